@@ -1,0 +1,45 @@
+import { existsSync } from "node:fs";
+import { resolve } from "node:path";
+import { build, type InlineConfig } from "vite";
+
+const root = resolve(import.meta.dirname, "..");
+const quiet = process.argv.includes("--quiet");
+const common: InlineConfig = { root, configFile: false, logLevel: quiet ? "warn" : "info" };
+
+/** A script that runs in the page before the page's own: one file that leaves `name` behind in its scope. */
+async function buildPageScript(entry: string, name: string, file: string) {
+  if (!existsSync(resolve(root, entry))) return;
+  await build({
+    ...common,
+    build: {
+      lib: { entry: resolve(root, entry), formats: ["iife"], name, fileName: () => file },
+      outDir: resolve(root, "dist/page-scripts"),
+      emptyOutDir: false,
+      target: "chrome120",
+      minify: false,
+      copyPublicDir: false,
+    },
+  });
+}
+
+async function buildMain() {
+  await build({
+    ...common,
+    build: {
+      ssr: resolve(root, "main/start.ts"),
+      outDir: resolve(root, "dist/main"),
+      target: "node20",
+      sourcemap: true,
+      copyPublicDir: false,
+    },
+  });
+}
+
+await buildPageScript("bridge/page.ts", "tobrenkBridge", "bridge.js");
+await buildPageScript("shell/page/boot.ts", "shellBoot", "shell.js");
+if (!process.argv.includes("--scripts-only")) {
+  if (existsSync(resolve(root, "main/start.ts"))) await buildMain();
+  if (existsSync(resolve(root, "packages/ui/src/main.tsx"))) {
+    await build({ configFile: resolve(root, "vite.config.ts"), logLevel: common.logLevel });
+  }
+}

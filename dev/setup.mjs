@@ -1,0 +1,113 @@
+// Brings a fresh machine to where everything runs. Plain JavaScript: it runs before any package is installed.
+import { execFileSync, spawnSync } from "node:child_process";
+import { createHash } from "node:crypto";
+import { copyFileSync, existsSync, mkdirSync, readFileSync, writeFileSync } from "node:fs";
+import { homedir } from "node:os";
+import { dirname, join, resolve } from "node:path";
+
+export const root = resolve(import.meta.dirname, "..");
+const stamp = join(root, "node_modules", ".tobrenk-setup");
+const sqliteBinary = join(root, "node_modules/better-sqlite3/build/Release/better_sqlite3.node");
+const debianRoot = process.platform === "linux" && process.getuid?.() === 0 && existsSync("/usr/bin/apt-get");
+
+function fail(sentence) {
+  console.error(sentence);
+  process.exit(1);
+}
+
+function run(command, args, options = {}) {
+  const done = spawnSync(command, args, {
+    cwd: root,
+    stdio: "inherit",
+    shell: process.platform === "win32",
+    ...options,
+  });
+  return done.status === 0;
+}
+
+function aptInstall(...packages) {
+  const quiet = {
+    stdio: ["ignore", "ignore", "inherit"],
+    env: { ...process.env, DEBIAN_FRONTEND: "noninteractive" },
+  };
+  return (
+    run("apt-get", ["update", "-qq"], quiet) && run("apt-get", ["install", "-y", "-qq", ...packages], quiet)
+  );
+}
+
+function has(command) {
+  return spawnSync(command, ["--version"], { stdio: "ignore" }).status === 0;
+}
+
+/** Compiling SQLite takes a minute; the result is kept outside the clone for the next one. */
+function buildSqlite() {
+  const { version } = JSON.parse(
+    readFileSync(join(root, "node_modules/better-sqlite3/package.json"), "utf8"),
+  );
+  const name = `better_sqlite3-${version}-${process.versions.modules}-${process.platform}-${process.arch}.node`;
+  const kept = join(homedir(), ".cache", "tobrenk", name);
+  mkdirSync(dirname(sqliteBinary), { recursive: true });
+  if (existsSync(kept)) {
+    copyFileSync(kept, sqliteBinary);
+    if (sqliteWorks()) return;
+  }
+  if (debianRoot && !(has("g++") && has("make") && has("python3"))) aptInstall("build-essential", "python3");
+  const nodeDir = dirname(dirname(process.execPath));
+  const headers = existsSync(join(nodeDir, "include/node/node.h")) ? { npm_config_nodedir: nodeDir } : {};
+  run("npm", ["rebuild", "better-sqlite3"], { env: { ...process.env, ...headers } });
+  if (!sqliteWorks()) {
+    fail("SQLite could not be built: install a C++ compiler, make and Python 3, then run the command again.");
+  }
+  mkdirSync(dirname(kept), { recursive: true });
+  copyFileSync(sqliteBinary, kept);
+}
+
+function sqliteWorks() {
+  const probe = "new (require('better-sqlite3'))(':memory:').close()";
+  return spawnSync(process.execPath, ["-e", probe], { cwd: root, stdio: "ignore" }).status === 0;
+}
+
+function browserPath() {
+  const probe = `import("./shell/system/find-browser.ts").then(({ findBrowser }) => console.log(findBrowser() ?? ""))`;
+  return execFileSync(process.execPath, ["--import", "tsx", "-e", probe], {
+    cwd: root,
+    encoding: "utf8",
+  }).trim();
+}
+
+function ensureBrowser() {
+  if (browserPath()) return;
+  if (debianRoot) {
+    console.log("Installing Chromium …");
+    aptInstall("chromium");
+  }
+  if (!browserPath()) {
+    const command = { darwin: "brew install --cask chromium", win32: "winget install Google.Chrome" }[
+      process.platform
+    ];
+    fail(
+      `Tobrenk needs Chromium, Chrome or Edge: install it with \`${command ?? "sudo apt install chromium"}\`.`,
+    );
+  }
+}
+
+export function setUp() {
+  const [major, minor] = process.versions.node.split(".").map(Number);
+  if (major < 20 || (major === 20 && minor < 19))
+    fail(`Tobrenk needs Node 20.19 or newer; this is ${process.version}.`);
+  const lock = createHash("sha256")
+    .update(readFileSync(join(root, "package-lock.json")))
+    .digest("hex");
+  const wanted = `${lock} ${process.version}`;
+  if (existsSync(stamp) && readFileSync(stamp, "utf8") === wanted) return;
+  const installed = join(root, "node_modules/.package-lock.json");
+  if (!existsSync(installed) || existsSync(stamp)) {
+    console.log("Installing packages …");
+    if (!run("npm", ["ci", "--ignore-scripts", "--no-audit", "--no-fund"])) {
+      fail("The packages could not be installed: check the network connection and run the command again.");
+    }
+  }
+  if (!sqliteWorks()) buildSqlite();
+  ensureBrowser();
+  writeFileSync(stamp, wanted);
+}

@@ -1,0 +1,69 @@
+import tailwindcss from "@tailwindcss/vite";
+import react from "@vitejs/plugin-react";
+import { playwright } from "@vitest/browser-playwright";
+import { defineConfig } from "vitest/config";
+import { findBrowser } from "./shell/system/find-browser.ts";
+
+const asRoot = process.getuid?.() === 0;
+
+export default defineConfig({
+  test: {
+    passWithNoTests: true,
+    projects: [
+      {
+        test: {
+          name: "node",
+          include: ["{packages,bridge,shell,main,dev}/**/*.test.ts"],
+          exclude: ["**/node_modules/**", "dist/**"],
+          testTimeout: 20_000,
+        },
+      },
+      {
+        plugins: [react(), tailwindcss()],
+        optimizeDeps: {
+          include: [
+            "react",
+            "react-dom",
+            "react-dom/client",
+            "react/jsx-dev-runtime",
+            "react-router",
+            "@tanstack/react-query",
+            "react-hook-form",
+            "zustand",
+            "zod",
+            "vitest-browser-react",
+          ],
+        },
+        test: {
+          name: "page",
+          include: ["packages/ui/**/*.page.test.tsx"],
+          testTimeout: 20_000,
+          browser: {
+            enabled: true,
+            headless: true,
+            screenshotFailures: false,
+            instances: [{ browser: "chromium" }],
+            provider: playwright({
+              contextOptions: { viewport: { width: 1366, height: 680 } },
+              launchOptions: {
+                executablePath: findBrowser() ?? undefined,
+                chromiumSandbox: !asRoot,
+                args: ["--disable-quic", "--disable-background-networking", "--disable-component-update"],
+              },
+            }),
+          },
+        },
+      },
+      {
+        test: {
+          name: "app",
+          include: ["tests/**/*.test.ts"],
+          testTimeout: 120_000,
+          hookTimeout: 60_000,
+          fileParallelism: true,
+          maxWorkers: 3,
+        },
+      },
+    ],
+  },
+});
