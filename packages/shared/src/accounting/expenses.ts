@@ -1,0 +1,301 @@
+import { z } from "zod";
+import { listQueryFields, Uuid } from "#shared/commerce/fields.ts";
+import { HexColorSchema } from "#shared/commerce/tags.ts";
+import { GST_SLABS, SUPPLY_KINDS } from "#shared/money/gst.ts";
+import { MoneyString } from "#shared/money/text-forms.ts";
+import { fieldsSettingSchema } from "#shared/rules/custom-fields.ts";
+import { MONEY_OUT_METHODS } from "./money-accounts.ts";
+
+/** With input tax credit, without it, or no GST at all. */
+export const PURCHASE_TAX_TYPES = ["gst_itc", "gst_no_itc", "no_gst"] as const;
+export const PurchaseTaxTypeSchema = z.enum(PURCHASE_TAX_TYPES);
+export type PurchaseTaxType = z.infer<typeof PurchaseTaxTypeSchema>;
+export const DefaultPurchaseTaxTypeSchema = PurchaseTaxTypeSchema.exclude(["no_gst"]);
+export const DEFAULT_PURCHASE_TAX_TYPES = DefaultPurchaseTaxTypeSchema.options;
+export type DefaultPurchaseTaxType = z.infer<typeof DefaultPurchaseTaxTypeSchema>;
+
+export const EXPENSE_STATUSES = ["paid", "pending", "void", "deleted"] as const;
+export const ExpenseStatusSchema = z.enum(EXPENSE_STATUSES);
+export type ExpenseStatus = z.infer<typeof ExpenseStatusSchema>;
+export const ExpenseWritableStatusSchema = ExpenseStatusSchema.extract(["paid", "pending"]);
+export type ExpenseWritableStatus = z.infer<typeof ExpenseWritableStatusSchema>;
+
+export const EXPENSE_PAYMENT_METHODS = MONEY_OUT_METHODS;
+export const ExpensePaymentMethodSchema = z.enum(EXPENSE_PAYMENT_METHODS);
+export type ExpensePaymentMethod = z.infer<typeof ExpensePaymentMethodSchema>;
+
+// Filtered, since an enumeration's own `options` put whole numbers first.
+export const EXPENSE_GST_RATES = GST_SLABS.filter((rate) => rate !== "0");
+export const ExpenseGstRateSchema = z.enum(EXPENSE_GST_RATES);
+export type ExpenseGstRate = z.infer<typeof ExpenseGstRateSchema>;
+
+export const EXPENSE_TX_TYPES = SUPPLY_KINDS;
+export const ExpenseTxTypeSchema = z.enum(EXPENSE_TX_TYPES);
+export type ExpenseTxType = z.infer<typeof ExpenseTxTypeSchema>;
+
+export const RECURRENCE_FREQUENCIES = ["weekly", "monthly", "quarterly", "half_yearly", "yearly"] as const;
+export const RecurrenceFrequencySchema = z.enum(RECURRENCE_FREQUENCIES);
+export type RecurrenceFrequency = z.infer<typeof RecurrenceFrequencySchema>;
+export const RECURRING_STATUSES = ["active", "paused", "cancelled"] as const;
+export const RecurringStatusSchema = z.enum(RECURRING_STATUSES);
+export type RecurringStatus = z.infer<typeof RecurringStatusSchema>;
+
+export const EXPENSE_SORT_FIELDS = ["date", "amount", "ref", "category"] as const;
+export const ExpenseSortSchema = z.enum(EXPENSE_SORT_FIELDS);
+export type ExpenseSort = z.infer<typeof ExpenseSortSchema>;
+export const RECURRING_SORT_FIELDS = ["nextDue", "name", "amount", "category"] as const;
+export const RecurringSortSchema = z.enum(RECURRING_SORT_FIELDS);
+export type RecurringSort = z.infer<typeof RecurringSortSchema>;
+export const EXPENSE_GST_FILTERS = ["with_gst", "no_gst"] as const;
+export const ExpenseGstFilterSchema = z.enum(EXPENSE_GST_FILTERS);
+export type ExpenseGstFilter = z.infer<typeof ExpenseGstFilterSchema>;
+
+export const REQUIRABLE_EXPENSE_FIELDS = ["tags", "referenceNumber", "notes"] as const;
+export const EXPENSE_FIELD_SECTIONS = ["gst", "recurring"] as const;
+export const ExpenseFieldsSettingSchema = fieldsSettingSchema(
+  REQUIRABLE_EXPENSE_FIELDS,
+  EXPENSE_FIELD_SECTIONS,
+);
+
+const text = (max: number) => z.string().trim().max(max);
+const notes = z.string().max(1000).nullish();
+const referenceNumber = text(80).nullish();
+
+const categoryFields = {
+  name: text(80).min(1),
+  color: HexColorSchema,
+  description: text(300).nullish(),
+  accountId: Uuid.nullish(),
+  isActive: z.boolean().nullish(),
+};
+export const CreateExpenseCategorySchema = z.object({
+  ...categoryFields,
+  name: text(80).min(1, "Category name is required"),
+});
+export type CreateExpenseCategory = z.infer<typeof CreateExpenseCategorySchema>;
+export const UpdateExpenseCategorySchema = z.object(categoryFields).partial();
+export type UpdateExpenseCategory = z.infer<typeof UpdateExpenseCategorySchema>;
+
+export const ExpenseCategoryResponseSchema = z.object({
+  id: Uuid,
+  name: z.string(),
+  color: z.string(),
+  description: z.string().nullable(),
+  accountId: Uuid.nullable(),
+  accountCode: z.string().nullable(),
+  accountName: z.string().nullable(),
+  isActive: z.boolean(),
+  expenseCount: z.int(),
+  totalAmount: z.string(),
+  createdAt: z.string(),
+  updatedAt: z.string(),
+});
+export type ExpenseCategoryResponse = z.infer<typeof ExpenseCategoryResponseSchema>;
+
+const expenseFields = {
+  reference: text(40).min(1),
+  expenseDate: z.iso.date(),
+  status: ExpenseWritableStatusSchema,
+  description: text(300).min(1),
+  categoryId: Uuid,
+  tags: z.array(text(40).min(1)).max(20).nullish(),
+  totalAmount: MoneyString,
+  taxType: PurchaseTaxTypeSchema,
+  gstRate: ExpenseGstRateSchema.nullish(),
+  txType: ExpenseTxTypeSchema.nullish(),
+  paymentMethod: ExpensePaymentMethodSchema,
+  paidFromAccountId: Uuid.nullish(),
+  supplierId: Uuid.nullish(),
+  referenceNumber,
+  notes,
+};
+
+function hasRateForItsTax(expense: { taxType?: PurchaseTaxType | null; gstRate?: string | null }): boolean {
+  return !expense.taxType || expense.taxType === "no_gst" || Boolean(expense.gstRate);
+}
+const rateRequired = {
+  path: ["gstRate"],
+  error: "GST rate is required when GST applies",
+  when: ({ issues }: { issues: readonly unknown[] }) => issues.length === 0,
+};
+
+export const CreateExpenseSchema = z
+  .object({
+    ...expenseFields,
+    reference: expenseFields.reference.nullish(),
+    status: expenseFields.status.nullish(),
+    description: text(300).min(1, "Description is required"),
+    taxType: expenseFields.taxType.nullish(),
+    /** Asks the server for a recurring schedule beside this expense. */
+    recurring: z
+      .object({
+        frequency: RecurrenceFrequencySchema,
+        nextDueDate: z.iso.date(),
+        endDate: z.iso.date().nullish(),
+      })
+      .nullish(),
+  })
+  .refine(hasRateForItsTax, rateRequired);
+export type CreateExpense = z.infer<typeof CreateExpenseSchema>;
+
+export const UpdateExpenseSchema = z.object(expenseFields).partial().refine(hasRateForItsTax, rateRequired);
+export type UpdateExpense = z.infer<typeof UpdateExpenseSchema>;
+
+export const ExpenseGstBreakdownSchema = z.object({
+  baseAmount: z.string(),
+  cgst: z.string(),
+  sgst: z.string(),
+  igst: z.string(),
+  taxAmount: z.string(),
+});
+export type ExpenseGstBreakdown = z.infer<typeof ExpenseGstBreakdownSchema>;
+
+export const ExpenseResponseSchema = z.object({
+  id: Uuid,
+  reference: z.string(),
+  expenseDate: z.string(),
+  status: ExpenseStatusSchema,
+  description: z.string(),
+  categoryId: Uuid,
+  categoryName: z.string(),
+  categoryColor: z.string(),
+  tags: z.array(z.string()),
+  totalAmount: z.string(),
+  taxType: PurchaseTaxTypeSchema,
+  gstRate: ExpenseGstRateSchema.nullable(),
+  txType: ExpenseTxTypeSchema.nullable(),
+  gst: ExpenseGstBreakdownSchema,
+  paymentMethod: ExpensePaymentMethodSchema,
+  paidFromAccountId: Uuid.nullable(),
+  paidFromAccountName: z.string().nullable(),
+  supplierId: Uuid.nullable(),
+  supplierName: z.string().nullable(),
+  referenceNumber: z.string().nullable(),
+  notes: z.string().nullable(),
+  recurringExpenseId: Uuid.nullable(),
+  /** The schedule's three fields come with one expense, not in lists. */
+  recurringFrequency: RecurrenceFrequencySchema.nullable(),
+  recurringNextDueDate: z.string().nullable(),
+  recurringEndDate: z.string().nullable(),
+  journalEntryId: Uuid.nullable(),
+  settledAt: z.string().nullable(),
+  settlementJournalEntryId: Uuid.nullable(),
+  voidReason: z.string().nullable(),
+  createdAt: z.string(),
+  updatedAt: z.string(),
+});
+export type ExpenseResponse = z.infer<typeof ExpenseResponseSchema>;
+
+export const ListExpensesQuerySchema = z.object({
+  ...listQueryFields,
+  status: ExpenseStatusSchema.nullish(),
+  categoryId: Uuid.nullish(),
+  paymentMethod: ExpensePaymentMethodSchema.nullish(),
+  gst: ExpenseGstFilterSchema.nullish(),
+  dateFrom: z.iso.date().nullish(),
+  dateTo: z.iso.date().nullish(),
+  sort: ExpenseSortSchema.nullish(),
+});
+export type ListExpensesQuery = z.infer<typeof ListExpensesQuerySchema>;
+
+export const ExpenseListTotalsSchema = z.object({ count: z.int(), totalAmount: z.string() });
+export type ExpenseListTotals = z.infer<typeof ExpenseListTotalsSchema>;
+
+export const ExpenseNextReferenceSchema = z.object({ reference: z.string() });
+export type ExpenseNextReference = z.infer<typeof ExpenseNextReferenceSchema>;
+
+export const VoidExpenseSchema = z.object({ reason: text(300).min(1, "A reason is required") });
+export type VoidExpense = z.infer<typeof VoidExpenseSchema>;
+
+export const SettleExpenseSchema = z.object({
+  paymentDate: z.iso.date().nullish(),
+  paymentMethod: ExpensePaymentMethodSchema.nullish(),
+  paidFromAccountId: Uuid.nullish(),
+  referenceNumber,
+  notes,
+});
+export type SettleExpense = z.infer<typeof SettleExpenseSchema>;
+
+const recurringFields = {
+  name: text(120).min(1),
+  description: text(300).nullish(),
+  categoryId: Uuid,
+  amount: MoneyString,
+  frequency: RecurrenceFrequencySchema,
+  nextDueDate: z.iso.date(),
+  endDate: z.iso.date().nullish(),
+  paymentMethod: ExpensePaymentMethodSchema,
+  paidFromAccountId: Uuid.nullish(),
+  supplierId: Uuid.nullish(),
+  status: RecurringStatusSchema.nullish(),
+};
+export const CreateRecurringExpenseSchema = z.object({
+  ...recurringFields,
+  name: text(120).min(1, "Name is required"),
+});
+export type CreateRecurringExpense = z.infer<typeof CreateRecurringExpenseSchema>;
+export const UpdateRecurringExpenseSchema = z.object(recurringFields).partial();
+export type UpdateRecurringExpense = z.infer<typeof UpdateRecurringExpenseSchema>;
+
+export const RecurringExpenseResponseSchema = z.object({
+  id: Uuid,
+  name: z.string(),
+  description: z.string().nullable(),
+  categoryId: Uuid,
+  categoryName: z.string(),
+  categoryColor: z.string(),
+  amount: z.string(),
+  frequency: RecurrenceFrequencySchema,
+  nextDueDate: z.string().nullable(),
+  endDate: z.string().nullable(),
+  paymentMethod: ExpensePaymentMethodSchema,
+  paidFromAccountId: Uuid.nullable(),
+  supplierId: Uuid.nullable(),
+  supplierName: z.string().nullable(),
+  status: RecurringStatusSchema,
+  /** Below zero when overdue, null while paused. */
+  daysUntilDue: z.int().nullable(),
+  lastRecordedAt: z.string().nullable(),
+  createdAt: z.string(),
+  updatedAt: z.string(),
+});
+export type RecurringExpenseResponse = z.infer<typeof RecurringExpenseResponseSchema>;
+
+export const RecurringPaymentSchema = z.object({
+  id: Uuid,
+  reference: z.string(),
+  expenseDate: z.string(),
+  totalAmount: z.string(),
+  status: ExpenseStatusSchema,
+  paymentMethod: ExpensePaymentMethodSchema,
+  settledAt: z.string().nullable(),
+});
+export type RecurringPayment = z.infer<typeof RecurringPaymentSchema>;
+
+/** The figures cover every payment of the schedule, also when `payments` is `truncated`. */
+export const RecurringExpenseHistorySchema = z.object({
+  payments: z.array(RecurringPaymentSchema),
+  spentThisYear: z.string(),
+  avgAmount: z.string(),
+  count: z.int(),
+  truncated: z.boolean(),
+});
+export type RecurringExpenseHistory = z.infer<typeof RecurringExpenseHistorySchema>;
+
+export const ListRecurringExpensesQuerySchema = z.object({
+  ...listQueryFields,
+  status: RecurringStatusSchema.nullish(),
+  categoryId: Uuid.nullish(),
+  frequency: RecurrenceFrequencySchema.nullish(),
+  sort: RecurringSortSchema.nullish(),
+});
+export type ListRecurringExpensesQuery = z.infer<typeof ListRecurringExpensesQuerySchema>;
+
+export const RecordRecurringExpenseSchema = z.object({
+  expenseDate: z.iso.date().nullish(),
+  totalAmount: MoneyString.nullish(),
+  status: ExpenseWritableStatusSchema.nullish(),
+  referenceNumber,
+  notes,
+});
+export type RecordRecurringExpense = z.infer<typeof RecordRecurringExpenseSchema>;

@@ -1,0 +1,182 @@
+import { z } from "zod";
+import { PAYMENT_METHODS, Uuid } from "#shared/commerce/fields.ts";
+import { AccountCodeSchema } from "./account-code.ts";
+
+/** `clearing` is a card machine or gateway that pays the bank later, less its fee. */
+export const MONEY_ACCOUNT_KINDS = ["cash", "bank", "clearing", "wallet"] as const;
+export const MoneyAccountKindSchema = z.enum(MONEY_ACCOUNT_KINDS);
+export type MoneyAccountKind = z.infer<typeof MoneyAccountKindSchema>;
+
+/** The group of the chart of accounts that each kind is filed under. */
+export const MONEY_ACCOUNT_PARENT_CODES: Record<MoneyAccountKind, string> = {
+  cash: "1100",
+  bank: "1200",
+  clearing: "1250",
+  wallet: "1250",
+};
+
+export const MONEY_BANK_ACCOUNT_TYPES = ["current", "savings", "od", "cc"] as const;
+export const MoneyBankAccountTypeSchema = z.enum(MONEY_BANK_ACCOUNT_TYPES);
+export type MoneyBankAccountType = z.infer<typeof MoneyBankAccountTypeSchema>;
+
+export const UpiId = z
+  .string()
+  .trim()
+  .max(80)
+  .regex(/^[A-Za-z0-9._-]{2,}@[A-Za-z0-9.-]{2,}$/, "must look like name@bank");
+
+const text = (max: number) => z.string().trim().max(max);
+
+const detailFields = {
+  name: text(80).min(1),
+  bankName: text(80).nullish(),
+  accountName: text(120).nullish(),
+  accountNumber: text(30).min(4).nullish(),
+  ifsc: z
+    .string()
+    .trim()
+    .toUpperCase()
+    .regex(/^[A-Z]{4}0[A-Z0-9]{6}$/, "must be an 11-character IFSC")
+    .nullish(),
+  bankAccountType: MoneyBankAccountTypeSchema.nullish(),
+  upiId: UpiId.nullish(),
+  showOnInvoice: z.boolean().optional(),
+  isInvoiceDefault: z.boolean().optional(),
+  branchId: Uuid.nullish(),
+};
+
+export const CreateMoneyAccountSchema = z.object({
+  kind: MoneyAccountKindSchema,
+  ...detailFields,
+  code: AccountCodeSchema.optional(),
+  parentId: Uuid.optional(),
+  description: text(500).nullish(),
+});
+export type CreateMoneyAccount = z.infer<typeof CreateMoneyAccountSchema>;
+
+export const UpdateMoneyAccountSchema = z.object({
+  ...detailFields,
+  name: detailFields.name.optional(),
+  isActive: z.boolean().optional(),
+});
+export type UpdateMoneyAccount = z.infer<typeof UpdateMoneyAccountSchema>;
+
+const SIGNED_AMOUNT = /^-?\d{1,10}(\.\d{1,2})?$/;
+
+export const MoneyOpeningBalanceSchema = z.object({
+  amount: z.string().regex(SIGNED_AMOUNT, "must be a rupee amount like 5000 or -1200.50"),
+  asOf: z.iso.date(),
+});
+export type MoneyOpeningBalance = z.infer<typeof MoneyOpeningBalanceSchema>;
+
+/** A money account as the settings bundle carries it. */
+export const MoneyAccountBundleSchema = z.object({
+  id: Uuid,
+  kind: MoneyAccountKindSchema,
+  code: z.string(),
+  name: z.string(),
+  bankName: z.string().nullable(),
+  accountName: z.string().nullable(),
+  accountNumber: z.string().nullable(),
+  ifsc: z.string().nullable(),
+  bankAccountType: MoneyBankAccountTypeSchema.nullable(),
+  upiId: z.string().nullable(),
+  showOnInvoice: z.boolean(),
+  isInvoiceDefault: z.boolean(),
+  branchId: Uuid.nullable(),
+  isActive: z.boolean(),
+  isSystem: z.boolean(),
+});
+export type MoneyAccountBundle = z.infer<typeof MoneyAccountBundleSchema>;
+
+export const MoneyAccountResponseSchema = MoneyAccountBundleSchema.extend({
+  // An overdrawn bank account stands below zero.
+  balance: z.string().regex(SIGNED_AMOUNT).optional(),
+  hasOpeningBalance: z.boolean().optional(),
+});
+export type MoneyAccountResponse = z.infer<typeof MoneyAccountResponseSchema>;
+
+export const MONEY_IN_METHODS = PAYMENT_METHODS;
+export const MONEY_OUT_METHODS = ["cash", "upi", "bank_transfer", "card", "cheque"] as const;
+export type MoneyDirection = "in" | "out";
+export type MoneyMethod = (typeof MONEY_IN_METHODS)[number] | (typeof MONEY_OUT_METHODS)[number];
+
+const RouteMapIn = z.object({ cash: Uuid.nullish(), upi: Uuid.nullish(), card: Uuid.nullish() });
+const RouteMapOut = RouteMapIn.extend({ bank_transfer: Uuid.nullish(), cheque: Uuid.nullish() });
+export const MoneyRouteSetSchema = z.object({ in: RouteMapIn.optional(), out: RouteMapOut.optional() });
+export type MoneyRouteSet = z.infer<typeof MoneyRouteSetSchema>;
+
+export const MoneyRoutingSchema = z.object({
+  shop: MoneyRouteSetSchema.optional(),
+  branches: z.record(Uuid, MoneyRouteSetSchema).optional(),
+});
+export type MoneyRouting = z.infer<typeof MoneyRoutingSchema>;
+
+export function eligibleMoneyAccountKinds(
+  direction: MoneyDirection,
+  method: MoneyMethod,
+): readonly MoneyAccountKind[] {
+  if (method === "cash") return ["cash"];
+  return direction === "in" ? ["bank", "clearing", "wallet"] : ["bank", "wallet"];
+}
+
+export function routedMoneyAccountId(
+  routing: MoneyRouting | null | undefined,
+  branchId: string | null | undefined,
+  direction: MoneyDirection,
+  method: MoneyMethod,
+): string | null {
+  const routeOf = (routes: MoneyRouteSet | undefined) => {
+    const byMethod: Partial<Record<MoneyMethod, string | null>> = routes?.[direction] ?? {};
+    return byMethod[method];
+  };
+  return (branchId && routeOf(routing?.branches?.[branchId])) || routeOf(routing?.shop) || null;
+}
+
+export function eligibleMoneyAccounts<Account extends MoneyAccountBundle>(
+  accounts: readonly Account[],
+  branchId: string | null | undefined,
+  direction: MoneyDirection,
+  method: MoneyMethod,
+): Account[] {
+  const kinds = eligibleMoneyAccountKinds(direction, method);
+  return accounts.filter(
+    (account) =>
+      account.isActive &&
+      kinds.includes(account.kind) &&
+      (!account.branchId || !branchId || account.branchId === branchId),
+  );
+}
+
+/** The account that a payment goes to unless the user picks another. */
+export function resolveMoneyAccount<Account extends MoneyAccountBundle>(
+  accounts: readonly Account[],
+  routing: MoneyRouting | null | undefined,
+  branchId: string | null | undefined,
+  direction: MoneyDirection,
+  method: MoneyMethod,
+): Account | null {
+  const routed = routedMoneyAccountId(routing, branchId, direction, method);
+  const kind = method === "cash" ? "cash" : "bank";
+  return (
+    accounts.find((account) => account.isActive && account.id === routed) ??
+    accounts.find((account) => account.isSystem && account.kind === kind) ??
+    null
+  );
+}
+
+export function invoiceBankAccounts<Account extends MoneyAccountBundle>(
+  accounts: readonly Account[],
+): Account[] {
+  return accounts.filter(
+    (account) =>
+      account.isActive && account.kind === "bank" && account.showOnInvoice && Boolean(account.accountNumber),
+  );
+}
+
+export function invoiceBankAccount<Account extends MoneyAccountBundle>(
+  accounts: readonly Account[],
+): Account | null {
+  const printable = invoiceBankAccounts(accounts);
+  return printable.find((account) => account.isInvoiceDefault) ?? printable[0] ?? null;
+}

@@ -1,0 +1,25 @@
+import { z } from "zod";
+import { Uuid } from "./fields.ts";
+
+export const BARCODE_FORMATS = ["ean13", "code128"] as const;
+export const BarcodeFormatSchema = z.enum(BARCODE_FORMATS);
+export type BarcodeFormat = z.infer<typeof BarcodeFormatSchema>;
+
+export const GenerateBarcodesSchema = z.object({ itemIds: z.array(Uuid).min(1).max(500) });
+export type GenerateBarcodes = z.infer<typeof GenerateBarcodesSchema>;
+
+export const GeneratedBarcodesSchema = z.object({
+  items: z.array(z.object({ id: Uuid, barcode: z.string(), generated: z.boolean() })),
+  format: BarcodeFormatSchema,
+});
+export type GeneratedBarcodes = z.infer<typeof GeneratedBarcodesSchema>;
+
+/** The check digit that belongs behind the first twelve digits. */
+export function ean13CheckDigit(digits: string): number {
+  let sum = 0;
+  for (let index = 0; index < 12; index++) sum += Number(digits[index]) * (index % 2 === 0 ? 1 : 3);
+  return (10 - (sum % 10)) % 10;
+}
+
+export const isValidEan13 = (barcode: string) =>
+  /^[0-9]{13}$/.test(barcode) && ean13CheckDigit(barcode) === Number(barcode[12]);

@@ -1,0 +1,202 @@
+import { z } from "zod";
+import { SupplyKindSchema, TaxPolicySchema } from "#shared/money/gst.ts";
+import { BoolFlag, MoneyString } from "#shared/money/text-forms.ts";
+import { fieldsSettingSchema } from "#shared/rules/custom-fields.ts";
+import { BillChargeResponseSchema, BillItemResponseSchema, BillLineInputSchema } from "./bill-lines.ts";
+import { PaymentInputSchema, PaymentResponseSchema } from "./bill-payments.ts";
+import { BankSnapshotSchema, DocumentExtrasResponseSchema, DocumentFieldsSchema } from "./document-fields.ts";
+import {
+  IdList,
+  listQueryFields,
+  OptionalPhone,
+  optionalText,
+  reasonText,
+  Uuid,
+  UuidList,
+} from "./fields.ts";
+import { InvoiceSeriesFilterSchema } from "./invoice-series.ts";
+import { BillPriceTierSnapshotSchema } from "./price-tiers.ts";
+
+export const BILL_STATUSES = ["draft", "finalized", "voided"] as const;
+export const BillStatusSchema = z.enum(BILL_STATUSES);
+export type BillStatus = z.infer<typeof BillStatusSchema>;
+
+export const BILL_SORT_FIELDS = ["date", "recent", "total", "due", "billNumber", "customerName"] as const;
+export const BillSortSchema = z.enum(BILL_SORT_FIELDS);
+export type BillSort = z.infer<typeof BillSortSchema>;
+
+export const AMEND_REASONS = ["wrong-item", "wrong-quantity", "wrong-price", "other"] as const;
+export const AmendReasonSchema = z.enum(AMEND_REASONS);
+export type AmendReason = z.infer<typeof AmendReasonSchema>;
+
+export const BILL_PAYMENT_STATUSES = ["paid", "partial", "credit"] as const;
+export const BillPaymentStatusSchema = z.enum(BILL_PAYMENT_STATUSES);
+export type BillPaymentStatus = z.infer<typeof BillPaymentStatusSchema>;
+
+export const BILL_PAYMENT_TYPES = ["cash", "upi", "card", "credit-acc"] as const;
+export const BillPaymentTypeSchema = z.enum(BILL_PAYMENT_TYPES);
+export type BillPaymentType = z.infer<typeof BillPaymentTypeSchema>;
+
+export const BILL_DUE_BANDS = ["has-due", "no-due", "overdue"] as const;
+export const BillDueBandSchema = z.enum(BILL_DUE_BANDS);
+export type BillDueBand = z.infer<typeof BillDueBandSchema>;
+
+export const REQUIRABLE_BILL_FIELDS = [
+  "saleType",
+  "poReference",
+  "customerEmail",
+  "billingAddress",
+  "shippingAddress",
+  "ewayBillNumber",
+  "transporterName",
+  "vehicleNumber",
+  "lrNumber",
+  "notes",
+  "terms",
+] as const;
+export const HIDE_ONLY_BILL_FIELDS = [] as const;
+export const BILL_FIELDS = [...REQUIRABLE_BILL_FIELDS, ...HIDE_ONLY_BILL_FIELDS] as const;
+export type BillField = (typeof BILL_FIELDS)[number];
+export const BillFieldsSettingSchema = fieldsSettingSchema(REQUIRABLE_BILL_FIELDS, [], HIDE_ONLY_BILL_FIELDS);
+
+/**
+ * Changes a draft. A field that is left out keeps what was saved: a default here, `lines` above all, would
+ * empty the draft on an edit of its notes.
+ */
+export const UpdateDraftBillSchema = z.object({
+  customerId: Uuid.nullish(),
+  customerName: optionalText(160),
+  customerPhone: OptionalPhone,
+  salespersonId: Uuid.nullish(),
+  priceTierId: Uuid.nullish(),
+  lines: z.array(BillLineInputSchema).max(200).optional(),
+  discountAmount: MoneyString.nullish(),
+  redeemPoints: z.number().int().min(0).max(100_000_000).nullish(),
+  notes: z.string().max(1000).nullish(),
+  convertedFromEstimateId: Uuid.nullish(),
+  invoiceSeriesId: Uuid.nullish(),
+  saveAsDraft: z.boolean().optional(),
+  ...DocumentFieldsSchema.shape,
+});
+export type UpdateDraftBill = z.infer<typeof UpdateDraftBillSchema>;
+
+export const CreateBillSchema = z.object({
+  ...UpdateDraftBillSchema.shape,
+  lines: z.array(BillLineInputSchema).max(200).default([]),
+  idempotencyKey: Uuid.nullish(),
+  createdAtClient: z.iso.datetime({ offset: true }).nullish(),
+});
+export type CreateBill = z.infer<typeof CreateBillSchema>;
+
+export const FinalizeBillSchema = z.object({
+  payments: z.array(PaymentInputSchema).max(10).default([]),
+  idempotencyKey: Uuid.nullish(),
+});
+export type FinalizeBill = z.infer<typeof FinalizeBillSchema>;
+
+export const VoidBillSchema = z.object({ reason: reasonText("A void reason is required") });
+export type VoidBill = z.infer<typeof VoidBillSchema>;
+
+/** An issued bill holds copies: nothing on it follows later changes of customers, tiers or settings. */
+export const BillResponseSchema = z.object({
+  id: Uuid,
+  billNumber: z.string().nullable(),
+  draftNumber: z.string().nullable(),
+  invoiceSeriesId: Uuid.nullable(),
+  status: BillStatusSchema,
+  customerId: Uuid.nullable(),
+  customerName: z.string().nullable(),
+  customerPhone: z.string().nullable(),
+  salespersonId: Uuid.nullable(),
+  salespersonName: z.string().nullable(),
+  ...BillPriceTierSnapshotSchema.shape,
+  subtotal: z.string(),
+  discountAmount: z.string(),
+  afterTaxDiscount: z.string(),
+  discountAfterTax: z.boolean(),
+  pointsRedeemed: z.number().int().optional(),
+  pointsDiscount: z.string().optional(),
+  taxPolicy: TaxPolicySchema,
+  supplyKind: SupplyKindSchema,
+  chargesTotal: z.string(),
+  taxAmount: z.string(),
+  roundOff: z.string(),
+  roundOffWaived: z.boolean(),
+  total: z.string(),
+  amountPaid: z.string(),
+  balanceDue: z.string(),
+  notes: z.string().nullable(),
+  invoiceDate: z.string().nullable(),
+  dueDate: z.string().nullable(),
+  poReference: z.string().nullable(),
+  terms: z.string().nullable(),
+  customerEmail: z.string().nullable(),
+  customerGstin: z.string().nullable(),
+  billingAddressLine1: z.string().nullable(),
+  billingAddressLine2: z.string().nullable(),
+  billingArea: z.string().nullable(),
+  billingCity: z.string().nullable(),
+  billingState: z.string().nullable(),
+  billingPincode: z.string().nullable(),
+  ...DocumentExtrasResponseSchema.shape,
+  ...BankSnapshotSchema.shape,
+  amendedFromBillId: Uuid.nullable(),
+  amendedFromBillNumber: z.string().nullable(),
+  amendReason: AmendReasonSchema.nullable(),
+  amendNote: z.string().nullable(),
+  billedByName: z.string().nullable(),
+  finalizedAt: z.string().nullable(),
+  voidedAt: z.string().nullable(),
+  voidReason: z.string().nullable(),
+  restoredAt: z.string().nullable(),
+  editCount: z.number().int(),
+  editedAt: z.string().nullable(),
+  createdAt: z.string(),
+});
+export type BillResponse = z.infer<typeof BillResponseSchema>;
+
+export const BillDetailResponseSchema = z.object({
+  ...BillResponseSchema.shape,
+  items: z.array(BillItemResponseSchema),
+  charges: z.array(BillChargeResponseSchema),
+  payments: z.array(PaymentResponseSchema),
+  voidedByName: z.string().nullable(),
+  restoredByName: z.string().nullable(),
+  convertedFromEstimateId: z.string().nullable(),
+  convertedFromEstimateNumber: z.string().nullable(),
+});
+export type BillDetailResponse = z.infer<typeof BillDetailResponseSchema>;
+
+export const BillListSummaryQuerySchema = z.object({
+  search: listQueryFields.search,
+  status: BillStatusSchema.nullish(),
+  customerIds: UuidList.nullish(),
+  salespersonIds: UuidList.nullish(),
+  createdByIds: IdList.nullish(),
+  paymentStatus: BillPaymentStatusSchema.nullish(),
+  paymentType: BillPaymentTypeSchema.nullish(),
+  dueBand: BillDueBandSchema.nullish(),
+  dateFrom: z.iso.date().nullish(),
+  dateTo: z.iso.date().nullish(),
+  edited: BoolFlag.nullish(),
+  invoiceSeries: InvoiceSeriesFilterSchema.nullish(),
+});
+export type BillListSummaryQuery = z.infer<typeof BillListSummaryQuerySchema>;
+
+export const ListBillsQuerySchema = z.object({
+  ...listQueryFields,
+  ...BillListSummaryQuerySchema.shape,
+  sort: BillSortSchema.nullish(),
+});
+export type ListBillsQuery = z.infer<typeof ListBillsQuerySchema>;
+
+export const BillListSummarySchema = z.object({
+  count: z.number().int(),
+  total: MoneyString,
+  collected: MoneyString,
+  outstanding: MoneyString,
+});
+export type BillListSummary = z.infer<typeof BillListSummarySchema>;
+
+export const BillNextNumberQuerySchema = z.object({ invoiceSeries: InvoiceSeriesFilterSchema.optional() });
+export type BillNextNumberQuery = z.infer<typeof BillNextNumberQuerySchema>;

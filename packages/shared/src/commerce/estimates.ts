@@ -1,0 +1,129 @@
+import { z } from "zod";
+import { GstTypeSchema, SupplyKindSchema, TaxPolicySchema } from "#shared/money/gst.ts";
+import { MoneyString } from "#shared/money/text-forms.ts";
+import { BillChargeResponseSchema, BillLineInputSchema, DocumentCustomFieldSchema } from "./bill-lines.ts";
+import { BankSnapshotSchema, DocumentExtrasResponseSchema, DocumentFieldsSchema } from "./document-fields.ts";
+import { IdList, listQueryFields, OptionalPhone, optionalText, Uuid, UuidList } from "./fields.ts";
+
+export const ESTIMATE_STATUSES = ["open", "accepted", "expired", "converted"] as const;
+export const EstimateStatusSchema = z.enum(ESTIMATE_STATUSES);
+export type EstimateStatus = z.infer<typeof EstimateStatusSchema>;
+
+export const ESTIMATE_SORT_FIELDS = ["date", "recent", "total", "estimateNumber", "customerName"] as const;
+export const EstimateSortSchema = z.enum(ESTIMATE_SORT_FIELDS);
+export type EstimateSort = z.infer<typeof EstimateSortSchema>;
+
+export const EstimateLineInputSchema = BillLineInputSchema;
+export type EstimateLineInput = z.infer<typeof EstimateLineInputSchema>;
+
+/** An update leaves out what it does not change; a default for `lines` here would delete them all. */
+export const UpdateEstimateSchema = z.object({
+  customerId: Uuid.nullish(),
+  customerName: optionalText(200),
+  customerPhone: OptionalPhone,
+  salespersonId: Uuid.nullish(),
+  estimateDate: z.iso.date().nullish(),
+  validUntil: z.iso.date().nullish(),
+  lines: z.array(EstimateLineInputSchema).max(200).optional(),
+  discountAmount: MoneyString.nullish(),
+  notes: z.string().max(1000).nullish(),
+  ...DocumentFieldsSchema.omit({ invoiceDate: true, dueDate: true }).shape,
+  status: EstimateStatusSchema.nullish(),
+});
+export type UpdateEstimate = z.infer<typeof UpdateEstimateSchema>;
+
+export const EstimateFieldsSchema = z.object({
+  ...UpdateEstimateSchema.omit({ status: true }).shape,
+  lines: z.array(EstimateLineInputSchema).max(200).default([]),
+});
+export type EstimateFields = z.infer<typeof EstimateFieldsSchema>;
+
+export const CreateEstimateSchema = EstimateFieldsSchema.refine(
+  (estimate) => Boolean(estimate.customerId || estimate.customerName),
+  { path: ["customerName"], message: "Either customerId or customerName is required" },
+);
+export type CreateEstimate = z.infer<typeof CreateEstimateSchema>;
+
+export const EstimateItemResponseSchema = z.object({
+  id: Uuid,
+  itemId: Uuid.nullable(),
+  itemName: z.string(),
+  itemCode: z.string().nullable(),
+  description: z.string().nullable(),
+  hsnCode: z.string().nullable(),
+  uom: z.string(),
+  quantity: z.string(),
+  unitPrice: z.string(),
+  discountAmount: z.string(),
+  billDiscountShare: z.string(),
+  gstRate: z.string(),
+  gstType: GstTypeSchema,
+  taxableValue: z.string(),
+  taxAmount: z.string(),
+  lineTotal: z.string(),
+  position: z.number().int(),
+  customFields: z.array(DocumentCustomFieldSchema),
+});
+export type EstimateItemResponse = z.infer<typeof EstimateItemResponseSchema>;
+
+export const EstimateResponseSchema = z.object({
+  id: Uuid,
+  estimateNumber: z.string(),
+  customerId: Uuid.nullable(),
+  customerName: z.string().nullable(),
+  customerPhone: z.string().nullable(),
+  salespersonId: Uuid.nullable(),
+  estimateDate: z.string(),
+  validUntil: z.string().nullable(),
+  status: EstimateStatusSchema,
+  convertedBillId: z.string().nullable(),
+  editCount: z.number().int(),
+  subtotal: z.string(),
+  discountAmount: z.string(),
+  afterTaxDiscount: z.string(),
+  discountAfterTax: z.boolean(),
+  taxPolicy: TaxPolicySchema,
+  supplyKind: SupplyKindSchema,
+  chargesTotal: z.string(),
+  taxAmount: z.string(),
+  roundOff: z.string(),
+  roundOffWaived: z.boolean(),
+  total: z.string(),
+  notes: z.string().nullable(),
+  poReference: z.string().nullable(),
+  terms: z.string().nullable(),
+  customerEmail: z.string().nullable(),
+  customerGstin: z.string().nullable(),
+  billingAddressLine1: z.string().nullable(),
+  billingAddressLine2: z.string().nullable(),
+  billingArea: z.string().nullable(),
+  billingCity: z.string().nullable(),
+  billingState: z.string().nullable(),
+  billingPincode: z.string().nullable(),
+  ...DocumentExtrasResponseSchema.shape,
+  ...BankSnapshotSchema.shape,
+  createdAt: z.string(),
+  updatedAt: z.string(),
+});
+export type EstimateResponse = z.infer<typeof EstimateResponseSchema>;
+
+export const EstimateDetailResponseSchema = z.object({
+  ...EstimateResponseSchema.shape,
+  items: z.array(EstimateItemResponseSchema),
+  charges: z.array(BillChargeResponseSchema),
+  convertedBillNumber: z.string().nullable(),
+  createdByName: z.string().nullable(),
+});
+export type EstimateDetailResponse = z.infer<typeof EstimateDetailResponseSchema>;
+
+export const ListEstimatesQuerySchema = z.object({
+  ...listQueryFields,
+  status: EstimateStatusSchema.nullish(),
+  customerId: Uuid.nullish(),
+  dateFrom: z.iso.date().nullish(),
+  dateTo: z.iso.date().nullish(),
+  createdByIds: IdList.nullish(),
+  customerIds: UuidList.nullish(),
+  sort: EstimateSortSchema.nullish(),
+});
+export type ListEstimatesQuery = z.infer<typeof ListEstimatesQuerySchema>;

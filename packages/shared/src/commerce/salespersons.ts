@@ -1,0 +1,87 @@
+import { z } from "zod";
+import { fieldsSettingSchema } from "#shared/rules/custom-fields.ts";
+import { EmailAddress, listQueryFields, optionalText, Phone, Pincode, requiredText, Uuid } from "./fields.ts";
+
+export const SALESPERSON_STATUSES = ["active", "inactive"] as const;
+export const SalespersonStatusSchema = z.enum(SALESPERSON_STATUSES);
+export type SalespersonStatus = z.infer<typeof SalespersonStatusSchema>;
+
+export const SALESPERSON_SORT_FIELDS = ["recent", "name", "code"] as const;
+export const SalespersonSortSchema = z.enum(SALESPERSON_SORT_FIELDS);
+export type SalespersonSort = z.infer<typeof SalespersonSortSchema>;
+
+export const REQUIRABLE_SALESPERSON_FIELDS = [
+  "email",
+  "joiningDate",
+  "addressLine1",
+  "addressLine2",
+  "area",
+  "city",
+  "state",
+  "pincode",
+  "notes",
+] as const;
+export const SalespersonFieldsSettingSchema = fieldsSettingSchema(REQUIRABLE_SALESPERSON_FIELDS);
+
+const salespersonFields = {
+  code: z.string().trim().min(1).max(40).nullish(),
+  phone: Phone,
+  email: EmailAddress.nullish(),
+  joiningDate: z.iso.date().nullish(),
+  addressLine1: optionalText(200),
+  addressLine2: optionalText(200),
+  area: optionalText(120),
+  city: optionalText(80),
+  state: optionalText(80),
+  pincode: Pincode.nullish(),
+  notes: z.string().max(1000).nullish(),
+  status: SalespersonStatusSchema.nullish(),
+  commissionPlanId: Uuid.nullish(),
+};
+
+export const CreateSalespersonSchema = z.object({
+  name: requiredText("Name is required", 1, 120),
+  ...salespersonFields,
+});
+export type CreateSalesperson = z.infer<typeof CreateSalespersonSchema>;
+
+export const UpdateSalespersonSchema = z
+  .object({ name: z.string().trim().min(1).max(120), ...salespersonFields })
+  .partial();
+export type UpdateSalesperson = z.infer<typeof UpdateSalespersonSchema>;
+
+export const SalespersonResponseSchema = z.object({
+  id: Uuid,
+  code: z.string(),
+  name: z.string(),
+  phone: z.string(),
+  email: z.string().nullable(),
+  joiningDate: z.string().nullable(),
+  addressLine1: z.string().nullable(),
+  addressLine2: z.string().nullable(),
+  area: z.string().nullable(),
+  city: z.string().nullable(),
+  state: z.string().nullable(),
+  pincode: z.string().nullable(),
+  notes: z.string().nullable(),
+  status: SalespersonStatusSchema,
+  commissionPlanId: Uuid.nullable(),
+  createdAt: z.string(),
+  updatedAt: z.string(),
+});
+export type SalespersonResponse = z.infer<typeof SalespersonResponseSchema>;
+
+export const ListSalespersonsQuerySchema = z.object({
+  ...listQueryFields,
+  status: SalespersonStatusSchema.nullish(),
+  commissionPlanId: Uuid.nullish(),
+  sort: SalespersonSortSchema.nullish(),
+});
+export type ListSalespersonsQuery = z.infer<typeof ListSalespersonsQuerySchema>;
+
+export const SalespersonStatsResponseSchema = z.object({
+  thisMonthSales: z.string(),
+  thisMonthBills: z.number().int(),
+  totalBills: z.number().int(),
+});
+export type SalespersonStatsResponse = z.infer<typeof SalespersonStatsResponseSchema>;

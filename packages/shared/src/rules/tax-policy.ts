@@ -1,0 +1,85 @@
+import type { PurchaseTaxType } from "#shared/accounting/expenses.ts";
+import type { SupplyKind, TaxPolicy } from "#shared/money/gst.ts";
+import { type Paise, toPaise, toRupees } from "#shared/money/paise.ts";
+import type { CompanyProfile } from "#shared/settings/company.ts";
+
+/** The rate of a line on which no GST is charged. */
+export const UNTAXED_RATE = "0";
+
+export interface GstRegistration {
+  gstin?: string | null | undefined;
+  scheme?: string | null | undefined;
+  /** YYYY-MM-DD; blank for every date. */
+  gstFrom?: string | null | undefined;
+}
+
+export function resolveTaxPolicy(registration: GstRegistration, documentDate: string): TaxPolicy {
+  if (!registration.gstin?.trim() || registration.scheme === "unregistered") return "none";
+  const from = registration.gstFrom?.trim();
+  if (from && documentDate < from) return "none";
+  return registration.scheme === "composition" ? "composition" : "regular";
+}
+
+export function companyTaxPolicy(
+  company: Pick<CompanyProfile, "gstin" | "gstRegistrationType" | "gstFrom"> | null | undefined,
+  documentDate: string,
+): TaxPolicy {
+  return resolveTaxPolicy(
+    { gstin: company?.gstin, scheme: company?.gstRegistrationType, gstFrom: company?.gstFrom },
+    documentDate,
+  );
+}
+
+export function isTaxed(policy: TaxPolicy): boolean {
+  return policy === "regular";
+}
+
+/** A state's name as it is compared: "Tamil  Nadu " is "tamil nadu". */
+export function foldState(state: string | null | undefined): string | null {
+  return state?.trim().toLowerCase().replace(/\s+/g, " ") || null;
+}
+
+export function classifySupply(
+  shopState: string | null | undefined,
+  supplyState: string | null | undefined,
+): SupplyKind {
+  const from = foldState(shopState);
+  const to = foldState(supplyState);
+  return from === null || to === null || from === to ? "intra" : "inter";
+}
+
+export interface GstHeads {
+  cgst: string;
+  sgst: string;
+  igst: string;
+}
+
+export function splitGstHeads(taxAmount: string, supplyKind: SupplyKind): GstHeads {
+  return sumGstHeads([taxAmount], supplyKind);
+}
+
+/** Each amount is split by itself, so that the odd paisa of each stays with CGST. */
+export function sumGstHeads(taxAmounts: readonly string[], supplyKind: SupplyKind): GstHeads {
+  let tax: Paise = 0n;
+  let cgst: Paise = 0n;
+  for (const amount of taxAmounts.map(toPaise)) {
+    tax += amount;
+    cgst += (amount + 1n) / 2n;
+  }
+  return supplyKind === "inter"
+    ? { cgst: "0.00", sgst: "0.00", igst: toRupees(tax) }
+    : { cgst: toRupees(cgst), sgst: toRupees(tax - cgst), igst: "0.00" };
+}
+
+/** The tax type that a purchase or expense is recorded with, and what left the user no choice. */
+export function effectivePurchaseTaxType(input: {
+  policy: TaxPolicy;
+  supplier?: { gstin?: string | null } | null | undefined;
+  showTaxType: boolean;
+  chosen?: PurchaseTaxType | null | undefined;
+  shopDefault: PurchaseTaxType;
+}): { taxType: PurchaseTaxType; forcedBy: "policy" | "supplier" | null } {
+  if (!isTaxed(input.policy)) return { taxType: "no_gst", forcedBy: "policy" };
+  if (input.supplier && !input.supplier.gstin?.trim()) return { taxType: "no_gst", forcedBy: "supplier" };
+  return { taxType: (input.showTaxType && input.chosen) || input.shopDefault, forcedBy: null };
+}

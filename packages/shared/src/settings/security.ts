@@ -1,0 +1,21 @@
+import { z } from "zod";
+import { PIN_LENGTH_DEFAULT, PinLengthSchema } from "#shared/staff/pin.ts";
+
+export const SecuritySettingsSchema = z.object({
+  requireStrongPassword: z.boolean(),
+  /** 0 never signs out. */
+  idleTimeoutMinutes: z.int().min(0).max(480),
+  pinLoginEnabled: z.boolean(),
+  /** The length of PINs set from now on; those set earlier keep theirs. */
+  pinLength: PinLengthSchema,
+  offlineAccessEnabled: z.boolean(),
+});
+export type SecuritySettings = z.infer<typeof SecuritySettingsSchema>;
+
+export const SECURITY_SETTINGS_DEFAULTS: SecuritySettings = {
+  requireStrongPassword: false,
+  idleTimeoutMinutes: 15,
+  pinLoginEnabled: true,
+  pinLength: PIN_LENGTH_DEFAULT,
+  offlineAccessEnabled: true,
+};
