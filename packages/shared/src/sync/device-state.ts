@@ -1,0 +1,29 @@
+export type OutboxStats = {
+  /** Entries waiting or on their way. */
+  pending: number;
+  quarantined: number;
+  oldestPendingAt: string | null;
+};
+
+export type SyncStatus = {
+  phase: "idle" | "syncing" | "error";
+  /** The table being pulled, or the last one pulled, with its place in the pass. */
+  table: string | null;
+  tableIndex: number;
+  tableCount: number;
+  rows: number;
+  lastCompletedAt: string | null;
+  error: string | null;
+  outbox: OutboxStats;
+};
+
+/** What every window knows of its counter; the enrolment's fields are null until the counter is enrolled. */
+export type DeviceState = {
+  enrolled: boolean;
+  deviceId: string | null;
+  tenantId: string | null;
+  seriesCode: string | null;
+  displayName: string | null;
+  branchId: string | null;
+  sync: SyncStatus;
+};
