@@ -25,6 +25,8 @@ async function buildPageScript(entry: string, name: string, file: string) {
 async function buildMain() {
   await build({
     ...common,
+    // One file instead of zod's many: the counter starts noticeably sooner.
+    ssr: { noExternal: ["zod"] },
     build: {
       ssr: resolve(root, "main/start.ts"),
       outDir: resolve(root, "dist/main"),

@@ -61,8 +61,22 @@ export interface ShellOptions {
   /** Asked for each address the page wants to open outside; true hands it to the system's browser. */
   isExternallyOpenable: (url: string) => boolean;
   onWindowEvent: (event: WindowEvent) => void;
-  /** Further browser flags, for development and tests. */
+  /** Opens an address outside; the system's own opener when left out. */
+  openExternal?: (url: string) => void;
+  /**
+   * Further browser flags, for development and tests. Live reload from this computer needs
+   * "--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE 127.0.0.1" and "--no-proxy-server"; "--auto-open-devtools-for-tabs" opens
+   * the browser's tools beside the window.
+   */
   browserFlags?: string[];
+}
+
+/** Fits `puppeteer.connect({ transport })`. */
+export interface DevtoolsTransport {
+  send(message: string): void;
+  close(): void;
+  onmessage?: (message: string) => void;
+  onclose?: () => void;
 }
 
 export interface DesktopShell {
@@ -75,6 +89,9 @@ export interface DesktopShell {
   onAllClosed(listener: () => void): void;
   /** Evaluates in the page; for the start check and for tests. */
   evaluate(expression: string): Promise<unknown>;
+  /** The same browser for a test tool: real keys, clicks and pictures of the page. */
+  devtools(): Promise<DevtoolsTransport>;
+  /** Closes the window and ends the browser, which saves what it holds. */
   close(): Promise<void>;
 }
 

@@ -5,7 +5,18 @@ import type { SyncBill, SyncBillItem, SyncCustomer, SyncItem } from "#shared/syn
 const KINDS = ["Tea", "Rice", "Soap", "Lentils", "Biscuits", "Oil", "Sugar", "Shampoo", "Notebook", "Pickle"];
 const MAKERS = ["Annapurna", "Sagar", "Vindhya", "Kaveri", "Himgiri", "Malabar", "Deccan", "Narmada"];
 const SIZES = ["100 g", "250 g", "500 g", "1 kg", "2 kg", "5 kg", "small", "family pack"];
-const FIRST_NAMES = ["Asha", "Ravi", "Meena", "Imran", "Lakshmi", "Suresh", "Farida", "Joseph", "Gita", "Manoj"];
+const FIRST_NAMES = [
+  "Asha",
+  "Ravi",
+  "Meena",
+  "Imran",
+  "Lakshmi",
+  "Suresh",
+  "Farida",
+  "Joseph",
+  "Gita",
+  "Manoj",
+];
 const LAST_NAMES = ["Sharma", "Patel", "Nair", "Khan", "Reddy", "Das", "Singh", "Iyer", "Fernandes", "Joshi"];
 
 /** Spreads over the whole range in no order, as the server's ids do. */
@@ -17,7 +28,8 @@ const id = (kind: number, index: number) => {
   return `${spread}-000${kind}-4000-8000-${index.toString(16).padStart(12, "0")}`;
 };
 const updatedAt = "2026-07-14T09:30:00.123456Z";
-const many = <Row>(count: number, row: (index: number) => Row) => Array.from({ length: count }, (_, i) => row(i));
+const many = <Row>(count: number, row: (index: number) => Row) =>
+  Array.from({ length: count }, (_, i) => row(i));
 
 export const ITEM_COUNT = 50_000;
 export const CUSTOMER_COUNT = 100_000;

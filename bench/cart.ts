@@ -1,0 +1,57 @@
+import { computeDocument } from "#shared/rules/computation.ts";
+import { documentLine } from "#ui/billing/cart/amounts.ts";
+import { type CartItem, type CartLine, cartLineFromItem, mergeItemIntoCart } from "#ui/billing/cart/line.ts";
+import { cartTotals } from "#ui/billing/cart/totals.ts";
+import { type Measurement, median } from "./measurement.ts";
+
+const LINES = 200;
+const BUDGET_MS = 8;
+
+const item = (index: number): CartItem => ({
+  id: `item-${index}`,
+  name: `Item ${index}`,
+  itemCode: `I${index}`,
+  categoryName: null,
+  hsnCode: null,
+  unitId: "piece",
+  uom: "pcs",
+  sellableUnits: [],
+  gstRate: ["5", "18", "40"][index % 3] ?? "5",
+  gstType: index % 2 ? "inclusive" : "exclusive",
+  sellingPrice: `${19 + index * 3}.${10 + (index % 90)}`,
+  mrp: null,
+  minSellingPrice: null,
+});
+
+const cart: CartLine[] = Array.from({ length: LINES }, (_, index) => ({
+  ...cartLineFromItem(item(index), `${1 + (index % 7)}.${index % 10}`),
+  discountValue: index % 3 ? "" : "2.5",
+}));
+
+function time(work: (round: number) => unknown): number {
+  const samples = Array.from({ length: 300 }, (_, round) => {
+    const start = performance.now();
+    work(round);
+    return performance.now() - start;
+  });
+  return median(samples);
+}
+
+export async function run(): Promise<Measurement[]> {
+  const value = time((round) => {
+    const lines = mergeItemIntoCart(cart, item(round % LINES));
+    return cartTotals(lines, { cartDiscount: "5", roundOff: true, pointsDiscount: "150" });
+  });
+  const inputs = cart.map((line) => documentLine(line, true));
+  const bare = { lines: inputs, billDiscount: "499.99", pointsDiscount: "150", mode: "beforeTax" } as const;
+  return [
+    {
+      name: `a scan into a cart of ${LINES} lines, totals included`,
+      value,
+      baseline: time(() => computeDocument(bare)),
+      unit: "ms",
+      budget: `under ${BUDGET_MS} ms, half a frame`,
+      passed: value < BUDGET_MS,
+    },
+  ];
+}

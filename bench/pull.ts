@@ -1,0 +1,102 @@
+import type { Database } from "better-sqlite3";
+import { pullShop, withMirror } from "./large-shop/mirror.ts";
+import { largeShop } from "./large-shop/rows.ts";
+import type { Measurement } from "./measurement.ts";
+
+const MOST_TIMES_RAW = 2;
+const LONGEST_PIECE_MS = 50;
+
+/** The mirror's tables that the pages of a synced table fill. */
+const FILLED = new Map([
+  ["items", ["items", "stock_hints", "item_prices"]],
+  ["customers", ["customers"]],
+  ["bills", ["mirror_bills", "mirror_bill_items"]],
+]);
+
+interface RawRows {
+  table: string;
+  rows: unknown[][];
+}
+
+/** The stored rows in the portions in which the pull committed them. */
+function committedPortions(db: Database, pages: ReadonlyMap<string, number>): RawRows[][] {
+  return [...FILLED].flatMap(([synced, tables]) => {
+    const stored = tables.map((table) => ({
+      table,
+      rows: db.prepare<[], unknown[]>(`SELECT * FROM ${table} ORDER BY rowid`).raw().all(),
+    }));
+    const count = pages.get(synced) ?? 1;
+    const share = (rows: unknown[][], page: number) => Math.round((rows.length * page) / count);
+    return Array.from({ length: count }, (_, page) =>
+      stored.map(({ table, rows }) => ({
+        table,
+        rows: rows.slice(share(rows, page), share(rows, page + 1)),
+      })),
+    );
+  });
+}
+
+function insertRaw(db: Database, portion: readonly RawRows[]): void {
+  db.transaction(() => {
+    for (const { table, rows } of portion) {
+      const insert = db.prepare(`INSERT INTO ${table} VALUES (${rows[0]?.map(() => "?").join(", ")})`);
+      for (const row of rows) insert.run(row);
+    }
+  })();
+}
+
+/** A stopwatch for work that comes in pieces. */
+function startLaps() {
+  const started = performance.now();
+  const laps: number[] = [];
+  let last = started;
+  return {
+    lap() {
+      const now = performance.now();
+      laps.push(now - last);
+      last = now;
+    },
+    total: () => last - started,
+    /** One in a hundred may be held up by other programs on the computer. */
+    longest: () => laps.toSorted((a, b) => a - b)[Math.floor(laps.length * 0.99)] ?? 0,
+  };
+}
+
+export async function run(): Promise<Measurement[]> {
+  const shop = largeShop();
+  const { pull, portions } = await withMirror(async (db) => {
+    const pages = new Map<string, number>();
+    const pull = startLaps();
+    await pullShop(db, shop, ({ table }) => {
+      pull.lap();
+      pages.set(table, (pages.get(table) ?? 0) + 1);
+    });
+    return { pull, portions: committedPortions(db, pages) };
+  });
+  const raw = await withMirror((db) => {
+    const raw = startLaps();
+    for (const portion of portions) {
+      insertRaw(db, portion);
+      raw.lap();
+    }
+    return raw;
+  });
+  return [
+    {
+      name: "first pull of a large shop",
+      value: pull.total() / 1000,
+      baseline: raw.total() / 1000,
+      unit: "s",
+      budget: `at most ${MOST_TIMES_RAW}× raw inserts with as many commits`,
+      passed: pull.total() <= MOST_TIMES_RAW * raw.total(),
+    },
+    {
+      name: "longest piece of work in that pull",
+      value: pull.longest(),
+      baseline: raw.longest(),
+      unit: "ms",
+      budget: `under ${LONGEST_PIECE_MS} ms`,
+      passed: pull.longest() < LONGEST_PIECE_MS,
+    },
+  ];
+}

@@ -1,0 +1,128 @@
+import type { PrinterConfig, PrinterEntry } from "#shared/printing/config.ts";
+import type {
+  PrintDocumentPayload,
+  PrintPagePayload,
+  PrintPdfPayload,
+  ReceiptData,
+} from "#shared/printing/payloads.ts";
+import type { PairedServer, ServerCandidate } from "#shared/server/candidates.ts";
+import type { UpdateStatus } from "#shared/server/updates.ts";
+import type {
+  CounterContext,
+  CounterUser,
+  LocalSession,
+  PinVerifyResult,
+} from "#shared/staff/local-session.ts";
+import type { DeviceState } from "#shared/sync/device-state.ts";
+import type {
+  OfflineBill,
+  OfflineCart,
+  OfflineCustomerDraft,
+  OfflineEstimate,
+  OfflineEstimateDraft,
+  OfflineSavedDraft,
+  OfflineSavedDraftCart,
+} from "#shared/sync/offline-documents.ts";
+import type {
+  SyncBill,
+  SyncCustomer,
+  SyncInvoiceSeries,
+  SyncItem,
+  SyncMoneyAccount,
+  SyncPriceTier,
+  SyncSavedAddress,
+  SyncTemplate,
+} from "#shared/sync/tables.ts";
+
+/** How the shell carries the bridge's calls. Values cross as copies of plain data. */
+export interface BridgeTransport {
+  invoke<Answer>(channel: string, ...args: unknown[]): Promise<Answer>;
+  send(channel: string, payload: unknown): void;
+  /** Gives the function that removes exactly this listener. */
+  subscribe<Payload>(channel: string, listener: (payload: Payload) => void): () => void;
+}
+
+export interface MirrorSearch {
+  search?: string;
+  limit?: number;
+}
+
+/** A mirrored bill, or one made on this counter. */
+export type MirrorBill = SyncBill & { pendingSync: boolean };
+
+export interface PagePrinter {
+  name: string;
+  displayName: string;
+  isDefault: boolean;
+}
+
+/** What the page finds as `window.tobrenk`. */
+export interface TobrenkBridge {
+  kind: "desktop";
+  billing: {
+    finalizeOffline(cart: OfflineCart): Promise<OfflineBill>;
+    createOfflineCustomer(draft: OfflineCustomerDraft): Promise<SyncCustomer>;
+    createOfflineEstimate(draft: OfflineEstimateDraft): Promise<OfflineEstimate>;
+    saveOfflineDraft(cart: OfflineSavedDraftCart): Promise<OfflineSavedDraft>;
+  };
+  db: {
+    items(query: MirrorSearch & { status?: string }): Promise<SyncItem[]>;
+    itemsByIds(ids: string[]): Promise<SyncItem[]>;
+    customers(query: MirrorSearch): Promise<SyncCustomer[]>;
+    customer(id: string): Promise<SyncCustomer | null>;
+    priceTiers(): Promise<SyncPriceTier[]>;
+    settings(): Promise<Record<string, unknown>>;
+    bills(query: MirrorSearch): Promise<MirrorBill[]>;
+    bill(reference: { id?: string; number?: string }): Promise<MirrorBill | null>;
+    templates(): Promise<SyncTemplate[]>;
+    savedAddresses(query: MirrorSearch): Promise<SyncSavedAddress[]>;
+    invoiceSeries(): Promise<SyncInvoiceSeries[]>;
+    moneyAccounts(): Promise<SyncMoneyAccount[]>;
+  };
+  print: {
+    receipt(data: ReceiptData): Promise<void>;
+    document(payload: PrintDocumentPayload): Promise<void>;
+    /** The path of the saved file, or null when the person cancelled. */
+    pdf(payload: PrintPdfPayload): Promise<string | null>;
+    page(payload: PrintPagePayload): Promise<void>;
+    listPrinters(): Promise<PagePrinter[]>;
+    openDrawer(): Promise<void>;
+    test(printer: PrinterEntry): Promise<void>;
+    getConfig(): Promise<PrinterConfig>;
+    setConfig(config: PrinterConfig): Promise<PrinterConfig>;
+  };
+  auth: {
+    listUsers(): Promise<CounterUser[]>;
+    verifyPin(userId: string, pin: string): Promise<PinVerifyResult>;
+    localSession(): Promise<LocalSession | null>;
+    signOutLocal(): Promise<void>;
+    counterContext(): Promise<CounterContext>;
+    onSessionChanged(listener: () => void): () => void;
+  };
+  device: {
+    state(): Promise<DeviceState>;
+    enrol(displayName: string): Promise<DeviceState>;
+    sync(): Promise<DeviceState>;
+    onStateChanged(listener: (state: DeviceState) => void): () => void;
+  };
+  discovery: {
+    browse(): Promise<ServerCandidate[]>;
+    pair(code: string): Promise<ServerCandidate | "bad-code" | "no-answer">;
+    paired(): Promise<PairedServer | null>;
+    use(origin: string): Promise<boolean>;
+    forget(): Promise<void>;
+  };
+  updates: {
+    status(): Promise<UpdateStatus>;
+    check(): Promise<UpdateStatus>;
+    install(): Promise<boolean>;
+  };
+  media: {
+    upload(uploadUrl: string, contentType: string, bytes: Uint8Array): Promise<void>;
+  };
+  shell: {
+    setTitle(title: string): Promise<void>;
+    /** False when the window does not zoom, so that the page scales itself. */
+    setZoomFactor(factor: number): boolean;
+  };
+}

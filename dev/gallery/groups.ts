@@ -1,0 +1,20 @@
+import type { ComponentType } from "react";
+import { Buttons } from "./buttons.tsx";
+import { Fields } from "./fields.tsx";
+import { Figures } from "./figures.tsx";
+import { CategoryIcons, Icons } from "./icons.tsx";
+import { Overlays } from "./overlays.tsx";
+import { Popups } from "./popups.tsx";
+import { Widgets } from "./widgets.tsx";
+
+/** The pages of the gallery: `?group=` and the name. */
+export const GROUPS: Record<string, ComponentType> = {
+  buttons: Buttons,
+  fields: Fields,
+  popups: Popups,
+  overlays: Overlays,
+  figures: Figures,
+  widgets: Widgets,
+  icons: Icons,
+  categories: CategoryIcons,
+};

@@ -1,0 +1,156 @@
+import { randomUUID } from "node:crypto";
+import type { z } from "zod";
+import type { Page } from "#shared/commerce/fields.ts";
+import { blankOf } from "./blank.ts";
+import type { Call } from "./call.ts";
+import { type Access, type Route, route } from "./router.ts";
+import type { Shop } from "./store.ts";
+import type { Table } from "./table.ts";
+
+type Input = Record<string, unknown>;
+
+/** One group of plain records: list, get, create, update and delete over the shared validators. */
+export interface Collection<Row extends { id: string }> {
+  path: string;
+  table: (shop: Shop) => Table<Row>;
+  record: z.ZodType<Row>;
+  create: z.ZodType<Input>;
+  update: z.ZodType<Input>;
+  access: { view: Access; create: Access; edit: Access };
+  /** What the server works out when a record is written. */
+  settle?: (call: Call, input: Input, known: Row | null) => Partial<Row>;
+  /** What the server joins in when a record is read. */
+  reply?: (call: Call, row: Row) => unknown;
+  searched?: (row: Row) => (string | null | undefined)[];
+  /** A page, unless the screens expect the bare list or one under a name. */
+  list?: "page" | "plain" | { under: string };
+  /** Refuses by throwing, or clears up what hung on the record. */
+  beforeRemove?: (call: Call, row: Row) => void;
+}
+
+export function collection<Row extends { id: string }>(spec: Collection<Row>): Route[] {
+  const reply = (call: Call, row: Row) => spec.reply?.(call, row) ?? row;
+  const one = `${spec.path}/{id}`;
+  return [
+    route(`GET ${spec.path}`, spec.access.view, (call) => {
+      const rows = listed(call, spec.table(call.shop).all(), spec.searched);
+      if (spec.list === "plain") return rows.map((row) => reply(call, row));
+      if (typeof spec.list === "object") return { [spec.list.under]: rows.map((row) => reply(call, row)) };
+      return pageOf(call, rows, (row) => reply(call, row));
+    }),
+    route(`GET ${one}`, spec.access.view, (call) =>
+      reply(call, spec.table(call.shop).find(call.param("id"))),
+    ),
+    route(`POST ${spec.path}`, spec.access.create, (call) => reply(call, createRecord(call, spec))),
+    route(`PATCH ${one}`, spec.access.edit, (call) => {
+      const table = spec.table(call.shop);
+      const known = table.find(call.param("id"));
+      const input = call.read(spec.update);
+      const changed = { ...known, ...fitting(spec.record, input), updatedAt: call.time };
+      return reply(call, table.put(spec.record.parse({ ...changed, ...spec.settle?.(call, input, known) })));
+    }),
+    route(`DELETE ${one}`, spec.access.edit, (call) => {
+      const row = spec.table(call.shop).find(call.param("id"));
+      spec.beforeRemove?.(call, row);
+      spec.table(call.shop).remove(row.id);
+      return { ok: true };
+    }),
+  ];
+}
+
+function createRecord<Row extends { id: string }>(call: Call, spec: Collection<Row>): Row {
+  const input = call.read(spec.create);
+  const key = typeof input.idempotencyKey === "string" ? input.idempotencyKey : randomUUID();
+  const known = spec.table(call.shop).get(call.shop.done.get(key));
+  if (known) return known;
+  const made = newRecord(spec.record, { ...input, ...spec.settle?.(call, input, null) }, call.time);
+  call.shop.done.set(key, made.id);
+  return spec.table(call.shop).put(made);
+}
+
+/** A whole record from what is known of it; the rest is as empty as the record allows. */
+export function newRecord<Row>(record: z.ZodType<Row>, known: Input, time: string): Row {
+  const stamps = { id: randomUUID(), createdAt: time, updatedAt: time };
+  const blank = blanks.get(record) ?? Object(blankOf(record));
+  blanks.set(record, blank);
+  return record.parse({ ...blank, ...stamps, ...fitting(record, known) });
+}
+
+const blanks = new WeakMap<z.ZodType, object>();
+
+/** Leaves out what was not sent, and null where the record has no room for it. */
+function fitting(record: z.ZodType, input: Input): Input {
+  const shape: Record<string, z.ZodType> = "shape" in record ? Object(record.shape) : {};
+  const fits = ([name, value]: [string, unknown]) =>
+    value !== undefined && (value !== null || shape[name]?.safeParse(null).success === true);
+  return Object.fromEntries(Object.entries(input).filter(fits));
+}
+
+const NOT_FILTERS = new Set(["cursor", "limit", "search", "sort", "order", "withTotal"]);
+const field = (row: object, name: string): unknown => Reflect.get(row, name);
+
+/** Search, filters and order by the names of the record's own fields. */
+export function listed<Row extends object>(
+  call: Call,
+  rows: Row[],
+  searched?: (row: Row) => (string | null | undefined)[],
+): Row[] {
+  const { search, sort, order } = call.query;
+  const filters = Object.entries(call.query).filter(([name]) => !NOT_FILTERS.has(name));
+  const found = rows.filter(
+    (row) =>
+      (!search || !searched || holds(searched(row), search)) &&
+      filters.every(([name, wanted]) => matches(row, name, wanted)),
+  );
+  return sort ? sortedBy(found, (row) => sortValue(row, sort), order) : found;
+}
+
+function matches(row: object, name: string, wanted: string): boolean {
+  if (wanted === "all") return true;
+  if (name === "activeOnly" || (name === "includeInactive" && wanted !== "true"))
+    return field(row, "isActive") !== false;
+  const single = name.replace(/Ids$/, "Id");
+  const value = field(row, single);
+  if (value === undefined || typeof value === "object") return true;
+  return wanted.split(",").includes(String(value));
+}
+
+export const holds = (texts: (string | null | undefined)[], search: string) => {
+  const wanted = search.trim().toLowerCase();
+  return texts.some((text) => text?.toLowerCase().includes(wanted));
+};
+
+function sortValue(row: object, sort: string): string | number {
+  const value = field(row, sort) ?? field(row, sort === "recent" ? "createdAt" : "name");
+  return typeof value === "number" ? value : String(value ?? "").toLowerCase();
+}
+
+export function sortedBy<Row>(
+  rows: Row[],
+  value: (row: Row) => string | number,
+  order: string | null | undefined = "asc",
+): Row[] {
+  const direction = order === "desc" ? -1 : 1;
+  const keyed = rows.map((row) => ({ row, key: value(row) }));
+  keyed.sort((a, b) => (a.key < b.key ? -direction : a.key > b.key ? direction : 0));
+  return keyed.map(({ row }) => row);
+}
+
+const PAGE_SIZE = 25;
+const isAsked = (flag: string | undefined) => flag === "true" || flag === "1";
+
+/** `summarise` is for lists that answer a total with a sum of money beside it. */
+export function pageOf<Row, Reply, Summary = never>(
+  call: Call,
+  rows: Row[],
+  reply: (row: Row) => Reply,
+  summarise?: (rows: Row[]) => Summary,
+): Page<Reply, Summary> {
+  const start = Number(call.query.cursor ?? 0);
+  const end = start + Number(call.query.limit ?? PAGE_SIZE);
+  return {
+    items: rows.slice(start, end).map(reply),
+    nextCursor: end < rows.length ? String(end) : null,
+    ...(isAsked(call.query.withTotal) && (summarise ? { summary: summarise(rows) } : { total: rows.length })),
+  };
+}

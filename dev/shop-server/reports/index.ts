@@ -1,0 +1,14 @@
+import { bookReports } from "./books.ts";
+import { profitReports } from "./profit.ts";
+import { purchaseReports } from "./purchases.ts";
+import type { Report } from "./report.ts";
+import { salesReports } from "./sales.ts";
+import { stockReports } from "./stock.ts";
+
+export const reportById: Record<string, Report> = {
+  ...salesReports,
+  ...profitReports,
+  ...stockReports,
+  ...purchaseReports,
+  ...bookReports,
+};

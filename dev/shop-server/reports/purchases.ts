@@ -1,0 +1,104 @@
+import { toRupees } from "#shared/money/paise.ts";
+import type { Call } from "../call.ts";
+import type { ItemRow } from "../store.ts";
+import { goodsCost, goodsPayable } from "../trade/purchases.ts";
+import { categoryOf, inside, type Report } from "./report.ts";
+
+const deliveries = (call: Call, from: string, to: string) =>
+  call.shop.goodsReceipts.all().filter((receipt) => inside(receipt.receivedAt, from, to));
+
+const purchasedBy = (
+  column: string,
+  nameOf: (call: Call, item: ItemRow | undefined) => string | null,
+): Report => ({
+  columns: `${column} deliveries cost`,
+  rows: (call, from, to) => {
+    const lines = deliveries(call, from, to).flatMap((receipt) =>
+      receipt.lines.map((line) => ({
+        name: nameOf(call, call.shop.items.get(line.itemId)),
+        cost: goodsCost({ ...receipt, lines: [line] }),
+      })),
+    );
+    return [...new Set(lines.map((line) => line.name))].map((name) => {
+      const own = lines.filter((line) => line.name === name);
+      const cost = toRupees(own.reduce((sum, line) => sum + line.cost, 0n));
+      return { [column]: name, deliveries: own.length, cost };
+    });
+  },
+});
+
+export const purchaseReports: Record<string, Report> = {
+  "purch-ret": {
+    columns: "returnNumber date supplier reason amount",
+    rows: ({ shop }, from, to) =>
+      shop.purchaseReturns
+        .all()
+        .filter((made) => inside(made.returnDate, from, to))
+        .map((made) => ({
+          returnNumber: made.returnNumber,
+          date: made.returnDate,
+          supplier: made.supplierName,
+          reason: made.reason,
+          amount: made.total,
+        })),
+  },
+  "purch-sum": {
+    columns: "supplier deliveries payable lastDelivery",
+    rows: (call, from, to) =>
+      call.shop.suppliers.all().flatMap((supplier) => {
+        const own = deliveries(call, from, to).filter((receipt) => receipt.supplierId === supplier.id);
+        const payable = own.reduce((sum, receipt) => sum + goodsPayable(call.shop, receipt), 0n);
+        const lastDelivery = own.at(-1)?.receivedAt.slice(0, 10) ?? null;
+        return own.length > 0
+          ? { supplier: supplier.name, deliveries: own.length, payable: toRupees(payable), lastDelivery }
+          : [];
+      }),
+  },
+  "purch-item": purchasedBy("item", (_, item) => item?.name ?? null),
+  "purch-cat": purchasedBy("category", categoryOf),
+  "vendor-pay": {
+    columns: "date supplier method reference amount",
+    rows: ({ shop }, from, to) =>
+      shop.supplierPayments
+        .all()
+        .filter((payment) => payment.status === "active" && inside(payment.date, from, to))
+        .map(({ date, supplierId, method, number, amount }) => ({
+          date,
+          supplier: shop.suppliers.get(supplierId)?.name ?? null,
+          method,
+          reference: number,
+          amount,
+        })),
+  },
+  "expense-rpt": {
+    columns: "date reference expenseCategory paidTo method amount",
+    rows: ({ shop }, from, to) =>
+      shop.expenses
+        .all()
+        .filter((expense) => inside(expense.expenseDate, from, to))
+        .map((expense) => ({
+          date: expense.expenseDate,
+          reference: expense.reference,
+          expenseCategory: shop.expenseCategories.get(expense.categoryId)?.name ?? null,
+          paidTo: expense.supplierName,
+          method: expense.paymentMethod,
+          amount: expense.totalAmount,
+        })),
+  },
+  gstr2: {
+    columns: "date supplier gstin supplierInvoice taxableValue totalTax",
+    rows: (call, from, to) =>
+      deliveries(call, from, to).map((receipt) => {
+        const supplier = call.shop.suppliers.get(receipt.supplierId);
+        const cost = goodsCost(receipt);
+        return {
+          date: receipt.receivedAt.slice(0, 10),
+          supplier: supplier?.name ?? null,
+          gstin: supplier?.gstin ?? null,
+          supplierInvoice: receipt.supplierInvoiceNumber,
+          taxableValue: toRupees(cost),
+          totalTax: toRupees(goodsPayable(call.shop, receipt) - cost),
+        };
+      }),
+  },
+};

@@ -1,0 +1,53 @@
+import { toPaiseSigned, toRupees } from "#shared/money/paise.ts";
+import type { Call } from "../call.ts";
+import type { ItemRow } from "../store.ts";
+
+export type Cell = string | number | null;
+export type Cells = Record<string, Cell>;
+
+export interface Report {
+  /** Their keys, in the order shown. */
+  columns: string;
+  rows: (call: Call, from: string, to: string) => Cells[];
+}
+
+export const COLUMN_TYPES: Record<string, string> = {
+  ...ofType("int", "billCount itemCount openInvoices openBills deliveries daysOverdue"),
+  ...ofType("qty", "qty stockQty alertQty qtyDelta"),
+  ...ofType("percent", "margin rate"),
+  ...ofType("date", "date lastSale validUntil lastDelivery oldestInvoice nextDue"),
+  ...ofType("money", "totalSales avgBill revenue cogs profit amount basis commission payable cost current"),
+  ...ofType("money", "overdue outstanding stockValue taxableValue igst cgst sgst totalTax sales returns"),
+  ...ofType("money", "turnover debit credit"),
+};
+
+/** What an empty cell of the column means. */
+export const EMPTY_CELLS: Record<string, string> = {
+  customer: "walkIn",
+  salesperson: "unassigned",
+  category: "uncategorised",
+  tag: "untagged",
+  supplier: "noSupplier",
+  counter: "noCounter",
+  note: "noNote",
+  reference: "noReference",
+};
+
+function ofType(type: string, columns: string): Record<string, string> {
+  return Object.fromEntries(columns.split(" ").map((column) => [column, type]));
+}
+
+export const inside = (date: string, from: string, to: string) =>
+  date.slice(0, 10) >= from && date.slice(0, 10) <= to;
+
+export const categoryOf = (call: Call, item: ItemRow | undefined) =>
+  call.shop.categories.get(item?.categoryId)?.name ?? null;
+
+export function totalOf(column: string, rows: Cells[]): Cell | undefined {
+  const type = COLUMN_TYPES[column];
+  const values = rows.map((row) => row[column] ?? 0);
+  if (type === "money" && column !== "avgBill")
+    return toRupees(values.reduce<bigint>((sum, value) => sum + toPaiseSigned(String(value)), 0n));
+  if (type === "int") return values.reduce<number>((sum, value) => sum + Number(value), 0);
+  return undefined;
+}

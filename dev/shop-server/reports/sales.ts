@@ -1,0 +1,76 @@
+import type { Call } from "../call.ts";
+import type { BillRow } from "../store.ts";
+import { commissionEntries } from "../trade/commission.ts";
+import { averageOf, billsBetween, grouped, revenueOf } from "../trade/sales-figures.ts";
+import { inside, type Report } from "./report.ts";
+
+const salesBy = (column: string, nameOf: (call: Call, bill: BillRow) => string | null): Report => ({
+  columns: `${column} billCount totalSales avgBill lastSale`,
+  rows: (call, from, to) =>
+    grouped(billsBetween(call, from, to), (bill) => nameOf(call, bill)).map(({ key, bills }) => ({
+      [column]: key,
+      billCount: bills.length,
+      totalSales: revenueOf(bills),
+      avgBill: averageOf(bills),
+      lastSale: bills.at(-1)?.invoiceDate ?? null,
+    })),
+});
+
+const commission: Report = {
+  columns: "date bill salesperson basis rate commission status",
+  rows: (call, from, to) =>
+    commissionEntries(call)
+      .filter((entry) => inside(entry.billDate ?? entry.earnedAt, from, to))
+      .map((entry) => ({
+        date: entry.billDate,
+        bill: entry.billNumber,
+        salesperson: entry.salespersonName,
+        basis: entry.basisAmount,
+        rate: entry.rateApplied,
+        commission: entry.commissionAmount,
+        status: entry.status,
+      })),
+};
+
+export const salesReports: Record<string, Report> = {
+  "by-cust": salesBy("customer", (_, bill) => bill.customerName),
+  "by-sp": salesBy(
+    "salesperson",
+    ({ shop }, bill) => shop.salespersons.get(bill.salespersonId)?.name ?? null,
+  ),
+  "by-branch": salesBy("branch", ({ shop }, bill) => shop.branches.find(bill.branchId).name),
+  counter: salesBy("counter", (_, bill) => bill.number?.seriesCode || null),
+  estimates: {
+    columns: "estimate date customer validUntil status amount",
+    rows: ({ shop }, from, to) =>
+      shop.estimates
+        .all()
+        .filter((estimate) => inside(estimate.estimateDate, from, to))
+        .map((estimate) => ({
+          estimate: estimate.estimateNumber,
+          date: estimate.estimateDate,
+          customer: estimate.customerName,
+          validUntil: estimate.validUntil,
+          status: estimate.status,
+          amount: estimate.total,
+        })),
+  },
+  commission,
+  "commission-item": commission,
+  "sales-ret": {
+    columns: "returnNumber date bill customer reason refundMethod amount",
+    rows: ({ shop }, from, to) =>
+      shop.returns
+        .all()
+        .filter((made) => inside(made.returnDate, from, to))
+        .map((made) => ({
+          returnNumber: made.returnNumber,
+          date: made.returnDate,
+          bill: made.billNumber,
+          customer: made.customerName,
+          reason: made.reason,
+          refundMethod: made.refundMethod,
+          amount: made.total,
+        })),
+  },
+};

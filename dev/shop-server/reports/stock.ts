@@ -1,0 +1,76 @@
+import { toPaise, toRupees } from "#shared/money/paise.ts";
+import { businessDate } from "#shared/rules/business-date.ts";
+import type { Call } from "../call.ts";
+import { quantityText } from "../trade/quantities.ts";
+import { billsBetween, costOf, itemsSold } from "../trade/sales-figures.ts";
+import { stockOf, tracksStock } from "../trade/stock.ts";
+import { inside, type Report } from "./report.ts";
+
+const stocked = (call: Call) =>
+  call.shop.items
+    .all()
+    .filter(tracksStock)
+    .map((item) => {
+      const stock = stockOf(call.shop, item.id, call.viewedBranches) / 1000;
+      const cells = {
+        item: item.name,
+        itemCode: item.itemCode,
+        category: call.shop.categories.get(item.categoryId)?.name ?? null,
+        stockQty: quantityText(stock * 1000),
+        stockValue: toRupees(stock > 0 ? costOf(item, stock) : 0n),
+      };
+      return { item, stock, cells };
+    });
+
+const stockMovements = (wanted: (reason: string) => boolean): Report => ({
+  columns: "date item movementType qtyDelta reference note",
+  rows: (call, from, to) =>
+    [...call.shop.movements.values()].flat().flatMap((movement) =>
+      inside(movement.createdAt, from, to) && wanted(movement.reason)
+        ? {
+            date: businessDate(movement.createdAt),
+            item: call.shop.items.get(movement.itemId)?.name ?? null,
+            movementType: movement.reason,
+            qtyDelta: quantityText(movement.quantity),
+            reference: movement.reference,
+            note: movement.note,
+          }
+        : [],
+    ),
+});
+
+export const stockReports: Record<string, Report> = {
+  "inv-sum": {
+    columns: "category itemCount stockValue",
+    rows: (call) => {
+      const rows = stocked(call).map(({ cells }) => cells);
+      return [...new Set(rows.map((row) => row.category))].map((category) => {
+        const own = rows.filter((row) => row.category === category);
+        const value = own.reduce((sum, row) => sum + toPaise(row.stockValue), 0n);
+        return { category, itemCount: own.length, stockValue: toRupees(value) };
+      });
+    },
+  },
+  "item-stock": {
+    columns: "item itemCode category stockQty stockValue",
+    rows: (call) => stocked(call).map(({ cells }) => cells),
+  },
+  "low-stock": {
+    columns: "item itemCode stockQty alertQty",
+    rows: (call) =>
+      stocked(call)
+        .filter(({ item, stock }) => item.lowStockAlertQty !== null && stock <= Number(item.lowStockAlertQty))
+        .map(({ item, cells }) => ({ ...cells, alertQty: item.lowStockAlertQty })),
+  },
+  "dead-stock": {
+    columns: "item itemCode category stockQty stockValue",
+    rows: (call, from, to) => {
+      const sold = new Set(itemsSold(billsBetween(call, from, to)).map((item) => item.itemId));
+      return stocked(call)
+        .filter(({ item, stock }) => stock > 0 && !sold.has(item.id))
+        .map(({ cells }) => cells);
+    },
+  },
+  "inv-adj": stockMovements((reason) => reason === "adjustment"),
+  "stock-mov": stockMovements(() => true),
+};

@@ -1,0 +1,323 @@
+import type { z } from "zod";
+import { type BillEditability, EditIssuedBillSchema } from "#shared/commerce/bill-edits.ts";
+import { RecordBillPaymentRequestSchema } from "#shared/commerce/bill-payments.ts";
+import {
+  type BillDetailResponse,
+  BillDetailResponseSchema,
+  BillListSummaryQuerySchema,
+  BillNextNumberQuerySchema,
+  BillResponseSchema,
+  CreateBillSchema,
+  FinalizeBillSchema,
+  ListBillsQuerySchema,
+  UpdateDraftBillSchema,
+  VoidBillSchema,
+} from "#shared/commerce/bills.ts";
+import { PAYMENT_METHODS, type PaymentMethod } from "#shared/commerce/fields.ts";
+import { STANDARD_INVOICE_SERIES } from "#shared/commerce/invoice-series.ts";
+import { toPaise, toRupees } from "#shared/money/paise.ts";
+import { businessDate, financialYearOf } from "#shared/rules/business-date.ts";
+import type { Call } from "../call.ts";
+import { holds, pageOf, sortedBy } from "../engine.ts";
+import { conflict, invalid } from "../refusal.ts";
+import { route } from "../router.ts";
+import type { BillRow } from "../store.ts";
+import { seriesOf, writeBill } from "../trade/bill-draft.ts";
+import {
+  checkIssue,
+  issueBill,
+  lesser,
+  owe,
+  paidOn,
+  paymentOf,
+  receiveMoney,
+  settled,
+  takeGoods,
+} from "../trade/bills.ts";
+import { lastEditDay } from "../trade/edit-window.ts";
+import { bookPoints, turnPoints } from "../trade/loyalty.ts";
+import { peekNumber, takeNumber } from "../trade/numbers.ts";
+import { returnsOf } from "../trade/returns.ts";
+import { reverseStock } from "../trade/stock.ts";
+
+const detail = (call: Call, bill: BillRow): BillDetailResponse => ({
+  ...BillDetailResponseSchema.parse(bill),
+  convertedFromEstimateNumber: call.shop.estimates.get(bill.convertedFromEstimateId)?.estimateNumber ?? null,
+});
+
+function draft(call: Call): BillRow {
+  const bill = call.shop.bills.find(call.param("id"));
+  if (bill.status !== "draft") throw conflict("This invoice has been issued already");
+  return bill;
+}
+
+function issued(call: Call): BillRow {
+  const bill = call.shop.bills.find(call.param("id"));
+  if (bill.status !== "finalized") throw conflict("This invoice is not an issued one");
+  return bill;
+}
+
+function saveDraft(call: Call, bill: BillRow, asDraft: boolean | undefined): BillRow {
+  if (!asDraft || bill.draftNumber) return call.shop.bills.put(bill);
+  if (!call.settings.billing.allowSaveDraft)
+    throw conflict("Saving drafts is turned off in Settings → Billing");
+  return call.shop.bills.put({ ...bill, draftNumber: takeNumber(call, "draft", bill.branchId).number });
+}
+
+function create(call: Call): BillDetailResponse {
+  const { idempotencyKey, createdAtClient: _, saveAsDraft, ...input } = call.read(CreateBillSchema);
+  const known = call.shop.bills.get(call.shop.done.get(idempotencyKey ?? ""));
+  if (known) return detail(call, known);
+  const estimate = input.convertedFromEstimateId && call.shop.estimates.find(input.convertedFromEstimateId);
+  if (estimate && estimate.status === "converted") throw conflict("This estimate has been billed already");
+  const bill = saveDraft(call, writeBill(call, input, null), saveAsDraft);
+  if (idempotencyKey) call.shop.done.set(idempotencyKey, bill.id);
+  return detail(call, bill);
+}
+
+function finalize(call: Call): BillDetailResponse {
+  const { payments, idempotencyKey } = call.read(FinalizeBillSchema);
+  const done = call.shop.bills.get(call.shop.done.get(idempotencyKey ?? ""));
+  if (done && done.status !== "draft") return detail(call, done);
+  const known = draft(call);
+  const bill = { ...known, payments: payments.map((payment) => paymentOf(call, known.branchId, payment)) };
+  checkIssue(call, bill);
+  const finalized = issueBill(call, bill);
+  if (idempotencyKey) call.shop.done.set(idempotencyKey, finalized.id);
+  return detail(call, finalized);
+}
+
+function voidBill(call: Call): BillDetailResponse {
+  const { reason } = call.read(VoidBillSchema);
+  const bill = issued(call);
+  undoGoods(call, bill, "bill_void");
+  owe(call.shop, bill.customerId, paidOn(bill) - toPaise(bill.total));
+  turnPoints(call.shop, bill, call.time);
+  const voided = {
+    voidedAt: call.time,
+    voidReason: reason,
+    voidedByName: call.person.name,
+    restoredAt: null,
+  };
+  return detail(call, call.shop.bills.put(settled({ ...bill, ...voided, status: "voided" })));
+}
+
+function restore(call: Call): BillDetailResponse {
+  const bill = call.shop.bills.find(call.param("id"));
+  if (bill.status !== "voided") throw conflict("This invoice has not been cancelled");
+  takeGoods(call, bill, "bill_restore");
+  owe(call.shop, bill.customerId, toPaise(bill.total) - paidOn(bill));
+  bookPoints(call.shop, call.settings, bill, call.time);
+  const restored = { restoredAt: call.time, restoredByName: call.person.name };
+  return detail(call, call.shop.bills.put(settled({ ...bill, ...restored, status: "finalized" })));
+}
+
+function undoGoods(call: Call, bill: BillRow, reason: "bill_void" | "bill_edit"): void {
+  const cause = {
+    reason,
+    sourceType: "bill",
+    sourceId: bill.id,
+    reference: bill.billNumber,
+    time: call.time,
+  };
+  const itemIds = bill.items.flatMap((line) => line.itemId ?? []);
+  reverseStock(call.shop, bill.id, itemIds, cause);
+}
+
+function recordPayment(call: Call): BillDetailResponse {
+  const request = call.read(RecordBillPaymentRequestSchema);
+  const inputs = "payments" in request ? request.payments : [request];
+  const bill = issued(call);
+  const isDone = inputs.every((input) => input.idempotencyKey && call.shop.done.has(input.idempotencyKey));
+  if (isDone) return detail(call, bill);
+  const payments = inputs.map((input) => paymentOf(call, bill.branchId, input));
+  const paid = paidOn({ payments });
+  if (paid > toPaise(bill.balanceDue)) throw invalid(`Only ₹${bill.balanceDue} is due on this invoice`);
+  for (const input of inputs) if (input.idempotencyKey) call.shop.done.set(input.idempotencyKey, bill.id);
+  for (const payment of payments) receiveMoney(call.shop, payment.moneyAccountId, toPaise(payment.amount));
+  owe(call.shop, bill.customerId, -paid);
+  return detail(call, call.shop.bills.put(settled({ ...bill, payments: [...bill.payments, ...payments] })));
+}
+
+function editability(call: Call, bill: BillRow): BillEditability {
+  const { billing } = call.settings;
+  const today = businessDate(call.now);
+  const window = billing.invoiceEditWindow ?? "today";
+  const issuedOn = businessDate(bill.finalizedAt ?? bill.createdAt);
+  const editableUntil = lastEditDay(window, issuedOn);
+  const isPaid = toPaise(bill.amountPaid) > 0n;
+  const blocks: [boolean, BillEditability["blockedReason"]][] = [
+    [!billing.allowInvoiceEditing, "disabled"],
+    [bill.status === "draft", "not-issued"],
+    [bill.status === "voided", "voided"],
+    [returnsOf(call.shop, bill.id).length > 0, "has-return"],
+    [today > editableUntil, "outside-window"],
+    [isPaid && !billing.allowEditPaidInvoices, "paid"],
+  ];
+  const startYear = Number(financialYearOf(issuedOn).slice(0, 2)) + 2000;
+  return {
+    blockedReason: blocks.find(([isBlocked]) => isBlocked)?.[1] ?? null,
+    allowTenders: billing.allowEditInvoicePayments ?? false,
+    customerLocked: isPaid && bill.customerId !== null,
+    recordMode: billing.editRecordMode ?? "correction",
+    window,
+    editableUntil,
+    allocated: bill.allocated,
+    tenders: tendersOf(bill),
+    minInvoiceDate: `${startYear}-04-01`,
+    maxInvoiceDate: today,
+  };
+}
+
+function tendersOf(bill: BillRow): BillEditability["tenders"] {
+  return PAYMENT_METHODS.flatMap((method) => {
+    const payments = bill.payments.filter((payment) => payment.method === method);
+    const last = payments.at(-1);
+    if (!last) return [];
+    return [
+      {
+        method,
+        amount: toRupees(paidOn({ payments })),
+        reference: last.reference,
+        moneyAccountId: last.moneyAccountId,
+      },
+    ];
+  });
+}
+
+function edit(call: Call): BillDetailResponse {
+  const { tenders, excess, refundMethod, ...input } = call.read(EditIssuedBillSchema);
+  const known = call.shop.bills.find(call.param("id"));
+  const { blockedReason, allowTenders } = editability(call, known);
+  if (blockedReason) throw conflict(`This invoice can't be edited (${blockedReason})`);
+  if (tenders && !allowTenders) throw conflict("This shop doesn't change the payments of an issued invoice");
+
+  const lines = input.lines.map((line) => {
+    const source = known.items.find((item) => item.id === line.sourceLineId);
+    return source
+      ? { ...line, unitPrice: line.unitPrice ?? source.unitPrice, batchId: line.batchId ?? source.batchId }
+      : line;
+  });
+  const edited = writeBill(call, { ...input, lines }, known);
+  let payments = tenders?.map((tender) => paymentOf(call, known.branchId, tender)) ?? known.payments;
+  const over = paidOn({ payments }) - toPaise(edited.total);
+  if (over > 0n && (excess !== "advance" || !edited.customerId))
+    payments = refunded(payments, over, refundMethod);
+
+  undoGoods(call, known, "bill_edit");
+  owe(call.shop, known.customerId, paidOn(known) - toPaise(known.total));
+  const bill = settled({ ...edited, payments, editCount: known.editCount + 1, editedAt: call.time });
+  takeGoods(call, bill, "bill_edit");
+  owe(call.shop, bill.customerId, toPaise(bill.total) - paidOn(bill));
+  return detail(call, call.shop.bills.put(bill));
+}
+
+/** Gives the excess back from the named tender, else from the largest ones first. */
+function refunded(payments: BillRow["payments"], over: bigint, method: PaymentMethod | null | undefined) {
+  let left = over;
+  const size = (payment: BillRow["payments"][number]) =>
+    (payment.method === method ? 10n ** 15n : 0n) + toPaise(payment.amount);
+  const largestFirst = payments.toSorted((a, b) => (size(b) > size(a) ? 1 : -1));
+  return largestFirst.flatMap((payment) => {
+    const given = lesser(left, toPaise(payment.amount));
+    left -= given;
+    const amount = toPaise(payment.amount) - given;
+    return amount > 0n ? [{ ...payment, amount: toRupees(amount) }] : [];
+  });
+}
+
+function matching(call: Call, query: z.output<typeof BillListSummaryQuerySchema>): BillRow[] {
+  const branches = new Set(call.viewedBranches);
+  const today = businessDate(call.now);
+  const isPaid = (bill: BillRow) => toPaise(bill.balanceDue) === 0n;
+  const tests: ((bill: BillRow) => boolean)[] = [(bill) => branches.has(bill.branchId)];
+  const { search, status, customerIds, salespersonIds, createdByIds, paymentStatus, paymentType, dueBand } =
+    query;
+  const { dateFrom, dateTo, edited, invoiceSeries } = query;
+
+  // A bill on its way from create to finalize is nobody's saved draft.
+  tests.push(
+    (bill) =>
+      (status ? bill.status === status : true) && (bill.status !== "draft" || bill.draftNumber !== null),
+  );
+  if (search)
+    tests.push((bill) =>
+      holds([bill.billNumber, bill.draftNumber, bill.customerName, bill.customerPhone], search),
+    );
+  if (customerIds) tests.push((bill) => customerIds.includes(bill.customerId ?? ""));
+  if (salespersonIds) tests.push((bill) => salespersonIds.includes(bill.salespersonId ?? ""));
+  if (createdByIds) tests.push((bill) => createdByIds.includes(bill.createdById));
+  if (paymentStatus === "paid") tests.push(isPaid);
+  if (paymentStatus === "partial") tests.push((bill) => !isPaid(bill) && toPaise(bill.amountPaid) > 0n);
+  if (paymentStatus === "credit") tests.push((bill) => !isPaid(bill) && toPaise(bill.amountPaid) === 0n);
+  if (paymentType === "credit-acc") tests.push((bill) => !isPaid(bill));
+  else if (paymentType) tests.push((bill) => bill.payments.some((payment) => payment.method === paymentType));
+  if (dueBand === "no-due") tests.push(isPaid);
+  if (dueBand === "has-due") tests.push((bill) => !isPaid(bill));
+  if (dueBand === "overdue") tests.push((bill) => !isPaid(bill) && (bill.dueDate ?? "9999") < today);
+  if (dateFrom) tests.push((bill) => businessDate(bill.createdAt) >= dateFrom);
+  if (dateTo) tests.push((bill) => businessDate(bill.createdAt) <= dateTo);
+  if (typeof edited === "boolean") tests.push((bill) => bill.editCount > 0 === edited);
+  if (invoiceSeries) tests.push((bill) => isOfSeries(call, bill, invoiceSeries));
+  return call.shop.bills.all().filter((bill) => tests.every((test) => test(bill)));
+}
+
+function isOfSeries(call: Call, bill: BillRow, wanted: string): boolean {
+  if (wanted === STANDARD_INVOICE_SERIES) return bill.invoiceSeriesId === null;
+  const series = call.shop.invoiceSeries.get(bill.invoiceSeriesId);
+  return wanted === bill.invoiceSeriesId || wanted === `prefix:${series?.prefix}`;
+}
+
+const SORT_KEYS: Record<string, (bill: BillRow) => string | number> = {
+  date: (bill) => `${bill.invoiceDate} ${bill.createdAt}`,
+  recent: (bill) => bill.createdAt,
+  total: (bill) => Number(bill.total),
+  due: (bill) => Number(bill.balanceDue),
+  billNumber: (bill) => bill.billNumber ?? "",
+  customerName: (bill) => bill.customerName?.toLowerCase() ?? "",
+};
+
+export const billRoutes = [
+  route("GET /bills", "billing.view", (call) => {
+    const query = call.filters(ListBillsQuerySchema);
+    const key = SORT_KEYS[query.sort ?? "recent"] ?? ((bill: BillRow) => bill.createdAt);
+    const rows = sortedBy(matching(call, query), key, query.order ?? "desc");
+    return pageOf(call, rows, (bill) => BillResponseSchema.parse(bill));
+  }),
+  route("GET /bills/summary", "billing.view", (call) => {
+    const bills = matching(call, call.filters(BillListSummaryQuerySchema)).filter(
+      (bill) => bill.status === "finalized",
+    );
+    const sum = (field: "total" | "amountPaid" | "balanceDue") =>
+      toRupees(bills.reduce((total, bill) => total + toPaise(bill[field]), 0n));
+    return {
+      count: bills.length,
+      total: sum("total"),
+      collected: sum("amountPaid"),
+      outstanding: sum("balanceDue"),
+    };
+  }),
+  route("GET /bills/next-number", "shop", (call) => {
+    const { invoiceSeries } = call.filters(BillNextNumberQuerySchema);
+    const asked = invoiceSeries === STANDARD_INVOICE_SERIES ? null : invoiceSeries;
+    return { number: peekNumber(call, "invoice", seriesOf(call, asked, null, call.branchId)) };
+  }),
+  route("GET /bills/{id}", "billing.view", (call) => detail(call, call.shop.bills.find(call.param("id")))),
+  route("POST /bills", "billing.invoice.create", create),
+  route("PATCH /bills/{id}", "billing.invoice.create", (call) => {
+    const { saveAsDraft, ...input } = call.read(UpdateDraftBillSchema);
+    return detail(call, saveDraft(call, writeBill(call, input, draft(call)), saveAsDraft));
+  }),
+  route("DELETE /bills/{id}", "billing.invoice.create", (call) => {
+    call.shop.bills.remove(draft(call).id);
+    return { ok: true };
+  }),
+  route("POST /bills/{id}/finalize", "billing.invoice.create", finalize),
+  route("POST /bills/{id}/void", "billing.invoice.void", voidBill),
+  route("POST /bills/{id}/restore", "billing.invoice.void", restore),
+  route("GET /bills/{id}/editability", "billing.view", (call) =>
+    editability(call, call.shop.bills.find(call.param("id"))),
+  ),
+  route("POST /bills/{id}/edit", "billing.invoice.edit_issued", edit),
+  route("POST /bills/{id}/payments", "billing.payment.record", recordPayment),
+];

@@ -1,0 +1,124 @@
+import { randomUUID } from "node:crypto";
+import type { z } from "zod";
+import {
+  type BranchList,
+  CreateBranchSchema,
+  CreateGstRegistrationSchema,
+  type GstRegistration,
+  UpdateBranchSchema,
+  UpdateBranchSharingSchema,
+  UpdateGstRegistrationSchema,
+} from "#shared/commerce/branches.ts";
+import {
+  CreateInvoiceSeriesSchema,
+  InvoiceSeriesSchema,
+  MAX_INVOICE_SERIES_PER_BRANCH,
+  UpdateInvoiceSeriesSchema,
+} from "#shared/commerce/invoice-series.ts";
+import type { Call } from "../call.ts";
+import { collection } from "../engine.ts";
+import { conflict } from "../refusal.ts";
+import { route } from "../router.ts";
+import type { Shop } from "../store.ts";
+
+const branchList = ({ shop }: Call): BranchList => ({
+  branches: shop.branches.all(),
+  registrations: shop.registrations.all(),
+  sharing: shop.sharing,
+  sharingLocked: shop.branches.size > 1,
+});
+
+function register(shop: Shop, given: z.output<typeof CreateGstRegistrationSchema>): GstRegistration {
+  const { gstin = null, state = null, gstFrom = null, compositionRate = null, scheme } = given;
+  return shop.registrations.put({
+    id: randomUUID(),
+    gstin,
+    state,
+    gstFrom,
+    compositionRate,
+    scheme,
+    isActive: true,
+  });
+}
+
+/** Leaves out what was not sent. */
+const given = <Fields extends object>(fields: Fields) =>
+  Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined));
+
+export const branchRoutes = [
+  route("GET /branches", "shop", branchList),
+  route("POST /branches", "branches.manage", (call) => {
+    const { newRegistration, registrationId, sharing, invoiceCode, ...input } = call.read(CreateBranchSchema);
+    const { shop } = call;
+    const registration = newRegistration
+      ? register(shop, newRegistration)
+      : shop.registrations.find(registrationId ?? "");
+    const isTaken = shop.branches
+      .all()
+      .some(
+        (branch) => branch.registrationId === registration.id && branch.invoiceCode === (invoiceCode ?? null),
+      );
+    if (isTaken) throw conflict("Another branch of this registration uses that invoice code");
+    if (sharing && shop.branches.size === 1) shop.sharing = sharing;
+    return shop.branches.put({
+      id: randomUUID(),
+      code: `B${shop.branches.size + 1}`,
+      invoiceCode: invoiceCode ?? null,
+      registrationId: registration.id,
+      isActive: true,
+      numberMode: "counter_offline",
+      ...given(input),
+      name: input.name,
+      isTrading: input.isTrading,
+    });
+  }),
+  route("PATCH /branches/{id}", "branches.manage", (call) =>
+    call.shop.branches.change(call.param("id"), given(call.read(UpdateBranchSchema))),
+  ),
+  route("PUT /branches/sharing", "branches.manage", (call) => {
+    call.shop.sharing = { ...call.shop.sharing, ...call.read(UpdateBranchSharingSchema) };
+    return branchList(call);
+  }),
+  route("POST /gst-registrations", "branches.manage", (call) =>
+    register(call.shop, call.read(CreateGstRegistrationSchema)),
+  ),
+  route("PATCH /gst-registrations/{id}", "branches.manage", (call) => {
+    const registration = call.shop.registrations.change(
+      call.param("id"),
+      given(call.read(UpdateGstRegistrationSchema)),
+    );
+    // Counters hold the registration with the branch.
+    for (const branch of call.shop.branches.all()) {
+      if (branch.registrationId === registration.id) call.shop.branches.touch(branch.id);
+    }
+    return registration;
+  }),
+
+  ...collection({
+    path: "/invoice-series",
+    table: (shop) => shop.invoiceSeries,
+    record: InvoiceSeriesSchema,
+    create: CreateInvoiceSeriesSchema,
+    update: UpdateInvoiceSeriesSchema,
+    access: { view: "shop", create: "settings.global", edit: "settings.global" },
+    list: { under: "series" },
+    settle({ shop }, input, known) {
+      const branchId = known?.branchId ?? String(input.branchId);
+      const others = shop.invoiceSeries
+        .all()
+        .filter((own) => own.branchId === branchId && own.id !== known?.id);
+      if (!known && others.length >= MAX_INVOICE_SERIES_PER_BRANCH)
+        throw conflict("This branch has five series already");
+      if (!known && others.some((own) => own.prefix === input.prefix))
+        throw conflict("Another series has this prefix");
+      if (input.isDefault) {
+        for (const other of others)
+          if (other.isDefault) shop.invoiceSeries.change(other.id, { isDefault: false });
+      }
+      return {};
+    },
+    beforeRemove(_call, series) {
+      if (series.used) throw conflict("This series has numbered invoices; retire it instead");
+    },
+  }),
+];

@@ -1,0 +1,165 @@
+import type { z } from "zod";
+import {
+  type CreateCustomer,
+  CreateCustomerSchema,
+  CustomerResponseSchema,
+  ListCustomersQuerySchema,
+  type UpdateCustomer,
+  UpdateCustomerSchema,
+} from "#shared/commerce/customers.ts";
+import {
+  CreateSalespersonSchema,
+  SalespersonResponseSchema,
+  UpdateSalespersonSchema,
+} from "#shared/commerce/salespersons.ts";
+import {
+  CreateSavedAddressSchema,
+  cleanSavedAddressParts,
+  SavedAddressResponseSchema,
+  UpdateSavedAddressSchema,
+} from "#shared/commerce/saved-addresses.ts";
+import { toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
+import { businessDate } from "#shared/rules/business-date.ts";
+import type { Call } from "../call.ts";
+import { collection, holds, newRecord, pageOf, sortedBy } from "../engine.ts";
+import { conflict, invalid } from "../refusal.ts";
+import { route } from "../router.ts";
+import type { BillRow, CustomerRow } from "../store.ts";
+import { customerView, customerWithPhone, tagIdsOf } from "../trade/customers.ts";
+
+const one = (call: Call) =>
+  call.shop.customers.find(call.shop.mergedCustomers.get(call.param("id")) ?? call.param("id"));
+
+function tierNamed(call: Call, name: string): string {
+  const tier = call.shop.priceTiers.all().find((known) => known.name.toLowerCase() === name.toLowerCase());
+  if (!tier) throw invalid(`There is no price tier “${name}”`);
+  return tier.id;
+}
+
+function written(call: Call, input: CreateCustomer | UpdateCustomer, known: CustomerRow | null): CustomerRow {
+  const { tags, defaultPriceTierName: tierName, idempotencyKey: _, ...plain } = input;
+  const twin = plain.phone && customerWithPhone(call.shop, plain.phone);
+  if (twin && twin.id !== known?.id) throw conflict("That phone number already belongs to another customer");
+  const tier = tierName && !plain.defaultPriceTierId ? { defaultPriceTierId: tierNamed(call, tierName) } : {};
+  const given = Object.fromEntries(
+    Object.entries({ ...plain, ...tier }).filter(([, value]) => value !== undefined),
+  );
+  const record = newRecord(
+    CustomerResponseSchema,
+    { openingBalance: "0.00", ...known, ...given, updatedAt: call.time },
+    call.time,
+  );
+  const opened = toPaise(record.openingBalance) - toPaise(known?.openingBalance ?? "0");
+  return {
+    ...record,
+    tagIds: tags ? tagIdsOf(call, tags) : (known?.tagIds ?? []),
+    balance: toRupees(toPaiseSigned(known?.balance ?? "0") + opened),
+  };
+}
+
+function matching(call: Call, query: z.output<typeof ListCustomersQuerySchema>): CustomerRow[] {
+  const { search, status, cities, tags, dueBand, priceTierIds } = query;
+  const tagIds = tags && call.shop.tags.all().flatMap((tag) => (tags.includes(tag.name) ? tag.id : []));
+  return call.shop.customers
+    .all()
+    .filter(
+      (customer) =>
+        (!search || holds([customer.name, customer.phone, customer.companyName, customer.email], search)) &&
+        (!status || customer.status === status) &&
+        (!cities || cities.includes(customer.city ?? "")) &&
+        (!tagIds || tagIds.some((id) => customer.tagIds.includes(id))) &&
+        (!dueBand || Number(customer.balance) > 0 === (dueBand === "has-due")) &&
+        (!priceTierIds || priceTierIds.includes(customer.defaultPriceTierId ?? "")),
+    );
+}
+
+const issuedTo = (call: Call, test: (bill: BillRow) => boolean) =>
+  call.shop.bills.all().filter((bill) => bill.status === "finalized" && test(bill));
+
+const sum = (bills: BillRow[]) => bills.reduce((total, bill) => total + toPaise(bill.total), 0n);
+
+export const customerRoutes = [
+  route("GET /customers", "customers.view", (call) => {
+    const query = call.filters(ListCustomersQuerySchema);
+    const isByName = query.sort === "name";
+    const key = isByName ? (row: CustomerRow) => row.name.toLowerCase() : (row: CustomerRow) => row.createdAt;
+    const rows = sortedBy(matching(call, query), key, query.order ?? (isByName ? "asc" : "desc"));
+    return pageOf(call, rows, (customer) => customerView(call.shop, customer));
+  }),
+  route("GET /customers/facets", "customers.view", ({ shop }) => {
+    const customers = shop.customers.all();
+    const used = new Set(customers.flatMap((customer) => customer.tagIds));
+    return {
+      cities: [...new Set(customers.flatMap((customer) => customer.city ?? []))].sort(),
+      tags: shop.tags.all().flatMap(({ id, name }) => (used.has(id) ? { id, name } : [])),
+    };
+  }),
+  route("GET /customers/{id}", "customers.view", (call) => customerView(call.shop, one(call))),
+  route("GET /customers/{id}/stats", "customers.view", (call) => {
+    const { id } = one(call);
+    const bills = issuedTo(call, (bill) => bill.customerId === id);
+    const spend = sum(bills);
+    return {
+      lifetimeSpend: toRupees(spend),
+      totalOrders: bills.length,
+      avgOrder: toRupees(bills.length > 0 ? spend / BigInt(bills.length) : 0n),
+      firstBillAt: bills[0]?.createdAt ?? null,
+    };
+  }),
+  route("POST /customers", "customers.create", (call) => {
+    const input = call.read(CreateCustomerSchema);
+    const known = call.shop.customers.get(call.shop.done.get(input.idempotencyKey ?? ""));
+    const customer = known ?? call.shop.customers.put(written(call, input, null));
+    if (input.idempotencyKey) call.shop.done.set(input.idempotencyKey, customer.id);
+    return customerView(call.shop, customer);
+  }),
+  route("PATCH /customers/{id}", "customers.edit", (call) =>
+    customerView(
+      call.shop,
+      call.shop.customers.put(written(call, call.read(UpdateCustomerSchema), one(call))),
+    ),
+  ),
+  route("DELETE /customers/{id}", "customers.edit", (call) => {
+    const { id, balance } = one(call);
+    if (Number(balance) !== 0) throw conflict("This customer's account is not settled");
+    call.shop.customers.remove(id);
+    return { ok: true };
+  }),
+
+  ...collection({
+    path: "/salespersons",
+    table: (shop) => shop.salespersons,
+    record: SalespersonResponseSchema,
+    create: CreateSalespersonSchema,
+    update: UpdateSalespersonSchema,
+    access: { view: "shop", create: "salespersons.create", edit: "salespersons.edit" },
+    searched: (person) => [person.name, person.code, person.phone],
+    settle: ({ shop }, { code }, known) =>
+      known || code ? {} : { code: `SP-${shop.salespersons.size + 1}` },
+  }),
+  route("GET /salespersons/{id}/stats", "salespersons.view", (call) => {
+    const bills = issuedTo(call, (bill) => bill.salespersonId === call.param("id"));
+    const month = businessDate(call.now).slice(0, 7);
+    const thisMonth = bills.filter((bill) => bill.invoiceDate?.startsWith(month));
+    return {
+      thisMonthSales: toRupees(sum(thisMonth)),
+      thisMonthBills: thisMonth.length,
+      totalBills: bills.length,
+    };
+  }),
+  ...collection({
+    path: "/saved-addresses",
+    table: (shop) => shop.savedAddresses,
+    record: SavedAddressResponseSchema,
+    create: CreateSavedAddressSchema,
+    update: UpdateSavedAddressSchema,
+    access: { view: "shop", create: "settings.global", edit: "settings.global" },
+    searched: (address) => [address.name, ...address.parts.map((part) => part.value)],
+    settle(_call, input, known) {
+      const parts = cleanSavedAddressParts(
+        CreateSavedAddressSchema.shape.parts.parse(input.parts ?? known?.parts),
+      );
+      return { parts, phone: parts.find((part) => part.key === "phone")?.value ?? null };
+    },
+  }),
+];

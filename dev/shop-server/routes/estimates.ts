@@ -1,0 +1,88 @@
+import {
+  CreateEstimateSchema,
+  EstimateDetailResponseSchema,
+  EstimateResponseSchema,
+  ListEstimatesQuerySchema,
+  type UpdateEstimate,
+  UpdateEstimateSchema,
+} from "#shared/commerce/estimates.ts";
+import { businessDate } from "#shared/rules/business-date.ts";
+import type { Call } from "../call.ts";
+import { holds, newRecord, pageOf, sortedBy } from "../engine.ts";
+import { conflict } from "../refusal.ts";
+import { route } from "../router.ts";
+import type { EstimateRow } from "../store.ts";
+import { writeDocument } from "../trade/document.ts";
+import { peekNumber, takeNumber } from "../trade/numbers.ts";
+
+const detail = ({ shop }: Call, row: EstimateRow) => ({
+  ...EstimateDetailResponseSchema.parse(row),
+  convertedBillNumber: shop.bills.get(row.convertedBillId)?.billNumber ?? null,
+});
+
+function written(call: Call, input: UpdateEstimate, known: EstimateRow | null): EstimateRow {
+  const estimateDate = input.estimateDate ?? known?.estimateDate ?? businessDate(call.now);
+  const document = writeDocument(call, input, known, estimateDate);
+  const base = known ?? {
+    ...newRecord(EstimateDetailResponseSchema, { createdByName: call.person.name }, call.time),
+    createdById: call.person.id,
+  };
+  return {
+    ...base,
+    ...document,
+    estimateDate,
+    validUntil: input.validUntil === undefined ? base.validUntil : input.validUntil,
+    status: input.status ?? base.status,
+    updatedAt: call.time,
+  };
+}
+
+function list(call: Call) {
+  const query = call.filters(ListEstimatesQuerySchema);
+  const { search, status, customerId, customerIds, createdByIds, dateFrom, dateTo } = query;
+  const branches = call.viewedBranches;
+  const rows = call.shop.estimates
+    .all()
+    .filter(
+      (row) =>
+        branches.includes(row.branchId) &&
+        (!search || holds([row.estimateNumber, row.customerName, row.customerPhone], search)) &&
+        (!status || row.status === status) &&
+        (!customerId || row.customerId === customerId) &&
+        (!customerIds || customerIds.includes(row.customerId ?? "")) &&
+        (!createdByIds || createdByIds.includes(row.createdById)) &&
+        (!dateFrom || row.estimateDate >= dateFrom) &&
+        (!dateTo || row.estimateDate <= dateTo),
+    );
+  const keys: Record<string, (row: EstimateRow) => string | number> = {
+    date: (row) => `${row.estimateDate} ${row.createdAt}`,
+    total: (row) => Number(row.total),
+    estimateNumber: (row) => row.estimateNumber,
+    customerName: (row) => row.customerName?.toLowerCase() ?? "",
+  };
+  const sorted = sortedBy(rows, keys[query.sort ?? ""] ?? ((row) => row.createdAt), query.order ?? "desc");
+  return pageOf(call, sorted, (row) => EstimateResponseSchema.parse(row));
+}
+
+export const estimateRoutes = [
+  route("GET /estimates", "estimates.view", list),
+  route("GET /estimates/next-number", "shop", (call) => ({ number: peekNumber(call, "estimate") })),
+  route("GET /estimates/{id}", "estimates.view", (call) =>
+    detail(call, call.shop.estimates.find(call.param("id"))),
+  ),
+  route("POST /estimates", "estimates.create", (call) => {
+    const estimate = written(call, call.read(CreateEstimateSchema), null);
+    const estimateNumber = takeNumber(call, "estimate", estimate.branchId).number;
+    return detail(call, call.shop.estimates.put({ ...estimate, estimateNumber }));
+  }),
+  route("PATCH /estimates/{id}", "estimates.edit", (call) => {
+    const known = call.shop.estimates.find(call.param("id"));
+    if (known.status === "converted") throw conflict("This estimate has been billed already");
+    const edited = written(call, call.read(UpdateEstimateSchema), known);
+    return detail(call, call.shop.estimates.put({ ...edited, editCount: known.editCount + 1 }));
+  }),
+  route("DELETE /estimates/{id}", "estimates.edit", (call) => {
+    call.shop.estimates.remove(call.shop.estimates.find(call.param("id")).id);
+    return { ok: true };
+  }),
+];

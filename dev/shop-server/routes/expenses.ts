@@ -1,0 +1,263 @@
+import type { z } from "zod";
+import {
+  CreateExpenseCategorySchema,
+  CreateExpenseSchema,
+  CreateRecurringExpenseSchema,
+  ExpenseCategoryResponseSchema,
+  type ExpenseResponse,
+  ExpenseResponseSchema,
+  ListExpensesQuerySchema,
+  RecordRecurringExpenseSchema,
+  type RecurrenceFrequency,
+  type RecurringExpenseResponse,
+  RecurringExpenseResponseSchema,
+  SettleExpenseSchema,
+  type UpdateExpense,
+  UpdateExpenseCategorySchema,
+  UpdateExpenseSchema,
+  UpdateRecurringExpenseSchema,
+  VoidExpenseSchema,
+} from "#shared/accounting/expenses.ts";
+import { toPaise, toRupees } from "#shared/money/paise.ts";
+import { businessDate } from "#shared/rules/business-date.ts";
+import { splitTax } from "#shared/rules/computation.ts";
+import { splitGstHeads } from "#shared/rules/tax-policy.ts";
+import type { Call } from "../call.ts";
+import { collection, holds, newRecord, pageOf, sortedBy } from "../engine.ts";
+import { conflict } from "../refusal.ts";
+import { route } from "../router.ts";
+import type { OfBranch } from "../store.ts";
+import { peekNumber, takeNumber } from "../trade/numbers.ts";
+
+type Expense = OfBranch<ExpenseResponse>;
+
+const find = (call: Call) => call.shop.expenses.find(call.param("id"));
+const sum = (expenses: Expense[]) =>
+  toRupees(expenses.reduce((total, row) => total + toPaise(row.totalAmount), 0n));
+const standing = (expense: Expense) => expense.status === "paid" || expense.status === "pending";
+
+function reply({ shop }: Call, expense: Expense): ExpenseResponse {
+  const category = shop.expenseCategories.get(expense.categoryId);
+  return ExpenseResponseSchema.parse({
+    ...expense,
+    categoryName: category?.name ?? "",
+    categoryColor: category?.color ?? "#64748b",
+    paidFromAccountName: shop.moneyAccounts.get(expense.paidFromAccountId)?.name ?? null,
+    supplierName: shop.suppliers.get(expense.supplierId)?.name ?? null,
+  });
+}
+
+function written(call: Call, input: UpdateExpense, known: Expense | null): Expense {
+  const given = Object.fromEntries(
+    Object.entries(input).filter(([, value]) => value !== undefined && value !== null),
+  );
+  const made = newRecord(
+    ExpenseResponseSchema,
+    { status: "paid", taxType: "no_gst", ...known, ...given },
+    call.time,
+  );
+  const rate = made.taxType === "no_gst" ? "0" : (made.gstRate ?? "0");
+  const { taxable, tax } = splitTax(toPaise(made.totalAmount), rate, "inclusive");
+  const heads = splitGstHeads(toRupees(tax), made.txType ?? "intra");
+  return {
+    ...made,
+    totalAmount: toRupees(toPaise(made.totalAmount)),
+    gst: { baseAmount: toRupees(taxable), taxAmount: toRupees(tax), ...heads },
+    settledAt: made.status === "paid" ? (made.settledAt ?? call.time) : null,
+    branchId: known?.branchId ?? call.branchId,
+    createdById: known?.createdById ?? call.person.id,
+  };
+}
+
+function create(call: Call): ExpenseResponse {
+  const { recurring, reference, status, taxType, ...input } = call.read(CreateExpenseSchema);
+  const given = { ...input, status: status ?? undefined, taxType: taxType ?? undefined };
+  const expense = written(
+    call,
+    { ...given, reference: reference ?? takeNumber(call, "expense").number },
+    null,
+  );
+  if (recurring) {
+    const { description, categoryId, totalAmount: amount, paymentMethod } = expense;
+    const schedule = { name: description, categoryId, amount, paymentMethod, status: "active", ...recurring };
+    const made = call.shop.recurringExpenses.put(
+      newRecord(RecurringExpenseResponseSchema, schedule, call.time),
+    );
+    expense.recurringExpenseId = made.id;
+  }
+  return reply(call, call.shop.expenses.put(expense));
+}
+
+function matching(call: Call, query: z.output<typeof ListExpensesQuerySchema>): Expense[] {
+  const { search, status, categoryId, paymentMethod, gst, dateFrom, dateTo } = query;
+  const branches = call.viewedBranches;
+  return call.shop.expenses
+    .all()
+    .filter(
+      (row) =>
+        branches.includes(row.branchId) &&
+        (status ? row.status === status : row.status !== "deleted") &&
+        (!search || holds([row.description, row.reference, row.referenceNumber], search)) &&
+        (!categoryId || row.categoryId === categoryId) &&
+        (!paymentMethod || row.paymentMethod === paymentMethod) &&
+        (!gst || (row.taxType === "no_gst") === (gst === "no_gst")) &&
+        (!dateFrom || row.expenseDate >= dateFrom) &&
+        (!dateTo || row.expenseDate <= dateTo),
+    );
+}
+
+function list(call: Call) {
+  const query = call.filters(ListExpensesQuerySchema);
+  const keys: Record<string, (row: Expense) => string | number> = {
+    amount: (row) => Number(row.totalAmount),
+    ref: (row) => row.reference,
+    category: (row) => call.shop.expenseCategories.get(row.categoryId)?.name ?? "",
+  };
+  const key = keys[query.sort ?? ""] ?? ((row: Expense) => `${row.expenseDate} ${row.createdAt}`);
+  const rows = sortedBy(matching(call, query), key, query.order ?? "desc");
+  return pageOf(
+    call,
+    rows,
+    (row) => reply(call, row),
+    (all) => ({ count: all.length, totalAmount: sum(all) }),
+  );
+}
+
+const MONTHS: Record<RecurrenceFrequency, number> = {
+  weekly: 0,
+  monthly: 1,
+  quarterly: 3,
+  half_yearly: 6,
+  yearly: 12,
+};
+
+function nextDue(date: string, frequency: RecurrenceFrequency): string {
+  const due = new Date(`${date}T00:00:00Z`);
+  if (frequency === "weekly") due.setUTCDate(due.getUTCDate() + 7);
+  else due.setUTCMonth(due.getUTCMonth() + MONTHS[frequency]);
+  return due.toISOString().slice(0, 10);
+}
+
+function recordRecurring(call: Call): ExpenseResponse {
+  const schedule = call.shop.recurringExpenses.find(call.param("id"));
+  const { expenseDate, totalAmount, status, referenceNumber, notes } = call.read(
+    RecordRecurringExpenseSchema,
+  );
+  const dueDate = schedule.nextDueDate ?? businessDate(call.now);
+  const { name: description, categoryId, paymentMethod, paidFromAccountId, supplierId } = schedule;
+  const known = {
+    description,
+    categoryId,
+    paymentMethod,
+    paidFromAccountId,
+    supplierId,
+    referenceNumber,
+    notes,
+  };
+  const expense = written(
+    call,
+    {
+      ...known,
+      status: status ?? "paid",
+      expenseDate: expenseDate ?? dueDate,
+      totalAmount: totalAmount ?? schedule.amount,
+      reference: takeNumber(call, "expense").number,
+    },
+    null,
+  );
+  const moved = { nextDueDate: nextDue(dueDate, schedule.frequency), lastRecordedAt: call.time };
+  call.shop.recurringExpenses.change(schedule.id, moved);
+  return reply(call, call.shop.expenses.put({ ...expense, recurringExpenseId: schedule.id }));
+}
+
+function history(call: Call) {
+  const payments = call.shop.expenses
+    .all()
+    .filter((row) => row.recurringExpenseId === call.param("id") && standing(row));
+  const year = businessDate(call.now).slice(0, 4);
+  const total = toPaise(sum(payments));
+  return {
+    payments: payments.reverse(),
+    spentThisYear: sum(payments.filter((row) => row.expenseDate.startsWith(year))),
+    avgAmount: toRupees(payments.length ? total / BigInt(payments.length) : 0n),
+    count: payments.length,
+    truncated: false,
+  };
+}
+
+function scheduleView(call: Call, schedule: RecurringExpenseResponse): RecurringExpenseResponse {
+  const category = call.shop.expenseCategories.get(schedule.categoryId);
+  const today = Date.parse(businessDate(call.now));
+  const isDue = schedule.status === "active" && schedule.nextDueDate !== null;
+  return {
+    ...schedule,
+    categoryName: category?.name ?? "",
+    categoryColor: category?.color ?? "#64748b",
+    supplierName: call.shop.suppliers.get(schedule.supplierId)?.name ?? null,
+    daysUntilDue: isDue ? Math.round((Date.parse(schedule.nextDueDate ?? "") - today) / 86_400_000) : null,
+  };
+}
+
+export const expenseRoutes = [
+  ...collection({
+    path: "/expenses/categories",
+    table: (shop) => shop.expenseCategories,
+    record: ExpenseCategoryResponseSchema,
+    create: CreateExpenseCategorySchema,
+    update: UpdateExpenseCategorySchema,
+    access: { view: "shop", create: "expenses.category.manage", edit: "expenses.category.manage" },
+    searched: (category) => [category.name],
+    list: "plain",
+    reply({ shop }, category) {
+      const spent = shop.expenses.all().filter((row) => row.categoryId === category.id && standing(row));
+      return { ...category, expenseCount: spent.length, totalAmount: sum(spent) };
+    },
+    beforeRemove({ shop }, category) {
+      if (shop.expenses.all().some((row) => row.categoryId === category.id))
+        throw conflict("Expenses use this category");
+    },
+  }),
+  ...collection({
+    path: "/expenses/recurring",
+    table: (shop) => shop.recurringExpenses,
+    record: RecurringExpenseResponseSchema,
+    create: CreateRecurringExpenseSchema,
+    update: UpdateRecurringExpenseSchema,
+    access: { view: "expenses.view", create: "expenses.create", edit: "expenses.edit" },
+    searched: (schedule) => [schedule.name, schedule.description],
+    reply: scheduleView,
+  }),
+  route("POST /expenses/recurring/{id}/record", "expenses.create", recordRecurring),
+  route("GET /expenses/recurring/{id}/history", "expenses.view", history),
+
+  route("GET /expenses", "expenses.view", list),
+  route("GET /expenses/next-reference", "expenses.view", (call) => ({
+    reference: peekNumber(call, "expense"),
+  })),
+  route("GET /expenses/{id}", "expenses.view", (call) => reply(call, find(call))),
+  route("POST /expenses", "expenses.create", create),
+  route("PATCH /expenses/{id}", "expenses.edit", (call) =>
+    reply(call, call.shop.expenses.put(written(call, call.read(UpdateExpenseSchema), find(call)))),
+  ),
+  route("POST /expenses/{id}/void", "expenses.void", (call) => {
+    const { reason } = call.read(VoidExpenseSchema);
+    return reply(call, call.shop.expenses.change(find(call).id, { status: "void", voidReason: reason }));
+  }),
+  route("DELETE /expenses/{id}", "expenses.void", (call) => {
+    call.shop.expenses.change(find(call).id, { status: "deleted" });
+    return { ok: true };
+  }),
+  route("POST /expenses/{id}/settle", "expenses.edit", (call) => {
+    const { paymentMethod, paidFromAccountId, referenceNumber } = call.read(SettleExpenseSchema);
+    const known = find(call);
+    if (known.status !== "pending") throw conflict("This expense has been paid already");
+    const paid = {
+      status: "paid" as const,
+      settledAt: call.time,
+      paymentMethod: paymentMethod ?? known.paymentMethod,
+      paidFromAccountId: paidFromAccountId ?? known.paidFromAccountId,
+      referenceNumber: referenceNumber ?? known.referenceNumber,
+    };
+    return reply(call, call.shop.expenses.change(known.id, paid));
+  }),
+];

@@ -1,0 +1,136 @@
+import { randomUUID } from "node:crypto";
+import { z } from "zod";
+import { reasonText, Uuid } from "#shared/commerce/fields.ts";
+import { toPaise, toRupees } from "#shared/money/paise.ts";
+import { MoneyString } from "#shared/money/text-forms.ts";
+import type { Call } from "../call.ts";
+import { pageOf } from "../engine.ts";
+import { conflict, invalid } from "../refusal.ts";
+import { route } from "../router.ts";
+import type { GstHeads, GstSettlement } from "../store.ts";
+import { receiveMoney } from "../trade/bills.ts";
+import { monthAsked, registrationOf } from "../trade/gst-period.ts";
+import { takeNumber } from "../trade/numbers.ts";
+import { billsBetween, taxCells } from "../trade/sales-figures.ts";
+
+const HEADS = ["igst", "cgst", "sgst"] as const;
+/** The credit used and the liability it pays. */
+const PAIRS = ["igst_igst", "igst_cgst", "igst_sgst", "cgst_cgst", "cgst_igst", "sgst_sgst", "sgst_igst"];
+const NO_TAX: GstHeads = { igst: "0.00", cgst: "0.00", sgst: "0.00" };
+const NO_SETOFF = Object.fromEntries(PAIRS.map((pair) => [pair, "0.00"]));
+
+const challan = z.string().trim().max(20).nullish();
+const SettlementSchema = z.object({
+  registrationId: Uuid,
+  period: z.string().regex(/^\d{4}-(0[1-9]|1[0-2])$/, "a month like 2026-09"),
+  paymentDate: z.iso.date(),
+  setoff: z.record(z.string(), MoneyString).default({}),
+  interest: MoneyString.default("0"),
+  lateFee: MoneyString.default("0"),
+  paidFromAccountId: Uuid.nullish(),
+  challanCpin: challan,
+  challanCin: challan,
+  narration: z.string().trim().max(1000).nullish(),
+  idempotencyKey: Uuid.nullish(),
+});
+const VoidSchema = z.object({ reason: reasonText("A reason is required to void a settlement") });
+
+/** Input credit isn't kept here, so the whole tax of the month is to be paid in cash. */
+function position(call: Call) {
+  const { period, from, to } = monthAsked(call);
+  const { registration, registrations } = registrationOf(call);
+  const own = call.shop.gstSettlements
+    .all()
+    .filter((row) => row.status === "posted" && row.registrationId === registration?.id);
+  const { igst, cgst, sgst } = taxCells(billsBetween(call, from, to));
+  const settlement = own.find((row) => row.period === period) ?? null;
+  const owed = settlement ? NO_TAX : { igst, cgst, sgst };
+  const isLate = own.some((row) => row.period > period);
+  const scheme = registration?.scheme === "regular" ? null : registration?.scheme;
+  return {
+    period,
+    from,
+    to,
+    registration,
+    registrations,
+    liability: owed,
+    credit: NO_TAX,
+    monthOutput: { igst, cgst, sgst },
+    monthInput: NO_TAX,
+    proposed: NO_SETOFF,
+    proposedCash: owed,
+    blocked: scheme ?? (isLate ? "laterSettled" : null),
+    settlement,
+  };
+}
+
+function settle(call: Call): GstSettlement {
+  const { idempotencyKey, ...input } = call.read(SettlementSchema);
+  const { shop } = call;
+  const known = shop.gstSettlements.get(shop.done.get(idempotencyKey ?? ""));
+  if (known) return known;
+  call.query.period = input.period;
+  call.query.registrationId = input.registrationId;
+  const { liability, credit, registration, blocked, settlement } = position(call);
+  if (blocked || settlement) throw conflict("This month can't be settled");
+  const setoff = { ...NO_SETOFF, ...input.setoff };
+  const cash = { ...NO_TAX };
+  for (const head of HEADS) {
+    const used = PAIRS.filter((pair) => pair.endsWith(`_${head}`)).map((pair) =>
+      toPaise(setoff[pair] ?? "0"),
+    );
+    const left = toPaise(liability[head]) - used.reduce((sum, amount) => sum + amount, 0n);
+    if (left < 0n) throw invalid("More is set off than the month owes");
+    cash[head] = toRupees(left);
+  }
+  const amounts = [...Object.values(cash), input.interest, input.lateFee].map(toPaise);
+  const totalPaid = amounts.reduce((sum, amount) => sum + amount, 0n);
+  const account = shop.moneyAccounts.get(input.paidFromAccountId);
+  if (totalPaid > 0n && !account) throw invalid("Choose the account that the tax was paid from");
+  receiveMoney(shop, account?.id ?? null, -totalPaid);
+  const made = shop.gstSettlements.put({
+    ...input,
+    id: randomUUID(),
+    number: takeNumber(call, "paymentVoucher").number,
+    gstin: registration?.gstin ?? null,
+    liability,
+    credit,
+    setoff,
+    cash,
+    totalPaid: toRupees(totalPaid),
+    paidFromAccountId: account?.id ?? null,
+    paidFromName: account?.name ?? null,
+    challanCpin: input.challanCpin ?? null,
+    challanCin: input.challanCin ?? null,
+    narration: input.narration ?? null,
+    status: "posted",
+    voidReason: null,
+    branchId: call.branchId,
+    journalEntryId: null,
+    voidEntryId: null,
+    createdByName: call.person.name,
+    createdAt: call.time,
+  });
+  if (idempotencyKey) shop.done.set(idempotencyKey, made.id);
+  return made;
+}
+
+function undo(call: Call): GstSettlement {
+  const { reason } = call.read(VoidSchema);
+  const { id, status, paidFromAccountId, totalPaid } = call.shop.gstSettlements.find(call.param("id"));
+  if (status === "void") throw conflict("This settlement is void already");
+  receiveMoney(call.shop, paidFromAccountId, toPaise(totalPaid));
+  return call.shop.gstSettlements.change(id, { status: "void", voidReason: reason });
+}
+
+export const gstSettlementRoutes = [
+  route("GET /accounting/gst-settlements/position", "accounting.view", position),
+  route("GET /accounting/gst-settlements", "accounting.view", (call) =>
+    pageOf(call, call.shop.gstSettlements.all().toReversed(), (row) => row),
+  ),
+  route("GET /accounting/gst-settlements/{id}", "accounting.view", (call) =>
+    call.shop.gstSettlements.find(call.param("id")),
+  ),
+  route("POST /accounting/gst-settlements", "accounting.journal.create", settle),
+  route("POST /accounting/gst-settlements/{id}/void", "accounting.journal.create", undo),
+];

@@ -1,0 +1,243 @@
+import { randomUUID } from "node:crypto";
+import { ean13CheckDigit, GenerateBarcodesSchema } from "#shared/commerce/barcodes.ts";
+import { ItemImageUploadRequestSchema } from "#shared/commerce/item-images.ts";
+import {
+  type CreateItem,
+  CreateItemSchema,
+  type ItemListQuery,
+  ItemListQuerySchema,
+  type ItemTabCounts,
+  ItemWithCostResponseSchema,
+  type UpdateItem,
+  UpdateItemSchema,
+} from "#shared/commerce/items.ts";
+import type { ItemUnit } from "#shared/commerce/units.ts";
+import type { Call } from "../call.ts";
+import { holds, newRecord, pageOf, sortedBy } from "../engine.ts";
+import { conflict } from "../refusal.ts";
+import { route } from "../router.ts";
+import type { ItemPack, ItemRow, Shop } from "../store.ts";
+import { currentStock, type ItemViewer, itemView, stockFactorOf, stockStatusOf } from "../trade/item-view.ts";
+import { thousandthsOf } from "../trade/quantities.ts";
+import { receiveStock } from "../trade/stock.ts";
+import { uploadAddress } from "../uploads.ts";
+
+const viewer = (call: Call): ItemViewer => ({
+  practice: call.practice,
+  shop: call.shop,
+  inventory: call.settings.inventory,
+  branchIds: call.viewedBranches,
+  seesCost: call.may("billing.margin.view"),
+});
+
+const statusOf = (call: Call, item: ItemRow, branchIds: string[]) =>
+  stockStatusOf(currentStock(call.shop, item, branchIds), item.lowStockAlertQty, call.settings.inventory);
+
+function matching(call: Call, query: ItemListQuery): ItemRow[] {
+  const { search, ids, tagIds, brandIds, gstRate, status, stockStatus, barcode } = query;
+  const categories = new Set([...(query.categoryIds ?? []), ...(query.categoryId ? [query.categoryId] : [])]);
+  const branchIds = call.viewedBranches;
+  return call.shop.items
+    .all()
+    .filter(
+      (item) =>
+        (!ids || ids.includes(item.id)) &&
+        (!search ||
+          holds([item.name, item.itemCode, item.aliasCode, item.barcode, ...packCodes(item)], search)) &&
+        (categories.size === 0 || categories.has(item.categoryId ?? "")) &&
+        (!tagIds || tagIds.some((id) => item.tagIds.includes(id))) &&
+        (!brandIds || brandIds.includes(item.brandId ?? "")) &&
+        (!gstRate || item.gstRate === gstRate) &&
+        (status ? item.status === status : ids || item.status !== "archived") &&
+        (!barcode || (item.barcode !== null) === (barcode === "with")) &&
+        (!stockStatus || statusOf(call, item, branchIds) === stockStatus),
+    );
+}
+
+const packCodes = (item: ItemRow) => item.packs.map((pack) => pack.barcode);
+
+function list(call: Call) {
+  const query = call.filters(ItemListQuerySchema);
+  const view = viewer(call);
+  const keys: Record<string, (item: ItemRow) => string | number> = {
+    recent: (item) => item.createdAt,
+    updated: (item) => item.updatedAt,
+    price: (item) => Number(item.sellingPrice),
+    category: (item) => call.shop.categories.get(item.categoryId)?.name ?? "",
+    stock: (item) => Number(currentStock(call.shop, item, view.branchIds) ?? 0),
+  };
+  const rows = sortedBy(
+    matching(call, query),
+    keys[query.sort ?? ""] ?? ((item) => item.name.toLowerCase()),
+    query.order,
+  );
+  return pageOf(call, rows, (item) => itemView(view, item));
+}
+
+function tabCounts(call: Call): ItemTabCounts {
+  const branchIds = call.viewedBranches;
+  const counts = { all: 0, low: 0, out: 0, archived: 0 };
+  for (const item of call.shop.items.all()) {
+    if (item.status === "archived") counts.archived += 1;
+    else {
+      counts.all += 1;
+      const status = statusOf(call, item, branchIds);
+      if (status === "low" || status === "out") counts[status] += 1;
+    }
+  }
+  return counts;
+}
+
+function nextItemCode(call: Call): string {
+  const { itemCodePrefix = "", itemCodeDigits = 4 } = call.settings.inventory;
+  const seq = call.shop.sequences.get("item code") ?? call.shop.items.size + 1;
+  call.shop.sequences.set("item code", seq + 1);
+  return `${itemCodePrefix}${String(seq).padStart(itemCodeDigits, "0")}`;
+}
+
+const packOf = (item: { unitId: string }, pack: ItemUnit): ItemPack => ({
+  id: pack.id ?? randomUUID(),
+  unitId: pack.unitId,
+  containsQty: pack.containsQty ?? pack.factorToPrimary ?? "1",
+  containsUnitId: pack.containsUnitId ?? item.unitId,
+  priceOverride: pack.priceOverride ?? null,
+  barcode: pack.barcode || null,
+});
+
+function refuseTwin(shop: Shop, item: ItemRow): void {
+  const codes = [item.itemCode, item.aliasCode, item.barcode, ...packCodes(item)].filter(Boolean);
+  const twin = shop.items
+    .all()
+    .find(
+      (other) =>
+        other.id !== item.id &&
+        [other.itemCode, other.aliasCode, other.barcode].some((code) => codes.includes(code)),
+    );
+  if (twin) throw conflict(`${twin.name} already uses one of these codes`);
+}
+
+function written(call: Call, input: CreateItem | UpdateItem, known: ItemRow | null): ItemRow {
+  const { itemUnits, tierPrices, branchPrices, tagIds, ...plain } = input;
+  const base = known ?? {
+    status: "active",
+    itemType: "product",
+    trackInventory: true,
+    itemCode: nextItemCode(call),
+  };
+  const row = { ...base, ...definedOnly(plain), updatedAt: call.time };
+  const record = newRecord(ItemWithCostResponseSchema, row, call.time);
+  return {
+    ...record,
+    packs: itemUnits?.map((pack) => packOf(record, pack)) ?? known?.packs ?? [],
+    tierPrices:
+      tierPrices?.flatMap(({ tierId, price }) => (price === null ? [] : [{ tierId, price }])) ??
+      known?.tierPrices ??
+      [],
+    branchPrices:
+      branchPrices?.flatMap(({ branchId, sellingPrice }) =>
+        sellingPrice === null ? [] : [{ branchId, sellingPrice }],
+      ) ??
+      known?.branchPrices ??
+      [],
+    tagIds: tagIds ?? known?.tagIds ?? [],
+  };
+}
+
+const definedOnly = (fields: object) =>
+  Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined));
+
+function create(call: Call) {
+  const { openingStock, ...input } = call.read(CreateItemSchema);
+  const item = written(call, input, null);
+  refuseTwin(call.shop, item);
+  call.shop.items.put(item);
+  if (openingStock && item.trackInventory) {
+    const received = Math.round(thousandthsOf(openingStock) * stockFactorOf(item));
+    receiveStock(
+      call.shop,
+      {
+        itemId: item.id,
+        branchId: call.branchId,
+        origin: "opening_balance",
+        received,
+        receivedAt: call.time,
+        unitCost: item.purchasePrice ?? "0.00",
+      },
+      { reason: "opening_balance", time: call.time },
+    );
+  }
+  return itemView(viewer(call), item);
+}
+
+function update(call: Call) {
+  const known = call.shop.items.find(call.param("id"));
+  const item = written(call, call.read(UpdateItemSchema), known);
+  refuseTwin(call.shop, item);
+  const prices = {
+    oldSellingPrice: known.sellingPrice,
+    newSellingPrice: item.sellingPrice,
+    oldPurchasePrice: known.purchasePrice,
+    newPurchasePrice: item.purchasePrice,
+  };
+  if (
+    prices.oldSellingPrice !== prices.newSellingPrice ||
+    prices.oldPurchasePrice !== prices.newPurchasePrice
+  ) {
+    const history = call.shop.priceHistory.get(item.id) ?? [];
+    const source = {
+      batchId: null,
+      sourceType: "item_form",
+      sourceId: null,
+      createdByName: call.person.name,
+    };
+    call.shop.priceHistory.set(item.id, [
+      { id: randomUUID(), ...prices, ...source, createdAt: call.time },
+      ...history,
+    ]);
+  }
+  return itemView(viewer(call), call.shop.items.put(item));
+}
+
+/** In-store numbers begin with 20, as the shop's own barcodes do. */
+function generateBarcodes(call: Call) {
+  const { itemIds } = call.read(GenerateBarcodesSchema);
+  const format = call.settings.inventory.barcodeFormat ?? "ean13";
+  const items = itemIds.map((id) => {
+    const item = call.shop.items.find(id);
+    if (item.barcode) return { id, barcode: item.barcode, generated: false };
+    const seq = call.shop.sequences.get("barcode") ?? 1;
+    call.shop.sequences.set("barcode", seq + 1);
+    const digits = `20${String(seq).padStart(10, "0")}`;
+    const barcode = format === "ean13" ? digits + ean13CheckDigit(digits) : item.itemCode;
+    call.shop.items.change(id, { barcode });
+    return { id, barcode, generated: true };
+  });
+  return { items, format };
+}
+
+const ONE = "/inventory/items/{id}";
+
+export const itemRoutes = [
+  route("GET /inventory/items", "inventory.view", list),
+  route("GET /inventory/items/tab-counts", "inventory.view", tabCounts),
+  route(`GET ${ONE}`, "inventory.view", (call) =>
+    itemView(viewer(call), call.shop.items.find(call.param("id"))),
+  ),
+  route("POST /inventory/items", "inventory.item.manage", create),
+  route(`PATCH ${ONE}`, "inventory.item.manage", update),
+  route(`DELETE ${ONE}`, "inventory.item.manage", (call) => {
+    call.shop.items.remove(call.shop.items.find(call.param("id")).id);
+    return { ok: true };
+  }),
+  route(`GET ${ONE}/accounts`, "inventory.view", (call) => {
+    const { saleAccountId, cogsAccountId } = call.shop.items.find(call.param("id"));
+    const source = { sale: saleAccountId ? "item" : "none", cogs: cogsAccountId ? "item" : "none" };
+    return { saleAccountId, cogsAccountId, source };
+  }),
+  route(`POST ${ONE}/image-upload-url`, "inventory.item.manage", (call) => {
+    call.read(ItemImageUploadRequestSchema);
+    const key = `items/${call.param("id")}/${randomUUID()}`;
+    return { uploadUrl: uploadAddress(call.frame.origin, key), key, expiresInSeconds: 300 };
+  }),
+  route("POST /inventory/items/barcodes/generate", "inventory.item.manage", generateBarcodes),
+];

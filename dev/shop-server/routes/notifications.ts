@@ -1,0 +1,103 @@
+import { addDays, businessDate } from "#shared/rules/business-date.ts";
+import {
+  type Notification,
+  type NotificationSeverity,
+  NotificationsReadSchema,
+  type NotificationType,
+} from "#shared/settings/notifications.ts";
+import type { Call } from "../call.ts";
+import { route } from "../router.ts";
+import type { ItemRow } from "../store.ts";
+import { currentStock, stockStatusOf } from "../trade/item-view.ts";
+import { layersAt } from "../trade/stock.ts";
+
+const OVERDUE_SHOWN = 20;
+
+function stockAlert(
+  call: Call,
+  type: NotificationType,
+  severity: NotificationSeverity,
+  items: ItemRow[],
+  days?: number,
+): Notification[] {
+  const [first] = items;
+  if (!first) return [];
+  const params = { count: String(items.length), name: first.name, more: String(items.length - 1) };
+  const moved = items.flatMap((item) => call.shop.movements.get(item.id)?.at(-1)?.createdAt ?? []);
+  return [
+    {
+      key: `${type}:all`,
+      type,
+      category: "stock",
+      severity,
+      occurredAt: moved.sort().at(-1) ?? first.updatedAt,
+      read: false,
+      params: days === undefined ? params : { ...params, days: String(days) },
+      target: items.length === 1 ? { entity: "item", id: first.id } : { entity: "items" },
+    },
+  ];
+}
+
+function overduePayments(call: Call): Notification[] {
+  const today = businessDate(call.now);
+  const late = call.shop.bills
+    .all()
+    .filter((bill) => bill.customerId && bill.dueDate && bill.dueDate < today && Number(bill.balanceDue) > 0);
+  return late.slice(0, OVERDUE_SHOWN).map(({ customerId, customerName, balanceDue, dueDate }) => ({
+    key: `payment_overdue:${customerId}`,
+    type: "payment_overdue",
+    category: "payments",
+    severity: "warning",
+    occurredAt: `${dueDate}T18:30:00.000Z`,
+    read: false,
+    params: {
+      name: customerName ?? "",
+      amount: balanceDue,
+      days: String(Math.round((Date.parse(today) - Date.parse(dueDate ?? today)) / 86_400_000)),
+    },
+    target: { entity: "customer", id: customerId ?? "" },
+  }));
+}
+
+function feed(call: Call): { items: Notification[]; unreadCount: number } {
+  const { inventory, notifications } = call.settings;
+  const branches = call.viewedBranches;
+  const active = call.shop.items.all().filter((item) => item.status === "active");
+  const inState = (wanted: string) =>
+    active.filter(
+      (item) =>
+        stockStatusOf(currentStock(call.shop, item, branches), item.lowStockAlertQty, inventory) === wanted,
+    );
+  const days = notifications.expiryWindowDays;
+  const lastDay = addDays(businessDate(call.now), days);
+  const expiring = () =>
+    active.filter((item) =>
+      layersAt(call.shop, item.id, branches).some(
+        (layer) => layer.remaining > 0 && (layer.expiryDate ?? "9999") <= lastDay,
+      ),
+    );
+  const raised = [
+    ...(notifications.stockOut ? stockAlert(call, "stock_out", "critical", inState("out")) : []),
+    ...(notifications.stockLow ? stockAlert(call, "stock_low", "warning", inState("low")) : []),
+    ...(notifications.stockExpiring ? stockAlert(call, "stock_expiring", "warning", expiring(), days) : []),
+    ...(notifications.paymentOverdue ? overduePayments(call) : []),
+  ];
+  const items = raised.map((alert) => ({
+    ...alert,
+    read: alert.occurredAt <= (readAt(call, alert.key) ?? ""),
+  }));
+  return { items, unreadCount: items.filter((alert) => !alert.read).length };
+}
+
+const readKey = (call: Call, key: string) => `${call.person.id} ${key}`;
+const readAt = (call: Call, key: string) => call.shop.readNotifications.get(readKey(call, key));
+
+export const notificationRoutes = [
+  route("GET /notifications", "shop", feed),
+  route("POST /notifications/read", "shop", (call) => {
+    for (const key of call.read(NotificationsReadSchema).keys) {
+      call.shop.readNotifications.set(readKey(call, key), call.time);
+    }
+    return feed(call);
+  }),
+];

@@ -1,0 +1,81 @@
+import { randomUUID } from "node:crypto";
+import { z } from "zod";
+import { MONEY_OUT_METHODS, resolveMoneyAccount } from "#shared/accounting/money-accounts.ts";
+import { Uuid } from "#shared/commerce/fields.ts";
+import { toPaise, toRupees } from "#shared/money/paise.ts";
+import { MoneyString } from "#shared/money/text-forms.ts";
+import type { Call } from "../call.ts";
+import { invalid } from "../refusal.ts";
+import { route } from "../router.ts";
+import { lesser, receiveMoney } from "../trade/bills.ts";
+import { takeNumber } from "../trade/numbers.ts";
+import { payables, receivables } from "../trade/party-balances.ts";
+import { payableTo } from "../trade/purchases.ts";
+
+const SupplierPaymentSchema = z.object({
+  amount: MoneyString,
+  paymentMethod: z.enum(MONEY_OUT_METHODS),
+  paymentDate: z.iso.date(),
+  paidFromAccountId: Uuid.nullish(),
+  memo: z.string().nullish(),
+  idempotencyKey: Uuid.nullish(),
+  allowAdvance: z.boolean().optional(),
+});
+
+function paySupplier(call: Call) {
+  const input = call.read(SupplierPaymentSchema);
+  const { shop, settings } = call;
+  const supplier = shop.suppliers.find(call.param("id"));
+  const owed = payableTo(shop, supplier.id);
+  const known = shop.supplierPayments.get(shop.done.get(input.idempotencyKey ?? ""));
+  if (!known && toPaise(input.amount) > owed && !input.allowAdvance)
+    throw invalid(`Only ₹${toRupees(owed)} is owed`);
+  const { moneyAccounts, accounting } = settings;
+  const routed = resolveMoneyAccount(
+    moneyAccounts,
+    accounting.moneyRouting,
+    call.branchId,
+    "out",
+    input.paymentMethod,
+  );
+  const moneyAccountId = input.paidFromAccountId ?? routed?.id ?? null;
+  const payment =
+    known ??
+    shop.supplierPayments.put({
+      id: randomUUID(),
+      number: takeNumber(call, "paymentVoucher").number,
+      supplierId: supplier.id,
+      branchId: call.branchId,
+      date: input.paymentDate,
+      method: input.paymentMethod,
+      amount: toRupees(toPaise(input.amount)),
+      reference: input.memo ?? null,
+      moneyAccountId,
+      status: "active",
+    });
+  if (!known) receiveMoney(shop, moneyAccountId, -toPaise(payment.amount));
+  if (input.idempotencyKey) shop.done.set(input.idempotencyKey, payment.id);
+  const left = payableTo(shop, supplier.id);
+  const advance = toPaise(payment.amount) - lesser(toPaise(payment.amount), owed);
+  return {
+    supplierId: supplier.id,
+    supplierName: supplier.name,
+    paymentNumber: payment.number,
+    paymentId: payment.id,
+    amount: payment.amount,
+    paymentMethod: payment.method,
+    paymentDate: payment.date,
+    journalEntryId: payment.id,
+    entryNumber: payment.number,
+    allocations: [],
+    unallocatedAmount: "0.00",
+    advanceAmount: toRupees(known ? 0n : advance),
+    balanceAfter: toRupees(left),
+  };
+}
+
+export const partyBalanceRoutes = [
+  route("GET /accounting/receivables", "accounting.view", receivables),
+  route("GET /accounting/payables", "accounting.view", payables),
+  route("POST /accounting/payables/{id}/payments", "accounting.payable.pay", paySupplier),
+];

@@ -1,0 +1,218 @@
+import { randomUUID } from "node:crypto";
+import { DeleteDocumentSchema } from "#shared/commerce/edit-blocks.ts";
+import {
+  type CreatePurchaseReturnLine,
+  CreatePurchaseReturnSchema,
+  EditPurchaseReturnSchema,
+  ListPurchaseReturnsQuerySchema,
+  type PurchaseReturnLineResponse,
+  type PurchaseReturnResponse,
+  PurchaseReturnResponseSchema,
+  type ReturnableReceipt,
+  VoidPurchaseReturnSchema,
+} from "#shared/commerce/purchase-returns.ts";
+import { lineGrossPaise, toMilli, toPaise, toRupees } from "#shared/money/paise.ts";
+import { businessDate } from "#shared/rules/business-date.ts";
+import { splitTax } from "#shared/rules/computation.ts";
+import type { Call } from "../call.ts";
+import { holds, newRecord, pageOf, sortedBy } from "../engine.ts";
+import { conflict, invalid, notFound } from "../refusal.ts";
+import { route } from "../router.ts";
+import type { OfBranch } from "../store.ts";
+import { editabilityOf } from "../trade/edit-window.ts";
+import { stockFactorOf } from "../trade/item-view.ts";
+import { takeNumber } from "../trade/numbers.ts";
+import { quantityText, thousandthsOf } from "../trade/quantities.ts";
+import { reverseStock, takeStock, tracksStock } from "../trade/stock.ts";
+
+type ReturnRow = OfBranch<PurchaseReturnResponse>;
+
+const find = (call: Call) => call.shop.purchaseReturns.find(call.param("id"));
+const reply = (row: ReturnRow) => PurchaseReturnResponseSchema.parse(row);
+
+function returnable(call: Call, receiptId: string, exceptId?: string): ReturnableReceipt {
+  const { shop } = call;
+  const receipt = shop.goodsReceipts.find(receiptId);
+  const back = shop.purchaseReturns
+    .all()
+    .filter(
+      (made) => made.purchaseReceiptId === receiptId && made.status === "issued" && made.id !== exceptId,
+    )
+    .flatMap((made) => made.lines);
+  return {
+    purchaseReceiptId: receipt.id,
+    receiptNumber: receipt.receiptNumber,
+    supplierId: receipt.supplierId,
+    supplierName: shop.suppliers.get(receipt.supplierId)?.name ?? null,
+    receivedAt: receipt.receivedAt,
+    lines: receipt.lines.map((line) => {
+      const returned = back
+        .filter((made) => made.purchaseReceiptLineId === line.id)
+        .reduce((sum, made) => sum + thousandthsOf(made.quantity), 0);
+      return {
+        purchaseReceiptLineId: line.id,
+        itemId: line.itemId,
+        name: line.name,
+        gstRate: receipt.taxType === "no_gst" ? "0" : (shop.items.get(line.itemId)?.gstRate ?? "0"),
+        gstType: "exclusive",
+        unitCost: line.unitCost,
+        quantityReceived: line.quantityReceived,
+        quantityReturned: quantityText(returned),
+        quantityReturnable: quantityText(thousandthsOf(line.quantityReceived) - returned),
+      };
+    }),
+  };
+}
+
+function valued(open: ReturnableReceipt, asked: CreatePurchaseReturnLine[]) {
+  const lines = asked.map(({ purchaseReceiptLineId, quantity }): PurchaseReturnLineResponse => {
+    const received = open.lines.find((line) => line.purchaseReceiptLineId === purchaseReceiptLineId);
+    if (!received) throw notFound("That line of the purchase");
+    if (toMilli(quantity) > toMilli(received.quantityReturnable)) {
+      throw invalid(`Only ${received.quantityReturnable} of ${received.name} can go back`);
+    }
+    const value = lineGrossPaise(quantity, received.unitCost);
+    const { taxable, tax } = splitTax(value, received.gstRate ?? "0", "exclusive");
+    return {
+      id: randomUUID(),
+      purchaseReceiptLineId,
+      itemId: received.itemId,
+      name: received.name,
+      gstRate: received.gstRate,
+      gstType: received.gstType,
+      quantity,
+      unitCost: received.unitCost,
+      taxableValue: toRupees(taxable),
+      taxAmount: toRupees(tax),
+      lineTotal: toRupees(taxable + tax),
+      batchId: null,
+    };
+  });
+  const sum = (field: "taxableValue" | "taxAmount" | "lineTotal") =>
+    toRupees(lines.reduce((total, line) => total + toPaise(line[field]), 0n));
+  return { lines, subtotal: sum("taxableValue"), taxAmount: sum("taxAmount"), total: sum("lineTotal") };
+}
+
+const causeOf = (call: Call, row: ReturnRow) => ({
+  reason: "purchase_return" as const,
+  sourceType: "purchase_return",
+  sourceId: row.id,
+  reference: row.returnNumber,
+  time: call.time,
+});
+
+function sendBack(call: Call, row: ReturnRow): ReturnRow {
+  for (const { itemId, quantity } of row.lines) {
+    const item = call.shop.items.get(itemId);
+    if (!tracksStock(item)) continue;
+    const size = Math.round(thousandthsOf(quantity) * stockFactorOf(item));
+    takeStock(
+      call.shop,
+      { itemId: item.id, branchId: row.branchId, quantity: size, policy: "newest" },
+      causeOf(call, row),
+    );
+  }
+  return call.shop.purchaseReturns.put(row);
+}
+
+const takeBack = (call: Call, row: ReturnRow) =>
+  reverseStock(
+    call.shop,
+    row.id,
+    row.lines.flatMap((line) => line.itemId ?? []),
+    causeOf(call, row),
+  );
+
+function create(call: Call): PurchaseReturnResponse {
+  const { lines, idempotencyKey, createdAtClient: _, ...input } = call.read(CreatePurchaseReturnSchema);
+  const { shop } = call;
+  const done = shop.purchaseReturns.get(shop.done.get(idempotencyKey ?? ""));
+  if (done) return reply(done);
+  const { supplierId, supplierName, receiptNumber, ...open } = returnable(call, input.purchaseReceiptId);
+  const goods = valued({ ...open, supplierId, supplierName, receiptNumber }, lines);
+  const known = {
+    ...input,
+    ...goods,
+    supplierId,
+    supplierName,
+    receiptNumber,
+    returnNumber: takeNumber(call, "purchaseReturn").number,
+    returnDate: input.returnDate ?? businessDate(call.now),
+  };
+  const made = newRecord(PurchaseReturnResponseSchema, known, call.time);
+  const row = sendBack(call, { ...made, branchId: call.branchId, createdById: call.person.id });
+  if (idempotencyKey) shop.done.set(idempotencyKey, row.id);
+  return reply(row);
+}
+
+function edit(call: Call): PurchaseReturnResponse {
+  const { lines, returnDate, ...input } = call.read(EditPurchaseReturnSchema);
+  const known = find(call);
+  const { editBlockedReason } = editabilityOf(call, "purchaseReturn", known);
+  if (editBlockedReason) throw conflict(`This return can't be edited (${editBlockedReason})`);
+  const goods = valued(returnable(call, known.purchaseReceiptId, known.id), lines);
+  takeBack(call, known);
+  const changed = {
+    reason: input.reason,
+    note: input.note ?? null,
+    returnDate: returnDate ?? known.returnDate,
+  };
+  return reply(sendBack(call, { ...known, ...changed, ...goods, editCount: known.editCount + 1 }));
+}
+
+function undo(call: Call, status: "voided" | "deleted", voidReason: string): PurchaseReturnResponse {
+  const known = find(call);
+  if (known.status !== "issued") throw conflict("This return has been undone already");
+  takeBack(call, known);
+  return reply(call.shop.purchaseReturns.change(known.id, { status, voidReason, voidedAt: call.time }));
+}
+
+function list(call: Call) {
+  const query = call.filters(ListPurchaseReturnsQuerySchema);
+  const { supplierId, purchaseReceiptId, status, from, to, search, sort, order = "desc" } = query;
+  const branches = call.viewedBranches;
+  const rows = call.shop.purchaseReturns
+    .all()
+    .filter(
+      (row) =>
+        branches.includes(row.branchId) &&
+        (status ? row.status === status : row.status !== "deleted") &&
+        (!supplierId || row.supplierId === supplierId) &&
+        (!purchaseReceiptId || row.purchaseReceiptId === purchaseReceiptId) &&
+        (!from || row.returnDate >= from) &&
+        (!to || row.returnDate <= to) &&
+        (!search || holds([row.returnNumber, row.supplierName, row.receiptNumber], search)),
+    );
+  const keys: Record<string, (row: ReturnRow) => string | number> = {
+    returnNumber: (row) => row.returnNumber,
+    supplier: (row) => row.supplierName ?? "",
+    total: (row) => Number(row.total),
+  };
+  const sorted = sortedBy(rows, keys[sort ?? ""] ?? ((row) => `${row.returnDate} ${row.createdAt}`), order);
+  return pageOf(call, sorted, ({ lines, ...row }) => ({
+    ...row,
+    receiptValue: row.subtotal,
+    lineCount: lines.length,
+  }));
+}
+
+const ONE = "/purchase-returns/{id}";
+
+export const purchaseReturnRoutes = [
+  route("GET /purchase-returns", "purchasing.return.view", list),
+  route("GET /purchase-returns/returnable/{receiptId}", "purchasing.return.view", (call) =>
+    returnable(call, call.param("receiptId"), call.query.forReturn),
+  ),
+  route(`GET ${ONE}`, "purchasing.return.view", (call) => reply(find(call))),
+  route("POST /purchase-returns", "purchasing.return.create", create),
+  route(`GET ${ONE}/editability`, "purchasing.return.view", (call) =>
+    editabilityOf(call, "purchaseReturn", find(call)),
+  ),
+  route(`POST ${ONE}/edit`, "purchasing.edit_issued", edit),
+  route(`POST ${ONE}/delete`, "purchasing.edit_issued", (call) =>
+    undo(call, "deleted", call.read(DeleteDocumentSchema).reason),
+  ),
+  route(`POST ${ONE}/void`, "purchasing.return.void", (call) =>
+    undo(call, "voided", call.read(VoidPurchaseReturnSchema).reason),
+  ),
+];

@@ -1,0 +1,422 @@
+import { randomUUID } from "node:crypto";
+import type { z } from "zod";
+import {
+  DirectReceiveSchema,
+  EditPurchaseReceiptSchema,
+  ListPurchaseReceiptsQuerySchema,
+  type PurchaseReceiptListItem,
+  type PurchaseReceiptResponse,
+  PurchaseReceiptResponseSchema,
+  type ReceiptLineInput,
+  type ReceiptLineResponse,
+  type ReceivePurchaseOrder,
+  ReceivePurchaseOrderSchema,
+} from "#shared/commerce/goods-receipts.ts";
+import {
+  AttachmentUploadUrlRequestSchema,
+  ConfirmAttachmentSchema,
+  type PurchaseAttachment,
+} from "#shared/commerce/purchase-attachments.ts";
+import {
+  CancelPurchaseOrderSchema,
+  CreatePurchaseOrderSchema,
+  ListPurchaseOrdersQuerySchema,
+  type PurchaseOrderLineInput,
+  type PurchaseOrderLineResponse,
+  PurchaseOrderLineResponseSchema,
+  type PurchaseOrderResponse,
+  PurchaseOrderResponseSchema,
+  UpdatePurchaseOrderSchema,
+} from "#shared/commerce/purchase-orders.ts";
+import { lineGrossPaise, toMilli, toPaise, toRupees } from "#shared/money/paise.ts";
+import { splitTax } from "#shared/rules/computation.ts";
+import type { Call } from "../call.ts";
+import { holds, newRecord, pageOf, sortedBy } from "../engine.ts";
+import { conflict, invalid, notFound } from "../refusal.ts";
+import { route } from "../router.ts";
+import type { OfBranch } from "../store.ts";
+import { editabilityOf } from "../trade/edit-window.ts";
+import { stockFactorOf } from "../trade/item-view.ts";
+import { peekNumber, takeNumber } from "../trade/numbers.ts";
+import { goodsCost, goodsPayable, paidByReceipt, paymentStatus, returnedValue } from "../trade/purchases.ts";
+import { quantityText, thousandthsOf } from "../trade/quantities.ts";
+import { receiveStock, reverseStock, tracksStock } from "../trade/stock.ts";
+import { uploadAddress } from "../uploads.ts";
+
+type Order = OfBranch<PurchaseOrderResponse>;
+type Receipt = OfBranch<PurchaseReceiptResponse>;
+
+const orderOf = (call: Call) => call.shop.purchaseOrders.find(call.param("id"));
+const receiptOf = (call: Call) => call.shop.goodsReceipts.find(call.param("id"));
+const totalOf = (rows: { total: string }[]) => ({
+  count: rows.length,
+  totalAmount: toRupees(rows.reduce((sum, row) => sum + toPaise(row.total), 0n)),
+});
+
+function orderLine(call: Call, input: PurchaseOrderLineInput, lineOrder: number): PurchaseOrderLineResponse {
+  const item = input.itemId ? call.shop.items.find(input.itemId) : null;
+  const known = {
+    ...input,
+    name: item?.name ?? input.name,
+    unit: item ? call.shop.units.get(item.unitId)?.code : input.unit,
+    gstRate: item?.gstRate ?? input.gstRate,
+    gstType: "exclusive",
+    estimatedUnitCost: item?.purchasePrice ?? input.requestedUnitCost,
+    receivedQuantity: "0",
+    lineOrder,
+  };
+  return newRecord(PurchaseOrderLineResponseSchema, known, call.time);
+}
+
+function valued(order: Order): Order {
+  const sums = (cost: (line: PurchaseOrderLineResponse) => string | null) => {
+    const lines = order.lines.map((line) => {
+      const value = lineGrossPaise(line.quantity, cost(line) ?? "0");
+      return { value, tax: splitTax(value, line.gstRate, "exclusive").tax };
+    });
+    const subtotal = lines.reduce((sum, line) => sum + line.value, 0n);
+    const tax = lines.reduce((sum, line) => sum + line.tax, 0n);
+    return [toRupees(subtotal), toRupees(tax), toRupees(subtotal + tax)] as const;
+  };
+  const [subtotal, gstTotal, total] = sums((line) => line.estimatedUnitCost);
+  const [currentSubtotal, currentGstTotal, currentTotal] = sums(
+    (line) => line.receivedUnitCost ?? line.estimatedUnitCost,
+  );
+  return {
+    ...order,
+    subtotal,
+    gstTotal,
+    total,
+    currentSubtotal,
+    currentGstTotal,
+    currentTotal,
+    balance: currentTotal,
+  };
+}
+
+function createOrder(call: Call): PurchaseOrderResponse {
+  const { lines, idempotencyKey, ...input } = call.read(CreatePurchaseOrderSchema);
+  const { shop } = call;
+  const done = shop.purchaseOrders.get(shop.done.get(idempotencyKey ?? ""));
+  if (done) return orderReply(done);
+  const supplier = shop.suppliers.find(input.supplierId);
+  const known = {
+    ...input,
+    poNumber: takeNumber(call, "purchaseOrder").number,
+    supplierName: supplier.name,
+    supplierGstin: supplier.gstin,
+    createdByName: call.person.name,
+    paidAmount: "0.00",
+    lines: lines.map((line, index) => orderLine(call, line, index)),
+  };
+  const made = newRecord(PurchaseOrderResponseSchema, known, call.time);
+  const order = valued({ ...made, branchId: call.branchId, createdById: call.person.id });
+  if (idempotencyKey) shop.done.set(idempotencyKey, order.id);
+  return orderReply(shop.purchaseOrders.put(order));
+}
+
+const orderReply = (order: Order) => PurchaseOrderResponseSchema.parse(order);
+
+function updateOrder(call: Call): PurchaseOrderResponse {
+  const { lines, supplierId, ...input } = call.read(UpdatePurchaseOrderSchema);
+  const known = orderOf(call);
+  if (known.status !== "draft" && known.status !== "sent")
+    throw conflict("This order can no longer be changed");
+  const supplier = call.shop.suppliers.find(supplierId ?? known.supplierId);
+  const given = Object.fromEntries(Object.entries(input).filter(([, value]) => value !== undefined));
+  const changed: Order = {
+    ...known,
+    ...given,
+    supplierId: supplier.id,
+    supplierName: supplier.name,
+    supplierGstin: supplier.gstin,
+    lines: lines?.map((line, index) => orderLine(call, line, index)) ?? known.lines,
+    editCount: known.editCount + 1,
+    updatedAt: call.time,
+  };
+  return orderReply(call.shop.purchaseOrders.put(valued(changed)));
+}
+
+function receiveLine(
+  call: Call,
+  receipt: Receipt,
+  input: ReceiptLineInput,
+  order: Order | null,
+): ReceiptLineResponse {
+  const { shop, time } = call;
+  const ordered = order?.lines.find((line) => line.id === input.purchaseOrderLineId);
+  if (input.purchaseOrderLineId && !ordered) throw notFound("That line of the order");
+  const item = shop.items.get(ordered?.itemId ?? input.itemId);
+  const unitCost = input.unitCost ?? ordered?.estimatedUnitCost ?? "0.00";
+  if (ordered) {
+    ordered.receivedQuantity = quantityText(
+      thousandthsOf(ordered.receivedQuantity) + thousandthsOf(input.quantityReceived),
+    );
+    ordered.receivedUnitCost = unitCost;
+  }
+  const batch = tracksStock(item)
+    ? receiveStock(
+        shop,
+        {
+          itemId: item.id,
+          branchId: receipt.branchId,
+          origin: "purchase_receipt",
+          received: Math.round(thousandthsOf(input.quantityReceived) * stockFactorOf(item)),
+          receivedAt: time,
+          unitCost,
+          supplierBatchNo: input.supplierBatchNo ?? null,
+          expiryDate: input.expiryDate ?? null,
+          mrp: input.mrp ?? null,
+        },
+        {
+          reason: "purchase_receipt",
+          sourceType: "purchase_receipt",
+          sourceId: receipt.id,
+          reference: receipt.receiptNumber,
+          time,
+        },
+      )
+    : null;
+  if (item)
+    shop.items.change(item.id, {
+      purchasePrice: unitCost,
+      ...(input.sellingPrice && { sellingPrice: input.sellingPrice }),
+    });
+  return {
+    id: randomUUID(),
+    purchaseOrderLineId: ordered?.id ?? null,
+    itemId: item?.id ?? null,
+    name: ordered?.name ?? item?.name ?? input.name ?? "",
+    quantityReceived: input.quantityReceived,
+    unitCost,
+    listUnitCost: input.listUnitCost ?? null,
+    discountPercent: input.discountPercent == null ? null : String(input.discountPercent),
+    mrp: input.mrp ?? null,
+    stockMovementId: null,
+    batchId: batch?.id ?? null,
+  };
+}
+
+function receive(
+  call: Call,
+  input: ReceivePurchaseOrder,
+  supplierId: string,
+  order: Order | null,
+): PurchaseReceiptResponse {
+  const { shop } = call;
+  const { lines, idempotencyKey, ...header } = input;
+  const done = shop.goodsReceipts.get(shop.done.get(idempotencyKey ?? ""));
+  if (done) return receiptReply(call, done);
+  const supplier = shop.suppliers.find(supplierId);
+  const known = {
+    ...header,
+    receiptNumber: takeNumber(call, "purchaseReceipt").number,
+    purchaseOrderId: order?.id,
+    poNumber: order?.poNumber,
+    supplierId,
+    supplierGstin: supplier.gstin,
+    taxType: header.taxType ?? (supplier.gstin ? call.settings.inventory.defaultPurchaseTaxType : "no_gst"),
+  };
+  const made = newRecord(PurchaseReceiptResponseSchema, known, call.time);
+  const receipt: Receipt = { ...made, branchId: call.branchId, createdById: call.person.id };
+  receipt.lines = lines.map((line) => receiveLine(call, receipt, line, order));
+  if (order) {
+    const isAll = order.lines.every((line) => toMilli(line.receivedQuantity) >= toMilli(line.quantity));
+    shop.purchaseOrders.put(
+      valued({ ...order, status: isAll ? "received" : "partial", updatedAt: call.time }),
+    );
+  }
+  if (idempotencyKey) shop.done.set(idempotencyKey, receipt.id);
+  return receiptReply(call, shop.goodsReceipts.put(receipt));
+}
+
+function receiptReply(call: Call, receipt: Receipt): PurchaseReceiptResponse {
+  const order = call.shop.purchaseOrders.get(receipt.purchaseOrderId);
+  return PurchaseReceiptResponseSchema.parse({ ...receipt, order: order ? orderReply(order) : null });
+}
+
+function receiptRow(call: Call, receipt: Receipt): PurchaseReceiptListItem {
+  const { shop } = call;
+  const payable = goodsPayable(shop, receipt);
+  const paid = paidByReceipt(shop, receipt.supplierId ?? "").get(receipt.id) ?? 0n;
+  return {
+    ...receipt,
+    supplierName: shop.suppliers.get(receipt.supplierId)?.name ?? null,
+    receivedByName: call.practice.people.get(receipt.createdById)?.name ?? null,
+    lineCount: receipt.lines.length,
+    totalCost: toRupees(goodsCost(receipt)),
+    returnedValue: toRupees(returnedValue(shop, receipt.id)),
+    paymentStatus: paymentStatus(payable, paid),
+    amountPayable: toRupees(payable),
+    amountPaid: toRupees(paid),
+    amountDue: toRupees(payable - paid),
+  };
+}
+
+function listReceipts(call: Call) {
+  const query = call.filters(ListPurchaseReceiptsQuerySchema);
+  const { search, purchaseOrderId, supplierId, dateFrom, dateTo, source } = query;
+  const branches = call.viewedBranches;
+  const rows = call.shop.goodsReceipts
+    .all()
+    .filter(
+      (receipt) =>
+        branches.includes(receipt.branchId) &&
+        (!purchaseOrderId || receipt.purchaseOrderId === purchaseOrderId) &&
+        (!supplierId || receipt.supplierId === supplierId) &&
+        (!dateFrom || receipt.receivedAt >= dateFrom) &&
+        (!dateTo || receipt.receivedAt <= dateTo) &&
+        (!source || (receipt.purchaseOrderId !== null) === (source === "ordered")),
+    )
+    .map((receipt) => receiptRow(call, receipt))
+    .filter(
+      (row) => !search || holds([row.receiptNumber, row.supplierName, row.supplierInvoiceNumber], search),
+    )
+    .filter((row) => !query.paymentStatus || row.paymentStatus === query.paymentStatus);
+  const keys: Record<string, (row: PurchaseReceiptListItem) => string | number> = {
+    receiptNumber: (row) => row.receiptNumber,
+    supplier: (row) => row.supplierName ?? "",
+    total: (row) => Number(row.totalCost),
+  };
+  const sorted = sortedBy(
+    rows,
+    keys[query.sort ?? ""] ?? ((row) => `${row.receivedAt} ${row.createdAt}`),
+    query.order ?? "desc",
+  );
+  return pageOf(
+    call,
+    sorted,
+    (row) => row,
+    (all) => totalOf(all.map((row) => ({ total: row.totalCost }))),
+  );
+}
+
+function editReceipt(call: Call): PurchaseReceiptResponse {
+  const { lines, ...input } = call.read(EditPurchaseReceiptSchema);
+  const known = receiptOf(call);
+  const { editBlockedReason } = editabilityOf(call, "purchase", known);
+  if (editBlockedReason) throw conflict(`This purchase can't be edited (${editBlockedReason})`);
+  const time = call.time;
+  const cause = {
+    reason: "purchase_receipt" as const,
+    sourceType: "purchase_receipt",
+    sourceId: known.id,
+    time,
+  };
+  reverseStock(
+    call.shop,
+    known.id,
+    known.lines.flatMap((line) => line.itemId ?? []),
+    cause,
+  );
+  const order = call.shop.purchaseOrders.get(known.purchaseOrderId) ?? null;
+  const kept = lines.map((line) => {
+    const old = known.lines.find((row) => row.id === line.purchaseReceiptLineId);
+    if (!old) throw invalid("That line is not on this purchase");
+    const { quantityReceived, unitCost } = line;
+    return {
+      ...receiveLine(call, known, { itemId: old.itemId, name: old.name, quantityReceived, unitCost }, order),
+      id: old.id,
+    };
+  });
+  const given = Object.fromEntries(Object.entries(input).filter(([, value]) => value !== undefined));
+  return receiptReply(
+    call,
+    call.shop.goodsReceipts.put({ ...known, ...given, lines: kept, editCount: known.editCount + 1 }),
+  );
+}
+
+function listOrders(call: Call) {
+  const { search, status, supplierId, dateFrom, dateTo, sort, order } = call.filters(
+    ListPurchaseOrdersQuerySchema,
+  );
+  const branches = call.viewedBranches;
+  const rows = call.shop.purchaseOrders
+    .all()
+    .filter(
+      (row) =>
+        branches.includes(row.branchId) &&
+        (!search || holds([row.poNumber, row.supplierName], search)) &&
+        (!status || row.status === status) &&
+        (!supplierId || row.supplierId === supplierId) &&
+        (!dateFrom || row.poDate >= dateFrom) &&
+        (!dateTo || row.poDate <= dateTo),
+    );
+  const keys: Record<string, (row: Order) => string | number> = {
+    supplier: (row) => row.supplierName,
+    total: (row) => Number(row.total),
+    status: (row) => row.status,
+    poNumber: (row) => row.poNumber,
+  };
+  const sorted = sortedBy(
+    rows,
+    keys[sort ?? ""] ?? ((row) => `${row.poDate} ${row.createdAt}`),
+    order ?? "desc",
+  );
+  return pageOf(call, sorted, orderReply, totalOf);
+}
+
+function attachments(call: Call): PurchaseAttachment[] {
+  return call.shop.attachments.get(receiptOf(call).id) ?? [];
+}
+
+function setStatus(
+  call: Call,
+  from: z.infer<typeof PurchaseOrderResponseSchema>["status"][],
+  status: "sent" | "cancelled",
+) {
+  const order = orderOf(call);
+  if (!from.includes(order.status)) throw conflict(`An order that is ${order.status} can't be ${status}`);
+  return orderReply(call.shop.purchaseOrders.change(order.id, { status, updatedAt: call.time }));
+}
+
+const ORDER = "/purchasing/orders/{id}";
+const RECEIPT = "/purchasing/receipts/{id}";
+
+export const purchasingRoutes = [
+  route("GET /purchasing/orders", "purchasing.view", listOrders),
+  route("GET /purchasing/orders/next-number", "purchasing.view", (call) => ({
+    number: peekNumber(call, "purchaseOrder"),
+  })),
+  route(`GET ${ORDER}`, "purchasing.view", (call) => orderReply(orderOf(call))),
+  route("POST /purchasing/orders", "purchasing.create", createOrder),
+  route(`PATCH ${ORDER}`, "purchasing.create", updateOrder),
+  route(`POST ${ORDER}/send`, "purchasing.create", (call) => setStatus(call, ["draft"], "sent")),
+  route(`POST ${ORDER}/cancel`, "purchasing.create", (call) => {
+    call.read(CancelPurchaseOrderSchema);
+    return setStatus(call, ["draft", "sent"], "cancelled");
+  }),
+  route(`POST ${ORDER}/receive`, "purchasing.receive", (call) => {
+    const order = orderOf(call);
+    return receive(call, call.read(ReceivePurchaseOrderSchema), order.supplierId, order);
+  }),
+
+  route("GET /purchasing/receipts", "purchasing.view", listReceipts),
+  route("POST /purchasing/receipts", "purchasing.receive", (call) => {
+    const { supplierId, ...input } = call.read(DirectReceiveSchema);
+    return receive(call, input, supplierId, null);
+  }),
+  route(`GET ${RECEIPT}`, "purchasing.view", (call) => receiptReply(call, receiptOf(call))),
+  route(`GET ${RECEIPT}/editability`, "purchasing.view", (call) =>
+    editabilityOf(call, "purchase", receiptOf(call)),
+  ),
+  route(`POST ${RECEIPT}/edit`, "purchasing.edit_issued", editReceipt),
+  route(`GET ${RECEIPT}/attachments`, "purchasing.view", attachments),
+  route(`POST ${RECEIPT}/attachments/upload-url`, "purchasing.receive", (call) => {
+    call.read(AttachmentUploadUrlRequestSchema);
+    const objectKey = `purchases/${receiptOf(call).id}/${randomUUID()}`;
+    return { uploadUrl: uploadAddress(call.frame.origin, objectKey), objectKey, expiresInSeconds: 300 };
+  }),
+  route(`POST ${RECEIPT}/attachments`, "purchasing.receive", (call) => {
+    const { objectKey, ...file } = call.read(ConfirmAttachmentSchema);
+    const url = call.practice.uploads.get(objectKey) ?? null;
+    const added = { id: randomUUID(), ...file, url, createdAt: call.time };
+    call.shop.attachments.set(receiptOf(call).id, [...attachments(call), added]);
+    return added;
+  }),
+  route(`DELETE ${RECEIPT}/attachments/{attachmentId}`, "purchasing.receive", (call) => {
+    const kept = attachments(call).filter((file) => file.id !== call.param("attachmentId"));
+    call.shop.attachments.set(receiptOf(call).id, kept);
+    return { ok: true };
+  }),
+];

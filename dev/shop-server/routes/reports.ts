@@ -1,0 +1,145 @@
+import { toPaise, toRupees } from "#shared/money/paise.ts";
+import { businessDate } from "#shared/rules/business-date.ts";
+import type { Call } from "../call.ts";
+import { holds, pageOf, sortedBy } from "../engine.ts";
+import { notFound } from "../refusal.ts";
+import { reportById } from "../reports/index.ts";
+import { COLUMN_TYPES, EMPTY_CELLS, totalOf } from "../reports/report.ts";
+import { route } from "../router.ts";
+import type { BillRow } from "../store.ts";
+import { gstPeriod, registrationOf } from "../trade/gst-period.ts";
+import { averageOf, billsBetween, change, revenueOf } from "../trade/sales-figures.ts";
+import { daysAsked, windowOf } from "../trade/windows.ts";
+
+const GST_REPORTS: Record<string, string> = {
+  gstr2: "month",
+  gstr3b: "month",
+  gstr9: "fy",
+  "gst-comp": "quarter",
+};
+
+/** The return that is being filed when none was asked for. */
+function standardPeriod(today: string, kind: string): string {
+  const { from } = windowOf(
+    today,
+    { period: { month: "last-month", fy: "this-year" }[kind] ?? "last-quarter" },
+    "",
+  );
+  const [year = 0, month = 1] = from.split("-").map(Number);
+  if (kind === "month") return from.slice(0, 7);
+  const start = month >= 4 ? year : year - 1;
+  if (kind === "quarter") return `${start}-Q${Math.floor(((month + 8) % 12) / 3) + 1}`;
+  return `FY${start}-${String((start + 1) % 100).padStart(2, "0")}`;
+}
+
+function gstFrame(call: Call, kind: string) {
+  const period = gstPeriod(call.query.period ?? standardPeriod(businessDate(call.now), kind));
+  const { registration, registrations } = registrationOf(call);
+  return { ...period, registration: { ...registration, partial: false }, registrations, reconciliation: [] };
+}
+
+function table(call: Call, whole: boolean) {
+  const id = call.param("reportId");
+  const report = reportById[id];
+  if (!report) throw notFound("That report");
+  const kind = GST_REPORTS[id];
+  const gst = kind ? gstFrame(call, kind) : undefined;
+  const { from, to } = gst ?? daysAsked(call);
+  const columns = report.columns.split(" ");
+  const { search, sort, dir = "asc", withTotal } = call.query;
+  const found = report
+    .rows(call, from, to)
+    .map((cells, index) => ({ id: `${id}-${index}`, cells }))
+    .filter(({ cells }) => !search || holds(Object.values(cells).map(String), search));
+  const isNumber = !["text", "date", undefined].includes(COLUMN_TYPES[sort ?? ""]);
+  const rows = sort
+    ? sortedBy(found, ({ cells }) => (isNumber ? Number(cells[sort]) : String(cells[sort] ?? "")), dir)
+    : found;
+  const page = whole ? { items: rows, nextCursor: null } : pageOf(call, rows, (row) => row);
+  const totals = columns.map((key) => [
+    key,
+    totalOf(
+      key,
+      found.map(({ cells }) => cells),
+    ),
+  ]);
+  return {
+    columns: columns.map((key) => ({
+      key,
+      type: COLUMN_TYPES[key] ?? "text",
+      sortable: true,
+      nullKey: EMPTY_CELLS[key],
+    })),
+    rows: page.items,
+    totals: Object.fromEntries(totals.filter(([, total]) => total !== undefined)),
+    sort: { key: sort ?? columns[0], dir },
+    nextCursor: page.nextCursor,
+    total: withTotal === "true" ? rows.length : undefined,
+    gst,
+  };
+}
+
+function paymentMode(bill: BillRow): string {
+  const methods = new Set(bill.payments.map((payment) => payment.method));
+  if (methods.size > 1) return "split";
+  const [method = "credit"] = methods;
+  return ["cash", "upi", "card"].includes(method) ? method : "credit";
+}
+
+function paymentStatus(bill: BillRow): string {
+  if (toPaise(bill.balanceDue) === 0n) return "paid";
+  return toPaise(bill.amountPaid) > 0n ? "partial" : "unpaid";
+}
+
+function salesSummary(call: Call) {
+  const { from, to, previousFrom, previousTo } = daysAsked(call);
+  const { salespersonId, paymentMode: mode, search } = call.query;
+  const all = billsBetween(call, from, to);
+  const before = billsBetween(call, previousFrom, previousTo);
+  const shown = all.filter(
+    (bill) =>
+      (!salespersonId || bill.salespersonId === salespersonId) &&
+      (!mode || paymentMode(bill) === mode) &&
+      (!search || holds([bill.billNumber, bill.customerName], search)),
+  );
+  const returned = (first: string, last: string) =>
+    toRupees(
+      call.shop.returns
+        .all()
+        .filter((made) => made.status !== "voided" && made.returnDate >= first && made.returnDate <= last)
+        .reduce((sum, made) => sum + toPaise(made.total), 0n),
+    );
+  const delta = (now: string, then: string) => change(now, then)?.toFixed(1) ?? null;
+  const { items: rows, nextCursor } = pageOf(call, shown.toReversed(), (bill) => ({
+    billId: bill.id,
+    date: bill.invoiceDate ?? businessDate(bill.createdAt),
+    billNumber: bill.billNumber,
+    customerName: bill.customerName,
+    itemCount: bill.items.length,
+    amount: bill.total,
+    paymentMode: paymentMode(bill),
+    paymentStatus: paymentStatus(bill),
+  }));
+  return {
+    metrics: {
+      totalSales: revenueOf(all),
+      totalSalesDeltaPct: delta(revenueOf(all), revenueOf(before)),
+      billCount: all.length,
+      billCountDeltaPct: delta(String(all.length), String(before.length)),
+      avgBillValue: averageOf(all),
+      avgBillValueDeltaPct: delta(averageOf(all), averageOf(before)),
+      returns: returned(from, to),
+      returnsDeltaPct: delta(returned(from, to), returned(previousFrom, previousTo)),
+    },
+    rows,
+    totalBillCount: shown.length,
+    totalAmount: revenueOf(shown),
+    nextCursor,
+  };
+}
+
+export const reportRoutes = [
+  route("GET /reports/table/{reportId}", "reports.view", (call) => table(call, false)),
+  route("GET /reports/table/{reportId}/export", "reports.export", (call) => table(call, true)),
+  route("GET /reports/sales-summary", "reports.view", salesSummary),
+];

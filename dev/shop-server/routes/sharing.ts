@@ -1,0 +1,110 @@
+import { randomUUID } from "node:crypto";
+import {
+  type MessageDocKind,
+  MessageSendRequestSchema,
+  type MessageSendResponse,
+  MessageSendResponseSchema,
+} from "#shared/messaging/messages.ts";
+import {
+  DocumentShareRequestSchema,
+  LedgerShareQuerySchema,
+  LedgerShareRequestSchema,
+  SHARING_SETTINGS_DEFAULTS,
+} from "#shared/settings/sharing.ts";
+import type { Call } from "../call.ts";
+import { newRecord } from "../engine.ts";
+import { route } from "../router.ts";
+
+const SITE = "https://practice-shop.example";
+const DAYS: Record<string, number> = { "1w": 7, "1m": 30, "3m": 90, "6m": 180, "1y": 365 };
+
+const expiry = (call: Call, choice: string) =>
+  new Date(call.now.getTime() + (DAYS[choice] ?? 30) * 86_400_000).toISOString();
+
+const linkTo = (call: Call, kind: string) => `${SITE}/${call.shop.slug}/${kind}/${randomUUID()}`;
+
+function partyName(call: Call, id: string): string {
+  return call.shop.customers.get(id)?.name ?? call.shop.suppliers.find(id).name;
+}
+
+function send(
+  call: Call,
+  docKind: MessageDocKind,
+  documentId: string,
+  docNumber: string | null,
+  phone: string | null,
+) {
+  const { channel, recipient } = call.read(MessageSendRequestSchema);
+  const to = recipient ?? phone;
+  const known = {
+    channel,
+    docKind,
+    docNumber,
+    recipientMasked: to ? `${"•".repeat(Math.max(0, to.length - 4))}${to.slice(-4)}` : "",
+    status: to ? "sent" : "failed",
+    failureCode: to ? null : "no-recipient",
+  };
+  const made = newRecord(MessageSendResponseSchema, known, call.time);
+  call.shop.messages.put({ ...made, documentId });
+  call.frame.say(`Would send ${docKind} ${docNumber ?? ""} by ${channel} to ${to ?? "nobody"}`);
+  return made;
+}
+
+const sent = ({ shop }: Call, test: (message: { documentId: string } & MessageSendResponse) => boolean) =>
+  shop.messages
+    .all()
+    .filter(test)
+    .map((message) => MessageSendResponseSchema.parse(message))
+    .reverse();
+
+export const sharingRoutes = [
+  route("POST /sharing/bill/{id}", "billing.view", (call) => {
+    const { id, billNumber } = call.shop.bills.find(call.param("id"));
+    const choice = call.read(DocumentShareRequestSchema).expiry ?? call.settings.sharing.invoiceExpiry;
+    return { billId: id, billNumber, shareUrl: linkTo(call, "invoice"), expiresAt: expiry(call, choice) };
+  }),
+  route("POST /sharing/estimate/{id}", "estimates.view", (call) => {
+    const { id, estimateNumber, updatedAt } = call.shop.estimates.find(call.param("id"));
+    const choice = call.read(DocumentShareRequestSchema).expiry ?? call.settings.sharing.estimateExpiry;
+    const link = { shareUrl: linkTo(call, "estimate"), expiresAt: expiry(call, choice) };
+    return { estimateId: id, estimateNumber, ...link, revisedAt: updatedAt };
+  }),
+  route("GET /sharing/ledger", "sharing.ledger.manage", (call) => {
+    const { partyId } = call.filters(LedgerShareQuerySchema);
+    return call.shop.ledgerShares.all().filter((share) => share.partyId === partyId);
+  }),
+  route("POST /sharing/ledger", "sharing.ledger.manage", (call) => {
+    const { expiry: choice = SHARING_SETTINGS_DEFAULTS.ledgerExpiry, ...request } =
+      call.read(LedgerShareRequestSchema);
+    return call.shop.ledgerShares.put({
+      id: randomUUID(),
+      ...request,
+      partyName: partyName(call, request.partyId),
+      expiresAt: expiry(call, choice),
+      createdAt: call.time,
+      shareUrl: linkTo(call, "statement"),
+    });
+  }),
+  route("DELETE /sharing/ledger/{id}", "sharing.ledger.manage", (call) => {
+    call.shop.ledgerShares.remove(call.param("id"));
+    return { ok: true };
+  }),
+
+  route("POST /messages/invoice/{id}", "billing.view", (call) => {
+    const { id, billNumber, customerPhone } = call.shop.bills.find(call.param("id"));
+    return send(call, "invoice", id, billNumber, customerPhone);
+  }),
+  route("POST /messages/estimate/{id}", "estimates.view", (call) => {
+    const { id, estimateNumber, customerPhone } = call.shop.estimates.find(call.param("id"));
+    return send(call, "estimate", id, estimateNumber, customerPhone);
+  }),
+  route("POST /messages/ledger/{id}", "sharing.ledger.manage", (call) => {
+    const id = call.param("id");
+    const party = call.shop.customers.get(id) ?? call.shop.suppliers.find(id);
+    return send(call, "ledger", id, null, party.phone);
+  }),
+  route("GET /messages", "shop", (call) => sent(call, () => true)),
+  route("GET /messages/{kind}/{id}", "shop", (call) =>
+    sent(call, (message) => message.documentId === call.param("id")),
+  ),
+];

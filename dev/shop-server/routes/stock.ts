@@ -1,0 +1,200 @@
+import {
+  isLowStock,
+  isOutOfStock,
+  type PriceHistoryEntry,
+  SetLayerPriceSchema,
+  StockAdjustmentSchema,
+  type StockAlertItem,
+  type StockLayersResponse,
+  type StockMovementResponse,
+} from "#shared/commerce/stock.ts";
+import type { Call } from "../call.ts";
+import { pageOf } from "../engine.ts";
+import { invalid, notFound } from "../refusal.ts";
+import { route } from "../router.ts";
+import type { ItemRow, StockLayer } from "../store.ts";
+import { currentStock, stockFactorOf, stockStatusOf, unitsOf } from "../trade/item-view.ts";
+import { quantityText, stockThousandths } from "../trade/quantities.ts";
+import { layersAt, pickingOrder, receiveStock, stockOf, takeStock } from "../trade/stock.ts";
+
+const itemOf = (call: Call) => call.shop.items.find(call.param("id"));
+
+const inPrimary = (item: ItemRow, thousandths: number) => quantityText(thousandths / stockFactorOf(item));
+
+const priceOf = (item: ItemRow, layer: StockLayer) => ({
+  sellingPrice: layer.sellingPrice,
+  effectiveSellingPrice: layer.sellingPrice ?? item.sellingPrice,
+  mrp: layer.mrp ?? item.mrp,
+});
+
+function batches(call: Call) {
+  const item = itemOf(call);
+  const policy = call.settings.inventory.batchPickPolicy ?? "oldest";
+  const layers = pickingOrder(call.shop, item.id, call.branchId, policy);
+  const options = layers.map((layer) => ({
+    id: layer.id,
+    batchSeq: layer.batchSeq,
+    qtyRemaining: inPrimary(item, layer.remaining),
+    effectiveSellingPrice: layer.sellingPrice ?? item.sellingPrice,
+    isPriced: layer.sellingPrice !== null,
+    receivedAt: layer.receivedAt,
+    expiryDate: layer.expiryDate,
+    supplierBatchNo: layer.supplierBatchNo,
+    mrp: layer.mrp ?? item.mrp,
+  }));
+  const prices = new Set(options.map((option) => Number(option.effectiveSellingPrice)));
+  return { itemId: item.id, policy, hasPriceDivergence: prices.size > 1, batches: options };
+}
+
+function layersReply(call: Call, item: ItemRow): StockLayersResponse {
+  const open = layersAt(call.shop, item.id, call.viewedBranches).filter((layer) => layer.remaining !== 0);
+  return {
+    itemId: item.id,
+    itemSellingPrice: item.sellingPrice,
+    layers: open.map((layer) => ({
+      id: layer.id,
+      batchSeq: layer.batchSeq,
+      origin: layer.origin,
+      qtyReceived: inPrimary(item, layer.received),
+      qtyRemaining: inPrimary(item, layer.remaining),
+      ...(call.may("billing.margin.view") && { unitCost: layer.unitCost }),
+      ...priceOf(item, layer),
+      receivedAt: layer.receivedAt,
+      expiryDate: layer.expiryDate,
+      supplierBatchNo: layer.supplierBatchNo,
+    })),
+  };
+}
+
+function setLayerPrice(call: Call): StockLayersResponse {
+  const { sellingPrice } = call.read(SetLayerPriceSchema);
+  for (const layers of call.shop.layers.values()) {
+    const layer = layers.find((known) => known.id === call.param("id"));
+    if (!layer) continue;
+    layer.sellingPrice = sellingPrice;
+    return layersReply(call, call.shop.items.find(layer.itemId));
+  }
+  throw notFound("That batch");
+}
+
+function movements(call: Call) {
+  const item = itemOf(call);
+  const branches = call.viewedBranches;
+  const layers = new Map(call.shop.layers.get(item.id)?.map((layer) => [layer.id, layer]));
+  // Back from today's stock, so that every row fits it.
+  let balance = stockOf(call.shop, item.id, branches);
+  const rows = (call.shop.movements.get(item.id) ?? [])
+    .filter((movement) => branches.includes(movement.branchId))
+    .reverse()
+    .map(({ quantity, draws, ...movement }): StockMovementResponse => {
+      const balanceAfter = inPrimary(item, balance);
+      balance -= quantity;
+      return {
+        ...movement,
+        qtyDelta: inPrimary(item, quantity),
+        balanceAfter,
+        batches: draws.map((draw) => {
+          const layer = layers.get(draw.layerId);
+          return {
+            batchId: draw.layerId,
+            batchSeq: layer?.batchSeq ?? null,
+            supplierBatchNo: layer?.supplierBatchNo ?? null,
+            unbatched: layer?.origin === "unbatched",
+            qtyDelta: inPrimary(item, draw.quantity),
+          };
+        }),
+      };
+    });
+  return pageOf(call, rows, (row) => row);
+}
+
+function adjust(call: Call) {
+  const { qtyDelta, note, idempotencyKey, unitId, packId } = call.read(StockAdjustmentSchema);
+  const item = itemOf(call);
+  const { shop, branchId, time } = call;
+  const reply = () => ({ itemId: item.id, currentStock: currentStock(shop, item, [branchId]) });
+  if (idempotencyKey && shop.done.has(idempotencyKey)) return reply();
+  if (!item.trackInventory) throw invalid(`${item.name} doesn't count its stock`);
+  const { sellable } = unitsOf(shop, item, true);
+  const unit = sellable.find((sold) =>
+    packId ? sold.packId === packId : !sold.packId && sold.unitId === (unitId ?? item.unitId),
+  );
+  if (!unit) throw invalid(`${item.name} is not counted in that unit`);
+
+  const size = stockThousandths(qtyDelta.replace("-", ""), unit.factorToStock ?? unit.factorToPrimary);
+  const cause = { reason: "adjustment" as const, note: note ?? null, time };
+  if (qtyDelta.startsWith("-")) {
+    const policy = call.settings.inventory.batchPickPolicy ?? "oldest";
+    takeStock(shop, { itemId: item.id, branchId, quantity: size, policy }, cause);
+  } else {
+    const layer = {
+      itemId: item.id,
+      branchId,
+      received: size,
+      receivedAt: time,
+      unitCost: item.purchasePrice ?? "0.00",
+    };
+    receiveStock(shop, { ...layer, origin: "adjustment" }, cause);
+  }
+  if (idempotencyKey) shop.done.set(idempotencyKey, item.id);
+  return reply();
+}
+
+function alerts(call: Call) {
+  const branchIds = call.viewedBranches;
+  const found: Record<"low" | "out", StockAlertItem[]> = { low: [], out: [] };
+  for (const item of call.shop.items.all()) {
+    const stock = currentStock(call.shop, item, branchIds);
+    const status = stockStatusOf(stock, item.lowStockAlertQty, call.settings.inventory);
+    if (status !== "low" && status !== "out") continue;
+    const { id: itemId, name, itemCode, lowStockAlertQty } = item;
+    found[status].push({ itemId, name, itemCode, currentStock: stock, lowStockAlertQty });
+  }
+  return { lowStock: found.low, outOfStock: found.out };
+}
+
+const ONE = "/inventory/items/{id}";
+
+export const stockRoutes = [
+  route(`GET ${ONE}/stock`, "inventory.view", (call) => {
+    const item = itemOf(call);
+    const stock = currentStock(call.shop, item, call.viewedBranches);
+    const { trackInventory, lowStockAlertQty } = item;
+    return {
+      itemId: item.id,
+      trackInventory,
+      currentStock: stock,
+      lowStockAlertQty,
+      stockUpdatedAt: call.shop.movements.get(item.id)?.at(-1)?.createdAt ?? null,
+      isLowStock: isLowStock(stock, lowStockAlertQty),
+      isOutOfStock: isOutOfStock(stock),
+    };
+  }),
+  route(`GET ${ONE}/batches`, "inventory.view", batches),
+  route(`GET ${ONE}/stock-layers`, "inventory.view", (call) => layersReply(call, itemOf(call))),
+  route("PATCH /inventory/stock-layers/{id}/price", "inventory.item.manage", setLayerPrice),
+  route(`GET ${ONE}/stock-movements`, "inventory.view", movements),
+  route(`GET ${ONE}/price-history`, "inventory.view", (call) => {
+    const seesCost = call.may("billing.margin.view");
+    const withoutCost = ({ oldPurchasePrice: _, newPurchasePrice: __, ...entry }: PriceHistoryEntry) => entry;
+    return pageOf(call, call.shop.priceHistory.get(itemOf(call).id) ?? [], (entry) =>
+      seesCost ? entry : withoutCost(entry),
+    );
+  }),
+  route(`POST ${ONE}/stock-adjustment`, "inventory.stock.adjust", adjust),
+  route(`POST ${ONE}/stock-reconcile`, "inventory.stock.adjust", (call) => {
+    const stock = currentStock(call.shop, itemOf(call), call.viewedBranches);
+    return { itemId: call.param("id"), previous: stock, reconciled: stock ?? "0", drift: false };
+  }),
+  route(`GET ${ONE}/stock/branches`, "inventory.view", (call) => {
+    const item = itemOf(call);
+    const open = call.shop.branches.all().filter((branch) => branch.isActive);
+    const branches = open.map(({ id, name }) => ({
+      branchId: id,
+      branchName: name,
+      qty: currentStock(call.shop, item, [id]),
+    }));
+    return { itemId: item.id, branches };
+  }),
+  route("GET /inventory/stock/alerts", "inventory.view", alerts),
+];

@@ -1,0 +1,165 @@
+import { z } from "zod";
+import type { SupplierLedgerRow, SupplierSummaryResponse } from "#shared/commerce/supplier-summary.ts";
+import {
+  CreateSupplierSchema,
+  type SupplierResponse,
+  SupplierResponseSchema,
+  UpdateSupplierSchema,
+} from "#shared/commerce/suppliers.ts";
+import { toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
+import { addDays, businessDate } from "#shared/rules/business-date.ts";
+import type { Call } from "../call.ts";
+import { collection, sortedBy } from "../engine.ts";
+import { conflict } from "../refusal.ts";
+import { route } from "../router.ts";
+import type { CustomerRow } from "../store.ts";
+import { goodsCost, goodsPayable, paidByReceipt, payableTo, receiptsFrom } from "../trade/purchases.ts";
+
+function summary(call: Call): SupplierSummaryResponse {
+  const { shop } = call;
+  const { id, creditDays } = shop.suppliers.find(call.param("id"));
+  const receipts = receiptsFrom(shop, id);
+  const payments = shop.supplierPayments
+    .all()
+    .filter((payment) => payment.supplierId === id && payment.status === "active");
+  const paid = paidByReceipt(shop, id);
+  const purchases = receipts.reduce((sum, receipt) => sum + goodsCost(receipt), 0n);
+  const rows = sortedBy(
+    [
+      ...receipts.map((receipt) => ({
+        id: receipt.id,
+        date: receipt.receivedAt,
+        type: "receipt" as const,
+        reference: receipt.receiptNumber,
+        method: null,
+        credit: toRupees(goodsPayable(shop, receipt)),
+        debit: "0.00",
+      })),
+      ...payments.map((payment) => ({
+        id: payment.id,
+        date: payment.date,
+        type: "payment" as const,
+        reference: payment.number,
+        method: payment.method,
+        credit: "0.00",
+        debit: payment.amount,
+      })),
+    ],
+    (row) => row.date,
+  );
+  let balance = 0n;
+  const ledger = rows.map((row): SupplierLedgerRow => {
+    balance += toPaise(row.credit) - toPaise(row.debit);
+    return { ...row, settles: [], balance: toRupees(balance) };
+  });
+  const today = businessDate(call.now);
+  const outstanding = receipts.flatMap((receipt) => {
+    const value = goodsPayable(shop, receipt);
+    const settled = paid.get(receipt.id) ?? 0n;
+    if (settled >= value) return [];
+    const dueDate = addDays(receipt.receivedAt, creditDays ?? 0);
+    return [
+      {
+        purchaseReceiptId: receipt.id,
+        receiptNumber: receipt.receiptNumber,
+        poNumber: receipt.poNumber,
+        receivedAt: receipt.receivedAt,
+        dueDate,
+        receiptValue: toRupees(value),
+        paid: toRupees(settled),
+        outstanding: toRupees(value - settled),
+        daysOverdue: Math.max(0, Math.round((Date.parse(today) - Date.parse(dueDate)) / 86_400_000)),
+        branchId: receipt.branchId,
+        branchName: shop.branches.get(receipt.branchId)?.name,
+      },
+    ];
+  });
+  return {
+    supplierId: id,
+    lifetimePurchases: toRupees(purchases),
+    orderCount: shop.purchaseOrders.all().filter((order) => order.supplierId === id).length,
+    avgOrderValue: toRupees(receipts.length ? purchases / BigInt(receipts.length) : 0n),
+    payable: toRupees(payableTo(shop, id)),
+    totalPaid: toRupees(payments.reduce((sum, payment) => sum + toPaise(payment.amount), 0n)),
+    lastPurchaseDate: receipts.at(-1)?.receivedAt ?? null,
+    ledger,
+    outstanding,
+  };
+}
+
+type Party = Pick<CustomerRow | SupplierResponse, "id" | "name" | "phone" | "gstin">;
+
+const brief = ({ id, name, phone, gstin }: Party) => ({ id, name, phone, gstin });
+
+/** The same business as a customer and as a supplier, seen from one of the two. */
+function linkOf(call: Call, from: "customer" | "supplier", customerId?: string, supplierId?: string) {
+  const { shop } = call;
+  const customer = shop.customers.get(customerId);
+  const supplier = shop.suppliers.get(supplierId);
+  const linked = from === "customer" ? supplier : customer;
+  const receivable = linked && customer ? customer.balance : "0.00";
+  const payable = linked && supplier ? toRupees(payableTo(shop, supplier.id)) : "0.00";
+  const own = from === "customer" ? customer : supplier;
+  const others: Party[] = from === "customer" ? shop.suppliers.all() : shop.customers.all();
+  const suggestions = others.flatMap((party) => {
+    const match =
+      own?.gstin && party.gstin === own.gstin ? "gstin" : party.phone === own?.phone ? "phone" : null;
+    return match ? [{ ...brief(party), match }] : [];
+  });
+  return {
+    linked: linked ? brief(linked) : null,
+    receivable,
+    payable,
+    net: toRupees(toPaiseSigned(receivable) - toPaiseSigned(payable)),
+    suggestions: linked ? [] : suggestions,
+  };
+}
+
+const customerOf = (call: Call, supplierId: string) =>
+  [...call.shop.counterparties].find(([, linked]) => linked === supplierId)?.[0];
+
+export const supplierRoutes = [
+  ...collection({
+    path: "/suppliers",
+    table: (shop) => shop.suppliers,
+    record: SupplierResponseSchema,
+    create: CreateSupplierSchema,
+    update: UpdateSupplierSchema,
+    access: { view: "suppliers.view", create: "suppliers.create", edit: "suppliers.edit" },
+    searched: (supplier) => [supplier.name, supplier.code, supplier.phone, supplier.companyName],
+    settle: ({ shop }, { code }, known) => (known || code ? {} : { code: `SUP-${shop.suppliers.size + 1}` }),
+    reply({ shop }, supplier) {
+      const last = receiptsFrom(shop, supplier.id).at(-1);
+      return {
+        ...supplier,
+        payable: toRupees(payableTo(shop, supplier.id)),
+        lastPurchaseDate: last?.receivedAt ?? null,
+        lastPurchaseAmount: last ? toRupees(goodsCost(last)) : null,
+      };
+    },
+    beforeRemove({ shop }, supplier) {
+      if (toPaiseSigned(toRupees(payableTo(shop, supplier.id))) !== 0n)
+        throw conflict("This supplier is still owed money");
+    },
+  }),
+  route("GET /suppliers/{id}/summary", "suppliers.view", summary),
+  route("GET /customers/{id}/counterparty", "customers.view", (call) =>
+    linkOf(call, "customer", call.param("id"), call.shop.counterparties.get(call.param("id"))),
+  ),
+  route("PUT /customers/{id}/counterparty", "customers.edit", (call) => {
+    const { supplierId } = call.read(z.object({ supplierId: z.string().nullable() }));
+    if (supplierId) call.shop.counterparties.set(call.param("id"), call.shop.suppliers.find(supplierId).id);
+    else call.shop.counterparties.delete(call.param("id"));
+    return linkOf(call, "customer", call.param("id"), supplierId ?? undefined);
+  }),
+  route("GET /suppliers/{id}/counterparty", "suppliers.view", (call) =>
+    linkOf(call, "supplier", customerOf(call, call.param("id")), call.param("id")),
+  ),
+  route("PUT /suppliers/{id}/counterparty", "suppliers.edit", (call) => {
+    const { customerId } = call.read(z.object({ customerId: z.string().nullable() }));
+    const linked = customerOf(call, call.param("id"));
+    if (linked) call.shop.counterparties.delete(linked);
+    if (customerId) call.shop.counterparties.set(call.shop.customers.find(customerId).id, call.param("id"));
+    return linkOf(call, "supplier", customerId ?? undefined, call.param("id"));
+  }),
+];

@@ -1,0 +1,49 @@
+import { SERVER_PROTOCOL_VERSION } from "#shared/server/hello.ts";
+import { encodePairingCode } from "#shared/server/pairing-code.ts";
+import type { BackupHealth, ServerStatus } from "#shared/server/status.ts";
+import type { Call } from "../call.ts";
+import { route } from "../router.ts";
+import { SERVER_VERSION } from "./first-run.ts";
+
+const backups: BackupHealth = {
+  state: "running",
+  lastAttemptAt: null,
+  lastLocalAt: null,
+  lastSecondAt: null,
+  lastSecondError: null,
+  lastVerifiedAt: null,
+  lastVerifyError: null,
+  localCount: 0,
+  directory: "/practice/backups",
+  secondDirectory: null,
+  recoveryKey: "practice shop, nothing to recover",
+};
+
+function status(call: Call): ServerStatus {
+  const { hostname: host, port } = new URL(call.frame.origin);
+  return {
+    serverId: call.practice.serverId,
+    edition: "standalone",
+    appVersion: SERVER_VERSION,
+    protocolVersion: SERVER_PROTOCOL_VERSION,
+    platform: process.platform,
+    uptimeSeconds: Math.round(process.uptime()),
+    pairingCode: encodePairingCode({ host, port: Number(port) }) ?? null,
+    lanAddress: host,
+    disk: { state: "unknown", mechanism: null },
+    backups,
+    hostedUpdateVersion: null,
+  };
+}
+
+export const supportRoutes = [
+  route("GET /support/status", "shop", status),
+  route("POST /support/backup-now", "settings.global", (call) => {
+    Object.assign(backups, {
+      lastAttemptAt: call.time,
+      lastLocalAt: call.time,
+      localCount: backups.localCount + 1,
+    });
+    return { ran: true, backups };
+  }),
+];

@@ -1,0 +1,231 @@
+import { MoneyAccountBundleSchema } from "#shared/accounting/money-accounts.ts";
+import { DEVICE_ID_HEADER } from "#shared/server/headers.ts";
+import type { SyncDeviceUser } from "#shared/staff/pin.ts";
+import {
+  SYNC_BILL_WINDOW_DAYS,
+  SYNC_TABLE_PERMISSION,
+  type SyncBill,
+  type SyncBranch,
+  type SyncCustomer,
+  type SyncItem,
+  type SyncPage,
+  SyncPullQuerySchema,
+  type SyncTable,
+  SyncTableSchema,
+} from "#shared/sync/tables.ts";
+import { branchesOf, type Call } from "../call.ts";
+import { forbidden, notFound } from "../refusal.ts";
+import { route } from "../router.ts";
+import type { BillRow, CustomerRow, Device, ItemRow, Shop } from "../store.ts";
+import type { ChangePage } from "../table.ts";
+import { ingestBill, ingestCustomer, ingestDraft, ingestEstimate } from "../trade/ingest.ts";
+import { currentStock, unitsOf } from "../trade/item-view.ts";
+import { factorText, priceFor } from "../trade/quantities.ts";
+
+/** A counter holds the settings first: they say whether it may hold the rest. */
+const PULL_ORDER: SyncTable[] = [
+  "settings",
+  "branches",
+  "series",
+  "invoiceSeries",
+  "templates",
+  "priceTiers",
+  "items",
+  "customers",
+  "users",
+  "moneyAccounts",
+  "savedAddresses",
+  "bills",
+];
+
+type Pulled<Row> = Omit<Row, "updatedAt">;
+
+function itemRow(shop: Shop, branchId: string, item: ItemRow): Pulled<SyncItem> {
+  const own = item.branchPrices.find((price) => price.branchId === branchId)?.sellingPrice;
+  const { basis, priceFactor } = unitsOf(shop, item, true);
+  // Offline, an item is sold in its primary unit only.
+  const perPrimary = (price: string) =>
+    item.priceUnitId ? priceFor(price, factorText(basis.stockFactor), priceFactor) : price;
+  return {
+    id: item.id,
+    name: item.name,
+    aliasCode: item.aliasCode,
+    barcode: item.barcode,
+    hsnCode: item.hsnCode,
+    uom: basis.primary?.code ?? "",
+    sellingPrice: perPrimary(own ?? item.sellingPrice),
+    mrp: item.mrp && perPrimary(item.mrp),
+    minSellingPrice: item.minSellingPrice && perPrimary(item.minSellingPrice),
+    gstRate: item.gstRate,
+    gstType: item.gstType,
+    itemType: item.itemType,
+    categoryId: item.categoryId,
+    status: item.status,
+    stockHint: currentStock(shop, item, [branchId]),
+    tierPrices: item.tierPrices,
+    taxCategory: item.taxCategory,
+  };
+}
+
+function customerRow(customer: CustomerRow): Pulled<SyncCustomer> {
+  const { addressLine1, addressLine2, area, city, state, pincode } = customer;
+  return {
+    id: customer.id,
+    name: customer.name,
+    phone: customer.phone,
+    duesBalance: customer.balance,
+    defaultPriceTierId: customer.defaultPriceTierId,
+    defaultPaymentMode: customer.defaultPaymentMode,
+    gstin: customer.gstin,
+    billingAddress:
+      [addressLine1, addressLine2, area, city, state, pincode].filter(Boolean).join(", ") || null,
+    state,
+  };
+}
+
+function billRow(bill: BillRow, oldest: string): Pulled<SyncBill> | undefined {
+  if (bill.status === "draft" || bill.createdAt < oldest) return undefined;
+  return {
+    id: bill.id,
+    number: bill.billNumber,
+    seriesCode: bill.number?.seriesCode ?? null,
+    financialYear: bill.number?.financialYear ?? null,
+    seq: bill.number?.seq ?? null,
+    status: bill.status,
+    customerId: bill.customerId,
+    customerName: bill.customerName,
+    customerPhone: bill.customerPhone,
+    subtotal: bill.subtotal,
+    discountAmount: bill.discountAmount,
+    afterTaxDiscount: bill.afterTaxDiscount,
+    discountAfterTax: bill.discountAfterTax,
+    taxAmount: bill.taxAmount,
+    roundOff: bill.roundOff,
+    total: bill.total,
+    amountPaid: bill.amountPaid,
+    invoiceDate: bill.invoiceDate,
+    invoiceSeriesId: bill.invoiceSeriesId,
+    finalizedAt: bill.finalizedAt,
+    createdAt: bill.createdAt,
+    voidedAt: bill.voidedAt,
+    voidReason: bill.voidReason,
+    restoredAt: bill.restoredAt,
+    billedByName: bill.billedByName,
+    taxPolicy: bill.taxPolicy,
+    supplyKind: bill.supplyKind,
+    pointsRedeemed: bill.pointsRedeemed,
+    pointsDiscount: bill.pointsDiscount,
+    items: bill.items.map((line) => ({
+      id: line.id,
+      itemId: line.itemId,
+      name: line.itemName,
+      quantity: line.quantity,
+      uom: line.uom,
+      baseQuantity: line.baseQuantity,
+      uomFactor: line.unitFactor,
+      unitPrice: line.unitPrice,
+      discount: line.discountAmount,
+      gstRate: line.gstRate,
+      gstType: line.gstType,
+      taxAmount: line.taxAmount,
+      lineTotal: line.lineTotal,
+      lineNo: line.position + 1,
+      billDiscountShare: line.billDiscountShare,
+      pointsShare: line.pointsShare ?? "0.00",
+    })),
+  };
+}
+
+function branchRow(shop: Shop, branch: ReturnType<Shop["branches"]["find"]>): Pulled<SyncBranch> {
+  const registration = shop.registrations.find(branch.registrationId);
+  const { gstin, scheme, state, gstFrom } = registration;
+  return { ...branch, gstin, scheme, state, gstFrom };
+}
+
+function userRow(
+  call: Call,
+  device: Device | undefined,
+  id: string,
+): Pulled<SyncDeviceUser> | null | undefined {
+  const { shop, practice } = call;
+  const member = shop.members.find(id);
+  if (!member.deviceIds.includes(device?.id ?? "")) return undefined;
+  if (member.status !== "active") return null;
+  const role = shop.roles.find(member.roleId);
+  return {
+    id,
+    name: practice.people.find(id).name,
+    pinHash: member.pinHash,
+    pinUpdatedAt: member.pinUpdatedAt,
+    permissions: role.permissionKeys,
+    roleName: role.name,
+    branchIds: branchesOf(shop, member),
+  };
+}
+
+function changes(call: Call, table: SyncTable, device: Device | undefined): ChangePage {
+  const { cursor, limit } = call.filters(SyncPullQuerySchema);
+  const { shop } = call;
+  const branchId = device?.branchId ?? call.branchId;
+  const oldest = new Date(call.now.getTime() - SYNC_BILL_WINDOW_DAYS * 86_400_000).toISOString();
+  switch (table) {
+    case "priceTiers":
+      return shop.priceTiers.changedSince(cursor, limit, (tier) => (tier.isActive ? tier : null));
+    case "items":
+      return shop.items.changedSince(cursor, limit, (item) => itemRow(shop, branchId, item));
+    case "customers":
+      return shop.customers.changedSince(cursor, limit, customerRow);
+    case "settings":
+      return shop.settings.changedSince(cursor, limit, (row) => ({ ...row, scope: "company", scopeId: "" }));
+    case "users":
+      return shop.members.changedSince(cursor, limit, ({ id }) => userRow(call, device, id));
+    case "bills":
+      return shop.bills.changedSince(cursor, limit, (bill) => billRow(bill, oldest));
+    case "templates":
+      return shop.templates.changedSince(cursor, limit, (slot) => slot);
+    case "branches":
+      return shop.branches.changedSince(cursor, limit, (branch) => branchRow(shop, branch));
+    case "savedAddresses":
+      return shop.savedAddresses.changedSince(cursor, limit, (address) => address);
+    case "series":
+      return shop.seriesMarks.changedSince(cursor, limit, (mark) =>
+        mark.seriesCode === device?.seriesCode ? mark : undefined,
+      );
+    case "invoiceSeries":
+      return shop.invoiceSeries.changedSince(cursor, limit, (own) =>
+        own.branchId === branchId ? own : undefined,
+      );
+    case "moneyAccounts":
+      return shop.moneyAccounts.changedSince(cursor, limit, (account) =>
+        MoneyAccountBundleSchema.parse(account),
+      );
+  }
+}
+
+const isOffered = (call: Call, table: SyncTable) => {
+  const permission = SYNC_TABLE_PERMISSION[table];
+  return permission === null || call.may(permission);
+};
+
+function pull(call: Call): SyncPage {
+  const { data: table } = SyncTableSchema.safeParse(call.param("table"));
+  if (!table) throw notFound(`The table ${call.param("table")}`);
+  if (!isOffered(call, table)) throw forbidden("You don't have permission to do this");
+  const device = call.shop.devices.get(call.query.deviceId ?? call.header(DEVICE_ID_HEADER));
+  if (device) device.lastSeenAt = call.time;
+  return { table, ...changes(call, table, device) };
+}
+
+export const syncRoutes = [
+  route("GET /sync/manifest", "shop", (call) => ({
+    tables: [
+      ...PULL_ORDER.filter((table) => isOffered(call, table)),
+      ...call.frame.switches.unknownSyncTables,
+    ],
+  })),
+  route("GET /sync/{table}", "shop", pull),
+  route("POST /sync/bills", "shop", ingestBill),
+  route("POST /sync/drafts", "shop", ingestDraft),
+  route("POST /sync/estimates", "shop", ingestEstimate),
+  route("POST /sync/customers", "shop", ingestCustomer),
+];

@@ -1,0 +1,355 @@
+import { randomUUID } from "node:crypto";
+import type {
+  ExpenseCategoryResponse,
+  ExpenseResponse,
+  RecurringExpenseResponse,
+} from "#shared/accounting/expenses.ts";
+import type { MoneyAccountResponse } from "#shared/accounting/money-accounts.ts";
+import type { BillDetailResponse } from "#shared/commerce/bills.ts";
+import type { Branch, BranchSharing, GstRegistration } from "#shared/commerce/branches.ts";
+import type { BrandResponse } from "#shared/commerce/brands.ts";
+import type { CategoryResponse } from "#shared/commerce/categories.ts";
+import type { CommissionPayoutResponse } from "#shared/commerce/commission.ts";
+import type { CommissionPlanResponse } from "#shared/commerce/commission-plans.ts";
+import type { CustomerResponse } from "#shared/commerce/customers.ts";
+import type { EstimateDetailResponse } from "#shared/commerce/estimates.ts";
+import type { PurchaseReceiptResponse } from "#shared/commerce/goods-receipts.ts";
+import type { InvoiceSeries } from "#shared/commerce/invoice-series.ts";
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import type { PriceTierResponse } from "#shared/commerce/price-tiers.ts";
+import type { PurchaseAttachment } from "#shared/commerce/purchase-attachments.ts";
+import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
+import type { PurchaseReturnResponse } from "#shared/commerce/purchase-returns.ts";
+import type { ReceiptResponse } from "#shared/commerce/receipts.ts";
+import type { ReturnResponse } from "#shared/commerce/sales-returns.ts";
+import type { SalespersonResponse } from "#shared/commerce/salespersons.ts";
+import type { SavedAddressResponse } from "#shared/commerce/saved-addresses.ts";
+import type { PriceHistoryEntry, StockReason } from "#shared/commerce/stock.ts";
+import type { StockTransfer } from "#shared/commerce/stock-transfers.ts";
+import type { SupplierResponse } from "#shared/commerce/suppliers.ts";
+import type { TagResponse } from "#shared/commerce/tags.ts";
+import type { ItemBranchPrice, UnitResponse } from "#shared/commerce/units.ts";
+import type { MessageSendResponse } from "#shared/messaging/messages.ts";
+import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
+import type { DeviceResponse } from "#shared/server/devices.ts";
+import type { LoyaltyTransaction } from "#shared/settings/loyalty.ts";
+import type { LedgerShare } from "#shared/settings/sharing.ts";
+import type { RoleResponse } from "#shared/staff/team.ts";
+import type { SyncSeriesMark, SyncTemplate } from "#shared/sync/tables.ts";
+import type { ShopTemplate } from "#shared/templates/definition.ts";
+import type { Member, Person, Session } from "./people.ts";
+import { Table } from "./table.ts";
+import type { SalesDocument } from "./trade/document.ts";
+
+export interface ItemPack {
+  id: string;
+  unitId: string;
+  containsQty: string;
+  containsUnitId: string;
+  priceOverride: string | null;
+  barcode: string | null;
+}
+
+type WorkedOutForItem =
+  | "categoryName"
+  | "branchSellingPrice"
+  | "branchPrices"
+  | "tierPrices"
+  | "uom"
+  | "stockFactor"
+  | "priceUom"
+  | "sellableUnits"
+  | "priceFactorToStock"
+  | "itemUnits"
+  | "currentStock"
+  | "stockStatus"
+  | "brand"
+  | "imageUrl"
+  | "tags"
+  | "lastPurchasePrice"
+  | "costBasis"
+  | "ownerBranchId";
+
+export interface ItemRow extends Omit<ItemWithCostResponse, WorkedOutForItem> {
+  tierPrices: { tierId: string; price: string }[];
+  branchPrices: ItemBranchPrice[];
+  packs: ItemPack[];
+  tagIds: string[];
+}
+
+/** Stock that came in together. Quantities are whole thousandths of the item's stock unit. */
+export interface StockLayer {
+  id: string;
+  itemId: string;
+  branchId: string;
+  batchSeq: number;
+  origin: "purchase_receipt" | "opening_balance" | "adjustment" | "unbatched";
+  received: number;
+  remaining: number;
+  unitCost: string;
+  sellingPrice: string | null;
+  receivedAt: string;
+  expiryDate: string | null;
+  supplierBatchNo: string | null;
+  mrp: string | null;
+}
+
+export interface StockMovement {
+  id: string;
+  itemId: string;
+  branchId: string;
+  quantity: number;
+  reason: StockReason;
+  sourceType: string | null;
+  sourceId: string | null;
+  reference: string | null;
+  note: string | null;
+  createdAt: string;
+  draws: { layerId: string; quantity: number }[];
+}
+
+export interface CustomerRow
+  extends Omit<CustomerResponse, "tags" | "defaultPriceTierName" | "ownerBranchId"> {
+  tagIds: string[];
+  /** What the customer owes; below zero when the shop holds an advance. */
+  balance: string;
+}
+
+export interface BillRow extends BillDetailResponse {
+  branchId: string;
+  createdById: string;
+  bankAccountId: string | null;
+  number: { seriesCode: string; financialYear: string; seq: number } | null;
+  /** Money from receipts and store credit, beside the payments taken with the bill. */
+  allocated: string;
+}
+
+export interface EstimateRow extends Omit<EstimateDetailResponse, "items">, SalesDocument {
+  createdById: string;
+}
+
+export interface Device extends DeviceResponse {
+  branchId: string;
+  osVersion: string | null;
+  idempotencyKey: string;
+}
+
+export interface Invitation {
+  id: string;
+  name: string;
+  phone: string;
+  email: string | null;
+  roleId: string;
+  branchId: string | null;
+  invitedByName: string;
+  expiresAt: string;
+}
+
+export interface DeviceToken {
+  deviceId: string;
+  personId: string;
+  tenantId: string;
+  expiresAt: string;
+}
+
+/** A payment to a supplier, as it was recorded. */
+export interface SupplierPayment {
+  id: string;
+  number: string;
+  supplierId: string;
+  branchId: string;
+  date: string;
+  method: string;
+  amount: string;
+  reference: string | null;
+  moneyAccountId: string | null;
+  status: "active" | "voided";
+}
+
+/** One row of the chart of accounts. */
+export interface Account {
+  id: string;
+  code: string;
+  name: string;
+  type: string;
+  parentId: string | null;
+  description: string | null;
+  isGroup: boolean;
+  taxHead: string | null;
+  gstRate: string | null;
+  isSystem: boolean;
+  isActive: boolean;
+  createdAt: string;
+}
+
+export type GstHeads = Record<"igst" | "cgst" | "sgst", string>;
+
+export interface GstSettlement {
+  id: string;
+  number: string;
+  registrationId: string;
+  gstin: string | null;
+  /** A month. */
+  period: string;
+  paymentDate: string;
+  liability: GstHeads;
+  credit: GstHeads;
+  setoff: Record<string, string>;
+  cash: GstHeads;
+  interest: string;
+  lateFee: string;
+  totalPaid: string;
+  paidFromAccountId: string | null;
+  paidFromName: string | null;
+  challanCpin: string | null;
+  challanCin: string | null;
+  narration: string | null;
+  status: "posted" | "void";
+  voidReason: string | null;
+  branchId: string;
+  journalEntryId: string | null;
+  voidEntryId: string | null;
+  createdByName: string | null;
+  createdAt: string;
+}
+
+export interface VoucherLine {
+  accountId: string;
+  debit: string;
+  credit: string;
+  memo?: string | null | undefined;
+  customerId?: string | null | undefined;
+  supplierId?: string | null | undefined;
+  gstRate?: string | null | undefined;
+  supplyKind?: string | null | undefined;
+}
+
+export interface Voucher {
+  id: string;
+  type: string;
+  number: string;
+  voucherDate: string;
+  narration: string | null;
+  status: "posted" | "void";
+  voidReason: string | null;
+  branchId: string;
+  lines: VoucherLine[];
+  createdByName: string;
+  createdAt: string;
+  editCount: number;
+}
+
+/** A print layout with what it consists of. */
+export interface Layout extends ShopTemplate {
+  definition: unknown;
+}
+
+export type OfBranch<Row> = Row & { branchId: string; createdById: string };
+
+/** One shop's data. Everything in it survives in the data file, so it holds nothing but plain values. */
+export class Shop {
+  readonly id: string;
+  readonly organizationId: string;
+  name: string;
+  slug: string;
+
+  readonly settings = new Table<{ id: string; key: string; value: unknown }>("setting");
+  readonly fieldSettings = new Table<{
+    id: string;
+    fields: string[];
+    hidden: string[];
+    hiddenSections: string[];
+  }>("field setting");
+  readonly customFields = new Table<CustomFieldDefResponse>("field");
+  readonly branches = new Table<Branch>("branch");
+  readonly registrations = new Table<GstRegistration>("GST registration");
+  sharing: BranchSharing = { items: "shared", customers: "shared", suppliers: "shared", itemPrice: "synced" };
+
+  readonly roles = new Table<RoleResponse>("role");
+  readonly members = new Table<Member>("person");
+  readonly invitations = new Table<Invitation>("invitation");
+  readonly devices = new Table<Device>("device");
+  readonly readNotifications = new Map<string, string>();
+
+  readonly units = new Table<UnitResponse>("unit");
+  readonly categories = new Table<CategoryResponse>("category");
+  readonly tags = new Table<TagResponse>("tag");
+  readonly brands = new Table<BrandResponse>("brand");
+  readonly priceTiers = new Table<PriceTierResponse>("price tier");
+  readonly items = new Table<ItemRow>("item");
+  /** By item, in the order in which they came in. */
+  readonly layers = new Map<string, StockLayer[]>();
+  readonly movements = new Map<string, StockMovement[]>();
+  readonly priceHistory = new Map<string, PriceHistoryEntry[]>();
+
+  readonly customers = new Table<CustomerRow>("customer");
+  /** Ids that counters gave to customers who were on file already. */
+  readonly mergedCustomers = new Map<string, string>();
+  readonly points: LoyaltyTransaction[] = [];
+  readonly savedAddresses = new Table<SavedAddressResponse>("address");
+  readonly salespersons = new Table<SalespersonResponse>("salesperson");
+  readonly moneyAccounts = new Table<MoneyAccountResponse>("money account");
+
+  readonly invoiceSeries = new Table<InvoiceSeries>("invoice series");
+  readonly bills = new Table<BillRow>("bill");
+  readonly estimates = new Table<EstimateRow>("estimate");
+  readonly layouts = new Table<Layout>("layout");
+  readonly templates = new Table<Omit<SyncTemplate, "updatedAt">>("template");
+
+  readonly returns = new Table<OfBranch<ReturnResponse>>("return");
+  readonly receipts = new Table<OfBranch<ReceiptResponse>>("receipt");
+  readonly suppliers = new Table<SupplierResponse>("supplier");
+  /** Customers who are suppliers too: the supplier's id by the customer's. */
+  readonly counterparties = new Map<string, string>();
+  readonly purchaseOrders = new Table<OfBranch<PurchaseOrderResponse>>("purchase order");
+  readonly goodsReceipts = new Table<OfBranch<PurchaseReceiptResponse>>("goods receipt");
+  readonly attachments = new Map<string, PurchaseAttachment[]>();
+  readonly purchaseReturns = new Table<OfBranch<PurchaseReturnResponse>>("purchase return");
+  readonly supplierPayments = new Table<SupplierPayment>("payment");
+  readonly stockTransfers = new Table<OfBranch<StockTransfer>>("stock transfer");
+  readonly expenseCategories = new Table<ExpenseCategoryResponse>("expense category");
+  readonly expenses = new Table<OfBranch<ExpenseResponse>>("expense");
+  readonly recurringExpenses = new Table<RecurringExpenseResponse>("recurring expense");
+  readonly commissionPlans = new Table<CommissionPlanResponse>("commission plan");
+  readonly commissionPayouts = new Table<CommissionPayoutResponse>("payout");
+  readonly accounts = new Table<Account>("account");
+  /** The account behind each posting role. */
+  readonly postingRules = new Map<string, string>();
+  readonly vouchers = new Table<Voucher>("voucher");
+  readonly gstSettlements = new Table<GstSettlement>("GST settlement");
+  readonly ledgerShares = new Table<LedgerShare>("share link");
+  readonly messages = new Table<MessageSendResponse & { documentId: string }>("message");
+  /** The next sequence of each series. */
+  readonly sequences = new Map<string, number>();
+  /** Series that have issued a number; a first number can be set only for the others. */
+  readonly usedSeries = new Map<string, true>();
+  readonly seriesMarks = new Table<Omit<SyncSeriesMark, "updatedAt">>("series");
+  /** What an idempotency key, or a counter's own number, has already become. */
+  readonly done = new Map<string, string>();
+
+  constructor(name: string, slug: string, id: string = randomUUID(), organizationId: string = randomUUID()) {
+    this.name = name;
+    this.slug = slug;
+    this.id = id;
+    this.organizationId = organizationId;
+  }
+}
+
+/** The whole server: its accounts, who is signed in, and the shops. */
+export class Practice {
+  serverId: string = randomUUID();
+  readonly people = new Table<Person>("person");
+  readonly sessions = new Map<string, Session>();
+  readonly shops = new Map<string, Shop>();
+  readonly deviceTokens = new Map<string, DeviceToken>();
+  /** Photos and attachments by key, as data addresses. */
+  readonly uploads = new Map<string, string>();
+  recoveryCodeHash = "";
+
+  /** The shop that the server was set up with. */
+  get shop(): Shop {
+    const [shop] = this.shops.values();
+    if (!shop) throw new Error("No shop has been set up on this server");
+    return shop;
+  }
+}

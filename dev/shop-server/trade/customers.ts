@@ -1,0 +1,48 @@
+import { type CustomerResponse, CustomerResponseSchema } from "#shared/commerce/customers.ts";
+import { leastUsedTagColor } from "#shared/commerce/tags.ts";
+import type { Call } from "../call.ts";
+import { newRecord } from "../engine.ts";
+import type { CustomerRow, Shop } from "../store.ts";
+
+export const customerWithPhone = (shop: Shop, phone: string) =>
+  shop.customers.all().find((customer) => customer.phone === phone);
+
+export function addCustomer(call: Call, known: Partial<CustomerRow>): CustomerRow {
+  const blank = newRecord(CustomerResponseSchema, { openingBalance: "0.00", ...known }, call.time);
+  return call.shop.customers.put({ ...blank, tagIds: [], balance: blank.openingBalance, ...known });
+}
+
+/** Puts the buyer of a bill on file when a phone number was typed. */
+export function registerWalkIn(
+  call: Call,
+  buyer: { customerName: string | null; customerPhone: string | null },
+): string | null {
+  const phone = buyer.customerPhone;
+  if (!phone) return null;
+  const known = customerWithPhone(call.shop, phone);
+  return (known ?? addCustomer(call, { name: buyer.customerName ?? phone, phone })).id;
+}
+
+export function customerView(shop: Shop, row: CustomerRow): CustomerResponse & { balanceDue: string } {
+  const { tagIds, balance, ...customer } = row;
+  return {
+    ...customer,
+    defaultPriceTierName: shop.priceTiers.get(customer.defaultPriceTierId)?.name ?? null,
+    tags: tagIds.flatMap((id) => {
+      const tag = shop.tags.get(id);
+      return tag ? [{ id, name: tag.name, color: tag.color }] : [];
+    }),
+    balanceDue: balance,
+  };
+}
+
+/** Tags come by name; a new name becomes a tag of the shop. */
+export function tagIdsOf(call: Call, names: readonly string[]): string[] {
+  return names.map((name) => {
+    const tags = call.shop.tags.all();
+    const known = tags.find((tag) => tag.name.toLowerCase() === name.toLowerCase());
+    if (known) return known.id;
+    const color = leastUsedTagColor(tags.map((tag) => tag.color));
+    return call.shop.tags.put({ id: crypto.randomUUID(), name, color, itemCount: 0 }).id;
+  });
+}

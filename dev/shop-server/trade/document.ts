@@ -1,0 +1,231 @@
+import { randomUUID } from "node:crypto";
+import { invoiceBankAccount } from "#shared/accounting/money-accounts.ts";
+import type { BillChargeInput, BillChargeResponse, BillItemResponse } from "#shared/commerce/bill-lines.ts";
+import type { BillDetailResponse, UpdateDraftBill } from "#shared/commerce/bills.ts";
+import type { TaxPolicy } from "#shared/money/gst.ts";
+import { computeDocument, computeLine, type DocumentTotals } from "#shared/rules/computation.ts";
+import { classifySupply, companyTaxPolicy, isTaxed, UNTAXED_RATE } from "#shared/rules/tax-policy.ts";
+import type { CompanyProfile } from "#shared/settings/company.ts";
+import { type Call, settingsOf } from "../call.ts";
+import { invalid } from "../refusal.ts";
+import type { Shop } from "../store.ts";
+import { labelled, writeLine } from "./lines.ts";
+import { pointsValue } from "./loyalty.ts";
+
+const TEXTS = ["notes", "terms", "poReference"] as const;
+const PARTY = [
+  "customerEmail",
+  "customerGstin",
+  "billingAddressLine1",
+  "billingAddressLine2",
+  "billingArea",
+  "billingCity",
+  "billingState",
+  "billingPincode",
+] as const;
+const SHIPPING = [
+  "shippingAddressLine1",
+  "shippingAddressLine2",
+  "shippingArea",
+  "shippingCity",
+  "shippingState",
+  "shippingPincode",
+] as const;
+const DISPATCH = ["ewayBillNumber", "transporterName", "vehicleNumber", "lrNumber"] as const;
+
+type Header = (typeof TEXTS | typeof PARTY | typeof SHIPPING | typeof DISPATCH)[number];
+type Worked = keyof DocumentTotals | "chargesTotal" | "roundOffWaived" | "taxPolicy" | "supplyKind";
+
+/** What a bill and an estimate have in common. */
+export type SalesDocument = Pick<
+  BillDetailResponse,
+  | Header
+  | Worked
+  | "customerId"
+  | "customerName"
+  | "customerPhone"
+  | "salespersonId"
+  | "salespersonName"
+  | "priceTierId"
+  | "priceTierName"
+  | "pointsRedeemed"
+  | "shippingSameAsBilling"
+  | "customFields"
+  | "bankName"
+  | "bankAccountName"
+  | "bankAccountNumber"
+  | "bankIfsc"
+  | "bankAccountType"
+  | "showBankDetails"
+  | "items"
+  | "charges"
+> & { branchId: string; bankAccountId: string | null };
+
+/** The fields of a request: one that is absent leaves the document as it was, null empties it. */
+export type DocumentInput = Omit<UpdateDraftBill, "invoiceDate" | "dueDate" | "saveAsDraft">;
+
+export function writeDocument(
+  call: Call,
+  input: DocumentInput,
+  known: SalesDocument | null,
+  date: string,
+): SalesDocument {
+  const { shop } = call;
+  const settings = settingsOf(shop);
+  const branchId = known?.branchId ?? call.branchId;
+  const texts = (fields: readonly Header[]) =>
+    Object.fromEntries(
+      fields.map((name) => [name, input[name] === undefined ? (known?.[name] ?? null) : input[name] || null]),
+    ) as Record<Header, string | null>; // Every field of the list is there.
+
+  const party = partyOf(shop, input, known, texts(PARTY));
+  const company = companyAt(shop, branchId);
+  const taxPolicy = companyTaxPolicy(company, date);
+  const tier = priceTier(shop, input.priceTierId ?? known?.priceTierId, party.customerId);
+  const salespersonId =
+    input.salespersonId === undefined ? (known?.salespersonId ?? null) : input.salespersonId;
+  const roundOffWaived =
+    input.roundOff === undefined ? (known?.roundOffWaived ?? false) : input.roundOff === false;
+  const shippingSameAsBilling = input.shippingSameAsBilling ?? known?.shippingSameAsBilling ?? true;
+  const context = { shop, settings, branchId, taxPolicy, priceTierId: tier.priceTierId };
+
+  const items =
+    input.lines?.map((line, position) => writeLine(context, line, position)) ?? known?.items ?? [];
+  const charges = input.charges
+    ? input.charges.map((charge, at) => writeCharge(charge, taxPolicy, at))
+    : (known?.charges ?? []);
+  const pointsRedeemed =
+    input.redeemPoints ?? (input.redeemPoints === null ? 0 : (known?.pointsRedeemed ?? 0));
+  const discountAmount =
+    input.discountAmount ?? (input.discountAmount === null ? "0" : (known?.discountAmount ?? "0"));
+  const { enableRoundOff, roundOffMode, discountTaxMode } = settings.billing;
+  const priced = priceAll(items, {
+    billDiscount: discountAmount,
+    charges,
+    rounding: { enabled: enableRoundOff !== false && !roundOffWaived, mode: roundOffMode },
+    mode: discountTaxMode ?? "beforeTax",
+    pointsDiscount: pointsValue(shop, settings, party.customerId, pointsRedeemed),
+  });
+
+  return {
+    ...texts([...TEXTS, ...DISPATCH]),
+    ...texts(SHIPPING),
+    ...(shippingSameAsBilling && Object.fromEntries(SHIPPING.map((name) => [name, null]))),
+    ...party,
+    ...tier,
+    branchId,
+    salespersonId: salespersonId ?? null,
+    salespersonName: shop.salespersons.get(salespersonId)?.name ?? null,
+    shippingSameAsBilling,
+    customFields: input.customFields
+      ? labelled(shop, "bill", input.customFields)
+      : (known?.customFields ?? []),
+    ...bankDetails(shop, input, known),
+    taxPolicy,
+    supplyKind: classifySupply(company.state, party.billingState),
+    roundOffWaived,
+    pointsRedeemed,
+    items: priced.items,
+    charges,
+    ...priced.totals,
+  };
+}
+
+function priceAll(items: BillItemResponse[], rules: Omit<Parameters<typeof computeDocument>[0], "lines">) {
+  try {
+    const { lines, totals } = computeDocument({ lines: items, ...rules });
+    return { items: items.map((item, index) => ({ ...item, ...lines[index] })), totals };
+  } catch (error) {
+    throw invalid(error instanceof Error ? error.message : String(error));
+  }
+}
+
+function writeCharge(charge: BillChargeInput, taxPolicy: TaxPolicy, position: number): BillChargeResponse {
+  const gstRate = isTaxed(taxPolicy) ? (charge.gstRate ?? UNTAXED_RATE) : UNTAXED_RATE;
+  const gstType = charge.gstType ?? "exclusive";
+  const line = { quantity: "1", unitPrice: charge.amount, discountAmount: "0", gstRate, gstType };
+  const { lineTotal: total, ...tax } = computeLine(line);
+  return {
+    id: randomUUID(),
+    label: charge.label,
+    amount: charge.amount,
+    gstRate,
+    gstType,
+    ...tax,
+    total,
+    position,
+  };
+}
+
+function partyOf(
+  shop: Shop,
+  input: DocumentInput,
+  known: SalesDocument | null,
+  typed: Pick<SalesDocument, (typeof PARTY)[number]>,
+) {
+  const asked = input.customerId === undefined ? known?.customerId : input.customerId;
+  const customer = asked ? shop.customers.find(shop.mergedCustomers.get(asked) ?? asked) : null;
+  if (customer) {
+    return {
+      customerId: customer.id,
+      customerName: customer.name,
+      customerPhone: customer.phone,
+      customerEmail: customer.email,
+      customerGstin: customer.gstin,
+      billingAddressLine1: customer.addressLine1,
+      billingAddressLine2: customer.addressLine2,
+      billingArea: customer.area,
+      billingCity: customer.city,
+      billingState: customer.state,
+      billingPincode: customer.pincode,
+    };
+  }
+  return {
+    customerId: null,
+    customerName:
+      input.customerName === undefined ? (known?.customerName ?? null) : input.customerName || null,
+    customerPhone:
+      input.customerPhone === undefined ? (known?.customerPhone ?? null) : input.customerPhone || null,
+    ...typed,
+  };
+}
+
+/** The document's own tier, the customer's, the shop's for billing, else the one marked as default. */
+function priceTier(shop: Shop, asked: string | null | undefined, customerId: string | null) {
+  const tiers = shop.priceTiers.all().filter((tier) => tier.isActive);
+  const { defaultPriceTierId } = settingsOf(shop).billing;
+  const wanted = [asked, shop.customers.get(customerId)?.defaultPriceTierId, defaultPriceTierId];
+  const found = wanted.flatMap((id) => tiers.find((tier) => tier.id === id) ?? []);
+  const tier = found[0] ?? tiers.find((known) => known.isDefault);
+  return { priceTierId: tier?.id ?? null, priceTierName: tier?.name ?? null };
+}
+
+function bankDetails(shop: Shop, input: DocumentInput, known: SalesDocument | null) {
+  const accounts = shop.moneyAccounts.all();
+  const asked = input.bankAccountId === undefined ? known?.bankAccountId : input.bankAccountId;
+  const account = accounts.find(({ id }) => id === asked) ?? (known ? null : invoiceBankAccount(accounts));
+  return {
+    bankAccountId: account?.id ?? null,
+    bankName: account?.bankName ?? null,
+    bankAccountName: account?.accountName ?? null,
+    bankAccountNumber: account?.accountNumber ?? null,
+    bankIfsc: account?.ifsc ?? null,
+    bankAccountType: account?.bankAccountType ?? null,
+    showBankDetails:
+      input.showBankDetails ?? known?.showBankDetails ?? settingsOf(shop).bank.showOnInvoiceByDefault ?? true,
+  };
+}
+
+/** The company section as the branch's documents see it: under the branch's own GST registration. */
+export function companyAt(shop: Shop, branchId: string): CompanyProfile {
+  const { gstin: _, gstFrom: __, ...company } = settingsOf(shop).company;
+  const registration = shop.registrations.get(shop.branches.get(branchId)?.registrationId);
+  if (!registration) return company;
+  return {
+    ...company,
+    ...(registration.gstin && { gstin: registration.gstin }),
+    ...(registration.gstFrom && { gstFrom: registration.gstFrom }),
+    ...(registration.state && { state: registration.state }),
+    gstRegistrationType: registration.scheme,
+  };
+}

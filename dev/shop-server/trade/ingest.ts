@@ -1,0 +1,273 @@
+import type { z } from "zod";
+import { type BillDetailResponse, BillDetailResponseSchema } from "#shared/commerce/bills.ts";
+import { EstimateDetailResponseSchema } from "#shared/commerce/estimates.ts";
+import { invoiceSeriesDocKey } from "#shared/commerce/invoice-series.ts";
+import { toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
+import { computeDocument } from "#shared/rules/computation.ts";
+import { classifySupply, companyTaxPolicy, isTaxed } from "#shared/rules/tax-policy.ts";
+import {
+  type OfflineBill,
+  OfflineBillSchema,
+  type OfflineCustomerReceipt,
+  OfflineCustomerSchema,
+  type OfflineEstimate,
+  OfflineEstimateSchema,
+  type OfflineSavedDraft,
+  OfflineSavedDraftSchema,
+} from "#shared/sync/offline-documents.ts";
+import type { Call } from "../call.ts";
+import { newRecord } from "../engine.ts";
+import { conflict, invalid, notFound, Refusal } from "../refusal.ts";
+import type { Device, Shop } from "../store.ts";
+import { bookBill } from "./bills.ts";
+import { activeDevice } from "./counters.ts";
+import { addCustomer, customerWithPhone } from "./customers.ts";
+import { companyAt } from "./document.ts";
+import { counterSeriesKey, markSeries } from "./numbers.ts";
+
+type Pushed = OfflineBill | OfflineEstimate | OfflineSavedDraft;
+
+/** The same key again is the same document, and success; the key of another document is refused. */
+function isReplay(shop: Shop, { id, idempotencyKey }: { id: string; idempotencyKey: string }): boolean {
+  const known = shop.done.get(idempotencyKey);
+  if (known !== undefined && known !== id) throw conflict("This key belongs to another document");
+  return known !== undefined;
+}
+
+function sendingDevice(call: Call, { deviceId, branchId, number }: Pushed): Device {
+  const device = activeDevice(call.shop, deviceId);
+  if (device.seriesCode !== number.seriesCode) {
+    throw new Refusal(409, "DEVICE_SERIES_MISMATCH", `This counter's code is ${device.seriesCode}`);
+  }
+  if (branchId && branchId !== device.branchId) {
+    throw new Refusal(409, "BRANCH_MISMATCH", "This counter belongs to another branch");
+  }
+  if (!call.ownBranches.includes(device.branchId)) {
+    throw new Refusal(403, "COUNTER_BRANCH_MISMATCH", "You don't work at this counter's branch");
+  }
+  return device;
+}
+
+/** Refuses a sequence that the series has already given to another document. */
+function claimNumber(shop: Shop, docKey: string, pushed: Pushed): void {
+  const { seriesCode, seriesPeriod, financialYear, seq } = pushed.number;
+  const key = counterSeriesKey(seriesCode, docKey, seriesPeriod ?? financialYear);
+  const used = `${key}|${seq}`;
+  if (shop.done.has(used)) throw conflict(`${pushed.number.number} has already been issued`);
+  shop.done.set(used, pushed.id);
+  markSeries(shop, seriesCode, key, seq);
+}
+
+function customerOf(shop: Shop, id: string | null | undefined): string | null {
+  if (!id) return null;
+  const customer = shop.customers.get(shop.mergedCustomers.get(id) ?? id);
+  if (!customer) throw notFound("The customer of this document");
+  return customer.id;
+}
+
+function checkItems(shop: Shop, { lines }: Pushed): void {
+  const missing = lines.find((line) => line.itemId && !shop.items.get(line.itemId));
+  if (missing) throw notFound(missing.itemName);
+}
+
+const isSame = (a: string, b: string) => toPaiseSigned(a) === toPaiseSigned(b);
+
+/** Computes the document again from what was sold and compares every figure that was sent. */
+function checkArithmetic({
+  lines,
+  charges,
+  totals,
+  discountAfterTax,
+}: Pushed): ReturnType<typeof computeDocument> {
+  const compute = () =>
+    computeDocument({
+      lines,
+      charges,
+      billDiscount: totals.discountAmount,
+      mode: discountAfterTax ? "afterTax" : "beforeTax",
+      rounding: { enabled: false },
+    });
+  let exact: ReturnType<typeof compute>;
+  try {
+    exact = compute();
+  } catch (error) {
+    throw invalid(error instanceof Error ? error.message : String(error));
+  }
+  const isLineRight = (line: Pushed["lines"][number], index: number) => {
+    const right = exact.lines[index];
+    return (
+      right !== undefined &&
+      isSame(line.taxableValue, right.taxableValue) &&
+      isSame(line.taxAmount, right.taxAmount) &&
+      isSame(line.lineTotal, right.lineTotal) &&
+      isSame(line.billDiscountShare ?? right.billDiscountShare, right.billDiscountShare)
+    );
+  };
+  const wrong = lines.findIndex((line, index) => !isLineRight(line, index));
+  if (wrong >= 0) throw invalid(`The figures of line ${wrong + 1} don't add up`);
+  const roundOff = toPaiseSigned(totals.roundOff);
+  const areTotalsRight =
+    isSame(totals.subtotal, exact.totals.subtotal) &&
+    isSame(totals.taxAmount, exact.totals.taxAmount) &&
+    toPaise(totals.total) === toPaise(exact.totals.total) + roundOff &&
+    roundOff > -100n &&
+    roundOff < 100n;
+  if (!areTotalsRight) throw invalid("The totals don't add up");
+  return exact;
+}
+
+/** The pushed document in the shape of the shop's own; what a counter doesn't collect stays empty. */
+function asStored(call: Call, pushed: Pushed, device: Device, date: string) {
+  const { shop } = call;
+  const exact = checkArithmetic(pushed);
+  const company = companyAt(shop, device.branchId);
+  const details = "document" in pushed ? pushed.document : undefined;
+  const taxPolicy = ("taxPolicy" in pushed ? pushed.taxPolicy : undefined) ?? companyTaxPolicy(company, date);
+  if (!isTaxed(taxPolicy) && toPaise(pushed.totals.taxAmount) !== 0n)
+    throw invalid("An untaxed document carries no tax");
+  const supplyKind = "supplyKind" in pushed ? pushed.supplyKind : undefined;
+  const { number: _, lines, charges, totals, idempotencyKey: __, deviceId: ___, ...known } = pushed;
+  return {
+    ...details,
+    ...known,
+    ...exact.totals,
+    ...totals,
+    customerId: customerOf(shop, pushed.customerId),
+    taxPolicy,
+    supplyKind: supplyKind ?? classifySupply(company.state, details?.billingState),
+    shippingSameAsBilling: details?.shippingSameAsBilling ?? true,
+    branchId: device.branchId,
+    createdById: call.person.id,
+    charges,
+    createdAt: call.time,
+    items: lines.map((line, index) => ({
+      ...newRecord(
+        BillDetailResponseSchema.shape.items.element,
+        { ...line, ...exact.lines[index] },
+        call.time,
+      ),
+      id: line.id,
+    })),
+  };
+}
+
+function storedBill(call: Call, pushed: OfflineBill | OfflineSavedDraft, device: Device) {
+  const stored = asStored(call, pushed, device, pushed.invoiceDate);
+  const bill: BillDetailResponse = newRecord(BillDetailResponseSchema, stored, call.time);
+  const { branchId, createdById } = stored;
+  return { ...bill, branchId, createdById, bankAccountId: null, number: null, allocated: "0.00" };
+}
+
+const receipt = (call: Call, number: string, replayed: boolean) => ({
+  number,
+  replayed,
+  ingestedAt: call.time,
+});
+
+/** Reads, answers a repeat, and stores only what has passed every check. */
+function ingest<Schema extends z.ZodType<Pushed>, Reply>(
+  schema: Schema,
+  store: (call: Call, pushed: z.output<Schema>, device: Device) => void,
+  reply: (id: string) => Reply,
+) {
+  return (call: Call) => {
+    const pushed = call.read(schema);
+    const replayed = isReplay(call.shop, pushed);
+    if (!replayed) {
+      const device = sendingDevice(call, pushed);
+      checkItems(call.shop, pushed);
+      store(call, pushed, device);
+      call.shop.done.set(pushed.idempotencyKey, pushed.id);
+    }
+    return { ...reply(pushed.id), ...receipt(call, pushed.number.number, replayed) };
+  };
+}
+
+export const ingestBill = ingest(
+  OfflineBillSchema,
+  (call, pushed, device) => {
+    const { shop } = call;
+    const series = shop.invoiceSeries.get(pushed.invoiceSeriesId);
+    if (pushed.invoiceSeriesId && series?.branchId !== device.branchId) {
+      throw new Refusal(409, "INVOICE_SERIES_UNAVAILABLE", "This branch doesn't have that invoice series");
+    }
+    if (pushed.convertedFromEstimateId && !shop.estimates.get(pushed.convertedFromEstimateId)) {
+      throw notFound("The estimate of this bill");
+    }
+    const bill = storedBill(call, pushed, device);
+    claimNumber(shop, invoiceSeriesDocKey(pushed.invoiceSeriesId), pushed);
+    const { number, seriesCode, financialYear, seq } = pushed.number;
+    bookBill(call, {
+      ...bill,
+      billNumber: number,
+      number: { seriesCode, financialYear, seq },
+      status: "finalized",
+      finalizedAt: pushed.finalizedAtClient,
+      convertedFromEstimateId: pushed.convertedFromEstimateId ?? null,
+      payments: pushed.payments.map((payment) => ({
+        id: payment.id,
+        method: payment.method,
+        amount: toRupees(toPaise(payment.amount)),
+        reference: payment.reference ?? null,
+        createdByName: call.person.name,
+        createdAt: payment.createdAtClient,
+        moneyAccountId: payment.moneyAccountId ?? null,
+      })),
+    });
+  },
+  (billId) => ({ billId }),
+);
+
+export const ingestDraft = ingest(
+  OfflineSavedDraftSchema,
+  (call, pushed, device) => {
+    const bill = storedBill(call, pushed, device);
+    claimNumber(call.shop, "draft", pushed);
+    call.shop.bills.put({ ...bill, draftNumber: pushed.number.number, status: "draft" });
+  },
+  (billId) => ({ billId }),
+);
+
+export const ingestEstimate = ingest(
+  OfflineEstimateSchema,
+  (call, pushed, device) => {
+    const stored = asStored(call, pushed, device, pushed.estimateDate);
+    claimNumber(call.shop, "estimate", pushed);
+    const known = {
+      ...stored,
+      estimateNumber: pushed.number.number,
+      status: "open",
+      validUntil: pushed.validTill,
+    };
+    call.shop.estimates.put({
+      ...newRecord(BillDetailResponseSchema, stored, call.time),
+      ...newRecord(EstimateDetailResponseSchema, { ...known, createdByName: call.person.name }, call.time),
+      branchId: device.branchId,
+      createdById: call.person.id,
+      bankAccountId: null,
+      items: stored.items,
+    });
+  },
+  (estimateId) => ({ estimateId }),
+);
+
+export function ingestCustomer(call: Call): OfflineCustomerReceipt {
+  const { id: localId, name, phone, idempotencyKey, deviceId } = call.read(OfflineCustomerSchema);
+  const { shop } = call;
+  const replayed = isReplay(shop, { id: localId, idempotencyKey });
+  if (!replayed) {
+    activeDevice(shop, deviceId);
+    const known = customerWithPhone(shop, phone);
+    if (known) shop.mergedCustomers.set(localId, known.id);
+    else addCustomer(call, { id: localId, name, phone });
+    shop.done.set(idempotencyKey, localId);
+  }
+  const customer = shop.customers.find(shop.mergedCustomers.get(localId) ?? localId);
+  return {
+    localId,
+    customerId: customer.id,
+    collapsed: customer.id !== localId,
+    replayed,
+    name: customer.name,
+  };
+}

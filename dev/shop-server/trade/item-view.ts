@@ -1,0 +1,174 @@
+import type { ItemStockStatus, ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { isLowStock, isOutOfStock } from "#shared/commerce/stock.ts";
+import {
+  factorToStockBasis,
+  type ItemUnitResponse,
+  resolveUnitBasis,
+  type SellableUnit,
+  type UnitBasis,
+  type UnitResponse,
+  unitChoices,
+} from "#shared/commerce/units.ts";
+import type { InventorySettings } from "#shared/settings/inventory.ts";
+import type { ItemPack, ItemRow, Practice, Shop } from "../store.ts";
+import { factorText, quantityText, thousandthsOf } from "./quantities.ts";
+import { stockOf } from "./stock.ts";
+
+export interface ItemUnits {
+  basis: UnitBasis;
+  packs: ItemUnitResponse[];
+  sellable: SellableUnit[];
+  /** The price unit's size in the stock unit. */
+  priceFactor: string;
+}
+
+export function unitsOf(shop: Shop, item: ItemRow, allowLooseSale: boolean): ItemUnits {
+  const units = shop.units.all();
+  const basis = resolveUnitBasis(units, item.unitId, item.contentQty, item.contentUnitId);
+  const packs = item.packs.map((pack) => packView(units, basis, item.packs, pack));
+  const loose = allowLooseSale && !item.packsOnly;
+  const plain = loose ? unitChoices(units, basis) : units.filter((unit) => unit.id === item.unitId);
+  const priceUnit = units.find((unit) => unit.id === (item.priceUnitId ?? item.unitId));
+  return {
+    basis,
+    packs,
+    priceFactor: factorText((priceUnit && factorToStockBasis(priceUnit, basis)) ?? 1),
+    sellable: [
+      ...plain.map((unit) => ({
+        unitId: unit.id,
+        packId: null,
+        code: unit.code,
+        name: unit.name,
+        label: unit.code,
+        ...factors(factorToStockBasis(unit, basis) ?? 1, basis),
+        isPrimary: unit.id === item.unitId,
+        priceOverride: null,
+      })),
+      ...packs.map((pack) => ({
+        unitId: pack.unitId,
+        packId: pack.id,
+        code: pack.code,
+        name: pack.name,
+        label: `${pack.name} of ${pack.containsQty} ${pack.containsCode}`,
+        factorToPrimary: pack.factorToPrimary,
+        factorToStock: pack.factorToStock,
+        isPrimary: false,
+        priceOverride: pack.priceOverride,
+      })),
+    ],
+  };
+}
+
+const factors = (toStock: number, basis: UnitBasis) => ({
+  factorToPrimary: factorText(toStock / basis.stockFactor),
+  factorToStock: factorText(toStock),
+});
+
+function packView(
+  units: UnitResponse[],
+  basis: UnitBasis,
+  packs: ItemPack[],
+  pack: ItemPack,
+): ItemUnitResponse {
+  const unit = units.find((known) => known.id === pack.unitId);
+  const contained = units.find((known) => known.id === pack.containsUnitId);
+  return {
+    ...pack,
+    code: unit?.code ?? "",
+    name: unit?.name ?? "",
+    containsCode: contained?.code ?? "",
+    ...factors(packSize(units, basis, packs, pack), basis),
+  };
+}
+
+/** A pack may hold another pack of the item: a box of packets. */
+function packSize(units: UnitResponse[], basis: UnitBasis, packs: ItemPack[], pack: ItemPack): number {
+  const contained = units.find((unit) => unit.id === pack.containsUnitId);
+  const inner = packs.find((other) => other !== pack && other.unitId === pack.containsUnitId);
+  const others = packs.filter((other) => other !== pack);
+  const size =
+    (contained && factorToStockBasis(contained, basis)) ??
+    (inner ? packSize(units, basis, others, inner) : 1);
+  return Number(pack.containsQty) * size;
+}
+
+/** Low and out of stock mean the same in every list, count and alert. */
+export function stockStatusOf(
+  stock: string | null,
+  alertQty: string | null,
+  { globalLowStockQty }: InventorySettings,
+): ItemStockStatus | null {
+  if (stock === null) return null;
+  if (isOutOfStock(stock)) return "out";
+  return isLowStock(stock, alertQty ?? globalLowStockQty) ? "low" : "in";
+}
+
+/** The item's stock in its primary unit at the given branches together. */
+export function currentStock(shop: Shop, item: ItemRow, branchIds: string[]): string | null {
+  if (!item.trackInventory) return null;
+  return quantityText(stockOf(shop, item.id, branchIds) / stockFactorOf(item));
+}
+
+export const stockFactorOf = (item: ItemRow) =>
+  item.contentQty && item.contentUnitId ? thousandthsOf(item.contentQty) / 1000 : 1;
+
+export interface ItemViewer {
+  practice: Practice;
+  shop: Shop;
+  inventory: InventorySettings;
+  branchIds: string[];
+  seesCost: boolean;
+}
+
+export function itemView(viewer: ItemViewer, item: ItemRow): ItemWithCostResponse {
+  const { shop, inventory, branchIds } = viewer;
+  const {
+    packs,
+    tagIds,
+    tierPrices,
+    branchPrices,
+    purchasePrice,
+    costPriceType,
+    defaultSupplierId,
+    ...plain
+  } = item;
+  const units = unitsOf(shop, item, inventory.allowLooseSale ?? true);
+  const onlyBranch = branchIds.length === 1 ? branchIds[0] : undefined;
+  const branchSellingPrice = branchPrices.find((own) => own.branchId === onlyBranch)?.sellingPrice ?? null;
+  const priceUnit = shop.units.get(item.priceUnitId ?? item.unitId);
+  const stock = currentStock(shop, item, branchIds);
+  return {
+    ...plain,
+    categoryName: shop.categories.get(item.categoryId)?.name ?? null,
+    branchSellingPrice,
+    branchPrices,
+    tierPrices: shop.priceTiers
+      .all()
+      .filter((tier) => tier.isActive)
+      .map((tier) => {
+        const price = tierPrices.find((own) => own.tierId === tier.id)?.price ?? null;
+        return { tierId: tier.id, tierName: tier.name, price, effectivePrice: price ?? item.sellingPrice };
+      }),
+    uom: shop.units.get(item.unitId)?.code ?? "",
+    stockFactor: factorText(units.basis.stockFactor),
+    priceUom: priceUnit?.code ?? "",
+    sellableUnits: units.sellable,
+    priceFactorToStock: units.priceFactor,
+    itemUnits: units.packs,
+    currentStock: stock,
+    stockStatus: stockStatusOf(stock, item.lowStockAlertQty, inventory),
+    brand: shop.brands.get(item.brandId)?.name ?? null,
+    imageUrl: viewer.practice.uploads.get(item.imageKey ?? "") ?? null,
+    tags: tagIds.flatMap((id) => {
+      const tag = shop.tags.get(id);
+      return tag ? [{ id, name: tag.name, color: tag.color }] : [];
+    }),
+    ...(viewer.seesCost && {
+      purchasePrice,
+      lastPurchasePrice: purchasePrice,
+      costPriceType,
+      costBasis: purchasePrice,
+      defaultSupplierId,
+    }),
+  };
+}

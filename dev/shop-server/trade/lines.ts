@@ -1,0 +1,141 @@
+import { randomUUID } from "node:crypto";
+import type { BillItemResponse, BillLineInput, DocumentCustomField } from "#shared/commerce/bill-lines.ts";
+import { type GstType, gstSlabOf, isTaxableCategory, type TaxPolicy } from "#shared/money/gst.ts";
+import { priceAboveMrp } from "#shared/money/paise.ts";
+import { addressFieldParts, type CustomFieldEntity } from "#shared/rules/custom-fields.ts";
+import { isTaxed, UNTAXED_RATE } from "#shared/rules/tax-policy.ts";
+import type { SettingsBundle } from "#shared/settings/registry.ts";
+import { invalid } from "../refusal.ts";
+import type { ItemRow, Shop } from "../store.ts";
+import { unitsOf } from "./item-view.ts";
+import { priceFor, quantityText, stockThousandths } from "./quantities.ts";
+
+export interface LineContext {
+  shop: Shop;
+  settings: SettingsBundle;
+  branchId: string;
+  taxPolicy: TaxPolicy;
+  priceTierId: string | null;
+}
+
+/** A stored line; what the document computation works out is still zero. */
+export function writeLine(context: LineContext, input: BillLineInput, position: number): BillItemResponse {
+  const common = {
+    id: randomUUID(),
+    batchId: input.batchId ?? null,
+    description: input.description || null,
+    quantity: input.quantity,
+    priceTierId: input.priceTierId ?? null,
+    discountAmount: input.discountAmount ?? "0.00",
+    billDiscountShare: "0.00",
+    pointsShare: "0.00",
+    taxableValue: "0.00",
+    taxAmount: "0.00",
+    lineTotal: "0.00",
+    position,
+    customFields: labelled(context.shop, "bill_line", input.customFields),
+  };
+  if (!input.itemId) {
+    const taxCategory = input.taxCategory ?? "taxable";
+    return {
+      ...common,
+      itemId: null,
+      itemName: input.itemName ?? "",
+      itemCode: null,
+      hsnCode: input.hsnCode || null,
+      uom: input.uom ?? "",
+      unitId: null,
+      unitFactor: "1",
+      baseQuantity: input.quantity,
+      unitPrice: input.unitPrice ?? "0",
+      isPriceOverridden: true,
+      gstType: input.gstType ?? "exclusive",
+      taxCategory,
+      gstRate: chargedRate(context.taxPolicy, input.gstRate ?? "0", isTaxableCategory(taxCategory)),
+    };
+  }
+
+  const item = context.shop.items.find(input.itemId);
+  const units = unitsOf(context.shop, item, context.settings.inventory.allowLooseSale ?? true);
+  const unit = input.packId
+    ? units.sellable.find((sold) => sold.packId === input.packId)
+    : (units.sellable.find((sold) => !sold.packId && sold.unitId === (input.unitId ?? item.unitId)) ??
+      units.sellable.find((sold) => sold.unitId === input.unitId));
+  if (!unit) throw invalid(`${item.name} is not sold in that unit`);
+  const unitFactor = unit.factorToStock ?? unit.factorToPrimary;
+  const inUnit = (price: string) => priceFor(price, unitFactor, units.priceFactor);
+
+  const listed = unit.priceOverride ?? inUnit(listPrice(context, item, input));
+  const unitPrice = allowedPrice(context, item, input.unitPrice ?? listed, inUnit);
+  return {
+    ...common,
+    itemId: item.id,
+    itemName: item.name,
+    itemCode: item.itemCode,
+    description: common.description ?? item.printNote,
+    hsnCode: item.hsnCode,
+    uom: unit.code,
+    unitId: unit.unitId,
+    unitFactor,
+    baseQuantity: quantityText(stockThousandths(input.quantity, unitFactor)),
+    unitPrice,
+    isPriceOverridden: Number(unitPrice) !== Number(listed),
+    gstType: gstTypeOf(item),
+    taxCategory: item.taxCategory,
+    gstRate: chargedRate(context.taxPolicy, item.gstRate, isTaxableCategory(item.taxCategory)),
+  };
+}
+
+const gstTypeOf = (item: ItemRow): GstType => (item.gstType === "exclusive" ? "exclusive" : "inclusive");
+
+const chargedRate = (policy: TaxPolicy, rate: string, taxable: boolean) =>
+  isTaxed(policy) && taxable ? gstSlabOf(rate) : UNTAXED_RATE;
+
+/** Per price unit: the batch's pinned price, the tier's, the branch's, else the item's own. */
+function listPrice(
+  { shop, branchId, priceTierId }: LineContext,
+  item: ItemRow,
+  input: BillLineInput,
+): string {
+  const batch = shop.layers.get(item.id)?.find((layer) => layer.id === input.batchId);
+  const tierId = input.priceTierId ?? priceTierId;
+  return (
+    batch?.sellingPrice ??
+    item.tierPrices.find((own) => own.tierId === tierId)?.price ??
+    item.branchPrices.find((own) => own.branchId === branchId)?.sellingPrice ??
+    item.sellingPrice
+  );
+}
+
+function allowedPrice(
+  { settings }: LineContext,
+  item: ItemRow,
+  asked: string,
+  inUnit: (price: string) => string,
+): string {
+  const floor = item.minSellingPrice ? inUnit(item.minSellingPrice) : null;
+  const raised =
+    floor && settings.billing.minSellingPriceEnforcement === "block" && Number(asked) < Number(floor);
+  const price = raised ? floor : asked;
+  const mrp = item.mrp ? inUnit(item.mrp) : null;
+  if (priceAboveMrp({ price, mrp, gstRate: item.gstRate, gstType: item.gstType })) {
+    throw invalid(`${item.name} is priced above its MRP of ₹${mrp}`);
+  }
+  return price;
+}
+
+/** Values as a document keeps them: with the labels of today. A key without a definition is dropped. */
+export function labelled(
+  shop: Shop,
+  entity: CustomFieldEntity,
+  values: BillLineInput["customFields"],
+): DocumentCustomField[] {
+  if (!values) return [];
+  return shop.customFields.all().flatMap((definition): DocumentCustomField[] => {
+    const given = values[definition.key];
+    if (definition.entity !== entity || given === undefined || given === null || given === "") return [];
+    const value = typeof given === "object" ? addressFieldParts(definition.options ?? [], given) : given;
+    const { key, label, fieldType } = definition;
+    return value === null ? [] : [{ key, label, fieldType, value }];
+  });
+}

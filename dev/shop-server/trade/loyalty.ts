@@ -1,0 +1,136 @@
+import { randomUUID } from "node:crypto";
+import type { BillDetailResponse } from "#shared/commerce/bills.ts";
+import { toPaise, toRupees } from "#shared/money/paise.ts";
+import type { LoyaltyQuote, LoyaltyTier, LoyaltyTxnType } from "#shared/settings/loyalty.ts";
+import type { SettingsBundle } from "#shared/settings/registry.ts";
+import { invalid } from "../refusal.ts";
+import type { Shop } from "../store.ts";
+
+export const pointsOf = (shop: Shop, customerId: string) =>
+  shop.points
+    .filter((entry) => entry.customerId === customerId)
+    .reduce((sum, entry) => sum + entry.points, 0);
+
+export function spendOf(shop: Shop, customerId: string): string {
+  const bills = shop.bills
+    .all()
+    .filter((bill) => bill.customerId === customerId && bill.status === "finalized");
+  return toRupees(bills.reduce((sum, bill) => sum + toPaise(bill.total), 0n));
+}
+
+export function tierOf(settings: SettingsBundle, spend: string): LoyaltyTier | undefined {
+  const reached = settings.loyalty.tiers.filter((tier) => Number(tier.minLifetimeSpend) <= Number(spend));
+  return reached.sort((a, b) => Number(b.minLifetimeSpend) - Number(a.minLifetimeSpend))[0];
+}
+
+export interface BillFigures {
+  customerId?: string | null | undefined;
+  subtotal: string;
+  total: string;
+  goodsValue?: string | undefined;
+}
+
+export function loyaltyQuote(shop: Shop, settings: SettingsBundle, bill: BillFigures): LoyaltyQuote {
+  const { loyalty } = settings;
+  const balance = bill.customerId ? pointsOf(shop, bill.customerId) : null;
+  const tier = bill.customerId ? tierOf(settings, spendOf(shop, bill.customerId)) : undefined;
+  const capPaise = (toPaise(bill.total) * BigInt(loyalty.maxRedeemPercent)) / 100n;
+  const goods = toPaise(bill.goodsValue ?? bill.subtotal);
+  const most = loyalty.maxRedeemPercent === 0 || capPaise > goods ? goods : capPaise;
+  const affordable = Number(
+    (most * BigInt(loyalty.redeemBlockPoints)) / (toPaise(loyalty.redeemBlockValue) || 1n),
+  );
+  const step = loyalty.redeemInBlocks ? loyalty.redeemBlockPoints : 1;
+  const whole = Math.floor(Math.min(balance ?? 0, affordable) / step) * step;
+  const redeemablePoints = loyalty.enabled && whole >= loyalty.minRedeemPoints ? Math.max(0, whole) : 0;
+  return {
+    enabled: loyalty.enabled,
+    programName: loyalty.programName,
+    pointName: loyalty.pointName,
+    earns: loyalty.enabled ? earned(settings, bill, tier) : 0,
+    balance,
+    tierName: tier?.name ?? null,
+    earnMultiplier: tier?.earnMultiplier ?? 1,
+    redeemablePoints,
+    redeemableValue: worthOf(settings, redeemablePoints),
+    redeemBlockPoints: loyalty.redeemBlockPoints,
+    redeemBlockValue: loyalty.redeemBlockValue,
+    redeemInBlocks: loyalty.redeemInBlocks,
+    minRedeemPoints: loyalty.minRedeemPoints,
+  };
+}
+
+function earned({ loyalty }: SettingsBundle, bill: BillFigures, tier: LoyaltyTier | undefined): number {
+  const base = Number(loyalty.earnBase === "pre_gst" ? bill.subtotal : bill.total);
+  const plain =
+    loyalty.earningMethod === "per_amount"
+      ? base / loyalty.earnPerAmount
+      : (base * loyalty.earnPercent) / 100;
+  const points = plain * (tier?.earnMultiplier ?? 1);
+  const whole = loyalty.rounding === "nearest" ? Math.round(points) : Math.floor(points);
+  return loyalty.capPointsPerBill > 0 ? Math.min(whole, loyalty.capPointsPerBill) : whole;
+}
+
+export const worthOf = ({ loyalty }: SettingsBundle, points: number) =>
+  toRupees((BigInt(points) * toPaise(loyalty.redeemBlockValue)) / BigInt(loyalty.redeemBlockPoints));
+
+/** What redeemed points take off a bill. */
+export function pointsValue(
+  shop: Shop,
+  settings: SettingsBundle,
+  customerId: string | null,
+  points: number,
+): string {
+  if (points === 0) return "0.00";
+  if (!settings.loyalty.enabled) throw invalid("The loyalty programme is switched off");
+  if (!customerId) throw invalid("Points can be redeemed only for a customer on file");
+  if (points > pointsOf(shop, customerId)) throw invalid("The customer doesn't have that many points");
+  return worthOf(settings, points);
+}
+
+type Issued = Pick<
+  BillDetailResponse,
+  "id" | "billNumber" | "customerId" | "subtotal" | "total" | "pointsRedeemed"
+>;
+
+export function bookPoints(shop: Shop, settings: SettingsBundle, bill: Issued, time: string): void {
+  if (!settings.loyalty.enabled || !bill.customerId) return;
+  const { earns } = loyaltyQuote(shop, settings, bill);
+  if (bill.pointsRedeemed) addPoints(shop, bill, "redeem", -bill.pointsRedeemed, time);
+  if (earns > 0) addPoints(shop, bill, "earn", earns, time);
+}
+
+/** Takes back what the bill did to the points. */
+export function turnPoints(shop: Shop, bill: Issued, time: string): void {
+  const booked = shop.points.filter((entry) => entry.billId === bill.id);
+  const spent = sum(booked, ["redeem", "unredeem"]);
+  const gained = sum(booked, ["earn", "reverse", "restore"]);
+  if (spent !== 0) addPoints(shop, bill, "unredeem", -spent, time);
+  if (gained !== 0) addPoints(shop, bill, "reverse", -gained, time);
+}
+
+const sum = (entries: Shop["points"], types: LoyaltyTxnType[]) =>
+  entries.filter((entry) => types.includes(entry.type)).reduce((total, entry) => total + entry.points, 0);
+
+export function addPoints(
+  shop: Shop,
+  bill: Partial<Issued>,
+  type: LoyaltyTxnType,
+  points: number,
+  createdAt: string,
+  note: string | null = null,
+): void {
+  const customer = shop.customers.find(bill.customerId ?? "");
+  shop.points.push({
+    id: randomUUID(),
+    customerId: customer.id,
+    customerName: customer.name,
+    type,
+    points,
+    billId: bill.id ?? null,
+    billNumber: bill.billNumber ?? null,
+    amount: bill.total ?? null,
+    note,
+    createdAt,
+  });
+}

@@ -1,0 +1,130 @@
+import { invoiceSeriesDocKey } from "#shared/commerce/invoice-series.ts";
+import { numberFormatFor } from "#shared/rules/number-preview.ts";
+import {
+  formatDocumentNumber,
+  isOnlineOnlyDocument,
+  maxSequenceOf,
+  type NumberedDocument,
+  printedPeriodYear,
+  type SeriesState,
+  type StartableDocument,
+  seriesPeriodKey,
+} from "#shared/rules/numbering.ts";
+import { DEVICE_ID_HEADER } from "#shared/server/headers.ts";
+import type { Call } from "../call.ts";
+import { conflict, invalid } from "../refusal.ts";
+import type { Shop } from "../store.ts";
+
+interface Series {
+  key: string;
+  periodKey: string;
+  counterCode: string;
+  format: (seq: number) => string;
+}
+
+/** The series that numbers a document made online at a branch. */
+function seriesFor(
+  call: Call,
+  doc: NumberedDocument,
+  branchId: string,
+  invoiceSeriesId?: string | null,
+): Series {
+  const { shop } = call;
+  const { numbering } = call.settings;
+  const branch = shop.branches.find(branchId);
+  const own = shop.invoiceSeries.get(invoiceSeriesId);
+  const format = numberFormatFor(numbering, doc);
+  const prefix = own?.prefix ?? format.prefix;
+  const counterCode =
+    branch.numberMode === "counter_always" && !isOnlineOnlyDocument(doc)
+      ? (shop.devices.get(call.header(DEVICE_ID_HEADER))?.seriesCode ?? "")
+      : "";
+  const periodKey = seriesPeriodKey(numbering.reset, call.now, prefix, numbering.showYear);
+  const docKey = doc === "invoice" ? invoiceSeriesDocKey(own?.id) : doc;
+  return {
+    key: counterCode
+      ? counterSeriesKey(counterCode, docKey, periodKey)
+      : `${branchId}|${docKey}|${periodKey}`,
+    periodKey,
+    counterCode,
+    format: (seq) =>
+      formatDocumentNumber({
+        ...format,
+        prefix,
+        separator: numbering.separator,
+        branchCode: branch.invoiceCode,
+        counterCode,
+        periodKey,
+        seq,
+        forceSeparator: own !== undefined,
+      }),
+  };
+}
+
+export const counterSeriesKey = (counterCode: string, docKey: string, periodKey: string) =>
+  `counter ${counterCode}|${docKey}|${periodKey}`;
+
+/** A new period whose numbers print the year of an older one goes on after it, so that none repeats. */
+function nextSequence(shop: Shop, { key, periodKey }: Series): number {
+  const known = shop.sequences.get(key);
+  if (known !== undefined) return known;
+  const series = key.slice(0, key.length - periodKey.length);
+  const year = printedPeriodYear(periodKey);
+  const printed = [...shop.sequences].filter(
+    ([other]) => other.startsWith(series) && printedPeriodYear(other.slice(series.length)) === year,
+  );
+  return Math.max(1, ...printed.map(([, next]) => next));
+}
+
+export interface IssuedNumber {
+  number: string;
+  seriesCode: string;
+  seq: number;
+}
+
+export function peekNumber(call: Call, doc: NumberedDocument, seriesId?: string | null): string {
+  const series = seriesFor(call, doc, call.branchId, seriesId);
+  return series.format(nextSequence(call.shop, series));
+}
+
+export function takeNumber(
+  call: Call,
+  doc: NumberedDocument,
+  branchId: string = call.branchId,
+  seriesId?: string | null,
+): IssuedNumber {
+  const series = seriesFor(call, doc, branchId, seriesId);
+  const seq = nextSequence(call.shop, series);
+  call.shop.sequences.set(series.key, seq + 1);
+  call.shop.usedSeries.set(series.key, true);
+  if (series.counterCode) markSeries(call.shop, series.counterCode, series.key, seq);
+  return { number: series.format(seq), seriesCode: series.counterCode, seq };
+}
+
+/** Tells the counter how far its own series has run, so that it never issues a number twice. */
+export function markSeries(shop: Shop, seriesCode: string, key: string, usedSeq: number): void {
+  const [, docType = "", periodKey = ""] = key.split("|");
+  const nextSeq = Math.max(usedSeq + 1, shop.seriesMarks.get(key)?.nextSeq ?? 1);
+  shop.sequences.set(key, nextSeq);
+  shop.seriesMarks.put({ id: key, docType, seriesCode, periodKey, nextSeq });
+}
+
+export function seriesState(call: Call, docType: StartableDocument): SeriesState {
+  const series = seriesFor(call, docType, call.branchId);
+  const nextSeq = nextSequence(call.shop, series);
+  return {
+    docType,
+    nextSeq,
+    nextNumber: series.format(nextSeq),
+    issued: call.shop.usedSeries.has(series.key),
+    minStart: call.shop.sequences.has(series.key) ? 1 : nextSeq,
+    maxStart: maxSequenceOf(numberFormatFor(call.settings.numbering, docType)),
+  };
+}
+
+export function startSeries(call: Call, docType: StartableDocument, startAt: number): void {
+  const { issued, minStart, maxStart } = seriesState(call, docType);
+  if (issued) throw conflict("This series has already issued a number");
+  if (startAt < minStart || startAt > maxStart) throw invalid(`Start between ${minStart} and ${maxStart}`);
+  call.shop.sequences.set(seriesFor(call, docType, call.branchId).key, startAt);
+}

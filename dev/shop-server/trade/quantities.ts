@@ -1,0 +1,24 @@
+import { divRound, toRateString, toRateUnits } from "#shared/money/paise.ts";
+
+const MILLIONTHS = 1_000_000n;
+
+/** Up to six decimals, as factors between units travel. */
+export const factorText = (factor: number) => String(Number(factor.toFixed(6)));
+
+/** Thousandths of a unit, as stock is counted, in words. */
+export const quantityText = (thousandths: number) => String(Number((thousandths / 1000).toFixed(3)));
+
+export const thousandthsOf = (quantity: string) => Math.round(Number(quantity) * 1000);
+
+const millionthsOf = (factor: string) => BigInt(Math.round(Number(factor) * Number(MILLIONTHS)));
+
+/** A quantity restated in the stock unit, in thousandths. */
+export function stockThousandths(quantity: string, factor: string): number {
+  return Number(divRound(BigInt(thousandthsOf(quantity)) * millionthsOf(factor), MILLIONTHS));
+}
+
+/** A price per one unit restated for another; both sizes are in the stock unit. */
+export function priceFor(price: string, unitFactor: string, priceUnitFactor: string): string {
+  const per = millionthsOf(priceUnitFactor);
+  return per === 0n ? price : toRateString(divRound(toRateUnits(price) * millionthsOf(unitFactor), per));
+}

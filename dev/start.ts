@@ -1,0 +1,88 @@
+import { type ChildProcess, spawn } from "node:child_process";
+import { mkdirSync, mkdtempSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join, resolve } from "node:path";
+import { parseArgs } from "node:util";
+import { defaultUserDataDir } from "#main/application.ts";
+import { LOCAL_DB_FILENAME, openLocalDb } from "#main/mirror/open.ts";
+import { readPrinterConfig, writePrinterConfig } from "#main/print/config.ts";
+import { assignPrinterRole, type PrinterEntry, upsertPrinterEntry } from "#shared/printing/config.ts";
+import { startPracticePrinter } from "./practice-printer.ts";
+import { staffList } from "./shop-server/seed/staff.ts";
+import { startShopServer } from "./shop-server/server.ts";
+
+const root = resolve(import.meta.dirname, "..");
+const { values: flags } = parseArgs({
+  options: {
+    /** Starts without a window, says how long the first screen took, and ends. */
+    check: { type: "boolean", default: false },
+    /** Changes of the page show at once. */
+    live: { type: "boolean", default: false },
+    /** "large" seeds a shop with 50,000 items. */
+    size: { type: "string", default: "small" },
+    /** Forgets what was tried before. */
+    fresh: { type: "boolean", default: false },
+  },
+});
+const size = flags.size === "large" || flags.size === "empty" ? flags.size : "small";
+
+/** Runs a program of the project and gives back its exit code. */
+function run(args: string[], env: NodeJS.ProcessEnv = {}): { child: ChildProcess; ended: Promise<number> } {
+  const child = spawn(process.execPath, args, {
+    cwd: root,
+    stdio: "inherit",
+    env: { ...process.env, ...env },
+  });
+  return { child, ended: new Promise((done) => child.on("exit", (code) => done(code ?? 1))) };
+}
+
+const PRACTICE_PRINTER = "net:4f1c7a52-9d1e-4c7b-8a35-6f0d2b9e1c40";
+
+/** The practice printer takes a new port at each start; another printer that was chosen stays chosen. */
+function setUpPrinter(userDataDir: string, port: number) {
+  const db = openLocalDb({ filename: join(userDataDir, LOCAL_DB_FILENAME) });
+  const config = readPrinterConfig(db);
+  const entry: PrinterEntry = {
+    id: PRACTICE_PRINTER,
+    connection: "network",
+    label: "Practice printer",
+    device: null,
+    host: "127.0.0.1",
+    port,
+    paper: "80mm",
+  };
+  const receipts = config.receiptsPrinterId ?? entry.id;
+  writePrinterConfig(
+    db,
+    receipts === entry.id ? assignPrinterRole(config, entry, "receipts") : upsertPrinterEntry(config, entry),
+  );
+  db.close();
+}
+
+const built = await run(["--import", "tsx", "dev/build.ts", "--quiet"]).ended;
+if (built !== 0) process.exit(built);
+
+const scratch = flags.check ? mkdtempSync(join(tmpdir(), "tobrenk-check-")) : null;
+const userDataDir = scratch ?? defaultUserDataDir(false);
+if (flags.fresh) rmSync(userDataDir, { recursive: true, force: true });
+mkdirSync(userDataDir, { recursive: true });
+const say = flags.check ? () => {} : console.log;
+const shop = await startShopServer({
+  size,
+  say,
+  ...(!scratch && { dataFile: join(userDataDir, `practice-shop-${size}.json`) }),
+});
+const printer = await startPracticePrinter({ onReceipt: ({ text }) => say(`\n${text}\n`) });
+setUpPrinter(userDataDir, printer.port);
+say(`The practice shop answers at ${shop.origin}. ${staffList()}`);
+
+const pages = flags.live ? await (await import("./live-pages.ts")).servePages(root) : null;
+const counter = run(
+  ["dist/main/start.js", `--user-data-dir=${userDataDir}`, ...(flags.check ? ["--check"] : [])],
+  { TOBRENK_SERVER_HOST_ORIGIN: shop.origin, ...(pages && { TOBRENK_PAGE_URL: pages.url }) },
+);
+for (const signal of ["SIGINT", "SIGTERM"] as const) process.on(signal, () => counter.child.kill(signal));
+const exitCode = await counter.ended;
+await Promise.all([shop.close(), printer.close(), pages?.close()]);
+if (scratch) rmSync(scratch, { recursive: true, force: true });
+process.exit(exitCode);

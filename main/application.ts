@@ -1,0 +1,51 @@
+import { existsSync, readFileSync } from "node:fs";
+import { homedir } from "node:os";
+import { dirname, join } from "node:path";
+import { z } from "zod";
+
+export interface Application {
+  version: string;
+  /** An installed copy: it takes no instruction from the environment. */
+  packaged: boolean;
+  rendererDir: string;
+  bridgeScriptFile: string;
+  resourcesDir: string;
+}
+
+function packageRoot(folder: string): string {
+  return existsSync(join(folder, "package.json")) ? folder : packageRoot(dirname(folder));
+}
+
+/** The program's own files; built and in development it runs from different folders. */
+export function findApplication(): Application {
+  const root = packageRoot(import.meta.dirname);
+  const { version } = z
+    .object({ version: z.string() })
+    .parse(JSON.parse(readFileSync(join(root, "package.json"), "utf8")));
+  return {
+    version,
+    // An installed copy comes without its sources.
+    packaged: !existsSync(join(root, "packages")),
+    rendererDir: join(root, "dist/renderer"),
+    bridgeScriptFile: join(root, "dist/page-scripts/bridge.js"),
+    resourcesDir: join(root, "resources"),
+  };
+}
+
+function applicationDataDir(platform: NodeJS.Platform, env: NodeJS.ProcessEnv): string {
+  if (platform === "win32") return env.APPDATA ?? join(homedir(), "AppData/Roaming");
+  if (platform === "darwin") return join(homedir(), "Library/Application Support");
+  return env.XDG_CONFIG_HOME || join(homedir(), ".config");
+}
+
+/** Where this counter keeps its mirror, its pairing and its log. A build that is tried out never touches a shop's. */
+export function defaultUserDataDir(
+  packaged: boolean,
+  platform = process.platform,
+  env = process.env,
+): string {
+  return join(applicationDataDir(platform, env), packaged ? "Tobrenk" : "Tobrenk Development");
+}
+
+/** Outside the folder above, so that a copied mirror opens no session elsewhere. */
+export const SECRET_KEY_FILE = join(homedir(), ".tobrenk", "counter.key");

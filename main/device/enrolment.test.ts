@@ -1,0 +1,91 @@
+import { readFileSync, rmSync, writeFileSync } from "node:fs";
+import { join } from "node:path";
+import type { Database } from "better-sqlite3";
+import { expect, test } from "vitest";
+import { LocalDbIdentityError, META_KEYS, readMeta, writeMeta } from "#main/mirror/meta.ts";
+import { temporaryFolder, temporaryMirror } from "#main/mirror/temporary-mirror.ts";
+import type { EnrolDevice } from "#shared/server/devices.ts";
+import { type EnrolOptions, enrolThisDevice, readEnrolment } from "./enrolment.ts";
+import { ENROLMENT_KEY_FILENAME, enrolmentKeyFile } from "./enrolment-key-file.ts";
+
+const reply = {
+  id: "device-1",
+  tenantId: "shop-1",
+  seriesCode: "B",
+  branchId: "branch-1",
+  displayName: "Front till",
+  enrolledAt: "2026-07-14T09:30:00.000Z",
+};
+
+/** One machine: its folder stays while its mirror may be lost. */
+function machine() {
+  const folder = temporaryFolder();
+  const requests: EnrolDevice[] = [];
+  const enrol = (db: Database, answer: unknown = reply, more: Partial<EnrolOptions> = {}) =>
+    enrolThisDevice({
+      db,
+      displayName: "Front till",
+      platform: "win32",
+      enrolmentKeySidecar: enrolmentKeyFile(folder),
+      enrol: async (request) => {
+        requests.push(request);
+        if (answer instanceof Error) throw answer;
+        return answer;
+      },
+      ...more,
+    });
+  return { file: join(folder, ENROLMENT_KEY_FILENAME), requests, enrol };
+}
+
+test("a lost reply, a lost mirror and a lost file all repeat the same enrolment", async () => {
+  const { file, requests, enrol } = machine();
+  const db = temporaryMirror();
+  await expect(enrol(db, new Error("no answer"))).rejects.toThrow("no answer");
+  const key = requests[0]?.idempotencyKey;
+  expect([readMeta(db, META_KEYS.enrolmentKey), JSON.parse(readFileSync(file, "utf8")).enrolmentKey]).toEqual(
+    [key, key],
+  );
+
+  rmSync(file);
+  await expect(enrol(db, new Error("no answer"))).rejects.toThrow();
+  const rebuilt = temporaryMirror();
+  const enrolment = await enrol(rebuilt);
+  expect(requests.map(({ idempotencyKey }) => idempotencyKey)).toEqual([key, key, key]);
+  expect(requests[0]).toMatchObject({
+    deviceType: "desktop",
+    platform: "windows",
+    displayName: "Front till",
+  });
+  const { id: deviceId, ...facts } = reply;
+  expect(enrolment).toEqual({ deviceId, ...facts });
+
+  expect(await enrol(rebuilt)).toEqual(enrolment);
+  expect(requests.length).toBe(3);
+});
+
+test("a counter that is not enrolled follows the file; a damaged file is written anew", async () => {
+  const { file, requests, enrol } = machine();
+  const db = temporaryMirror();
+  writeMeta(db, META_KEYS.enrolmentKey, "key-a");
+  writeFileSync(file, '{"enrolmentKey": 7');
+  await expect(enrol(db, new Error("no answer"))).rejects.toThrow();
+  writeFileSync(file, '{"enrolmentKey": "key-b"}');
+  await enrol(db);
+  expect(requests.map(({ idempotencyKey }) => idempotencyKey)).toEqual(["key-a", "key-b"]);
+  expect(readMeta(db, META_KEYS.enrolmentKey)).toBe("key-b");
+});
+
+test("a reply that this counter cannot bill with changes nothing", async () => {
+  const { enrol } = machine();
+  const db = temporaryMirror();
+  await expect(enrol(db, { ...reply, seriesCode: null })).rejects.toThrow("no counter code");
+  expect(readMeta(db, META_KEYS.tenantId)).toBeNull();
+  writeMeta(db, META_KEYS.tenantId, "shop-9");
+  await expect(enrol(db)).rejects.toThrow(LocalDbIdentityError);
+  expect([readEnrolment(db), readMeta(db, META_KEYS.deviceId)]).toEqual([null, null]);
+});
+
+test("a server without branches leaves the branch open", async () => {
+  const { branchId: _branch, ...older } = reply;
+  expect(await machine().enrol(temporaryMirror(), older)).toMatchObject({ branchId: null, seriesCode: "B" });
+});

@@ -1,0 +1,167 @@
+import type { EventEmitter } from "node:events";
+import { existsSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { Bonjour } from "bonjour-service";
+import { expect, onTestFinished, test } from "vitest";
+import { IPC_CHANNELS } from "#bridge/channels.ts";
+import { browseForServers, type Probe, probeServer } from "#main/server/discovery.ts";
+import { createApiOrigins } from "#main/server/origin.ts";
+import { restorePairedServer } from "#main/server/pairing.ts";
+import { listen } from "#main/server/shop.fixture.ts";
+import type { DiscoveryHello } from "#shared/server/hello.ts";
+import { encodePairingCode } from "#shared/server/pairing-code.ts";
+import { registerDiscoveryIpc } from "./discovery.ts";
+import { openCalls } from "./page.fixture.ts";
+
+const clock = () => new Date("2026-03-01T10:00:00Z");
+const hello: DiscoveryHello = {
+  serverId: "shop",
+  edition: "standalone",
+  protocolVersion: 1,
+  appVersion: "2.0.0",
+  provisioned: true,
+};
+
+function openCounter(network: Record<string, Partial<DiscoveryHello> | null> = {}) {
+  const userDataDir = mkdtempSync(join(tmpdir(), "tobrenk-pairing-"));
+  onTestFinished(() => rmSync(userDataDir, { recursive: true }));
+  const file = join(userDataDir, "server.json");
+  const probe: Probe = async (origin) => {
+    const answer = network[new URL(origin).hostname];
+    return answer ? { ...hello, ...answer } : null;
+  };
+  const browse = async () => Object.keys(network).map((host) => ({ host, port: 3001 }));
+
+  function start(serverHostOrigin?: string) {
+    const origins = createApiOrigins("https://hosted.example");
+    const pairing = restorePairedServer({
+      userDataDir,
+      resourcesDir: userDataDir,
+      serverHostOrigin,
+      origins,
+    });
+    const { calls, call } = openCalls();
+    registerDiscoveryIpc({ calls, clock, pairing, browse, probe });
+    return { call, origin: origins.resolveApiOrigin };
+  }
+  return { file, start, folder: userDataDir };
+}
+
+test("finds the servers of the network, the usable ones first, and says what is wrong with the others", async () => {
+  const { start } = openCounter({
+    "10.0.0.9": {},
+    "10.0.0.1": { edition: "cloud", protocolVersion: 2 },
+    "10.0.0.2": { protocolVersion: 2, provisioned: false },
+    "10.0.0.3": { protocolVersion: 0 },
+    "10.0.0.4": { provisioned: false },
+    "10.0.0.5": null,
+    "10.0.0.8": {},
+  });
+  const found = await start().call(IPC_CHANNELS.discoveryBrowse);
+  expect(found).toMatchObject([
+    { origin: "http://10.0.0.8:3001", usable: true, reason: null, via: "mdns", serverId: "shop" },
+    { origin: "http://10.0.0.9:3001", usable: true },
+    { origin: "http://10.0.0.1:3001", usable: false, reason: "cloud-server" },
+    { origin: "http://10.0.0.2:3001", reason: "counter-too-old" },
+    { origin: "http://10.0.0.3:3001", reason: "server-too-old" },
+    { origin: "http://10.0.0.4:3001", reason: "not-provisioned" },
+  ]);
+});
+
+test("a pairing holds at once and after a restart, until it is forgotten", async () => {
+  const { start, file } = openCounter({ "192.168.1.20": {} });
+  const { call, origin } = start();
+  const shop = "http://192.168.1.20:3001";
+  expect([await call(IPC_CHANNELS.discoveryPaired), origin()]).toEqual([null, "https://hosted.example"]);
+  expect(await call(IPC_CHANNELS.discoveryUse, shop)).toBe(false);
+
+  expect(await call(IPC_CHANNELS.discoveryPair, 7)).toBe("bad-code");
+  expect(await call(IPC_CHANNELS.discoveryPair, "PAIR-1")).toBe("bad-code");
+  const nobody = encodePairingCode({ host: "192.168.1.21", port: 3001 });
+  expect(await call(IPC_CHANNELS.discoveryPair, nobody)).toBe("no-answer");
+  expect(await call(IPC_CHANNELS.discoveryPair, "PAIR-R2M02-50BQ4-1D")).toMatchObject({
+    origin: shop,
+    via: "pairing-code",
+  });
+  expect([await call(IPC_CHANNELS.discoveryUse, shop), origin()]).toEqual([true, shop]);
+  expect(readFileSync(file, "utf8")).toBe(
+    `{\n  "origin": "${shop}",\n  "serverId": "shop",\n  "pairedAt": "2026-03-01T10:00:00.000Z"\n}\n`,
+  );
+
+  const restarted = start();
+  expect(restarted.origin()).toBe(shop);
+  expect(await restarted.call(IPC_CHANNELS.discoveryUse, shop)).toBe(false);
+  await restarted.call(IPC_CHANNELS.discoveryForget);
+  expect([existsSync(file), restarted.origin()]).toEqual([false, "https://hosted.example"]);
+});
+
+test.each([
+  ["an override", " http://127.0.0.1:4000/ ", undefined, "http://127.0.0.1:4000"],
+  ["a marker", "  ", "{}", "http://127.0.0.1:3001"],
+  ["a marker with an origin", undefined, '{"origin":"http://127.0.0.1:5000"}', "http://127.0.0.1:5000"],
+])(
+  "on the PC that runs the server, named by %s, nothing changes the pairing",
+  async (_, override, marker, origin) => {
+    const { start, file, folder } = openCounter({ "10.0.0.9": {} });
+    writeFileSync(file, '{"origin":"http://10.0.0.1:1","serverId":"other"}');
+    if (marker) writeFileSync(join(folder, "server-host.json"), marker);
+    const counter = start(override);
+    await counter.call(IPC_CHANNELS.discoveryBrowse);
+    expect(await counter.call(IPC_CHANNELS.discoveryUse, "http://10.0.0.9:3001")).toBe(false);
+    await counter.call(IPC_CHANNELS.discoveryForget);
+    expect(existsSync(file)).toBe(true);
+    expect(counter.origin()).toBe(origin);
+    expect(await counter.call(IPC_CHANNELS.discoveryPaired)).toMatchObject({
+      serverId: "this-pc",
+      serverHost: true,
+    });
+  },
+);
+
+test.each(["{", "null", '{"origin":"","serverId":"x"}', '{"origin":"http://10.0.0.1:1"}'])(
+  "%s in the pairing's file reads as not paired",
+  async (text) => {
+    const { start, file } = openCounter();
+    writeFileSync(file, text);
+    expect(await start().call(IPC_CHANNELS.discoveryPaired)).toBeNull();
+  },
+);
+
+test("only a valid hello counts as an answer", async () => {
+  const replies: Record<string, [number, string]> = {
+    good: [200, JSON.stringify({ success: true, data: hello })],
+    refused: [500, JSON.stringify({ success: true, data: hello })],
+    failed: [200, JSON.stringify({ success: false, data: hello })],
+    odd: [200, JSON.stringify({ success: true, data: { ...hello, protocolVersion: 1.5 } })],
+    html: [200, "<p>"],
+  };
+  let next = "good";
+  const { origin, close } = await listen((_, reply) => {
+    const [status, body] = replies[next] ?? [404, ""];
+    reply.writeHead(status).end(body);
+  });
+  const answers: unknown[] = [];
+  for (next of Object.keys(replies)) answers.push(await probeServer(origin));
+  await close();
+  answers.push(await probeServer(origin), await probeServer("nonsense"));
+  expect(answers).toEqual([hello, null, null, null, null, null, null]);
+});
+
+test("a server that advertises itself is found over the network", async ({ skip }) => {
+  const server = new Bonjour();
+  onTestFinished(() => server.destroy());
+  let asked = false;
+  // biome-ignore lint/complexity/useLiteralKeys: the package tells nobody else what it hears.
+  const multicast: EventEmitter = server["server"].mdns;
+  multicast
+    .on("error", () => {})
+    .on("query", () => {
+      asked = true;
+    });
+  const port = 20_000 + (process.pid % 20_000);
+  server.publish({ name: `shop ${port}`, type: "tobrenk", port, txt: { sid: "shop" }, probe: false });
+  const found = await browseForServers();
+  skip(!asked, "this network carries no multicast");
+  expect(found.map((address) => address.port)).toContain(port);
+});

@@ -1,0 +1,73 @@
+import { expect, test } from "vitest";
+import { IPC_CHANNELS } from "#bridge/channels.ts";
+import { pulledBill, pulledItem } from "#main/mirror/pulled-rows.ts";
+import { temporaryMirror } from "#main/mirror/temporary-mirror.ts";
+import { applyPage } from "#main/mirror/writers.ts";
+import { registerMirrorIpc } from "./mirror.ts";
+import { openCalls } from "./page.fixture.ts";
+
+function pageWith(...permissions: string[]) {
+  const db = temporaryMirror();
+  const page = (table: string, rows: unknown[]) =>
+    applyPage(db, table, { rows, deletedIds: [], cursor: "c" });
+  page("items", [pulledItem({ id: "a" }), pulledItem({ id: "b" })]);
+  page("bills", [pulledBill({ id: "b1" }), pulledBill({ id: "b2" })]);
+
+  const { calls, call } = openCalls();
+  registerMirrorIpc({
+    db,
+    calls,
+    assertPermission: (key) => {
+      if (!permissions.includes(key)) throw new Error(`may not ${key}`);
+    },
+  });
+  return call;
+}
+
+test("every question asks for the permission of its table first", async () => {
+  const ask = pageWith();
+  const channels = Object.values(IPC_CHANNELS).filter((channel) => channel.startsWith("tobrenk:mirror:"));
+  const refusals = channels.map(async (channel) => [
+    channel,
+    await ask(channel).catch((error: Error) => error.message),
+  ]);
+  expect(Object.fromEntries(await Promise.all(refusals))).toEqual({
+    [IPC_CHANNELS.mirrorItems]: "may not inventory.view",
+    [IPC_CHANNELS.mirrorItemsByIds]: "may not inventory.view",
+    [IPC_CHANNELS.mirrorCustomers]: "may not customers.view",
+    [IPC_CHANNELS.mirrorCustomer]: "may not customers.view",
+    [IPC_CHANNELS.mirrorPriceTiers]: "may not inventory.view",
+    [IPC_CHANNELS.mirrorSettings]: "may not settings.view",
+    [IPC_CHANNELS.mirrorBills]: "may not billing.view",
+    [IPC_CHANNELS.mirrorBill]: "may not billing.view",
+    [IPC_CHANNELS.mirrorTemplates]: "may not settings.view",
+    [IPC_CHANNELS.mirrorSavedAddresses]: "may not settings.view",
+    [IPC_CHANNELS.mirrorInvoiceSeries]: "may not settings.view",
+    [IPC_CHANNELS.mirrorMoneyAccounts]: "may not settings.view",
+  });
+});
+
+test("senseless arguments get small answers, never an error or a whole table", async () => {
+  const ask = pageWith("inventory.view", "customers.view", "billing.view");
+  const questions: [channel: string, argument?: unknown][] = [
+    [IPC_CHANNELS.mirrorItems],
+    [IPC_CHANNELS.mirrorItems, { search: null, limit: 10 }],
+    [IPC_CHANNELS.mirrorItemsByIds, "a"],
+    [IPC_CHANNELS.mirrorItemsByIds, ["a", "b"]],
+    [IPC_CHANNELS.mirrorCustomer],
+    [IPC_CHANNELS.mirrorBills, {}],
+    [IPC_CHANNELS.mirrorBill, { id: "", number: "" }],
+    [IPC_CHANNELS.mirrorBill],
+  ];
+  const answers = await Promise.all(questions.map((question) => ask(...question)));
+  expect(answers.map((answer) => (Array.isArray(answer) ? answer.length : answer))).toEqual([
+    1,
+    2,
+    0,
+    2,
+    null,
+    1,
+    null,
+    null,
+  ]);
+});

@@ -1,0 +1,25 @@
+import type { Database } from "better-sqlite3";
+import type { ServerApi } from "#main/server/api.ts";
+import type { Desktop, PageCalls, Paper, PrintQueue, SecretBox } from "#shell/types.ts";
+
+/** What start-up hands to every bridge family; each takes from it what it needs. */
+export interface FamilyServices {
+  /** Registers the family's handlers and pushes to every window. */
+  calls: PageCalls;
+  /** The open mirror. */
+  db: Database;
+  /** Asked on each use, so that a change of the pairing holds without a restart. Null: no server is set up. */
+  apiOrigin: () => string | null;
+  api: ServerApi;
+  userDataDir: string;
+  appVersion: string;
+  /** The runtime's name of the operating system: "win32", "darwin", "linux" … */
+  platform: NodeJS.Platform;
+  secrets: SecretBox;
+  paper: Paper;
+  printQueue: PrintQueue;
+  desktop: Desktop;
+  /** One line in the main log, which a person may send to support: never anything secret. */
+  log: (tag: string, detail: string) => void;
+  clock: () => Date;
+}

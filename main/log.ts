@@ -1,0 +1,176 @@
+import { appendFileSync, mkdirSync, renameSync, statSync } from "node:fs";
+import { join } from "node:path";
+
+export const LOG_FILENAME = "tobrenk-main.log";
+/** Newest first. */
+export const LOG_PREVIOUS_FILENAMES = ["tobrenk-main.previous.log", "tobrenk-main.previous-2.log"] as const;
+export const LOG_MAX_BYTES = 2 * 1024 * 1024;
+export const LOG_REPEAT_WINDOW_MS = 10_000;
+export const LOG_REPEAT_MAX_KEYS = 256;
+export const LOG_MAX_LINES_PER_SECOND = 50;
+/** The longest detail taken from an error report of the page. */
+export const RENDERER_REPORT_MAX_CHARS = 4_000;
+
+interface Burst {
+  tag: string;
+  detail: string;
+  since: number;
+  suppressed: number;
+}
+
+/** The counter's own diary. It never disturbs the application: every failure inside it is swallowed. */
+export interface MainLog {
+  /** From here on lines go to the file too. */
+  initLog(resolveDir: () => string, header?: string): void;
+  logMain(tag: string, detail: string): void;
+  /** Writes what is held back; for the end of the run. */
+  flushLog(): void;
+}
+
+export interface MainLogOptions {
+  now?: () => number;
+  print?: (text: string) => void;
+}
+
+function stamp(at: number, tag: string, detail: string): string {
+  return `${new Date(at).toISOString()} [${tag}] ${detail}\n`;
+}
+
+/** Lines that differ only in a query string count as the same. */
+function keyOf(tag: string, detail: string): string {
+  return `${tag}\0${detail.replace(/\?\S*/g, "")}`;
+}
+
+function rotate(dir: string, file: string): boolean {
+  const [previous, older] = LOG_PREVIOUS_FILENAMES;
+  try {
+    if (statSync(file).size < LOG_MAX_BYTES) return false;
+  } catch {
+    return false;
+  }
+  try {
+    renameSync(join(dir, previous), join(dir, older));
+  } catch {
+    // There is none yet.
+  }
+  try {
+    renameSync(file, join(dir, previous));
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+export function createMainLog({ now = Date.now, print = console.log }: MainLogOptions = {}): MainLog {
+  let resolveDir: (() => string) | null = null;
+  let logDir: string | null = null;
+  let header: string | null = null;
+  const repeats = new Map<string, Burst>();
+  let sweepTimer: NodeJS.Timeout | null = null;
+  let second = 0;
+  let writtenThisSecond = 0;
+  let droppedThisSecond = 0;
+
+  function target(): string | null {
+    if (logDir || !resolveDir) return logDir;
+    try {
+      const dir = resolveDir();
+      mkdirSync(dir, { recursive: true });
+      logDir = dir;
+    } catch {
+      // The next line tries again.
+    }
+    return logDir;
+  }
+
+  function append(text: string) {
+    print(text.trimEnd());
+    const dir = target();
+    if (!dir) return;
+    const file = join(dir, LOG_FILENAME);
+    const first = rotate(dir, file) && header ? stamp(now(), "log-rotated", header) : "";
+    try {
+      appendFileSync(file, first + text);
+    } catch {
+      // A full disk loses the line, not the sale.
+    }
+  }
+
+  function reportDropped() {
+    if (!droppedThisSecond) return;
+    const lines = `${droppedThisSecond} lines over the ${LOG_MAX_LINES_PER_SECOND}/s limit`;
+    droppedThisSecond = 0;
+    append(stamp(now(), "log-dropped", lines));
+  }
+
+  function admit(at: number): boolean {
+    if (Math.floor(at / 1000) !== second) {
+      reportDropped();
+      second = Math.floor(at / 1000);
+      writtenThisSecond = 0;
+    }
+    if (writtenThisSecond >= LOG_MAX_LINES_PER_SECOND) {
+      droppedThisSecond += 1;
+      return false;
+    }
+    writtenThisSecond += 1;
+    return true;
+  }
+
+  /** Forgets a held line and says how often it came again. */
+  function settle(key: string, { tag, detail, since, suppressed }: Burst, at: number) {
+    repeats.delete(key);
+    if (!suppressed) return;
+    const seconds = Math.max(1, Math.round((at - since) / 1000));
+    append(stamp(at, tag, `repeated ${suppressed} more times in ${seconds}s — ${detail}`));
+  }
+
+  function sweep() {
+    const at = now();
+    for (const [key, burst] of repeats) {
+      if (at - burst.since >= LOG_REPEAT_WINDOW_MS) settle(key, burst, at);
+    }
+    if (repeats.size || !sweepTimer) return;
+    clearInterval(sweepTimer);
+    sweepTimer = null;
+  }
+
+  /** A console that is gone, for one, must not bring the counter down. */
+  function quietly(work: () => void) {
+    try {
+      work();
+    } catch {
+      // Nothing is left to write it to.
+    }
+  }
+
+  function write(tag: string, detail: string) {
+    const at = now();
+    const key = keyOf(tag, detail);
+    const held = repeats.get(key);
+    if (held && at - held.since < LOG_REPEAT_WINDOW_MS) {
+      held.suppressed += 1;
+      return;
+    }
+    if (held) settle(key, held, at);
+    const [oldest] = repeats;
+    if (oldest && repeats.size >= LOG_REPEAT_MAX_KEYS) settle(...oldest, at);
+    repeats.set(key, { tag, detail, since: at, suppressed: 0 });
+    sweepTimer ??= setInterval(() => quietly(sweep), LOG_REPEAT_WINDOW_MS).unref();
+    if (admit(at)) append(stamp(at, tag, detail));
+  }
+
+  return {
+    initLog(resolver, text) {
+      resolveDir = resolver;
+      header = text ?? null;
+    },
+    logMain: (tag, detail) => quietly(() => write(tag, detail)),
+    flushLog: () =>
+      quietly(() => {
+        const at = now();
+        for (const [key, burst] of repeats) settle(key, burst, at);
+        reportDropped();
+      }),
+  };
+}

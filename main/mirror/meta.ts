@@ -1,0 +1,40 @@
+import type { Database } from "better-sqlite3";
+
+export const META_KEYS = {
+  tenantId: "tenant_id",
+  deviceId: "device_id",
+  seriesCode: "series_code",
+  branchId: "branch_id",
+  enrolledAt: "enrolled_at",
+  enrolmentKey: "enrolment_key",
+  displayName: "display_name",
+  lastSyncCompletedAt: "last_sync_completed_at",
+} as const;
+
+export function readMeta(db: Database, key: string): string | null {
+  const row = db.prepare<[string], { value: string }>("SELECT value FROM meta WHERE key = ?").get(key);
+  return row?.value ?? null;
+}
+
+export function writeMeta(db: Database, key: string, value: string): void {
+  db.prepare(
+    "INSERT INTO meta (key, value) VALUES (?, ?) ON CONFLICT (key) DO UPDATE SET value = excluded.value",
+  ).run(key, value);
+}
+
+/** The mirror belongs to another shop than the one that was expected. */
+export class LocalDbIdentityError extends Error {
+  override name = "LocalDbIdentityError";
+
+  constructor(stamped: string, expected: string) {
+    super(
+      `Local mirror belongs to tenant ${stamped}, not ${expected}. Wipe and re-enrol this device rather than opening it (C6 recovery path).`,
+    );
+  }
+}
+
+/** A mirror that no shop has claimed yet passes. */
+export function assertTenant(db: Database, expected: string): void {
+  const stamped = readMeta(db, META_KEYS.tenantId);
+  if (stamped !== null && stamped !== expected) throw new LocalDbIdentityError(stamped, expected);
+}

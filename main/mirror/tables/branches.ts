@@ -1,0 +1,56 @@
+import type { Database } from "better-sqlite3";
+import { DEFAULT_BRANCH_NUMBER_MODE } from "#shared/rules/numbering.ts";
+import { META_KEYS, readMeta } from "../meta.ts";
+import { type PulledRow, prepareUpsert } from "../upsert.ts";
+
+/** The branch whose registration and invoice code this counter's documents carry. */
+export interface TillBranch {
+  id: string;
+  name: string;
+  code: string;
+  invoiceCode: string | null;
+  registrationId: string;
+  gstin: string | null;
+  scheme: string;
+  state: string | null;
+  numberMode: string;
+  gstFrom: string | null;
+}
+
+const SELECT_BRANCHES = `
+  SELECT id, name, code, invoice_code AS invoiceCode, registration_id AS registrationId, gstin, scheme, state,
+    number_mode AS numberMode, gst_from AS gstFrom
+  FROM branches`;
+
+/** The enrolled branch; a counter older than branches works at the only active one, or at none. */
+export function readTillBranch(db: Database): TillBranch | null {
+  const branchId = readMeta(db, META_KEYS.branchId);
+  if (branchId) {
+    return db.prepare<[string], TillBranch>(`${SELECT_BRANCHES} WHERE id = ?`).get(branchId) ?? null;
+  }
+  const active = db.prepare<[], TillBranch>(`${SELECT_BRANCHES} WHERE is_active = 1 LIMIT 2`).all();
+  return (active.length === 1 && active[0]) || null;
+}
+
+export function upsertBranches(db: Database, rows: readonly PulledRow[]): void {
+  const store = prepareUpsert(
+    db,
+    "branches",
+    ["id"],
+    [
+      "name",
+      "code",
+      "invoice_code",
+      "is_trading",
+      "is_active",
+      "registration_id",
+      "gstin",
+      "scheme",
+      "state",
+      "updated_at",
+      "number_mode",
+      "gst_from",
+    ],
+  );
+  for (const row of rows) store({ ...row, numberMode: row.numberMode ?? DEFAULT_BRANCH_NUMBER_MODE });
+}

@@ -1,0 +1,221 @@
+import type { Database } from "better-sqlite3";
+import { expect, test } from "vitest";
+import { META_KEYS, writeMeta } from "../meta.ts";
+import { pulledBill, pulledBranch, pulledCustomer, pulledItem, pulledSetting } from "../pulled-rows.ts";
+import { temporaryMirror } from "../temporary-mirror.ts";
+import { applyPage } from "../writers.ts";
+import { readBill, readBills } from "./bills.ts";
+import { readTillBranch } from "./branches.ts";
+import { readCustomer, readCustomers } from "./customers.ts";
+import { readInvoiceSeries } from "./invoice-series.ts";
+import { readItems, readItemsByIds } from "./items.ts";
+import { readMoneyAccounts } from "./money-accounts.ts";
+import { readPriceTiers } from "./price-tiers.ts";
+import { readSavedAddresses } from "./saved-addresses.ts";
+import { readSetting, readSettings } from "./settings.ts";
+
+const pull = (db: Database, table: string, rows: unknown[]) =>
+  applyPage(db, table, { rows, deletedIds: [], cursor: "c1" });
+
+test("items are found by every word, in any of name, code and barcode", () => {
+  const db = temporaryMirror();
+  pull(db, "items", [
+    pulledItem({ id: "1", name: "Rice 50% broken" }),
+    pulledItem({ id: "2", name: "Rice 500 g", aliasCode: "R500" }),
+    pulledItem({ id: "3", name: "Green tea", barcode: "8901234" }),
+    pulledItem({ id: "4", name: "Assam TEA", status: "inactive" }),
+    pulledItem({ id: "5", name: "a b c d e f" }),
+  ]);
+  const find = (search: string, status?: string) =>
+    readItems(db, { search, limit: 50, ...(status && { status }) }).map(({ id }) => id);
+  expect({
+    spaces: find("  "),
+    percent: find("50%"),
+    words: find("rice r5"),
+    barcode: find("1234 tea"),
+    anyCase: find("tea"),
+    active: find("tea", "active"),
+    sixWords: find("a b c d e f nowhere"),
+  }).toEqual({
+    spaces: ["4", "3", "1", "2", "5"],
+    percent: ["1"],
+    words: ["2"],
+    barcode: ["3"],
+    anyCase: ["4", "3"],
+    active: ["3"],
+    sixWords: ["5"],
+  });
+});
+
+test("a read never gives more than it was asked for, nor more than 500 rows", () => {
+  const db = temporaryMirror();
+  const ids = Array.from({ length: 600 }, (_, index) => String(index));
+  pull(
+    db,
+    "items",
+    ids.map((id) => pulledItem({ id })),
+  );
+  const limits = [undefined, 0, -5, Number.NaN, 0.5, 10.7, 5000];
+  expect(limits.map((limit) => readItems(db, { ...(limit !== undefined && { limit }) }).length)).toEqual([
+    1, 1, 1, 1, 1, 10, 500,
+  ]);
+  expect(readItemsByIds(db, ids).length).toBe(500);
+  expect(readItemsByIds(db, ["7", "nowhere"]).map(({ id }) => id)).toEqual(["7"]);
+});
+
+test("a customer merged on the server is off the list and still answers by the id that bills carry", () => {
+  const db = temporaryMirror();
+  pull(db, "customers", [
+    { ...pulledCustomer({ id: "c1", name: "Asha", phone: "9000000001" }), defaultPaymentMode: "barter" },
+    pulledCustomer({ id: "c2", name: "Ravi", defaultPaymentMode: "credit" }),
+  ]);
+  db.exec("UPDATE customers SET deleted_at = '2026-07-01' WHERE id = 'c2'");
+  expect(readCustomers(db, { limit: 10 })).toEqual([
+    pulledCustomer({ id: "c1", name: "Asha", phone: "9000000001" }),
+  ]);
+  expect(readCustomer(db, "c2")).toMatchObject({ name: "Ravi", defaultPaymentMode: "credit" });
+  expect(readCustomer(db, "c3")).toBeNull();
+});
+
+function addOwnBill(db: Database, id: string, createdAt: string, syncedAt: string | null) {
+  db.prepare(
+    `INSERT INTO bills (id, number, series_code, financial_year, seq, customer_name, subtotal, tax_amount, total,
+       status, created_at_client, finalized_at, synced_at, idempotency_key)
+     VALUES (?, ?, 'A', '2627', 1, 'Own copy', '10.00', '0.00', '10.00', 'finalized', ?, ?, ?, ?)`,
+  ).run(id, id, createdAt, createdAt, syncedAt, id);
+  db.prepare(
+    `INSERT INTO bill_items (id, bill_id, name, quantity, uom, base_quantity, unit_price, gst_rate, gst_type,
+       tax_amount, line_total, line_no) VALUES (?, ?, 'Own line', '1', 'PCS', '1', '10', '0', 'inclusive', '0', '10', 1)`,
+  ).run(`${id}-own`, id);
+}
+
+test("bills come newest first, each once, and the server's copy wins", () => {
+  const db = temporaryMirror();
+  pull(db, "bills", [
+    pulledBill({ id: "b1", createdAt: "2026-07-01T10:00:00.000Z" }),
+    pulledBill({ id: "b3", createdAt: "2026-07-03T10:00:00.000Z", status: "voided", taxPolicy: "regular" }),
+  ]);
+  addOwnBill(db, "b3", "2026-07-03T10:00:00.000Z", "2026-07-03T10:05:00.000Z");
+  addOwnBill(db, "b2", "2026-07-02T10:00:00.000Z", "2026-07-02T10:05:00.000Z");
+  addOwnBill(db, "b4", "2026-07-04T10:00:00.000Z", null);
+
+  const shown = (search?: string, limit = 10) =>
+    readBills(db, { limit, ...(search && { search }) }).map(({ id, status, pendingSync, items }) =>
+      [id, status, pendingSync, items[0]?.name].join(" "),
+    );
+  expect(shown()).toEqual([
+    "b4 finalized true Own line",
+    "b3 voided false Tea",
+    "b2 finalized false Own line",
+    "b1 finalized false Tea",
+  ]);
+  expect(shown(undefined, 2)).toEqual(shown().slice(0, 2));
+  expect(shown("own b2")).toEqual(["b2 finalized false Own line"]);
+
+  expect(readBill(db, { number: "b3" })).toMatchObject({
+    status: "voided",
+    total: "105.00",
+    taxPolicy: "regular",
+  });
+  expect(readBill(db, { id: "b4" })).toMatchObject({
+    pendingSync: true,
+    amountPaid: "0.00",
+    customerPhone: null,
+    createdAt: "2026-07-04T10:00:00.000Z",
+  });
+  expect(readBill(db, { id: "b1" })).not.toHaveProperty("taxPolicy");
+  expect([readBill(db, {}), readBill(db, { id: "", number: "" }), readBill(db, { id: "b9" })]).toEqual([
+    null,
+    null,
+    null,
+  ]);
+});
+
+test("the till branch's registration decides what offline documents are taxed under", () => {
+  const db = temporaryMirror();
+  const company = { businessName: "Annapurna", gstin: "23COMPANY", gstFrom: "2020-01-01", state: "Goa" };
+  pull(db, "settings", [pulledSetting("s1", "company", company), pulledSetting("s2", "billing", { a: 1 })]);
+  pull(db, "settings", [{ ...pulledSetting("s3", "billing", { a: 2 }), scope: "branch", scopeId: "x" }]);
+  db.exec("INSERT INTO settings VALUES ('s4', 'company', '', 'broken', '{', '')");
+  expect(readSettings(db)).toEqual({ company, billing: { a: 1 } });
+  expect([readSetting(db, "company"), readSetting(db, "broken"), readSetting(db, "none")]).toEqual([
+    company,
+    null,
+    null,
+  ]);
+
+  pull(db, "branches", [
+    pulledBranch({ id: "b1", gstin: "23BRANCH", state: "Kerala", gstFrom: "2026-04-01" }),
+  ]);
+  expect(readSettings(db).company).toEqual({
+    businessName: "Annapurna",
+    gstin: "23BRANCH",
+    gstFrom: "2026-04-01",
+    gstRegistrationType: "regular",
+    state: "Kerala",
+  });
+
+  // Two active branches: none can be told to be this counter's, until the enrolment names one.
+  pull(db, "branches", [pulledBranch({ id: "b2", scheme: "unregistered" })]);
+  expect(readTillBranch(db)).toBeNull();
+  expect(readSettings(db).company).toEqual(company);
+  writeMeta(db, META_KEYS.branchId, "b2");
+  expect(readTillBranch(db)).toMatchObject({ id: "b2", numberMode: "counter_offline" });
+  expect(readSettings(db).company).toEqual({
+    businessName: "Annapurna",
+    gstRegistrationType: "unregistered",
+    state: "Goa",
+  });
+});
+
+test("saved addresses are searched by the whole text, where a percent sign stands for anything", () => {
+  const db = temporaryMirror();
+  const parts = [{ key: "city", value: "Indore" }];
+  pull(db, "savedAddresses", [
+    { id: "1", updatedAt: "", name: "Block 5, 2nd floor 0", phone: null, parts },
+    { id: "2", updatedAt: "", name: "Gate", phone: "9000000001", parts },
+  ]);
+  const find = (search: string) => readSavedAddresses(db, { search, limit: 9 }).map(({ id }) => id);
+  expect([find(" "), find("5%0"), find("0001")]).toEqual([["1", "2"], ["1"], ["2"]]);
+  expect(readSavedAddresses(db, {})[0]?.parts).toEqual(parts);
+});
+
+test("the small tables come back as the server sent them", () => {
+  const db = temporaryMirror();
+  const tier = { id: "t1", updatedAt: "1", name: "Wholesale", isDefault: true };
+  const series = {
+    id: "s1",
+    updatedAt: "2",
+    branchId: "b1",
+    prefix: "WH",
+    name: "Wholesale",
+    isDefault: false,
+    retired: true,
+  };
+  const account = {
+    id: "a1",
+    updatedAt: "3",
+    kind: "bank",
+    code: "1010",
+    name: "Bank",
+    bankName: "Bank of Indore",
+    accountName: "Annapurna",
+    accountNumber: "0012",
+    ifsc: "BOIN0000001",
+    bankAccountType: "current",
+    upiId: "shop@boi",
+    branchId: null,
+    showOnInvoice: true,
+    isInvoiceDefault: false,
+    isActive: true,
+    isSystem: false,
+  };
+  pull(db, "priceTiers", [tier]);
+  pull(db, "invoiceSeries", [series]);
+  pull(db, "moneyAccounts", [account]);
+  expect([readPriceTiers(db), readInvoiceSeries(db), readMoneyAccounts(db)]).toEqual([
+    [tier],
+    [series],
+    [account],
+  ]);
+});

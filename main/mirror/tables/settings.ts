@@ -1,0 +1,62 @@
+import type { Database } from "better-sqlite3";
+import { type PulledRow, prepareUpsert } from "../upsert.ts";
+import { readTillBranch, type TillBranch } from "./branches.ts";
+
+type Section = Record<string, unknown>;
+
+const isSection = (value: unknown): value is Section => typeof value === "object" && value !== null;
+
+function parsed(text: string): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    // One damaged section reads as not set; the shop goes on with the others.
+    return undefined;
+  }
+}
+
+/** Offline documents are taxed under the registration of the counter's own branch, not the company's. */
+function underRegistrationOf(branch: TillBranch, company: unknown): Section {
+  const { gstin: _gstin, gstFrom: _gstFrom, ...section } = isSection(company) ? company : {};
+  return {
+    ...section,
+    gstRegistrationType: branch.scheme,
+    ...(branch.gstin && { gstin: branch.gstin }),
+    ...(branch.state && { state: branch.state }),
+    ...(branch.gstFrom && { gstFrom: branch.gstFrom }),
+  };
+}
+
+/** The shop's stored sections by their key, as this counter must apply them. */
+export function readSettings(db: Database): Record<string, unknown> {
+  const rows = db
+    .prepare<[], { key: string; value: string }>("SELECT key, value FROM settings WHERE scope = 'company'")
+    .all();
+  const sections = Object.fromEntries(
+    rows.map(({ key, value }) => [key, parsed(value)]).filter(([, value]) => value !== undefined),
+  );
+  const branch = readTillBranch(db);
+  return branch ? { ...sections, company: underRegistrationOf(branch, sections.company) } : sections;
+}
+
+/** One stored section of the company as it is, or null when there is none that holds anything. */
+export function readSetting(db: Database, key: string): Section | null {
+  const value = db
+    .prepare<[string], string>("SELECT value FROM settings WHERE scope = 'company' AND key = ?")
+    .pluck()
+    .get(key);
+  const section = value === undefined ? null : parsed(value);
+  return isSection(section) ? section : null;
+}
+
+export function upsertSettings(db: Database, rows: readonly PulledRow[]): void {
+  // A section that was stored anew on the server comes back under another id.
+  const dropFormer = db.prepare(
+    "DELETE FROM settings WHERE scope = ? AND scope_id = ? AND key = ? AND id <> ?",
+  );
+  const store = prepareUpsert(db, "settings", ["id"], ["scope", "scope_id", "key", "value", "updated_at"]);
+  for (const row of rows) {
+    dropFormer.run(row.scope, row.scopeId, row.key, row.id);
+    store({ ...row, value: JSON.stringify(row.value ?? null) });
+  }
+}

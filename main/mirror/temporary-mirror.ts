@@ -1,0 +1,22 @@
+import { mkdtempSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import type { Database } from "better-sqlite3";
+import { onTestFinished } from "vitest";
+import { LOCAL_DB_FILENAME, openLocalDb } from "./open.ts";
+
+export function temporaryFolder(): string {
+  const folder = mkdtempSync(join(tmpdir(), "tobrenk-"));
+  onTestFinished(() => rmSync(folder, { recursive: true, force: true }));
+  return folder;
+}
+
+/** A mirror in a file of its own, gone when the running test ends. */
+export function temporaryMirror(): Database {
+  const folder = temporaryFolder();
+  const db = openLocalDb({ filename: join(folder, LOCAL_DB_FILENAME) });
+  onTestFinished(() => {
+    db.close();
+  });
+  return db;
+}

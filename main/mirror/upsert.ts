@@ -1,0 +1,36 @@
+import type { Database } from "better-sqlite3";
+
+/**
+ * A row as the server sent it. Only the columns judge it: a value that this build does not know yet must not
+ * stop the shop's sync.
+ */
+export type PulledRow = Readonly<Record<string, unknown>>;
+
+/** SQLite binds neither flags nor missing values. */
+function bindable(value: unknown): unknown {
+  if (typeof value === "boolean") return value ? 1 : 0;
+  return value ?? null;
+}
+
+const camelCase = (column: string) => column.replace(/_(\w)/g, (_, letter: string) => letter.toUpperCase());
+
+/**
+ * Prepares the storing of rows whose fields are named like the columns, in camel case. Columns that are not
+ * listed keep what the counter itself put there; a replace would lose them and whatever refers to the row.
+ */
+export function prepareUpsert(
+  db: Database,
+  table: string,
+  key: readonly string[],
+  columns: readonly string[],
+): (row: PulledRow) => void {
+  const all = [...key, ...columns];
+  const fields = all.map(camelCase);
+  const statement = db.prepare(
+    `INSERT INTO ${table} (${all.join(", ")}) VALUES (${all.map(() => "?").join(", ")})
+     ON CONFLICT (${key.join(", ")}) DO UPDATE SET ${columns.map((name) => `${name} = excluded.${name}`).join(", ")}`,
+  );
+  return (row) => {
+    statement.run(fields.map((field) => bindable(row[field])));
+  };
+}

@@ -1,0 +1,194 @@
+import { expect, test } from "vitest";
+import { pulledBranch, pulledSetting } from "#main/mirror/pulled-rows.ts";
+import { readBill } from "#main/mirror/tables/bills.ts";
+import { temporaryMirror } from "#main/mirror/temporary-mirror.ts";
+import { markSent, type OutboxEntry, outboxStats, pendingEntryFor, readEntry } from "#main/sync/outbox.ts";
+import type { OfflineCart } from "#shared/sync/offline-documents.ts";
+import type { SyncItem } from "#shared/sync/tables.ts";
+import { finalizeOffline } from "./bill.ts";
+import { applyOfflineCustomerReceipt, createOfflineCustomer } from "./customer.ts";
+import { createOfflineDraft } from "./draft.ts";
+import { createOfflineEstimate } from "./estimate.ts";
+import { BRANCH, item, openSmallShop, pull, RICE, TEA } from "./small-shop.ts";
+
+const NOW = new Date("2026-07-14T09:00:00Z");
+const cart = (change: Partial<OfflineCart> = {}): OfflineCart => ({
+  lines: [
+    { itemId: TEA, quantity: "1.5" },
+    { itemId: RICE, quantity: "2", discountAmount: "10" },
+  ],
+  ...change,
+});
+
+function openCounter() {
+  const db = openSmallShop(temporaryMirror());
+  const entryOf = (table: OutboxEntry["entityTable"], id: string) => {
+    const entry = readEntry(db, (table && pendingEntryFor(db, table, id)) ?? "");
+    if (!entry) throw new Error(`Nothing waits for ${table} ${id}`);
+    return entry;
+  };
+  return { db, entryOf };
+}
+
+test("a bill is priced, numbered, kept and queued as one record", () => {
+  const { db, entryOf } = openCounter();
+  const bill = finalizeOffline(
+    db,
+    cart({
+      billDiscount: "20.00",
+      payments: [
+        { method: "cash", amount: "300.00" },
+        { method: "upi", amount: "60.00", reference: "ref" },
+      ],
+    }),
+    NOW,
+  );
+  // Tea 157.50 with 5 % inside, rice 190.00 with 18 % on top; 20.00 off both by their value, before tax.
+  expect(bill).toMatchObject({
+    number: { number: "I-A-26-000001", seriesCode: "A", financialYear: "2627", seriesPeriod: "2627", seq: 1 },
+    branchId: BRANCH,
+    invoiceDate: "2026-07-14",
+    taxPolicy: "regular",
+    supplyKind: "intra",
+    lines: [
+      { itemName: "Tea", gstRate: "5", billDiscountShare: "9.06", lineTotal: "148.44", position: 0 },
+      { itemName: "Rice", gstRate: "18", billDiscountShare: "10.94", lineTotal: "211.29", position: 1 },
+    ],
+    totals: {
+      subtotal: "320.43",
+      discountAmount: "20.00",
+      taxAmount: "39.30",
+      roundOff: "0.27",
+      total: "360.00",
+    },
+  });
+  expect(JSON.parse(entryOf("bills", bill.id).body ?? "")).toEqual(bill);
+  expect(readBill(db, { number: "I-A-26-000001" })).toMatchObject({
+    id: bill.id,
+    total: "360.00",
+    pendingSync: true,
+    items: [
+      { name: "Tea", quantity: "1.5", lineTotal: "148.44" },
+      { name: "Rice", discount: "10" },
+    ],
+  });
+  expect(db.prepare("SELECT mode, amount, reference FROM payments ORDER BY rowid").all()).toEqual([
+    { mode: "cash", amount: "300.00", reference: null },
+    { mode: "upi", amount: "60.00", reference: "ref" },
+  ]);
+  expect(db.prepare("SELECT item_id, qty_hint FROM stock_hints").all()).toEqual([
+    { item_id: TEA, qty_hint: "3.5" },
+  ]);
+});
+
+test("a bill that cannot be stored gives its number back", () => {
+  const { db } = openCounter();
+  pull(db, "items", item(RICE, { name: "Rice ".repeat(60) }));
+  expect(() => finalizeOffline(db, cart(), NOW)).toThrow("Too big");
+  expect(outboxStats(db).pending).toBe(0);
+  pull(db, "items", item(RICE, { name: "Rice", aliasCode: "x".repeat(200), hsnCode: "1".repeat(16) }));
+  const { number, lines } = finalizeOffline(db, cart(), NOW);
+  expect([number.seq, lines[1]?.itemCode?.length, lines[1]?.hsnCode?.length]).toEqual([1, 60, 10]);
+});
+
+test.each<[string, Partial<SyncItem>, Partial<OfflineCart["lines"][0]>, string]>([
+  ["a rate that is no slab", { gstRate: "15" }, {}, "Tea: 15% is not a GST slab this counter can bill at"],
+  [
+    "a price below the floor",
+    { minSellingPrice: "90" },
+    { unitPrice: "89.99" },
+    "Tea: 89.99 is below this shop's floor of 90",
+  ],
+  ["a price above the MRP", { mrp: "105" }, { unitPrice: "105.01" }, "Tea: 105.01 is above the MRP of 105"],
+  [
+    "an MRP passed only with the tax",
+    { mrp: "105", gstType: "exclusive" },
+    { unitPrice: "101" },
+    "Tea: 101 is above the MRP of 105",
+  ],
+  ["a discount above the line", {}, { discountAmount: "106" }, "Line discount exceeds the line value"],
+  ["an unknown item", {}, { itemId: BRANCH }, `Item ${BRANCH} is not in this counter's catalogue`],
+])("%s is refused, and nothing is written", (_, row, line, refusal) => {
+  const { db } = openCounter();
+  pull(db, "items", item(TEA, { name: "Tea", sellingPrice: "105.00", ...row }));
+  expect(() => finalizeOffline(db, cart({ lines: [{ itemId: TEA, quantity: "1", ...line }] }), NOW)).toThrow(
+    refusal,
+  );
+  expect(db.prepare("SELECT * FROM local_series").all()).toEqual([]);
+});
+
+test("what the shop lets pass passes: the floor exactly, any price under a warning, an inactive item", () => {
+  const { db } = openCounter();
+  pull(db, "items", item(TEA, { minSellingPrice: "90", mrp: "105", status: "inactive" }));
+  const sell = (unitPrice: string) =>
+    finalizeOffline(db, cart({ lines: [{ itemId: TEA, quantity: "1", unitPrice }] }), NOW).totals.total;
+  expect([sell("90"), sell("105")]).toEqual(["90.00", "105.00"]);
+  pull(db, "settings", pulledSetting("billing", "billing", { minSellingPriceEnforcement: "warn" }));
+  expect(sell("1")).toBe("1.00");
+});
+
+test.each([
+  ["registered, sold to Goa", {}, "Goa", ["regular", "inter", "5", "18"]],
+  ["registered, sold at home", {}, " KERALA ", ["regular", "intra", "5", "18"]],
+  ["not registered", { gstin: null }, undefined, ["none", "intra", "0", "0"]],
+  ["registered from tomorrow", { gstFrom: "2026-07-15" }, undefined, ["none", "intra", "0", "0"]],
+  ["composition", { scheme: "composition" }, undefined, ["composition", "intra", "0", "0"]],
+])("a bill of a shop that is %s", (_, registration, billingState, expected) => {
+  const { db } = openCounter();
+  pull(
+    db,
+    "branches",
+    pulledBranch({ id: BRANCH, gstin: "32ABCDE1234F1Z5", state: "Kerala", ...registration }),
+  );
+  const document = billingState ? { document: { billingState, customFields: [] } } : {};
+  const { taxPolicy, supplyKind, lines } = finalizeOffline(db, cart(document), NOW);
+  expect([taxPolicy, supplyKind, ...lines.map(({ gstRate }) => gstRate)]).toEqual(expected);
+});
+
+test("what was made in one outage goes in its order: customer, estimate, bill", () => {
+  const { db, entryOf } = openCounter();
+  const customer = createOfflineCustomer(db, { name: "Asha", phone: "98470 11111" }, NOW);
+  const customerId = customer.id;
+  const estimate = createOfflineEstimate(db, { ...cart(), customerId }, NOW);
+  const draft = createOfflineDraft(db, { ...cart(), customerId }, NOW);
+  const bill = finalizeOffline(db, cart({ customerId, convertedFromEstimateId: estimate.id }), NOW);
+  const [first, second] = [entryOf("customers", customerId), entryOf("estimates", estimate.id)];
+  expect([
+    first.dependsOn,
+    second.dependsOn,
+    entryOf("bills", draft.id).dependsOn,
+    entryOf("bills", bill.id).dependsOn,
+  ]).toEqual([null, first.id, first.id, second.id]);
+  expect([estimate.number.number, draft.number.number]).toEqual(["EST-A-26-000001", "D-A-26-000001"]);
+
+  markSent(db, second, NOW);
+  const next = finalizeOffline(db, cart({ customerId, convertedFromEstimateId: estimate.id }), NOW);
+  expect(entryOf("bills", next.id).dependsOn).toBe(first.id);
+  expect(db.prepare("SELECT synced_at FROM local_estimates").pluck().get()).toBe(NOW.toISOString());
+});
+
+test("a phone number belongs to one customer, until the server has merged them", () => {
+  const { db } = openCounter();
+  const draft = { name: "Asha", phone: "98470 11111" };
+  const { id } = createOfflineCustomer(db, draft, NOW);
+  expect(() => createOfflineCustomer(db, draft, NOW)).toThrow("Asha already uses the number 98470 11111");
+  const receipt = { localId: id, customerId: BRANCH, collapsed: true, replayed: false, name: "Asha S" };
+  applyOfflineCustomerReceipt(db, receipt, NOW);
+  expect(createOfflineCustomer(db, draft, NOW).id).not.toBe(id);
+});
+
+test("a counter that may not bill by itself says why", () => {
+  const { db } = openCounter();
+  pull(db, "settings", pulledSetting("billing", "billing", {}));
+  const today = { ...cart(), billDiscount: "1000" };
+  expect(() => createOfflineDraft(db, cart(), NOW)).toThrow("Saving invoices as drafts is turned off");
+  expect(() => createOfflineEstimate(db, today, NOW)).toThrow("Bill discount exceeds the bill value");
+  pull(db, "branches", pulledBranch({ id: BRANCH, numberMode: "off" }));
+  expect(() => finalizeOffline(db, cart(), NOW)).toThrow(
+    "so this counter cannot issue a bill until it is back online.",
+  );
+  db.exec("DELETE FROM meta");
+  expect(() => finalizeOffline(db, cart(), NOW)).toThrow(
+    "This counter has not been activated yet, so it cannot issue a bill offline.",
+  );
+});

@@ -1,0 +1,140 @@
+import { randomUUID } from "node:crypto";
+import type { Database } from "better-sqlite3";
+import { prepareUpsert } from "#main/mirror/upsert.ts";
+import { enqueue, pendingEntryFor } from "#main/sync/outbox.ts";
+import { businessDate } from "#shared/rules/business-date.ts";
+import {
+  type OfflineBill,
+  OfflineBillSchema,
+  type OfflineCart,
+  type OfflineCartPayment,
+} from "#shared/sync/offline-documents.ts";
+import { assertMayIssue, LINE_COLUMNS, lineRow, pushedDocument } from "./document.ts";
+import { issueNextNumber, OfflineSeriesError, resolveOfflineSeries, type SeriesChoice } from "./numbering.ts";
+import { priceOfflineDocument, readOfflineTax } from "./pricing.ts";
+import { accept, OfflineFinalizeError } from "./refusal.ts";
+
+export const SYNC_BILLS_PATH = "/api/v1/sync/bills";
+
+function chosenSeries(db: Database, requested: string | null | undefined): SeriesChoice {
+  try {
+    return resolveOfflineSeries(db, requested);
+  } catch (error) {
+    throw error instanceof OfflineSeriesError ? new OfflineFinalizeError(error.message) : error;
+  }
+}
+
+const takenPayment = (payment: OfflineCartPayment, createdAtClient: string) => ({
+  id: randomUUID(),
+  idempotencyKey: randomUUID(),
+  method: payment.method,
+  amount: payment.amount,
+  reference: payment.reference ?? null,
+  createdAtClient,
+  ...(payment.moneyAccountId && { moneyAccountId: payment.moneyAccountId }),
+});
+
+/**
+ * Makes a bill on this counter. It is final at once: the receipt carries its number, and the server later gets
+ * exactly this record.
+ */
+export function finalizeOffline(db: Database, cart: OfflineCart, now = new Date()): OfflineBill {
+  const enrolment = assertMayIssue(db, "a bill", "issue a bill");
+  if (cart.lines.length === 0) throw new OfflineFinalizeError("A bill needs at least one line");
+  const invoiceDate = businessDate(now);
+  const tax = readOfflineTax(db, invoiceDate, cart.document?.billingState);
+  const priced = priceOfflineDocument(db, cart, tax.taxPolicy);
+  const series = chosenSeries(db, cart.invoiceSeriesId);
+  const finalizedAtClient = now.toISOString();
+
+  return db.transaction(() => {
+    const issued = issueNextNumber(db, enrolment.seriesCode, "invoice", now, series);
+    const record = {
+      ...pushedDocument(enrolment, issued, cart, priced, now),
+      ...tax,
+      billedByName: cart.billedByName ?? null,
+      invoiceDate,
+      dueDate: null,
+      payments: cart.payments?.map((payment) => takenPayment(payment, finalizedAtClient)) ?? [],
+      convertedFromEstimateId: cart.convertedFromEstimateId ?? null,
+      invoiceSeriesId: series?.id ?? null,
+      ...(cart.document && { document: cart.document }),
+      finalizedAtClient,
+    };
+    const bill = accept(OfflineBillSchema, record, "That bill cannot be saved as typed");
+    writeLocalBill(db, bill);
+    // One is enough: the estimate's entry waits for its customer's.
+    const dependsOn =
+      pendingEntryFor(db, "estimates", bill.convertedFromEstimateId) ??
+      pendingEntryFor(db, "customers", bill.customerId);
+    enqueue(db, { url: SYNC_BILLS_PATH, table: "bills", document: bill, dependsOn }, now);
+    return bill;
+  })();
+}
+
+/** What the counter itself shows of the bill. Runs inside the transaction that queues it for the server. */
+export function writeLocalBill(db: Database, bill: OfflineBill): void {
+  const storeBill = prepareUpsert(
+    db,
+    "bills",
+    ["id"],
+    [
+      "number",
+      "series_code",
+      "financial_year",
+      "seq",
+      "doc_type",
+      "customer_id",
+      "customer_name",
+      "subtotal",
+      "discount_amount",
+      "tax_amount",
+      "round_off",
+      "total",
+      "status",
+      "created_at_client",
+      "finalized_at",
+      "idempotency_key",
+      "after_tax_discount",
+      "discount_after_tax",
+      "invoice_series_id",
+      "tax_policy",
+      "supply_kind",
+    ],
+  );
+  storeBill({
+    ...bill,
+    ...bill.number,
+    ...bill.totals,
+    afterTaxDiscount: bill.totals.afterTaxDiscount ?? bill.totals.discountAmount,
+    docType: "invoice",
+    status: "finalized",
+    finalizedAt: bill.finalizedAtClient,
+    discountAfterTax: bill.discountAfterTax ?? false,
+  });
+
+  const storeLine = prepareUpsert(
+    db,
+    "bill_items",
+    ["id"],
+    ["bill_id", ...LINE_COLUMNS, "bill_discount_share"],
+  );
+  // Only a hint for the screen: it may go below zero, and an item without one gets none.
+  const lowerHint = db.prepare(
+    "UPDATE stock_hints SET qty_hint = format('%.12g', round(qty_hint - ?, 3)), updated_at = ? WHERE item_id = ?",
+  );
+  for (const line of bill.lines) {
+    storeLine({ ...lineRow(line), billId: bill.id, billDiscountShare: line.billDiscountShare ?? "0.00" });
+    lowerHint.run(Number(line.baseQuantity), bill.finalizedAtClient, line.itemId);
+  }
+
+  const storePayment = prepareUpsert(
+    db,
+    "payments",
+    ["id"],
+    ["bill_id", "customer_id", "mode", "amount", "reference", "created_at_client", "idempotency_key"],
+  );
+  for (const payment of bill.payments) {
+    storePayment({ ...payment, billId: bill.id, customerId: bill.customerId, mode: payment.method });
+  }
+}

@@ -1,0 +1,83 @@
+import { randomUUID } from "node:crypto";
+import type { Database } from "better-sqlite3";
+import { type Enrolment, readEnrolment } from "#main/device/enrolment.ts";
+import type { OfflineBillLine, OfflineEstimateDraft } from "#shared/sync/offline-documents.ts";
+import { type IssuedNumber, offlineIssuingRefusal } from "./numbering.ts";
+import type { priceOfflineDocument } from "./pricing.ts";
+import { OfflineFinalizeError } from "./refusal.ts";
+
+/** The enrolment of a counter that may make such documents by itself; refuses otherwise. */
+export function assertMayIssue(
+  db: Database,
+  what: "a bill" | "an estimate" | "a draft",
+  cannot: string,
+): Enrolment {
+  const enrolment = readEnrolment(db);
+  if (!enrolment) {
+    throw new OfflineFinalizeError(
+      `This counter has not been activated yet, so it cannot ${cannot} offline.`,
+    );
+  }
+  const refusal = offlineIssuingRefusal(db, what);
+  if (refusal) throw new OfflineFinalizeError(refusal);
+  return enrolment;
+}
+
+type Parties = Pick<
+  OfflineEstimateDraft,
+  "customerId" | "customerName" | "customerPhone" | "salespersonId" | "salespersonName" | "notes"
+>;
+
+/** What bill, estimate and draft have in common in the record that the server gets. */
+export function pushedDocument(
+  { deviceId, branchId }: Enrolment,
+  { number, seriesCode, financialYear, periodKey, seq }: IssuedNumber,
+  cart: Parties,
+  priced: ReturnType<typeof priceOfflineDocument>,
+  at: Date,
+) {
+  return {
+    id: randomUUID(),
+    idempotencyKey: randomUUID(),
+    deviceId,
+    ...(branchId && { branchId }),
+    number: { number, seriesCode, financialYear, seriesPeriod: periodKey, seq },
+    customerId: cart.customerId ?? null,
+    customerName: cart.customerName ?? null,
+    customerPhone: cart.customerPhone ?? null,
+    salespersonId: cart.salespersonId ?? null,
+    salespersonName: cart.salespersonName ?? null,
+    notes: cart.notes ?? null,
+    ...priced,
+    charges: [],
+    createdAtClient: at.toISOString(),
+  };
+}
+
+/** A line under the names of the mirror's columns. */
+export function lineRow(line: OfflineBillLine) {
+  return {
+    ...line,
+    name: line.itemName,
+    uomFactor: line.unitFactor,
+    discount: line.discountAmount,
+    lineNo: line.position,
+  };
+}
+
+/** The columns that the lines of bills and estimates share. */
+export const LINE_COLUMNS = [
+  "item_id",
+  "name",
+  "quantity",
+  "uom",
+  "base_quantity",
+  "uom_factor",
+  "unit_price",
+  "discount",
+  "gst_rate",
+  "gst_type",
+  "tax_amount",
+  "line_total",
+  "line_no",
+] as const;

@@ -1,0 +1,38 @@
+import type { Database } from "better-sqlite3";
+import { enqueue, pendingEntryFor } from "#main/sync/outbox.ts";
+import { businessDate } from "#shared/rules/business-date.ts";
+import {
+  type OfflineSavedDraft,
+  type OfflineSavedDraftCart,
+  OfflineSavedDraftSchema,
+} from "#shared/sync/offline-documents.ts";
+import { assertMayIssue, pushedDocument } from "./document.ts";
+import { issueNextNumber } from "./numbering.ts";
+import { priceOfflineDocument, readOfflineTax } from "./pricing.ts";
+import { accept, OfflineFinalizeError } from "./refusal.ts";
+import { readBillingRules } from "./shop-rules.ts";
+
+export const SYNC_DRAFTS_PATH = "/api/v1/sync/drafts";
+
+/** Saves a bill as a draft. Until the server has it, it exists only in the outbox. */
+export function createOfflineDraft(
+  db: Database,
+  cart: OfflineSavedDraftCart,
+  now = new Date(),
+): OfflineSavedDraft {
+  const enrolment = assertMayIssue(db, "a draft", "save a draft");
+  if (!readBillingRules(db).allowSaveDraft) {
+    throw new OfflineFinalizeError("Saving invoices as drafts is turned off in Settings → Billing.");
+  }
+  const invoiceDate = businessDate(now);
+  const priced = priceOfflineDocument(db, cart, readOfflineTax(db, invoiceDate).taxPolicy);
+
+  return db.transaction(() => {
+    const issued = issueNextNumber(db, enrolment.seriesCode, "draft", now);
+    const record = { ...pushedDocument(enrolment, issued, cart, priced, now), invoiceDate };
+    const draft = accept(OfflineSavedDraftSchema, record, "That draft cannot be saved as typed");
+    const dependsOn = pendingEntryFor(db, "customers", draft.customerId);
+    enqueue(db, { url: SYNC_DRAFTS_PATH, table: "bills", document: draft, dependsOn }, now);
+    return draft;
+  })();
+}

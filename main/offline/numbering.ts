@@ -1,0 +1,137 @@
+import type { Database } from "better-sqlite3";
+import { readTillBranch } from "#main/mirror/tables/branches.ts";
+import { readInvoiceSeries } from "#main/mirror/tables/invoice-series.ts";
+import { invoiceSeriesDocKey } from "#shared/commerce/invoice-series.ts";
+import { financialYearOf } from "#shared/rules/business-date.ts";
+import {
+  formatDocumentNumber,
+  HIDDEN_YEAR_PERIOD_PREFIX,
+  hiddenYearFinancialYear,
+  NEVER_PERIOD_PREFIX,
+  numberingSettingsFrom,
+  offlineBillingAllowed,
+  printedPeriodYear,
+  seriesPeriodKey,
+} from "#shared/rules/numbering.ts";
+import { NUMBERING_SETTING_KEY, readBillingRules, readStoredSection } from "./shop-rules.ts";
+
+export const LOCAL_SERIES_START_SEQ = 1;
+
+export type OfflineDocument = "invoice" | "estimate" | "draft";
+
+/** One of the branch's invoice series; null stands for the shop's standard one. */
+export type SeriesChoice = { id: string; prefix: string } | null;
+
+export interface IssuedNumber {
+  number: string;
+  /** The counter code, which keeps this counter's numbers apart from all others. */
+  seriesCode: string;
+  financialYear: string;
+  /** What the sequence is counted by; differs from the financial year under other reset rules. */
+  periodKey: string;
+  seq: number;
+}
+
+export class OfflineSeriesError extends Error {
+  override readonly name = "OfflineSeriesError";
+}
+
+/** The document's own prefix and suffix; a draft is as wide as the invoice that it may become. */
+export function readNumberFormat(db: Database, document: OfflineDocument) {
+  const { formats, ...shop } = numberingSettingsFrom(readStoredSection(db, NUMBERING_SETTING_KEY));
+  const { sequencePadding } = formats[document === "draft" ? "invoice" : document];
+  return { ...shop, ...formats[document], sequencePadding };
+}
+
+interface Series {
+  seriesCode: string;
+  /** The document type, or the invoice series. */
+  docKey: string;
+  periodKey: string;
+}
+
+/** The first number of a period, so that a change of the reset rule never prints a number twice. */
+export function localContinuationStart(db: Database, { seriesCode, docKey, periodKey }: Series): number {
+  const year = printedPeriodYear(periodKey);
+  const isHiddenYear = hiddenYearFinancialYear(periodKey) !== null;
+  // Without a printed year, numbers that restart each year and those that never do look alike.
+  const printsAlike = (other: string) =>
+    year
+      ? printedPeriodYear(other) === year
+      : other.startsWith(isHiddenYear ? NEVER_PERIOD_PREFIX : HIDDEN_YEAR_PERIOD_PREFIX);
+  const counted = db
+    .prepare<[string, string], { periodKey: string; nextSeq: number }>(
+      `SELECT period_key AS periodKey, next_seq AS nextSeq FROM local_series
+       WHERE series_code = ? AND document_type = ?`,
+    )
+    .all(seriesCode, docKey);
+  return Math.max(
+    LOCAL_SERIES_START_SEQ,
+    ...counted.filter((other) => printsAlike(other.periodKey)).map(({ nextSeq }) => nextSeq),
+  );
+}
+
+function takeNextSeq(db: Database, series: Series): number {
+  const { seriesCode, docKey, periodKey } = series;
+  const take = db
+    .prepare<[string, string, string], number>(
+      `UPDATE local_series SET next_seq = next_seq + 1
+       WHERE series_code = ? AND period_key = ? AND document_type = ? RETURNING next_seq - 1`,
+    )
+    .pluck();
+  const seq = take.get(seriesCode, periodKey, docKey);
+  if (seq !== undefined) return seq;
+  const first = localContinuationStart(db, series);
+  db.prepare(
+    "INSERT INTO local_series (series_code, period_key, document_type, next_seq) VALUES (?, ?, ?, ?)",
+  ).run(seriesCode, periodKey, docKey, first + 1);
+  return first;
+}
+
+/** Runs inside the transaction that stores the document: if that fails, the next one gets the same number. */
+export function issueNextNumber(
+  db: Database,
+  seriesCode: string,
+  document: OfflineDocument,
+  at: Date,
+  invoiceSeries: SeriesChoice = null,
+): IssuedNumber {
+  const format = readNumberFormat(db, document);
+  const prefix = invoiceSeries?.prefix ?? format.prefix;
+  const docKey = invoiceSeries ? invoiceSeriesDocKey(invoiceSeries.id) : document;
+  const periodKey = seriesPeriodKey(format.reset, at, prefix, format.showYear);
+  const seq = takeNextSeq(db, { seriesCode, docKey, periodKey });
+  const number = formatDocumentNumber({
+    ...format,
+    prefix,
+    branchCode: readTillBranch(db)?.invoiceCode,
+    counterCode: seriesCode,
+    periodKey,
+    seq,
+    forceSeparator: invoiceSeries !== null,
+  });
+  return { number, seriesCode, financialYear: financialYearOf(at), periodKey, seq };
+}
+
+/** An absent request takes the branch's default series, null the shop's standard one. */
+export function resolveOfflineSeries(db: Database, requested: string | null | undefined): SeriesChoice {
+  if (requested === null || !readBillingRules(db).invoiceSeriesEnabled) return null;
+  const branch = readTillBranch(db);
+  const live = readInvoiceSeries(db).filter(
+    ({ retired, branchId }) => !retired && (!branch || branchId === branch.id),
+  );
+  const chosen = live.find(({ id, isDefault }) => (requested === undefined ? isDefault : id === requested));
+  if (chosen) return { id: chosen.id, prefix: chosen.prefix };
+  if (requested === undefined) return null;
+  throw new OfflineSeriesError("That invoice series is not available at this counter. Choose another.");
+}
+
+/** Why this counter makes no documents by itself, or null when its branch lets it. */
+export function offlineIssuingRefusal(
+  db: Database,
+  what: "a bill" | "an estimate" | "a draft",
+): string | null {
+  const branch = readTillBranch(db);
+  if (!branch || offlineBillingAllowed(branch.numberMode)) return null;
+  return `This branch bills online only (Settings → Branches → Numbering), so this counter cannot issue ${what} until it is back online.`;
+}

@@ -1,0 +1,162 @@
+import { randomUUID } from "node:crypto";
+import type { Database } from "better-sqlite3";
+import { z } from "zod";
+import { readSettings } from "#main/mirror/tables/settings.ts";
+import {
+  type GstRate,
+  GstTypeSchema,
+  gstSlabOf,
+  isTaxableCategory,
+  type SupplyKind,
+  TaxCategorySchema,
+  type TaxPolicy,
+} from "#shared/money/gst.ts";
+import { priceAboveMrp, toRateUnits } from "#shared/money/paise.ts";
+import {
+  computeDocument,
+  type DocumentInput,
+  type DocumentResult,
+  type LineResult,
+} from "#shared/rules/computation.ts";
+import { classifySupply, isTaxed, resolveTaxPolicy, UNTAXED_RATE } from "#shared/rules/tax-policy.ts";
+import type { OfflineBillLine, OfflineCartLine } from "#shared/sync/offline-documents.ts";
+import { OfflineFinalizeError } from "./refusal.ts";
+import { type BillingRules, readBillingRules } from "./shop-rules.ts";
+
+interface CatalogueItem {
+  id: string;
+  name: string;
+  aliasCode: string | null;
+  hsnCode: string | null;
+  uom: string;
+  sellingPrice: string;
+  mrp: string | null;
+  minSellingPrice: string | null;
+  gstRate: string;
+  gstType: string;
+  taxCategory: string | null;
+}
+
+/** Gives the question for one item: an inactive one is sold, a deleted one is not. */
+function prepareReadItem(db: Database): (id: string) => CatalogueItem {
+  const read = db.prepare<[string], CatalogueItem>(
+    `SELECT id, name, alias_code AS aliasCode, hsn_code AS hsnCode, uom, selling_price AS sellingPrice, mrp,
+       min_selling_price AS minSellingPrice, gst_rate AS gstRate, gst_type AS gstType, tax_category AS taxCategory
+     FROM items WHERE id = ? AND deleted_at IS NULL`,
+  );
+  return (id) => {
+    const item = read.get(id);
+    if (!item) throw new OfflineFinalizeError(`Item ${id} is not in this counter's catalogue`);
+    return item;
+  };
+}
+
+export interface OfflineTax {
+  taxPolicy: TaxPolicy;
+  supplyKind: SupplyKind;
+}
+
+// Field by field: a broken address must not make the shop's bills untaxed.
+const Text = z.string().optional().catch(undefined);
+const RegistrationSchema = z
+  .object({ gstin: Text, gstRegistrationType: Text, gstFrom: Text, state: Text })
+  .catch({});
+
+/** How a document of this date is taxed, under the registration of the counter's branch. */
+export function readOfflineTax(db: Database, date: string, placeOfSupply?: string | null): OfflineTax {
+  const company = RegistrationSchema.parse(readSettings(db).company);
+  return {
+    taxPolicy: resolveTaxPolicy({ ...company, scheme: company.gstRegistrationType }, date),
+    supplyKind: classifySupply(company.state, placeOfSupply),
+  };
+}
+
+/** The server's records of a line are shorter than the catalogue's. */
+const LINE_ITEM_CODE_MAX = 60;
+const LINE_HSN_CODE_MAX = 10;
+
+/** A line with its rate; its amounts depend on the whole document. */
+export type RatedLine = Omit<OfflineBillLine, keyof LineResult | "billDiscountShare">;
+
+function slabOf({ name, gstRate }: CatalogueItem): GstRate {
+  try {
+    return gstSlabOf(gstRate);
+  } catch {
+    throw new OfflineFinalizeError(`${name}: ${gstRate}% is not a GST slab this counter can bill at`);
+  }
+}
+
+/** Everything is sold in the item's own unit, at the price that the page sent or else the catalogue's. */
+export function priceLine(
+  item: CatalogueItem,
+  line: OfflineCartLine,
+  position: number,
+  minimumPrice: BillingRules["minSellingPriceEnforcement"],
+  taxPolicy: TaxPolicy,
+): RatedLine {
+  const { name, mrp, minSellingPrice: floor } = item;
+  const unitPrice = line.unitPrice ?? item.sellingPrice;
+  const slab = slabOf(item);
+  if (minimumPrice === "block" && floor && toRateUnits(unitPrice) < toRateUnits(floor)) {
+    throw new OfflineFinalizeError(`${name}: ${unitPrice} is below this shop's floor of ${floor}`);
+  }
+  // By the item's own slab, also where no tax is charged: the MRP on the packet includes it.
+  if (priceAboveMrp({ price: unitPrice, mrp, gstRate: slab, gstType: item.gstType })) {
+    throw new OfflineFinalizeError(`${name}: ${unitPrice} is above the MRP of ${mrp}`);
+  }
+  const taxCategory = TaxCategorySchema.catch("taxable").parse(item.taxCategory);
+  return {
+    id: randomUUID(),
+    itemId: item.id,
+    itemName: name,
+    itemCode: item.aliasCode?.slice(0, LINE_ITEM_CODE_MAX) ?? null,
+    description: null,
+    hsnCode: item.hsnCode?.slice(0, LINE_HSN_CODE_MAX) ?? null,
+    uom: item.uom,
+    unitId: null,
+    unitFactor: "1",
+    quantity: line.quantity,
+    baseQuantity: line.quantity,
+    unitPrice,
+    discountAmount: line.discountAmount ?? "0.00",
+    gstRate: isTaxed(taxPolicy) && isTaxableCategory(taxCategory) ? slab : UNTAXED_RATE,
+    gstType: GstTypeSchema.parse(item.gstType),
+    taxCategory,
+    batchId: null,
+    position,
+    ...(line.customFields?.length && { customFields: line.customFields }),
+  };
+}
+
+/** Prices a cart from the mirror alone, by the rules with which the server checks it again. */
+export function priceOfflineDocument(
+  db: Database,
+  cart: { lines: readonly OfflineCartLine[]; billDiscount?: string | undefined },
+  taxPolicy: TaxPolicy,
+) {
+  const rules = readBillingRules(db);
+  const readItem = prepareReadItem(db);
+  const lines = cart.lines.map((line, index) =>
+    priceLine(readItem(line.itemId), line, index, rules.minSellingPriceEnforcement, taxPolicy),
+  );
+  const figures = computeOrRefuse({
+    lines,
+    billDiscount: cart.billDiscount ?? "0.00",
+    rounding: { enabled: rules.enableRoundOff, mode: rules.roundOffMode },
+    mode: rules.discountTaxMode,
+  });
+  // The records of bills, estimates and drafts take from this what they carry.
+  return {
+    lines: figures.lines.map((amounts, index) => ({ ...lines[index], ...amounts })),
+    totals: figures.totals,
+    discountAfterTax: figures.totals.discountAfterTax,
+  };
+}
+
+function computeOrRefuse(input: DocumentInput): DocumentResult {
+  try {
+    return computeDocument(input);
+  } catch (error) {
+    throw new OfflineFinalizeError(error instanceof Error ? error.message : String(error));
+  }
+}

@@ -1,0 +1,46 @@
+import type { Database } from "better-sqlite3";
+import { z } from "zod";
+import { ROUND_OFF_MODES } from "#shared/settings/billing.ts";
+
+export const NUMBERING_SETTING_KEY = "numbering";
+export const BILLING_SETTING_KEY = "billing";
+
+/** The stored section, or undefined when there is none that can be read. */
+export function readStoredSection(db: Database, key: string): unknown {
+  const text = db
+    .prepare<[string], string>("SELECT value FROM settings WHERE key = ? ORDER BY scope LIMIT 1")
+    .pluck()
+    .get(key);
+  if (text === undefined) return undefined;
+  try {
+    return JSON.parse(text);
+  } catch {
+    // A damaged section counts as not set, or nobody could bill.
+    return undefined;
+  }
+}
+
+// Each rule falls back by itself: one value that this build does not know must not change the others.
+const BillingRulesSchema = z
+  .object({
+    enableRoundOff: z.boolean().catch(true),
+    roundOffMode: z.enum(ROUND_OFF_MODES).catch("nearest"),
+    discountTaxMode: z.enum(["beforeTax", "afterTax"]).catch("beforeTax"),
+    minSellingPriceEnforcement: z.enum(["allow", "warn", "block"]).catch("block"),
+    invoiceSeriesEnabled: z.boolean().catch(true),
+    allowSaveDraft: z.boolean().catch(false),
+  })
+  .catch({
+    enableRoundOff: true,
+    roundOffMode: "nearest",
+    discountTaxMode: "beforeTax",
+    minSellingPriceEnforcement: "block",
+    invoiceSeriesEnabled: true,
+    allowSaveDraft: false,
+  });
+export type BillingRules = z.infer<typeof BillingRulesSchema>;
+
+/** The shop's billing settings, as far as they rule a document made here. */
+export function readBillingRules(db: Database): BillingRules {
+  return BillingRulesSchema.parse(readStoredSection(db, BILLING_SETTING_KEY));
+}

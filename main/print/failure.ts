@@ -1,0 +1,44 @@
+import type { z } from "zod";
+
+export type PrintFailureKind =
+  "not-configured" | "timeout" | "refused" | "unreachable" | "os-error" | "width-mismatch";
+
+export class PrintFailure extends Error {
+  override name = "PrintFailure";
+  readonly kind: PrintFailureKind;
+
+  constructor(kind: PrintFailureKind, message: string) {
+    super(message);
+    this.kind = kind;
+  }
+}
+
+export const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error));
+
+/** Only a message crosses to the page; the page reads the kind before the first bar. */
+export function bridgeError(failure: unknown): Error {
+  const kind = failure instanceof PrintFailure ? failure.kind : "os-error";
+  return new Error(`${kind}|${messageOf(failure)}`);
+}
+
+export const firstProblem = (error: z.ZodError) => error.issues[0]?.message ?? "invalid";
+
+/** What the page sent, checked against its record. `what` begins the sentence of a refusal. */
+export function acceptPayload<Schema extends z.ZodType>(
+  schema: Schema,
+  payload: unknown,
+  what: "The document" | "The print job",
+): z.output<Schema> {
+  const accepted = schema.safeParse(payload);
+  if (accepted.success) return accepted.data;
+  throw new PrintFailure("os-error", `${what} was malformed: ${firstProblem(accepted.error)}`);
+}
+
+/** The words for a sheet that the system's print queue refused. */
+export function describeFailure(reason: string): string {
+  if (!reason) return "The printer did not accept the job.";
+  if (/invalid printer|printer not found|no printer/i.test(reason)) {
+    return "That printer is no longer available. Choose it again in Settings - Printer.";
+  }
+  return `The printer did not accept the job (${reason}).`;
+}

@@ -1,0 +1,73 @@
+import { existsSync } from "node:fs";
+import { homedir } from "node:os";
+import { join } from "node:path";
+import type { PrinterEntry } from "#shared/printing/config.ts";
+
+const MICRONS_PER_MM = 1000;
+
+/** In microns; null when the document leaves the paper to the printer. */
+export function pageSizeFromHtml(html: string): { width: number; height: number } | null {
+  const rule = /@page[^{]*\{[^}]*size:\s*([\d.]+)mm\s+([\d.]+)mm/i.exec(html);
+  const [width = Number.NaN, height = Number.NaN] = (rule ?? [])
+    .slice(1)
+    .map((length) => Math.round(Number(length) * MICRONS_PER_MM));
+  return width > 0 && height > 0 ? { width, height } : null;
+}
+
+export interface PagePrint {
+  deviceName: string;
+  copies?: number;
+}
+
+export const printOptions = (html: string, { deviceName, copies = 1 }: PagePrint) => ({
+  deviceName,
+  copies,
+  pageSize: pageSizeFromHtml(html),
+});
+
+export function safeFileName(name: string): string {
+  const safe = name
+    .replace(/[^A-Za-z0-9_.\- ]+/g, "-")
+    .replace(/-+/g, "-")
+    .replace(/^[-.\s]+|[-.\s]+$/g, "")
+    .slice(0, 120);
+  const named = safe || "document";
+  return /\.pdf$/i.test(named) ? named : `${named}.pdf`;
+}
+
+function downloadsFolder(): string {
+  const downloads = join(homedir(), "Downloads");
+  return existsSync(downloads) ? downloads : homedir();
+}
+
+export const saveOptions = (suggestedName: string) => ({
+  folder: downloadsFolder(),
+  fileName: safeFileName(suggestedName),
+  extension: "pdf",
+});
+
+const escapeHtml = (text: string) => text.replace(/[&<>"]/g, (character) => `&#${character.charCodeAt(0)};`);
+
+export function testSheetHtml({ label, paper }: Pick<PrinterEntry, "label" | "paper">): string {
+  const size = paper === "a5" ? "A5" : "A4";
+  return `<!doctype html>
+<html lang="en">
+<head>
+<meta charset="utf-8">
+<title>Tobrenk test page</title>
+<style>
+@page { size: ${size}; margin: 10mm; }
+html, body { height: 100%; margin: 0; }
+body { font-family: system-ui, sans-serif; }
+.box { box-sizing: border-box; height: 100%; border: 1px solid #000; display: flex; flex-direction: column; align-items: center; justify-content: center; text-align: center; }
+h1 { font-size: 22px; margin: 0; }
+p { font-size: 13px; margin: 8px 0 0; }
+</style>
+</head>
+<body><div class="box">
+<h1>Tobrenk test page</h1>
+<p>${escapeHtml(label)} · ${size}</p>
+<p>The border should sit inside every edge of the paper.</p>
+</div></body>
+</html>`;
+}

@@ -1,0 +1,58 @@
+import { writeFile } from "node:fs/promises";
+import { setTimeout as sleep } from "node:timers/promises";
+import type { Desktop, Paper, PrintQueue } from "#shell/types.ts";
+import { describeFailure, messageOf, PrintFailure } from "./failure.ts";
+import { type PagePrint, printOptions, saveOptions } from "./page-options.ts";
+import { withTemporaryFile } from "./temporary-file.ts";
+
+const PAGE_LOAD_TIMEOUT_MS = 15_000;
+const PAGE_PRINT_TIMEOUT_MS = 120_000;
+
+/** What print queues say when the person stopped the job there. */
+const CANCELLED = new Set(["cancelled", "Print job canceled"]);
+
+export function renderHtmlToPdf(html: string, paper: Paper): Promise<Uint8Array> {
+  return withTemporaryFile("document.html", html, (file) =>
+    paper.toPdf(file, { timeoutMs: PAGE_LOAD_TIMEOUT_MS }),
+  );
+}
+
+/** Prints without asking anything. A queue that never answers has most likely printed. */
+export async function printHtmlPage(
+  html: string,
+  options: PagePrint,
+  { paper, printQueue }: { paper: Paper; printQueue: PrintQueue },
+) {
+  const pdf = await renderHtmlToPdf(html, paper);
+  const job = printOptions(html, options);
+  await withTemporaryFile("document.pdf", pdf, async (file) => {
+    try {
+      await Promise.race([
+        printQueue.print(file, job),
+        sleep(PAGE_PRINT_TIMEOUT_MS, undefined, { ref: false }),
+      ]);
+    } catch (error) {
+      const reason = messageOf(error);
+      if (!CANCELLED.has(reason)) throw new PrintFailure("os-error", describeFailure(reason));
+    }
+  });
+}
+
+/** The path of the saved file, or null when the person cancelled. */
+export async function savePdfAs(
+  html: string,
+  suggestedName: string,
+  { paper, desktop }: { paper: Paper; desktop: Desktop },
+): Promise<string | null> {
+  // Rendered first: a document that can't be drawn must not ask for a place.
+  const pdf = await renderHtmlToPdf(html, paper);
+  const path = await desktop.chooseSavePath(saveOptions(suggestedName));
+  if (!path) return null;
+  await writeFile(path, pdf);
+  try {
+    desktop.revealFile(path);
+  } catch {
+    // The file is saved; a desktop that can't show it changes nothing.
+  }
+  return path;
+}

@@ -1,0 +1,40 @@
+import { mkdtempSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { expect, onTestFinished, test } from "vitest";
+import { openPaper } from "#shell/paper.ts";
+import { systemPrintQueue } from "#shell/print-queue.ts";
+import { renderTestPage } from "./escpos/test-page.ts";
+import { printToUsb } from "./job.ts";
+import { printHtmlPage } from "./pages.ts";
+import { hasPrintSystem, startPrintSystem } from "./print-system.fixture.ts";
+
+const printQueue = systemPrintQueue();
+
+// Needs CUPS ("apt-get install cups-daemon cups-client").
+test.skipIf(!hasPrintSystem)("a receipt reaches a real print queue byte for byte", async () => {
+  const printSystem = await startPrintSystem();
+  const bytes = renderTestPage("58mm");
+  await printToUsb(bytes, "counter", printQueue);
+  expect(await printSystem.nextJob()).toEqual({ data: Buffer.from(bytes), copies: 1 });
+  await expect(printToUsb(bytes, "upstairs", printQueue)).rejects.toThrow(
+    /^The system printer "upstairs" rejected the job: /,
+  );
+});
+
+test.skipIf(!hasPrintSystem)("an invoice reaches a real print queue as a PDF with its copies", async () => {
+  const printSystem = await startPrintSystem();
+  const userDataDir = mkdtempSync(join(tmpdir(), "tobrenk-paper-"));
+  const paper = openPaper({ userDataDir });
+  onTestFinished(async () => {
+    await paper.close();
+    rmSync(userDataDir, { recursive: true, force: true });
+  });
+  const html = "<style>@page { size: 148mm 210mm }</style><h1>Tax invoice</h1>";
+  await printHtmlPage(html, { deviceName: "counter", copies: 2 }, { paper, printQueue });
+  const { data, copies } = await printSystem.nextJob();
+  expect(copies).toBe(2);
+  const [, width, height] = /^%PDF-.*\/MediaBox \[0 0 (\S+) (\S+)\]/s.exec(data.toString("latin1")) ?? [];
+  // A5 in points.
+  expect([Math.round(Number(width)), Math.round(Number(height))]).toEqual([420, 595]);
+});

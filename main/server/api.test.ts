@@ -1,0 +1,188 @@
+import { mkdtempSync, readFileSync, rmSync } from "node:fs";
+import type { IncomingHttpHeaders, ServerResponse } from "node:http";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { gzipSync } from "node:zlib";
+import { expect, onTestFinished, test, vi } from "vitest";
+import { NETWORK_ERROR, type PageRequest } from "#shell/types.ts";
+import { ApiCallError, createServerApi } from "./api.ts";
+import { openCookieJar } from "./cookies.ts";
+import { createApiProxy } from "./proxy.ts";
+import { listen, mirrorWriting, textOf } from "./shop.fixture.ts";
+
+interface Seen {
+  call: string;
+  headers: IncomingHttpHeaders;
+  body: string;
+}
+
+async function openCounter(answer: (reply: ServerResponse, seen: Seen) => void) {
+  const seen: Seen[] = [];
+  const shop = await listen(async (request, reply) => {
+    const call = {
+      call: `${request.method} ${request.url}`,
+      headers: request.headers,
+      body: await textOf(request),
+    };
+    seen.push(call);
+    answer(reply, call);
+  });
+  const folder = mkdtempSync(join(tmpdir(), "tobrenk-api-"));
+  onTestFinished(() => rmSync(folder, { recursive: true }));
+  const file = join(folder, "cookies");
+  const cookies = openCookieJar({ file, secrets: mirrorWriting });
+  const api = createServerApi({ cookies, resolveApiOrigin: () => shop.origin, appVersion: "1.2.3" });
+  const log = vi.fn();
+  const proxyToApi = createApiProxy({ api, deviceId: () => "device-1", log });
+  const ask = (method: string, path: string, more: Partial<PageRequest> = {}) =>
+    proxyToApi({
+      method,
+      url: `tobrenk://app${path}`,
+      headers: {},
+      body: null,
+      signal: new AbortController().signal,
+      ...more,
+    });
+  return { shop, seen, api, cookies, file, ask, log };
+}
+
+const signIn = ["session=a=b; Path=/api; HttpOnly; Secure; Max-Age=3600", "theme=dark; Max-Age=60"];
+
+test("a page request reaches the server as this counter's, and the session stays in the main process", async () => {
+  const { seen, ask, file, cookies } = await openCounter((reply) => {
+    reply.setHeader("set-cookie", signIn);
+    reply.setHeader("content-encoding", "gzip");
+    reply.setHeader("x-shop", ["one", "two"]);
+    reply.end(gzipSync('{"success":true}'));
+  });
+  const headers = {
+    Origin: "https://elsewhere.example",
+    "X-Tobrenk-Branch": "all",
+    "X-Tobrenk-Device-Id": "forged",
+  };
+
+  const reply = await ask("GET", "/api/v1/items?search=tea%20bag#top", {
+    headers,
+    body: Buffer.from("dropped"),
+  });
+  await ask("POST", "/api/v1/items", {
+    headers: { "Content-Type": "application/json" },
+    body: Buffer.from("{}"),
+  });
+
+  expect(reply).toEqual({
+    status: 200,
+    headers: { "x-shop": "one, two", date: expect.any(String) },
+    body: Buffer.from('{"success":true}'),
+  });
+  const identity = {
+    origin: "tobrenk://app",
+    "x-tobrenk-app-version": "1.2.3",
+    "x-tobrenk-client": "desktop",
+    "x-tobrenk-device-id": "device-1",
+  };
+  expect(seen).toMatchObject([
+    {
+      call: "GET /api/v1/items?search=tea%20bag",
+      body: "",
+      headers: { ...identity, "x-tobrenk-branch": "all" },
+    },
+    { call: "POST /api/v1/items", body: "{}", headers: { ...identity, cookie: "session=a=b; theme=dark" } },
+  ]);
+  expect(seen[0]?.headers.cookie).toBeUndefined();
+
+  await cookies.settled();
+  expect(readFileSync(file, "utf8")).not.toContain("session");
+  const afterRestart = openCookieJar({ file, secrets: mirrorWriting });
+  expect(afterRestart.read(new URL(`http://${seen[0]?.headers.host}`).origin)).toHaveLength(2);
+  expect(afterRestart.read("http://another-shop.example")).toEqual([]);
+});
+
+test.each([204, 205, 304])("status %i reaches the page without a body", async (status) => {
+  const { ask } = await openCounter((reply) => reply.writeHead(status).end());
+  expect(await ask("GET", "/api/v1/me")).toMatchObject({ status, body: null });
+});
+
+test("a server that is gone fails the page's request and leaves one line in the log", async () => {
+  const { ask, log, shop } = await openCounter((reply) => reply.end());
+  await shop.close();
+  expect(await ask("GET", "/api/v1/me?secret=1")).toBe(NETWORK_ERROR);
+  expect(log).toHaveBeenCalledExactlyOnceWith(
+    "api-unreachable",
+    expect.stringMatching(/^GET \/api\/v1\/me — .*ECONNREFUSED/),
+  );
+});
+
+test.each<[string, (reply: ServerResponse) => unknown, string | null]>([
+  ["no answer at all", (reply) => reply.destroy(), null],
+  ["an answer that keeps the session", (reply) => reply.writeHead(500).end(), "session=a=b; theme=dark"],
+  [
+    "an answer that ends the session",
+    (reply) => reply.setHeader("set-cookie", ["session=; Max-Age=0"]).end(),
+    "theme=dark",
+  ],
+])("signing out with %s", async (_, answer, left) => {
+  const { ask, api, seen } = await openCounter((reply, { call }) => {
+    if (call.includes("sign-out")) answer(reply);
+    else reply.setHeader("set-cookie", signIn).end();
+  });
+  await ask("POST", "/api/auth/sign-in");
+  await ask("POST", "/api/auth/sign-out");
+  expect(seen[1]?.headers.cookie).toBe("session=a=b; theme=dark");
+  expect(api.apiCookieHeader()).toBe(left);
+});
+
+test("who signs in while a sign-out hangs stays signed in", async () => {
+  let answerSignOut = () => {};
+  const { ask, api } = await openCounter((reply, { call }) => {
+    if (call.includes("sign-out")) answerSignOut = () => reply.writeHead(503).end();
+    else reply.setHeader("set-cookie", `session=${call.endsWith("first") ? "first" : "second"}`).end();
+  });
+  await ask("POST", "/api/auth/first");
+  const signingOut = ask("POST", "/api/auth/sign-out");
+  await ask("POST", "/api/auth/second");
+  await vi.waitFor(() => answerSignOut());
+  await signingOut;
+  expect(api.apiCookieHeader()).toBe("session=second");
+});
+
+test.each<[string, number, string, unknown]>([
+  ["data, whatever the status", 500, '{"success":true,"data":{"id":1}}', { id: 1 }],
+  ["null data", 200, '{"success":true,"data":null}', null],
+  ["missing data", 201, '{"success":true}', ["UNKNOWN", "Request failed", 201]],
+  ["a refusal", 409, '{"success":false,"error":{"code":"TAKEN","message":"Taken"}}', ["TAKEN", "Taken", 409]],
+  ["HTML", 502, "<h1>Bad gateway</h1>", ["BAD_RESPONSE", "Server returned a non-JSON response (502)", 502]],
+])("callApi with %s", async (_, status, body, outcome) => {
+  const { api } = await openCounter((reply) => reply.writeHead(status).end(body));
+  const answer = await api
+    .callApi("GET", "/api/v1/x")
+    .catch((error) => error instanceof ApiCallError && [error.code, error.message, error.status]);
+  expect(answer).toEqual(outcome);
+});
+
+test("the calls that report never throw for what the server says", async () => {
+  const { api, seen } = await openCounter((reply, { call }) => {
+    if (call.includes("html")) reply.writeHead(500).end("<p>");
+    else reply.writeHead(422).end('{"success":false,"userId":"u1","error":{"code":"STALE","message":"Old"}}');
+  });
+  expect(await api.callAuthApi("POST", "/api/auth/x", { token: "t" })).toMatchObject({
+    status: 422,
+    body: { userId: "u1" },
+  });
+  expect(await api.callApiReporting("POST", "/api/v1/x", '{"a":1}')).toEqual({
+    status: 422,
+    code: "STALE",
+    message: "Old",
+    data: null,
+  });
+  expect(await api.callAuthApi("POST", "/html", {})).toEqual({ status: 500, body: null });
+  expect(await api.callApiReporting("POST", "/html", null)).toEqual({
+    status: 500,
+    code: null,
+    message: null,
+    data: null,
+  });
+  expect(seen.map(({ body }) => body)).toEqual(['{"token":"t"}', '{"a":1}', "{}", ""]);
+  expect(seen[0]?.headers).toMatchObject({ "content-type": "application/json" });
+  expect(seen[0]?.headers["x-tobrenk-device-id"]).toBeUndefined();
+});

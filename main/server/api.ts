@@ -1,0 +1,173 @@
+import { z } from "zod";
+import { APP_VERSION_HEADER, CLIENT_SURFACE_HEADER } from "#shared/server/headers.ts";
+import { type CookieJar, toCookieHeader } from "./cookies.ts";
+import { PATIENCE, type Patience } from "./dead-server.ts";
+import { type HttpReply, sendHttp } from "./http.ts";
+import { APP_ORIGIN } from "./where.ts";
+
+/** Nobody watches a call of the main process, so it ends by itself. */
+const OWN_CALL_PATIENCE: Patience = { ...PATIENCE, limitMs: 60_000 };
+
+export interface ApiRequest {
+  method: string;
+  /** Path and query on the server. */
+  path: string;
+  headers?: Record<string, string>;
+  body?: Uint8Array | null;
+  signal?: AbortSignal;
+  patience?: Patience;
+  /**
+   * Signs out: the session's cookies leave the store before the request does and come back only when the server
+   * answers. Otherwise whoever stands at the counter when the server returns would be signed in as the former person.
+   */
+  endsSession?: boolean;
+}
+
+export interface AuthReply {
+  status: number;
+  /** Null when it is not JSON. */
+  body: unknown;
+}
+
+export interface ReportedReply {
+  status: number;
+  code: string | null;
+  message: string | null;
+  data: unknown;
+}
+
+/** A reply of the server that is no success; a server that cannot be reached is any other error. */
+export class ApiCallError extends Error {
+  override readonly name = "ApiCallError";
+  readonly code: string;
+  readonly status: number;
+
+  constructor(code: string, message: string, status: number) {
+    super(message);
+    this.code = code;
+    this.status = status;
+  }
+}
+
+/** Every call to the shop's server goes through here. The origin is asked for on each call. */
+export interface ServerApi {
+  /** Resolves for every status; the store holds the reply's cookies before the caller sees the reply. */
+  sendToApi(request: ApiRequest): Promise<HttpReply>;
+  /** The envelope's data, or an `ApiCallError`. */
+  callApi(method: string, path: string, body?: unknown): Promise<unknown>;
+  /** For the sign-in routes, which have no envelope. Never throws for a status or a body. */
+  callAuthApi(method: string, path: string, body: unknown): Promise<AuthReply>;
+  /** For the outbox, which keeps its bodies as JSON text. Never throws for a status or a body. */
+  callApiReporting(method: string, path: string, bodyText: string | null): Promise<ReportedReply>;
+  /** Null when nobody is signed in on the server in use. */
+  apiCookieHeader(): string | null;
+}
+
+export interface ServerApiOptions {
+  cookies: CookieJar;
+  resolveApiOrigin: () => string | null;
+  appVersion: string;
+}
+
+const EnvelopeSchema = z.object({
+  success: z.boolean().optional().catch(undefined),
+  data: z.unknown().optional(),
+  error: z
+    .object({
+      code: z.string().optional().catch(undefined),
+      message: z.string().optional().catch(undefined),
+    })
+    .optional()
+    .catch(undefined),
+});
+
+const JSON_BODY = { "content-type": "application/json" };
+
+export function setCookieHeaders(headers: HttpReply["headers"]): string[] {
+  return [headers["set-cookie"] ?? []].flat();
+}
+
+function parseJson(body: Buffer): unknown {
+  try {
+    return JSON.parse(body.toString("utf8"));
+  } catch {
+    return undefined;
+  }
+}
+
+export function createServerApi({ cookies, resolveApiOrigin, appVersion }: ServerApiOptions): ServerApi {
+  async function sendToApi(request: ApiRequest): Promise<HttpReply> {
+    const origin = resolveApiOrigin();
+    if (!origin) throw new Error("no shop server is set up on this counter");
+
+    const session = request.endsSession ? cookies.takeOut(origin) : cookies.read(origin);
+    const cookie = toCookieHeader(session);
+    const reply = await sendHttp({
+      method: request.method,
+      url: new URL(origin + request.path),
+      headers: {
+        ...request.headers,
+        origin: APP_ORIGIN,
+        [APP_VERSION_HEADER]: appVersion,
+        [CLIENT_SURFACE_HEADER]: "desktop",
+        ...(cookie && { cookie }),
+      },
+      body: request.body ?? null,
+      signal: request.signal,
+      patience: request.patience ?? OWN_CALL_PATIENCE,
+    });
+    if (request.endsSession) cookies.putBack(session, origin);
+    cookies.persistApiCookies(setCookieHeaders(reply.headers), origin);
+    return reply;
+  }
+
+  return {
+    sendToApi,
+
+    async callApi(method, path, body) {
+      const json = body === undefined ? {} : { headers: JSON_BODY, body: Buffer.from(JSON.stringify(body)) };
+      const reply = await sendToApi({ method, path, ...json });
+      const parsed = parseJson(reply.body);
+      if (parsed === undefined) {
+        throw new ApiCallError(
+          "BAD_RESPONSE",
+          `Server returned a non-JSON response (${reply.status})`,
+          reply.status,
+        );
+      }
+      const envelope = EnvelopeSchema.safeParse(parsed).data;
+      if (!envelope?.success || envelope.data === undefined) {
+        const { code = "UNKNOWN", message = "Request failed" } = envelope?.error ?? {};
+        throw new ApiCallError(code, message, reply.status);
+      }
+      return envelope.data;
+    },
+
+    async callAuthApi(method, path, body) {
+      const reply = await sendToApi({
+        method,
+        path,
+        headers: JSON_BODY,
+        body: Buffer.from(JSON.stringify(body)),
+      });
+      return { status: reply.status, body: parseJson(reply.body) ?? null };
+    },
+
+    async callApiReporting(method, path, bodyText) {
+      const json = bodyText === null ? {} : { headers: JSON_BODY, body: Buffer.from(bodyText) };
+      const reply = await sendToApi({ method, path, ...json });
+      const envelope = EnvelopeSchema.safeParse(parseJson(reply.body)).data;
+      return {
+        status: reply.status,
+        code: envelope?.error?.code ?? null,
+        message: envelope?.error?.message ?? null,
+        data: envelope?.data ?? null,
+      };
+    },
+
+    apiCookieHeader() {
+      const origin = resolveApiOrigin();
+      return origin ? toCookieHeader(cookies.read(origin)) : null;
+    },
+  };
+}

@@ -1,0 +1,25 @@
+// Runs in a network of its own, where it can lose every packet: prints how a request ends when the server's computer
+// loses power, on a connection that was open and on a new one.
+import { execFileSync } from "node:child_process";
+import { createServer } from "node:http";
+import type { AddressInfo } from "node:net";
+import { sendHttp } from "./http.ts";
+
+const patience = { quietMs: 600, probeMs: 300, retryMs: 100, limitMs: Number.POSITIVE_INFINITY };
+
+execFileSync("ip", ["link", "set", "lo", "up"]);
+const server = createServer((_, reply) => reply.end("saved"));
+await new Promise<void>((resolve) => server.listen(0, "127.0.0.1", resolve));
+const url = new URL(`http://127.0.0.1:${(server.address() as AddressInfo).port}/`);
+const save = () =>
+  sendHttp({ method: "POST", url, headers: {}, body: Buffer.from("bill"), patience }).then(
+    ({ body }) => body.toString(),
+    (error) => error.message,
+  );
+
+const before = await save();
+execFileSync("tc", ["qdisc", "add", "dev", "lo", "root", "pfifo", "limit", "0"]);
+const kept = await save();
+const fresh = await save();
+console.log(JSON.stringify([before, kept, fresh]));
+process.exit(0);

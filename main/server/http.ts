@@ -1,0 +1,98 @@
+import {
+  Agent as HttpAgent,
+  request as httpRequest,
+  type IncomingMessage,
+  type RequestOptions,
+} from "node:http";
+import { Agent as HttpsAgent, request as httpsRequest } from "node:https";
+import { promisify } from "node:util";
+import { brotliDecompress, gunzip, inflate } from "node:zlib";
+import { type Patience, takesConnections, watchForDeadServer } from "./dead-server.ts";
+
+export interface HttpRequest {
+  method: string;
+  url: URL;
+  headers: Record<string, string>;
+  body: Uint8Array | null;
+  signal?: AbortSignal;
+  patience: Patience;
+}
+
+export interface HttpReply {
+  status: number;
+  /** By lower-case name; a list for a header that must stay several, such as Set-Cookie. */
+  headers: Record<string, string | string[] | undefined>;
+  /** Whole and decoded. */
+  body: Buffer;
+}
+
+const DECODERS: Record<string, (body: Buffer) => Promise<Buffer>> = {
+  gzip: promisify(gunzip),
+  "x-gzip": promisify(gunzip),
+  deflate: promisify(inflate),
+  br: promisify(brotliDecompress),
+};
+const ACCEPTED_ENCODINGS = "gzip, deflate, br";
+
+const KEEP_ALIVE_MS = 10_000;
+// Unused connections end before a server's usual 5 s do, so that no request is sent into a closing one.
+const agentOptions = { keepAlive: true, keepAliveMsecs: KEEP_ALIVE_MS, timeout: 4_000 };
+const httpAgent = new HttpAgent(agentOptions);
+const httpsAgent = new HttpsAgent(agentOptions);
+
+/** Rejects on a transport failure only; an error status is an ordinary reply. */
+export async function sendHttp(request: HttpRequest): Promise<HttpReply> {
+  const { reply, body } = await exchange(request);
+  return { status: reply.statusCode ?? 0, headers: reply.headers, body: await decode(reply, body) };
+}
+
+function exchange(request: HttpRequest): Promise<{ reply: IncomingMessage; body: Buffer }> {
+  const { method, url, body, signal } = request;
+  const headers: Record<string, string> = { ...request.headers, "accept-encoding": ACCEPTED_ENCODINGS };
+  if (body) headers["content-length"] = String(body.byteLength);
+  const options: RequestOptions = { method, headers, signal };
+
+  return new Promise((resolve, reject) => {
+    const sent =
+      url.protocol === "https:"
+        ? httpsRequest(url, { ...options, agent: httpsAgent })
+        : httpRequest(url, { ...options, agent: httpAgent });
+    const watch = watchForDeadServer({
+      probe: () => takesConnections(url, request.patience.probeMs),
+      isConnecting: () => sent.socket?.connecting ?? true,
+      patience: request.patience,
+      onDead: (reason) => sent.destroy(new Error(reason)),
+    });
+    const fail = (error: Error) => {
+      watch.stop();
+      reject(error);
+    };
+
+    sent.on("socket", (socket) => socket.setKeepAlive(true, KEEP_ALIVE_MS));
+    sent.on("error", fail);
+    sent.on("response", (reply) => {
+      const chunks: Buffer[] = [];
+      watch.heard();
+      reply.on("data", (chunk: Buffer) => {
+        watch.heard();
+        chunks.push(chunk);
+      });
+      reply.on("error", fail);
+      reply.on("end", () => {
+        watch.stop();
+        resolve({ reply, body: Buffer.concat(chunks) });
+      });
+    });
+    sent.end(body ?? undefined);
+  });
+}
+
+async function decode(reply: IncomingMessage, body: Buffer): Promise<Buffer> {
+  const codings = (reply.headers["content-encoding"] ?? "").toLowerCase().split(",").reverse();
+  let decoded = body;
+  for (const coding of codings) {
+    const decoder = DECODERS[coding.trim()];
+    if (decoder && decoded.length) decoded = await decoder(decoded);
+  }
+  return decoded;
+}

@@ -1,0 +1,91 @@
+import { readFileSync, renameSync, rmSync, writeFileSync } from "node:fs";
+import { join } from "node:path";
+import { z } from "zod";
+import type { PairedServer } from "#shared/server/candidates.ts";
+import type { ApiOrigins } from "./origin.ts";
+
+export const SERVER_ORIGIN_FILENAME = "server.json";
+export const SERVER_HOST_MARKER_FILENAME = "server-host.json";
+const SERVER_HOST_DEFAULT_ORIGIN = "http://127.0.0.1:3001";
+
+const PairedServerFileSchema = z.object({
+  origin: z.string().min(1),
+  serverId: z.string().min(1),
+  pairedAt: z.string().optional().catch(undefined),
+});
+
+function readJson(file: string): unknown {
+  try {
+    return JSON.parse(readFileSync(file, "utf8"));
+  } catch {
+    return null;
+  }
+}
+
+export function readPairedServer(userDataDir: string, now = new Date()): PairedServer | null {
+  const stored = PairedServerFileSchema.safeParse(readJson(join(userDataDir, SERVER_ORIGIN_FILENAME))).data;
+  return stored ? { ...stored, pairedAt: stored.pairedAt ?? now.toISOString() } : null;
+}
+
+export function writePairedServer(userDataDir: string, { origin, serverId, pairedAt }: PairedServer) {
+  const file = join(userDataDir, SERVER_ORIGIN_FILENAME);
+  // Whole or not at all: a power cut must not leave half a pairing.
+  writeFileSync(`${file}.new`, `${JSON.stringify({ origin, serverId, pairedAt }, null, 2)}\n`);
+  renameSync(`${file}.new`, file);
+}
+
+export function forgetPairedServer(userDataDir: string) {
+  rmSync(join(userDataDir, SERVER_ORIGIN_FILENAME), { force: true });
+}
+
+/** The server's origin when this PC runs the shop's server itself. */
+export function loadServerHost(resourcesDir: string, override: string | undefined): string | null {
+  if (override?.trim()) return override.trim();
+  const marker = readJson(join(resourcesDir, SERVER_HOST_MARKER_FILENAME));
+  if (marker === null) return null;
+  const origin = z.object({ origin: z.string().trim().min(1) }).safeParse(marker).data?.origin;
+  return origin ?? SERVER_HOST_DEFAULT_ORIGIN;
+}
+
+/** The one record of which server this counter works with. */
+export interface Pairing {
+  paired(): PairedServer | null;
+  /** False on the PC that runs the server: its pairing is fixed for the whole run. */
+  commit(server: PairedServer): boolean;
+  forget(): void;
+  isServerHost(): boolean;
+}
+
+export interface PairingOptions {
+  userDataDir: string;
+  resourcesDir: string;
+  /** Makes this the PC that runs the server, whatever its files say. */
+  serverHostOrigin?: string;
+  origins: ApiOrigins;
+}
+
+export function restorePairedServer(options: PairingOptions): Pairing {
+  const { userDataDir, resourcesDir, serverHostOrigin, origins } = options;
+  const hostOrigin = loadServerHost(resourcesDir, serverHostOrigin);
+  const serverHost: PairedServer | null = hostOrigin
+    ? { origin: hostOrigin, serverId: "this-pc", pairedAt: new Date(0).toISOString(), serverHost: true }
+    : null;
+  const paired = () => serverHost ?? readPairedServer(userDataDir);
+  origins.setPairedApiOrigin(paired()?.origin ?? null);
+
+  return {
+    paired,
+    commit(server) {
+      if (serverHost) return false;
+      writePairedServer(userDataDir, server);
+      origins.setPairedApiOrigin(server.origin);
+      return true;
+    },
+    forget() {
+      if (serverHost) return;
+      forgetPairedServer(userDataDir);
+      origins.setPairedApiOrigin(null);
+    },
+    isServerHost: () => serverHost !== null,
+  };
+}

@@ -1,0 +1,115 @@
+import argon2 from "argon2";
+import type { Database } from "better-sqlite3";
+import { z } from "zod";
+import { readEnrolment } from "#main/device/enrolment.ts";
+import { readSetting } from "#main/mirror/tables/settings.ts";
+import { readLastPullAt } from "#main/mirror/tables/sync-state.ts";
+import type { CounterContext, CounterUser, PinVerifyResult } from "#shared/staff/local-session.ts";
+import { PIN_LENGTH_DEFAULT, PinLengthSchema } from "#shared/staff/pin.ts";
+import { buildLocalSession } from "./session.ts";
+import { countWrongPin, forgetWrongPins, lockUser, readUser, readUsers } from "./users.ts";
+
+export const DAY_MS = 86_400_000;
+/** PINs hold so long without a fresh staff list from the server. */
+export const PIN_CHECKIN_GRACE_MS = 7 * DAY_MS;
+/** By the number of wrong PINs in a row; each one after the last entry locks as long as that. */
+export const LOCKOUT_LADDER_SECONDS = [0, 0, 5, 30, 60, 300] as const;
+
+export function lockoutSeconds(wrongPins: number): number {
+  return LOCKOUT_LADDER_SECONDS[Math.min(wrongPins, LOCKOUT_LADDER_SECONDS.length) - 1] ?? 0;
+}
+
+export function attemptsBeforeLockout(wrongPins: number): number {
+  const firstLock = LOCKOUT_LADDER_SECONDS.findIndex((seconds) => seconds > 0) + 1;
+  return Math.max(0, firstLock - wrongPins - 1);
+}
+
+export function isLocked(lockedUntil: string | null, moment: Date): boolean {
+  return lockedUntil !== null && new Date(lockedUntil) > moment;
+}
+
+/** Infinite when the staff list was never pulled. */
+function staffListAge(lastPull: string | null, moment: Date): number {
+  const pulledAt = Date.parse(lastPull ?? "");
+  return Number.isNaN(pulledAt) ? Number.POSITIVE_INFINITY : moment.getTime() - pulledAt;
+}
+
+/** Whole days until PINs are refused; null while the list is fresh and when there is none. */
+export function daysUntilCutoff(lastPull: string | null, moment: Date): number | null {
+  const age = staffListAge(lastPull, moment);
+  if (!Number.isFinite(age) || age < DAY_MS) return null;
+  return Math.max(0, Math.ceil((PIN_CHECKIN_GRACE_MS - age) / DAY_MS));
+}
+
+/** The shop may stop PIN sign-in without taking anybody's PIN away. */
+const isPinLoginOn = (db: Database) => readSetting(db, "security")?.pinLoginEnabled !== false;
+
+export function listLocalUsers(db: Database, moment = new Date()): CounterUser[] {
+  const isOn = isPinLoginOn(db);
+  return readUsers(db).map(({ id, name, roleName, pinHash, lockedUntil }) => ({
+    id,
+    name,
+    hasPin: isOn && pinHash !== null,
+    lockedUntil: isLocked(lockedUntil, moment) ? lockedUntil : null,
+    roleName,
+  }));
+}
+
+export function readCounterContext(db: Database, moment = new Date()): CounterContext {
+  const enrolment = readEnrolment(db);
+  const shopName = z.string().min(1).safeParse(readSetting(db, "company")?.businessName);
+  const pinLength = PinLengthSchema.safeParse(readSetting(db, "security")?.pinLength);
+  const lastSyncedAt = readLastPullAt(db, "users");
+  return {
+    shopName: shopName.data ?? null,
+    seriesCode: enrolment?.seriesCode ?? null,
+    displayName: enrolment?.displayName ?? null,
+    pinLength: pinLength.data ?? PIN_LENGTH_DEFAULT,
+    lastSyncedAt,
+    daysUntilCutoff: daysUntilCutoff(lastSyncedAt, moment),
+  };
+}
+
+async function pinFits(hash: string, pin: string): Promise<boolean> {
+  try {
+    return await argon2.verify(hash, pin);
+  } catch {
+    // A verifier that cannot be read fits no PIN.
+    return false;
+  }
+}
+
+/** Checks a PIN against the mirror alone. */
+export async function verifyPin(
+  db: Database,
+  userId: string,
+  pin: string,
+  moment = new Date(),
+): Promise<PinVerifyResult> {
+  // Decided before the user is looked up: a stale counter says nothing about anybody.
+  const lastSyncedAt = readLastPullAt(db, "users");
+  if (staffListAge(lastSyncedAt, moment) > PIN_CHECKIN_GRACE_MS) {
+    return { ok: false, reason: "stale-device", lastSyncedAt };
+  }
+  const user = readUser(db, userId);
+  if (!user) return { ok: false, reason: "unknown-user" };
+  if (user.lockedUntil && isLocked(user.lockedUntil, moment)) {
+    const secondsRemaining = Math.ceil((Date.parse(user.lockedUntil) - moment.getTime()) / 1000);
+    return { ok: false, reason: "locked", lockedUntil: user.lockedUntil, secondsRemaining };
+  }
+  if (user.pinHash === null || !isPinLoginOn(db)) return { ok: false, reason: "no-pin" };
+
+  if (await pinFits(user.pinHash, pin)) {
+    forgetWrongPins(db, userId);
+    const session = buildLocalSession(db, userId, moment);
+    return session ? { ok: true, session } : { ok: false, reason: "unknown-user" };
+  }
+
+  const wrongPins = countWrongPin(db, userId);
+  const seconds = lockoutSeconds(wrongPins);
+  const lockedUntil = seconds > 0 ? new Date(moment.getTime() + seconds * 1000).toISOString() : null;
+  lockUser(db, userId, lockedUntil);
+  return lockedUntil
+    ? { ok: false, reason: "locked", lockedUntil, secondsRemaining: seconds }
+    : { ok: false, reason: "wrong-pin", attemptsRemaining: attemptsBeforeLockout(wrongPins) };
+}

@@ -1,0 +1,65 @@
+import type { Database } from "better-sqlite3";
+
+/** A member of staff as this counter knows them. */
+export interface StaffUser {
+  id: string;
+  name: string;
+  roleName: string | null;
+  permissions: string[];
+  branchIds: string[];
+  pinHash: string | null;
+  failedAttempts: number;
+  lockedUntil: string | null;
+}
+
+type StoredUser = Omit<StaffUser, "permissions" | "branchIds"> & { permissions: string; branchIds: string };
+
+const SELECT_USERS = `
+  SELECT id, name, role_name AS roleName, permissions, branch_ids AS branchIds, pin_hash AS pinHash,
+    failed_attempts AS failedAttempts, locked_until AS lockedUntil
+  FROM users WHERE deleted_at IS NULL`;
+
+/** A damaged list grants nothing. */
+export function parseStringArray(text: string): string[] {
+  try {
+    const list: unknown = JSON.parse(text);
+    return Array.isArray(list) ? list.filter((entry) => typeof entry === "string") : [];
+  } catch {
+    return [];
+  }
+}
+
+const asUser = (row: StoredUser): StaffUser => ({
+  ...row,
+  permissions: parseStringArray(row.permissions),
+  branchIds: parseStringArray(row.branchIds),
+});
+
+export function readUser(db: Database, id: string): StaffUser | null {
+  const row = db.prepare<[string], StoredUser>(`${SELECT_USERS} AND id = ?`).get(id);
+  return row ? asUser(row) : null;
+}
+
+export function readUsers(db: Database): StaffUser[] {
+  return db.prepare<[], StoredUser>(`${SELECT_USERS} ORDER BY name`).all().map(asUser);
+}
+
+/** Counts in the database itself, so that wrong PINs checked side by side each count; gives the raised count. */
+export function countWrongPin(db: Database, id: string): number {
+  return (
+    db
+      .prepare<[string], number>(
+        "UPDATE users SET failed_attempts = failed_attempts + 1 WHERE id = ? RETURNING failed_attempts",
+      )
+      .pluck()
+      .get(id) ?? 0
+  );
+}
+
+export function lockUser(db: Database, id: string, until: string | null): void {
+  db.prepare("UPDATE users SET locked_until = ? WHERE id = ?").run(until, id);
+}
+
+export function forgetWrongPins(db: Database, id: string): void {
+  db.prepare("UPDATE users SET failed_attempts = 0, locked_until = NULL WHERE id = ?").run(id);
+}

@@ -1,0 +1,95 @@
+import type { Database } from "better-sqlite3";
+import type { ReportedReply } from "#main/server/api.ts";
+import { describe, isPermanent, isSuccess } from "./delivery.ts";
+import {
+  BLOCKED_BY,
+  candidates,
+  GAVE_UP,
+  markRetry,
+  markSending,
+  markSent,
+  markUnsent,
+  type OutboxEntry,
+  parentState,
+  quarantine,
+  readEntry,
+} from "./outbox.ts";
+
+/** The failed delivery that sets an entry aside. */
+export const OUTBOX_MAX_ATTEMPTS = 5;
+
+export interface DrainOptions {
+  /** Throws only when the server could not be reached. */
+  send: (entry: OutboxEntry) => Promise<ReportedReply>;
+  onQuarantine?: (entry: OutboxEntry, reason: string) => void;
+  /** Runs in the transaction that marks the entry delivered. */
+  onDelivered?: (entry: OutboxEntry, reply: ReportedReply) => void;
+  now?: () => Date;
+}
+
+export interface DrainResult {
+  sent: number;
+  quarantined: number;
+  deferred: number;
+  /** Ended early: the server could not be reached. */
+  offline: boolean;
+}
+
+/** Delivers what is due, in the order of the queue. Two drains may run side by side. */
+export async function drainOutbox(db: Database, options: DrainOptions): Promise<DrainResult> {
+  const { send, onQuarantine, onDelivered, now = () => new Date() } = options;
+  const result: DrainResult = { sent: 0, quarantined: 0, deferred: 0, offline: false };
+
+  function setAside(entry: OutboxEntry, reason: string) {
+    quarantine(db, entry.id, reason);
+    onQuarantine?.(entry, reason);
+    result.quarantined += 1;
+  }
+
+  function settleDelivered(entry: OutboxEntry, reply: ReportedReply) {
+    db.transaction(() => {
+      markSent(db, entry, now());
+      try {
+        onDelivered?.(entry, reply);
+      } catch (error) {
+        console.error(`[outbox] delivered ${entry.url} but could not apply the reply`, error);
+      }
+    })();
+    result.sent += 1;
+  }
+
+  for (const id of candidates(db, now())) {
+    // Another drain may have taken it meanwhile. Nothing may wait between this look and "sending".
+    const entry = readEntry(db, id);
+    if (entry?.status !== "pending") continue;
+    const parent = parentState(db, entry);
+    if (parent === "wait") {
+      result.deferred += 1;
+      continue;
+    }
+    if (parent === "blocked") {
+      setAside(entry, BLOCKED_BY + entry.dependsOn);
+      continue;
+    }
+    markSending(db, id);
+
+    let reply: ReportedReply;
+    try {
+      reply = await send(entry);
+    } catch (error) {
+      markUnsent(db, id, `transport: ${error instanceof Error ? error.message : error}`);
+      result.offline = true;
+      break;
+    }
+
+    if (isSuccess(reply)) settleDelivered(entry, reply);
+    else if (isPermanent(reply)) setAside(entry, describe(reply));
+    else if (entry.attempts + 1 >= OUTBOX_MAX_ATTEMPTS) {
+      setAside(entry, `${GAVE_UP}${OUTBOX_MAX_ATTEMPTS} attempts — ${describe(reply)}`);
+    } else {
+      markRetry(db, entry, describe(reply), now());
+      result.deferred += 1;
+    }
+  }
+  return result;
+}

@@ -1,0 +1,168 @@
+import type { Database } from "better-sqlite3";
+import { readEnrolment } from "#main/device/enrolment.ts";
+import type { DeviceMonitor } from "#main/device/state.ts";
+import { ensureDeviceToken, issueDeviceToken } from "#main/device/tokens.ts";
+import { META_KEYS, writeMeta } from "#main/mirror/meta.ts";
+import { LOCAL_BILL_RETENTION_DAYS, purgeExpiredLocalBills, wipeMirrorData } from "#main/mirror/retention.ts";
+import { readSettings } from "#main/mirror/tables/settings.ts";
+import { applyOfflineCustomerReceipt } from "#main/offline/customer.ts";
+import type { ServerApi } from "#main/server/api.ts";
+import type { StaffOnDuty } from "#main/staff/session.ts";
+import { settingsBundleFrom } from "#shared/settings/registry.ts";
+import { DeviceProvisionResultSchema } from "#shared/staff/pin.ts";
+import { OfflineCustomerReceiptSchema } from "#shared/sync/offline-documents.ts";
+import { SyncManifestSchema } from "#shared/sync/tables.ts";
+import type { SecretBox } from "#shell/types.ts";
+import { deliver } from "./delivery.ts";
+import { drainOutbox } from "./drain.ts";
+import { inTurn } from "./in-turn.ts";
+import { appliableTables, syncDown } from "./pull.ts";
+
+/**
+ * What every counter holds. The settings say whether it may hold the rest, and the series how far its numbers have
+ * run: a mirror that was built anew must know both before it has anything to sell.
+ */
+const FIRST_TABLES = ["settings", "series", "branches", "templates"];
+
+export function offlineAccessAllowed(db: Database): boolean {
+  return settingsBundleFrom(readSettings(db), "").security.offlineAccessEnabled;
+}
+
+export interface PassOptions {
+  db: Database;
+  api: ServerApi;
+  secrets: SecretBox;
+  staff: StaffOnDuty;
+  monitor: DeviceMonitor;
+  clock: () => Date;
+  /** Signs in on the server whoever works here by PIN; false when that cannot be done now. */
+  resumeIfOffline: () => Promise<boolean>;
+}
+
+const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error));
+
+/** One pass brings what was made here to the server, then what changed there to the mirror. */
+export function createSyncPass(options: PassOptions): () => Promise<void> {
+  const { db, api, secrets, staff, monitor, clock, resumeIfOffline } = options;
+
+  /** Shown only while the counter has never synced; later its windows keep the last state. */
+  function reportSilentBail(reason: string) {
+    if (monitor.lastCompletedAt() === null) monitor.show({ phase: "error", error: reason });
+  }
+
+  async function runPush(): Promise<void> {
+    const { sent, quarantined } = await drainOutbox(db, {
+      now: clock,
+      send: (entry) => deliver(api, entry),
+      onQuarantine: ({ method, url }, reason) =>
+        console.error(`[outbox] quarantined ${method} ${url}: ${reason}`),
+      onDelivered: ({ entityTable, url }, { data }) => {
+        if (entityTable !== "customers") return;
+        const receipt = OfflineCustomerReceiptSchema.safeParse(data);
+        if (receipt.success) applyOfflineCustomerReceipt(db, receipt.data, clock());
+        else console.error(`[outbox] ${url} answered a receipt this build cannot read`);
+      },
+    });
+    if (sent + quarantined > 0) monitor.show({});
+  }
+
+  async function fetchPage(deviceId: string, table: string, query: { cursor?: string; limit: number }) {
+    const search = new URLSearchParams({ deviceId, limit: String(query.limit) });
+    if (query.cursor) search.set("cursor", query.cursor);
+    return api.callApi("GET", `/api/v1/sync/${table}?${search}`);
+  }
+
+  async function offeredTables(deviceId: string): Promise<string[]> {
+    const manifest = await api.callApi("GET", `/api/v1/sync/manifest?deviceId=${deviceId}`);
+    const { tables, skipped } = appliableTables(SyncManifestSchema.parse(manifest).tables);
+    if (skipped.length > 0) {
+      console.warn(
+        `[sync] server offers ${skipped.length} table(s) this build cannot store: ${skipped.join(", ")}. Update the app to mirror them.`,
+      );
+    }
+    return tables;
+  }
+
+  async function pullTables(deviceId: string): Promise<void> {
+    const offered = await offeredTables(deviceId);
+    const first = FIRST_TABLES.filter((table) => offered.includes(table));
+    const rest = offered.filter((table) => !FIRST_TABLES.includes(table));
+    const pull = (tables: string[], before: number) =>
+      syncDown(db, {
+        tables,
+        fetchPage: (table, query) => fetchPage(deviceId, table, query),
+        onProgress: ({ table, tableIndex, rows }) => {
+          const place = { tableIndex: before + tableIndex, tableCount: offered.length };
+          monitor.show({ phase: "syncing", table, ...place, rows });
+        },
+      });
+    await pull(first, 0);
+    if (offlineAccessAllowed(db)) await pull(rest, first.length);
+  }
+
+  function wipeUnlessAllowed() {
+    try {
+      if (offlineAccessAllowed(db)) return;
+      const { keptUndelivered } = wipeMirrorData(db);
+      const kept = keptUndelivered
+        ? `, keeping ${keptUndelivered} undelivered bill(s) until the outbox drains`
+        : "";
+      console.log(`[mirror] offline access is off for this shop - local copy wiped${kept}`);
+    } catch (error) {
+      console.error("[mirror] offline-access wipe failed", error);
+    }
+  }
+
+  function purge() {
+    try {
+      const { bills, payments } = purgeExpiredLocalBills(db, clock());
+      if (bills + payments === 0) return;
+      console.log(
+        `[mirror] purged ${bills} bill(s) and ${payments} payment(s) older than ${LOCAL_BILL_RETENTION_DAYS} days`,
+      );
+    } catch (error) {
+      console.error("[mirror] retention purge failed", error);
+    }
+  }
+
+  // Two pulls side by side would undo each other where the one wipes what the other has read.
+  const pullInTurn = inTurn(async () => {
+    const enrolment = readEnrolment(db);
+    if (!enrolment) return;
+    await pullTables(enrolment.deviceId);
+    wipeUnlessAllowed();
+    purge();
+    const lastCompletedAt = clock().toISOString();
+    writeMeta(db, META_KEYS.lastSyncCompletedAt, lastCompletedAt);
+    monitor.show({ phase: "idle", lastCompletedAt, error: null });
+  });
+
+  async function runPull(deviceId: string): Promise<void> {
+    monitor.show({ phase: "syncing", error: null });
+    try {
+      const provisioned = await api.callApi("POST", "/api/v1/devices/provision-user", { deviceId });
+      const { userId } = DeviceProvisionResultSchema.parse(provisioned);
+      staff.recordOnlineUser(userId);
+      const issue = (id: string) => issueDeviceToken(api, id);
+      await ensureDeviceToken({ db, secrets, deviceId, userId, now: clock(), issue });
+      await pullInTurn();
+    } catch (error) {
+      monitor.show({ phase: "error", error: messageOf(error) });
+    }
+  }
+
+  return async function syncPass() {
+    if (!(await resumeIfOffline())) {
+      return reportSilentBail("This counter could not resume its session.");
+    }
+    if (api.apiCookieHeader() === null) return reportSilentBail("Nobody is signed in on this counter yet.");
+    const enrolment = readEnrolment(db);
+    if (!enrolment) return;
+    try {
+      await runPush();
+    } catch (error) {
+      console.error("[outbox] push pass failed", error);
+    }
+    await runPull(enrolment.deviceId);
+  };
+}

@@ -1,0 +1,87 @@
+import type { Database } from "better-sqlite3";
+import { z } from "zod";
+import { readEnrolment } from "#main/device/enrolment.ts";
+import { DEVICE_SESSION_EXCHANGE_ROUTE, resumeServerSession } from "#main/device/tokens.ts";
+import { type ServerApi, setCookieHeaders } from "#main/server/api.ts";
+import type { CookieJar } from "#main/server/cookies.ts";
+import type { HttpReply } from "#main/server/http.ts";
+import type { StaffOnDuty } from "#main/staff/session.ts";
+import type { SecretBox } from "#shell/types.ts";
+
+export interface ResumeOptions {
+  db: Database;
+  secrets: SecretBox;
+  api: Pick<ServerApi, "sendToApi">;
+  apiOrigin: () => string | null;
+  cookies?: Pick<CookieJar, "persistApiCookies"> | undefined;
+  staff: StaffOnDuty;
+  clock: () => Date;
+  /** The person signed in by PIN is now signed in on the server. */
+  onResumed: () => void;
+}
+
+const AcceptedSchema = z.object({ userId: z.string() });
+
+/** Null for a refused token. Only the server itself can refuse one: what stands in front of it, or fails, cannot. */
+function judgeExchange({ status, body }: HttpReply): { userId: string } | null {
+  const reply: unknown = JSON.parse(body.toString("utf8"));
+  if (status >= 500 || status === 426 || status === 429) throw new Error(`no judgement (${status})`);
+  const accepted = AcceptedSchema.safeParse(reply);
+  return status === 200 && accepted.success ? accepted.data : null;
+}
+
+/**
+ * Signs the person who works here by PIN in on the server. The function answers true when a pass may go on; passes
+ * that run side by side share one exchange.
+ */
+export function createSessionResume(options: ResumeOptions): () => Promise<boolean> {
+  const { db, secrets, api, apiOrigin, cookies, staff, clock, onResumed } = options;
+  let resuming: Promise<boolean> | null = null;
+
+  async function resume(): Promise<boolean> {
+    const session = staff.currentLocalSession();
+    if (!session) return true;
+    const enrolment = readEnrolment(db);
+    if (!enrolment) return false;
+
+    const { deviceId } = enrolment;
+    const { userId } = session;
+    const origin = apiOrigin();
+    let received: string[] = [];
+    const outcome = await resumeServerSession({
+      db,
+      secrets,
+      deviceId,
+      userId,
+      now: clock(),
+      exchange: async (pair) => {
+        const reply = await api.sendToApi({
+          method: "POST",
+          path: DEVICE_SESSION_EXCHANGE_ROUTE,
+          headers: { "content-type": "application/json" },
+          body: Buffer.from(JSON.stringify(pair)),
+        });
+        received = setCookieHeaders(reply.headers);
+        return judgeExchange(reply);
+      },
+    });
+
+    // Somebody else may stand at the counter by now.
+    if (outcome.status !== "resumed" || staff.currentLocalSession() !== session) {
+      const removals = received.map((text) => `${text.split("=")[0]}=; Max-Age=0`);
+      if (origin) cookies?.persistApiCookies(removals, origin);
+      return false;
+    }
+    staff.endLocalSession();
+    staff.recordOnlineUser(userId);
+    onResumed();
+    return true;
+  }
+
+  return () => {
+    resuming ??= resume().finally(() => {
+      resuming = null;
+    });
+    return resuming;
+  };
+}

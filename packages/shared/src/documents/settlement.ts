@@ -1,0 +1,148 @@
+import { type Paise, toMilli, toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
+
+const sum = (amounts: readonly Paise[]) => amounts.reduce((total, amount) => total + amount, 0n);
+const smaller = (a: Paise, b: Paise) => (a < b ? a : b);
+const above = (amount: Paise, limit: Paise) => (amount > limit ? amount - limit : 0n);
+
+/** Whether what is left unpaid may stand on account. */
+export function canSellOnCredit(buyer: {
+  hasCustomer: boolean;
+  allowWalkInCredit: boolean;
+  name: string;
+  phone: string;
+}): boolean {
+  return (
+    buyer.hasCustomer || (buyer.allowWalkInCredit && buyer.name.trim() !== "" && buyer.phone.trim() !== "")
+  );
+}
+
+/**
+ * What stands over when a bill's total falls below what was paid: `release` of the money that receipts and
+ * store credit put on it, `excess` of the money taken at the counter.
+ */
+export function paymentExcess(bill: { total: Paise; tendered: Paise; allocated: Paise }): {
+  release: Paise;
+  excess: Paise;
+} {
+  const release = above(bill.allocated, bill.total);
+  const stillDue = bill.total - (bill.allocated - release);
+  return { release, excess: above(bill.tendered, stillDue) };
+}
+
+export function editedBillExcess(bill: {
+  total: string;
+  tenders: readonly { amount: string }[];
+  allocated: string;
+}): string {
+  const { excess } = paymentExcess({
+    total: toPaise(bill.total),
+    tendered: sum(bill.tenders.map((tender) => toPaise(tender.amount))),
+    allocated: toPaise(bill.allocated),
+  });
+  return toRupees(excess);
+}
+
+export const RETURN_VOIDED_STATUS = "voided";
+const UNDONE_RETURNS: readonly string[] = [RETURN_VOIDED_STATUS, "deleted"];
+
+export interface ReturnsSettlement {
+  total: string;
+  returned: string;
+  netTotal: string;
+  paid: string;
+  refunded: string;
+  toAccount: string;
+  /** What settled the invoice besides its own payments and returns: a receipt, another return's credit. */
+  otherCredit: string;
+  cleared: string;
+  balanceDue: string;
+  hasReturns: boolean;
+}
+
+/** How an invoice stands after its returns. The counter's own copy of a bill holds no payments: null. */
+export function returnsSettlement(
+  bill: { total: string; amountPaid: string; payments: readonly { amount: string }[] | null },
+  returns: readonly {
+    status: string;
+    total: string;
+    appliedToInvoice: string;
+    refundMethod: string;
+    refunded: string;
+  }[],
+): ReturnsSettlement {
+  const live = returns.filter((goods) => !UNDONE_RETURNS.includes(goods.status));
+  const amounts = (texts: readonly string[]) => sum(texts.map(toPaiseSigned));
+  const toCustomer = live.filter((goods) => goods.refundMethod !== "credit");
+  const toAccount = live.filter((goods) => goods.refundMethod === "credit");
+
+  const total = toPaiseSigned(bill.total);
+  const settled = toPaiseSigned(bill.amountPaid);
+  const returned = amounts(live.map((goods) => goods.total));
+  const cleared = amounts(live.map((goods) => goods.appliedToInvoice));
+  const paid = bill.payments
+    ? amounts(bill.payments.map((payment) => payment.amount))
+    : above(settled, cleared);
+
+  return {
+    total: toRupees(total),
+    returned: toRupees(returned),
+    netTotal: toRupees(total - returned),
+    paid: toRupees(paid),
+    refunded: toRupees(amounts(toCustomer.map((goods) => goods.refunded))),
+    toAccount: toRupees(amounts(toAccount.map((goods) => goods.refunded))),
+    otherCredit: toRupees(above(settled, paid + cleared)),
+    cleared: toRupees(cleared),
+    balanceDue: toRupees(above(total, settled)),
+    hasReturns: live.length > 0,
+  };
+}
+
+export function returnsWholeBill(rows: readonly { quantity: string; returnable: string }[]): boolean {
+  return rows.every((row) => toMilli(row.quantity) === toMilli(row.returnable));
+}
+
+/** A bill's round-off comes back only with the whole bill. */
+export function returnRoundOffShare(roundOff: string, wholeBill: boolean): Paise {
+  return wholeBill ? toPaiseSigned(roundOff) : 0n;
+}
+
+/** Spreads a payment over what is owed, in the order given; a row that gets nothing is left out. */
+export function allocateOutstanding(
+  rows: readonly { key: string; outstanding: Paise }[],
+  amount: Paise,
+): Map<string, Paise> {
+  const shares = new Map<string, Paise>();
+  let left = amount;
+  for (const { key, outstanding } of rows) {
+    const share = smaller(outstanding, left);
+    if (share <= 0n) continue;
+    shares.set(key, share);
+    left -= share;
+  }
+  return shares;
+}
+
+export interface Allocation {
+  key: string;
+  paise: Paise;
+}
+
+/** Says which tender pays which share: the first tender fills the first shares. */
+export function splitAllocationsOverTenders<Method extends string>(
+  tenders: readonly { method: Method; paise: Paise }[],
+  allocations: readonly Allocation[],
+): { method: Method; paise: Paise; allocations: Allocation[] }[] {
+  const open = allocations.filter((share) => share.paise > 0n).map((share) => ({ ...share }));
+  return tenders.map(({ method, paise }) => {
+    const paid: Allocation[] = [];
+    let left = paise;
+    while (left > 0n && open[0]) {
+      const part = smaller(open[0].paise, left);
+      paid.push({ key: open[0].key, paise: part });
+      left -= part;
+      open[0].paise -= part;
+      if (open[0].paise === 0n) open.shift();
+    }
+    return { method, paise, allocations: paid };
+  });
+}

@@ -1,0 +1,112 @@
+import {
+  APP_VERSION_HEADER,
+  BRANCH_HEADER,
+  CLIENT_SURFACE_HEADER,
+  type ClientSurface,
+  DEVICE_ID_HEADER,
+} from "#shared/server/headers.ts";
+import { ApiError } from "./errors.ts";
+
+export type HttpMethod = "GET" | "POST" | "PUT" | "PATCH" | "DELETE";
+
+export interface ApiConfig {
+  /** Put in front of every path; "" is the page's own origin. */
+  baseUrl: string;
+  fetch: typeof fetch;
+  credentials?: RequestCredentials;
+  getAuthToken?: () => string | null | undefined;
+  getDeviceId?: () => string | null | undefined;
+  appVersion?: string;
+  surface?: ClientSurface;
+  /** The branch that a request is for: an id, or "all". */
+  getBranchHeader?: (method: HttpMethod) => string | null | undefined;
+}
+
+export const apiConfig: ApiConfig = {
+  baseUrl: "",
+  fetch: (...request) => fetch(...request),
+};
+
+export function configureApi(settings: Partial<ApiConfig>): void {
+  Object.assign(apiConfig, settings);
+}
+
+export function configuredAppVersion(): string | undefined {
+  return apiConfig.appVersion;
+}
+
+/** "?name=value&…", or "". Leaves out what is not set: null, "", an empty list, an empty record. */
+export function toQueryString(filters?: object | null): string {
+  const pairs = new URLSearchParams();
+  for (const [name, value] of Object.entries(filters ?? {})) {
+    const text = queryValue(value);
+    if (text !== "") pairs.set(name, text);
+  }
+  const text = pairs.toString();
+  return text && `?${text}`;
+}
+
+function queryValue(value: unknown): string {
+  if (value === null || value === undefined) return "";
+  if (Array.isArray(value)) return value.join(",");
+  if (typeof value === "object") return Object.keys(value).length ? JSON.stringify(value) : "";
+  return String(value);
+}
+
+/** The settings of a JSON request. Only an absent body sends none: null is a value. */
+export function jsonRequest(
+  method: HttpMethod,
+  body: unknown,
+  credentials: RequestCredentials | undefined,
+  headers: Record<string, string | null | undefined>,
+): RequestInit {
+  const request: RequestInit = { method, credentials: credentials ?? "include" };
+  const sent: [string, string][] = body === undefined ? [] : [["content-type", "application/json"]];
+  for (const [name, value] of Object.entries(headers)) if (value) sent.push([name, value]);
+  if (body !== undefined) request.body = JSON.stringify(body);
+  if (sent.length) request.headers = Object.fromEntries(sent);
+  return request;
+}
+
+export const bearer = (token: string | null | undefined) => (token ? `Bearer ${token}` : undefined);
+
+interface Envelope {
+  success?: boolean;
+  data?: unknown;
+  error?: { code: string; message: string };
+}
+
+/**
+ * Calls the shop's server and gives the reply's data. The shapes of replies are trusted here: whoever
+ * names the type names the record that the route answers with.
+ */
+export async function apiRequest<Data>(method: HttpMethod, path: string, body?: unknown): Promise<Data> {
+  const reply = await apiConfig.fetch(
+    apiConfig.baseUrl + path,
+    jsonRequest(method, body, apiConfig.credentials, {
+      authorization: bearer(apiConfig.getAuthToken?.()),
+      [DEVICE_ID_HEADER]: apiConfig.getDeviceId?.(),
+      [APP_VERSION_HEADER]: apiConfig.appVersion,
+      [CLIENT_SURFACE_HEADER]: apiConfig.surface,
+      [BRANCH_HEADER]: apiConfig.getBranchHeader?.(method),
+    }),
+  );
+  const envelope = await readEnvelope(reply);
+  if (!reply.ok || envelope.success !== true) {
+    const { code, message } = envelope.error ?? {
+      code: "UNKNOWN",
+      message: `Request failed (${reply.status})`,
+    };
+    throw new ApiError(code, message, reply.status);
+  }
+  return envelope.data as Data;
+}
+
+async function readEnvelope(reply: Response): Promise<Envelope> {
+  const text = await reply.text();
+  try {
+    return JSON.parse(text) ?? {};
+  } catch {
+    throw new ApiError("BAD_RESPONSE", `Server returned a non-JSON response (${reply.status})`, reply.status);
+  }
+}

@@ -1,0 +1,41 @@
+import type {
+  DeletePaymentSchema,
+  EditPaymentSchema,
+  ListPaymentsQuery,
+  PaymentEditability,
+  PaymentEditKind,
+  PaymentRow,
+  VoidPaymentSchema,
+} from "#shared/commerce/payments.ts";
+import type {
+  CreateReceiptSchema,
+  ListReceiptsQuery,
+  ReceiptResponse,
+  ReceiptSuggestion,
+  ReceiptSuggestionQuery,
+  VoidReceiptSchema,
+} from "#shared/commerce/receipts.ts";
+import { type Filters, get, type Page, path, post, type Sent } from "../calls.ts";
+
+export const receipts = {
+  list: (filters?: Filters<ListReceiptsQuery>) => get<Page<ReceiptResponse>>(path`/receipts`, filters),
+  get: (id: string) => get<ReceiptResponse>(path`/receipts/${id}`),
+  suggest: (filters: Filters<ReceiptSuggestionQuery>) =>
+    get<ReceiptSuggestion>(path`/receipts/suggest`, filters),
+  create: (receipt: Sent<typeof CreateReceiptSchema>) => post<ReceiptResponse>(path`/receipts`, receipt),
+  void: (id: string, reason: Sent<typeof VoidReceiptSchema>) => post(path`/receipts/${id}/void`, reason),
+};
+
+export const payments = {
+  list: (filters?: Filters<ListPaymentsQuery>) => get<Page<PaymentRow>>(path`/payments`, filters),
+  voidCollection: (id: string, reason: Sent<typeof VoidPaymentSchema>) =>
+    post(path`/payments/collections/${id}/void`, reason),
+  voidSupplierPayment: (id: string, reason: Sent<typeof VoidPaymentSchema>) =>
+    post(path`/payments/supplier-payments/${id}/void`, reason),
+  editability: (kind: PaymentEditKind, id: string) =>
+    get<PaymentEditability>(path`/payments/${kind}/${id}/editability`),
+  edit: (kind: PaymentEditKind, id: string, changes: Sent<typeof EditPaymentSchema>) =>
+    post(path`/payments/${kind}/${id}/edit`, changes),
+  remove: (kind: PaymentEditKind, id: string, request: Sent<typeof DeletePaymentSchema>) =>
+    post(path`/payments/${kind}/${id}/delete`, request),
+};

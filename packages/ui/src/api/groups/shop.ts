@@ -1,0 +1,65 @@
+import type {
+  BranchList,
+  CreateBranchSchema,
+  CreateGstRegistrationSchema,
+  UpdateBranchSchema,
+  UpdateBranchSharingSchema,
+  UpdateGstRegistrationSchema,
+} from "#shared/commerce/branches.ts";
+import type {
+  CustomFieldDefResponse,
+  CustomFieldInputSchema,
+  CustomFieldUpdateSchema,
+  FieldEntity,
+  FieldFormConfig,
+  FieldSettingResponse,
+} from "#shared/rules/custom-fields.ts";
+import type { NumberingSeriesList, StartNumberingSeriesSchema } from "#shared/rules/numbering.ts";
+import type { GstRegistration } from "#shared/rules/tax-policy.ts";
+import type { SettingsBundle, SettingsSection, SettingsValue } from "#shared/settings/registry.ts";
+import { get, patch, path, post, put, remove, type Sent } from "../calls.ts";
+
+export const branches = {
+  list: () => get<BranchList>(path`/branches`),
+  create: (branch: Sent<typeof CreateBranchSchema>) => post(path`/branches`, branch),
+  update: (id: string, changes: Sent<typeof UpdateBranchSchema>) => patch(path`/branches/${id}`, changes),
+  updateSharing: (sharing: Sent<typeof UpdateBranchSharingSchema>) => put(path`/branches/sharing`, sharing),
+};
+
+export const gstRegistrations = {
+  create: (registration: Sent<typeof CreateGstRegistrationSchema>) =>
+    post<GstRegistration>(path`/gst-registrations`, registration),
+  update: (id: string, changes: Sent<typeof UpdateGstRegistrationSchema>) =>
+    patch<GstRegistration>(path`/gst-registrations/${id}`, changes),
+};
+
+export const settings = {
+  get: () => get<SettingsBundle>(path`/settings`),
+  /** Answers with the whole new bundle. */
+  update: <Section extends SettingsSection>(section: Section, value: SettingsValue<Section>) =>
+    put<SettingsBundle>(path`/settings/${section}`, { value }),
+  numberingSeries: () => get<NumberingSeriesList>(path`/settings/numbering/series`),
+  startNumberingSeries: (start: Sent<typeof StartNumberingSeriesSchema>) =>
+    post(path`/settings/numbering/series/start`, start),
+};
+
+export const customFields = {
+  list: (entity: FieldEntity, includeInactive = false) =>
+    get<CustomFieldDefResponse[]>(
+      path`/settings/fields/${entity}/custom-fields`,
+      includeInactive ? { includeInactive } : null,
+    ),
+  create: (entity: FieldEntity, field: Sent<typeof CustomFieldInputSchema>) =>
+    post<CustomFieldDefResponse>(path`/settings/fields/${entity}/custom-fields`, field),
+  update: (entity: FieldEntity, fieldId: string, changes: Sent<typeof CustomFieldUpdateSchema>) =>
+    patch<CustomFieldDefResponse>(path`/settings/fields/${entity}/custom-fields/${fieldId}`, changes),
+  delete: (entity: FieldEntity, fieldId: string) =>
+    remove(path`/settings/fields/${entity}/custom-fields/${fieldId}`),
+};
+
+export const fields = {
+  config: (entity: FieldEntity) => get<FieldFormConfig>(path`/settings/fields/${entity}/form-config`),
+  get: (entity: FieldEntity) => get<FieldSettingResponse>(path`/settings/fields/${entity}`),
+  set: (entity: FieldEntity, setting: FieldSettingResponse) =>
+    put<FieldSettingResponse>(path`/settings/fields/${entity}`, setting),
+};

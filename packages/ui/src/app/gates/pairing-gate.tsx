@@ -1,0 +1,30 @@
+import { type ReactNode, useEffect, useState } from "react";
+import { usePlatform } from "#ui/platform/context.tsx";
+import { editionCapabilities } from "#ui/session/editions.ts";
+import { FullScreenSpinner } from "#ui/session/full-screen-spinner.tsx";
+import { ServerSetupScreen } from "#ui/setup/server-setup-screen.tsx";
+import { useServerSearch } from "./find-server.tsx";
+
+/** From its first address, so that every request and every guard begins anew with the new server. */
+const startAgain = () => location.replace("/");
+
+/** A shop's own server has to be found once; the online service has one address for everybody. */
+export function PairingGate({ children }: { children: ReactNode }) {
+  const { discovery, edition } = usePlatform();
+  const applies = discovery.supported && !editionCapabilities[edition].companionSurfaces;
+  const [isPaired, setPaired] = useState<boolean | null>(applies ? null : true);
+  const search = useServerSearch();
+
+  useEffect(() => {
+    if (!applies) return;
+    discovery.paired().then(
+      (server) => setPaired(server !== null),
+      () => setPaired(true),
+    );
+  }, [applies, discovery]);
+
+  if (isPaired === null) return <FullScreenSpinner />;
+  if (!isPaired) return <ServerSetupScreen onPaired={startAgain} />;
+  if (search.isOpen) return <ServerSetupScreen onPaired={startAgain} onBack={() => search.setOpen(false)} />;
+  return children;
+}

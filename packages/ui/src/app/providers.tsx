@@ -1,0 +1,35 @@
+import { QueryClientProvider } from "@tanstack/react-query";
+import { type ReactNode, useState } from "react";
+import { EnterKeyNavigator } from "#ui/kit/fields/enter-key-navigator.tsx";
+import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
+import { NativeSelectHost } from "#ui/kit/popover/native-select-host.tsx";
+import { useUiZoom } from "#ui/kit/theme/use-ui-zoom.ts";
+import { PlatformProvider } from "#ui/platform/context.tsx";
+import type { Platform } from "#ui/platform/platform.ts";
+import { SessionChangeWatcher } from "#ui/session/session-change-watcher.tsx";
+import { FirstRunGate } from "./gates/first-run-gate.tsx";
+import { PairingGate } from "./gates/pairing-gate.tsx";
+import { UpgradeGate } from "./gates/upgrade-gate.tsx";
+import { createQueryClient } from "./query-client.ts";
+
+/** What every screen finds around it. */
+export function AppProviders({ platform, children }: { platform: Platform; children: ReactNode }) {
+  const [queryClient] = useState(createQueryClient);
+  useUiZoom(platform);
+  return (
+    <PlatformProvider platform={platform}>
+      <QueryClientProvider client={queryClient}>
+        <ToastProvider>
+          <UpgradeGate>
+            <PairingGate>
+              <FirstRunGate>{children}</FirstRunGate>
+            </PairingGate>
+          </UpgradeGate>
+          <NativeSelectHost />
+          <EnterKeyNavigator />
+          <SessionChangeWatcher />
+        </ToastProvider>
+      </QueryClientProvider>
+    </PlatformProvider>
+  );
+}

@@ -1,0 +1,18 @@
+import { QueryClient } from "@tanstack/react-query";
+import { retryOnMountAfterError } from "#ui/api/errors.ts";
+
+export function createQueryClient(): QueryClient {
+  return new QueryClient({
+    defaultOptions: {
+      queries: {
+        retry: 1,
+        staleTime: 30_000,
+        refetchOnWindowFocus: false,
+        retryOnMount: retryOnMountAfterError,
+        // While offline a read or a save has to fail at once, so that the counter's own copy answers.
+        networkMode: "always",
+      },
+      mutations: { networkMode: "always" },
+    },
+  });
+}

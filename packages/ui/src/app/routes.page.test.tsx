@@ -1,0 +1,33 @@
+import { matchRoutes, type RouteObject } from "react-router";
+import { expect, test } from "vitest";
+import { routeTable } from "./routes.tsx";
+
+const pathsOf = (routes: RouteObject[]): string[] =>
+  routes.flatMap((route) => [...(route.path ? [route.path] : []), ...pathsOf(route.children ?? [])]);
+const shownAt = (location: string) => matchRoutes(routeTable, location)?.at(-1)?.route;
+
+test("every path is listed once and shows a screen", async () => {
+  const paths = pathsOf(routeTable);
+  expect(paths).toHaveLength(89);
+  expect(new Set(paths).size).toBe(paths.length);
+  for (const path of paths) {
+    const route = shownAt(path.replaceAll(/:\w+/g, "x1").replace("*", "/nowhere"));
+    expect(route?.path).toBe(path);
+    const lazy = typeof route?.lazy === "function" ? await route.lazy() : undefined;
+    expect(route?.element ?? route?.Component ?? lazy?.Component, path).toBeTruthy();
+  }
+});
+
+test("a fixed path wins over a parameter in its place", () => {
+  const fixed = [
+    "/items/new",
+    "/customers/ledger",
+    "/suppliers/ledger",
+    "/expenses/categories",
+    "/purchase-orders/receive",
+    "/sales-team/commissions",
+    "/sales-team/commission-plans",
+    "/settings/templates",
+  ];
+  expect(fixed.map((path) => shownAt(path)?.path)).toEqual(fixed);
+});

@@ -1,0 +1,73 @@
+import { Outlet, type RouteObject } from "react-router";
+import {
+  PinSetupGate,
+  RedirectHome,
+  RedirectIfShop,
+  RequireSession,
+  RequireShop,
+} from "#ui/session/guards.tsx";
+import { DeviceActivationGate } from "#ui/setup/device-activation-gate.tsx";
+import { RouteErrorScreen } from "./route-error-screen.tsx";
+import { accountingRoutes } from "./routes/accounting.tsx";
+import { billingRoutes } from "./routes/billing.tsx";
+import { customerRoutes } from "./routes/customers.tsx";
+import { dashboardRoutes } from "./routes/dashboards.tsx";
+import { expenseRoutes } from "./routes/expenses.tsx";
+import { itemRoutes } from "./routes/items.tsx";
+import { purchasingRoutes } from "./routes/purchasing.tsx";
+import { reportRoutes } from "./routes/reports.tsx";
+import { salesRoutes } from "./routes/sales.tsx";
+import { salesTeamRoutes } from "./routes/sales-team.tsx";
+import { settingsRoutes, shopRoutes } from "./routes/settings.tsx";
+import { counterSignInRoute, createShopRoute, signInRoutes } from "./routes/sign-in.tsx";
+import { supplierRoutes } from "./routes/suppliers.tsx";
+
+// Open until the application's frame is built.
+const AppLayout = Outlet;
+
+const applicationRoutes: RouteObject[] = [
+  ...itemRoutes,
+  ...billingRoutes,
+  ...salesRoutes,
+  ...dashboardRoutes,
+  ...customerRoutes,
+  ...supplierRoutes,
+  ...salesTeamRoutes,
+  ...expenseRoutes,
+  ...purchasingRoutes,
+  ...accountingRoutes,
+  ...shopRoutes,
+];
+
+/** Which path shows which screen, and what a visitor has to pass on the way, from the outside in. */
+export const routeTable: RouteObject[] = [
+  { Component: RedirectIfShop, ErrorBoundary: RouteErrorScreen, children: signInRoutes },
+  { ...counterSignInRoute, ErrorBoundary: RouteErrorScreen },
+  {
+    Component: RequireSession,
+    ErrorBoundary: RouteErrorScreen,
+    children: [
+      createShopRoute,
+      {
+        Component: RequireShop,
+        children: [
+          {
+            Component: DeviceActivationGate,
+            children: [
+              {
+                Component: PinSetupGate,
+                children: [
+                  ...settingsRoutes,
+                  { Component: AppLayout, children: applicationRoutes },
+                  { Component: AppLayout, children: reportRoutes },
+                ],
+              },
+            ],
+          },
+        ],
+      },
+    ],
+  },
+  { path: "/", Component: RedirectHome },
+  { path: "*", Component: RedirectHome },
+];

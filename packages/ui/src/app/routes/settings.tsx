@@ -1,0 +1,15 @@
+import { Navigate, type RouteObject } from "react-router";
+import { toCome } from "./screen.tsx";
+
+/** The settings have a frame of their own. */
+export const settingsRoutes: RouteObject[] = [
+  toCome("/settings", "Settings"),
+  { path: "/settings/templates", element: <Navigate to="/templates" replace /> },
+  toCome("/settings/:panel", "Settings"),
+];
+
+/** Beside the settings, inside the application's own frame. */
+export const shopRoutes: RouteObject[] = [
+  toCome("/templates", "Print layouts"),
+  toCome("/profile", "My profile"),
+];

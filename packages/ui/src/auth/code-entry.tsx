@@ -1,0 +1,46 @@
+import type { FormEvent } from "react";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { OtpInput } from "#ui/kit/fields/otp-input.tsx";
+import { ErrorLine } from "./error-text.tsx";
+import { LinkButton } from "./link-button.tsx";
+import { ResendLine } from "./resend-line.tsx";
+import { SubmitButton } from "./submit-button.tsx";
+import type { OneTimeCode } from "./use-one-time-code.ts";
+
+interface CodeEntryProps {
+  code: OneTimeCode;
+  error: string | null;
+  isBusy: boolean;
+  submitLabel: string;
+  guides: { submit: string; changeNumber: string; resend?: string };
+  onVerify: () => void;
+  onResend: () => void;
+  onChangeNumber: () => void;
+}
+
+/** The six digits that were sent to a mobile number. */
+export function CodeEntry(props: CodeEntryProps) {
+  const { code, error, isBusy, submitLabel, guides, onVerify, onResend, onChangeNumber } = props;
+  function submit(event: FormEvent) {
+    event.preventDefault();
+    onVerify();
+  }
+  return (
+    <form noValidate className="flex flex-col gap-4" onSubmit={submit}>
+      <p className="text-ink-2">
+        {translate("auth.login.otpSentTo")}{" "}
+        <strong className="font-semibold text-ink">+91 {code.phone}</strong>
+      </p>
+      <OtpInput value={code.code} onChange={code.setCode} label={translate("auth.login.invalidOtp")} />
+      <ResendLine secondsLeft={code.secondsToResend} onResend={onResend} guide={guides.resend} />
+      <ErrorLine error={error} />
+      <SubmitButton loading={isBusy} guide={guides.submit}>
+        {submitLabel}
+      </SubmitButton>
+      <LinkButton onClick={onChangeNumber} {...guideId(guides.changeNumber)}>
+        {translate("auth.login.changeNumber")}
+      </LinkButton>
+    </form>
+  );
+}

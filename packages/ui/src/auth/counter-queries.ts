@@ -1,0 +1,34 @@
+import { useMutation, useQuery } from "@tanstack/react-query";
+import { usePlatform } from "#ui/platform/context.tsx";
+
+export const counterUsersKey = ["counter", "users"] as const;
+export const counterContextKey = ["counter", "context"] as const;
+
+/** Who can sign in by PIN, as this counter last heard. */
+export function useCounterUsers() {
+  const { auth } = usePlatform();
+  return useQuery({
+    queryKey: counterUsersKey,
+    queryFn: () => (auth.supported ? auth.listUsers() : []),
+    staleTime: 10_000,
+    retry: false,
+  });
+}
+
+/** Which shop and counter this is; read again on every visit. */
+export function useCounterContext() {
+  const { auth } = usePlatform();
+  return useQuery({
+    queryKey: counterContextKey,
+    queryFn: () => (auth.supported ? auth.counterContext() : null),
+    staleTime: 0,
+    retry: false,
+  });
+}
+
+export function useVerifyPin() {
+  const { auth } = usePlatform();
+  return useMutation({
+    mutationFn: ({ userId, pin }: { userId: string; pin: string }) => auth.verifyPin(userId, pin),
+  });
+}

@@ -1,0 +1,63 @@
+import type { ReactNode } from "react";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { CounterAuthFrame } from "./counter-frame.tsx";
+import { LockCountdown } from "./lock-countdown.tsx";
+
+interface RefusalScreenProps {
+  /** Back to the staff list. */
+  onBack: () => void;
+  badge: ReactNode;
+}
+
+export function CounterLockedScreen(props: RefusalScreenProps & { secondsRemaining: number }) {
+  const { secondsRemaining, onBack, badge } = props;
+  return (
+    <CounterAuthFrame badge={badge}>
+      <LockCountdown
+        secondsRemaining={secondsRemaining}
+        title={translate("auth.counterSignIn.lockedTitle")}
+        body={translate("auth.counterSignIn.lockedBody")}
+        footnote={translate("auth.counterSignIn.lockedOthers")}
+        actionLabel={translate("auth.counterSignIn.chooseSomeoneElse")}
+        actionAttrs={guideId("auth.counter-sign-in.choose-other")}
+        onAction={onBack}
+      />
+    </CounterAuthFrame>
+  );
+}
+
+/** The staff list is too old: somebody may have left the shop since. */
+export function StaleCounterScreen(props: RefusalScreenProps & { lastSyncedAt: string | null }) {
+  const { lastSyncedAt, onBack, badge } = props;
+  const syncedAt = lastSyncedAt && new Date(lastSyncedAt).toLocaleDateString();
+  return (
+    <CounterAuthFrame badge={badge}>
+      <div className="flex max-w-85 flex-col items-center gap-3 text-center">
+        <span className="flex size-11 items-center justify-center rounded-full bg-warning-soft text-warning-ink">
+          <Icon name="wifiOff" size={20} />
+        </span>
+        <h1 className="text-title font-semibold">{translate("auth.counterSignIn.staleTitle")}</h1>
+        <p className="text-ink-2">{translate("auth.counterSignIn.staleBody")}</p>
+        <p className="flex h-8 items-center gap-1.5 rounded-(--radius) border border-line px-3 text-ink-2">
+          <Icon name="clock" />
+          {syncedAt
+            ? `${translate("auth.counterSignIn.staleLastSynced")} ${syncedAt}`
+            : translate("auth.counterSignIn.staleNever")}
+        </p>
+        <p className="text-ink-2">{translate("auth.counterSignIn.staleOutboxSafe")}</p>
+        <Button
+          type="button"
+          size="lg"
+          className="w-full max-w-70"
+          onClick={onBack}
+          {...guideId("auth.counter-sign-in.stale-retry")}
+        >
+          {translate("auth.counterSignIn.tryAgain")}
+        </Button>
+      </div>
+    </CounterAuthFrame>
+  );
+}

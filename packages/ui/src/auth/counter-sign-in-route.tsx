@@ -1,0 +1,30 @@
+import { Navigate } from "react-router";
+import { translate } from "#ui/i18n/translate.ts";
+import { usePlatform } from "#ui/platform/context.tsx";
+import { FullScreenSpinner } from "#ui/session/full-screen-spinner.tsx";
+import { useSessionRecord } from "#ui/session/guards.tsx";
+import { AUTH_PATHS } from "#ui/session/paths.ts";
+import { homePathOf } from "#ui/session/permissions.ts";
+import { hasCounterSignIn } from "#ui/session/sign-in-path.ts";
+import { useCounterContext } from "./counter-queries.ts";
+import { CounterSignInScreen } from "./counter-sign-in-screen.tsx";
+import { useGoHome } from "./go-home.ts";
+import { counterLabelOf } from "./staff.ts";
+
+export function CounterSignInRoute() {
+  const { session, isFirstLoad } = useSessionRecord();
+  const { data: context, isPending } = useCounterContext();
+  const goHome = useGoHome();
+  if (!hasCounterSignIn(usePlatform())) return <Navigate to={AUTH_PATHS.login} replace />;
+  if (isFirstLoad || isPending) return <FullScreenSpinner />;
+  if (session?.tenantId) return <Navigate to={homePathOf(session)} replace />;
+  return (
+    <CounterSignInScreen
+      shopName={context?.shopName || translate("auth.counterSignIn.unknownShop")}
+      counterLabel={counterLabelOf(context?.seriesCode ?? null, context?.displayName ?? null)}
+      daysUntilCutoff={context?.daysUntilCutoff ?? null}
+      pinLength={context?.pinLength}
+      onSignedIn={goHome}
+    />
+  );
+}

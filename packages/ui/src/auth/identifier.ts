@@ -1,0 +1,32 @@
+import { identifierKindOf } from "#shared/session/one-time-codes.ts";
+import { authApi } from "#ui/api/auth-client.ts";
+import { PHONE_DIGITS, withCountryCode } from "#ui/kit/fields/phone.ts";
+
+export const IDENTIFIER_MIN_LENGTHS = { phone: PHONE_DIGITS, username: 3 } as const;
+
+const hasAllDigits = (identifier: string) =>
+  identifier.replace(/\D/g, "").length >= IDENTIFIER_MIN_LENGTHS.phone;
+
+export const isFullPhoneIdentifier = (identifier: string) =>
+  identifierKindOf(identifier) === "phone" && hasAllDigits(identifier);
+
+/** Long enough that an account could have it. */
+export function isCompleteIdentifier(identifier: string): boolean {
+  const text = identifier.trim();
+  const kind = identifierKindOf(text);
+  if (kind === "phone") return hasAllDigits(text);
+  if (kind === "email") {
+    const sides = text.split("@");
+    return sides.length === 2 && sides.every((side) => side.trim() !== "");
+  }
+  return text.length >= IDENTIFIER_MIN_LENGTHS.username;
+}
+
+/** `identifier` is what the person typed, without blanks around it. */
+export function signInWithPassword(identifier: string, password: string) {
+  const kind = identifierKindOf(identifier);
+  if (kind === "email") return authApi.signInEmailPassword(identifier, password);
+  if (kind === "username") return authApi.signInUsernamePassword(identifier, password);
+  const phone = identifier.startsWith("+") ? identifier.replace(/[\s-]/g, "") : withCountryCode(identifier);
+  return authApi.signInPhonePassword(phone, password);
+}

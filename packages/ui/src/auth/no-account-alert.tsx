@@ -1,0 +1,31 @@
+import { Link } from "react-router";
+import type { IdentifierKind } from "#shared/session/one-time-codes.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Note } from "#ui/kit/overlay/note.tsx";
+import { AUTH_PATHS } from "#ui/session/paths.ts";
+
+export const NO_ACCOUNT_TITLE_KEYS = {
+  phone: "auth.login.noAccountForPhone",
+  username: "auth.login.noAccountForUsername",
+  email: "auth.login.noAccountForEmail",
+} as const;
+
+/** In the place of the button that would sign in. `local`: accounts are made by the shop's owner alone. */
+export function NoAccountAlert({ kind, local }: { kind: IdentifierKind; local: boolean }) {
+  return (
+    <Note tone="danger">
+      <strong className="font-semibold">{translate(NO_ACCOUNT_TITLE_KEYS[kind])}</strong>
+      <p>{translate(local ? "auth.login.noAccountHintLocal" : "auth.login.noAccountHint")}</p>
+      {!local && (
+        <Link
+          to={AUTH_PATHS.signup}
+          className="button button-ghost button-md mt-2"
+          {...guideId("auth.login.create-shop-link")}
+        >
+          {translate("auth.login.goCreateAccount")}
+        </Link>
+      )}
+    </Note>
+  );
+}

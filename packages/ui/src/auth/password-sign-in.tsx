@@ -1,0 +1,137 @@
+import { type FormEvent, useRef, useState } from "react";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { useEditionCapability } from "#ui/session/modules.ts";
+import { ErrorLine, FieldErrorText } from "./error-text.tsx";
+import { LinkButton } from "./link-button.tsx";
+import { NoAccountAlert } from "./no-account-alert.tsx";
+import { PasswordInput } from "./password-input.tsx";
+import type { SignInRefusal } from "./sign-in-refusal.ts";
+import { SubmitButton } from "./submit-button.tsx";
+import { useIdentifierCheck } from "./use-identifier-check.ts";
+
+export interface Credentials {
+  identifier: string;
+  password: string;
+}
+
+interface PasswordSignInProps {
+  credentials: Credentials;
+  onChange: (credentials: Credentials) => void;
+  refusal: SignInRefusal | null;
+  onClearRefusal: () => void;
+  isBusy: boolean;
+  onSignIn: () => Promise<void>;
+  onForgotten: () => void;
+}
+
+export function PasswordSignIn(props: PasswordSignInProps) {
+  const { credentials, onChange, refusal, onClearRefusal, isBusy, onSignIn, onForgotten } = props;
+  const { identifier, password } = credentials;
+  const hasPhoneAuth = useEditionCapability("phoneAuth");
+  const { missing, onBlur } = useIdentifierCheck(identifier);
+  const [empty, setEmpty] = useState<ReadonlySet<keyof Credentials>>(new Set());
+  const form = useRef<HTMLFormElement>(null);
+  const focusOn = (field: keyof Credentials) =>
+    form.current?.querySelector<HTMLInputElement>(`[name="${field}"]`)?.focus();
+
+  async function submit(event: FormEvent) {
+    event.preventDefault();
+    const left: (keyof Credentials)[] = [];
+    if (!identifier.trim()) left.push("identifier");
+    if (!password) left.push("password");
+    setEmpty(new Set(left));
+    if (!left[0]) await onSignIn();
+    // Where the person types next, whether it was forgotten or refused.
+    focusOn(left[0] ?? "password");
+  }
+
+  function change(field: keyof Credentials, text: string) {
+    onChange({ ...credentials, [field]: text });
+    setEmpty(new Set([...empty].filter((name) => name !== field)));
+  }
+
+  const wrongPassword = refusal?.kind === "wrong-password" ? refusal : null;
+  const isPasswordEmpty = empty.has("password");
+  return (
+    <form ref={form} noValidate className="flex flex-col gap-3" onSubmit={submit}>
+      <FormField
+        label={translate(hasPhoneAuth ? "auth.login.identifierLabel" : "auth.login.usernameLabel")}
+        required
+        invalid={missing !== null}
+        error={empty.has("identifier") ? translate("auth.login.identifierRequired") : undefined}
+      >
+        {(a11y) => (
+          <TextInput
+            {...a11y}
+            name="identifier"
+            inputSize="lg"
+            autoComplete="username"
+            autoCapitalize="none"
+            spellCheck={false}
+            autoFocus
+            value={identifier}
+            onChange={(event) => change("identifier", event.target.value)}
+            onBlur={onBlur}
+            {...guideId("auth.login.identifier-input")}
+          />
+        )}
+      </FormField>
+      <div className="flex flex-col gap-1">
+        <FormField
+          label={translate("auth.login.passwordLabel")}
+          required
+          invalid={wrongPassword !== null || isPasswordEmpty}
+        >
+          {(a11y) => (
+            <PasswordInput
+              a11y={a11y}
+              name="password"
+              autoComplete="current-password"
+              guide="auth.login.password-input"
+              disabled={missing !== null}
+              value={password}
+              onChange={(text) => {
+                change("password", text);
+                if (wrongPassword) onClearRefusal();
+              }}
+            />
+          )}
+        </FormField>
+        {isPasswordEmpty && <FieldErrorText>{translate("auth.login.passwordRequired")}</FieldErrorText>}
+        {wrongPassword && !isPasswordEmpty && (
+          <FieldErrorText>
+            {translate("auth.login.wrongPassword")}
+            <AttemptsLeft count={wrongPassword.attemptsLeft} />
+          </FieldErrorText>
+        )}
+      </div>
+      {refusal?.kind === "message" && <ErrorLine error={refusal.text} />}
+      <div className="flex items-center justify-between">
+        <CheckboxInput label={translate("auth.login.keepSignedIn")} defaultChecked />
+        <LinkButton onClick={onForgotten} {...guideId("auth.login.forgot-password-btn")}>
+          {translate("auth.login.forgotPassword")}
+        </LinkButton>
+      </div>
+      {missing ? (
+        <NoAccountAlert kind={missing} local={!hasPhoneAuth} />
+      ) : (
+        <SubmitButton loading={isBusy} guide="auth.login.sign-in-btn">
+          {translate("auth.login.signIn")}
+        </SubmitButton>
+      )}
+    </form>
+  );
+}
+
+function AttemptsLeft({ count }: { count: number | null }) {
+  if (count === null) return null;
+  const text =
+    count === 1
+      ? translate("auth.login.attemptsLeftOne")
+      : `${count} ${translate("auth.login.attemptsLeftAfter")}`;
+  return <span className="block">{text}</span>;
+}

@@ -1,0 +1,51 @@
+import type { FormEvent } from "react";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { PhoneInput } from "#ui/kit/fields/phone-input.tsx";
+import { ErrorLine } from "./error-text.tsx";
+import { NoAccountAlert } from "./no-account-alert.tsx";
+import { SubmitButton } from "./submit-button.tsx";
+
+interface PhoneEntryProps {
+  phone: string;
+  onChange: (digits: string) => void;
+  error: string | null;
+  hasNoAccount?: boolean;
+  isBusy: boolean;
+  submitLabel: string;
+  guides: { phone: string; submit: string };
+  onSend: () => void;
+}
+
+/** The mobile number that gets a one-time code. */
+export function PhoneEntry(props: PhoneEntryProps) {
+  const { phone, onChange, error, hasNoAccount = false, isBusy, submitLabel, guides, onSend } = props;
+  function submit(event: FormEvent) {
+    event.preventDefault();
+    onSend();
+  }
+  return (
+    <form noValidate className="flex flex-col gap-4" onSubmit={submit}>
+      <FormField label={translate("auth.login.phoneLabel")} required invalid={hasNoAccount}>
+        {(a11y) => (
+          <PhoneInput
+            {...a11y}
+            autoFocus
+            value={phone}
+            onChange={(event) => onChange(event.target.value)}
+            {...guideId(guides.phone)}
+          />
+        )}
+      </FormField>
+      <ErrorLine error={error} />
+      {hasNoAccount ? (
+        <NoAccountAlert kind="phone" local={false} />
+      ) : (
+        <SubmitButton loading={isBusy} guide={guides.submit}>
+          {submitLabel}
+        </SubmitButton>
+      )}
+    </form>
+  );
+}

@@ -1,0 +1,156 @@
+import { useEffect, useRef, useState } from "react";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { SubmitButton } from "./submit-button.tsx";
+
+interface PinPadProps {
+  value: string;
+  length: number;
+  onChange: (digits: string) => void;
+  onSubmit: () => void;
+  hasError?: boolean;
+  /** While a PIN is being checked: neither the pad nor the keyboard takes anything. */
+  disabled?: boolean;
+  label: string;
+  guidePrefix: string;
+}
+
+const DIGITS = ["1", "2", "3", "4", "5", "6", "7", "8", "9", "", "0"];
+const KEY =
+  "flex h-11 items-center justify-center rounded-(--radius) border border-line-strong bg-button text-title font-medium hover:bg-press disabled:cursor-not-allowed disabled:border-line disabled:bg-sunken disabled:text-ink-off";
+
+/** Takes digits from the whole window: nobody has to click into it first. */
+export function PinPad(props: PinPadProps) {
+  const { value, length, onChange, onSubmit, hasError = false, disabled = false, label, guidePrefix } = props;
+  const isComplete = value.length === length;
+
+  /** Answers whether the key belongs to the pad. */
+  function press(key: string): boolean {
+    if (/^\d$/.test(key)) {
+      if (!isComplete) onChange(value + key);
+    } else if (key === "Backspace") onChange(value.slice(0, -1));
+    else if (key === "Enter") {
+      if (isComplete) onSubmit();
+    } else return false;
+    return true;
+  }
+  usePressedKeys(press, !disabled);
+
+  return (
+    <div className="flex flex-col gap-4">
+      <PinMarkers
+        value={value}
+        length={length}
+        hasError={hasError}
+        label={`${label}: ${value.length} of ${length} digits entered`}
+        revealGuide={`${guidePrefix}.reveal`}
+      />
+      <div className="grid grid-cols-3 gap-2" {...guideId(`${guidePrefix}.keypad`)}>
+        {DIGITS.map((digit) =>
+          digit ? (
+            <button
+              key={digit}
+              type="button"
+              className={KEY}
+              disabled={disabled}
+              onClick={() => press(digit)}
+            >
+              {digit}
+            </button>
+          ) : (
+            <span key="gap" />
+          ),
+        )}
+        <button
+          type="button"
+          aria-label={translate("auth.pinPad.delete")}
+          className={KEY}
+          disabled={disabled || !value}
+          onClick={() => press("Backspace")}
+          {...guideId(`${guidePrefix}.backspace`)}
+        >
+          <Icon name="backspace" />
+        </button>
+      </div>
+      <SubmitButton
+        type="button"
+        disabled={disabled || !isComplete}
+        onClick={onSubmit}
+        guide={`${guidePrefix}.submit`}
+      >
+        {label}
+        <Icon name="arrowRight" />
+      </SubmitButton>
+    </div>
+  );
+}
+
+function usePressedKeys(press: (key: string) => boolean, enabled: boolean) {
+  const latest = useRef(press);
+  useEffect(() => {
+    latest.current = press;
+  });
+  useEffect(() => {
+    if (!enabled) return;
+    function pressed(event: KeyboardEvent) {
+      if (event.metaKey || event.ctrlKey || event.altKey) return;
+      if (latest.current(event.key)) event.preventDefault();
+    }
+    addEventListener("keydown", pressed);
+    return () => removeEventListener("keydown", pressed);
+  }, [enabled]);
+}
+
+interface PinMarkersProps {
+  value: string;
+  length: number;
+  hasError: boolean;
+  label: string;
+  revealGuide: string;
+}
+
+/** One marker a digit, filled as it is typed. */
+function PinMarkers({ value, length, hasError, label, revealGuide }: PinMarkersProps) {
+  const [isRevealed, setRevealed] = useState(false);
+  const places = Array.from({ length }, (_, place) => place);
+  return (
+    <div className="relative flex h-8 items-center justify-center">
+      <div role="status" aria-label={label} className="flex items-center gap-3">
+        {places.map((place) => {
+          const digit = value[place];
+          if (digit && isRevealed) {
+            return (
+              <span key={place} className="w-3 text-center text-title font-semibold">
+                {digit}
+              </span>
+            );
+          }
+          return (
+            <span
+              key={place}
+              className={classList(
+                "size-3 rounded-full border",
+                hasError ? "border-danger" : digit ? "border-accent" : "border-line-field",
+                digit && (hasError ? "bg-danger" : "bg-accent"),
+              )}
+            />
+          );
+        })}
+      </div>
+      {value && (
+        <button
+          type="button"
+          aria-label={translate(isRevealed ? "auth.pinPad.hidePin" : "auth.pinPad.showPin")}
+          aria-pressed={isRevealed}
+          className="absolute right-0 flex size-8 items-center justify-center rounded-(--radius) text-ink-3 hover:text-ink"
+          onClick={() => setRevealed(!isRevealed)}
+          {...guideId(revealGuide)}
+        >
+          <Icon name={isRevealed ? "passwordHide" : "passwordShow"} />
+        </button>
+      )}
+    </div>
+  );
+}

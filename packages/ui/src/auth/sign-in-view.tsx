@@ -1,0 +1,203 @@
+import { type ReactNode, useState } from "react";
+import { Link } from "react-router";
+import type { PendingInvitation } from "#shared/staff/team.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { ApiError, AuthApiError } from "#ui/api/errors.ts";
+import { FindServerLink } from "#ui/app/gates/find-server.tsx";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { PHONE_DIGITS } from "#ui/kit/fields/phone.ts";
+import { useRefreshSession } from "#ui/session/me.ts";
+import { useEditionCapability } from "#ui/session/modules.ts";
+import { AUTH_PATHS } from "#ui/session/paths.ts";
+import { useSignInPath } from "#ui/session/sign-in-path.ts";
+import { AuthColumn } from "./auth-column.tsx";
+import { CodeEntry } from "./code-entry.tsx";
+import { useGoHome } from "./go-home.ts";
+import { signInWithPassword } from "./identifier.ts";
+import { LinkButton } from "./link-button.tsx";
+import { LockCountdown } from "./lock-countdown.tsx";
+import { type Credentials, PasswordSignIn } from "./password-sign-in.tsx";
+import { PhoneEntry } from "./phone-entry.tsx";
+import { type SignInRefusal, signInRefusal } from "./sign-in-refusal.ts";
+import { isWholeCode, useOneTimeCode } from "./use-one-time-code.ts";
+
+interface SignInViewProps {
+  credentials: Credentials;
+  onCredentialsChange: (credentials: Credentials) => void;
+  onForgotten: () => void;
+  onInvited: (invitation: PendingInvitation) => void;
+}
+
+export function SignInView(props: SignInViewProps) {
+  const { credentials, onCredentialsChange, onForgotten, onInvited } = props;
+  const hasPhoneAuth = useEditionCapability("phoneAuth");
+  const [mode, setMode] = useState<"password" | "phone" | "code">("password");
+  const [refusal, setRefusal] = useState<SignInRefusal | null>(null);
+  const [lockSeconds, setLockSeconds] = useState<number | null>(null);
+  const [isBusy, setBusy] = useState(false);
+  const code = useOneTimeCode();
+  const refreshSession = useRefreshSession();
+  const goHome = useGoHome();
+  const refuse = (text: string) => setRefusal({ kind: "message", text });
+
+  async function run(request: () => Promise<void>): Promise<void> {
+    setRefusal(null);
+    setBusy(true);
+    try {
+      await request();
+    } catch (error) {
+      const refused = signInRefusal(error);
+      if (refused.kind === "locked") setLockSeconds(refused.seconds);
+      else setRefusal(refused);
+      // Without an answer the session's own read finds out whether the server is away: then PINs are offered.
+      if (!(error instanceof ApiError || error instanceof AuthApiError)) void refreshSession();
+    } finally {
+      setBusy(false);
+    }
+  }
+
+  const signIn = () =>
+    run(async () => {
+      await signInWithPassword(credentials.identifier.trim(), credentials.password);
+      await goHome();
+    });
+
+  async function sendCode() {
+    if (code.phone.length !== PHONE_DIGITS) return refuse(translate("auth.login.invalidPhone"));
+    await run(async () => {
+      code.noteSent(await api.auth.requestLoginOtp({ phone: code.number }));
+      code.setCode("");
+      setMode("code");
+    });
+  }
+
+  const resendCode = () => run(async () => code.noteSent(await api.auth.resendOtp({ phone: code.number })));
+
+  async function verifyCode() {
+    if (!isWholeCode(code.code)) return refuse(translate("auth.login.invalidOtp"));
+    await run(async () => {
+      await code.verify();
+      const session = await refreshSession();
+      const invitation = session?.tenantId ? null : await firstInvitation();
+      if (invitation) onInvited(invitation);
+      else await goHome();
+    });
+  }
+
+  function switchMode() {
+    setRefusal(null);
+    setLockSeconds(null);
+    setMode(mode === "password" ? "phone" : "password");
+  }
+
+  const message = refusal?.kind === "message" ? refusal.text : null;
+  const forms: Record<typeof mode, ReactNode> = {
+    password: lockSeconds === null && (
+      <PasswordSignIn
+        credentials={credentials}
+        onChange={onCredentialsChange}
+        refusal={refusal}
+        onClearRefusal={() => setRefusal(null)}
+        isBusy={isBusy}
+        onSignIn={signIn}
+        onForgotten={onForgotten}
+      />
+    ),
+    phone: (
+      <PhoneEntry
+        phone={code.phone}
+        onChange={(digits) => {
+          code.setPhone(digits);
+          if (refusal?.kind === "no-account") setRefusal(null);
+        }}
+        error={message}
+        hasNoAccount={refusal?.kind === "no-account"}
+        isBusy={isBusy}
+        submitLabel={translate("auth.login.sendCode")}
+        guides={{ phone: "auth.login.phone-input", submit: "auth.login.send-otp-btn" }}
+        onSend={sendCode}
+      />
+    ),
+    code: (
+      <CodeEntry
+        code={code}
+        error={message}
+        isBusy={isBusy}
+        submitLabel={translate("auth.login.verifyAndSignIn")}
+        guides={{
+          submit: "auth.login.verify-otp-btn",
+          changeNumber: "auth.login.change-number-btn",
+          resend: "auth.login.resend-otp-btn",
+        }}
+        onVerify={verifyCode}
+        onResend={resendCode}
+        onChangeNumber={() => {
+          setRefusal(null);
+          setMode("phone");
+        }}
+      />
+    ),
+  };
+
+  return (
+    <AuthColumn heading="auth.login.heading">
+      {lockSeconds !== null && (
+        <LockCountdown
+          secondsRemaining={lockSeconds}
+          title={translate("auth.login.lockedTitle")}
+          body={translate("auth.login.lockedBody")}
+          actionLabel={translate("auth.login.tryAgain")}
+          actionAttrs={guideId("auth.login.lock-try-again-btn")}
+          onAction={() => {
+            setLockSeconds(null);
+            setRefusal(null);
+            onCredentialsChange({ ...credentials, password: "" });
+          }}
+        />
+      )}
+      {forms[mode]}
+      <div className="flex flex-col gap-3 border-t border-line pt-4">
+        {hasPhoneAuth && mode !== "code" && (
+          <LinkButton onClick={switchMode} {...guideId("auth.login.mode-switch-btn")}>
+            {translate(mode === "password" ? "auth.login.withOtp" : "auth.login.withPassword")}
+          </LinkButton>
+        )}
+        <PinSignInLink />
+        <FindServerLink />
+        {hasPhoneAuth && (
+          <p className="text-ink-2">
+            {translate("auth.login.noAccount")}{" "}
+            <Link
+              to={AUTH_PATHS.signup}
+              className="text-accent-ink underline-offset-2 hover:underline"
+              {...guideId("auth.login.create-account-link")}
+            >
+              {translate("auth.login.createAccount")}
+            </Link>
+          </p>
+        )}
+      </div>
+    </AuthColumn>
+  );
+}
+
+/** While the server is away, a password opens nothing. */
+function PinSignInLink() {
+  if (useSignInPath() !== AUTH_PATHS.counterSignIn) return null;
+  return (
+    <Link to={AUTH_PATHS.counterSignIn} className="text-accent-ink underline-offset-2 hover:underline">
+      {translate("auth.login.withPin")}
+    </Link>
+  );
+}
+
+async function firstInvitation(): Promise<PendingInvitation | null> {
+  try {
+    const { items } = await api.users.myInvitations();
+    return items[0] ?? null;
+  } catch {
+    // The screen that names a new shop looks for invitations again.
+    return null;
+  }
+}

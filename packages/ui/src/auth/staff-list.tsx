@@ -1,0 +1,110 @@
+import { Link } from "react-router";
+import type { CounterUser } from "#shared/staff/local-session.ts";
+import { FindServerLink } from "#ui/app/gates/find-server.tsx";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { AUTH_PATHS } from "#ui/session/paths.ts";
+import { AuthColumn } from "./auth-column.tsx";
+import { useCounterUsers } from "./counter-queries.ts";
+import { lockRemainingText } from "./lock-time.ts";
+import { staffInitials } from "./staff.ts";
+
+interface StaffListProps {
+  daysUntilCutoff: number | null;
+  onSelect: (user: CounterUser) => void;
+}
+
+export function StaffList({ daysUntilCutoff, onSelect }: StaffListProps) {
+  const { data: users = [], isLoading } = useCounterUsers();
+  return (
+    <AuthColumn heading="auth.counterSignIn.staffTitle" text={translate("auth.counterSignIn.staffSubtitle")}>
+      <OfflineCutoffNotice days={daysUntilCutoff} />
+      {isLoading && <Spinner className="self-center" />}
+      {!isLoading && users.length === 0 && (
+        <div className="rounded-(--radius) border border-line p-3">
+          <p className="font-medium">{translate("auth.counterSignIn.emptyTitle")}</p>
+          <p className="text-ink-2">{translate("auth.counterSignIn.emptyBody")}</p>
+        </div>
+      )}
+      {users.length > 0 && (
+        <ul className="flex max-h-67 flex-col overflow-y-auto rounded-(--radius) border border-line">
+          {users.map((user) => (
+            <li key={user.id} className="border-line border-t first:border-t-0">
+              <StaffRow user={user} onSelect={() => onSelect(user)} />
+            </li>
+          ))}
+        </ul>
+      )}
+      <p className="text-label text-ink-3">{translate("auth.counterSignIn.forgotten")}</p>
+      <Link to={AUTH_PATHS.login} className="self-start text-accent-ink underline-offset-2 hover:underline">
+        {translate("auth.login.withPassword")}
+      </Link>
+      <FindServerLink />
+    </AuthColumn>
+  );
+}
+
+export function StaffRow({ user, onSelect }: { user: CounterUser; onSelect: () => void }) {
+  const { name, roleName, hasPin, lockedUntil } = user;
+  const lockedFor = hasPin ? lockRemainingText(lockedUntil, new Date()) : null;
+  return (
+    <button
+      type="button"
+      disabled={!hasPin}
+      className={classList(
+        "flex w-full items-center gap-3 px-3 py-2 text-left",
+        hasPin ? "hover:bg-hover" : "cursor-not-allowed text-ink-off",
+      )}
+      onClick={onSelect}
+      {...guideId("auth.counter-sign-in.staff-row")}
+    >
+      <StaffAvatar name={name} dimmed={!hasPin} />
+      <span className="min-w-0 flex-1">
+        <span className="block truncate font-medium">{name}</span>
+        {roleName && (
+          <span className={classList("block truncate text-label", hasPin && "text-ink-3")}>{roleName}</span>
+        )}
+      </span>
+      {!hasPin && <span className="text-label">{translate("auth.counterSignIn.noPin")}</span>}
+      {lockedFor && (
+        <span className="text-label text-danger-ink">
+          {`${translate("auth.counterSignIn.locked")} · ${lockedFor}`}
+        </span>
+      )}
+    </button>
+  );
+}
+
+export function StaffAvatar({ name, dimmed = false }: { name: string; dimmed?: boolean }) {
+  return (
+    <span
+      aria-hidden="true"
+      className={classList(
+        "flex size-8 flex-none items-center justify-center rounded-(--radius) text-label font-semibold",
+        dimmed ? "bg-press text-ink-off" : "bg-accent text-on-accent",
+      )}
+    >
+      {staffInitials(name)}
+    </span>
+  );
+}
+
+/** A staff list of more than a week is trusted no longer. */
+export function OfflineCutoffNotice({ days }: { days: number | null }) {
+  if (days === null) return null;
+  return (
+    <p role="status" className="flex gap-2 rounded-(--radius) bg-warning-soft px-3 py-2 text-warning-ink">
+      <Icon name="wifiOff" className="mt-0.5" />
+      <span>
+        <strong className="font-semibold">{translate("auth.counterSignIn.offlineBadge")}</strong>{" "}
+        {translate("auth.counterSignIn.offlineBilling")}{" "}
+        {translate("auth.counterSignIn.offlineConnectBefore")}{" "}
+        <strong className="font-semibold">{`${days} ${days === 1 ? "day" : "days"}`}</strong>{" "}
+        {translate("auth.counterSignIn.offlineConnectAfter")}
+      </span>
+    </p>
+  );
+}

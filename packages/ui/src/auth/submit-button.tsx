@@ -1,0 +1,20 @@
+import { guideId } from "#ui/guides/registry.ts";
+import { Button, type ButtonProps } from "#ui/kit/button/button.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+
+interface SubmitButtonProps extends ButtonProps {
+  guide: string;
+}
+
+/** The one thing that Enter does on a screen of the sign-in frame. */
+export function SubmitButton({ guide, className, ...rest }: SubmitButtonProps) {
+  return (
+    <Button
+      size="commitSave"
+      className={classList("w-full", className)}
+      data-enter-submit=""
+      {...guideId(guide)}
+      {...rest}
+    />
+  );
+}

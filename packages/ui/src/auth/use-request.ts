@@ -1,0 +1,28 @@
+import { useState } from "react";
+import { ApiError, AuthApiError } from "#ui/api/errors.ts";
+import { translate } from "#ui/i18n/translate.ts";
+
+/** The server's own words for a refusal. */
+export const refusalText = (error: unknown): string =>
+  error instanceof ApiError || error instanceof AuthApiError
+    ? error.message
+    : translate("common.errorGeneric");
+
+/** The requests of one form: one error line for all, and a main button that is busy meanwhile. */
+export function useRequest() {
+  const [error, setError] = useState<string | null>(null);
+  const [isBusy, setBusy] = useState(false);
+
+  async function run(request: () => Promise<void>): Promise<void> {
+    setError(null);
+    setBusy(true);
+    try {
+      await request();
+    } catch (failure) {
+      setError(refusalText(failure));
+    } finally {
+      setBusy(false);
+    }
+  }
+  return { error, setError, isBusy, run };
+}

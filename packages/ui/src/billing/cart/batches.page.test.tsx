@@ -1,0 +1,83 @@
+import { useCallback, useState } from "react";
+import { afterEach, expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { render } from "vitest-browser-react";
+import { apiConfig } from "#ui/api/client.ts";
+import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
+import { BatchPickerModal } from "./batch-picker.tsx";
+import { rice } from "./cart.fixture.ts";
+import type { CartLine } from "./line.ts";
+import { useBatchPricedAdd } from "./use-batch-priced-add.ts";
+
+const batches = [
+  { id: "b2", batchSeq: 2, qtyRemaining: "3", effectiveSellingPrice: "230.00", isPriced: true, mrp: "250" },
+  { id: "b5", batchSeq: 5, qtyRemaining: "10", effectiveSellingPrice: "280.00", expiryDate: "2027-01-31" },
+];
+
+const serverFetch = apiConfig.fetch;
+afterEach(() => {
+  apiConfig.fetch = serverFetch;
+});
+const answerWith = (data: object | null) => {
+  apiConfig.fetch = async () => new Response(JSON.stringify({ success: data !== null, data }));
+};
+
+function Counter() {
+  const [lines, setLines] = useState<readonly CartLine[]>([]);
+  const change = useCallback(
+    (next: (lines: readonly CartLine[]) => readonly CartLine[]) => setLines(next),
+    [],
+  );
+  const { addItem, pending, resolvePending } = useBatchPricedAdd(true, change);
+  return (
+    <>
+      <button type="button" onClick={() => void addItem(rice)}>
+        scan
+      </button>
+      <output>{lines.map((line) => `${line.quantity} of ${line.batchSeq ?? "any"}`).join(", ")}</output>
+      {pending && (
+        <BatchPickerModal
+          itemName={pending.item.name}
+          quantity={pending.quantity}
+          batches={pending.batches}
+          onPick={resolvePending}
+        />
+      )}
+    </>
+  );
+}
+
+const cart = () => document.querySelector("output")?.textContent;
+async function scan(times: number) {
+  const key = document.querySelector("button");
+  for (let count = 0; count < times; count++) key?.click();
+}
+
+test("five quick scans share the batches out among them", async () => {
+  answerWith({ policy: "oldest", hasPriceDivergence: true, batches });
+  await render(<Counter />, { wrapper: onPlatform(testPlatform()) });
+  await scan(5);
+  await expect.poll(cart).toBe("3 of 2, 2 of 5");
+});
+
+test("in a shop that asks, each scan is asked about in its turn", async () => {
+  answerWith({ policy: "ask", hasPriceDivergence: true, batches });
+  await render(<Counter />, { wrapper: onPlatform(testPlatform()) });
+  await scan(3);
+  await expect.element(page.getByRole("dialog", { name: "Which stock? · Rice" })).toBeVisible();
+  await expect.element(page.getByText("Batch #2 · 3 left · MRP ₹250.00")).toBeVisible();
+  await userEvent.keyboard("2");
+  await expect.poll(cart).toBe("1 of 5");
+  await userEvent.keyboard("{ArrowDown}{ArrowUp}{Enter}");
+  await expect.poll(cart).toBe("1 of 5, 1 of 2");
+  await userEvent.keyboard("{Escape}");
+  await expect.poll(cart).toBe("1 of 5, 1 of 2, 1 of any");
+  expect(page.getByRole("dialog").elements()).toEqual([]);
+});
+
+test("a server that does not answer never holds up a sale", async () => {
+  answerWith(null);
+  await render(<Counter />, { wrapper: onPlatform(testPlatform()) });
+  await scan(2);
+  await expect.poll(cart).toBe("2 of any");
+});

@@ -1,0 +1,66 @@
+import type { StockBatchOption } from "#shared/commerce/stock.ts";
+import type { MilliUnits } from "#shared/money/paise.ts";
+import { atMost, parseMilli, quantityText } from "./decimals.ts";
+import { addToLine, type CartItem, type CartLine, lineAtPrice, mergeItemIntoCart } from "./line.ts";
+import { lineUnit, primaryQuantity } from "./units.ts";
+
+export type Batch = Pick<StockBatchOption, "id" | "batchSeq" | "qtyRemaining" | "effectiveSellingPrice">;
+
+export interface BatchAllocation {
+  /** Null for what no batch has left. */
+  batch: Batch | null;
+  quantity: MilliUnits;
+}
+
+/** Spreads a quantity over the batches in the order given, each up to what it still has. */
+export function allocateToBatches(
+  batches: readonly { batch: Batch; left: MilliUnits }[],
+  quantity: MilliUnits,
+): BatchAllocation[] {
+  const allocations: BatchAllocation[] = [];
+  let open = quantity;
+  for (const { batch, left } of batches) {
+    const taken = atMost(left, open);
+    if (taken <= 0n) continue;
+    allocations.push({ batch, quantity: taken });
+    open -= taken;
+  }
+  return open > 0n ? [...allocations, { batch: null, quantity: open }] : allocations;
+}
+
+/**
+ * Adds an item whose batches sell at different prices, one line a batch. What the cart already holds of a
+ * batch is no longer free: five single scans must not put five on a batch of three.
+ */
+export function addFromBatches(
+  lines: readonly CartLine[],
+  item: CartItem,
+  quantity: string,
+  batches: readonly Batch[],
+): CartLine[] {
+  const free = batches.map((batch) => {
+    const held = lines.filter((line) => line.batchId === batch.id).map(primaryQuantity);
+    return { batch, left: held.reduce((left, part) => left - part, parseMilli(batch.qtyRemaining)) };
+  });
+  return allocateToBatches(free, parseMilli(quantity)).reduce<CartLine[]>(
+    (cart, allocation) => addAllocation(cart, item, allocation),
+    [...lines],
+  );
+}
+
+function addAllocation(lines: CartLine[], item: CartItem, { batch, quantity }: BatchAllocation): CartLine[] {
+  const text = quantityText(quantity);
+  if (!batch) return mergeItemIntoCart(lines, item, text);
+  // The quantity is in the item's own unit; a batch line that was switched to another one stays as it is.
+  const known = lines.find(
+    (line) => line.batchId === batch.id && Number(lineUnit(line)?.factorToPrimary ?? "1") === 1,
+  );
+  if (known) return addToLine(lines, known, text);
+  const added = lineAtPrice(item, text, batch.effectiveSellingPrice);
+  return [...lines, { ...added, batchId: batch.id, batchSeq: batch.batchSeq }];
+}
+
+/** The chosen batch first, the others after it in their order. */
+export function chosenFirst<Choice extends { id: string }>(batches: readonly Choice[], id: string): Choice[] {
+  return [...batches.filter((batch) => batch.id === id), ...batches.filter((batch) => batch.id !== id)];
+}

@@ -1,0 +1,44 @@
+import type { SellableUnit } from "#shared/commerce/units.ts";
+import type { BillingSettings } from "#shared/settings/billing.ts";
+import type { CartItem } from "./line.ts";
+import { resolveBillingPolicy } from "./policy.ts";
+
+export const plainUnit = (unit: Partial<SellableUnit>): SellableUnit => ({
+  unitId: "piece",
+  packId: null,
+  code: "pcs",
+  name: "Piece",
+  factorToPrimary: "1",
+  isPrimary: false,
+  priceOverride: null,
+  ...unit,
+});
+
+export const rice: CartItem = {
+  id: "rice",
+  name: "Rice",
+  itemCode: "R1",
+  categoryName: "Grain",
+  hsnCode: "1006",
+  unitId: "piece",
+  uom: "pcs",
+  sellableUnits: [
+    plainUnit({ isPrimary: true }),
+    plainUnit({ packId: "ten", unitId: "box", code: "box", factorToPrimary: "10" }),
+    plainUnit({
+      packId: "dozen",
+      unitId: "box",
+      code: "box",
+      factorToPrimary: "12",
+      priceOverride: "1100.00",
+    }),
+  ],
+  gstRate: "18",
+  gstType: "inclusive",
+  sellingPrice: "100.00",
+  mrp: "120.00",
+  minSellingPrice: "90.00",
+};
+
+export const policyWith = (billing: BillingSettings, rights = { canEditPrice: true, canEditIssued: true }) =>
+  resolveBillingPolicy(billing, rights, { gstin: "33ABCDE1234F1Z5", gstRegistrationType: "regular" });

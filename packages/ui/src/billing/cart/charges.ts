@@ -1,0 +1,85 @@
+import type { BillChargeInput } from "#shared/commerce/bill-lines.ts";
+import type { TaxPolicy } from "#shared/money/gst.ts";
+import { toPaise, toRupees } from "#shared/money/paise.ts";
+import { computeLine, type LineResult } from "#shared/rules/computation.ts";
+import { isTaxed, UNTAXED_RATE } from "#shared/rules/tax-policy.ts";
+import type { ChargePreset } from "#shared/settings/billing.ts";
+import { gstRateTextOrZero, parsePaise } from "./decimals.ts";
+import { gstSlab } from "./gst-slab.ts";
+import { newUid } from "./uid.ts";
+
+/** Delivery, packing and the like, as typed; the amount is before GST. */
+export interface Charge {
+  uid: string;
+  label: string;
+  amount: string;
+  gstRate: string;
+}
+
+export interface ChargesTotals {
+  taxable: string;
+  tax: string;
+  /** The tax of each charge. */
+  taxes: readonly string[];
+}
+
+export const NO_CHARGES: ChargesTotals = { taxable: "0.00", tax: "0.00", taxes: [] };
+export const DEFAULT_CHARGE_GST_RATE = "0";
+
+export const blankCharge = (): Charge => ({
+  uid: newUid("c"),
+  label: "",
+  amount: "",
+  gstRate: DEFAULT_CHARGE_GST_RATE,
+});
+
+/** The bill keeps a copy: later changes of the preset do not reach it. */
+export const chargeFromPreset = ({ label, amount, gstRate }: ChargePreset): Charge => ({
+  uid: newUid("c"),
+  label,
+  amount,
+  gstRate,
+});
+
+/** The charges that count: those with a name and an amount. */
+export function chargesPayload(charges: readonly Charge[]): BillChargeInput[] {
+  return charges
+    .filter((charge) => charge.label.trim() !== "" && parsePaise(charge.amount) > 0n)
+    .map((charge) => ({
+      label: charge.label.trim(),
+      amount: toRupees(parsePaise(charge.amount)),
+      gstRate: gstSlab(charge.gstRate),
+      gstType: "exclusive",
+    }));
+}
+
+export function priceCharge(amount: string, gstRate: string): LineResult | null {
+  const paise = parsePaise(amount);
+  if (paise === 0n) return null;
+  return computeLine({
+    quantity: "1",
+    unitPrice: toRupees(paise),
+    discountAmount: "0",
+    gstRate: gstRateTextOrZero(gstRate),
+    gstType: "exclusive",
+  });
+}
+
+const priceUnder = (policy: TaxPolicy, charge: Pick<Charge, "amount" | "gstRate">) =>
+  priceCharge(charge.amount, isTaxed(policy) ? charge.gstRate : UNTAXED_RATE);
+
+export const chargeLineTotal = (charge: Charge, policy: TaxPolicy = "regular") =>
+  priceUnder(policy, charge)?.lineTotal ?? "0.00";
+
+export const chargeTax = (charge: Charge, policy: TaxPolicy = "regular") =>
+  priceUnder(policy, charge)?.taxAmount ?? "0.00";
+
+export function chargesTotals(charges: readonly Charge[], policy: TaxPolicy): ChargesTotals {
+  const priced = chargesPayload(charges).flatMap(({ amount, gstRate }) => {
+    return priceUnder(policy, { amount, gstRate: gstRate ?? UNTAXED_RATE }) ?? [];
+  });
+  const sum = (amounts: readonly string[]) =>
+    toRupees(amounts.reduce((total, amount) => total + toPaise(amount), 0n));
+  const taxes = priced.map((charge) => charge.taxAmount);
+  return { taxable: sum(priced.map((charge) => charge.taxableValue)), tax: sum(taxes), taxes };
+}

@@ -1,0 +1,130 @@
+import { Phone } from "#shared/commerce/fields.ts";
+import { divRound, isAboveMrp, toPaise, toRateUnits, toRupees } from "#shared/money/paise.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { lineDiscount } from "./amounts.ts";
+import { cartLineGross, percentOf, rateTextOrZero, settledDecimal } from "./decimals.ts";
+import { hasDiscount, lineDiscountPercent } from "./discount-unit.ts";
+import type { CartLine } from "./line.ts";
+import type { BillParty } from "./party.ts";
+import type { BillingPolicy } from "./policy.ts";
+import type { CartTotals } from "./totals.ts";
+import { priceInLineUnit } from "./units.ts";
+
+/** Whose discount is over the shop's cap. */
+export type CapBreach = "item" | "cart" | null;
+
+export const DISCOUNT_CAP_EPSILON = 0.001;
+/** Half a paisa, in ten-thousandths of a rupee. */
+const FLOOR_PRICE_TOLERANCE = 50n;
+
+export interface BillCheck {
+  lines: readonly CartLine[];
+  party: BillParty;
+  policy: BillingPolicy;
+  capBreach: CapBreach;
+  salespersonRequired?: boolean;
+  salespersonId?: string;
+  /** Labels of the required fields that are empty. */
+  missingFields?: readonly string[];
+}
+
+/** The first reason why the bill cannot be saved as it stands, in words. */
+export function validateBillForSave(bill: BillCheck): string | null {
+  const { lines, party, policy } = bill;
+  const phone = party.phone.trim();
+  const missing = bill.missingFields?.[0];
+  if (lines.length === 0) return translate("billing.pos.emptyCartBlocked");
+  if (policy.requireCustomerName && !party.customerId && !party.name.trim()) {
+    return translate("billing.pos.customerNameRequired");
+  }
+  if (policy.requireCustomerPhone && !phone) return translate("billing.pos.customerPhoneRequired");
+  if (phone && !Phone.safeParse(phone).success) return translate("billing.pos.customerPhoneInvalid");
+  if (bill.salespersonRequired && !bill.salespersonId) return translate("billing.pos.salespersonRequired");
+  if (missing) return fillPlaceholders(translate("billing.pos.fieldRequired"), { field: missing });
+  if (bill.capBreach) return discountCapMessage(bill.capBreach, policy);
+  return (policy.minSellingPrice === "block" && belowFloorMessage(lines, policy)) || aboveMrpMessage(lines);
+}
+
+export function isItemDiscountOverCap(percent: number, policy: BillingPolicy): boolean {
+  if (!policy.allowItemDiscounting || policy.discountLimit === "allow") return false;
+  return Number.isFinite(percent) && percent > policy.maxItemDiscountPercent + DISCOUNT_CAP_EPSILON;
+}
+
+export function isCartDiscountOverCap(
+  totals: Pick<CartTotals, "cartBase" | "cartDiscount">,
+  policy: BillingPolicy,
+): boolean {
+  if (!policy.allowCartDiscounting || policy.discountLimit === "allow") return false;
+  const base = toPaise(totals.cartBase);
+  const discount = toPaise(totals.cartDiscount);
+  if (discount <= percentOf(base, String(policy.maxCartDiscountPercent))) return false;
+  return (Number(discount) / Number(base)) * 100 > policy.maxCartDiscountPercent + DISCOUNT_CAP_EPSILON;
+}
+
+/** The cap itself may come to a little more than its percentage, since it is rounded to the paisa. */
+function isLineOverCap(line: CartLine, policy: BillingPolicy): boolean {
+  if (!isItemDiscountOverCap(lineDiscountPercent(line), policy)) return false;
+  const gross = cartLineGross(line.quantity, line.unitPrice);
+  return lineDiscount(line, gross) > percentOf(gross, String(policy.maxItemDiscountPercent));
+}
+
+export function discountCapBreach(
+  lines: readonly CartLine[],
+  totals: Pick<CartTotals, "cartBase" | "cartDiscount">,
+  policy: BillingPolicy,
+): CapBreach {
+  if (lines.some((line) => isLineOverCap(line, policy))) return "item";
+  return isCartDiscountOverCap(totals, policy) ? "cart" : null;
+}
+
+/** A breach that keeps the bill from being saved, not one that is only pointed out. */
+export const blockingCapBreach = (...bill: Parameters<typeof discountCapBreach>): CapBreach =>
+  bill[2].discountLimit === "block" ? discountCapBreach(...bill) : null;
+
+/** On a control the message names the cap; where the bill is refused it says what to do as well. */
+export function discountCapMessage(
+  scope: Exclude<CapBreach, null>,
+  policy: BillingPolicy,
+  stage: "commit" | "control" = "commit",
+): string {
+  const isCart = scope === "cart";
+  const text = translate(isCart ? "billing.pos.discountCapped" : "billing.pos.itemDiscountCapped");
+  const message = `${text} ${isCart ? policy.maxCartDiscountPercent : policy.maxItemDiscountPercent}%`;
+  const isRefusal = policy.discountLimit === "block" && stage === "commit";
+  return isRefusal ? `${message} - ${translate("billing.pos.overCapBlocked")}` : message;
+}
+
+export function lineDiscountCapMessage(line: CartLine, policy: BillingPolicy): string | null {
+  return isLineOverCap(line, policy) ? discountCapMessage("item", policy, "control") : null;
+}
+
+/** Discounts that a line still has stay in sight when the shop has switched them off. */
+export const showItemDiscountColumn = (policy: BillingPolicy, lines: readonly CartLine[]) =>
+  policy.allowItemDiscounting || lines.some(hasDiscount);
+
+/** The lowest price for the line's unit, when the line is below it. */
+export function belowFloorPrice(line: CartLine, policy: BillingPolicy): string | null {
+  const price = settledDecimal(line.unitPrice);
+  if (policy.minSellingPrice === "allow" || !line.minSellingPrice || rateTextOrZero(price) !== price)
+    return null;
+  const floor = toRateUnits(rateTextOrZero(priceInLineUnit(line, line.minSellingPrice)));
+  return toRateUnits(price) < floor - FLOOR_PRICE_TOLERANCE ? toRupees(divRound(floor, 100n)) : null;
+}
+
+export function belowFloorMessage(lines: readonly CartLine[], policy: BillingPolicy): string | null {
+  for (const line of lines) {
+    const floor = belowFloorPrice(line, policy);
+    if (floor) return fillPlaceholders(translate("billing.pos.belowFloor"), { item: line.name, floor });
+  }
+  return null;
+}
+
+function aboveMrpMessage(lines: readonly CartLine[]): string | null {
+  for (const line of lines) {
+    const mrp = line.mrp && priceInLineUnit(line, line.mrp);
+    if (mrp && isAboveMrp(settledDecimal(line.unitPrice), mrp, line.gstRate, line.gstType)) {
+      return fillPlaceholders(translate("billing.pos.aboveMrp"), { item: line.name, mrp });
+    }
+  }
+  return null;
+}

@@ -1,0 +1,62 @@
+import {
+  divRound,
+  lineGrossPaise,
+  type MilliUnits,
+  type Paise,
+  toMilli,
+  toPaise,
+} from "#shared/money/paise.ts";
+import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
+
+/** A number as far as it is typed: "2." is 2 and ".5" is 0.5. What is no number stays as it is. */
+export function settledDecimal(typed: string): string {
+  return typed.trim().replace(/\.$/, "").replace(/^\./, "0.");
+}
+
+const textOrZero = (form: RegExp) => (typed: string) => {
+  const text = settledDecimal(typed);
+  return form.test(text) ? text : "0";
+};
+
+// A half-typed number must not stop the screen, so everything that the cart computes with passes one of these.
+export const quantityTextOrZero = textOrZero(/^\d{1,10}(\.\d{1,3})?$/);
+export const rupeeTextOrZero = textOrZero(/^\d{1,10}(\.\d{1,2})?$/);
+export const rateTextOrZero = textOrZero(/^\d{1,10}(\.\d{1,4})?$/);
+export const gstRateTextOrZero = textOrZero(/^\d{1,3}(\.\d{1,2})?$/);
+
+export const parsePaise = (typed: string): Paise => toPaise(rupeeTextOrZero(typed));
+export const parseMilli = (typed: string): MilliUnits => toMilli(quantityTextOrZero(typed));
+
+export const cartLineGross = (quantity: string, unitPrice: string): Paise =>
+  lineGrossPaise(quantityTextOrZero(quantity), rateTextOrZero(unitPrice));
+
+/** 1300 thousandths are "1.3". */
+export function quantityText(milli: MilliUnits): string {
+  return stripTrailingZeros(`${milli / 1000n}.${String(milli % 1000n).padStart(3, "0")}`);
+}
+
+export const addQuantities = (a: string, b: string) => quantityText(parseMilli(a) + parseMilli(b));
+
+export const atMost = (amount: Paise, limit: Paise): Paise => (amount < limit ? amount : limit);
+
+/** A typed percentage of an amount, with every decimal that was typed; nothing readable is none of it. */
+export function percentOf(amount: Paise, typed: string): Paise {
+  const match = /^(\d+)(?:\.(\d+))?$/.exec(settledDecimal(typed));
+  if (!match) return 0n;
+  const [, whole = "", decimals = ""] = match;
+  return divRound(amount * BigInt(whole + decimals), 100n * 10n ** BigInt(decimals.length));
+}
+
+/**
+ * Which percentage of the whole a part is: with as few decimals as give back the very part, and at most 2. So
+ * the 1.00 that 10 % of 9.99 came to reads as 10 again, not as 10.01.
+ */
+export function percentText(part: Paise, whole: Paise): string {
+  if (whole <= 0n) return "";
+  const texts = [1n, 10n, 100n].map((scale) => {
+    const scaled = divRound(part * 100n * scale, whole);
+    return `${scaled / scale}.${String(scaled % scale).padStart(String(scale).length - 1, "0")}`;
+  });
+  const [, , finest = ""] = texts;
+  return stripTrailingZeros(texts.find((text) => percentOf(whole, text) === part) ?? finest);
+}

@@ -1,0 +1,37 @@
+import type { DocumentCustomField } from "#shared/commerce/bill-lines.ts";
+import { addressFieldParts, type CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
+import { toFiniteNumber } from "#shared/rules/formula.ts";
+
+/** A custom field's value while it is edited: an address holds its parts by name. */
+export type FieldValue = string | boolean | Readonly<Record<string, string>>;
+export type FieldValues = Readonly<Record<string, FieldValue>>;
+
+export function hasFieldValue(value: FieldValue | null | undefined): boolean {
+  if (typeof value === "boolean") return true;
+  if (typeof value === "string") return value.trim() !== "";
+  return Object.values(value ?? {}).some((part) => part.trim() !== "");
+}
+
+export function missingRequiredFields(
+  definitions: readonly Pick<CustomFieldDefResponse, "key" | "label" | "isRequired" | "fieldType">[],
+  values: FieldValues,
+): string[] {
+  return definitions
+    .filter((field) => field.isRequired && field.fieldType !== "boolean" && !hasFieldValue(values[field.key]))
+    .map((field) => field.label);
+}
+
+/** The value as a document keeps it, with the field's label of today; null when there is none. */
+export function documentField(
+  definition: CustomFieldDefResponse,
+  given: FieldValue | undefined,
+): DocumentCustomField | null {
+  if (given === undefined || !hasFieldValue(given)) return null;
+  const { key, label, fieldType, options } = definition;
+  if (typeof given === "object") {
+    const value = addressFieldParts(options ?? [], given);
+    return value && { key, label, fieldType, value };
+  }
+  const value = fieldType === "number" ? (toFiniteNumber(given) ?? given) : given;
+  return { key, label, fieldType, value };
+}

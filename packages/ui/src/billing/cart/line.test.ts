@@ -1,0 +1,126 @@
+import { expect, test } from "vitest";
+import { plainUnit, rice } from "./cart.fixture.ts";
+import { cartDiscountUnit, switchDiscountMode } from "./discount-unit.ts";
+import { blankCartLine, type CartLine, cartLineFromItem, isLineComplete, mergeItemIntoCart } from "./line.ts";
+import { cartLineFromSaved, cartLinesFromSaved, type SavedLine } from "./saved-lines.ts";
+import { convertUnitPrice, quantityInCart, setLineUnit } from "./units.ts";
+
+test("the same item again adds to its line, but never to a batch", () => {
+  const once = mergeItemIntoCart([], rice, "0.1");
+  const twice = mergeItemIntoCart(once, rice, "1.2");
+  expect(twice.map((line) => line.quantity)).toEqual(["1.3"]);
+  const batch = once.map((line) => ({ ...line, batchId: "batch" }));
+  expect(mergeItemIntoCart(batch, rice).map((line) => line.quantity)).toEqual(["0.1", "1"]);
+});
+
+test.each([
+  ["100", "0.25", "1", "25.00"],
+  ["1000", "1", "50", "20.00"],
+  ["10", "1", "24", "0.4167"],
+  ["1,250", "1", "1", "1250.00"],
+  ["1.23456", "2", "1", "1.23456"],
+  ["10", "2", "0", "10"],
+  ["10", "two", "1", "10"],
+])("a price of %s for a unit of %s, priced per %s, is %s", (price, factor, priceFactor, converted) => {
+  expect(convertUnitPrice(price, factor, priceFactor)).toBe(converted);
+});
+
+test("two packs may share a unit: each keeps its own price", () => {
+  const line = cartLineFromItem(rice, "2");
+  const packs = ["ten", "dozen", "no such pack"].map((value) => setLineUnit(line, value));
+  expect(packs.map(({ uom, packId, unitPrice }) => [uom, packId, unitPrice])).toEqual([
+    ["box", "ten", "1000.00"],
+    ["box", "dozen", "1100.00"],
+    ["pcs", null, "100.00"],
+  ]);
+  expect(quantityInCart([line, ...packs], "rice")).toBe(48_000n);
+});
+
+test("an item priced by the bag is sold by the kilo", () => {
+  const kilo = plainUnit({ unitId: "kg", code: "kg", isPrimary: true, factorToStock: "1" });
+  const flour = {
+    ...rice,
+    unitId: "kg",
+    priceUnitId: "bag",
+    priceFactorToStock: "50",
+    sellableUnits: [kilo],
+  };
+  expect(cartLineFromItem({ ...flour, sellingPrice: "1000" }).unitPrice).toBe("20.00");
+});
+
+test("a custom line needs a name and a price", () => {
+  const line = { ...blankCartLine(), name: "Gift wrap" };
+  const prices = ["", "0", "0.5", ".5"];
+  expect(prices.map((unitPrice) => isLineComplete({ ...line, unitPrice }))).toEqual([
+    false,
+    false,
+    true,
+    true,
+  ]);
+});
+
+const saved: SavedLine = {
+  id: "saved",
+  itemId: "rice",
+  itemName: "Rice",
+  itemCode: null,
+  description: null,
+  customFields: [
+    { key: "size", label: "Size", fieldType: "number", value: 4 },
+    { key: "site", label: "Site", fieldType: "address", value: [] },
+  ],
+  hsnCode: null,
+  unitId: "box",
+  uom: "box",
+  unitFactor: "2",
+  unitPrice: "50",
+  gstRate: "18.00",
+  gstType: "exclusive",
+  quantity: "1",
+  discountAmount: "0.00",
+};
+
+test("a saved line comes back with the unit it was sold in", () => {
+  expect(cartLineFromSaved(saved)).toMatchObject({
+    sourceLineId: "saved",
+    primaryUnitPrice: "25.00",
+    priceUnitFactor: "1",
+    gstRate: "18",
+    sellableUnits: [{ unitId: "box", factorToStock: "2", isPrimary: false }],
+    customFields: { size: "4" },
+    discountValue: "",
+  });
+});
+
+const discounted = (quantity: string, unitPrice: string, discountAmount: string) => ({
+  ...saved,
+  quantity,
+  unitPrice,
+  discountAmount,
+});
+const discounts = (lines: readonly CartLine[]) =>
+  lines.map((line) => `${line.discountValue}${line.discountIsFlat ? "" : "%"}`);
+
+test("saved discounts come back in percent only where that gives back the very amounts", () => {
+  const exact = [
+    discounted("1", "9.99", "1.00"),
+    discounted("3", "100", "7.50"),
+    discounted("1", "5", "0.00"),
+  ];
+  expect(discounts(cartLinesFromSaved(exact))).toEqual(["10%", "2.5%", "%"]);
+  expect(discounts(cartLinesFromSaved([...exact, discounted("3", "100", "10.00")]))).toEqual([
+    "1.00",
+    "7.50",
+    "",
+    "10.00",
+  ]);
+});
+
+test("discounts change their unit with the column", () => {
+  const line = cartLineFromItem(rice, "10");
+  const lines = [{ ...line, discountValue: "12.5" }, line, { ...line, unitPrice: "0", discountValue: "15" }];
+  const flat = switchDiscountMode(lines, "flat");
+  expect(discounts(flat)).toEqual(["125", "", "0"]);
+  expect(discounts(switchDiscountMode(flat, "pct"))).toEqual(["12.5%", "%", "0%"]);
+  expect([cartDiscountUnit(flat, "pct"), cartDiscountUnit([line], "flat")]).toEqual(["flat", "flat"]);
+});

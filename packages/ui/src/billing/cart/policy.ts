@@ -1,0 +1,67 @@
+import type { TaxPolicy } from "#shared/money/gst.ts";
+import { businessToday } from "#shared/rules/business-date.ts";
+import { companyTaxPolicy } from "#shared/rules/tax-policy.ts";
+import {
+  BILLING_SETTINGS_DEFAULTS,
+  type BillingSettings,
+  notesForNewDocument,
+} from "#shared/settings/billing.ts";
+import type { CompanyProfile } from "#shared/settings/company.ts";
+
+export type BillingPolicy = ReturnType<typeof resolveBillingPolicy>;
+
+export interface BillingRights {
+  canEditPrice: boolean;
+  canEditIssued: boolean;
+}
+
+/** The rules that every billing screen follows: the shop's settings, narrowed by what the user may do. */
+export function resolveBillingPolicy(
+  billing: BillingSettings | null | undefined,
+  { canEditPrice, canEditIssued }: BillingRights,
+  company: CompanyProfile | null | undefined,
+) {
+  const settings = { ...BILLING_SETTINGS_DEFAULTS, ...billing };
+  const { allowDiscounting } = settings;
+  const taxPolicy: TaxPolicy = companyTaxPolicy(company, businessToday());
+  return {
+    allowDiscounting,
+    allowItemDiscounting: allowDiscounting && settings.allowItemDiscounting,
+    allowCartDiscounting: allowDiscounting && settings.allowCartDiscounting,
+    canEditLinePrice: settings.allowLinePriceEdit && canEditPrice,
+    lineDescriptions: settings.posLineDescriptions,
+    defaultDiscountType: settings.cartDiscountDefaultType,
+    itemDiscountType: settings.itemDiscountInputType,
+    maxCartDiscountPercent: allowDiscounting ? settings.maxCartDiscountPercent : 0,
+    maxItemDiscountPercent: allowDiscounting ? settings.maxItemDiscountPercent : 0,
+    discountLimit: settings.discountLimitEnforcement,
+    minSellingPrice: settings.minSellingPriceEnforcement,
+    defaultFullyPaid: settings.defaultFullyPaid,
+    defaultPaymentMode: settings.defaultPaymentMode,
+    keepLastTotal: settings.keepLastTotal,
+    defaultPriceTierId: settings.defaultPriceTierId ?? null,
+    enableRoundOff: settings.enableRoundOff,
+    roundOffMode: settings.roundOffMode,
+    showRoundOffLine: settings.showRoundOffLine,
+    paymentEntry: settings.paymentEntry,
+    showWhatsappToggle: settings.showWhatsappToggle,
+    showPosTabs: settings.showPosTabs,
+    defaultEstimateValidityDays: settings.defaultEstimateValidityDays,
+    allowEditEstimateValidity: settings.allowEditEstimateValidity,
+    defaultNotes: notesForNewDocument(settings.defaultNotes),
+    defaultTerms: settings.defaultTerms,
+    requireReasonOnReturn: settings.requireReasonOnReturn,
+    returnWindowDays: settings.returnWindowDays,
+    allowStoreCreditOnReturn: settings.allowStoreCreditOnReturn,
+    requireCustomerName: settings.requireCustomerNameOnBill,
+    requireCustomerPhone: settings.requireCustomerPhoneOnBill,
+    allowWalkInCredit: settings.allowWalkInCredit,
+    itemClickAction: settings.itemClickAction,
+    customerClickAction: settings.customerClickAction,
+    discountTaxMode: settings.discountTaxMode,
+    allowInvoiceEditing: settings.allowInvoiceEditing && canEditIssued,
+    allowSaveDraft: settings.allowSaveDraft,
+    invoiceSeriesEnabled: settings.invoiceSeriesEnabled ?? true,
+    taxPolicy,
+  };
+}

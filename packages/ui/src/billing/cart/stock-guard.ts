@@ -1,0 +1,50 @@
+import type { ItemResponse } from "#shared/commerce/items.ts";
+import { toRateUnits } from "#shared/money/paise.ts";
+import type { InventorySettings } from "#shared/settings/inventory.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { parseMilli, rateTextOrZero, settledDecimal } from "./decimals.ts";
+import type { CartLine } from "./line.ts";
+import { convertUnitPrice, lineUnit } from "./units.ts";
+
+export interface StockRules {
+  outOfStockPolicy: NonNullable<InventorySettings["outOfStockPolicy"]>;
+  canOverrideStock: boolean;
+}
+
+export interface StockCheck {
+  allowed: boolean;
+  message: string | null;
+}
+
+const FINE: StockCheck = { allowed: true, message: null };
+
+/**
+ * Whether a sale would take the item's stock below zero, and what to tell the cashier. Quantities are in the
+ * item's primary unit. The server applies the same rule when the bill is issued.
+ */
+export function checkStock(
+  rules: StockRules,
+  item: Pick<ItemResponse, "name" | "trackInventory" | "currentStock">,
+  adding: string,
+  inCart = 0n,
+): StockCheck {
+  // Counted in thousandths: 0.3 - 0.1 - 0.2 is not zero otherwise.
+  const stock = Math.round(Number(item.currentStock ?? "none") * 1000);
+  if (rules.outOfStockPolicy === "allow" || !item.trackInventory || Number.isNaN(stock)) return FINE;
+  const left = stock - Number(inCart + parseMilli(adding));
+  if (left >= 0) return FINE;
+  if (rules.outOfStockPolicy === "block" && !rules.canOverrideStock) {
+    const text = translate("billing.pos.outOfStockBlocked");
+    return { allowed: false, message: fillPlaceholders(text, { item: item.name }) };
+  }
+  const text = translate("billing.pos.outOfStockWarning");
+  return { allowed: true, message: fillPlaceholders(text, { item: item.name, qty: left / 1000 }) };
+}
+
+/** Whether the line sells for less than the item was bought for, both in the unit that the line sells. */
+export function isBelowCost(line: CartLine): boolean {
+  const price = settledDecimal(line.unitPrice);
+  if (!line.purchasePrice || rateTextOrZero(price) !== price) return false;
+  const cost = convertUnitPrice(line.purchasePrice, lineUnit(line)?.factorToPrimary ?? "1", "1");
+  return toRateUnits(price) < toRateUnits(rateTextOrZero(cost));
+}

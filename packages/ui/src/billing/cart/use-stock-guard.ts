@@ -1,0 +1,31 @@
+import { useMemo } from "react";
+import { INVENTORY_SETTINGS_DEFAULTS } from "#shared/settings/inventory.ts";
+import { useSettingsBundle } from "#ui/data/settings.ts";
+import { usePermission } from "#ui/session/permissions.ts";
+import type { CartLine } from "./line.ts";
+import { checkStock, isBelowCost } from "./stock-guard.ts";
+
+type Checked = Parameters<typeof checkStock>;
+
+/** The shop's stock rules, as they hold for the person at the counter. */
+export function useStockGuard() {
+  const { data } = useSettingsBundle();
+  const canOverrideStock = usePermission("billing.stock.override");
+  const canSeeCost = usePermission("billing.margin.view");
+  const { outOfStockPolicy: policy, warnBelowPurchasePrice } = {
+    ...INVENTORY_SETTINGS_DEFAULTS,
+    ...data?.inventory,
+  };
+  const warnsBelowCost = warnBelowPurchasePrice && canSeeCost;
+
+  return useMemo(
+    () => ({
+      policy,
+      canOverrideStock,
+      checkStock: (item: Checked[1], adding: string, inCart?: Checked[3]) =>
+        checkStock({ outOfStockPolicy: policy, canOverrideStock }, item, adding, inCart),
+      isBelowCost: (line: CartLine) => warnsBelowCost && isBelowCost(line),
+    }),
+    [policy, canOverrideStock, warnsBelowCost],
+  );
+}

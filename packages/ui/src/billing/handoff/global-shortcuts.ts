@@ -1,0 +1,37 @@
+import { useNavigate } from "react-router";
+import { currentCreateHandler } from "#ui/kit/shortcuts/create.ts";
+import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
+import { useFeature } from "#ui/session/modules.ts";
+import { usePermission } from "#ui/session/permissions.ts";
+import { useNewBill } from "./new-bill.ts";
+
+const LEDGERS_PATH = "/accounting/ledgers";
+
+/** Puts the cursor into the page's search box; false when none is in sight. */
+function focusPageSearch(): boolean {
+  const boxes = [...document.querySelectorAll<HTMLInputElement>("input[data-page-search]")];
+  const box = boxes.findLast((candidate) => !candidate.disabled && candidate.checkVisibility());
+  box?.focus();
+  box?.select();
+  return box !== undefined;
+}
+
+/** The keys that work on every screen. */
+export function GlobalShortcuts(): null {
+  const navigate = useNavigate();
+  const { canBill, newBill } = useNewBill();
+  const hasAccounting = useFeature("accounting");
+  const canSeeLedgers = usePermission("accounting.view") && hasAccounting;
+
+  useShortcut("create", () => {
+    const create = currentCreateHandler();
+    if (create) return create();
+    return canBill ? newBill() : false;
+  });
+  useShortcut("newBill", newBill);
+  useShortcut("find", focusPageSearch);
+  useShortcut("ledgers", () => (canSeeLedgers ? void navigate(LEDGERS_PATH) : false));
+  useShortcut("back", () => void navigate(-1));
+  useShortcut("forward", () => void navigate(1));
+  return null;
+}

@@ -1,0 +1,149 @@
+import type { DocumentCustomField } from "#shared/commerce/bill-lines.ts";
+import type { PaymentInput } from "#shared/commerce/bill-payments.ts";
+import { toRupees } from "#shared/money/paise.ts";
+import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
+import type { DeviceState } from "#shared/sync/device-state.ts";
+import type {
+  OfflineCart,
+  OfflineCartLine,
+  OfflineDocumentDetails,
+  OfflineSavedDraftCart,
+} from "#shared/sync/offline-documents.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { lineDiscount } from "../cart/amounts.ts";
+import type { Charge } from "../cart/charges.ts";
+import { settledDecimal } from "../cart/decimals.ts";
+import { documentField } from "../cart/field-values.ts";
+import { documentFieldsWithFormulas, documentFormulaAmounts, lineFormulaValue } from "../cart/formulas.ts";
+import type { CartLine } from "../cart/line.ts";
+import { type BillParty, trimOrNull } from "../cart/party.ts";
+import type { CartTotals } from "../cart/totals.ts";
+import { lineUnit } from "../cart/units.ts";
+
+type Definitions = readonly CustomFieldDefResponse[];
+
+export interface OfflineCheck {
+  lines: readonly CartLine[];
+  charges: readonly Charge[];
+  device: Pick<DeviceState, "enrolled" | "seriesCode"> | null;
+  supported: boolean;
+  redeemPoints?: number;
+}
+
+/** Sold in a pack or another unit than the item's own. What names no unit is sold in that one. */
+const isPrimaryUnitLine = (line: CartLine) =>
+  !line.packId && (!line.unitId || lineUnit(line)?.isPrimary === true);
+
+function hasForeignPriceUnit(line: CartLine): boolean {
+  const primary = line.sellableUnits.find((unit) => unit.isPrimary);
+  if (!primary) return false;
+  return Number(primary.factorToStock ?? primary.factorToPrimary) !== Number(line.priceUnitFactor);
+}
+
+/** The first reason, in words, why the offline counter cannot take this cart. */
+export function offlineBlockReason(cart: OfflineCheck): string | null {
+  const { lines, device } = cart;
+  if (!cart.supported) return translate("billing.offline.unsupported");
+  if (!device?.enrolled || !device.seriesCode) return translate("billing.offline.notActivated");
+
+  const custom = lines.find((line) => line.itemId === null);
+  if (custom) {
+    return fillPlaceholders(translate("billing.offline.customLine"), { name: custom.name || "-" });
+  }
+  if (cart.charges.length) return translate("billing.offline.charges");
+  const converted = lines.find((line) => !isPrimaryUnitLine(line));
+  if (converted) {
+    const { name, uom } = converted;
+    return fillPlaceholders(translate("billing.offline.unitConversion"), { name, uom });
+  }
+  const foreign = lines.find(hasForeignPriceUnit);
+  if (foreign) return fillPlaceholders(translate("billing.offline.priceUnit"), { name: foreign.name });
+  if (lines.some((line) => line.batchId !== null)) return translate("billing.offline.batchLine");
+  return cart.redeemPoints ? translate("billing.offline.loyaltyPoints") : null;
+}
+
+/** A line's own fields as its receipt will print them. */
+export function offlineLineCustomFields(
+  line: CartLine,
+  definitions: Definitions,
+  totals: Pick<CartTotals, "discountAfterTax">,
+): DocumentCustomField[] {
+  const mode = totals.discountAfterTax ? "afterTax" : "beforeTax";
+  return definitions.flatMap((definition): DocumentCustomField[] => {
+    const { key, label, fieldType } = definition;
+    if (fieldType === "address") return [];
+    if (fieldType === "formula") {
+      const value = lineFormulaValue(definition, definitions, line, mode);
+      return value === null ? [] : [{ key, label, fieldType, value }];
+    }
+    const field = documentField(definition, line.customFields?.[key]);
+    return field ? [field] : [];
+  });
+}
+
+export interface OfflineBillInput {
+  lines: readonly CartLine[];
+  lineFields: Definitions;
+  billFields: Definitions;
+  party: BillParty;
+  salespersonId: string;
+  salespersonName: string | null;
+  billedByName: string | null;
+  totals: CartTotals;
+  notes: string;
+  convertedFromEstimateId: string | null;
+  payments: readonly PaymentInput[];
+  document: OfflineDocumentDetails | null;
+  /** Absent for the branch's default series, null for the standard one. */
+  invoiceSeriesId?: string | null;
+}
+
+/** A draft or estimate as the offline counter takes it. It prices the goods itself. */
+export function offlineDraftPayload(bill: OfflineBillInput): OfflineSavedDraftCart {
+  return {
+    lines: bill.lines.map((line): OfflineCartLine => {
+      const customFields = offlineLineCustomFields(line, bill.lineFields, bill.totals);
+      return {
+        // Lines without an item were refused before.
+        itemId: line.itemId ?? "",
+        quantity: settledDecimal(line.quantity),
+        unitPrice: settledDecimal(line.unitPrice),
+        discountAmount: toRupees(lineDiscount(line)),
+        ...(customFields.length && { customFields }),
+      };
+    }),
+    customerId: bill.party.customerId,
+    customerName: trimOrNull(bill.party.name),
+    customerPhone: trimOrNull(bill.party.phone),
+    salespersonId: bill.salespersonId || null,
+    salespersonName: bill.salespersonName,
+    notes: trimOrNull(bill.notes),
+    billDiscount: bill.totals.cartDiscount,
+  };
+}
+
+export const buildOfflineEstimatePayload = (bill: OfflineBillInput, validTill: string) => ({
+  ...offlineDraftPayload(bill),
+  validTill,
+});
+
+/** Payments go without their money account: the server routes them by their method. */
+export function buildOfflineBillPayload(bill: OfflineBillInput): OfflineCart {
+  const document = detailsWithFormulas(bill);
+  return {
+    ...offlineDraftPayload(bill),
+    billedByName: bill.billedByName,
+    convertedFromEstimateId: bill.convertedFromEstimateId,
+    payments: bill.payments.map(({ method, amount, reference = null }) => ({ method, amount, reference })),
+    ...(document && { document }),
+    ...(bill.invoiceSeriesId !== undefined && { invoiceSeriesId: bill.invoiceSeriesId }),
+  };
+}
+
+function detailsWithFormulas(bill: OfflineBillInput): OfflineDocumentDetails | null {
+  const { document, billFields } = bill;
+  if (!billFields.some(({ fieldType }) => fieldType === "formula")) return document;
+  const amounts = documentFormulaAmounts(bill.totals, bill.lines);
+  const customFields = documentFieldsWithFormulas(document?.customFields ?? [], billFields, amounts);
+  return customFields.length ? { ...document, customFields } : document;
+}

@@ -1,0 +1,49 @@
+import type { BillEditability, EditIssuedBill, EditTender } from "#shared/commerce/bill-edits.ts";
+import type { PaymentInput } from "#shared/commerce/bill-payments.ts";
+import type { PaymentMethod } from "#shared/commerce/fields.ts";
+import { editedBillExcess } from "#shared/documents/settlement.ts";
+import { toPaise, toRupees } from "#shared/money/paise.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { formatRupees } from "#ui/lib/money-format.ts";
+
+/** One tender a method, in the order of their first payments. */
+export function mergeTendersByMethod(payments: readonly PaymentInput[]): EditTender[] {
+  const merged = new Map<PaymentMethod, EditTender>();
+  for (const { method, amount, moneyAccountId } of payments) {
+    const known = merged.get(method);
+    const account = moneyAccountId ?? known?.moneyAccountId;
+    merged.set(method, {
+      method,
+      amount: toRupees(toPaise(known?.amount ?? "0") + toPaise(amount)),
+      ...(account && { moneyAccountId: account }),
+    });
+  }
+  return [...merged.values()];
+}
+
+/** What an edit does to the bill's payments. Without `tenders` they stay exactly as they are. */
+export function settleEdit(
+  total: string,
+  payments: readonly PaymentInput[] | null,
+  editability: Pick<BillEditability, "allowTenders" | "tenders" | "allocated"> | undefined,
+): { tenders: Pick<EditIssuedBill, "tenders">; excess: string } {
+  const changed = editability?.allowTenders && payments ? mergeTendersByMethod(payments) : null;
+  return {
+    tenders: changed ? { tenders: changed } : {},
+    excess: editedBillExcess({
+      total,
+      tenders: changed ?? editability?.tenders ?? [],
+      allocated: editability?.allocated ?? "0",
+    }),
+  };
+}
+
+/** What the cashier should know of the money while a bill is corrected. */
+export function paidNote({ allowTenders, tenders, allocated }: BillEditability): string {
+  const paid = toRupees(tenders.reduce((sum, tender) => sum + toPaise(tender.amount), 0n));
+  const amount = (text: string, value: string) => fillPlaceholders(text, { amount: formatRupees(value) });
+  const notes = [translate("billing.edit.gstNote")];
+  if (!allowTenders && Number(paid) > 0) notes.push(amount(translate("billing.edit.tendersLocked"), paid));
+  if (Number(allocated) > 0) notes.push(amount(translate("billing.edit.allocated"), allocated));
+  return notes.join(" ");
+}

@@ -1,0 +1,66 @@
+import { type ReactNode, useEffect, useRef, useState } from "react";
+import type { EditExcessAction } from "#shared/commerce/bill-edits.ts";
+import type { PaymentInput } from "#shared/commerce/bill-payments.ts";
+import type { BillDetailResponse } from "#shared/commerce/bills.ts";
+import { useBillEditability, useEditIssuedBill } from "#ui/data/bills.ts";
+import type { EditRef } from "../tabs/bill-tab.ts";
+import { ExcessDialog } from "./excess-dialog.tsx";
+import { paidNote, settleEdit } from "./tenders.ts";
+
+type EditRequest = Omit<
+  Parameters<ReturnType<typeof useEditIssuedBill>["mutateAsync"]>[0]["input"],
+  "tenders" | "excess"
+>;
+
+interface Question {
+  amount: string;
+  isWalkIn: boolean;
+  answer: (answer: EditExcessAction | null) => void;
+}
+
+/** Saves an issued bill as it should stand, and asks what becomes of money that it no longer needs. */
+export function useEditedBillSubmit(editRef: EditRef | null, total: string) {
+  const editability = useBillEditability(editRef?.id);
+  const { mutateAsync, isPending } = useEditIssuedBill();
+  const [question, setQuestion] = useState<Question | null>(null);
+
+  // Whoever leaves the screen has not answered: the save that waits must end all the same.
+  const open = useRef<Question | null>(null);
+  useEffect(() => () => open.current?.answer(null), []);
+
+  function ask(amount: string, isWalkIn: boolean): Promise<EditExcessAction | null> {
+    return new Promise((resolve) => {
+      const answer = (given: EditExcessAction | null) => {
+        open.current = null;
+        setQuestion(null);
+        resolve(given);
+      };
+      open.current = { amount, isWalkIn, answer };
+      setQuestion(open.current);
+    });
+  }
+
+  /** The bill as it stands now, or null when nothing was sent. */
+  async function submit(
+    request: EditRequest,
+    payments: readonly PaymentInput[] | null,
+  ): Promise<BillDetailResponse | null> {
+    if (!editRef) return null;
+    const { tenders, excess } = settleEdit(total, payments, editability.data);
+    if (Number(excess) === 0) return mutateAsync({ id: editRef.id, input: { ...request, ...tenders } });
+    const action = await ask(excess, !request.customerId);
+    if (!action) return null;
+    return mutateAsync({ id: editRef.id, input: { ...request, ...tenders, excess: action } });
+  }
+
+  const modal: ReactNode = question && (
+    <ExcessDialog amount={question.amount} isWalkIn={question.isWalkIn} onAnswer={question.answer} />
+  );
+  return {
+    submit,
+    modal,
+    editability,
+    paidNote: editability.data ? paidNote(editability.data) : null,
+    busy: isPending,
+  };
+}

@@ -1,0 +1,20 @@
+import { useMemo } from "react";
+import type { BillStatus } from "#shared/commerce/bills.ts";
+import { type BillingPolicy, resolveBillingPolicy } from "#ui/billing/cart/policy.ts";
+import { usePermission } from "#ui/session/permissions.ts";
+import { useSettingsBundle } from "./settings.ts";
+
+/** The rules of billing as they hold for the person at the counter. */
+export function useBillingPolicy(): BillingPolicy {
+  const { data } = useSettingsBundle();
+  const canEditPrice = usePermission("billing.price.edit");
+  const canEditIssued = usePermission("billing.invoice.edit_issued");
+  const { billing, company } = data ?? {};
+  return useMemo(
+    () => resolveBillingPolicy(billing, { canEditPrice, canEditIssued }, company),
+    [billing, company, canEditPrice, canEditIssued],
+  );
+}
+
+export const billEditAllowed = (policy: BillingPolicy, status: BillStatus) =>
+  status === "draft" || (status === "finalized" && policy.allowInvoiceEditing);

@@ -1,0 +1,132 @@
+import type { MirrorBill } from "#bridge/types.ts";
+import type { BillItemResponse } from "#shared/commerce/bill-lines.ts";
+import { type BillDetailResponse, BillStatusSchema } from "#shared/commerce/bills.ts";
+import { toPaiseSigned, toRupees } from "#shared/money/paise.ts";
+import type { SyncBillItem } from "#shared/sync/tables.ts";
+
+/** A bill made from the counter's copy. That copy holds no payments, charges or details. */
+export type LocalBill = BillDetailResponse & { pendingSync: boolean };
+
+const minus = (amount: string, ...taken: readonly string[]) =>
+  toRupees(taken.reduce((left, part) => left - toPaiseSigned(part), toPaiseSigned(amount)));
+
+export function billLineFromMirror(line: SyncBillItem, discountAfterTax: boolean): BillItemResponse {
+  const taxable = minus(line.lineTotal, line.taxAmount);
+  return {
+    id: line.id,
+    itemId: line.itemId,
+    itemName: line.name,
+    uom: line.uom,
+    unitFactor: line.uomFactor,
+    quantity: line.quantity,
+    baseQuantity: line.baseQuantity,
+    unitPrice: line.unitPrice,
+    discountAmount: line.discount,
+    billDiscountShare: line.billDiscountShare,
+    pointsShare: line.pointsShare,
+    gstRate: line.gstRate,
+    gstType: line.gstType === "exclusive" ? "exclusive" : "inclusive",
+    taxAmount: line.taxAmount,
+    lineTotal: line.lineTotal,
+    // Discounts taken after tax lower the line's total but not its taxable value.
+    taxableValue: discountAfterTax
+      ? minus(taxable, `-${line.discount}`, `-${line.billDiscountShare}`)
+      : taxable,
+    position: line.lineNo,
+    batchId: null,
+    itemCode: null,
+    description: null,
+    hsnCode: null,
+    unitId: null,
+    priceTierId: null,
+    isPriceOverridden: false,
+    customFields: [],
+  };
+}
+
+export function billFromMirror(bill: MirrorBill): LocalBill {
+  return {
+    pendingSync: bill.pendingSync,
+    id: bill.id,
+    billNumber: bill.number,
+    invoiceSeriesId: bill.invoiceSeriesId ?? null,
+    status: BillStatusSchema.catch("finalized").parse(bill.status),
+    customerId: bill.customerId,
+    customerName: bill.customerName,
+    customerPhone: bill.customerPhone,
+    subtotal: bill.subtotal,
+    discountAmount: bill.discountAmount,
+    afterTaxDiscount: bill.afterTaxDiscount ?? bill.discountAmount,
+    discountAfterTax: bill.discountAfterTax,
+    pointsRedeemed: bill.pointsRedeemed ?? 0,
+    pointsDiscount: bill.pointsDiscount ?? "0.00",
+    taxPolicy: bill.taxPolicy ?? "regular",
+    supplyKind: bill.supplyKind ?? "intra",
+    chargesTotal: "0.00",
+    taxAmount: bill.taxAmount,
+    roundOff: bill.roundOff,
+    total: bill.total,
+    amountPaid: bill.amountPaid,
+    balanceDue: minus(bill.total, bill.amountPaid),
+    invoiceDate: bill.invoiceDate,
+    billedByName: bill.billedByName,
+    finalizedAt: bill.finalizedAt,
+    voidedAt: bill.voidedAt,
+    voidReason: bill.voidReason,
+    restoredAt: bill.restoredAt,
+    createdAt: bill.createdAt,
+    items: bill.items.map((line) => billLineFromMirror(line, bill.discountAfterTax)),
+    charges: [],
+    payments: [],
+    ...NOT_HELD,
+  };
+}
+
+const NOT_HELD = {
+  draftNumber: null,
+  salespersonId: null,
+  salespersonName: null,
+  priceTierId: null,
+  priceTierName: null,
+  roundOffWaived: false,
+  notes: null,
+  dueDate: null,
+  poReference: null,
+  terms: null,
+  customerEmail: null,
+  customerGstin: null,
+  billingAddressLine1: null,
+  billingAddressLine2: null,
+  billingArea: null,
+  billingCity: null,
+  billingState: null,
+  billingPincode: null,
+  shippingSameAsBilling: true,
+  shippingAddressLine1: null,
+  shippingAddressLine2: null,
+  shippingArea: null,
+  shippingCity: null,
+  shippingState: null,
+  shippingPincode: null,
+  ewayBillNumber: null,
+  transporterName: null,
+  vehicleNumber: null,
+  lrNumber: null,
+  customFields: [],
+  bankName: null,
+  bankAccountName: null,
+  bankAccountNumber: null,
+  bankIfsc: null,
+  bankAccountType: null,
+  showBankDetails: false,
+  amendedFromBillId: null,
+  amendedFromBillNumber: null,
+  amendReason: null,
+  amendNote: null,
+  editCount: 0,
+  editedAt: null,
+  voidedByName: null,
+  restoredByName: null,
+  convertedFromEstimateId: null,
+  convertedFromEstimateNumber: null,
+};

@@ -1,0 +1,156 @@
+import { useInfiniteQuery, useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
+import type {
+  BillDetailResponse,
+  BillListSummaryQuery,
+  BillResponse,
+  ListBillsQuery,
+} from "#shared/commerce/bills.ts";
+import type { Filters, Page } from "#ui/api/calls.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { usePlatform } from "#ui/platform/context.tsx";
+import { billFromMirror } from "./bills-from-mirror.ts";
+import { OFFLINE_LIST_LIMIT, useOfflineMode, withOfflineFallback } from "./offline-read.ts";
+import {
+  BILL_QUERY_KEYS,
+  ESTIMATE_QUERY_KEYS,
+  LOYALTY_QUERY_KEYS,
+  NEXT_NUMBER_QUERY_KEY,
+} from "./sales-keys.ts";
+import { type Change, useWrite } from "./writes.ts";
+
+type MaybeId = string | null | undefined;
+export type BillFilters = Filters<Omit<ListBillsQuery, "cursor">>;
+
+/** Bills page by page; offline one page of the newest, narrowed by the search alone. */
+export function useBillList(query: BillFilters = {}) {
+  const { db } = usePlatform();
+  return useInfiniteQuery({
+    queryKey: BILL_QUERY_KEYS.list(query),
+    initialPageParam: null as string | null,
+    queryFn: async ({ pageParam: cursor }) => {
+      const { search } = query;
+      const read = await withOfflineFallback<Page<BillResponse>>(
+        db,
+        () => api.bills.list({ ...query, cursor }),
+        async () => {
+          if (cursor) return { items: [], nextCursor: null };
+          const found = await db.bills({ limit: OFFLINE_LIST_LIMIT, ...(search && { search }) });
+          return { items: found.map(billFromMirror), nextCursor: null };
+        },
+      );
+      return { ...read.data, stale: read.stale };
+    },
+    getNextPageParam: (page) => page.nextCursor,
+  });
+}
+
+/** Count and sums of a list; nothing while offline. */
+export function useBillSummary(query: Filters<BillListSummaryQuery> = {}, { enabled = true } = {}) {
+  const offline = useOfflineMode();
+  const { data } = useQuery({
+    queryKey: BILL_QUERY_KEYS.summary(query),
+    enabled: enabled && !offline,
+    queryFn: () => api.bills.summary(query),
+  });
+  return { data: offline ? undefined : data };
+}
+
+/** One bill to work on: always the server's. */
+export const useBill = (id: MaybeId) =>
+  useQuery({
+    queryKey: BILL_QUERY_KEYS.detail(id),
+    enabled: Boolean(id),
+    queryFn: () => api.bills.get(id ?? ""),
+  });
+
+/** One bill to look at, also while the server is away. */
+export function useBillView(id: MaybeId) {
+  const { db } = usePlatform();
+  return useQuery({
+    queryKey: BILL_QUERY_KEYS.view(id),
+    enabled: Boolean(id),
+    queryFn: () => {
+      const billId = id ?? "";
+      return withOfflineFallback<BillDetailResponse>(
+        db,
+        () => api.bills.get(billId),
+        async () => {
+          const bill = await db.bill({ id: billId });
+          if (!bill) throw new Error(`bill ${billId} is not in this counter's window`);
+          return billFromMirror(bill);
+        },
+      );
+    },
+  });
+}
+
+/** What may change on an issued bill; it can differ from one minute to the next. */
+export const useBillEditability = (id: MaybeId) =>
+  useQuery({
+    queryKey: BILL_QUERY_KEYS.editability(id),
+    enabled: Boolean(id),
+    staleTime: 0,
+    queryFn: () => api.bills.editability(id ?? ""),
+  });
+
+type Key = readonly unknown[];
+
+/** A write whose answer is the bill as it stands now: an open detail shows it at once. */
+function useBillWrite<Input>(
+  write: (input: Input) => Promise<BillDetailResponse>,
+  changed: (bill: BillDetailResponse) => readonly Key[],
+) {
+  const queryClient = useQueryClient();
+  return useMutation({
+    mutationFn: write,
+    onSuccess: (bill) => {
+      queryClient.setQueryData(BILL_QUERY_KEYS.detail(bill.id), bill);
+      for (const queryKey of changed(bill)) void queryClient.invalidateQueries({ queryKey });
+    },
+  });
+}
+
+const billsChanged = () => [BILL_QUERY_KEYS.all];
+// Stock, ledgers, returns and reports follow as well.
+const everythingChanged = () => [[]];
+
+export const useCreateBill = () => useBillWrite(api.bills.create, billsChanged);
+
+export const useUpdateDraftBill = () =>
+  useBillWrite(
+    ({ id, input }: Change<typeof api.bills.updateDraft>) => api.bills.updateDraft(id, input),
+    () => [],
+  );
+
+export const useDeleteDraftBill = () => useWrite(api.bills.deleteDraft, BILL_QUERY_KEYS.all);
+
+export const useFinalizeBill = () =>
+  useBillWrite(
+    ({ id, input }: Change<typeof api.bills.finalize>) => api.bills.finalize(id, input),
+    (bill) => [
+      BILL_QUERY_KEYS.all,
+      NEXT_NUMBER_QUERY_KEY,
+      ...(bill.convertedFromEstimateId ? [ESTIMATE_QUERY_KEYS.all] : []),
+      ...(bill.customerId ? [LOYALTY_QUERY_KEYS.all] : []),
+    ],
+  );
+
+export const useVoidBill = () =>
+  useBillWrite(
+    ({ id, input }: Change<typeof api.bills.void>) => api.bills.void(id, input),
+    everythingChanged,
+  );
+
+export const useRestoreBill = () => useBillWrite(api.bills.restore, everythingChanged);
+
+export const useRecordBillPayment = () =>
+  useBillWrite(
+    ({ id, input }: Change<typeof api.bills.recordPayment>) => api.bills.recordPayment(id, input),
+    billsChanged,
+  );
+
+export const useEditIssuedBill = () =>
+  useBillWrite(
+    ({ id, input }: Change<typeof api.bills.editIssued>) => api.bills.editIssued(id, input),
+    everythingChanged,
+  );

@@ -1,0 +1,82 @@
+import { useStore } from "zustand";
+import { createStore } from "zustand/vanilla";
+import { ALL_BRANCHES } from "#shared/server/headers.ts";
+
+/** Which branch the page looks at. */
+export interface BranchViewState {
+  /** A branch id, "all", or null while none is chosen. */
+  readonly selection: string | null;
+  /** The branch in which this counter is enrolled. */
+  readonly deviceBranchId: string | null;
+  /** How many open screens hold the view at the counter's own branch. */
+  readonly pinned: number;
+}
+
+const STORAGE_KEY = "tobrenk.branchView";
+
+const store = createStore<BranchViewState>(() => ({
+  selection: readSelection(),
+  deviceBranchId: null,
+  pinned: 0,
+}));
+
+function readSelection(): string | null {
+  try {
+    return localStorage.getItem(STORAGE_KEY);
+  } catch {
+    return null;
+  }
+}
+
+function keepSelection(selection: string | null) {
+  try {
+    if (selection === null) localStorage.removeItem(STORAGE_KEY);
+    else localStorage.setItem(STORAGE_KEY, selection);
+  } catch {
+    // The choice then lasts until the page closes.
+  }
+}
+
+function setSelection(selection: string | null) {
+  if (selection === store.getState().selection) return;
+  keepSelection(selection);
+  store.setState({ selection });
+}
+
+export const branchViewStore = {
+  ...store,
+  setSelection,
+  clearSelection: () => setSelection(null),
+  setDeviceBranch(deviceBranchId: string | null) {
+    if (deviceBranchId !== store.getState().deviceBranchId) store.setState({ deviceBranchId });
+  },
+  /** Holds the view at the counter's own branch until the answer is called. */
+  pin() {
+    store.setState(({ pinned }) => ({ pinned: pinned + 1 }));
+    return () => store.setState(({ pinned }) => ({ pinned: Math.max(pinned - 1, 0) }));
+  },
+};
+
+export function effectiveBranchId({ selection, deviceBranchId, pinned }: BranchViewState): string | null {
+  return deviceBranchId && pinned > 0 ? deviceBranchId : selection;
+}
+
+/** What is written on a counter belongs to the counter's branch, whatever is being looked at. */
+export function branchForRequest(method: string): string | null {
+  const state = store.getState();
+  const writes = ["POST", "PUT", "PATCH", "DELETE"].includes(method.toUpperCase());
+  return (writes && state.deviceBranchId) || effectiveBranchId(state);
+}
+
+/**
+ * True while what is shown belongs to another branch than what would be written: a recount or the start
+ * of a series would then save a wrong figure.
+ */
+export function writesToAnotherBranch(state: BranchViewState): boolean {
+  const shown = effectiveBranchId(state);
+  return Boolean(state.deviceBranchId && shown && shown !== state.deviceBranchId);
+}
+
+export const useEffectiveBranchId = () => useStore(branchViewStore, effectiveBranchId);
+export const useViewsAllBranches = () => useEffectiveBranchId() === ALL_BRANCHES;
+export const useWritesToAnotherBranch = () => useStore(branchViewStore, writesToAnotherBranch);

@@ -1,0 +1,52 @@
+import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
+import { api } from "#ui/api/endpoints.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { useViewsAllBranches } from "./branch-view.ts";
+import { SETTINGS_QUERY_KEYS } from "./settings.ts";
+import type { Change } from "./writes.ts";
+
+export const BRANCH_QUERY_KEYS = { all: ["branches"] } as const;
+
+export const useBranches = () =>
+  useQuery({ queryKey: BRANCH_QUERY_KEYS.all, queryFn: api.branches.list, staleTime: 5 * 60_000 });
+
+export function useHasMultipleBranches(): boolean {
+  const { data } = useBranches();
+  return (data?.branches.filter((branch) => branch.isActive).length ?? 0) > 1;
+}
+
+/** The settings carry the branch's GST details: a write is done when both are read again. */
+function useBranchWrite<Input>(write: (input: Input) => Promise<unknown>) {
+  const queryClient = useQueryClient();
+  return useMutation({
+    mutationFn: write,
+    onSuccess: () =>
+      Promise.all([
+        queryClient.invalidateQueries({ queryKey: BRANCH_QUERY_KEYS.all }),
+        queryClient.invalidateQueries({ queryKey: SETTINGS_QUERY_KEYS.bundle }),
+      ]),
+  });
+}
+
+export const useCreateBranch = () => useBranchWrite(api.branches.create);
+export const useUpdateBranch = () =>
+  useBranchWrite(({ id, input }: Change<typeof api.branches.update>) => api.branches.update(id, input));
+export const useUpdateBranchSharing = () => useBranchWrite(api.branches.updateSharing);
+export const useUpdateGstRegistration = () =>
+  useBranchWrite(({ id, input }: Change<typeof api.gstRegistrations.update>) =>
+    api.gstRegistrations.update(id, input),
+  );
+
+/**
+ * Gives the text of a record's branch cell, or null when a list needs no branch column: only a shop whose
+ * branches keep these records apart, seen over all branches, has one.
+ */
+export function useBranchLabeler(entity: "items" | "customers" | "suppliers") {
+  const { data } = useBranches();
+  const several = useHasMultipleBranches();
+  const viewsAll = useViewsAllBranches();
+  if (!data || !several || !viewsAll || data.sharing?.[entity] !== "separate") return null;
+  const names = new Map(data.branches.map((branch) => [branch.id, branch.name]));
+  return (branchId: string | null | undefined) =>
+    branchId ? (names.get(branchId) ?? "") : translate("nav.branch.shared");
+}

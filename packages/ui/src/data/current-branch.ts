@@ -1,0 +1,19 @@
+import { useStore } from "zustand";
+import type { Branch } from "#shared/commerce/branches.ts";
+import { ALL_BRANCHES } from "#shared/server/headers.ts";
+import { useMe } from "#ui/session/me.ts";
+import { branchViewStore } from "./branch-view.ts";
+import { useBranches } from "./branches.ts";
+
+/** The branch that this counter or person works in: where documents are made and money is received. */
+export function useCurrentBranch(): { here: Branch | null; branches: readonly Branch[] } {
+  const { deviceBranchId, selection } = useStore(branchViewStore);
+  const branches = (useBranches().data?.branches ?? []).filter((branch) => branch.isActive);
+  const allowed = useMe().data?.branchIds ?? [];
+  const open = branches.filter((branch) => allowed.includes(branch.id));
+
+  const own = branches.find((branch) => branch.id === deviceBranchId);
+  const chosen = selection === ALL_BRANCHES ? undefined : open.find((branch) => branch.id === selection);
+  const only = open.length === 1 ? open[0] : undefined;
+  return { here: own ?? chosen ?? only ?? null, branches };
+}

@@ -1,0 +1,200 @@
+import { useInfiniteQuery, useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
+import type {
+  CustomerStatus,
+  CustomerWithBalanceResponse,
+  ListCustomersQuery,
+} from "#shared/commerce/customers.ts";
+import type { OfflineCustomerDraft } from "#shared/sync/offline-documents.ts";
+import type { Filters, Page } from "#ui/api/calls.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { isApiUnreachable } from "#ui/api/errors.ts";
+import { isBrowserOnline } from "#ui/lib/online.ts";
+import { mapInParallel } from "#ui/lib/parallel.ts";
+import { usePlatform } from "#ui/platform/context.tsx";
+import { customerFromMirror } from "./customers-from-mirror.ts";
+import { OFFLINE_LIST_LIMIT, useOfflineMode, withOfflineFallback } from "./offline-read.ts";
+import { useWrite } from "./writes.ts";
+
+export type CustomerFilters = Filters<Omit<ListCustomersQuery, "limit" | "cursor">>;
+type CustomerPage = Page<CustomerWithBalanceResponse>;
+type MaybeId = string | null | undefined;
+
+export const CUSTOMER_PAGE_SIZE = 50;
+export const CUSTOMER_COUNTER_SEARCH_LIMIT = 25;
+
+/** Every key begins with "customers", so that one call refreshes them all. */
+export const CUSTOMER_QUERY_KEYS = {
+  all: ["customers"],
+  list: (filter: object) => ["customers", "list", filter],
+  detail: (id: MaybeId) => ["customers", "detail", id ?? "missing"],
+  view: (id: MaybeId) => ["customers", "detail", id ?? "missing", "view"],
+  counts: ["customers", "counts"],
+  facets: ["customers", "facets"],
+  stats: (id: MaybeId) => ["customers", "stats", id ?? "missing"],
+  financials: (id: MaybeId) => ["customers", "financials", id ?? "missing"],
+  byIds: (ids: readonly string[]) => ["customers", "by-ids", [...ids].sort()],
+  counterSearch: (text: string) => ["customers", "counter-search", text],
+} as const;
+
+/** Customers page by page; offline one page by name, narrowed by the search alone. */
+export function useCustomerList(filter: CustomerFilters) {
+  const { db } = usePlatform();
+  return useInfiniteQuery({
+    queryKey: CUSTOMER_QUERY_KEYS.list(filter),
+    initialPageParam: null as string | null,
+    queryFn: async ({ pageParam: cursor }) => {
+      const { search } = filter;
+      const read = await withOfflineFallback<CustomerPage>(
+        db,
+        () => api.customers.list({ ...filter, limit: CUSTOMER_PAGE_SIZE, cursor }),
+        async () => {
+          if (cursor) return { items: [], nextCursor: null };
+          const found = await db.customers({ limit: OFFLINE_LIST_LIMIT, ...(search && { search }) });
+          return { items: found.map(customerFromMirror), nextCursor: null };
+        },
+      );
+      return { ...read.data, stale: read.stale };
+    },
+    getNextPageParam: (page) => page.nextCursor,
+  });
+}
+
+/** Whom the cashier means; runs for the empty text too. */
+export function useCounterCustomerSearch(text: string) {
+  const { db } = usePlatform();
+  return useQuery({
+    queryKey: CUSTOMER_QUERY_KEYS.counterSearch(text),
+    queryFn: async () => {
+      const query = { search: text, limit: CUSTOMER_COUNTER_SEARCH_LIMIT };
+      const { data, stale } = await withOfflineFallback<Pick<CustomerPage, "items">>(
+        db,
+        () => api.customers.list(query),
+        async () => ({ items: (await db.customers(query)).map(customerFromMirror) }),
+      );
+      return { data: data.items, stale };
+    },
+  });
+}
+
+/** One customer to look at, also while the server is away. */
+export function useCustomerView(id: MaybeId) {
+  const { db } = usePlatform();
+  return useQuery({
+    queryKey: CUSTOMER_QUERY_KEYS.view(id),
+    enabled: Boolean(id),
+    queryFn: () => {
+      const customerId = id ?? "";
+      return withOfflineFallback(
+        db,
+        () => api.customers.get(customerId),
+        async () => {
+          const customer = await db.customer(customerId);
+          if (!customer) throw new Error(`customer ${customerId} is not on this counter`);
+          return customerFromMirror(customer);
+        },
+      );
+    },
+  });
+}
+
+/** One customer to work on: always the server's. */
+export const useCustomer = (id: MaybeId) =>
+  useQuery({
+    queryKey: CUSTOMER_QUERY_KEYS.detail(id),
+    enabled: Boolean(id),
+    queryFn: () => api.customers.get(id ?? ""),
+  });
+
+export const useCustomerStats = (id: MaybeId) =>
+  useQuery({
+    queryKey: CUSTOMER_QUERY_KEYS.stats(id),
+    enabled: Boolean(id),
+    queryFn: () => api.customers.stats(id ?? ""),
+  });
+
+export const useCustomerFinancials = (id: MaybeId) =>
+  useQuery({
+    queryKey: CUSTOMER_QUERY_KEYS.financials(id),
+    enabled: Boolean(id),
+    queryFn: () => api.customers.financials(id ?? ""),
+  });
+
+/** In the order of the ids. */
+export const useCustomersByIds = (ids: readonly string[]) =>
+  useQuery({
+    queryKey: CUSTOMER_QUERY_KEYS.byIds(ids),
+    enabled: ids.length > 0,
+    staleTime: Number.POSITIVE_INFINITY,
+    queryFn: () => mapInParallel(ids, api.customers.get),
+  });
+
+/** The cities and tags that the list can be narrowed to. */
+export const useCustomerFacets = (enabled: boolean) =>
+  useQuery({
+    queryKey: CUSTOMER_QUERY_KEYS.facets,
+    enabled,
+    staleTime: 60_000,
+    queryFn: api.customers.facets,
+  });
+
+/** How many customers there are; nothing while offline. */
+export function useCustomerCounts() {
+  const offline = useOfflineMode();
+  const { data } = useQuery({
+    queryKey: CUSTOMER_QUERY_KEYS.counts,
+    enabled: !offline,
+    staleTime: 30_000,
+    queryFn: async () => {
+      const { total = 0 } = await api.customers.list({ limit: 1, withTotal: true });
+      return { all: total };
+    },
+  });
+  return { data: offline ? undefined : data };
+}
+
+export const useCreateCustomer = () => useWrite(api.customers.create, CUSTOMER_QUERY_KEYS.all);
+export const useUpdateCustomer = (id: string) =>
+  useWrite(
+    (changes: Parameters<typeof api.customers.update>[1]) => api.customers.update(id, changes),
+    CUSTOMER_QUERY_KEYS.all,
+  );
+export const useDeleteCustomer = () => useWrite(api.customers.delete, CUSTOMER_QUERY_KEYS.all);
+export const useSetCustomerStatus = () =>
+  useWrite(
+    ({ id, status }: { id: string; status: CustomerStatus }) => api.customers.update(id, { status }),
+    CUSTOMER_QUERY_KEYS.all,
+  );
+
+/** For many rows one after another: the lists are read again once, at the end. */
+export function useCustomerRowUpdater() {
+  const queryClient = useQueryClient();
+  return {
+    updateRow: api.customers.update,
+    settle: () => queryClient.invalidateQueries({ queryKey: CUSTOMER_QUERY_KEYS.all }),
+  };
+}
+
+/** A customer by name and number while a bill is open, on this counter when the server is away. */
+export function useQuickCreateCustomer() {
+  const { offlineBilling } = usePlatform();
+  const queryClient = useQueryClient();
+
+  async function createOffline(draft: OfflineCustomerDraft) {
+    return { customer: customerFromMirror(await offlineBilling.createCustomer(draft)), offline: true };
+  }
+
+  return useMutation({
+    mutationFn: async ({ name, phone }: OfflineCustomerDraft) => {
+      const draft = { name, phone };
+      if (offlineBilling.supported && !isBrowserOnline()) return createOffline(draft);
+      try {
+        const customer = await api.customers.create(draft);
+        return { customer: { ...customer, balanceDue: "0.00" }, offline: false };
+      } catch (error) {
+        if (!offlineBilling.supported || !isApiUnreachable(error)) throw error;
+        return createOffline(draft);
+      }
+    },
+    onSuccess: () => void queryClient.invalidateQueries({ queryKey: CUSTOMER_QUERY_KEYS.all }),
+  });
+}

@@ -1,0 +1,46 @@
+import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
+import type { FieldEntity, FieldSettingResponse } from "#shared/rules/custom-fields.ts";
+import { api } from "#ui/api/endpoints.ts";
+
+export const FIELD_CONFIG_QUERY_KEYS = {
+  all: ["field-config"],
+  setting: (entity: FieldEntity) => ["field-config", entity, "setting"],
+  config: (entity: FieldEntity) => ["field-config", entity, "form-config"],
+} as const;
+
+/** Which fields a form of this kind asks for, hides or adds. */
+export function useFieldConfig(entity: FieldEntity) {
+  return useQuery({
+    queryKey: FIELD_CONFIG_QUERY_KEYS.config(entity),
+    queryFn: () => api.fields.config(entity),
+    staleTime: 5 * 60_000,
+  });
+}
+
+export const useItemFieldConfig = () => useFieldConfig("item");
+
+/** The setting as the shop saved it. */
+export function useFieldSetting(entity: FieldEntity) {
+  return useQuery({
+    queryKey: FIELD_CONFIG_QUERY_KEYS.setting(entity),
+    queryFn: () => api.fields.get(entity),
+    select: withLists,
+  });
+}
+
+/** Settings saved long ago lack some of the lists. */
+function withLists(setting: Partial<FieldSettingResponse>) {
+  const { fields = [], hidden = [], hiddenSections = [] } = setting;
+  return { ...setting, fields, hidden, hiddenSections };
+}
+
+export function useSaveFieldSetting(entity: FieldEntity) {
+  const queryClient = useQueryClient();
+  return useMutation({
+    mutationFn: (setting: Parameters<typeof api.fields.set>[1]) => api.fields.set(entity, setting),
+    onSuccess: (saved) => {
+      queryClient.setQueryData(FIELD_CONFIG_QUERY_KEYS.setting(entity), saved);
+      void queryClient.invalidateQueries({ queryKey: FIELD_CONFIG_QUERY_KEYS.config(entity) });
+    },
+  });
+}

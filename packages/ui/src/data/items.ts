@@ -1,0 +1,168 @@
+import { useInfiniteQuery, useQuery, useQueryClient } from "@tanstack/react-query";
+import type { ItemListQuery, ItemWithCostResponse } from "#shared/commerce/items.ts";
+import type { Filters, Page } from "#ui/api/calls.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { mapInParallel } from "#ui/lib/parallel.ts";
+import { usePlatform } from "#ui/platform/context.tsx";
+import { ITEM_QUERY_KEYS } from "./item-keys.ts";
+import { readLocalItems } from "./items-from-mirror.ts";
+import { OFFLINE_LIST_LIMIT, useOfflineMode, withOfflineFallback } from "./offline-read.ts";
+
+export type ItemFilters = Filters<Omit<ItemListQuery, "limit" | "cursor">>;
+type ItemPage = Page<ItemWithCostResponse>;
+
+export const ITEM_PAGE_SIZE = 50;
+export const COUNTER_SEARCH_LIMIT = 25;
+export const ITEM_LOOKUP_LIMIT = 100;
+const GROUP_FETCH_PAGE_SIZE = 100;
+const GROUP_FETCH_MAX_ITEMS = 1_000;
+const COUNTS_STALE_MS = 30_000;
+
+/** Items page by page; offline one page by name, narrowed by search, status and barcode alone. */
+export function useItemList(filters: ItemFilters) {
+  const { db } = usePlatform();
+  return useInfiniteQuery({
+    queryKey: ITEM_QUERY_KEYS.list(filters),
+    initialPageParam: null as string | null,
+    queryFn: async ({ pageParam: cursor }) => {
+      const read = await withOfflineFallback<ItemPage>(
+        db,
+        () => api.items.list({ ...filters, limit: ITEM_PAGE_SIZE, cursor }),
+        async () => ({ items: cursor ? [] : await readLocalList(db, filters), nextCursor: null }),
+      );
+      return { ...read.data, stale: read.stale };
+    },
+    getNextPageParam: (page) => page.nextCursor,
+  });
+}
+
+async function readLocalList(db: ReturnType<typeof usePlatform>["db"], filters: ItemFilters) {
+  const { search, status, barcode } = filters;
+  const items = await readLocalItems(db, () =>
+    db.items({ limit: OFFLINE_LIST_LIMIT, ...(search && { search }), ...(status && { status }) }),
+  );
+  return barcode ? items.filter((item) => (item.barcode !== null) === (barcode === "with")) : items;
+}
+
+/** What the cashier types or scans while billing. */
+export function useCounterItemSearch(text: string) {
+  const { db } = usePlatform();
+  return useQuery({
+    queryKey: ITEM_QUERY_KEYS.counterSearch(text),
+    enabled: text.trim() !== "",
+    queryFn: async () => {
+      const query = { search: text, status: "active", limit: COUNTER_SEARCH_LIMIT } as const;
+      const { data, stale } = await withOfflineFallback<Pick<ItemPage, "items">>(
+        db,
+        () => api.items.list(query),
+        async () => ({ items: await readLocalItems(db, () => db.items(query)) }),
+      );
+      return { data: data.items, stale };
+    },
+  });
+}
+
+/** One item to look at, also while the server is away. */
+export function useItemView(id: string | null | undefined) {
+  const { db } = usePlatform();
+  return useQuery({
+    queryKey: ITEM_QUERY_KEYS.view(id),
+    enabled: Boolean(id),
+    queryFn: () => {
+      const itemId = id ?? "";
+      return withOfflineFallback<ItemWithCostResponse>(
+        db,
+        () => api.items.get(itemId),
+        async () => {
+          const [item] = await readLocalItems(db, () => db.itemsByIds([itemId]));
+          if (!item) throw new Error(`item ${itemId} is not on this counter`);
+          return item;
+        },
+      );
+    },
+  });
+}
+
+/** One item to work on: always the server's. */
+export function useItem(id: string | null | undefined) {
+  return useQuery({
+    queryKey: ITEM_QUERY_KEYS.detail(id),
+    enabled: Boolean(id),
+    queryFn: () => api.items.get(id ?? ""),
+  });
+}
+
+/** In the order of the ids. */
+export function useItemsByIds(ids: readonly string[]) {
+  return useQuery({
+    queryKey: ITEM_QUERY_KEYS.byIds(ids),
+    enabled: ids.length > 0,
+    staleTime: Number.POSITIVE_INFINITY,
+    queryFn: () => mapInParallel(ids, api.items.get),
+  });
+}
+
+/** Items by their id; at most `ITEM_LOOKUP_LIMIT` ids. */
+export function useItemLookup(ids: readonly string[]) {
+  return useQuery({
+    queryKey: ITEM_QUERY_KEYS.lookup(ids),
+    enabled: ids.length > 0,
+    queryFn: async () => {
+      const { items } = await api.items.list({ ids: [...ids].sort(), limit: ITEM_LOOKUP_LIMIT });
+      return new Map(items.map((item) => [item.id, item]));
+    },
+  });
+}
+
+/** How many items each tab of the list holds; nothing while offline. */
+export function useItemTabCounts() {
+  const offline = useOfflineMode();
+  const { data } = useQuery({
+    queryKey: ITEM_QUERY_KEYS.counts,
+    enabled: !offline,
+    staleTime: COUNTS_STALE_MS,
+    queryFn: api.items.tabCounts,
+  });
+  return { data: offline ? undefined : data };
+}
+
+export function useActiveItemCount() {
+  return useQuery({
+    queryKey: ITEM_QUERY_KEYS.activeCount,
+    staleTime: COUNTS_STALE_MS,
+    queryFn: async () => {
+      const { total = 0 } = await api.items.list({ limit: 1, withTotal: true, status: "active" });
+      return total;
+    },
+  });
+}
+
+export type ItemGroupKind = "category" | "brand" | "tag";
+
+/** Gives a function that reads the active items of a category, a brand or a tag. */
+export function useGroupItemsFetcher() {
+  const queryClient = useQueryClient();
+  return (kind: ItemGroupKind, id: string) =>
+    queryClient.fetchQuery({
+      queryKey: ITEM_QUERY_KEYS.group(kind, id),
+      staleTime: COUNTS_STALE_MS,
+      queryFn: () => readGroup(kind, id),
+    });
+}
+
+async function readGroup(kind: ItemGroupKind, id: string) {
+  const group = { category: { categoryIds: [id] }, brand: { brandIds: [id] }, tag: { tagIds: [id] } }[kind];
+  const found: ItemWithCostResponse[] = [];
+  let cursor: string | null = null;
+  do {
+    const page: ItemPage = await api.items.list({
+      ...group,
+      status: "active",
+      limit: GROUP_FETCH_PAGE_SIZE,
+      cursor,
+    });
+    found.push(...page.items);
+    cursor = page.nextCursor;
+  } while (cursor && found.length < GROUP_FETCH_MAX_ITEMS);
+  return found;
+}

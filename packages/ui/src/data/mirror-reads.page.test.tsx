@@ -1,0 +1,116 @@
+import { afterEach, expect, test, vi } from "vitest";
+import { renderHook } from "vitest-browser-react";
+import type { SyncCustomer, SyncItem } from "#shared/sync/tables.ts";
+import { apiConfig } from "#ui/api/client.ts";
+import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
+import { useQuickCreateCustomer } from "./customers.ts";
+import { type ItemFilters, useCounterItemSearch, useItemList, useItemView } from "./items.ts";
+
+const at = "2026-06-12T05:00:00.000Z";
+const rice: SyncItem = {
+  id: "rice",
+  updatedAt: at,
+  name: "Rice",
+  aliasCode: null,
+  barcode: "8901",
+  hsnCode: null,
+  uom: "kg",
+  sellingPrice: "62.00",
+  mrp: null,
+  minSellingPrice: null,
+  gstRate: "5",
+  gstType: "inclusive",
+  itemType: "product",
+  categoryId: null,
+  status: "active",
+  stockHint: "4",
+  tierPrices: [
+    { tierId: "t1", price: "58.00" },
+    { tierId: "gone", price: "57.00" },
+  ],
+  taxCategory: "odd",
+};
+const delivery: SyncItem = { ...rice, id: "delivery", name: "Delivery", barcode: null, itemType: "service" };
+
+const db = {
+  items: vi.fn(() => Promise.resolve([delivery, rice])),
+  itemsByIds: (ids: string[]) => Promise.resolve([delivery, rice].filter((item) => ids.includes(item.id))),
+  priceTiers: () => Promise.resolve([{ id: "t1", updatedAt: at, name: "Wholesale", isDefault: false }]),
+};
+const wrapper = onPlatform(testPlatform({ db }));
+
+const serverFetch = apiConfig.fetch;
+afterEach(() => {
+  apiConfig.fetch = serverFetch;
+});
+const serverAway = () => {
+  apiConfig.fetch = () => Promise.reject(new TypeError("Failed to fetch"));
+};
+
+test("while the server is away the item list is the counter's own, on one page", async () => {
+  serverAway();
+  const filters: ItemFilters = { search: "", barcode: "with", categoryIds: ["c1"] };
+  const { result } = await renderHook(() => useItemList(filters), { wrapper });
+  await expect.poll(() => result.current.data?.pages).toHaveLength(1);
+
+  expect(db.items).toHaveBeenLastCalledWith({ limit: 200 });
+  expect(result.current.hasNextPage).toBe(false);
+  expect(result.current.data?.pages[0]).toMatchObject({
+    stale: true,
+    items: [
+      {
+        id: "rice",
+        taxCategory: "taxable",
+        trackInventory: true,
+        currentStock: null,
+        tierPrices: [
+          { tierId: "t1", tierName: "Wholesale", price: "58.00", effectivePrice: "58.00" },
+          { tierId: "gone", tierName: "", price: "57.00", effectivePrice: "57.00" },
+        ],
+      },
+    ],
+  });
+});
+
+test("an item that the counter does not hold cannot be shown", async () => {
+  serverAway();
+  const { result } = await renderHook(() => useItemView("salt"), { wrapper });
+  await expect
+    .poll(() => result.current.error?.message, { timeout: 5_000 })
+    .toBe("item salt is not on this counter");
+});
+
+test("nothing typed is no search", async () => {
+  const { result } = await renderHook(() => useCounterItemSearch("  "), { wrapper });
+  expect(result.current).toMatchObject({ fetchStatus: "idle", data: undefined });
+});
+
+test("a customer is created on the counter only when the server is away", async () => {
+  const asha: SyncCustomer = {
+    id: "own",
+    updatedAt: at,
+    name: "Asha",
+    phone: "9876543210",
+    duesBalance: "0.00",
+    defaultPriceTierId: null,
+    defaultPaymentMode: null,
+    gstin: null,
+    billingAddress: null,
+    state: null,
+  };
+  const createCustomer = vi.fn(() => Promise.resolve(asha));
+  const counter = onPlatform(testPlatform({ offlineBilling: { createCustomer } }));
+  const { result } = await renderHook(useQuickCreateCustomer, { wrapper: counter });
+  const draft = { name: "Asha", phone: "9876543210" };
+
+  const refusal = '{"success":false,"error":{"code":"VALIDATION_ERROR","message":"Already in use"}}';
+  apiConfig.fetch = () => Promise.resolve(new Response(refusal, { status: 400 }));
+  await expect(result.current.mutateAsync(draft)).rejects.toThrow("Already in use");
+  expect(createCustomer).not.toHaveBeenCalled();
+
+  serverAway();
+  expect(await result.current.mutateAsync(draft)).toMatchObject({
+    offline: true,
+    customer: { id: "own", status: "active", balanceDue: "0.00" },
+  });
+});

@@ -1,0 +1,50 @@
+import { afterEach, expect, test, vi } from "vitest";
+import { ApiError } from "#ui/api/errors.ts";
+import { withOfflineFallback } from "./offline-read.ts";
+
+const mirror = { supported: true };
+const none = { supported: false };
+const local = () => Promise.resolve("counter");
+const fail = (error: Error) => () => Promise.reject(error);
+
+function network(onLine: boolean) {
+  vi.spyOn(navigator, "onLine", "get").mockReturnValue(onLine);
+}
+afterEach(() => vi.restoreAllMocks());
+
+test("the server's answer comes first", async () => {
+  expect(await withOfflineFallback(mirror, async () => "server", local)).toEqual({
+    data: "server",
+    stale: false,
+  });
+});
+
+test("the counter's copy answers while the server is out of reach", async () => {
+  const stale = { data: "counter", stale: true };
+  expect(await withOfflineFallback(mirror, fail(new TypeError("Failed to fetch")), local)).toEqual(stale);
+  expect(await withOfflineFallback(mirror, fail(new ApiError("API_UNREACHABLE", "", 0)), local)).toEqual(
+    stale,
+  );
+});
+
+test("an offline page does not ask the server", async () => {
+  network(false);
+  const online = vi.fn(async () => "server");
+  expect(await withOfflineFallback(mirror, online, local)).toEqual({ data: "counter", stale: true });
+  expect(online).not.toHaveBeenCalled();
+  expect(await withOfflineFallback(none, online, local)).toEqual({ data: "server", stale: false });
+});
+
+test.each([new ApiError("FORBIDDEN", "", 403), new ApiError("BAD_RESPONSE", "", 502)])(
+  "a refusal stands: %s",
+  async (refusal) => {
+    await expect(withOfflineFallback(mirror, fail(refusal), local)).rejects.toBe(refusal);
+  },
+);
+
+test("without a copy a failure is a failure, and so is one of the copy", async () => {
+  const away = new TypeError("Failed to fetch");
+  const denied = new Error("This account cannot customers.view on this counter");
+  await expect(withOfflineFallback(none, fail(away), local)).rejects.toBe(away);
+  await expect(withOfflineFallback(mirror, fail(away), fail(denied))).rejects.toBe(denied);
+});

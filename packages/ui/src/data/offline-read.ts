@@ -1,0 +1,37 @@
+import { isApiUnreachable } from "#ui/api/errors.ts";
+import { isBrowserOnline, useOnline } from "#ui/lib/online.ts";
+import { usePlatform } from "#ui/platform/context.tsx";
+
+/** What was read; stale when it is the counter's own copy, which may lag behind the server. */
+export interface OfflineRead<Data> {
+  data: Data;
+  stale: boolean;
+}
+
+/** The most rows that a list takes from the counter's own copy. */
+export const OFFLINE_LIST_LIMIT = 200;
+
+/**
+ * Reads from the server, or from the counter's own copy while the server is out of reach. A refusal is
+ * an answer and stands. Keep `online` to the call alone: any other mistake in it looks like a server
+ * that is away.
+ */
+export async function withOfflineFallback<Data>(
+  db: { readonly supported: boolean },
+  online: () => Promise<Data>,
+  local: () => Promise<Data>,
+): Promise<OfflineRead<Data>> {
+  if (db.supported && !isBrowserOnline()) return { data: await local(), stale: true };
+  try {
+    return { data: await online(), stale: false };
+  } catch (error) {
+    if (!db.supported || !isApiUnreachable(error)) throw error;
+    return { data: await local(), stale: true };
+  }
+}
+
+/** True while screens work from the counter's own copy and leave out what needs the server. */
+export function useOfflineMode(): boolean {
+  const online = useOnline();
+  return usePlatform().db.supported && !online;
+}

@@ -1,0 +1,45 @@
+import { useQuery } from "@tanstack/react-query";
+import type { PriceTierResponse } from "#shared/commerce/price-tiers.ts";
+import type { SyncPriceTier } from "#shared/sync/tables.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { usePlatform } from "#ui/platform/context.tsx";
+import { ITEM_QUERY_KEYS } from "./item-keys.ts";
+import { withOfflineFallback } from "./offline-read.ts";
+import { type Change, useWrite } from "./writes.ts";
+
+export const PRICE_TIER_QUERY_KEYS = {
+  all: ["price-tiers"],
+  list: (activeOnly: boolean) => ["price-tiers", { activeOnly }],
+} as const;
+
+/** The shop's price tiers; offline every tier that the counter knows. */
+export function usePriceTiers(activeOnly = true) {
+  const { db } = usePlatform();
+  return useQuery({
+    queryKey: PRICE_TIER_QUERY_KEYS.list(activeOnly),
+    staleTime: 5 * 60_000,
+    queryFn: async () => {
+      const read = await withOfflineFallback(
+        db,
+        () => api.priceTiers.list(activeOnly),
+        async () => (await db.priceTiers()).map(localTierToApiTier),
+      );
+      return read.data;
+    },
+  });
+}
+
+export function localTierToApiTier({ id, name, isDefault }: SyncPriceTier): PriceTierResponse {
+  return { id, name, isDefault, isActive: true, isBuiltin: false, sortOrder: 0, itemPriceCount: 0 };
+}
+
+// Items carry their tier prices.
+const changed = [PRICE_TIER_QUERY_KEYS.all, ITEM_QUERY_KEYS.all];
+
+export const useCreatePriceTier = () => useWrite(api.priceTiers.create, ...changed);
+export const useUpdatePriceTier = () =>
+  useWrite(
+    ({ id, input }: Change<typeof api.priceTiers.update>) => api.priceTiers.update(id, input),
+    ...changed,
+  );
+export const useDeletePriceTier = () => useWrite(api.priceTiers.delete, ...changed);

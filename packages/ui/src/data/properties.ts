@@ -1,0 +1,78 @@
+import { useQuery } from "@tanstack/react-query";
+import { api } from "#ui/api/endpoints.ts";
+import { ITEM_QUERY_KEYS } from "./item-keys.ts";
+import { type Change, useWrite } from "./writes.ts";
+
+export const INVENTORY_QUERY_KEYS = {
+  brands: ["inventory", "brands"],
+  units: ["inventory", "units"],
+} as const;
+export const TAG_QUERY_KEYS = { tags: ["inventory", "tags"] } as const;
+export const CATEGORY_QUERY_KEYS = { all: ["categories"], counts: ["categories", "counts"] } as const;
+
+const ONE_MINUTE = 60_000;
+const FIVE_MINUTES = 5 * ONE_MINUTE;
+
+export const useBrands = () =>
+  useQuery({ queryKey: INVENTORY_QUERY_KEYS.brands, queryFn: api.brands.list, staleTime: ONE_MINUTE });
+export const useUnits = () =>
+  useQuery({ queryKey: INVENTORY_QUERY_KEYS.units, queryFn: api.units.list, staleTime: FIVE_MINUTES });
+export const useTags = () =>
+  useQuery({ queryKey: TAG_QUERY_KEYS.tags, queryFn: api.tags.list, staleTime: ONE_MINUTE });
+export const useCategories = () =>
+  useQuery({ queryKey: CATEGORY_QUERY_KEYS.all, queryFn: api.categories.list, staleTime: FIVE_MINUTES });
+
+/** How many items each category holds, by its id. */
+export function useCategoryCounts() {
+  return useQuery({
+    queryKey: CATEGORY_QUERY_KEYS.counts,
+    staleTime: ONE_MINUTE,
+    queryFn: async () => {
+      const counts = await api.categories.counts();
+      return new Map(counts.map(({ categoryId, itemCount }) => [categoryId, itemCount]));
+    },
+  });
+}
+
+/** The active unit with this code, else the first active one; "" while there is none. */
+export function useUnitIdByCode(code: string): string {
+  const { data: units = [] } = useUnits();
+  const active = units.filter((unit) => unit.isActive);
+  return (active.find((unit) => unit.code === code) ?? active[0])?.id ?? "";
+}
+
+const { brands, units } = INVENTORY_QUERY_KEYS;
+const { tags } = TAG_QUERY_KEYS;
+// Items carry the names of their brand, unit and tags: a new name has to reach them too.
+const items = ITEM_QUERY_KEYS.all;
+
+export const useCreateBrand = () => useWrite(api.brands.create, brands);
+export const useUpdateBrand = () =>
+  useWrite(({ id, input }: Change<typeof api.brands.update>) => api.brands.update(id, input), brands, items);
+export const useDeleteBrand = () =>
+  useWrite(
+    ({ id, reassignToId }: { id: string; reassignToId?: string | null }) =>
+      api.brands.delete(id, reassignToId),
+    brands,
+    items,
+  );
+
+export const useCreateUnit = () => useWrite(api.units.create, units);
+export const useUpdateUnit = () =>
+  useWrite(({ id, input }: Change<typeof api.units.update>) => api.units.update(id, input), units, items);
+export const useDeleteUnit = () => useWrite(api.units.delete, units, items);
+
+export const useCreateTag = () => useWrite(api.tags.create, tags);
+export const useUpdateTag = () =>
+  useWrite(({ id, input }: Change<typeof api.tags.update>) => api.tags.update(id, input), tags, items);
+export const useDeleteTag = () => useWrite(api.tags.delete, tags, items);
+
+const categories = CATEGORY_QUERY_KEYS.all;
+
+export const useCreateCategory = () => useWrite(api.categories.create, categories);
+export const useUpdateCategory = () =>
+  useWrite(
+    ({ id, input }: Change<typeof api.categories.update>) => api.categories.update(id, input),
+    categories,
+  );
+export const useDeleteCategory = () => useWrite(api.categories.delete, categories);

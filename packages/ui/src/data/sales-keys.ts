@@ -1,0 +1,36 @@
+type MaybeId = string | null | undefined;
+
+/** Query keys of sales documents. To refresh one is to refresh every longer key that begins with it. */
+export const BILL_QUERY_KEYS = {
+  all: ["bills"],
+  list: (query: object) => ["bills", "list", query],
+  summary: (query: object) => ["bills", "summary", query],
+  detail: (id: MaybeId) => ["bills", "detail", id ?? "missing"],
+  view: (id: MaybeId) => ["bills", "detail", id ?? "missing", "view"],
+  editability: (id: MaybeId) => ["bills", "detail", id ?? "", "editability"],
+} as const;
+
+export const ESTIMATE_QUERY_KEYS = {
+  all: ["estimates"],
+  list: (query: object) => ["estimates", "list", query],
+  detail: (id: MaybeId) => ["estimates", "detail", id ?? "missing"],
+  counts: ["estimates", "counts"],
+} as const;
+
+export const INVOICE_SERIES_QUERY_KEYS = { all: ["invoice-series"] } as const;
+
+/** The number that the next invoice or estimate will get. */
+export const NEXT_NUMBER_QUERY_KEY = ["next-document-number"] as const;
+
+export const LOYALTY_QUERY_KEYS = {
+  all: ["loyalty"],
+  summary: ["loyalty", "summary"],
+  members: (search: string, tierId: string, offset: number) => ["loyalty", "members", search, tierId, offset],
+  activity: (customerId: MaybeId) => ["loyalty", "activity", customerId ?? "all"],
+  quote: (customerId: MaybeId, ...amounts: readonly (string | null)[]) => [
+    "loyalty",
+    "quote",
+    customerId ?? "walk-in",
+    ...amounts,
+  ],
+} as const;

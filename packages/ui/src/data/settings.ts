@@ -1,0 +1,36 @@
+import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
+import { type SettingsSection, type SettingsValue, settingsBundleFrom } from "#shared/settings/registry.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { usePlatform } from "#ui/platform/context.tsx";
+import { withOfflineFallback } from "./offline-read.ts";
+
+export const SETTINGS_QUERY_KEYS = { bundle: ["settings", "bundle"] } as const;
+
+/** All settings of the shop, also while the server is away. */
+export function useSettingsBundle() {
+  const { db } = usePlatform();
+  return useQuery({
+    queryKey: SETTINGS_QUERY_KEYS.bundle,
+    staleTime: 60_000,
+    queryFn: async () => {
+      const read = await withOfflineFallback(db, api.settings.get, async () => {
+        const [settings, moneyAccounts] = await Promise.all([db.settings(), db.moneyAccounts()]);
+        return settingsBundleFrom(settings, "", undefined, moneyAccounts);
+      });
+      return read.data;
+    },
+  });
+}
+
+type SettingChange = {
+  [Section in SettingsSection]: { key: Section; value: SettingsValue<Section> };
+}[SettingsSection];
+
+/** Saves one section; the answer is the whole new bundle, which every screen then shows. */
+export function useUpdateSetting() {
+  const queryClient = useQueryClient();
+  return useMutation({
+    mutationFn: ({ key, value }: SettingChange) => api.settings.update(key, value),
+    onSuccess: (bundle) => queryClient.setQueryData(SETTINGS_QUERY_KEYS.bundle, bundle),
+  });
+}

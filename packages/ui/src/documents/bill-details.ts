@@ -1,0 +1,152 @@
+import type { DocumentCustomField } from "#shared/commerce/bill-lines.ts";
+import type { BillResponse } from "#shared/commerce/bills.ts";
+import type { DocumentExtrasResponse } from "#shared/commerce/document-fields.ts";
+import type { AddressFieldPart } from "#shared/rules/custom-fields.ts";
+import type { OfflineDocumentDetails } from "#shared/sync/offline-documents.ts";
+import { joinAddressLines, onOneLine } from "./display-texts.ts";
+
+export const DISPATCH_FIELDS = ["ewayBillNumber", "transporterName", "vehicleNumber", "lrNumber"] as const;
+export type DispatchField = (typeof DISPATCH_FIELDS)[number];
+
+type FormatDate = (text: string) => string;
+
+const ADDRESS_LINES = ["line1", "line2", "area"];
+const CITY_LINE = ["city", "state", "pincode"];
+
+export function addressFieldText(parts: readonly AddressFieldPart[]): string {
+  const filled = parts.filter((part) => part.value.trim() !== "");
+  const cityLine = CITY_LINE.map((key) => filled.find((part) => part.key === key)?.value);
+  const lines = filled.filter((part) => ADDRESS_LINES.includes(part.key)).map((part) => part.value);
+  const others = filled.filter((part) => ![...ADDRESS_LINES, ...CITY_LINE].includes(part.key));
+  return (
+    joinAddressLines([
+      ...lines,
+      onOneLine(...cityLine),
+      ...others.map(({ label, value }) => `${label}: ${value}`),
+    ]) ?? ""
+  );
+}
+
+export function customFieldText({ fieldType, value }: DocumentCustomField, formatDate: FormatDate): string {
+  if (Array.isArray(value)) return addressFieldText(value);
+  if (fieldType === "boolean") return value === true ? "Yes" : "No";
+  return fieldType === "date" ? formatDate(String(value)) : String(value);
+}
+
+export function customFieldTexts(
+  fields: readonly DocumentCustomField[],
+  formatDate: FormatDate,
+): Record<string, string> {
+  return Object.fromEntries(fields.map((field) => [field.key, customFieldText(field, formatDate)]));
+}
+
+export function customRowsOf(fields: readonly DocumentCustomField[], formatDate: FormatDate) {
+  return fields.map((field) => ({ label: field.label, value: customFieldText(field, formatDate) }));
+}
+
+/** Null where the goods go to the billing address. */
+export function shipToAddress(bill: DocumentExtrasResponse): string | null {
+  if (bill.shippingSameAsBilling) return null;
+  return joinAddressLines([
+    bill.shippingAddressLine1,
+    bill.shippingAddressLine2,
+    bill.shippingArea,
+    onOneLine(bill.shippingCity, bill.shippingState),
+    bill.shippingPincode,
+  ]);
+}
+
+type BuyerDetails = Pick<
+  BillResponse,
+  | "customerEmail"
+  | "customerGstin"
+  | "billingAddressLine1"
+  | "billingAddressLine2"
+  | "billingArea"
+  | "billingCity"
+  | "billingState"
+  | "billingPincode"
+>;
+
+/** What a bill's detail shows of its document: whom it went to, how it travelled, the shop's own fields. */
+export function billDocumentDetails(bill: BuyerDetails & DocumentExtrasResponse, formatDate: FormatDate) {
+  const isAddress = (field: DocumentCustomField) => Array.isArray(field.value);
+  return {
+    billTo: joinAddressLines([
+      bill.billingAddressLine1,
+      bill.billingAddressLine2,
+      bill.billingArea,
+      onOneLine(bill.billingCity, bill.billingState, bill.billingPincode),
+      bill.customerGstin && `GSTIN: ${bill.customerGstin}`,
+      bill.customerEmail,
+    ]),
+    shipTo: shipToAddress(bill),
+    dispatch: DISPATCH_FIELDS.flatMap((key) => {
+      const value = bill[key];
+      return value ? [{ key, value }] : [];
+    }),
+    custom: customRowsOf(
+      bill.customFields.filter((field) => !isAddress(field)),
+      formatDate,
+    ),
+    blocks: bill.customFields
+      .filter(isAddress)
+      .map((field) => ({ label: field.label, text: customFieldText(field, formatDate) }))
+      .filter(({ text }) => text !== ""),
+  };
+}
+
+const NO_SHIPPING_ADDRESS = {
+  shippingAddressLine1: null,
+  shippingAddressLine2: null,
+  shippingArea: null,
+  shippingCity: null,
+  shippingState: null,
+  shippingPincode: null,
+};
+
+export function emptyBillExtras(): DocumentExtrasResponse {
+  return {
+    shippingSameAsBilling: true,
+    ...NO_SHIPPING_ADDRESS,
+    ewayBillNumber: null,
+    transporterName: null,
+    vehicleNumber: null,
+    lrNumber: null,
+    customFields: [],
+  };
+}
+
+/** The details of a bill that was issued on this counter, as the shop server would keep them. */
+export function normaliseBillExtras(
+  extras: Partial<OfflineDocumentDetails>,
+): BuyerDetails & DocumentExtrasResponse {
+  const text = (value: string | null | undefined) => value?.trim() || null;
+  const sameAsBilling = extras.shippingSameAsBilling ?? true;
+  return {
+    customerEmail: text(extras.customerEmail),
+    customerGstin: text(extras.customerGstin),
+    billingAddressLine1: text(extras.billingAddressLine1),
+    billingAddressLine2: text(extras.billingAddressLine2),
+    billingArea: text(extras.billingArea),
+    billingCity: text(extras.billingCity),
+    billingState: text(extras.billingState),
+    billingPincode: text(extras.billingPincode),
+    shippingSameAsBilling: sameAsBilling,
+    ...(sameAsBilling
+      ? NO_SHIPPING_ADDRESS
+      : {
+          shippingAddressLine1: text(extras.shippingAddressLine1),
+          shippingAddressLine2: text(extras.shippingAddressLine2),
+          shippingArea: text(extras.shippingArea),
+          shippingCity: text(extras.shippingCity),
+          shippingState: text(extras.shippingState),
+          shippingPincode: text(extras.shippingPincode),
+        }),
+    ewayBillNumber: text(extras.ewayBillNumber)?.toUpperCase() ?? null,
+    transporterName: text(extras.transporterName),
+    vehicleNumber: text(extras.vehicleNumber)?.toUpperCase() ?? null,
+    lrNumber: text(extras.lrNumber),
+    customFields: extras.customFields ?? [],
+  };
+}

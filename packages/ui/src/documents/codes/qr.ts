@@ -1,0 +1,52 @@
+import qrcode from "qrcode-generator";
+import { darkRuns } from "./runs.ts";
+
+export type QrErrorCorrection = "L" | "M" | "Q" | "H";
+
+export interface QrMatrix {
+  /** Row by row; true is dark. */
+  modules: boolean[][];
+  size: number;
+}
+
+export class QrCodeError extends Error {
+  override readonly name = "QrCodeError";
+}
+
+const QR_QUIET_MODULES = 4;
+
+export function qrMatrix(value: string, errorCorrection: QrErrorCorrection = "M"): QrMatrix {
+  if (value === "") throw new QrCodeError("A QR code needs a value.");
+  const code = qrcode(0, errorCorrection);
+  // The encoder keeps the low byte of each character, so it gets one character for each byte of UTF-8.
+  code.addData(String.fromCharCode(...new TextEncoder().encode(value)), "Byte");
+  try {
+    code.make();
+  } catch {
+    throw new QrCodeError(`This value is too long to encode as a QR code (${value.length} characters).`);
+  }
+  const size = code.getModuleCount();
+  const along = Array.from({ length: size }, (_, index) => index);
+  return { modules: along.map((row) => along.map((column) => code.isDark(row, column))), size };
+}
+
+export function qrSvg(options: {
+  value: string;
+  sizePt: number;
+  errorCorrection?: QrErrorCorrection;
+  color?: string;
+  /** Null leaves the ground open. */
+  background?: string | null;
+}): string {
+  const { value, sizePt, errorCorrection, color = "#000000", background = "#ffffff" } = options;
+  const { modules, size } = qrMatrix(value, errorCorrection);
+  const side = size + 2 * QR_QUIET_MODULES;
+  const ground = background === null ? "" : `<rect width="${side}" height="${side}" fill="${background}"/>`;
+  const dark = modules.flatMap((row, y) =>
+    darkRuns(row).map(
+      ({ start, length }) =>
+        `<rect x="${start + QR_QUIET_MODULES}" y="${y + QR_QUIET_MODULES}" width="${length}" height="1"/>`,
+    ),
+  );
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${side} ${side}" width="${sizePt}pt" height="${sizePt}pt" shape-rendering="crispEdges" role="img" aria-label="QR code">${ground}<g fill="${color}">${dark.join("")}</g></svg>`;
+}

@@ -1,0 +1,60 @@
+import { invoiceBankAccount } from "#shared/accounting/money-accounts.ts";
+import type { Capabilities } from "#shared/documents/data.ts";
+import type { SupplyKind } from "#shared/money/gst.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
+import { classifySupply } from "#shared/rules/tax-policy.ts";
+import type { SettingsBundle } from "#shared/settings/registry.ts";
+
+/** What a document prints of the shop that issues it. */
+export interface RenderContext {
+  company: SettingsBundle["company"];
+  modules: SettingsBundle["modules"];
+  bankAccount: {
+    bankName: string | null;
+    accountName: string | null;
+    accountNumber: string | null;
+    ifsc: string | null;
+  } | null;
+  upiId: string | null;
+  branchName: string | null;
+  formatDate: (text: string | null | undefined) => string;
+  currencySymbol: string;
+  supplyKind: SupplyKind;
+  /** Printed over the document's own custom values. */
+  customFields?: Readonly<Record<string, string>>;
+}
+
+export function renderContextFromSettings(
+  bundle: SettingsBundle,
+  { supplyState, ...overrides }: { supplyState?: string | null | undefined } & Partial<RenderContext> = {},
+): RenderContext {
+  const account = invoiceBankAccount(bundle.moneyAccounts);
+  return {
+    company: bundle.company,
+    modules: bundle.modules,
+    bankAccount: account && {
+      bankName: account.bankName || account.name,
+      accountName: account.accountName,
+      accountNumber: account.accountNumber,
+      ifsc: account.ifsc,
+    },
+    upiId: account?.upiId ?? null,
+    branchName: null,
+    formatDate: formatDayMonthYear,
+    currencySymbol: "₹",
+    supplyKind: classifySupply(bundle.company.state, supplyState),
+    ...overrides,
+  };
+}
+
+export function capabilitiesFromContext(context: RenderContext): Capabilities {
+  return {
+    gst: Boolean(context.company.gstin?.trim()),
+    salespersons: context.modules.salespersonEnabled,
+    loyalty: context.modules.loyaltyEnabled,
+    bank: Boolean(context.bankAccount?.accountNumber),
+    upi: context.upiId?.includes("@") ?? false,
+    shipping: false,
+    einvoice: false,
+  };
+}

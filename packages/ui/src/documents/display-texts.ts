@@ -1,0 +1,33 @@
+import { type Paise, readPaise } from "#shared/money/paise.ts";
+import { formatAmount, formatQty } from "#ui/lib/money-format.ts";
+import { numberIn } from "./rows.ts";
+
+/** "12,34,567.50". A text that is no amount is printed as it stands. */
+export function moneyText(amount: string): string {
+  if (amount === "") return "0.00";
+  const value = numberIn(amount);
+  return Number.isFinite(value) ? formatAmount(value) : amount;
+}
+
+/** "2", "1.25" */
+export const quantityText = formatQty;
+
+export const rateText = (gstRate: string) => `${Number(gstRate)}%`;
+
+/** An amount that no total shows: nothing is printed for it. */
+export const amountOrNull = (amount: string) => (numberIn(amount) === 0 ? null : moneyText(amount));
+
+/** Reads a printed amount back; what is none counts nothing. */
+export function lenientSignedPaise(text: string): Paise {
+  const kept = text.replace(/[^\d.-]/g, "");
+  const paise = readPaise(kept.replace(/^-/, "")) ?? 0n;
+  return kept.startsWith("-") ? -paise : paise;
+}
+
+/** The lines that say something, one below the other. */
+export function joinAddressLines(lines: readonly (string | null | undefined)[]): string | null {
+  return lines.flatMap((line) => line?.trim() || []).join("\n") || null;
+}
+
+export const onOneLine = (...parts: (string | null | undefined)[]) =>
+  parts.flatMap((part) => part?.trim() || []).join(", ");

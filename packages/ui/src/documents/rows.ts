@@ -1,0 +1,80 @@
+import type { DocumentLine, TaxSummaryRow } from "#shared/documents/data.ts";
+import { isUnionTerritory } from "#shared/documents/gst-states.ts";
+import type { BlockOf, FieldRow } from "#shared/templates/blocks.ts";
+import { CUSTOM_ROWS_BINDING } from "#shared/templates/catalog.ts";
+import type { TableColumn } from "#shared/templates/items-table.ts";
+import { upiPayLink } from "./codes/upi.ts";
+import type { DocumentView } from "./view.ts";
+
+// What both media decide alike about a document's content.
+
+export interface PrintedRow<Row> {
+  row: Row;
+  label: string;
+  value: string;
+}
+
+export function printedRows<Row extends FieldRow>(
+  rows: readonly Row[],
+  view: DocumentView,
+): PrintedRow<Row>[] {
+  return rows.flatMap((row) => {
+    const { available, value } = view.get(row.binding);
+    return available && (value !== "" || !row.hideWhenEmpty) ? [{ row, label: row.label, value }] : [];
+  });
+}
+
+/** "custom.*" becomes a row for each of the document's own fields. */
+export function expandCustomRows<Row extends FieldRow>(
+  printed: readonly PrintedRow<Row>[],
+  view: DocumentView,
+): PrintedRow<Row>[] {
+  return printed.flatMap((entry) =>
+    entry.row.binding === CUSTOM_ROWS_BINDING
+      ? view.data.customRows.map(({ label, value }) => ({ row: entry.row, label, value }))
+      : [entry],
+  );
+}
+
+/** A cell of the items table. */
+export function columnText(column: TableColumn, line: DocumentLine, view: DocumentView): string {
+  if (column.kind === "serial") return String(line.serial);
+  return column.kind === "binding" && column.binding ? view.line(line, column.binding) : "";
+}
+
+/** Reads a number out of a display text: "1,180.00" is 1180. Not a number for a text without digits. */
+export function numberIn(text: string): number {
+  const kept = text.replace(/[^\d.-]/g, "");
+  return kept === "" ? Number.NaN : Number(kept);
+}
+
+export function isInterState(rows: readonly TaxSummaryRow[]): boolean {
+  return rows.some((row) => numberIn(row.igst) > 0);
+}
+
+/** What the state's half of the tax is called where the shop stands. */
+export function sgstLabel(view: DocumentView): "SGST" | "UTGST" {
+  const shop = { gstin: view.get("shop.gstin").value, state: view.get("shop.state").value };
+  return isUnionTerritory(shop) ? "UTGST" : "SGST";
+}
+
+/** A payment asks for what is still due; documents without a balance ask for their total. */
+function amountToPay(view: DocumentView): string | undefined {
+  const field = view.isAvailable("totals.balanceDue") ? "totals.balanceDue" : "totals.grandTotal";
+  const amount = view.get(field).value;
+  return numberIn(amount) > 0 ? amount : undefined;
+}
+
+export function qrValue(block: BlockOf<"qr">, view: DocumentView, transactionRef?: string): string {
+  if (block.source === "static") return block.value ?? "";
+  if (block.source === "binding") return block.binding ? view.get(block.binding).value : "";
+  const vpa = view.get("bank.upiId").value;
+  if (vpa === "") return "";
+  return upiPayLink({
+    vpa,
+    name: view.get("shop.name").value || "Merchant",
+    amount: amountToPay(view),
+    note: view.get("doc.number").value,
+    transactionRef,
+  });
+}

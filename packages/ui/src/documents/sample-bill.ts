@@ -1,0 +1,164 @@
+import type { BillItemResponse } from "#shared/commerce/bill-lines.ts";
+import type { BillDetailResponse } from "#shared/commerce/bills.ts";
+import { computeDocument } from "#shared/rules/computation.ts";
+import type { CompanyProfile } from "#shared/settings/company.ts";
+import { settingsBundleFrom } from "#shared/settings/registry.ts";
+import { emptyBillExtras } from "./bill-details.ts";
+import { type RenderContext, renderContextFromSettings } from "./context.ts";
+
+// A shop and its bills, computed by the shop's own rules: for tests and the gallery.
+
+const ID = "00000000-0000-4000-8000-000000000000";
+
+export interface SampleLine {
+  name: string;
+  quantity: string;
+  price: string;
+  gstRate?: string;
+  hsn?: string | null;
+  discount?: string;
+  uom?: string;
+  note?: string;
+}
+
+const BASKET: SampleLine[] = [
+  { name: "Sona masoori rice 5 kg", quantity: "2", price: "420", gstRate: "5", hsn: "1006", uom: "bag" },
+  { name: "Groundnut oil 1 L", quantity: "3", price: "189", gstRate: "5", hsn: "1508", discount: "17" },
+  { name: "Detergent powder 1 kg", quantity: "1", price: "136.50", gstRate: "18", hsn: "3402" },
+  { name: "Toor dal", quantity: "1.250", price: "164", gstRate: "0", hsn: "0713", uom: "kg" },
+];
+
+export function sampleBill(
+  given: Partial<BillDetailResponse> = {},
+  { lines = BASKET, paid }: { lines?: readonly SampleLine[]; paid?: string } = {},
+): BillDetailResponse {
+  const isTaxed = (given.taxPolicy ?? "regular") === "regular";
+  const priced = lines.map((line) => ({
+    quantity: line.quantity,
+    unitPrice: line.price,
+    discountAmount: line.discount ?? "0.00",
+    gstRate: isTaxed ? (line.gstRate ?? "18") : "0",
+    gstType: "inclusive" as const,
+  }));
+  const { lines: amounts, totals } = computeDocument({ lines: priced, billDiscount: "0", mode: "beforeTax" });
+  const items = lines.map((line, index): BillItemResponse => {
+    const { taxableValue = "0.00", taxAmount = "0.00", lineTotal = "0.00" } = amounts[index] ?? {};
+    return {
+      id: ID,
+      itemId: ID,
+      batchId: null,
+      itemName: line.name,
+      itemCode: null,
+      description: line.note ?? null,
+      hsnCode: line.hsn ?? null,
+      uom: line.uom ?? "pcs",
+      unitId: null,
+      unitFactor: "1",
+      baseQuantity: line.quantity,
+      priceTierId: null,
+      isPriceOverridden: false,
+      billDiscountShare: "0.00",
+      gstRate: "0",
+      gstType: "inclusive",
+      ...priced[index],
+      quantity: line.quantity,
+      unitPrice: line.price,
+      discountAmount: line.discount ?? "0.00",
+      taxableValue,
+      taxAmount,
+      lineTotal,
+      position: index + 1,
+      customFields: [],
+    };
+  });
+  const amountPaid = paid ?? totals.total;
+  const payment = { id: ID, reference: null, createdByName: null, moneyAccountId: null };
+  const createdAt = "2026-09-10T05:12:00.000Z";
+  return {
+    id: ID,
+    billNumber: "INV/2627/0042",
+    draftNumber: null,
+    invoiceSeriesId: null,
+    status: "finalized",
+    customerId: null,
+    customerName: "Kavisha Nerurkar",
+    customerPhone: "6000200001",
+    salespersonId: null,
+    salespersonName: null,
+    priceTierId: null,
+    priceTierName: null,
+    ...totals,
+    taxPolicy: "regular",
+    supplyKind: "intra",
+    roundOffWaived: false,
+    amountPaid,
+    balanceDue: (Number(totals.total) - Number(amountPaid)).toFixed(2),
+    notes: null,
+    invoiceDate: "2026-09-10",
+    dueDate: null,
+    poReference: null,
+    terms: null,
+    customerEmail: null,
+    customerGstin: null,
+    billingAddressLine1: null,
+    billingAddressLine2: null,
+    billingArea: null,
+    billingCity: null,
+    billingState: null,
+    billingPincode: null,
+    ...emptyBillExtras(),
+    bankName: null,
+    bankAccountName: null,
+    bankAccountNumber: null,
+    bankIfsc: null,
+    bankAccountType: null,
+    showBankDetails: true,
+    amendedFromBillId: null,
+    amendedFromBillNumber: null,
+    amendReason: null,
+    amendNote: null,
+    billedByName: "Rishabh Tolani",
+    finalizedAt: createdAt,
+    voidedAt: null,
+    voidReason: null,
+    restoredAt: null,
+    editCount: 0,
+    editedAt: null,
+    createdAt,
+    items,
+    charges: [],
+    payments: Number(amountPaid) > 0 ? [{ ...payment, method: "upi", amount: amountPaid, createdAt }] : [],
+    voidedByName: null,
+    restoredByName: null,
+    convertedFromEstimateId: null,
+    convertedFromEstimateNumber: null,
+    ...given,
+  };
+}
+
+export function sampleContext(
+  company: Partial<CompanyProfile> = {},
+  overrides: Partial<RenderContext> = {},
+): RenderContext {
+  const profile = {
+    businessName: "Suvidha Kirana Corner",
+    primaryPhone: "6000000000",
+    gstin: "29AAAAA0000A1Z5",
+    addressLine1: "12, Market Road",
+    city: "Chandpur",
+    state: "Karnataka",
+    pin: "560010",
+    ...company,
+  };
+  const bankAccount = {
+    bankName: "Practice Bank",
+    accountName: "Suvidha Kirana Corner",
+    accountNumber: "000012345678",
+    ifsc: "PRAC0000001",
+  };
+  return renderContextFromSettings(settingsBundleFrom({ company: profile }, "suvidha"), {
+    bankAccount,
+    upiId: "suvidha@practicebank",
+    ...overrides,
+  });
+}

@@ -1,0 +1,9 @@
+import type { TextAlign } from "#shared/templates/styles.ts";
+
+/** Cuts or fills a text to exactly so many characters. */
+export function fitText(text: string, width: number, align: TextAlign): string {
+  const cut = text.slice(0, width);
+  if (align === "right") return cut.padStart(width);
+  if (align === "center") return cut.padStart(cut.length + ((width - cut.length) >> 1)).padEnd(width);
+  return cut.padEnd(width);
+}

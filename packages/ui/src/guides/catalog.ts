@@ -1,0 +1,65 @@
+import { accountingGuides } from "./accounting.ts";
+import { billingGuides } from "./billing.ts";
+import { commissionGuides } from "./commission.ts";
+import { customersGuides } from "./customers.ts";
+import { dashboardsGuides } from "./dashboards.ts";
+import { devicesGuides } from "./devices.ts";
+import { estimatesGuides } from "./estimates.ts";
+import { expensesGuides } from "./expenses.ts";
+import { insightsGuides } from "./insights.ts";
+import { itemsGuides } from "./items.ts";
+import { ledgersGuides } from "./ledgers.ts";
+import { loyaltyGuides } from "./loyalty.ts";
+import { navigationGuides } from "./navigation.ts";
+import { notificationsGuides } from "./notifications.ts";
+import { paymentsGuides } from "./payments.ts";
+import { pickersGuides } from "./pickers.ts";
+import { printingGuides } from "./printing.ts";
+import { profileGuides } from "./profile.ts";
+import { purchaseReturnsGuides } from "./purchase-returns.ts";
+import { purchasingGuides } from "./purchasing.ts";
+import { buildGuideRegistry } from "./registry.ts";
+import { reportsGuides } from "./reports.ts";
+import { salesReturnsGuides } from "./sales-returns.ts";
+import { salespersonsGuides } from "./salespersons.ts";
+import { searchGuides } from "./search.ts";
+import { settingsGuides } from "./settings.ts";
+import { setupGuides } from "./setup.ts";
+import { signInGuides } from "./sign-in.ts";
+import { suppliersGuides } from "./suppliers.ts";
+import { templatesGuides } from "./templates.ts";
+import { transfersGuides } from "./transfers.ts";
+
+/** Every control that can be pointed at; each area keeps its own rows. */
+export const guideRegistry = buildGuideRegistry([
+  ...signInGuides,
+  ...itemsGuides,
+  ...billingGuides,
+  ...customersGuides,
+  ...estimatesGuides,
+  ...suppliersGuides,
+  ...expensesGuides,
+  ...purchasingGuides,
+  ...purchaseReturnsGuides,
+  ...transfersGuides,
+  ...salespersonsGuides,
+  ...pickersGuides,
+  ...commissionGuides,
+  ...loyaltyGuides,
+  ...dashboardsGuides,
+  ...settingsGuides,
+  ...accountingGuides,
+  ...paymentsGuides,
+  ...ledgersGuides,
+  ...salesReturnsGuides,
+  ...reportsGuides,
+  ...searchGuides,
+  ...profileGuides,
+  ...devicesGuides,
+  ...setupGuides,
+  ...notificationsGuides,
+  ...insightsGuides,
+  ...printingGuides,
+  ...templatesGuides,
+  ...navigationGuides,
+]);

@@ -1,0 +1,3 @@
+import type { GuideRow } from "./registry.ts";
+
+export const dashboardsGuides: GuideRow[] = [];

@@ -1,0 +1,40 @@
+import { retiredGuideIds } from "./retired.ts";
+
+export type GuideType = "button" | "input" | "select" | "menu" | "modal" | "panel" | "table" | "nav";
+
+/** What guide texts, support and tests know of one control. */
+export interface GuideRow {
+  /** "module.screen.control", each in lower case with hyphens. */
+  readonly id: string;
+  readonly label: string;
+  readonly module: string;
+  readonly screen: string;
+  readonly description: string;
+  readonly type: GuideType;
+}
+
+/** Marks an element: `<button {...guideId("auth.login.sign-in-btn")}>`. */
+export const guideId = (id: string) => ({ "data-guide-id": id });
+
+/** A catalog's row; module and screen are those of the id unless they are named. */
+export function guide(
+  id: string,
+  type: GuideType,
+  label: string,
+  description: string,
+  place: { module?: string; screen?: string } = {},
+): GuideRow {
+  const [module = "", screen = ""] = id.split(".");
+  return { id, type, label, description, module, screen, ...place };
+}
+
+/** All rows by their id. An id that is given twice, or was given up, must not reach a build. */
+export function buildGuideRegistry(rows: Iterable<GuideRow>): ReadonlyMap<string, GuideRow> {
+  const registry = new Map<string, GuideRow>();
+  for (const row of rows) {
+    if (registry.has(row.id)) throw new Error(`Duplicate guide id: ${row.id}`);
+    if (retiredGuideIds.has(row.id)) throw new Error(`Retired guide id reused: ${row.id}`);
+    registry.set(row.id, row);
+  }
+  return registry;
+}

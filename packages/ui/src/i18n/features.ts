@@ -1,0 +1,4 @@
+/** Notice for a switched-off module. */
+export const features = {
+  unavailable: "This feature is not on for your shop.",
+};

@@ -1,0 +1,36 @@
+/** Search palette. */
+export const search = {
+  palette: {
+    hint: "Type at least 2 characters to search.",
+    truncated: "Showing the top matches. Keep typing to narrow the search.",
+    title: "Search",
+    placeholder: "Search bills, items, customers...",
+    esc: "Esc",
+    scopeLabel: "Search scope",
+    resultsLabel: "Search results",
+    clearRecents: "Clear",
+  },
+  empty: {
+    hint: "Try a different spelling, a phone number, or a bill number.",
+    title: "No matches",
+  },
+  scope: {
+    all: "All",
+    invoices: "Bills",
+  },
+  group: {
+    invoices: "Bills",
+    items: "Items",
+    customers: "Customers",
+    suppliers: "Suppliers",
+    expenses: "Expenses",
+    recent: "Recent searches",
+  },
+  status: {
+    draft: "Draft",
+  },
+  row: {
+    inStock: "in stock",
+    sku: "SKU:",
+  },
+};

@@ -1,0 +1,5 @@
+export const shortcutsSettings = {
+  groupEverywhere: "Everywhere",
+  groupBilling: "Billing and new documents",
+  groupDisplay: "Display",
+};

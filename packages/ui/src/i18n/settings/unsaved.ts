@@ -1,0 +1,6 @@
+export const unsavedSettings = {
+  title: "Leave without saving?",
+  body: "Your unsaved changes will be lost.",
+  leave: "Leave without saving",
+  stay: "Keep editing",
+};

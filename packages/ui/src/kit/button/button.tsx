@@ -1,0 +1,53 @@
+import type { ComponentProps, ReactNode } from "react";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { Spinner } from "./spinner.tsx";
+
+export type ButtonVariant = "primary" | "ghost" | "subtle" | "danger" | "dangerSolid";
+
+export type ButtonSize =
+  | "sm"
+  | "md"
+  | "lg"
+  | "commitBar"
+  | "commitGhost"
+  | "commitSave"
+  /** The one Save at the end of an editor's rail. */
+  | "railSave";
+
+export interface ButtonProps extends ComponentProps<"button"> {
+  variant?: ButtonVariant;
+  size?: ButtonSize;
+  /** Busy: takes no clicks and shows a spinner in place of the icon. */
+  loading?: boolean;
+  leftIcon?: ReactNode;
+}
+
+/** Inside a form this submits, as a plain button does: say `type="button"` where it should not. */
+export function Button({
+  variant = "primary",
+  size = "md",
+  loading = false,
+  leftIcon,
+  disabled = false,
+  className,
+  children,
+  ...rest
+}: ButtonProps) {
+  const off = variant === "subtle" ? "subtleOff" : "off";
+  return (
+    <button
+      disabled={disabled || loading}
+      aria-busy={loading || undefined}
+      className={classList(
+        "button",
+        `button-${size}`,
+        `button-${disabled && !loading ? off : variant}`,
+        className,
+      )}
+      {...rest}
+    >
+      {loading ? <Spinner size="sm" tone="current" /> : leftIcon}
+      {children}
+    </button>
+  );
+}

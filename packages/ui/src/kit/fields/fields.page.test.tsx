@@ -1,0 +1,139 @@
+import { type FormEvent, useState } from "react";
+import { expect, test, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { render } from "vitest-browser-react";
+import { EnterKeyNavigator } from "./enter-key-navigator.tsx";
+import { FormField } from "./form-field.tsx";
+import { OtpInput } from "./otp-input.tsx";
+import { PhoneInput } from "./phone-input.tsx";
+import { SegmentedControl } from "./segmented-control.tsx";
+import { TextInput } from "./text-input.tsx";
+
+const press = (keys: string) => userEvent.keyboard(keys);
+const focused = () =>
+  document.activeElement?.getAttribute("aria-label") ?? document.activeElement?.textContent;
+
+function submitSpy() {
+  const onSubmit = vi.fn((event: FormEvent) => event.preventDefault());
+  return { onSubmit, submitted: () => onSubmit.mock.calls.length };
+}
+
+test("Enter leads through a form to the button that submits it", async () => {
+  const { onSubmit, submitted } = submitSpy();
+  await render(
+    <form onSubmit={onSubmit}>
+      <TextInput aria-label="Name" />
+      <TextInput aria-label="Off" disabled />
+      <TextInput aria-label="Fixed" readOnly />
+      <TextInput aria-label="Code" defaultValue="DL-109" />
+      <input type="checkbox" aria-label="Active" />
+      <OtpInput label="Pin" value="" onChange={() => {}} />
+      <button type="button">Cancel</button>
+      <button type="submit">Save</button>
+      <EnterKeyNavigator />
+    </form>,
+  );
+  await page.getByLabelText("Name").click();
+  const stops = [];
+  for (let count = 0; count < 3; count++) {
+    await press("{Enter}");
+    stops.push(focused());
+  }
+  expect([stops, submitted()]).toEqual([["Code", "Pin 1", "Save"], 0]);
+  await press("{Enter}");
+  expect(submitted()).toBe(1);
+});
+
+test.each([
+  ["a form's only field submits it", <TextInput key="field" aria-label="first" />, "{Enter}", 1],
+  [
+    "Shift+Enter is left alone",
+    [<TextInput key="1" aria-label="first" />, <TextInput key="2" aria-label="second" />],
+    "{Shift>}{Enter}{/Shift}",
+    1,
+  ],
+  [
+    "an open suggestion list has the key",
+    [<TextInput key="1" aria-label="first" aria-expanded />, <TextInput key="2" aria-label="second" />],
+    "{Enter}",
+    1,
+  ],
+])("%s", async (_case, fields, keys, submits) => {
+  const { onSubmit, submitted } = submitSpy();
+  await render(
+    <form onSubmit={onSubmit}>
+      {fields}
+      <button type="submit">Save</button>
+      <EnterKeyNavigator />
+    </form>,
+  );
+  await page.getByLabelText("first").click();
+  await press(keys);
+  expect([focused(), submitted()]).toEqual(["first", submits]);
+});
+
+function CodeForm() {
+  const [code, setCode] = useState("");
+  return (
+    <>
+      <OtpInput label="Code" value={code} onChange={setCode} />
+      <output>{code}</output>
+    </>
+  );
+}
+
+test("the boxes of a code fill, close up and take a paste", async () => {
+  await render(<CodeForm />);
+  const state = () => [document.querySelector("output")?.textContent, focused()];
+  const paste = (text: string) => {
+    const clipboardData = new DataTransfer();
+    clipboardData.setData("text", text);
+    document.activeElement?.dispatchEvent(
+      new ClipboardEvent("paste", { clipboardData, bubbles: true, cancelable: true }),
+    );
+  };
+
+  await page.getByLabelText("Code 1").click();
+  await press("1a23");
+  expect(state()).toEqual(["123", "Code 4"]);
+  await press("{Backspace}");
+  expect(state()).toEqual(["12", "Code 3"]);
+  await page.getByLabelText("Code 5").click();
+  await press("7");
+  expect(state()).toEqual(["127", "Code 6"]);
+  paste("98 76 54");
+  await expect.poll(state).toEqual(["987654", "Code 6"]);
+  paste("12");
+  await expect.poll(state).toEqual(["12", "Code 3"]);
+});
+
+test("a pasted phone number arrives as ten digits", async () => {
+  const onChange = vi.fn();
+  await render(<PhoneInput aria-label="Phone" onChange={(event) => onChange(event.target.value)} />);
+  await page.getByLabelText("Phone").fill("+91 00000-01014");
+  expect(onChange).toHaveBeenLastCalledWith("0000001014");
+});
+
+test("arrow keys move the choice of a strip and go round", async () => {
+  const onChange = vi.fn();
+  const options = ["a", "b", "c"].map((value) => ({ value, label: value }));
+  await render(<SegmentedControl ariaLabel="Kind" value="none" onChange={onChange} options={options} />);
+  await press("{Tab}");
+  expect(focused()).toBe("a");
+  await press("{ArrowRight}");
+  expect([onChange.mock.lastCall, focused()]).toEqual([["b"], "b"]);
+  await press("{ArrowLeft}");
+  expect(onChange.mock.lastCall).toEqual(["c"]);
+});
+
+test("a field ties its label and its error to the control", async () => {
+  await render(
+    <FormField label="HSN code" required error="Use 4, 6 or 8 digits." hint="As on the supplier's bill">
+      {(field) => <TextInput {...field} />}
+    </FormField>,
+  );
+  const input = page.getByLabelText("HSN code");
+  await expect.element(input).toBeInvalid();
+  await expect.element(input).toHaveAccessibleDescription("Use 4, 6 or 8 digits.");
+  await expect.element(page.getByText("As on the supplier's bill")).not.toBeInTheDocument();
+});

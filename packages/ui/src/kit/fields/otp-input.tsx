@@ -1,0 +1,68 @@
+import { type ClipboardEvent, type FocusEvent, type KeyboardEvent, type MouseEvent, useRef } from "react";
+import { classList } from "#ui/kit/theme/class-list.ts";
+
+const BOXES = [0, 1, 2, 3, 4, 5];
+
+interface OtpInputProps {
+  value: string;
+  onChange: (code: string) => void;
+  label: string;
+}
+
+/** A six-digit code in six boxes. The code has no gaps: an emptied box closes up. */
+export function OtpInput({ value, onChange, label }: OtpInputProps) {
+  const groupRef = useRef<HTMLFieldSetElement>(null);
+  const focusBox = (index: number) => groupRef.current?.querySelectorAll("input")[index]?.focus();
+  const replaceBox = (index: number, digit: string) =>
+    onChange(BOXES.map((box) => (box === index ? digit : (value[box] ?? ""))).join(""));
+
+  const type = (index: number, text: string) => {
+    const digit = text.replace(/\D/g, "").slice(-1);
+    replaceBox(index, digit);
+    if (digit && index < BOXES.length - 1) focusBox(index + 1);
+  };
+
+  const clearBefore = (event: KeyboardEvent, index: number) => {
+    if (event.key !== "Backspace" || value[index] || index === 0) return;
+    event.preventDefault();
+    replaceBox(index - 1, "");
+    focusBox(index - 1);
+  };
+
+  const paste = (event: ClipboardEvent) => {
+    event.preventDefault();
+    const digits = event.clipboardData.getData("text").replace(/\D/g, "").slice(0, BOXES.length);
+    if (!digits) return;
+    onChange(digits);
+    focusBox(Math.min(digits.length, BOXES.length - 1));
+  };
+
+  return (
+    <fieldset ref={groupRef} aria-label={label} data-enter-group="" className="flex gap-2">
+      {BOXES.map((index) => (
+        <input
+          key={index}
+          aria-label={`${label} ${index + 1}`}
+          inputMode="numeric"
+          autoComplete="off"
+          maxLength={1}
+          value={value[index] ?? ""}
+          className={classList(
+            "field-box h-13 w-11.5 px-0 text-center text-figure",
+            value[index] && "border-accent",
+          )}
+          onFocus={selectOnFocus}
+          onClick={selectOnFocus}
+          onChange={(event) => type(index, event.target.value)}
+          onKeyDown={(event) => clearBefore(event, index)}
+          onPaste={paste}
+        />
+      ))}
+    </fieldset>
+  );
+}
+
+/** The next digit typed replaces what is there. */
+export function selectOnFocus(event: FocusEvent<HTMLInputElement> | MouseEvent<HTMLInputElement>): void {
+  event.currentTarget.select();
+}

@@ -1,0 +1,25 @@
+import { expect, test } from "vitest";
+import { formatPhone, lastTenDigits, normalizeMobileInput, withCountryCode } from "./phone.ts";
+
+test.each([
+  ["+91 00000 01014", "0000001014"],
+  ["00000-01014", "0000001014"],
+  ["0 1234567890", "0123456789"],
+  ["1234567890123", "1234567890"],
+  ["921234567890", "9212345678"],
+  ["no digits", ""],
+])("typed %j is kept as %j", (typed, kept) => {
+  expect(normalizeMobileInput(typed)).toBe(kept);
+});
+
+test("a stored number is shown in two groups of five", () => {
+  expect(formatPhone("+910000001014")).toBe("+91 00000 01014");
+  expect(formatPhone("01014")).toBe("01014");
+  expect(formatPhone("")).toBe("-");
+  expect(formatPhone(null, "no phone")).toBe("no phone");
+});
+
+test("the country code is put on and taken off", () => {
+  expect(withCountryCode("00000 01014")).toBe("+910000001014");
+  expect(lastTenDigits("+910000001014")).toBe("0000001014");
+});

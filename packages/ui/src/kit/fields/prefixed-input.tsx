@@ -1,0 +1,49 @@
+import { type ReactNode, useId } from "react";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { INPUT_SIZES, type TextInputProps } from "./text-input.tsx";
+
+interface PrefixedInputProps extends Omit<TextInputProps, "prefix" | "shape"> {
+  /** What stands beside the value: ₹, %, a unit. */
+  prefix: ReactNode;
+  side?: "left" | "right";
+  wrapperClassName?: string;
+}
+
+export function PrefixedInput({
+  prefix,
+  side = "left",
+  inputSize = "md",
+  invalid,
+  mono,
+  wrapperClassName,
+  className,
+  id,
+  ...rest
+}: PrefixedInputProps) {
+  const ownId = useId();
+  const inputId = id ?? ownId;
+  return (
+    <div
+      className={classList(
+        "field-box input-field flex items-center gap-1.5",
+        side === "right" && "flex-row-reverse",
+        INPUT_SIZES[inputSize],
+        wrapperClassName,
+      )}
+    >
+      <label
+        aria-hidden="true"
+        htmlFor={inputId}
+        className="text-body font-normal whitespace-nowrap text-ink-3"
+      >
+        {prefix}
+      </label>
+      <input
+        {...rest}
+        id={inputId}
+        aria-invalid={invalid || rest["aria-invalid"]}
+        className={classList("field-bare h-full", mono && "input-mono", className)}
+      />
+    </div>
+  );
+}

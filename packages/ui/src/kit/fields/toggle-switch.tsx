@@ -1,0 +1,48 @@
+import type { ComponentProps, ReactNode } from "react";
+import { classList } from "#ui/kit/theme/class-list.ts";
+
+interface ToggleSwitchProps extends Omit<ComponentProps<"button">, "onChange" | "type"> {
+  checked: boolean;
+  onChange: (checked: boolean) => void;
+  label?: ReactNode;
+  ariaLabel?: string;
+  /** Neither on nor off, as for several records at once; a click turns it on. */
+  indeterminate?: boolean;
+}
+
+/** With a label, `className` goes to the label around both. */
+export function ToggleSwitch({
+  checked,
+  onChange,
+  label,
+  ariaLabel,
+  indeterminate = false,
+  className,
+  ...rest
+}: ToggleSwitchProps) {
+  const state = indeterminate ? "mixed" : checked;
+  const toggle = (
+    <button
+      {...rest}
+      type="button"
+      role="switch"
+      aria-checked={state}
+      aria-label={label ? undefined : ariaLabel}
+      className={classList("switch", !label && className)}
+      onClick={() => onChange(indeterminate || !checked)}
+    />
+  );
+  if (!label) return toggle;
+  return (
+    // biome-ignore lint/a11y/noLabelWithoutControl: the switch is inside.
+    <label
+      className={classList(
+        "inline-flex items-center gap-2 text-body has-disabled:cursor-not-allowed has-disabled:text-ink-off",
+        className,
+      )}
+    >
+      {toggle}
+      {label}
+    </label>
+  );
+}

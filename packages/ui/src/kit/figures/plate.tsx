@@ -1,0 +1,46 @@
+import { classList } from "#ui/kit/theme/class-list.ts";
+
+interface PlateProps {
+  label: string;
+  /** A formatted amount without its rupee sign: "1,24,500.00". */
+  amount: string;
+  /** A short remark at the right of the label. */
+  note?: string;
+  /** What is left to settle, in the colour of its state. */
+  rest?: { label: string; amount: string; tone: "due" | "ok" };
+  className?: string;
+}
+
+/** From ten lakh up the figure is set smaller, so that it always fits a narrow rail. */
+const LONG_AMOUNT = "10,00,000.00".length;
+
+/** The one figure that people came for. At most one on a screen. */
+export function Plate({ label, amount, note, rest, className }: PlateProps) {
+  const [rupees, paise] = amount.split(".");
+  return (
+    <div className={classList("plate", amount.length >= LONG_AMOUNT && "plate-long", className)}>
+      <div className="flex justify-between gap-2 text-label text-plate-ink-2">
+        <span>{label}</span>
+        <span>{note}</span>
+      </div>
+      <div className="flex items-baseline justify-end text-total font-semibold">
+        <span className="mr-1 text-figure leading-none font-medium text-plate-ink-2">₹</span>
+        {rupees}
+        {paise !== undefined && <span className="text-figure leading-none">.{paise}</span>}
+      </div>
+      {rest && (
+        <div className="mt-1 flex items-baseline justify-between gap-2 border-t border-plate-line pt-1">
+          <span className="text-label text-plate-ink-2">{rest.label}</span>
+          <span
+            className={classList(
+              "text-figure font-semibold",
+              rest.tone === "due" ? "text-plate-due" : "text-plate-ok",
+            )}
+          >
+            {rest.amount}
+          </span>
+        </div>
+      )}
+    </div>
+  );
+}

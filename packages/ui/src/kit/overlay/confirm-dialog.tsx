@@ -1,0 +1,87 @@
+import { type KeyboardEvent, type ReactNode, type RefObject, useEffect, useRef } from "react";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Modal } from "./modal.tsx";
+
+interface ConfirmDialogProps {
+  open: boolean;
+  onClose: () => void;
+  /** The caller closes the dialog when the action is done. */
+  onConfirm: () => void;
+  title: string;
+  confirmLabel: string;
+  tone?: "danger" | "primary";
+  loading?: boolean;
+  guide?: string;
+  children?: ReactNode;
+}
+
+/** The question in front of a weighty action. */
+export function ConfirmDialog({
+  open,
+  onClose,
+  onConfirm,
+  title,
+  confirmLabel,
+  tone = "danger",
+  loading = false,
+  guide,
+  children,
+}: ConfirmDialogProps) {
+  const bodyRef = useRef<HTMLDivElement>(null);
+  const cancelRef = useRef<HTMLButtonElement>(null);
+  const confirmRef = useRef<HTMLButtonElement>(null);
+
+  // Runs after the effect of the dialog, which has placed its focus by then; and again when a refused action is
+  // over, since a busy button loses the focus.
+  useEffect(() => {
+    if (!open || loading) return;
+    if (!bodyRef.current?.querySelector("input, textarea, select")) confirmRef.current?.focus();
+  }, [open, loading]);
+
+  /** Tab alternates between the two buttons. */
+  const tabTo = (target: RefObject<HTMLButtonElement | null>, shift: boolean) => (event: KeyboardEvent) => {
+    if (event.key !== "Tab" || event.shiftKey !== shift) return;
+    event.preventDefault();
+    target.current?.focus();
+  };
+
+  return (
+    <Modal
+      open={open}
+      onClose={onClose}
+      title={title}
+      size="form"
+      footer={
+        <>
+          <Button
+            ref={cancelRef}
+            type="button"
+            variant="ghost"
+            disabled={loading}
+            onClick={onClose}
+            onKeyDown={tabTo(confirmRef, true)}
+          >
+            {translate("common.cancel")}
+          </Button>
+          <Button
+            ref={confirmRef}
+            type="button"
+            variant={tone === "danger" ? "dangerSolid" : "primary"}
+            loading={loading}
+            onClick={onConfirm}
+            onKeyDown={tabTo(cancelRef, false)}
+            {...(guide && guideId(guide))}
+          >
+            {confirmLabel}
+          </Button>
+        </>
+      }
+    >
+      <div ref={bodyRef} className="text-read">
+        {children}
+      </div>
+    </Modal>
+  );
+}

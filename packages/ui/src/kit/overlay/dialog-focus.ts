@@ -1,0 +1,74 @@
+import { type RefObject, useEffect, useRef, useState } from "react";
+import { isUnderDialog } from "./top-dialog.ts";
+
+export const FOCUSABLE_SELECTOR = [
+  "a[href]",
+  "button:not(:disabled)",
+  "input:not(:disabled)",
+  "select:not(:disabled)",
+  "textarea:not(:disabled)",
+  '[tabindex]:not([tabindex="-1"])',
+].join(",");
+
+/** Leads the focus into a dialog that opens, and back to where it was when the dialog is gone. */
+export function useDialogFocus(panelRef: RefObject<HTMLElement | null>): void {
+  // Read while drawing too: a field that takes the focus by itself has it before the effect runs.
+  const [focusedBefore] = useState(() => document.activeElement);
+  useEffect(() => {
+    const panel = panelRef.current;
+    if (!panel) return;
+    const focusedInside = panel.contains(document.activeElement);
+    const opener = focusedInside ? focusedBefore : document.activeElement;
+    if (!focusedInside) (panel.querySelector<HTMLElement>(FOCUSABLE_SELECTOR) ?? panel).focus();
+    return () => {
+      // The focus of a removed element falls to the body; anything else has been focused on purpose.
+      const lost = !panel.isConnected && document.activeElement === document.body;
+      if (lost && opener instanceof HTMLElement) opener.focus();
+    };
+  }, [panelRef, focusedBefore]);
+}
+
+/** Escape closes the dialog unless another lies above it; Tab stays inside. */
+export function useDialogKeys(panelRef: RefObject<HTMLElement | null>, onClose: () => void): void {
+  const latestClose = useRef(onClose);
+  useEffect(() => {
+    latestClose.current = onClose;
+  });
+  useEffect(() => {
+    const handleKey = (event: KeyboardEvent) => {
+      const panel = panelRef.current;
+      if (!panel || event.isComposing || isUnderDialog(panel)) return;
+      if (event.key === "Escape") {
+        // The dialog is gone before the next listener runs, which would then close the layer below it.
+        event.preventDefault();
+        event.stopImmediatePropagation();
+        latestClose.current();
+      }
+      if (event.key === "Tab" && !event.defaultPrevented) keepTabInside(event, panel);
+    };
+    document.addEventListener("keydown", handleKey);
+    return () => document.removeEventListener("keydown", handleKey);
+  }, [panelRef]);
+}
+
+function keepTabInside(event: KeyboardEvent, panel: HTMLElement): void {
+  const stops = [...panel.querySelectorAll<HTMLElement>(FOCUSABLE_SELECTOR)].filter(
+    (stop) => stop.tabIndex >= 0,
+  );
+  const first = stops.at(0);
+  const last = stops.at(-1);
+  const focused = document.activeElement;
+  if (!first || !last) {
+    event.preventDefault();
+  } else if (focused === document.body) {
+    // A focused button that was switched off has dropped the focus: it must not go on behind the dialog.
+    event.preventDefault();
+    first.focus();
+  } else if (event.shiftKey && (focused === first || focused === panel)) {
+    event.preventDefault();
+    last.focus();
+  } else if (!event.shiftKey && focused === last) {
+    event.preventDefault();
+    first.focus();
+  }
+}

@@ -1,0 +1,48 @@
+import { type CSSProperties, type RefObject, useEffect, useRef } from "react";
+import { useLayerZIndex } from "./layers.ts";
+import { isUnderDialog } from "./top-dialog.ts";
+
+interface Drawer<Panel extends HTMLElement> {
+  scrimStyle: CSSProperties;
+  panelStyle: CSSProperties;
+  /** For the panel element, which the caller draws in a portal at the end of the body. */
+  panelProps: { ref: RefObject<Panel | null>; role: "dialog"; "aria-modal": true };
+}
+
+/** The layer and the Escape key of a side panel. */
+export function useDrawer<Panel extends HTMLElement = HTMLDivElement>(
+  onClose: () => void,
+  open = true,
+): Drawer<Panel> {
+  const panelRef = useRef<Panel>(null);
+  const latestClose = useRef(onClose);
+  const zIndex = useLayerZIndex(open, "drawer");
+  useEffect(() => {
+    latestClose.current = onClose;
+  });
+  useEffect(() => {
+    if (!open) return;
+    // On the window, after everyone else: whoever used the key has said so by then.
+    const closeOnEscape = (event: KeyboardEvent) => {
+      if (event.key !== "Escape" || event.defaultPrevented || event.isComposing) return;
+      if (isUnderDialog(panelRef.current) || isListPopupOpen()) return;
+      event.preventDefault();
+      latestClose.current();
+    };
+    window.addEventListener("keydown", closeOnEscape);
+    return () => window.removeEventListener("keydown", closeOnEscape);
+  }, [open]);
+
+  return {
+    scrimStyle: { zIndex },
+    panelStyle: { zIndex: zIndex + 1 },
+    panelProps: { ref: panelRef, role: "dialog", "aria-modal": true },
+  };
+}
+
+/** A suggestion list takes Escape for itself, also one that does not say so. */
+function isListPopupOpen(): boolean {
+  return [...document.querySelectorAll('[role="listbox"], [role="menu"]')].some((list) =>
+    list.checkVisibility({ visibilityProperty: true }),
+  );
+}

@@ -1,0 +1,107 @@
+import { type ReactNode, useEffect, useId, useRef } from "react";
+import { createPortal } from "react-dom";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { CloseButton } from "./close-button.tsx";
+import { useDialogFocus, useDialogKeys } from "./dialog-focus.ts";
+import { useLayerZIndex } from "./layers.ts";
+import { lockScroll } from "./scroll-lock.ts";
+
+/** The greatest width of a dialog. */
+export const MODAL_SIZES = {
+  sm: "max-w-96",
+  form: "max-w-100",
+  md: "max-w-128",
+  lg: "max-w-168",
+  xl: "max-w-224",
+};
+
+export interface ModalProps {
+  open: boolean;
+  onClose: () => void;
+  title?: ReactNode;
+  footer?: ReactNode;
+  size?: keyof typeof MODAL_SIZES;
+  /** Without frame, title and footer: the children fill the panel. */
+  bare?: boolean;
+  /** Sizes the panel of a bare dialog. */
+  panelClassName?: string;
+  /** Names a bare dialog. */
+  ariaLabel?: string;
+  guide?: string;
+  children?: ReactNode;
+}
+
+/** A dialog over the whole page that holds the focus. Closed, it leaves nothing in the page. */
+export function Modal({ open, ...dialog }: ModalProps) {
+  return open ? <Dialog {...dialog} /> : null;
+}
+
+function Dialog(props: Omit<ModalProps, "open">) {
+  const { onClose, title, size = "md", bare = false, panelClassName, ariaLabel, guide, children } = props;
+  const panelRef = useRef<HTMLDivElement>(null);
+  const pressedOutside = useRef(false);
+  const titleId = useId();
+  const zIndex = useLayerZIndex(true, "modal");
+  useDialogFocus(panelRef);
+  useDialogKeys(panelRef, onClose);
+  useEffect(lockScroll, []);
+
+  const titled = title !== undefined && !bare;
+  return createPortal(
+    // biome-ignore lint/a11y/noStaticElementInteractions: Escape does the same from the keyboard.
+    // biome-ignore lint/a11y/useKeyWithClickEvents: Escape does the same from the keyboard.
+    <div
+      className="scrim appear flex items-center justify-center p-4"
+      style={{ zIndex }}
+      onMouseDown={(event) => {
+        pressedOutside.current = event.target === event.currentTarget;
+      }}
+      onClick={(event) => {
+        // Clicks stay here: the row that the dialog was opened from would take them for its own.
+        event.stopPropagation();
+        // Text marked with the mouse may end outside the panel: only a whole click there closes.
+        if (pressedOutside.current && event.target === event.currentTarget) onClose();
+      }}
+    >
+      <div
+        ref={panelRef}
+        role="dialog"
+        aria-modal="true"
+        aria-labelledby={titled ? titleId : undefined}
+        aria-label={titled ? undefined : ariaLabel}
+        tabIndex={-1}
+        className={classList("dialog", bare ? panelClassName : `flex w-full flex-col ${MODAL_SIZES[size]}`)}
+        {...(guide && guideId(guide))}
+      >
+        {bare ? children : <Frame {...props} titleId={titleId} />}
+      </div>
+    </div>,
+    document.body,
+  );
+}
+
+function Frame({
+  title,
+  titleId,
+  footer,
+  children,
+  onClose,
+}: Omit<ModalProps, "open"> & { titleId: string }) {
+  return (
+    <>
+      {title !== undefined && (
+        <h2 id={titleId} className="flex-none pt-4 pr-12 pl-4 text-title font-semibold">
+          {title}
+        </h2>
+      )}
+      <div className="min-h-0 flex-1 overflow-y-auto p-4">{children}</div>
+      {footer && <footer className="dialog-foot flex flex-none justify-end gap-2 px-4 pb-4">{footer}</footer>}
+      {/* Last, so that the focus goes to the first field when the dialog opens. */}
+      {title !== undefined && (
+        <CloseButton label={translate("common.close")} onClick={onClose} className="absolute top-4 right-3" />
+      )}
+    </>
+  );
+}

@@ -1,0 +1,274 @@
+import "#ui/kit/theme/index.css";
+import { type ReactNode, StrictMode, useRef, useState } from "react";
+import { createPortal } from "react-dom";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { render } from "vitest-browser-react";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { MenuPopover } from "#ui/kit/popover/menu-popover.tsx";
+import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
+import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
+import { ConfirmDialog } from "./confirm-dialog.tsx";
+import { CrashBoundary } from "./crash.tsx";
+import { useDrawer } from "./drawer.ts";
+import { Modal } from "./modal.tsx";
+import { ToastProvider, useToast } from "./toast.tsx";
+
+const press = (keys: string) => userEvent.keyboard(keys);
+const focused = () =>
+  document.activeElement?.getAttribute("aria-label") ?? document.activeElement?.textContent;
+
+function Drawer({ onClose, children }: { onClose: () => void; children: ReactNode }) {
+  const { panelStyle, panelProps } = useDrawer(onClose);
+  return createPortal(
+    <div {...panelProps} {...{ "aria-label": "drawer" }} style={{ position: "fixed", ...panelStyle }}>
+      {children}
+    </div>,
+    document.body,
+  );
+}
+
+/** Each layer is opened from the one below it. */
+function LayeredScreen() {
+  const menuButton = useRef<HTMLButtonElement>(null);
+  const [open, setOpen] = useState(0);
+  const opener = (layer: number, name: string) => (
+    <button ref={layer === 3 ? menuButton : undefined} type="button" onClick={() => setOpen(layer)}>
+      {name}
+    </button>
+  );
+  return (
+    <>
+      {opener(1, "Open drawer")}
+      {open > 0 && <Drawer onClose={() => setOpen(0)}>{opener(2, "Open dialog")}</Drawer>}
+      <Modal open={open > 1} onClose={() => setOpen(1)} bare ariaLabel="dialog">
+        {opener(3, "Open menu")}
+        <MenuPopover
+          anchorRef={menuButton}
+          open={open > 2}
+          onClose={() => setOpen(2)}
+          label="menu"
+          items={[{ label: "Today", onSelect: () => {} }]}
+        />
+      </Modal>
+    </>
+  );
+}
+
+test("Escape closes one layer at a time: menu, dialog, drawer", async () => {
+  await render(<LayeredScreen />, { wrapper: StrictMode });
+  for (const name of ["Open drawer", "Open dialog", "Open menu"]) await page.getByText(name).click();
+  const layers = () =>
+    [...document.querySelectorAll('[role="dialog"], [role="menu"]')].map((layer) => layer.ariaLabel);
+  const left = [layers()];
+  for (let count = 0; count < 3; count++) {
+    await press("{Escape}");
+    left.push(layers());
+  }
+  expect(left).toEqual([["drawer", "dialog", "menu"], ["drawer", "dialog"], ["drawer"], []]);
+});
+
+test("a layer stands above those that were open before it", async () => {
+  const layers = (count: number) => (
+    <>
+      {count > 0 && <Drawer onClose={() => {}}>Bill</Drawer>}
+      <Modal open={count > 1} onClose={() => {}} bare ariaLabel="first" />
+      <Modal open={count > 2} onClose={() => {}} bare ariaLabel="second" />
+    </>
+  );
+  const screen = await render(layers(0), { wrapper: StrictMode });
+  for (const count of [1, 2, 3]) await screen.rerender(layers(count));
+  const levels = [...document.querySelectorAll<HTMLElement>("[style*='z-index']")].map(
+    (layer) => layer.style.zIndex,
+  );
+  expect(levels).toEqual(["101", "9202", "9204"]);
+});
+
+function TwoDialogs() {
+  const [open, setOpen] = useState(0);
+  return (
+    <>
+      <button type="button" onClick={() => setOpen(1)}>
+        Opener
+      </button>
+      <Modal open={open > 0} onClose={() => setOpen(0)} title="First">
+        <button type="button" onClick={() => setOpen(2)}>
+          Next
+        </button>
+      </Modal>
+      <Modal open={open > 1} onClose={() => setOpen(0)} title="Second">
+        <button type="button" onClick={() => setOpen(0)}>
+          Done
+        </button>
+      </Modal>
+    </>
+  );
+}
+
+test("two dialogs closed together give back the focus and the page's scrolling", async () => {
+  document.body.style.overflow = "clip";
+  await render(<TwoDialogs />, { wrapper: StrictMode });
+  await page.getByText("Opener").click();
+  await page.getByText("Next").click();
+  expect([focused(), document.body.style.overflow]).toEqual(["Done", "hidden"]);
+  await press("{Enter}");
+  expect([focused(), document.body.style.overflow]).toEqual(["Opener", "clip"]);
+  document.body.style.overflow = "";
+});
+
+test("Tab goes round inside a dialog", async () => {
+  await render(
+    <Modal open onClose={() => {}} title="Brand">
+      <TextInput aria-label="Name" />
+      <TextInput aria-label="Code" />
+    </Modal>,
+  );
+  const stops = [focused()];
+  for (const keys of ["{Tab}", "{Tab}", "{Tab}", "{Shift>}{Tab}{/Shift}"]) {
+    await press(keys);
+    stops.push(focused());
+  }
+  expect(stops).toEqual(["Name", "Code", "Close", "Name", "Close"]);
+});
+
+function RowWithDialog() {
+  const [open, setOpen] = useState(false);
+  return (
+    <>
+      <RowMenu items={[{ label: "Rename", onSelect: () => setOpen(true) }]} />
+      <Modal open={open} onClose={() => setOpen(false)} title="Rename">
+        <TextInput aria-label="Name" autoFocus />
+      </Modal>
+    </>
+  );
+}
+
+test("a dialog opened from a menu gives the focus back to the menu's button", async () => {
+  await render(<RowWithDialog />, { wrapper: StrictMode });
+  await page.getByRole("button").click();
+  await press("{Tab}{Enter}");
+  expect(focused()).toBe("Name");
+  await press("{Escape}");
+  expect(focused()).toBe("More actions");
+});
+
+test("a select menu in a dialog keeps its keys from the dialog", async () => {
+  const onClose = vi.fn();
+  const onChange = vi.fn();
+  await render(
+    <Modal open onClose={onClose} title="Tax">
+      <SelectDropdown
+        ariaLabel="Type"
+        value="a"
+        onChange={onChange}
+        searchable
+        options={[
+          { value: "a", label: "Inclusive" },
+          { value: "b", label: "Exclusive" },
+        ]}
+      />
+    </Modal>,
+  );
+  await press("{ArrowDown}");
+  await expect.element(page.getByPlaceholder("Search…")).toHaveFocus();
+  await press("{Escape}");
+  expect([onClose.mock.calls.length, page.getByRole("listbox").elements().length, focused()]).toEqual([
+    0,
+    0,
+    "Type",
+  ]);
+  await press("{Enter}{ArrowDown}{Enter}");
+  expect([onChange.mock.lastCall, focused()]).toEqual([["b"], "Type"]);
+});
+
+test("the question before an action has the focus on its answer, unless it asks for text", async () => {
+  const confirm = {
+    open: true,
+    onClose: () => {},
+    onConfirm: () => {},
+    title: "Delete?",
+    confirmLabel: "Delete",
+  };
+  const screen = await render(<ConfirmDialog {...confirm}>It is on 3 bills.</ConfirmDialog>);
+  expect(focused()).toBe("Delete");
+  await press("{Tab}");
+  expect(focused()).toBe("Cancel");
+  await press("{Shift>}{Tab}{/Shift}");
+  expect(focused()).toBe("Delete");
+  await screen.unmount();
+
+  await render(
+    <ConfirmDialog {...confirm}>
+      <TextInput aria-label="Reason" />
+    </ConfirmDialog>,
+  );
+  expect(focused()).toBe("Reason");
+});
+
+test("text marked with the mouse beyond the dialog's edge does not close it", async () => {
+  const onClose = vi.fn();
+  await render(
+    <Modal open onClose={onClose} title="Brand">
+      <TextInput aria-label="Name" defaultValue="Nimbora" />
+    </Modal>,
+  );
+  const scrim = document.querySelector(".scrim");
+  const input = page.getByLabelText("Name").element();
+  input.dispatchEvent(new MouseEvent("mousedown", { bubbles: true }));
+  scrim?.dispatchEvent(new MouseEvent("click", { bubbles: true }));
+  expect(onClose).not.toHaveBeenCalled();
+  scrim?.dispatchEvent(new MouseEvent("mousedown", { bubbles: true }));
+  scrim?.dispatchEvent(new MouseEvent("click", { bubbles: true }));
+  expect(onClose).toHaveBeenCalledOnce();
+});
+
+function Saver() {
+  const toast = useToast();
+  return (
+    <button type="button" onClick={() => toast({ tone: "success", message: "Saved" })}>
+      Save
+    </button>
+  );
+}
+
+test("a toast goes after four seconds, counted anew when another one comes", async () => {
+  vi.useFakeTimers();
+  await render(
+    <ToastProvider>
+      <Saver />
+    </ToastProvider>,
+  );
+  const save = page.getByText("Save", { exact: true }).element() as HTMLElement;
+  const shown = () => document.querySelectorAll('[role="status"]').length;
+  const wait = async (ms: number) => {
+    await vi.advanceTimersByTimeAsync(ms);
+    return shown();
+  };
+  save.click();
+  await wait(3000);
+  save.click();
+  expect([await wait(3900), await wait(200)]).toEqual([2, 0]);
+});
+
+const Broken = () => {
+  throw new Error("no rows");
+};
+
+test("a screen that cannot be drawn leaves the crash screen", async () => {
+  const log = vi.spyOn(console, "error").mockImplementation(() => {});
+  await render(
+    <CrashBoundary>
+      <Broken />
+    </CrashBoundary>,
+  );
+  await expect.element(page.getByRole("heading")).toHaveTextContent("This screen stopped working");
+  expect(log.mock.calls.some(([text]) => text === "[crash] unhandled render error")).toBe(true);
+});
+
+beforeEach(() => {
+  document.documentElement.style.setProperty("--move", "0ms");
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});

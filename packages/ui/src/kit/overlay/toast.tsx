@@ -1,0 +1,90 @@
+import { createContext, type ReactNode, useCallback, useContext, useEffect, useRef, useState } from "react";
+import { translate } from "#ui/i18n/translate.ts";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { CloseButton } from "./close-button.tsx";
+
+export const TOAST_DURATION_MS = 4000;
+
+const TONES = {
+  success: "text-success-ink",
+  error: "text-danger-ink",
+  warning: "text-warning-ink",
+  info: "text-accent-ink",
+};
+
+export interface ToastRequest {
+  tone: keyof typeof TONES;
+  message: string;
+  /** Milliseconds; 0 keeps the toast until it is dismissed. */
+  duration?: number;
+}
+
+interface ShownToast extends ToastRequest {
+  id: number;
+}
+
+const ToastContext = createContext<((toast: ToastRequest) => void) | null>(null);
+
+/** The function that shows a short notice in the lower right corner. */
+export function useToast(): (toast: ToastRequest) => void {
+  const push = useContext(ToastContext);
+  if (!push) throw new Error("useToast must be used within a ToastProvider");
+  return push;
+}
+
+export function ToastProvider({ children }: { children: ReactNode }) {
+  const [toasts, setToasts] = useState<readonly ShownToast[]>([]);
+  const lastId = useRef(0);
+  const push = useCallback((toast: ToastRequest) => {
+    lastId.current += 1;
+    const shown = { ...toast, id: lastId.current };
+    setToasts((stack) => [...stack, shown]);
+  }, []);
+  const dismiss = useCallback((id: number) => {
+    setToasts((stack) => stack.filter((toast) => toast.id !== id));
+  }, []);
+
+  return (
+    <ToastContext value={push}>
+      {children}
+      <div className="pointer-events-none fixed right-4 bottom-18 z-(--z-toast) flex w-80 flex-col gap-2">
+        {toasts.map((toast) => (
+          <Toast key={toast.id} toast={toast} stack={toasts} onDismiss={dismiss} />
+        ))}
+      </div>
+    </ToastContext>
+  );
+}
+
+interface ToastProps {
+  toast: ShownToast;
+  stack: readonly ShownToast[];
+  onDismiss: (id: number) => void;
+}
+
+function Toast({ toast, stack, onDismiss }: ToastProps) {
+  const { id, tone, message, duration = TOAST_DURATION_MS } = toast;
+  // Each change of the stack starts the time again: whoever reads the newest notice still sees the others.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `stack` is there for that.
+  useEffect(() => {
+    if (duration <= 0) return;
+    const timer = setTimeout(() => onDismiss(id), duration);
+    return () => clearTimeout(timer);
+  }, [id, duration, stack, onDismiss]);
+
+  return (
+    <div
+      role="status"
+      className="popup appear pointer-events-auto relative flex min-h-10 items-start gap-2 overflow-hidden py-2 pr-2 pl-4"
+    >
+      <span
+        aria-hidden="true"
+        className={classList("absolute inset-y-0 left-0 w-1 bg-current", TONES[tone])}
+      />
+      <span className={classList("min-w-0 flex-1 py-0.5 font-medium wrap-break-word", TONES[tone])}>
+        {message}
+      </span>
+      <CloseButton label={translate("common.dismiss")} onClick={() => onDismiss(id)} />
+    </div>
+  );
+}

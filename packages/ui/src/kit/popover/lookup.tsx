@@ -1,0 +1,120 @@
+import { type ReactNode, type RefObject, useEffect, useRef } from "react";
+import { createPortal } from "react-dom";
+import { guideId } from "#ui/guides/registry.ts";
+import { KeyCap } from "#ui/kit/shortcuts/key-cap.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { useDismissOnOutside } from "./popups.ts";
+import { usePopoverPosition } from "./use-popover-position.ts";
+
+interface LookupProps {
+  /** The search field: it keeps the focus, and its keys choose the current row. */
+  anchorRef: RefObject<Element | null>;
+  open: boolean;
+  onClose: () => void;
+  label: string;
+  /** For `aria-controls` of the search field. */
+  id?: string;
+  guide?: string;
+  maxHeight?: number;
+  minWidth?: number;
+  /** Changes when the results do, so that the list is placed again. */
+  watch?: unknown;
+  /** Under the results: what the keys do, as `KeyHint`. */
+  footer?: ReactNode;
+  /** The results, as `LookupRow`. */
+  children: ReactNode;
+}
+
+/** The results of a search under its field: items, customers, ledgers. */
+export function Lookup({ open, ...lookup }: LookupProps) {
+  return open ? <OpenLookup {...lookup} /> : null;
+}
+
+function OpenLookup(props: Omit<LookupProps, "open">) {
+  const { anchorRef, onClose, label, id, guide, maxHeight = 400, minWidth, watch, footer, children } = props;
+  const panelRef = useRef<HTMLDivElement>(null);
+  const style = usePopoverPosition(true, anchorRef, { maxHeight, minWidth, watch });
+  useDismissOnOutside(true, onClose, [anchorRef, panelRef]);
+  if (!style) return null;
+  return createPortal(
+    <div
+      ref={panelRef}
+      className="popup z-(--z-popover) flex flex-col overflow-hidden"
+      style={style}
+      {...(guide && guideId(guide))}
+    >
+      <div role="listbox" id={id} aria-label={label} className="min-h-0 overflow-y-auto p-1">
+        {children}
+      </div>
+      {footer && (
+        <div className="flex flex-none gap-4 border-t border-line px-3 py-2 text-label text-ink-2">
+          {footer}
+        </div>
+      )}
+    </div>,
+    document.body,
+  );
+}
+
+interface LookupRowProps {
+  id?: string;
+  current: boolean;
+  onChoose: () => void;
+  onPoint?: () => void;
+  guide?: string;
+  className?: string;
+  children: ReactNode;
+}
+
+export function LookupRow({ id, current, onChoose, onPoint, guide, className, children }: LookupRowProps) {
+  const rowRef = useRef<HTMLButtonElement>(null);
+  useEffect(() => {
+    if (current) rowRef.current?.scrollIntoView({ block: "nearest" });
+  }, [current]);
+  return (
+    <button
+      ref={rowRef}
+      id={id}
+      type="button"
+      role="option"
+      aria-selected={current}
+      tabIndex={-1}
+      className={classList("menu-row h-8", current && "menu-row-active", className)}
+      // The focus stays in the search field.
+      onMouseDown={(event) => event.preventDefault()}
+      onMouseMove={onPoint}
+      onClick={onChoose}
+      {...(guide && guideId(guide))}
+    >
+      {children}
+    </button>
+  );
+}
+
+/** A text with what was searched for in it set off. */
+export function Matched({ text, search }: { text: string; search: string }) {
+  const wanted = search.trim().toLowerCase();
+  const start = wanted ? text.toLowerCase().indexOf(wanted) : -1;
+  if (start < 0) return text;
+  const end = start + wanted.length;
+  return (
+    <>
+      {text.slice(0, start)}
+      <strong className="font-semibold">{text.slice(start, end)}</strong>
+      {text.slice(end)}
+    </>
+  );
+}
+
+export function KeyHint({ keys, children }: { keys: readonly string[]; children: ReactNode }) {
+  return (
+    <span className="inline-flex items-center gap-1.5 whitespace-nowrap">
+      <span className="inline-flex gap-0.5">
+        {keys.map((key) => (
+          <KeyCap key={key}>{key}</KeyCap>
+        ))}
+      </span>
+      {children}
+    </span>
+  );
+}

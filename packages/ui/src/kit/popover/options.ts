@@ -1,0 +1,32 @@
+export interface SelectOption {
+  value: string;
+  label: string;
+  disabled?: boolean;
+  /** Heading shown above the option when the one before it has another. */
+  group?: string;
+  /** Shown at the right end. */
+  hint?: string;
+  /** Less used: folded behind "More…". These options come after all the others. */
+  more?: boolean;
+}
+
+/** No real option has a NUL character in its value. */
+export const MORE_OPTION_VALUE = "\0more";
+
+interface OptionView {
+  search: string;
+  unfolded: boolean;
+  moreLabel: string;
+}
+
+/** What the menu lists: the matches of a search, or the options with the less used ones folded. */
+export function shownOptions(
+  options: readonly SelectOption[],
+  { search, unfolded, moreLabel }: OptionView,
+): readonly SelectOption[] {
+  const text = search.trim().toLowerCase();
+  if (text) return options.filter((option) => option.label.toLowerCase().includes(text));
+  const usual = options.filter((option) => !option.more);
+  if (unfolded || usual.length === options.length) return options;
+  return [...usual, { value: MORE_OPTION_VALUE, label: moreLabel }];
+}

@@ -1,0 +1,145 @@
+import "#ui/kit/theme/index.css";
+import { useRef, useState } from "react";
+import { expect, test, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { render } from "vitest-browser-react";
+import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { GstRateOptionElements, gstRateOptions } from "./gst-rates.tsx";
+import { NativeSelectHost } from "./native-select-host.tsx";
+import { useDismissOnOutside } from "./popups.ts";
+import { RowMenu } from "./row-menu.tsx";
+import { SelectDropdown } from "./select-dropdown.tsx";
+
+const press = (keys: string) => userEvent.keyboard(keys);
+const options = () =>
+  [...document.querySelectorAll('button[role="option"]')].map((option) => option.textContent);
+const activeOption = () => document.querySelector(".menu-row-active")?.textContent;
+
+test("a select at the window's corner opens upwards and inside the window", async () => {
+  await render(
+    <div style={{ position: "fixed", right: 0, bottom: 0, width: 60 }}>
+      <SelectDropdown
+        ariaLabel="GST"
+        value="18"
+        onChange={() => {}}
+        options={gstRateOptions()}
+        menuWidth={200}
+      />
+    </div>,
+  );
+  await page.getByRole("combobox").click();
+  const menu = page.getByRole("listbox").element().parentElement?.getBoundingClientRect();
+  const trigger = page.getByRole("combobox").element().getBoundingClientRect();
+  expect(menu?.bottom).toBe(trigger.top - 4);
+  expect(menu?.right).toBe(window.innerWidth - 8);
+});
+
+test("the less used options unfold and stay open", async () => {
+  await render(<SelectDropdown ariaLabel="GST" value="18" onChange={() => {}} options={gstRateOptions()} />);
+  await page.getByRole("combobox").click();
+  expect(options()).toEqual(["0%", "5%", "18%", "40%", "More…"]);
+  await press("{End}{Enter}");
+  expect([options().length, activeOption()]).toEqual([13, "0.1%"]);
+  await press("{Home}{ArrowUp}");
+  expect(activeOption()).toBe("0%");
+});
+
+test("a search without a match says so, and Enter then does nothing", async () => {
+  const onChange = vi.fn();
+  await render(
+    <SelectDropdown ariaLabel="GST" value="18" onChange={onChange} options={gstRateOptions()} searchable />,
+  );
+  await page.getByRole("combobox").click();
+  await press("x{Enter}");
+  await expect.element(page.getByText("No matches")).toBeVisible();
+  expect(onChange).not.toHaveBeenCalled();
+});
+
+function RateSelect({ onChange }: { onChange: (rate: string) => void }) {
+  const [rate, setRate] = useState("5");
+  return (
+    <SelectInput
+      aria-label="GST"
+      value={rate}
+      onChange={(event) => {
+        onChange(event.target.value);
+        setRate(event.target.value);
+      }}
+    >
+      <GstRateOptionElements omit={["40"]} />
+    </SelectInput>
+  );
+}
+
+test("a native select is worked through the kit's menu", async () => {
+  const onChange = vi.fn();
+  await render(
+    <>
+      <RateSelect onChange={onChange} />
+      <NativeSelectHost />
+    </>,
+  );
+  const select = page.getByRole("combobox");
+  await select.click();
+  expect(options()).toEqual(["0%", "5%", "18%", "More…"]);
+  await press("{ArrowDown}{Enter}");
+  expect(onChange.mock.calls).toEqual([["18"]]);
+  await expect.element(select).toHaveFocus();
+  await press(" ");
+  expect(activeOption()).toBe("18%");
+  await select.click();
+  expect(options()).toEqual([]);
+});
+
+test("a menu in a row keeps its clicks from the row", async () => {
+  const openRow = vi.fn();
+  const edit = vi.fn();
+  await render(
+    <table>
+      <tbody>
+        <tr onClick={openRow}>
+          <td>
+            <RowMenu items={[{ label: "Edit", onSelect: edit }]} />
+          </td>
+        </tr>
+      </tbody>
+    </table>,
+  );
+  await page.getByRole("button").click();
+  await page.getByText("Edit").click();
+  expect([edit.mock.calls.length, openRow.mock.calls.length]).toEqual([1, 0]);
+});
+
+function Filters() {
+  const panelRef = useRef<HTMLDivElement>(null);
+  const [open, setOpen] = useState(true);
+  useDismissOnOutside(open, () => setOpen(false), [panelRef]);
+  return (
+    <>
+      <button type="button">Elsewhere</button>
+      {open && (
+        <div ref={panelRef} data-testid="panel">
+          <SelectDropdown
+            ariaLabel="GST"
+            value="18"
+            onChange={() => {}}
+            options={gstRateOptions()}
+            autoOpen
+          />
+        </div>
+      )}
+    </>
+  );
+}
+
+test("a popup stays open while something opened from inside it is used", async () => {
+  await render(<Filters />);
+  await page.getByText("40%").click();
+  await expect.element(page.getByTestId("panel")).toBeVisible();
+  await press("{Enter}");
+  await press("{Escape}");
+  expect(options()).toEqual([]);
+  await expect.element(page.getByTestId("panel")).toBeVisible();
+  await page.getByText("Elsewhere").click();
+  await expect.element(page.getByTestId("panel")).not.toBeInTheDocument();
+});

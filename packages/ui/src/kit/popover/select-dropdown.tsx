@@ -1,0 +1,105 @@
+import { type ReactNode, useEffect, useRef, useState } from "react";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import type { FieldAttributes } from "#ui/kit/fields/form-field.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import type { SelectOption } from "./options.ts";
+import { listboxId, SelectMenu } from "./select-menu.tsx";
+
+interface SelectDropdownProps extends Partial<FieldAttributes> {
+  value: string;
+  onChange: (value: string) => void;
+  options: readonly SelectOption[];
+  ariaLabel: string;
+  className?: string;
+  menuClassName?: string;
+  guide?: string;
+  disabled?: boolean;
+  searchable?: boolean;
+  onSearch?: (text: string) => void;
+  placeholder?: string;
+  align?: "left" | "right";
+  menuWidth?: number;
+  chevronSize?: number;
+  required?: boolean;
+  /** Replaces the text of the trigger. */
+  triggerContent?: ReactNode;
+  /** Opens as soon as it is shown. */
+  autoOpen?: boolean;
+}
+
+const OPENING_KEYS = ["ArrowDown", "Enter", " "];
+
+export function SelectDropdown({
+  value,
+  onChange,
+  options,
+  ariaLabel,
+  className,
+  menuClassName,
+  guide,
+  disabled = false,
+  searchable = false,
+  onSearch,
+  placeholder = translate("common.select"),
+  align,
+  menuWidth,
+  chevronSize = 16,
+  required = false,
+  triggerContent,
+  autoOpen = false,
+  ...field
+}: SelectDropdownProps) {
+  const triggerRef = useRef<HTMLButtonElement>(null);
+  const [open, setOpen] = useState(false);
+  useEffect(() => {
+    if (autoOpen && !disabled) setOpen(true);
+  }, [autoOpen, disabled]);
+
+  const chosen = options.find((option) => option.value === value);
+  return (
+    <>
+      <button
+        {...field}
+        ref={triggerRef}
+        type="button"
+        role="combobox"
+        aria-haspopup="listbox"
+        aria-expanded={open}
+        aria-controls={open ? listboxId(ariaLabel) : undefined}
+        aria-label={ariaLabel}
+        aria-required={required || undefined}
+        disabled={disabled}
+        className={classList("field-box input-md input-field flex items-center gap-1.5 text-left", className)}
+        onClick={() => setOpen(!open)}
+        onKeyDown={(event) => {
+          if (open || !OPENING_KEYS.includes(event.key)) return;
+          event.preventDefault();
+          setOpen(true);
+        }}
+        {...(guide && guideId(guide))}
+      >
+        <span className={classList("min-w-0 flex-1 truncate", !triggerContent && !chosen && "text-ink-3")}>
+          {triggerContent ?? chosen?.label ?? placeholder}
+        </span>
+        <Icon name={open ? "chevronUp" : "chevronDown"} size={chevronSize} className="text-ink-3" />
+      </button>
+      {open && (
+        <SelectMenu
+          anchorRef={triggerRef}
+          options={options}
+          value={value}
+          onCommit={onChange}
+          onClose={() => setOpen(false)}
+          ariaLabel={ariaLabel}
+          searchable={searchable}
+          onSearch={onSearch}
+          align={align}
+          menuWidth={menuWidth}
+          menuClassName={menuClassName}
+        />
+      )}
+    </>
+  );
+}

@@ -1,0 +1,211 @@
+import { type RefObject, useEffect, useRef, useState } from "react";
+import { createPortal } from "react-dom";
+import { translate } from "#ui/i18n/translate.ts";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { MORE_OPTION_VALUE, type SelectOption, shownOptions } from "./options.ts";
+import { useDismissOnOutside } from "./popups.ts";
+import { useReturnFocus } from "./return-focus.ts";
+import { usePopoverPosition } from "./use-popover-position.ts";
+
+export const SELECT_MENU_MIN_WIDTH = 112;
+export const SELECT_MENU_MAX_HEIGHT = 264;
+
+interface SelectMenuProps {
+  anchorRef: RefObject<Element | null>;
+  options: readonly SelectOption[];
+  value: string;
+  onCommit: (value: string) => void;
+  onClose: () => void;
+  ariaLabel: string;
+  searchable?: boolean;
+  /** When given, the caller narrows the options itself. */
+  onSearch?: (text: string) => void;
+  align?: "left" | "right";
+  menuWidth?: number;
+  menuClassName?: string;
+}
+
+/** Ties a trigger to the list that it opens. */
+export function listboxId(ariaLabel: string): string {
+  return `${ariaLabel.replace(/\s+/g, "-").toLowerCase()}-listbox`;
+}
+
+/** The list of a select, worked by keys wherever the focus is. */
+export function SelectMenu({
+  anchorRef,
+  options,
+  value,
+  onCommit,
+  onClose,
+  ariaLabel,
+  searchable = false,
+  onSearch,
+  align = "left",
+  menuWidth,
+  menuClassName,
+}: SelectMenuProps) {
+  const menuRef = useRef<HTMLDivElement>(null);
+  const searchRef = useRef<HTMLInputElement>(null);
+  const activeRef = useRef<HTMLButtonElement>(null);
+  const [search, setSearch] = useState("");
+  const [unfolded, setUnfolded] = useState(() =>
+    options.some((option) => option.more && option.value === value),
+  );
+  const [active, setActive] = useState(() =>
+    Math.max(
+      0,
+      options.findIndex((option) => option.value === value),
+    ),
+  );
+
+  const shown = shownOptions(options, {
+    search: searchable && !onSearch ? search : "",
+    unfolded,
+    moreLabel: translate("common.moreOptions"),
+  });
+
+  const style = usePopoverPosition(true, anchorRef, {
+    width: menuWidth,
+    minWidth: SELECT_MENU_MIN_WIDTH,
+    maxHeight: SELECT_MENU_MAX_HEIGHT,
+    align,
+    watch: shown.length,
+  });
+  const placed = style !== undefined;
+
+  const choose = (option: SelectOption | undefined) => {
+    if (!option || option.disabled) return;
+    if (option.value === MORE_OPTION_VALUE) {
+      setUnfolded(true);
+      setActive(shown.length - 1);
+      return;
+    }
+    onCommit(option.value);
+    onClose();
+  };
+
+  const takeKey = (event: KeyboardEvent): boolean => {
+    const last = Math.max(0, shown.length - 1);
+    switch (event.key) {
+      case "ArrowDown":
+        setActive(Math.min(active + 1, last));
+        return true;
+      case "ArrowUp":
+        setActive(Math.max(active - 1, 0));
+        return true;
+      case "Home":
+        setActive(0);
+        return true;
+      case "End":
+        setActive(last);
+        return true;
+      case "Enter":
+        choose(shown[active]);
+        return true;
+      case "Tab":
+        onClose();
+        return false;
+      default:
+        return false;
+    }
+  };
+  useDismissOnOutside(true, onClose, [menuRef, anchorRef], takeKey);
+  useReturnFocus(menuRef, anchorRef);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: told once, when the menu opens.
+  useEffect(() => {
+    onSearch?.("");
+  }, []);
+  useEffect(() => {
+    if (placed) searchRef.current?.focus();
+  }, [placed]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: follows the active option.
+  useEffect(() => {
+    activeRef.current?.scrollIntoView({ block: "nearest" });
+  }, [active, placed]);
+
+  if (!placed) return null;
+  return createPortal(
+    <div
+      ref={menuRef}
+      className={classList("popup appear z-(--z-select) flex flex-col overflow-hidden", menuClassName)}
+      style={style}
+    >
+      {searchable && (
+        <div className="flex items-center gap-1.5 border-b border-line px-3 text-ink-3">
+          <Icon name="search" />
+          <input
+            ref={searchRef}
+            aria-label={ariaLabel}
+            autoComplete="off"
+            placeholder={translate("common.search")}
+            className="field-bare h-8 w-full min-w-0 text-body text-ink"
+            value={search}
+            onChange={(event) => {
+              setSearch(event.target.value);
+              setActive(0);
+              onSearch?.(event.target.value);
+            }}
+          />
+        </div>
+      )}
+      <div
+        role="listbox"
+        id={listboxId(ariaLabel)}
+        aria-label={ariaLabel}
+        tabIndex={-1}
+        className="min-h-0 overflow-y-auto p-1"
+      >
+        {shown.length === 0 && <p className="px-2 py-1 text-ink-3">{translate("common.noMatches")}</p>}
+        {shown.map((option, index) => (
+          <Option
+            key={option.value}
+            ref={index === active ? activeRef : undefined}
+            option={option}
+            heading={option.group === shown[index - 1]?.group ? undefined : option.group}
+            active={index === active}
+            selected={option.value === value}
+            onPoint={() => setActive(index)}
+            onChoose={() => choose(option)}
+          />
+        ))}
+      </div>
+    </div>,
+    document.body,
+  );
+}
+
+interface OptionProps {
+  ref?: RefObject<HTMLButtonElement | null>;
+  option: SelectOption;
+  heading?: string;
+  active: boolean;
+  selected: boolean;
+  onPoint: () => void;
+  onChoose: () => void;
+}
+
+function Option({ ref, option, heading, active, selected, onPoint, onChoose }: OptionProps) {
+  return (
+    <>
+      {heading && <div className="px-2 pt-2 pb-1 text-label font-medium text-ink-3">{heading}</div>}
+      <button
+        ref={ref}
+        type="button"
+        role="option"
+        tabIndex={-1}
+        aria-selected={selected}
+        disabled={option.disabled}
+        className={classList("menu-row", active && "menu-row-active")}
+        onMouseMove={onPoint}
+        onClick={onChoose}
+      >
+        <span className="min-w-0 flex-1 truncate">{option.label}</span>
+        {option.hint && <span className="text-label text-ink-3">{option.hint}</span>}
+        {option.value === MORE_OPTION_VALUE && <Icon name="chevronDown" className="text-ink-3" />}
+        {selected && <Icon name="check" className="text-accent-ink" />}
+      </button>
+    </>
+  );
+}

@@ -1,0 +1,64 @@
+import { type CSSProperties, type RefObject, useLayoutEffect, useState } from "react";
+import { type PlacementOptions, POPOVER_COMFORT_HEIGHT, placePopup } from "./placement.ts";
+
+export interface PopoverOptions extends PlacementOptions {
+  /** Any value whose change places the popup again, such as the length of a list. */
+  watch?: unknown;
+}
+
+/**
+ * The style of a popup beside its anchor: nothing while closed or before the anchor was measured. Sizes are
+ * given as at 100 % interface scale.
+ */
+export function usePopoverPosition(
+  open: boolean,
+  anchorRef: RefObject<Element | null>,
+  options: PopoverOptions = {},
+): CSSProperties | undefined {
+  const [style, setStyle] = useState<CSSProperties>();
+  const { width, minWidth, align, height, maxHeight, gap, edge, watch } = options;
+  const { comfortHeight = POPOVER_COMFORT_HEIGHT } = options;
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `watch` is there to place the popup again.
+  useLayoutEffect(() => {
+    if (!open) {
+      setStyle(undefined);
+      return;
+    }
+    const place = () => {
+      const anchor = anchorRef.current;
+      if (!anchor?.isConnected) return;
+      const scale = interfaceScale();
+      const scaled = (size: number | undefined) => (size === undefined ? undefined : size * scale);
+      const placement = placePopup(
+        anchor.getBoundingClientRect(),
+        { width: window.innerWidth, height: window.innerHeight },
+        {
+          width: scaled(width),
+          minWidth: scaled(minWidth),
+          height: scaled(height),
+          maxHeight: scaled(maxHeight),
+          comfortHeight: scaled(comfortHeight),
+          align,
+          gap,
+          edge,
+        },
+      );
+      setStyle({ position: "fixed", ...placement });
+    };
+    place();
+    window.addEventListener("resize", place);
+    // Scroll events do not bubble: caught on their way down, those of every container count.
+    window.addEventListener("scroll", place, true);
+    return () => {
+      window.removeEventListener("resize", place);
+      window.removeEventListener("scroll", place, true);
+    };
+  }, [open, anchorRef, width, minWidth, align, height, maxHeight, comfortHeight, gap, edge, watch]);
+
+  return open ? style : undefined;
+}
+
+function interfaceScale(): number {
+  return Number.parseFloat(getComputedStyle(document.documentElement).fontSize) / 16;
+}

@@ -1,0 +1,44 @@
+import { type RefObject, useEffect, useRef } from "react";
+import { topDialog } from "#ui/kit/overlay/top-dialog.ts";
+import { matchesShortcut } from "./match.ts";
+import { type ShortcutId, shortcutTable } from "./table.ts";
+
+interface ShortcutOptions {
+  enabled?: boolean;
+  /** An element of the screen that binds the key; inside a dialog it keeps the shortcut working there. */
+  ownerRef?: RefObject<Element | null>;
+}
+
+/** Binds a shortcut to the screen. A handler that returns false declines: the key goes on to the next one. */
+export function useShortcut(
+  id: ShortcutId,
+  handler: (event: KeyboardEvent) => unknown,
+  { enabled = true, ownerRef }: ShortcutOptions = {},
+): void {
+  const latestHandler = useRef(handler);
+  useEffect(() => {
+    latestHandler.current = handler;
+  });
+  useEffect(() => {
+    if (!enabled) return;
+    const handleKey = (event: KeyboardEvent) => {
+      if (event.defaultPrevented || !matchesShortcut(event, id)) return;
+      if (!shortcutTable[id].inFields && isEditableTarget(document.activeElement)) return;
+      if (isBlockedByModal(ownerRef?.current)) return;
+      if (latestHandler.current(event) !== false) event.preventDefault();
+    };
+    window.addEventListener("keydown", handleKey);
+    return () => window.removeEventListener("keydown", handleKey);
+  }, [id, enabled, ownerRef]);
+}
+
+export function isEditableTarget(element: Element | null): boolean {
+  if (element instanceof HTMLElement && element.isContentEditable) return true;
+  return element?.matches("input, textarea, select") ?? false;
+}
+
+/** With a dialog open, only what belongs to the top one still works. */
+export function isBlockedByModal(owner: Element | null | undefined): boolean {
+  const dialog = topDialog();
+  return dialog !== null && !(owner && dialog.contains(owner));
+}

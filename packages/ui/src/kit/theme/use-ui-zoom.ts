@@ -1,0 +1,35 @@
+import { useEffect } from "react";
+import { isMacPlatform } from "#ui/kit/shortcuts/platform.ts";
+import type { Platform } from "#ui/platform/platform.ts";
+import { useUiScaleStore } from "./ui-scale.ts";
+
+const ENLARGE_KEYS = ["=", "+", "Add"];
+const SHRINK_KEYS = ["-", "_", "Subtract"];
+
+/** Applies the interface scale and binds its keys; called once for the page. */
+export function useUiZoom(platform: Pick<Platform, "kind" | "shell">): void {
+  const scale = useUiScaleStore((store) => store.scale);
+  useEffect(() => {
+    const zoomed = platform.shell.setZoomFactor(scale);
+    document.documentElement.style.setProperty("--ui-scale", zoomed ? "1" : String(scale));
+    // Whatever was measured in the old size is measured again.
+    window.dispatchEvent(new Event("resize"));
+  }, [platform, scale]);
+
+  useEffect(() => {
+    const handleKey = (event: KeyboardEvent) => {
+      if (!(isMacPlatform() ? event.metaKey : event.ctrlKey) || event.altKey) return;
+      // A browser keeps its own zoom keys.
+      if (platform.kind !== "desktop" && !event.shiftKey) return;
+      const { step, stepFine, reset } = useUiScaleStore.getState();
+      const change = event.shiftKey ? stepFine : step;
+      if (ENLARGE_KEYS.includes(event.key)) change(1);
+      else if (SHRINK_KEYS.includes(event.key)) change(-1);
+      else if (event.key === "0") reset();
+      else return;
+      event.preventDefault();
+    };
+    window.addEventListener("keydown", handleKey);
+    return () => window.removeEventListener("keydown", handleKey);
+  }, [platform]);
+}

@@ -1,0 +1,24 @@
+import type { TextKey } from "#ui/i18n/catalog.ts";
+
+export const CUSTOMER_LEDGER_PATH = "/customers/ledger";
+export const SUPPLIER_LEDGER_PATH = "/suppliers/ledger";
+
+export const LEDGER_SEARCH_DEBOUNCE_MS = 250;
+/** The most suppliers that the supplier ledger lists beside the page. */
+export const LEDGER_PARTY_LIMIT = 100;
+
+export const CUSTOMER_LEDGER_LIST_ID = "customer-ledger";
+export const CUSTOMER_LEDGER_COLUMNS = ["reference", "description", "account"] as const;
+export const CUSTOMER_LEDGER_COLUMN_LABELS = {
+  reference: "reports.stmt.col.reference",
+  description: "reports.stmt.col.description",
+  account: "ledger.col.account",
+} as const satisfies Record<(typeof CUSTOMER_LEDGER_COLUMNS)[number], TextKey>;
+
+export const SUPPLIER_LEDGER_LIST_ID = "supplier-ledger";
+export const SUPPLIER_LEDGER_COLUMNS = ["reference", "type", "account"] as const;
+export const SUPPLIER_LEDGER_COLUMN_LABELS = {
+  reference: "ledger.supplier.col.reference",
+  type: "ledger.supplier.col.type",
+  account: "ledger.col.account",
+} as const satisfies Record<(typeof SUPPLIER_LEDGER_COLUMNS)[number], TextKey>;

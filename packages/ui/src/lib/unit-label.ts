@@ -1,0 +1,15 @@
+import { inventory } from "#ui/i18n/inventory.ts";
+
+const shortLabels: Readonly<Record<string, string>> = inventory.form.uomShort;
+
+/** "Kg" for "kg"; a unit of the shop's own keeps its code. */
+export function unitShortLabel(code: string | null | undefined): string {
+  if (!code) return "";
+  return (Object.hasOwn(shortLabels, code) && shortLabels[code]) || code;
+}
+
+/** The unit before " · " in short, with the note after it. */
+export function unitLabelWithNote(label: string): string {
+  const [code = "", ...note] = label.split(" · ");
+  return [unitShortLabel(code), ...note].join(" · ");
+}

@@ -1,0 +1,40 @@
+import { QueryClientProvider } from "@tanstack/react-query";
+import type { ReactNode } from "react";
+import { createQueryClient } from "#ui/app/query-client.ts";
+import { PlatformProvider } from "./context.tsx";
+import type { Platform } from "./platform.ts";
+
+type Parts = {
+  [Name in keyof Platform]?: Platform[Name] extends string ? Platform[Name] : Partial<Platform[Name]>;
+};
+
+/** A platform for tests, with the given members alone; a family that is named is supported. */
+export function testPlatform(parts: Parts = {}): Platform {
+  const none = { supported: false };
+  const families = { offlineBilling: none, db: none, print: none, auth: none, device: none };
+  const further = { discovery: none, updates: none, media: none };
+  const shell = { setTitle: () => {}, setZoomFactor: () => false };
+  const named = Object.entries(parts).map(([name, part]) => [
+    name,
+    typeof part === "object" ? { supported: true, ...part } : part,
+  ]);
+  // A test that calls a member it did not give fails by itself.
+  return {
+    kind: "desktop",
+    edition: "cloud",
+    ...families,
+    ...further,
+    shell,
+    ...Object.fromEntries(named),
+  } as unknown as Platform;
+}
+
+/** Draws below a platform and a fresh query cache: `render(…, { wrapper: onPlatform(platform) })`. */
+export function onPlatform(platform: Platform) {
+  const queryClient = createQueryClient();
+  return ({ children }: { children: ReactNode }) => (
+    <PlatformProvider platform={platform}>
+      <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
+    </PlatformProvider>
+  );
+}

@@ -1,0 +1,13 @@
+/** Opens the invoice picker on the list of returns. */
+export const RETURN_NEW_PARAM = "new";
+
+export const RETURN_ROUTES = {
+  list: "/returns",
+  new: "/returns/new/:billId",
+  newFor: (billId: string) => `/returns/new/${billId}`,
+  edit: "/returns/:returnId/edit",
+  editFor: (returnId: string) => `/returns/${returnId}/edit`,
+  /** The list with this return open. */
+  detailFor: (returnId: string) => `/returns?return=${returnId}`,
+  pickInvoice: `/returns?${RETURN_NEW_PARAM}=1`,
+} as const;

@@ -1,0 +1,62 @@
+import type { ReactNode } from "react";
+import { Navigate, Outlet } from "react-router";
+import { usePlatform } from "#ui/platform/context.tsx";
+import { PinSetupPrompt } from "#ui/setup/pin-setup-prompt.tsx";
+import { useAccountPinStatus } from "#ui/setup/pin-status.ts";
+import { FullScreenSpinner } from "./full-screen-spinner.tsx";
+import { useMe } from "./me.ts";
+import { useEditionCapability } from "./modules.ts";
+import { AUTH_PATHS } from "./paths.ts";
+import { homePathOf } from "./permissions.ts";
+import { hasCounterSignIn, useSignInPath } from "./sign-in-path.ts";
+
+/**
+ * What the guards decide on. A read that fails later keeps the record; one that is repeated after a failure
+ * is no first load, since a spinner would take away the sign-in screen and what was typed there.
+ */
+export function useSessionRecord() {
+  const { data: session = null, isPending, errorUpdateCount } = useMe();
+  return { session, isFirstLoad: isPending && errorUpdateCount === 0 };
+}
+
+const redirectTo = (path: string) => <Navigate to={path} replace />;
+
+export function RequireSession() {
+  const { session, isFirstLoad } = useSessionRecord();
+  const signInPath = useSignInPath();
+  if (isFirstLoad) return <FullScreenSpinner />;
+  return session ? <Outlet /> : redirectTo(signInPath);
+}
+
+export function RequireShop() {
+  const { session, isFirstLoad } = useSessionRecord();
+  if (isFirstLoad) return <FullScreenSpinner />;
+  return session?.tenantId ? <Outlet /> : redirectTo(AUTH_PATHS.createShop);
+}
+
+/** Around the sign-in screens, which also serve an account that has no shop yet. */
+export function RedirectIfShop() {
+  const { session, isFirstLoad } = useSessionRecord();
+  if (isFirstLoad) return <FullScreenSpinner />;
+  return session?.tenantId ? redirectTo(homePathOf(session)) : <Outlet />;
+}
+
+/** Only the online service knows accounts by their phone number. */
+export function RequirePhoneAuth({ children }: { children: ReactNode }) {
+  return useEditionCapability("phoneAuth") ? children : redirectTo(AUTH_PATHS.login);
+}
+
+export function RedirectHome() {
+  const { session, isFirstLoad } = useSessionRecord();
+  return isFirstLoad ? <FullScreenSpinner /> : redirectTo(homePathOf(session));
+}
+
+/** Everybody with an online account has a PIN before the day on which the server is away. */
+export function PinSetupGate() {
+  const { session } = useSessionRecord();
+  // A session by PIN has no organization.
+  const applies = hasCounterSignIn(usePlatform()) && Boolean(session?.tenantId && session.organizationId);
+  const { data: status } = useAccountPinStatus(applies);
+  const isMissing = applies && status && !status.hasPin && status.pinLoginEnabled;
+  return isMissing ? <PinSetupPrompt pinLength={status.pinLength} /> : <Outlet />;
+}

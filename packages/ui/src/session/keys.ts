@@ -1,0 +1,2 @@
+/** Who is signed in. */
+export const meQueryKey = ["me"] as const;

@@ -1,0 +1,28 @@
+import { useMemo } from "react";
+import type { MeResponse } from "#shared/session/session.ts";
+import { MODULES_SETTINGS_DEFAULTS } from "#shared/settings/modules.ts";
+import { useMe } from "./me.ts";
+import { moduleEnabled, permissionModule } from "./module-rules.ts";
+import { HOME_PATHS } from "./paths.ts";
+
+type Session = MeResponse | null | undefined;
+
+/** What a role may do counts only while the shop has the module for it. */
+export function isPermitted(session: Session, permission: string): boolean {
+  if (!session?.permissions.includes(permission)) return false;
+  const module = permissionModule(permission);
+  return module === null || moduleEnabled(session.modules ?? MODULES_SETTINGS_DEFAULTS, module);
+}
+
+export const homePathOf = (session: Session) =>
+  isPermitted(session, "reports.view") ? HOME_PATHS.owner : HOME_PATHS.shift;
+
+/** For screens that ask for many rights. */
+export function usePermissionChecker(): (permission: string) => boolean {
+  const session = useMe().data;
+  return useMemo(() => (permission) => isPermitted(session, permission), [session]);
+}
+
+export const usePermission = (permission: string) => isPermitted(useMe().data, permission);
+
+export const useHomePath = () => homePathOf(useMe().data);

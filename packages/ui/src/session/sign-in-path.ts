@@ -1,0 +1,14 @@
+import { usePlatform } from "#ui/platform/context.tsx";
+import type { Platform } from "#ui/platform/platform.ts";
+import { editionCapabilities } from "./editions.ts";
+import { AUTH_PATHS } from "./paths.ts";
+import { useServerInReach } from "./server-answer.ts";
+
+/** Staff can sign in by PIN, against the counter's own copy of the staff list. */
+export const hasCounterSignIn = ({ kind, auth, edition }: Platform) =>
+  kind === "desktop" && auth.supported && editionCapabilities[edition].cloudSync;
+
+export const signInPath = (platform: Platform, online: boolean) =>
+  !online && hasCounterSignIn(platform) ? AUTH_PATHS.counterSignIn : AUTH_PATHS.login;
+
+export const useSignInPath = () => signInPath(usePlatform(), useServerInReach());

@@ -1,0 +1,17 @@
+import { LinkButton } from "#ui/auth/link-button.tsx";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+
+export function FirstRunBackButton({ onClick }: { onClick: () => void }) {
+  return (
+    <LinkButton
+      className="flex items-center gap-1.5 self-start text-accent-ink"
+      onClick={onClick}
+      {...guideId("first-run.shared.back-btn")}
+    >
+      <Icon name="back" />
+      {translate("firstRun.back")}
+    </LinkButton>
+  );
+}

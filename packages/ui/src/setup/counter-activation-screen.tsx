@@ -1,0 +1,114 @@
+import { type FormEvent, useState } from "react";
+import { DEVICE_DISPLAY_NAME_MAX } from "#shared/server/devices.ts";
+import type { DeviceState } from "#shared/sync/device-state.ts";
+import { ErrorLine } from "#ui/auth/error-text.tsx";
+import { LinkButton } from "#ui/auth/link-button.tsx";
+import { SubmitButton } from "#ui/auth/submit-button.tsx";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { useMe } from "#ui/session/me.ts";
+import { useSignOut } from "#ui/session/sign-out.ts";
+import { useDeviceState, useEnrolDevice } from "./device-state.ts";
+import { FirstDownload } from "./first-download.tsx";
+import { SetupColumn } from "./setup-column.tsx";
+
+/** Stands in the place of every screen until this counter can bill. */
+export function CounterActivationScreen() {
+  const { data: state } = useDeviceState();
+  return (
+    <SetupColumn>
+      {state?.enrolled ? <SettingUp state={state} /> : <EnrolForm />}
+      {state?.sync.phase !== "syncing" && <WhoIsHere />}
+    </SetupColumn>
+  );
+}
+
+function EnrolForm() {
+  const [name, setName] = useState("");
+  const enrol = useEnrolDevice();
+
+  function submit(event: FormEvent) {
+    event.preventDefault();
+    const displayName = name.trim();
+    if (displayName && !enrol.isPending) enrol.mutate(displayName);
+  }
+
+  return (
+    <>
+      <Heading title={translate("devices.activate.title")} text={translate("devices.activate.body")} />
+      <form noValidate className="flex flex-col gap-4" onSubmit={submit}>
+        <FormField
+          label={translate("devices.activate.nameLabel")}
+          hint={translate("devices.activate.nameHint")}
+          required
+        >
+          {(a11y) => (
+            <TextInput
+              {...a11y}
+              inputSize="lg"
+              autoFocus
+              maxLength={DEVICE_DISPLAY_NAME_MAX}
+              placeholder={translate("devices.activate.namePlaceholder")}
+              value={name}
+              onChange={(event) => setName(event.target.value)}
+              {...guideId("devices.activate.name-input")}
+            />
+          )}
+        </FormField>
+        <ErrorLine error={enrol.error?.message} />
+        <SubmitButton loading={enrol.isPending} disabled={!name.trim()} guide="devices.activate.submit-btn">
+          {translate("devices.activate.submit")}
+        </SubmitButton>
+      </form>
+    </>
+  );
+}
+
+function SettingUp({ state }: { state: DeviceState }) {
+  return (
+    <>
+      <Heading
+        title={translate("devices.activate.readyTitle")}
+        text={translate("devices.activate.readyBody")}
+      />
+      <div className="flex items-center gap-4 rounded-(--radius) border border-line p-3">
+        <p className="flex flex-none flex-col">
+          <span className="text-label text-ink-2">{translate("devices.activate.counterCode")}</span>
+          <strong className="text-total font-semibold">{state.seriesCode}</strong>
+        </p>
+        <p className="text-label text-ink-3">{translate("devices.activate.counterCodeHint")}</p>
+      </div>
+      <FirstDownload sync={state.sync} />
+    </>
+  );
+}
+
+function Heading({ title, text }: { title: string; text: string }) {
+  return (
+    <header className="flex flex-col gap-1">
+      <h1 className="text-figure font-semibold">{title}</h1>
+      <p className="text-ink-2">{text}</p>
+    </header>
+  );
+}
+
+/** Only an owner or manager can activate a counter; somebody else may have signed in. */
+function WhoIsHere() {
+  const user = useMe().data?.user;
+  const signOut = useSignOut();
+  const who = user?.name || user?.phone || user?.username;
+  return (
+    <footer className="flex flex-col gap-1 border-t border-line pt-4 text-ink-2">
+      {who && <p>{fillPlaceholders(translate("devices.activate.signedInAs"), { who })}</p>}
+      <LinkButton
+        disabled={signOut.isPending}
+        onClick={() => signOut.mutate()}
+        {...guideId("devices.activate.switch-user-btn")}
+      >
+        {translate("devices.activate.switchUser")}
+      </LinkButton>
+    </footer>
+  );
+}

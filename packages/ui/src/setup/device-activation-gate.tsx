@@ -1,0 +1,14 @@
+import { Outlet } from "react-router";
+import { usePlatform } from "#ui/platform/context.tsx";
+import { FullScreenSpinner } from "#ui/session/full-screen-spinner.tsx";
+import { CounterActivationScreen } from "./counter-activation-screen.tsx";
+import { isActivated, useDeviceState } from "./device-state.ts";
+
+/** No screen opens before the counter has its code for bill numbers and a copy of the shop's data. */
+export function DeviceActivationGate() {
+  const { device } = usePlatform();
+  const { data: state, isPending } = useDeviceState();
+  if (!device.supported) return <Outlet />;
+  if (isPending) return <FullScreenSpinner />;
+  return isActivated(state) ? <Outlet /> : <CounterActivationScreen />;
+}

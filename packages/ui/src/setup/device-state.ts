@@ -1,0 +1,44 @@
+import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
+import { useEffect } from "react";
+import type { DeviceState } from "#shared/sync/device-state.ts";
+import { usePlatform } from "#ui/platform/context.tsx";
+
+export const deviceStateKey = ["device", "state"] as const;
+
+/** What this counter is and how its copy of the shop's data stands; null where there is no counter. */
+export function useDeviceState() {
+  const { device } = usePlatform();
+  const queryClient = useQueryClient();
+  useEffect(() => {
+    if (!device.supported) return;
+    return device.onStateChanged((state) => void queryClient.setQueryData(deviceStateKey, state));
+  }, [device, queryClient]);
+  return useQuery({
+    queryKey: deviceStateKey,
+    queryFn: () => (device.supported ? device.state() : null),
+    staleTime: Number.POSITIVE_INFINITY,
+    retry: false,
+  });
+}
+
+/** A counter that has once copied the shop's data can bill, however long ago that was. */
+export const isActivated = (state: DeviceState | null | undefined) =>
+  Boolean(state?.enrolled && state.sync.lastCompletedAt !== null);
+
+function useDeviceAction<Given = void>(act: (given: Given) => Promise<DeviceState>) {
+  const queryClient = useQueryClient();
+  return useMutation({
+    mutationFn: act,
+    onSuccess: (state) => queryClient.setQueryData(deviceStateKey, state),
+  });
+}
+
+export function useEnrolDevice() {
+  const { device } = usePlatform();
+  return useDeviceAction((displayName: string) => device.enrol(displayName));
+}
+
+export function useRunSync() {
+  const { device } = usePlatform();
+  return useDeviceAction(() => device.sync());
+}

@@ -1,0 +1,77 @@
+import { useState } from "react";
+import { checkPin, type PinLength, type PinProblem } from "#shared/staff/pin.ts";
+import { AuthColumn } from "#ui/auth/auth-column.tsx";
+import { AuthShell } from "#ui/auth/auth-shell.tsx";
+import { PinPad } from "#ui/auth/pin-pad.tsx";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { useSetAccountPin } from "./pin-status.ts";
+
+type Refusal = PinProblem | "mismatch" | "server";
+
+/** Asks for a PIN twice. There is no way past it: on the day the server is away it would be too late. */
+export function PinSetupPrompt({ pinLength }: { pinLength: PinLength }) {
+  const [typed, setTyped] = useState("");
+  const [firstEntry, setFirstEntry] = useState<string | null>(null);
+  const [refusal, setRefusal] = useState<Refusal | null>(null);
+  const save = useSetAccountPin();
+
+  function startOver(reason: Refusal) {
+    setFirstEntry(null);
+    setRefusal(reason);
+  }
+
+  function submit() {
+    setTyped("");
+    setRefusal(null);
+    if (firstEntry === null) {
+      const problem = checkPin(typed, pinLength);
+      if (problem) setRefusal(problem);
+      else setFirstEntry(typed);
+    } else if (typed !== firstEntry) startOver("mismatch");
+    else save.mutate(typed, { onError: () => startOver("server") });
+  }
+
+  const isFirst = firstEntry === null;
+  return (
+    <AuthShell variant="counter">
+      <AuthColumn
+        heading="auth.pinSetup.title"
+        text={translate(isFirst ? "auth.pinSetup.subtitle" : "auth.pinSetup.confirmSubtitle")}
+      >
+        <p className="flex gap-2 rounded-(--radius) border border-line px-3 py-2 text-ink-2">
+          <Icon name="authLock" className="mt-0.5" />
+          {translate("auth.pinSetup.why")}
+        </p>
+        {save.isPending ? (
+          <Spinner size="lg" className="self-center" />
+        ) : (
+          <PinPad
+            value={typed}
+            length={pinLength}
+            onChange={(digits) => {
+              setTyped(digits);
+              setRefusal(null);
+            }}
+            onSubmit={submit}
+            hasError={refusal !== null}
+            label={translate(isFirst ? "auth.pinSetup.next" : "auth.pinSetup.save")}
+            guidePrefix="auth.counter-pin-setup"
+          />
+        )}
+        {refusal && (
+          <p
+            role="alert"
+            className="flex justify-center gap-1.5 text-center text-danger-ink"
+            {...guideId("auth.counter-pin-setup.error")}
+          >
+            <Icon name="alertCircle" className="mt-0.5" />
+            {translate(`auth.pinSetup.error.${refusal}`)}
+          </p>
+        )}
+      </AuthColumn>
+    </AuthShell>
+  );
+}

@@ -1,0 +1,53 @@
+import { useState } from "react";
+import { AuthColumn } from "#ui/auth/auth-column.tsx";
+import { SubmitButton } from "#ui/auth/submit-button.tsx";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+
+interface RecoveryCodeStepProps {
+  code: string;
+  username: string;
+  onDone: () => void;
+}
+
+/** The one time that the owner's recovery code is shown. */
+export function RecoveryCodeStep({ code, username, onDone }: RecoveryCodeStepProps) {
+  const [isKept, setKept] = useState(false);
+  return (
+    <AuthColumn heading="firstRun.recoveryHeading" text={translate("firstRun.recoverySub")}>
+      <div className="flex flex-col gap-1 rounded-(--radius) border border-line bg-sunken p-3">
+        <span className="text-label text-ink-2">{translate("firstRun.usernameLabel")}</span>
+        <span className="input-mono">{username}</span>
+        <strong
+          className="input-mono mt-2 text-figure font-semibold select-all"
+          {...guideId("first-run.recovery.code")}
+        >
+          {code}
+        </strong>
+      </div>
+      <Button
+        type="button"
+        variant="ghost"
+        size="lg"
+        className="self-start"
+        leftIcon={<Icon name="printer" />}
+        onClick={() => window.print()}
+        {...guideId("first-run.recovery.print-btn")}
+      >
+        {translate("firstRun.recoveryPrint")}
+      </Button>
+      <CheckboxInput
+        label={translate("firstRun.recoveryConfirm")}
+        checked={isKept}
+        onChange={(event) => setKept(event.target.checked)}
+        {...guideId("first-run.recovery.kept-checkbox")}
+      />
+      <SubmitButton type="button" disabled={!isKept} onClick={onDone} guide="first-run.recovery.done-btn">
+        {translate("firstRun.recoveryDone")}
+      </SubmitButton>
+    </AuthColumn>
+  );
+}

@@ -1,0 +1,169 @@
+import { type FormEvent, useCallback, useEffect, useState } from "react";
+import type { ServerCandidate } from "#shared/server/candidates.ts";
+import { LinkButton } from "#ui/auth/link-button.tsx";
+import { SubmitButton } from "#ui/auth/submit-button.tsx";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { usePlatform } from "#ui/platform/context.tsx";
+import { FirstRunBackButton } from "./back-button.tsx";
+import { ServerCandidateRow } from "./server-candidate-row.tsx";
+import { SetupColumn } from "./setup-column.tsx";
+
+const PAIRING_CODE_INPUT_MAX = 40;
+
+const CODE_ERRORS = { "bad-code": "setup.badCode", "no-answer": "setup.noAnswer" } as const;
+
+interface ServerSetupScreenProps {
+  /** The counter knows its server now. */
+  onPaired: () => void;
+  /** Where somebody came here by choice. */
+  onBack?: () => void;
+}
+
+/** Finds the shop's server on the local network, or by the code that it shows. */
+export function ServerSetupScreen({ onPaired, onBack }: ServerSetupScreenProps) {
+  const { discovery } = usePlatform();
+  /** Null while the network is being searched. */
+  const [candidates, setCandidates] = useState<ServerCandidate[] | null>(null);
+  const [searches, setSearches] = useState(0);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each further search counts as one.
+  useEffect(() => {
+    let isCurrent = true;
+    setCandidates(null);
+    discovery.browse().then((found) => {
+      if (isCurrent) setCandidates(found);
+    });
+    return () => {
+      isCurrent = false;
+    };
+  }, [discovery, searches]);
+
+  const use = useCallback(
+    async ({ origin }: ServerCandidate) => {
+      if (await discovery.use(origin)) onPaired();
+    },
+    [discovery, onPaired],
+  );
+
+  async function addByCode(candidate: ServerCandidate) {
+    setCandidates((known) => [
+      candidate,
+      ...(known ?? []).filter(({ origin }) => origin !== candidate.origin),
+    ]);
+    if (candidate.usable) await use(candidate);
+  }
+
+  return (
+    <SetupColumn>
+      <header className="flex flex-col gap-1">
+        <h1 className="text-figure font-semibold">{translate("setup.title")}</h1>
+        <p className="text-ink-2">{translate("setup.subtitle")}</p>
+      </header>
+      <section className="flex flex-col gap-2">
+        <div className="flex items-baseline justify-between">
+          <h2 className="text-read font-semibold">{translate("setup.found")}</h2>
+          {candidates && (
+            <LinkButton
+              onClick={() => setSearches((count) => count + 1)}
+              {...guideId("setup.server.search-again")}
+            >
+              {translate("setup.searchAgain")}
+            </LinkButton>
+          )}
+        </div>
+        <FoundServers candidates={candidates} onUse={use} />
+      </section>
+      <CodeForm onFound={addByCode} />
+      {onBack && <FirstRunBackButton onClick={onBack} />}
+    </SetupColumn>
+  );
+}
+
+interface FoundServersProps {
+  candidates: ServerCandidate[] | null;
+  onUse: (candidate: ServerCandidate) => void;
+}
+
+function FoundServers({ candidates, onUse }: FoundServersProps) {
+  if (!candidates) {
+    return (
+      <p role="status" className="flex items-center gap-2 text-ink-2">
+        <Spinner size="sm" />
+        {translate("setup.searching")}
+      </p>
+    );
+  }
+  if (candidates.length === 0) {
+    return (
+      <div className="flex flex-col gap-1">
+        <p className="font-medium">{translate("setup.none")}</p>
+        <p className="text-ink-2">{translate("setup.noneHelp")}</p>
+      </div>
+    );
+  }
+  return (
+    <ul className="flex flex-col border-t border-line">
+      {candidates.map((candidate) => (
+        <ServerCandidateRow key={candidate.origin} candidate={candidate} onUse={onUse} />
+      ))}
+    </ul>
+  );
+}
+
+function CodeForm({ onFound }: { onFound: (candidate: ServerCandidate) => Promise<void> }) {
+  const { discovery } = usePlatform();
+  const [code, setCode] = useState("");
+  const [error, setError] = useState<keyof typeof CODE_ERRORS | null>(null);
+  const [isPairing, setPairing] = useState(false);
+
+  async function connect(event: FormEvent) {
+    event.preventDefault();
+    if (!code.trim() || isPairing) return;
+    setError(null);
+    setPairing(true);
+    try {
+      const answer = await discovery.pair(code);
+      if (typeof answer === "string") setError(answer);
+      else await onFound(answer);
+    } finally {
+      setPairing(false);
+    }
+  }
+
+  return (
+    <form noValidate className="flex flex-col gap-3 border-t border-line pt-4" onSubmit={connect}>
+      <h2 className="text-read font-semibold">{translate("setup.codeSection")}</h2>
+      <FormField
+        label={translate("setup.codeLabel")}
+        hint={translate("setup.codeHelp")}
+        error={error ? translate(CODE_ERRORS[error]) : undefined}
+      >
+        {(a11y) => (
+          <TextInput
+            {...a11y}
+            inputSize="lg"
+            mono
+            maxLength={PAIRING_CODE_INPUT_MAX}
+            autoCapitalize="characters"
+            autoComplete="off"
+            spellCheck={false}
+            placeholder={translate("setup.codePlaceholder")}
+            value={code}
+            onChange={(event) => {
+              setCode(event.target.value);
+              setError(null);
+            }}
+            {...guideId("setup.server.code-input")}
+          />
+        )}
+      </FormField>
+      <SubmitButton disabled={!code.trim()} loading={isPairing} guide="setup.server.connect">
+        {translate(isPairing ? "setup.connecting" : "setup.connect")}
+      </SubmitButton>
+    </form>
+  );
+}

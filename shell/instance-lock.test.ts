@@ -1,0 +1,38 @@
+import { spawn } from "node:child_process";
+import { join } from "node:path";
+import { expect, test, vi } from "vitest";
+import { takeInstanceLock } from "./instance-lock.ts";
+import { testFolder } from "./window/test-shell.fixture.ts";
+
+test("a second counter calls the first one forward and leaves; the next one starts after the first has ended", async () => {
+  const folder = testFolder();
+  const comeForward = vi.fn();
+  const first = await takeInstanceLock(folder, comeForward);
+  expect(await takeInstanceLock(folder, () => {})).toBeNull();
+  await vi.waitFor(() => expect(comeForward).toHaveBeenCalledTimes(1));
+  first?.release();
+  const next = await takeInstanceLock(folder, () => {});
+  expect(next).not.toBeNull();
+  next?.release();
+});
+
+test("a killed counter blocks no later start", async () => {
+  const folder = testFolder();
+  const code = `
+    import { takeInstanceLock } from ${JSON.stringify(join(import.meta.dirname, "instance-lock.ts"))};
+    console.log(Boolean(await takeInstanceLock(${JSON.stringify(folder)}, () => {})));
+    setInterval(() => {}, 1000);`;
+  const other = spawn(process.execPath, ["--import", "tsx", "--input-type=module", "-e", code], {
+    stdio: ["ignore", "pipe", "inherit"],
+  });
+  expect(
+    await new Promise((resolve) => other.stdout.once("data", (text) => resolve(String(text).trim()))),
+  ).toBe("true");
+  expect(await takeInstanceLock(folder, () => {})).toBeNull();
+  const ended = new Promise((resolve) => other.on("exit", resolve));
+  other.kill("SIGKILL");
+  await ended;
+  const next = await takeInstanceLock(folder, () => {});
+  expect(next).not.toBeNull();
+  next?.release();
+});

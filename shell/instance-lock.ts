@@ -1,0 +1,71 @@
+import { createHash } from "node:crypto";
+import { mkdirSync, rmSync } from "node:fs";
+import { connect, createServer } from "node:net";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { setTimeout as sleep } from "node:timers/promises";
+import Database from "better-sqlite3";
+import type { InstanceLock } from "./types.ts";
+
+// A socket's path must fit into 108 bytes on Linux and 104 on a Mac.
+const LONGEST_SOCKET_PATH = 100;
+const CALL_TRIES = 20;
+/** A lock that nothing refers to would be collected, and freed with it. */
+const held = new Set<Database.Database>();
+
+function socketPath(userDataDir: string): string {
+  const own = join(userDataDir, "counter.sock");
+  const name = `tobrenk-${createHash("sha256").update(userDataDir).digest("hex").slice(0, 16)}`;
+  if (process.platform === "win32") return `\\\\.\\pipe\\${name}`;
+  return Buffer.byteLength(own) <= LONGEST_SOCKET_PATH ? own : join(tmpdir(), `${name}.sock`);
+}
+
+function call(path: string): Promise<boolean> {
+  return new Promise((resolve) => {
+    const socket = connect(path);
+    socket.on("connect", () => resolve(true)).on("error", () => resolve(false));
+    socket.end();
+  });
+}
+
+/**
+ * One counter for each data folder. The system frees a database lock when its holder ends, however that
+ * happens, so a killed counter leaves nothing to clean up; the socket only carries the call to come forward.
+ */
+export async function takeInstanceLock(
+  userDataDir: string,
+  onSecondInstance: () => void,
+): Promise<InstanceLock | null> {
+  mkdirSync(userDataDir, { recursive: true, mode: 0o700 });
+  const path = socketPath(userDataDir);
+  const lock = new Database(join(userDataDir, "counter.lock"), { timeout: 0 });
+  try {
+    lock.exec("BEGIN EXCLUSIVE");
+  } catch (error) {
+    lock.close();
+    if (!(error instanceof Database.SqliteError && error.code.startsWith("SQLITE_BUSY"))) throw error;
+    // The other one may still be about to listen.
+    for (let tries = 0; tries < CALL_TRIES && !(await call(path)); tries += 1) await sleep(50);
+    return null;
+  }
+
+  held.add(lock);
+  if (process.platform !== "win32") rmSync(path, { force: true });
+  const server = createServer((socket) => {
+    socket.on("error", () => {});
+    socket.end();
+    onSecondInstance();
+  });
+  await new Promise<void>((resolve, reject) => {
+    server.once("error", reject);
+    server.listen(path, resolve);
+  });
+  server.unref();
+  return {
+    release() {
+      server.close();
+      held.delete(lock);
+      lock.close();
+    },
+  };
+}

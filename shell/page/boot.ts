@@ -1,0 +1,52 @@
+import { keepBrowserKeysInPage } from "./browser-keys.ts";
+import { keepOneWindow } from "./links.ts";
+import { openTransport, type PageTransport, tellThrough } from "./transport.ts";
+
+export interface BootOptions {
+  origin: string;
+  /** Hands the main process the function that takes its messages. */
+  announcement: string;
+  bridge: { key: string; connect: (transport: PageTransport) => object };
+}
+
+const RESIZE_REST_MS = 200;
+
+/** Runs in each new document before its own first script. */
+export function boot(binding: (text: string) => void, { origin, announcement, bridge }: BootOptions) {
+  if (window !== window.top || location.origin !== origin) return;
+  const tell = tellThrough(binding);
+  const { transport, receive } = openTransport(tell);
+  console.debug(announcement, receive);
+  keepOneWindow(tell);
+  keepBrowserKeysInPage();
+  // The browser's own menu offers to reload, print and inspect; the page may still open one of its own.
+  addEventListener("contextmenu", (event) => event.preventDefault());
+
+  let resting: ReturnType<typeof setTimeout> | undefined;
+  addEventListener("resize", () => {
+    clearTimeout(resting);
+    resting = setTimeout(() => tell({ kind: "resized" }), RESIZE_REST_MS);
+  });
+
+  try {
+    Object.defineProperty(window, bridge.key, { value: freeze(bridge.connect(transport)), enumerable: true });
+  } catch (error) {
+    tell({ kind: "bridge-failed", message: error instanceof Error ? error.message : String(error) });
+  }
+}
+
+/** Puts back what a power cut took from the browser's own storage. */
+export function restoreLocalStorage(origin: string, kept: Record<string, string>) {
+  if (window !== window.top || location.origin !== origin) return;
+  for (const key of Object.keys(localStorage)) if (!Object.hasOwn(kept, key)) localStorage.removeItem(key);
+  for (const [key, value] of Object.entries(kept)) {
+    if (localStorage.getItem(key) !== value) localStorage.setItem(key, value);
+  }
+}
+
+function freeze<Value extends object>(value: Value): Value {
+  for (const member of Object.values(value)) {
+    if (typeof member === "object" && member !== null) freeze(member);
+  }
+  return Object.freeze(value);
+}

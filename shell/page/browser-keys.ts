@@ -1,0 +1,45 @@
+export type Keys = Pick<KeyboardEvent, "key" | "code" | "ctrlKey" | "metaKey" | "shiftKey" | "altKey">;
+
+const WITH_CONTROL = new Set([..."spwntrklbdhijou", "tab"]);
+const FUNCTION_KEYS = new Set(["F1", "F5", "F6", "F7", "F12"]);
+
+/** The browser takes a shortcut by the key's place when the keyboard writes another script. */
+function latinName({ key, code }: Keys): string {
+  const name = key.toLowerCase();
+  return /^[\x20-\x7e]+$/.test(name) ? name : code.replace(/^Key/, "").toLowerCase();
+}
+
+/** Keys with which the browser around the page would save, reload, close or open something of its own. */
+export function belongsToBrowser(keys: Keys): boolean {
+  const { key, ctrlKey, metaKey, shiftKey, altKey } = keys;
+  if (FUNCTION_KEYS.has(key)) return true;
+  if (key === "Escape") return shiftKey;
+  const control = ctrlKey || metaKey;
+  if (altKey) return !control && (key === "ArrowLeft" || key === "ArrowRight");
+  if (!control) return false;
+  return WITH_CONTROL.has(latinName(keys)) || (shiftKey && key === "Delete");
+}
+
+/**
+ * Stops the browser's action after everyone else has seen the key: the page's own shortcuts leave a key
+ * alone that someone has stopped already.
+ */
+export function keepBrowserKeysInPage() {
+  const stop = (event: Event) => event.preventDefault();
+  addEventListener(
+    "keydown",
+    (event) => {
+      removeEventListener("keydown", stop);
+      if (!belongsToBrowser(event)) return;
+      addEventListener("keydown", stop);
+      // A widget that keeps the key to itself would keep it from the listener above, too.
+      for (const name of ["stopPropagation", "stopImmediatePropagation"] as const) {
+        event[name] = () => {
+          Event.prototype[name].call(event);
+          event.preventDefault();
+        };
+      }
+    },
+    true,
+  );
+}

@@ -1,0 +1,50 @@
+import { writeFileSync } from "node:fs";
+import { join } from "node:path";
+import { expect, onTestFinished, test } from "vitest";
+import { openPaper } from "./paper.ts";
+import { html, testFolder } from "./window/test-shell.fixture.ts";
+
+const PIXEL = Buffer.from(
+  "iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==",
+  "base64",
+);
+
+test("a document becomes a PDF of its own page size, with its pictures and without its scripts", async () => {
+  const userDataDir = testFolder();
+  const file = join(userDataDir, "bill.html");
+  const asked: string[] = [];
+  const paper = openPaper({
+    userDataDir,
+    async onPicture({ url }) {
+      asked.push(url);
+      return { status: 200, headers: { "content-type": "image/png" }, body: PIXEL };
+    },
+  });
+  onTestFinished(() => paper.close());
+  const page = `<style>@page { size: 72mm 140mm }</style><img src="https://photos.example/logo.png"><img src="file:///etc/hostname">`;
+  const script = `<script>document.querySelector("img").src = "https://photos.example/script.png"; document.body.style.breakBefore = "page";
+    document.body.append(Object.assign(document.createElement("p"), { style: "break-before: page", textContent: "more" }))</script>`;
+  writeFileSync(file, html(page + script).body ?? "");
+
+  // Two at once share the browser, and one after its end starts it anew.
+  const [first] = await Promise.all([1, 2].map(() => paper.toPdf(file, { timeoutMs: 15_000 })));
+  await paper.close();
+  const again = await paper.toPdf(file, { timeoutMs: 15_000 });
+  for (const pdf of [first, again]) {
+    const text = Buffer.from(pdf ?? []).toString("latin1");
+    expect(text.slice(0, 5)).toBe("%PDF-");
+    expect(text.match(/\/MediaBox \[.*?\]/g)).toEqual(["/MediaBox [0 0 204 396.95999]"]);
+  }
+  expect(new Set(asked)).toEqual(new Set(["https://photos.example/logo.png"]));
+});
+
+test("a document that never finishes loading is given up", async () => {
+  const userDataDir = testFolder();
+  const file = join(userDataDir, "slow.html");
+  const paper = openPaper({ userDataDir, onPicture: () => new Promise(() => {}) });
+  onTestFinished(() => paper.close());
+  writeFileSync(file, `<img src="https://photos.example/slow.png">`);
+  await expect(paper.toPdf(file, { timeoutMs: 1_500 })).rejects.toThrow(
+    "The document took too long to render.",
+  );
+});

@@ -1,0 +1,104 @@
+import { type ChildProcess, spawn } from "node:child_process";
+import { existsSync, mkdirSync, writeFileSync } from "node:fs";
+import { join } from "node:path";
+import type { Readable, Writable } from "node:stream";
+import { findBrowser } from "../system/find-browser.ts";
+import { type Connection, connect } from "./connection.ts";
+
+export interface BrowserOptions {
+  /** The browser's own data; one browser at a time. */
+  profileDir: string;
+  headless: boolean;
+  flags: string[];
+}
+
+export interface Browser {
+  connection: Connection;
+  ended: Promise<BrowserEnd>;
+  /** Asks it to save and end, and ends it when it doesn't. */
+  close(): Promise<void>;
+}
+
+export interface BrowserEnd {
+  /** 0 when the browser had the time to save everything; null when it was killed or never ran. */
+  exitCode: number | null;
+  /** What it said last, for a browser that never came up. */
+  words: string;
+}
+
+const CLOSE_LIMIT_MS = 5_000;
+
+const FLAGS = [
+  "--remote-debugging-pipe",
+  // Nothing leaves the computer but through the main process: the browser itself finds no address.
+  "--host-resolver-rules=MAP * ~NOTFOUND",
+  "--test-type",
+  "--no-first-run",
+  "--no-default-browser-check",
+  "--hide-crash-restore-bubble",
+  "--disable-background-networking",
+  "--disable-component-update",
+  "--disable-sync",
+  "--disable-quic",
+  "--password-store=basic",
+  // A sandboxed frame in a process of its own would load its pictures past the caught requests.
+  // Local network access: live reload would wait for a permission that nobody is asked for.
+  "--disable-features=IsolateSandboxedIframes,LocalNetworkAccessChecks",
+];
+
+/** Without these the browser offers to save what a cashier types and to translate the screens. */
+const PREFERENCES = {
+  credentials_enable_service: false,
+  profile: { password_manager_enabled: false },
+  autofill: { profile_enabled: false, credit_card_enabled: false },
+  translate: { enabled: false },
+};
+
+function prepareProfile(profileDir: string) {
+  const preferences = join(profileDir, "Default", "Preferences");
+  if (existsSync(preferences)) return;
+  mkdirSync(join(profileDir, "Default"), { recursive: true, mode: 0o700 });
+  writeFileSync(preferences, JSON.stringify(PREFERENCES));
+}
+
+function whenEnded(child: ChildProcess): Promise<BrowserEnd> {
+  let words = "";
+  child.stderr?.on("data", (chunk: Buffer) => {
+    words = (words + chunk).slice(-500);
+  });
+  return new Promise((resolve) => {
+    child.on("error", (error) => resolve({ exitCode: null, words: error.message }));
+    child.on("exit", (exitCode) => resolve({ exitCode, words: words.trim() }));
+  });
+}
+
+/** The browser ends by itself when this process does, however that happens. */
+export function startBrowser({ profileDir, headless, flags }: BrowserOptions): Browser {
+  const path = findBrowser();
+  if (!path) throw new Error("Tobrenk needs Chromium, Chrome or Edge on this computer.");
+  prepareProfile(profileDir);
+  const asRoot = process.getuid?.() === 0;
+  const child = spawn(
+    path,
+    [
+      `--user-data-dir=${profileDir}`,
+      ...FLAGS,
+      ...(headless ? ["--headless=new"] : []),
+      ...(asRoot ? ["--no-sandbox"] : []),
+      ...flags,
+    ],
+    { stdio: ["ignore", "ignore", "pipe", "pipe", "pipe"] },
+  );
+  const connection = connect(child.stdio[3] as Writable, child.stdio[4] as Readable);
+  const ended = whenEnded(child);
+  return {
+    connection,
+    ended,
+    async close() {
+      connection.post("Browser.close");
+      const timer = setTimeout(() => child.kill("SIGKILL"), CLOSE_LIMIT_MS);
+      await ended;
+      clearTimeout(timer);
+    },
+  };
+}

@@ -1,0 +1,32 @@
+import { statSync } from "node:fs";
+import { join } from "node:path";
+import { beforeEach, expect, test, vi } from "vitest";
+import { openSecretBox } from "./secrets.ts";
+import { testFolder } from "./window/test-shell.fixture.ts";
+
+// Without the person's own keyring the key file has to serve.
+beforeEach(() => {
+  vi.stubEnv("DBUS_SESSION_BUS_ADDRESS", "unix:path=/nowhere");
+  return () => vi.unstubAllEnvs();
+});
+
+test("a secret is readable at the next start, and nowhere else", async () => {
+  const folder = testFolder();
+  const keyFile = join(folder, "keys", "secret.key");
+  const serviceName = "counter-test";
+  const sealed = (await openSecretBox({ serviceName, keyFile })).encrypt("₹ token") ?? "";
+  expect(sealed).not.toContain("token");
+  expect(statSync(keyFile).mode & 0o777).toBe(0o600);
+
+  const next = await openSecretBox({ serviceName, keyFile });
+  expect(next.decrypt(sealed)).toBe("₹ token");
+  const damaged = `${sealed.slice(0, -8)}AAAAAAA=`;
+  expect([damaged, "file:", "keyring:AAAA", ""].map(next.decrypt)).toEqual([null, null, null, null]);
+  const elsewhere = await openSecretBox({ serviceName, keyFile: join(folder, "other.key") });
+  expect(elsewhere.decrypt(sealed)).toBeNull();
+});
+
+test("a text that can't be protected is not kept", async () => {
+  const box = await openSecretBox({ serviceName: "counter-test", keyFile: "/dev/null/secret.key" });
+  expect(box.encrypt("token")).toBeNull();
+});

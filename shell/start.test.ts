@@ -1,0 +1,251 @@
+import { spawn } from "node:child_process";
+import { writeFileSync } from "node:fs";
+import { join } from "node:path";
+import { setTimeout as sleep } from "node:timers/promises";
+import puppeteer, { type Page } from "puppeteer-core";
+import { describe, expect, test, vi } from "vitest";
+import type { DesktopShell, PageRequest } from "./types.ts";
+import { NETWORK_ERROR } from "./types.ts";
+import { browserProcess } from "./window/browser-process.fixture.ts";
+import { html, openTestShell, testFolder } from "./window/test-shell.fixture.ts";
+
+async function hands(shell: DesktopShell): Promise<Page> {
+  const browser = await puppeteer.connect({ transport: await shell.devtools(), defaultViewport: null });
+  const [page] = await browser.pages();
+  if (!page) throw new Error("The window has no page.");
+  return page;
+}
+
+const api = (answer: (request: PageRequest) => ReturnType<typeof html> | typeof NETWORK_ERROR) => ({
+  onRequest: async (request: PageRequest) => (request.url.includes("/api/") ? answer(request) : html("")),
+});
+
+test("the page finds the frozen bridge before its first script, and nothing else of the shell", async () => {
+  const shell = await openTestShell({
+    onRequest: async () =>
+      html(`<script>
+        const frame = document.documentElement.appendChild(document.createElement("iframe"));
+        window.found = ["bridge", "shellBinding", "shellBoot"].map((name) => [typeof window[name], typeof frame.contentWindow[name]].join());
+        window.frozen = Object.isFrozen(bridge);
+      </script>`),
+  });
+  expect(await shell.evaluate("[...found, frozen]")).toEqual([
+    "object,undefined",
+    "undefined,undefined",
+    "undefined,undefined",
+    true,
+  ]);
+});
+
+test("calls, failures and pushes cross, also after the page has cleared its console", async () => {
+  const shell = await openTestShell();
+  shell.calls.handle("double", (bytes, times) => [bytes, bytes, times]);
+  shell.calls.handle("refuse", () => {
+    throw new TypeError("os-error|The printer is off.");
+  });
+  const reports: unknown[] = [];
+  shell.calls.receive("report", (payload) => reports.push(payload));
+
+  await shell.evaluate(`console.clear();
+    window.pushed = [];
+    const stop = bridge.subscribe("news", (payload) => { pushed.push(payload); if (payload === 2) stop(); });
+    bridge.subscribe("news", () => { throw new Error("a listener's own fault"); });
+    bridge.send("report", { kind: "renderer-error" })`);
+  for (const payload of [1, 2, 3]) shell.calls.push("news", payload);
+
+  expect(
+    await shell.evaluate(`bridge.invoke("double", new Uint8Array([7]), undefined)
+    .then(([a, b, times]) => [a instanceof Uint8Array, b[0], times === undefined])`),
+  ).toEqual([true, 7, true]);
+  expect(await shell.evaluate(`bridge.invoke("refuse").catch((error) => error.message)`)).toBe(
+    "Error invoking remote method 'refuse': TypeError: os-error|The printer is off.",
+  );
+  expect(await shell.evaluate("pushed")).toEqual([1, 2]);
+  expect(reports).toEqual([{ kind: "renderer-error" }]);
+});
+
+describe("requests", () => {
+  test("stand on the private scheme, carry their body, and leave no cookie in the browser", async () => {
+    const shell = await openTestShell(
+      api(() => ({
+        ...html("done"),
+        status: 201,
+        headers: { "Set-Cookie": "session=1; Path=/", "x-kind": "bill" },
+      })),
+    );
+    const answer =
+      await shell.evaluate(`fetch("/api/v1/bills?draft=1#top", { method: "POST", body: new Blob(["₹5"]) })
+      .then(async (reply) => [reply.status, reply.headers.get("x-kind"), (await reply.text()).length > 4, document.cookie])`);
+    expect(answer).toEqual([201, "bill", true, ""]);
+    const request = shell.requests.at(-1);
+    expect(request).toMatchObject({
+      method: "POST",
+      url: "tobrenk://app/api/v1/bills?draft=1",
+      headers: { origin: "tobrenk://app" },
+    });
+    expect(Buffer.from(request?.body ?? []).toString()).toBe("₹5");
+  });
+
+  test("fail in the page when the server is away or the handler breaks", async () => {
+    const shell = await openTestShell(
+      api(({ url }) => {
+        if (url.endsWith("broken")) throw new Error("broken");
+        return NETWORK_ERROR;
+      }),
+    );
+    const failure = (path: string) => shell.evaluate(`fetch("${path}").catch(String)`);
+    expect(await failure("/api/away")).toBe("TypeError: Failed to fetch");
+    expect(await failure("/api/broken")).toBe("TypeError: Failed to fetch");
+  });
+
+  test("that the page gives up are aborted in the main process", async () => {
+    let signal: AbortSignal | undefined;
+    const shell = await openTestShell({
+      async onRequest(request) {
+        if (!request.url.includes("/api/")) return html("");
+        signal = request.signal;
+        return new Promise(() => {});
+      },
+    });
+    await shell.evaluate(
+      "window.control = new AbortController(); fetch('/api/slow', control).catch(() => {}); 0",
+    );
+    await vi.waitFor(() => expect(signal?.aborted).toBe(false));
+    await shell.evaluate("control.abort()");
+    await vi.waitFor(() => expect(signal?.aborted).toBe(true));
+  });
+
+  test("with a picked file that the browser keeps back fail instead of losing it", async () => {
+    const file = join(testFolder(), "photo.jpg");
+    writeFileSync(file, "picture");
+    const shell = await openTestShell({ onRequest: async () => html("<input type=file>") });
+    const input = await (await hands(shell)).$("input[type=file]");
+    await input?.uploadFile(file);
+    const send = (body: string) =>
+      shell.evaluate(`(async () => { const [file] = document.querySelector("input").files; const form = new FormData();
+        ${body}; return fetch("/api/photo", { method: "POST", body: form }).then((reply) => reply.status, String); })()`);
+    expect(await send(`form.set("photo", file)`)).toBe("TypeError: Failed to fetch");
+    expect(await send(`form.set("photo", new Blob([await file.arrayBuffer()]))`)).toBe(200);
+    expect(Buffer.from(shell.requests.at(-1)?.body ?? []).toString()).toContain("picture");
+  });
+
+  test("reach other sites only for pictures and connections, sandboxed previews included", async () => {
+    const shell = await openTestShell({
+      onRequest: async () =>
+        html(`<iframe sandbox srcdoc="<img src='https://photos.example/logo.png'>"></iframe>`),
+    });
+    await shell.evaluate(`new Promise((done) => { const script = document.createElement("script");
+      script.src = "https://scripts.example/a.js"; script.onerror = done; document.head.append(script); }).then(() => 0)`);
+    const hosts = () => shell.requests.map(({ url }) => new URL(url).host);
+    await vi.waitFor(() => expect(hosts()).toContain("photos.example"));
+    expect(hosts()).not.toContain("scripts.example");
+  });
+});
+
+test("links outside open outside, and no second window appears", async () => {
+  const shell = await openTestShell({
+    onRequest: async () =>
+      html(`<a id=outside href="https://example.org/help">Help</a> <a id=files href="ftp://example.org/">Files</a>
+        <a id=inside target=_blank href="/items">Items</a>`),
+  });
+  const page = await hands(shell);
+  await page.click("#outside");
+  await page.click("#outside", { button: "middle" });
+  await page.click("#files");
+  await page.click("#inside");
+  await shell.evaluate(
+    "window.open('https://example.org/open'); location.href = 'https://example.org/go'; 0",
+  );
+  await vi.waitFor(() =>
+    expect(shell.outside).toEqual([
+      "https://example.org/help",
+      "https://example.org/help",
+      "https://example.org/open",
+      "https://example.org/go",
+    ]),
+  );
+  expect(await shell.evaluate("location.pathname")).toBe("/");
+  expect(await page.browser().pages()).toHaveLength(1);
+});
+
+test("the page's shortcuts run first; then the browser's action is stopped, whoever keeps the key", async () => {
+  const shell = await openTestShell({
+    onRequest: async () =>
+      html(`<input id=quiet><script>
+        window.seen = [];
+        quiet.addEventListener("keydown", (event) => { event.stopPropagation(); window.last = event; });
+        addEventListener("keydown", (event) => { seen.push(event.key + event.defaultPrevented); window.last = event; });
+      </script>`),
+  });
+  const { keyboard } = await hands(shell);
+  await keyboard.press("F5");
+  expect(await shell.evaluate("[...seen, last.defaultPrevented]")).toEqual(["F5false", true]);
+  await shell.evaluate("quiet.focus()");
+  await keyboard.press("F6");
+  expect(await shell.evaluate("[seen.length, last.key, last.defaultPrevented]")).toEqual([1, "F6", true]);
+  await keyboard.type("ok");
+  expect(await shell.evaluate("quiet.value")).toBe("ok");
+});
+
+test("a page that falls over comes back where it was, with its bridge", async () => {
+  const shell = await openTestShell({}, "/items/42");
+  shell.calls.handle("alive", () => true);
+  const page = await hands(shell);
+  const session = await page.createCDPSession();
+  session.send("Page.crash").catch(() => {});
+  await vi.waitFor(() => expect(shell.events).toContainEqual(expect.objectContaining({ type: "page-gone" })));
+  await vi.waitFor(async () => expect(await shell.evaluate("bridge.invoke('alive')")).toBe(true), 5_000);
+  expect(await shell.evaluate("location.pathname")).toBe("/items/42");
+});
+
+test("a killed browser loses nothing that the page kept 200 ms before", async () => {
+  const userDataDir = testFolder();
+  const onRequest = async () => html("<script>window.atStart = { ...localStorage }</script>");
+  const shell = await openTestShell({ userDataDir, onRequest });
+  const closed = new Promise<void>((resolve) => shell.onAllClosed(resolve));
+  await shell.evaluate(
+    "localStorage.bill = 'first'; localStorage.old = 1; localStorage.bill = '₹ 1,180'; delete localStorage.old",
+  );
+  await sleep(200);
+  process.kill(await browserProcess(shell), "SIGKILL");
+  await closed;
+  expect(shell.hasWindow()).toBe(false);
+
+  const next = await openTestShell({ userDataDir, onRequest });
+  expect(await next.evaluate("atStart")).toEqual({ bill: "₹ 1,180" });
+  await next.evaluate("localStorage.bill = 'newer'; location.reload()");
+  await vi.waitFor(async () => expect(await next.evaluate("atStart.bill")).toBe("newer"));
+  await next.evaluate("addEventListener('pagehide', () => { localStorage.bill = 'last' })");
+  await next.close();
+
+  const last = await openTestShell({ userDataDir, onRequest });
+  expect(await last.evaluate("atStart")).toEqual({ bill: "last" });
+});
+
+test("no browser outlives a killed main process", async () => {
+  const code = `
+    import { startShell } from ${JSON.stringify(join(import.meta.dirname, "start.ts"))};
+    import { browserProcess } from ${JSON.stringify(join(import.meta.dirname, "window/browser-process.fixture.ts"))};
+    const shell = await startShell({ userDataDir: ${JSON.stringify(testFolder())}, headless: true,
+      window: { width: 800, height: 600, minWidth: 1, minHeight: 1 }, bridge: { key: "bridge", script: "() => ({})" },
+      onRequest: async () => ({ status: 200, headers: {}, body: Buffer.from('Counter') }),
+      isExternallyOpenable: () => false, onWindowEvent() {} });
+    await shell.openWindow("tobrenk://app/");
+    console.log(await browserProcess(shell));`;
+  const main = spawn(process.execPath, ["--import", "tsx", "--input-type=module", "-e", code], {
+    stdio: ["ignore", "pipe", "inherit"],
+  });
+  const browser = await new Promise<number>((resolve) =>
+    main.stdout.once("data", (text) => resolve(Number(text))),
+  );
+  const isAlive = () => {
+    try {
+      return process.kill(browser, 0);
+    } catch {
+      return false;
+    }
+  };
+  expect(isAlive()).toBe(true);
+  main.kill("SIGKILL");
+  await vi.waitFor(() => expect(isAlive()).toBe(false), 5_000);
+});

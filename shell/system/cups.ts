@@ -1,0 +1,45 @@
+import type { PrintQueue, SystemPrinter } from "../types.ts";
+import { run } from "./run.ts";
+
+/** "Description:" stands below "printer NAME is …" in the long list. */
+function readDescriptions(longList: string): Map<string, string> {
+  const descriptions = new Map<string, string>();
+  let printer = "";
+  for (const line of longList.split("\n")) {
+    printer = /^printer (\S+)/.exec(line)?.[1] ?? printer;
+    const description = /^\s+Description: (.+)/.exec(line)?.[1];
+    if (description) descriptions.set(printer, description.trim());
+  }
+  return descriptions;
+}
+
+async function listPrinters(): Promise<SystemPrinter[]> {
+  const [names, chosen, longList] = await Promise.all([
+    run("lpstat", ["-e"]),
+    run("lpstat", ["-d"]),
+    run("lpstat", ["-l", "-p"]),
+  ]);
+  if (names.code !== 0) return [];
+  const descriptions = readDescriptions(longList.output);
+  const defaultName = /^system default destination: (\S+)/m.exec(chosen.output)?.[1];
+  return names.output
+    .split("\n")
+    .filter(Boolean)
+    .map((name) => ({ name, displayName: descriptions.get(name) ?? name, isDefault: name === defaultName }));
+}
+
+const print: PrintQueue["print"] = async (file, { deviceName, copies, raw = false }) => {
+  const { code, errors } = await run("lp", [
+    ...(deviceName === null ? [] : ["-d", deviceName]),
+    ...["-n", String(copies)],
+    ...(raw ? ["-o", "raw"] : []),
+    "--",
+    file,
+  ]);
+  if (code === 0) return;
+  if (code === null) throw new Error("This computer has no print system (CUPS).");
+  const words = errors.replace(/^lp: (Error - )?/, "").trim();
+  throw new Error(/does not exist/.test(words) ? `printer not found: ${words}` : words);
+};
+
+export const cups: PrintQueue = { listPrinters, print };

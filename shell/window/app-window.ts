@@ -1,0 +1,101 @@
+import { join } from "node:path";
+import { setTimeout as sleep } from "node:timers/promises";
+import { thisSystem } from "../system/this-system.ts";
+import type { DevtoolsTransport, ShellOptions } from "../types.ts";
+import { openDevtools } from "./devtools.ts";
+import { watchAnswers, watchConsole } from "./events.ts";
+import { startFirstPage } from "./first-page.ts";
+import { keepLocalStorage } from "./local-storage.ts";
+import { type Navigation, steerPage } from "./navigation.ts";
+import type { CallCentre } from "./page-calls.ts";
+import { preparePage } from "./prepare-page.ts";
+import { answerRequests } from "./requests.ts";
+
+export interface AppWindow {
+  load: Navigation["load"];
+  focus(): void;
+  evaluate(expression: string): Promise<unknown>;
+  devtools(): Promise<DevtoolsTransport>;
+  close(): Promise<void>;
+  closed: Promise<void>;
+}
+
+const CLOSE_PAGE_LIMIT_MS = 1_000;
+
+export async function startAppWindow(options: ShellOptions, callCentre: CallCentre): Promise<AppWindow> {
+  const { openExternal = thisSystem.desktop.openExternal } = options;
+  const profileDir = join(options.userDataDir, "browser");
+  const storage = keepLocalStorage(join(options.userDataDir, "page-storage.json"), profileDir);
+  const page = await startFirstPage(options, profileDir);
+  const { browser, session, targetId } = page;
+  const { connection } = browser;
+
+  const navigation = steerPage(page, options.onWindowEvent);
+  watchConsole(session, options.onWindowEvent);
+  answerRequests(session, {
+    onRequest: options.onRequest,
+    onOutside: openOutside,
+    onWindowEvent: options.onWindowEvent,
+  });
+  callCentre.serve(session, (message) => {
+    if (message.kind === "outside") openOutside(message.url);
+    else if (message.kind === "resized") void keepMinimumSize().catch(() => {});
+    else options.onWindowEvent({ type: "bridge-failed", message: message.message });
+  });
+
+  function openOutside(url: string) {
+    if (options.isExternallyOpenable(url)) openExternal(url);
+  }
+
+  async function keepMinimumSize() {
+    const { minWidth, minHeight } = options.window;
+    const { windowId, bounds } = await connection.send("Browser.getWindowForTarget", { targetId });
+    const { windowState, width = minWidth, height = minHeight } = bounds;
+    if (windowState !== "normal" || (width >= minWidth && height >= minHeight)) return;
+    const wanted = { width: Math.max(width, minWidth), height: Math.max(height, minHeight) };
+    await connection.send("Browser.setWindowBounds", { windowId, bounds: wanted });
+  }
+
+  connection.on("Target.targetDestroyed", (gone) => {
+    // Without a visible window, and on a Mac, the browser would stay.
+    if (gone.targetId === targetId) void browser.close();
+  });
+
+  const closed = browser.ended.then(async ({ exitCode }) => {
+    if (exitCode === 0) {
+      // When that fails, the copy stays and is put back at the next start.
+      await storage.settle().catch(() => {});
+    } else {
+      const gone = { reason: "browser-ended", exitCode: exitCode ?? -1, url: navigation.currentUrl() };
+      options.onWindowEvent({ type: "page-gone", ...gone });
+    }
+  });
+
+  preparePage(session, options, storage);
+
+  return {
+    closed,
+    async load(url) {
+      await navigation.load(url);
+      watchAnswers(session, navigation.currentUrl, options.onWindowEvent, browser.ended);
+    },
+    focus: () => session.post("Page.bringToFront"),
+    async evaluate(expression) {
+      const { result, exceptionDetails } = await session.send("Runtime.evaluate", {
+        expression,
+        awaitPromise: true,
+        returnByValue: true,
+      });
+      if (exceptionDetails) throw new Error(exceptionDetails.exception?.description ?? exceptionDetails.text);
+      return result.value;
+    },
+    devtools: () => openDevtools(connection, browser.ended),
+    async close() {
+      // First the page alone, so that it can still save what is open; the browser follows.
+      connection.post("Target.closeTarget", { targetId });
+      await Promise.race([browser.ended, sleep(CLOSE_PAGE_LIMIT_MS, null, { ref: false })]);
+      await browser.close();
+      await closed;
+    },
+  };
+}

@@ -1,0 +1,127 @@
+import { spawn } from "node:child_process";
+import { mkdirSync, mkdtempSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join, resolve } from "node:path";
+import { createInterface } from "node:readline";
+import { setTimeout as wait } from "node:timers/promises";
+import { build } from "vite";
+import { expect, onTestFinished, test, vi } from "vitest";
+import { type ShopServer, startShopServer } from "../dev/shop-server/server.ts";
+import { startWindowlessCounter } from "./windowless-counter.ts";
+
+const COUNTERS = 8;
+const KILLS_PER_COUNTER = 25;
+/** From the program's first line on: the mirror opens, the owner signs in, then bills are made and sent. */
+const LONGEST_LIFE_MS = 160;
+/** The same number gives the same moments again: KILL_SEED=7 npm test -- tests/killed-counter.test.ts */
+const seed = Number(process.env.KILL_SEED ?? Date.now() % 1_000_000);
+
+/** A plain generator that a seed repeats. */
+function randomFrom(start: number): () => number {
+  let state = start >>> 0;
+  return () => {
+    state = (Math.imul(state, 1_664_525) + 1_013_904_223) >>> 0;
+    return state / 2 ** 32;
+  };
+}
+
+/** One file, so that two hundred starts take seconds. */
+async function buildProgram(): Promise<string> {
+  // Inside the project, where the program finds its packages.
+  const cache = resolve(import.meta.dirname, "../.cache");
+  mkdirSync(cache, { recursive: true });
+  const outDir = mkdtempSync(join(cache, "killed-counter-"));
+  onTestFinished(() => rmSync(outDir, { recursive: true }));
+  await build({
+    configFile: false,
+    logLevel: "warn",
+    ssr: { noExternal: ["zod"] },
+    build: {
+      ssr: resolve(import.meta.dirname, "killed-counter.program.ts"),
+      outDir,
+      target: "node20",
+      copyPublicDir: false,
+    },
+  });
+  return join(outDir, "killed-counter.program.js");
+}
+
+/** Starts the counter on its folder and kills it after so long; gives what it said. */
+async function runAndKill(program: string, userDataDir: string, shop: ShopServer, lifeMs: number) {
+  const child = spawn(process.execPath, [program, userDataDir, shop.origin], {
+    stdio: ["ignore", "pipe", "pipe"],
+  });
+  const said: string[] = [];
+  let complaint = "";
+  child.stderr.on("data", (chunk) => {
+    complaint += chunk;
+  });
+  const ended = new Promise<NodeJS.Signals | null>((done) => child.on("close", (_, signal) => done(signal)));
+  const isUp = new Promise<void>((up) => {
+    createInterface(child.stdout).on("line", (line) => (line === "up" ? up() : said.push(line)));
+  });
+  await Promise.race([isUp, ended]);
+  await wait(lifeMs);
+  child.kill("SIGKILL");
+  if ((await ended) !== "SIGKILL") throw new Error(`The counter ended by itself: ${complaint}`);
+  return said;
+}
+
+test("nothing is lost and nothing arrives twice, whenever the counter is killed", async () => {
+  const program = await buildProgram();
+  const shop = await startShopServer();
+  const folders = Array.from({ length: COUNTERS }, () => mkdtempSync(join(tmpdir(), "tobrenk-killed-")));
+  onTestFinished(async () => {
+    await shop.close();
+    for (const folder of folders) rmSync(folder, { recursive: true, force: true });
+  });
+
+  const openCounter = async (userDataDir: string) => {
+    const counter = startWindowlessCounter({ userDataDir, shop: shop.origin });
+    await counter.signIn("owner");
+    return counter;
+  };
+  for (const folder of folders) {
+    const counter = await openCounter(folder);
+    await counter.device.enrol("Counter");
+    await vi.waitFor(async () => expect((await counter.device.state()).sync.lastCompletedAt).not.toBeNull());
+    await counter.stop();
+  }
+
+  const acknowledged = await Promise.all(
+    folders.map(async (folder, index) => {
+      const random = randomFrom(seed + index);
+      const said: string[] = [];
+      for (let kill = 0; kill < KILLS_PER_COUNTER; kill += 1) {
+        said.push(...(await runAndKill(program, folder, shop, random() * LONGEST_LIFE_MS)));
+      }
+      return said;
+    }),
+  );
+
+  const mirrors: unknown[] = [];
+  for (const userDataDir of folders) {
+    const counter = await openCounter(userDataDir);
+    let { outbox } = (await counter.device.sync()).sync;
+    for (let pass = 0; pass < 20 && outbox.pending > 0; pass += 1) {
+      await wait(50);
+      ({ outbox } = (await counter.device.sync()).sync);
+    }
+    mirrors.push({ ...outbox, state: counter.mirror.pragma("integrity_check", { simple: true }) });
+    await counter.stop();
+  }
+  const whole = { pending: 0, quarantined: 0, oldestPendingAt: null, state: "ok" };
+  expect(mirrors, `seed ${seed}`).toEqual(folders.map(() => whole));
+
+  const arrived = shop.state.shop.bills.all().map(({ id, billNumber }) => `${id} ${billNumber}`);
+  const numbers = shop.state.shop.bills.all().map(({ billNumber }) => billNumber);
+  expect(new Set(numbers).size, `seed ${seed}`).toBe(numbers.length);
+  expect(
+    acknowledged.flat().filter((bill) => !arrived.includes(bill)),
+    `seed ${seed}`,
+  ).toEqual([]);
+  console.log(
+    arrived.length,
+    acknowledged.map((a) => a.length),
+  );
+});

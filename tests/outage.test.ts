@@ -1,0 +1,219 @@
+import { mkdtempSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { setTimeout as wait } from "node:timers/promises";
+import { afterAll, afterEach, beforeAll, expect, onTestFinished, test, vi } from "vitest";
+import { IPC_CHANNELS } from "#bridge/channels.ts";
+import { RECONNECT_POLL_MS } from "#main/device/reconnect.ts";
+import { SECURITY_SETTINGS_DEFAULTS } from "#shared/settings/security.ts";
+import type { DeviceState } from "#shared/sync/device-state.ts";
+import type { OfflineCart } from "#shared/sync/offline-documents.ts";
+import { seededId } from "../dev/shop-server/seed/ids.ts";
+import { STAFF } from "../dev/shop-server/seed/staff.ts";
+import { type ShopServer, startShopServer } from "../dev/shop-server/server.ts";
+import { type Answer, honestSwitches } from "../dev/shop-server/switches.ts";
+import { startWindowlessCounter, type WindowlessCounter } from "./windowless-counter.ts";
+
+let shop: ShopServer;
+beforeAll(async () => {
+  shop = await startShopServer();
+});
+afterEach(() => void Object.assign(shop.switches, honestSwitches()));
+afterAll(() => shop.close());
+
+/** A counter of the practice shop that has pulled everything, with the owner signed in. */
+async function openCounter() {
+  const userDataDir = mkdtempSync(join(tmpdir(), "tobrenk-outage-"));
+  onTestFinished(() => rmSync(userDataDir, { recursive: true }));
+  let now = Date.now();
+  let online = true;
+  let counter: WindowlessCounter;
+  async function start() {
+    const started = startWindowlessCounter({
+      userDataDir,
+      shop: shop.origin,
+      clock: () => new Date(now),
+      isOnline: () => online,
+    });
+    onTestFinished(started.stop);
+    counter = started;
+    return started;
+  }
+  counter = await start();
+  await counter.signIn("owner");
+  await counter.device.enrol("Front");
+  await vi.waitFor(async () => expect((await counter.device.state()).sync.lastCompletedAt).not.toBeNull());
+  const [tea, rice] = await counter.db.items({ limit: 2 });
+  const cart = (change: Partial<OfflineCart> = {}): OfflineCart => ({
+    lines: [tea, rice].map((item) => ({ itemId: item?.id ?? "", quantity: "2" })),
+    ...change,
+  });
+  return {
+    counter,
+    cart,
+    restart: async () => {
+      await counter.stop();
+      return start();
+    },
+    pass: (seconds: number) => {
+      now += seconds * 1000;
+    },
+    plug: (isIn: boolean) => {
+      online = isIn;
+    },
+  };
+}
+
+const billsNamed = (number: string) =>
+  shop.state.shop.bills.all().filter(({ billNumber }) => billNumber === number);
+
+test("what is made while the server is gone arrives there once, in its order, under its own number", async () => {
+  const { counter, cart, plug } = await openCounter();
+  plug(false);
+  await shop.unplug();
+  const customer = await counter.billing.createOfflineCustomer({ name: "Asha", phone: "9847011111" });
+  const parties = { customerId: customer.id, customerName: customer.name };
+  const estimate = await counter.billing.createOfflineEstimate({ ...cart(), ...parties });
+  const bills = [
+    await counter.billing.finalizeOffline(cart({ ...parties, convertedFromEstimateId: estimate.id })),
+    await counter.billing.finalizeOffline(cart({ payments: [{ method: "cash", amount: "50.00" }] })),
+  ];
+  const first = bills[0]?.number.number ?? "";
+  expect(await counter.db.bill({ number: first })).toMatchObject({ pendingSync: true });
+  await wait(RECONNECT_POLL_MS + 100);
+  expect((await counter.device.state()).sync).toMatchObject({ phase: "error", outbox: { pending: 4 } });
+
+  await shop.plugIn();
+  plug(true);
+  // Nobody asks for it: the watcher sees the network come back.
+  await vi.waitFor(
+    async () =>
+      expect((await counter.device.state()).sync).toMatchObject({
+        phase: "idle",
+        outbox: { pending: 0, quarantined: 0 },
+      }),
+    { timeout: 10_000 },
+  );
+  expect(counter.logged).toContain("reconnect wire is back — unparked 0 queued entr(ies)");
+  for (const bill of bills) {
+    expect(billsNamed(bill.number.number)).toMatchObject([{ id: bill.id, total: bill.totals.total }]);
+  }
+  expect(shop.state.shop.customers.get(customer.id)).toMatchObject({ name: "Asha" });
+  expect(billsNamed(first)).toMatchObject([
+    { customerId: customer.id, convertedFromEstimateId: estimate.id },
+  ]);
+  expect(await counter.db.bill({ number: first })).toMatchObject({ pendingSync: false });
+});
+
+const MISBEHAVIOURS: [string, Answer][] = [
+  ["loses its answers after the work", "lost-reply"],
+  ["has forgotten the sign-in", { status: 401, code: "UNAUTHORIZED" }],
+  ["wants a newer version first", { status: 426, code: "UPGRADE_REQUIRED" }],
+  ["fails", { status: 500, code: "INTERNAL_ERROR" }],
+  ["is behind a gateway that cannot reach it", { status: 502 }],
+  ["is hidden by the sign-in page of a router", "html"],
+];
+
+test.each(MISBEHAVIOURS)("every bill arrives once when the server %s", async (_, answer) => {
+  const { counter, cart, pass } = await openCounter();
+  Object.assign(shop.switches, { answer, only: /POST .*\/sync\// });
+  const bills = [
+    await counter.billing.finalizeOffline(cart()),
+    await counter.billing.finalizeOffline(cart()),
+  ];
+  for (let attempt = 0; attempt < 7; attempt += 1) {
+    pass(1000);
+    await counter.device.sync();
+  }
+  Object.assign(shop.switches, honestSwitches());
+  pass(1000);
+  expect((await counter.device.sync()).sync.outbox).toEqual({
+    pending: 0,
+    quarantined: 0,
+    oldestPendingAt: null,
+  });
+  for (const { id, number } of bills) expect(billsNamed(number.number)).toMatchObject([{ id }]);
+});
+
+test("a server that accepts and never answers is given up after a minute, and gets the bill later", async () => {
+  const { counter, cart } = await openCounter();
+  Object.assign(shop.switches, { answer: "silence", only: /POST .*\/sync\// });
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout", "Date"] });
+  onTestFinished(() => void vi.useRealTimers());
+  const { id, number } = await counter.billing.finalizeOffline(cart());
+  const reason = () => counter.mirror.prepare("SELECT last_error FROM outbox").pluck().get();
+  for (let second = 0; second < 90 && reason() === null; second += 1) {
+    await vi.advanceTimersByTimeAsync(1000);
+    await wait(5);
+  }
+  expect(reason()).toBe("transport: no answer for 60 s");
+  vi.useRealTimers();
+  Object.assign(shop.switches, honestSwitches());
+  await counter.device.sync();
+  expect(billsNamed(number.number)).toMatchObject([{ id }]);
+});
+
+const CASHIER = { ...STAFF[2], id: seededId("person", 2) };
+
+/** The cashier has worked here once, and signs in by PIN after a restart without the server. */
+async function openCashiersCounter() {
+  const opened = await openCounter();
+  await opened.counter.signIn("cashier");
+  await vi.waitFor(async () => {
+    const users = await opened.counter.auth.listUsers();
+    expect(users).toMatchObject([{ name: "Ilavan Thorat" }, { name: CASHIER.name, hasPin: true }]);
+  });
+  await opened.counter.device.sync();
+  const counter = await opened.restart();
+  await expect(counter.billing.finalizeOffline(opened.cart())).rejects.toThrow("This account cannot");
+  expect(await counter.auth.verifyPin(CASHIER.id, CASHIER.pin)).toMatchObject({ ok: true });
+  return { ...opened, counter };
+}
+
+test("who works by PIN is signed in on the server as soon as it answers, and the bills are theirs", async () => {
+  const { counter, cart } = await openCashiersCounter();
+  expect(counter.mirror.prepare("SELECT count(*) FROM device_tokens").pluck().get()).toBe(2);
+  const { number } = await counter.billing.finalizeOffline(cart());
+  await vi.waitFor(() => expect(billsNamed(number.number)).toMatchObject([{ createdById: CASHIER.id }]));
+  expect(await counter.auth.localSession()).toBeNull();
+  expect(counter.pushed.filter(({ channel }) => channel === IPC_CHANNELS.authSessionChanged)).toHaveLength(1);
+});
+
+test("the rights of a new person hold as soon as they have signed in", async () => {
+  const { counter, cart } = await openCounter();
+  await counter.signIn("viewer");
+  await vi.waitFor(() =>
+    expect(counter.billing.finalizeOffline(cart())).rejects.toThrow(
+      "This account cannot billing.invoice.create",
+    ),
+  );
+});
+
+test("a shop that allows no offline copy is not pulled again and again, and waiting bills still arrive", async () => {
+  const { counter, cart } = await openCounter();
+  const { settings } = shop.state.shop;
+  const security = settings.all().find(({ key }) => key === "security");
+  const store = (offlineAccessEnabled: boolean) =>
+    settings.put({
+      id: "security",
+      ...security,
+      key: "security",
+      value: { ...SECURITY_SETTINGS_DEFAULTS, offlineAccessEnabled },
+    });
+  onTestFinished(() => void store(true));
+  Object.assign(shop.switches, { answer: { status: 502 }, only: /POST .*\/sync\// });
+  const { id, number } = await counter.billing.finalizeOffline(cart());
+  store(false);
+  await counter.device.sync();
+  const held = () =>
+    counter.mirror.prepare("SELECT (SELECT count(*) FROM items), (SELECT count(*) FROM bills)").raw().get();
+  expect(held()).toEqual([0, 1]);
+
+  Object.assign(shop.switches, honestSwitches());
+  counter.pushed.length = 0;
+  expect((await counter.device.sync()).sync).toMatchObject({ phase: "idle", outbox: { pending: 0 } });
+  const tables = counter.pushed.map(({ payload }) => (payload as DeviceState).sync.table);
+  expect([...new Set(tables)]).toEqual(["templates", "settings", "series", "branches"]);
+  expect(held()).toEqual([0, 0]);
+  expect(billsNamed(number.number)).toMatchObject([{ id }]);
+});

@@ -1,0 +1,108 @@
+import { join } from "node:path";
+import { IPC_CHANNELS } from "#bridge/channels.ts";
+import type { TobrenkBridge } from "#bridge/types.ts";
+import { registerCounter } from "#main/ipc/families.ts";
+import { LOCAL_DB_FILENAME, openLocalDb } from "#main/mirror/open.ts";
+import { createServerApi } from "#main/server/api.ts";
+import { openCookieJar } from "#main/server/cookies.ts";
+import type { PageCalls, SecretBox } from "#shell/types.ts";
+import { STAFF_PASSWORD } from "../dev/shop-server/seed/staff.ts";
+
+/** Turns the text round: enough to see that it is protected at all. */
+const secrets: SecretBox = {
+  encrypt: (text) => [...text].reverse().join(""),
+  decrypt: (sealed) => [...sealed].reverse().join(""),
+};
+
+export type WindowlessCounter = ReturnType<typeof startWindowlessCounter>;
+
+/** The counter's main process without shell and window: mirror, sync, offline documents and staff, on a real folder. */
+export function startWindowlessCounter(options: {
+  userDataDir: string;
+  shop: string;
+  clock?: () => Date;
+  isOnline?: () => boolean;
+}) {
+  const { userDataDir, shop, clock = () => new Date(), isOnline = () => true } = options;
+  const handlers = new Map<string, (...args: unknown[]) => unknown>();
+  const pushed: { channel: string; payload: unknown }[] = [];
+  const logged: string[] = [];
+  const signInListeners: (() => void)[] = [];
+  const calls: PageCalls = {
+    handle: (channel, handler) => void handlers.set(channel, handler),
+    receive: () => {},
+    push: (channel, payload) => void pushed.push({ channel, payload }),
+  };
+  const db = openLocalDb({ filename: join(userDataDir, LOCAL_DB_FILENAME) });
+  const cookies = openCookieJar({ file: join(userDataDir, "server-sessions"), secrets, clock });
+  const apiOrigin = () => shop;
+  const api = createServerApi({ cookies, resolveApiOrigin: apiOrigin, appVersion: "1.0.0" });
+  const stop = registerCounter({
+    calls,
+    db,
+    api,
+    apiOrigin,
+    secrets,
+    cookies,
+    userDataDir,
+    appVersion: "1.0.0",
+    platform: process.platform,
+    log: (tag, detail) => void logged.push(`${tag} ${detail}`),
+    clock,
+    isOnline,
+    onSignIn: (listener) => void signInListeners.push(listener),
+  });
+
+  // The bridge's types say what each channel takes and answers; nothing checks it on the way.
+  const call = async (channel: string, ...args: unknown[]) => handlers.get(channel)?.(...args) as never;
+  const bridge: Pick<TobrenkBridge, "billing"> & {
+    device: Omit<TobrenkBridge["device"], "onStateChanged">;
+    auth: Omit<TobrenkBridge["auth"], "onSessionChanged">;
+    db: Pick<TobrenkBridge["db"], "items" | "customers" | "bill">;
+  } = {
+    billing: {
+      finalizeOffline: (cart) => call(IPC_CHANNELS.billingFinalizeOffline, cart),
+      createOfflineCustomer: (draft) => call(IPC_CHANNELS.billingCreateOfflineCustomer, draft),
+      createOfflineEstimate: (draft) => call(IPC_CHANNELS.billingCreateOfflineEstimate, draft),
+      saveOfflineDraft: (cart) => call(IPC_CHANNELS.billingSaveOfflineDraft, cart),
+    },
+    device: {
+      state: () => call(IPC_CHANNELS.deviceState),
+      enrol: (name) => call(IPC_CHANNELS.deviceEnrol, name),
+      sync: () => call(IPC_CHANNELS.deviceSync),
+    },
+    auth: {
+      listUsers: () => call(IPC_CHANNELS.authListUsers),
+      verifyPin: (userId, pin) => call(IPC_CHANNELS.authVerifyPin, userId, pin),
+      localSession: () => call(IPC_CHANNELS.authLocalSession),
+      signOutLocal: () => call(IPC_CHANNELS.authSignOutLocal),
+      counterContext: () => call(IPC_CHANNELS.authCounterContext),
+    },
+    db: {
+      items: (query) => call(IPC_CHANNELS.mirrorItems, query),
+      customers: (query) => call(IPC_CHANNELS.mirrorCustomers, query),
+      bill: (reference) => call(IPC_CHANNELS.mirrorBill, reference),
+    },
+  };
+
+  return {
+    ...bridge,
+    mirror: db,
+    cookies,
+    pushed,
+    logged,
+    /** As the page does it, by user name. */
+    async signIn(username: string) {
+      const { status } = await api.callAuthApi("POST", "/api/auth/sign-in/username", {
+        username,
+        password: STAFF_PASSWORD,
+      });
+      if (status !== 200) throw new Error(`${username} can't sign in (${status})`);
+      for (const listener of signInListeners) listener();
+    },
+    async stop() {
+      stop();
+      await cookies.settled();
+    },
+  };
+}
