@@ -45,58 +45,55 @@ function insertRaw(db: Database, portion: readonly RawRows[]): void {
   })();
 }
 
-/** A stopwatch for work that comes in pieces. */
-function startLaps() {
-  const started = performance.now();
-  const laps: number[] = [];
-  let last = started;
-  return {
-    lap() {
-      const now = performance.now();
-      laps.push(now - last);
-      last = now;
-    },
-    total: () => last - started,
-    /** One in a hundred may be held up by other programs on the computer. */
-    longest: () => laps.toSorted((a, b) => a - b)[Math.floor(laps.length * 0.99)] ?? 0,
-  };
-}
+const sum = (times: readonly number[]) => times.reduce((total, time) => total + time, 0);
+
+/** One in a hundred may be held up by other programs on the computer. */
+const longest = (times: readonly number[]) =>
+  times.toSorted((a, b) => a - b)[Math.floor(times.length * 0.99)] ?? 0;
 
 export async function run(): Promise<Measurement[]> {
   const shop = largeShop();
-  const { pull, portions } = await withMirror(async (db) => {
+  const portions = await withMirror(async (db) => {
     const pages = new Map<string, number>();
-    const pull = startLaps();
-    await pullShop(db, shop, ({ table }) => {
-      pull.lap();
-      pages.set(table, (pages.get(table) ?? 0) + 1);
-    });
-    return { pull, portions: committedPortions(db, pages) };
+    await pullShop(db, shop, ({ table }) => pages.set(table, (pages.get(table) ?? 0) + 1));
+    return committedPortions(db, pages);
   });
-  const raw = await withMirror((db) => {
-    const raw = startLaps();
-    for (const portion of portions) {
-      insertRaw(db, portion);
-      raw.lap();
-    }
-    return raw;
-  });
+
+  // Page by page in turn, so that a disk that is busy with something else slows both alike.
+  const pull: number[] = [];
+  const raw: number[] = [];
+  await withMirror((mirror) =>
+    withMirror(async (plain) => {
+      let last = performance.now();
+      const lap = (times: number[]) => {
+        const now = performance.now();
+        times.push(now - last);
+        last = now;
+      };
+      await pullShop(mirror, shop, () => {
+        lap(pull);
+        insertRaw(plain, portions[raw.length] ?? []);
+        lap(raw);
+      });
+    }),
+  );
+
   return [
     {
       name: "first pull of a large shop",
-      value: pull.total() / 1000,
-      baseline: raw.total() / 1000,
+      value: sum(pull) / 1000,
+      baseline: sum(raw) / 1000,
       unit: "s",
       budget: `at most ${MOST_TIMES_RAW}× raw inserts with as many commits`,
-      passed: pull.total() <= MOST_TIMES_RAW * raw.total(),
+      passed: sum(pull) <= MOST_TIMES_RAW * sum(raw),
     },
     {
       name: "longest piece of work in that pull",
-      value: pull.longest(),
-      baseline: raw.longest(),
+      value: longest(pull),
+      baseline: longest(raw),
       unit: "ms",
       budget: `under ${LONGEST_PIECE_MS} ms`,
-      passed: pull.longest() < LONGEST_PIECE_MS,
+      passed: longest(pull) < LONGEST_PIECE_MS,
     },
   ];
 }

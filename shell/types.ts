@@ -109,11 +109,20 @@ export interface SystemPrinter {
   isDefault: boolean;
 }
 
+export interface PrintJob {
+  /** Null takes the system's default queue. */
+  deviceName: string | null;
+  copies: number;
+  raw?: boolean;
+  /** In microns; the queue's own paper when left out. */
+  pageSize?: { width: number; height: number } | null;
+}
+
 /** The system's print queues. */
 export interface PrintQueue {
   listPrinters(): Promise<SystemPrinter[]>;
   /** A document (PDF) or, with `raw`, bytes as they are. Rejects with the system's own words. */
-  print(file: string, options: { deviceName: string | null; copies: number; raw?: boolean }): Promise<void>;
+  print(file: string, options: PrintJob): Promise<void>;
 }
 
 /** Turns HTML into PDF in a hidden page with scripts off. */

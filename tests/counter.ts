@@ -75,7 +75,7 @@ export async function startCounter(options: CounterOptions = {}) {
   async function click(name: string): Promise<void> {
     const end = Date.now() + WAIT_MS;
     while (Date.now() < end) {
-      const found = await running.page.evaluateHandle(findControl, name);
+      const found = await running.page.evaluateHandle(findControl, name, CONTROLS);
       const control = found.asElement();
       if (control) return (control as ElementHandle<Element>).click();
       await sleep(LOOK_EVERY_MS);
@@ -96,6 +96,8 @@ export async function startCounter(options: CounterOptions = {}) {
     press,
     click,
     screenshot: async (file: `${string}.png`) => void (await running.page.screenshot({ path: file })),
+    /** Opens the application anew at this path: "/items". */
+    goTo: async (path: string) => void (await running.page.goto(new URL(path, running.page.url()).href)),
     stopServer: shop.unplug,
     startServer: shop.plugIn,
     /** The counter is switched off and on again; the shop's server goes on. */
@@ -144,16 +146,18 @@ async function chooseReceiptPrinter(page: Page, port: number): Promise<void> {
   await page.evaluate((settings) => window.tobrenk?.print.setConfig(settings), config);
 }
 
+const CONTROLS =
+  'button, a, label, input, summary, [role="option"], [role^="menuitem"], [role="tab"], [role="row"]';
+
 /** Runs in the page: the visible control whose text or name is the given one. */
-function findControl(name: string): HTMLElement | null {
-  const controls =
-    'button, a, label, input, summary, [role="option"], [role^="menuitem"], [role="tab"], [role="row"]';
-  const nameOf = (element: HTMLElement) =>
-    [element.ariaLabel, element.title, element.textContent, element.getAttribute("placeholder")].map((text) =>
-      text?.replace(/[\s*]+/g, " ").trim(),
-    );
+function findControl(name: string, controls: string): HTMLElement | null {
   const named = [...document.querySelectorAll<HTMLElement>(controls)].filter(
-    (element) => element.checkVisibility() && !element.matches(":disabled") && nameOf(element).includes(name),
+    (element) =>
+      element.checkVisibility() &&
+      !element.matches(":disabled") &&
+      [element.ariaLabel, element.title, element.textContent, element.getAttribute("placeholder")].some(
+        (text) => text?.replace(/[\s*]+/g, " ").trim() === name,
+      ),
   );
   // What was opened last lies on top.
   return named.at(-1) ?? null;

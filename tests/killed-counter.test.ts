@@ -11,8 +11,10 @@ import { startWindowlessCounter } from "./windowless-counter.ts";
 
 const COUNTERS = 8;
 const KILLS_PER_COUNTER = 25;
-/** From the program's first line on: the mirror opens, the owner signs in, then bills are made and sent. */
-const LONGEST_LIFE_MS = 160;
+/** A counter lives until it has said so many lines: "up" first, then its bills … */
+const MOST_LINES = 6;
+/** … and so long after the last of them. */
+const LONGEST_WAIT_MS = 40;
 /** The same number gives the same moments again: KILL_SEED=7 npm test -- tests/killed-counter.test.ts */
 const seed = Number(process.env.KILL_SEED ?? Date.now() % 1_000_000);
 
@@ -46,9 +48,11 @@ async function buildProgram(): Promise<string> {
   return join(outDir, "killed-counter.program.js");
 }
 
-/** Starts the counter on its folder and kills it after so long; gives what it said. */
-async function runAndKill(program: string, userDataDir: string, shop: ShopServer, lifeMs: number) {
-  const child = spawn(process.execPath, [program, userDataDir, shop.origin], {
+/** Starts the counter on its folder, kills it at a moment of the generator's choice, and gives the bills it made. */
+async function runAndKill(program: string, folder: string, shop: ShopServer, random: () => number) {
+  const lines = 1 + Math.floor(random() * MOST_LINES);
+  const waitMs = random() * LONGEST_WAIT_MS;
+  const child = spawn(process.execPath, [program, folder, shop.origin], {
     stdio: ["ignore", "pipe", "pipe"],
   });
   const said: string[] = [];
@@ -56,15 +60,17 @@ async function runAndKill(program: string, userDataDir: string, shop: ShopServer
   child.stderr.on("data", (chunk) => {
     complaint += chunk;
   });
-  const ended = new Promise<NodeJS.Signals | null>((done) => child.on("close", (_, signal) => done(signal)));
-  const isUp = new Promise<void>((up) => {
-    createInterface(child.stdout).on("line", (line) => (line === "up" ? up() : said.push(line)));
+  const ended = new Promise((done) => child.on("close", (_, signal) => done(signal)));
+  const saidEnough = new Promise<void>((enough) => {
+    createInterface(child.stdout).on("line", (line) => {
+      if (said.push(line) === lines) enough();
+    });
   });
-  await Promise.race([isUp, ended]);
-  await wait(lifeMs);
+  await Promise.race([saidEnough, ended]);
+  await wait(waitMs);
   child.kill("SIGKILL");
   if ((await ended) !== "SIGKILL") throw new Error(`The counter ended by itself: ${complaint}`);
-  return said;
+  return said.slice(1);
 }
 
 test("nothing is lost and nothing arrives twice, whenever the counter is killed", async () => {
@@ -88,17 +94,19 @@ test("nothing is lost and nothing arrives twice, whenever the counter is killed"
     await counter.stop();
   }
 
+  const T0=performance.now(); const E0=performance.eventLoopUtilization(); const C0=process.cpuUsage();
   const acknowledged = await Promise.all(
     folders.map(async (folder, index) => {
       const random = randomFrom(seed + index);
       const said: string[] = [];
       for (let kill = 0; kill < KILLS_PER_COUNTER; kill += 1) {
-        said.push(...(await runAndKill(program, folder, shop, random() * LONGEST_LIFE_MS)));
+        said.push(...(await runAndKill(program, folder, shop, random)));
       }
       return said;
     }),
   );
 
+  console.log("kills", performance.now()-T0, performance.eventLoopUtilization(E0).utilization, process.cpuUsage(C0));
   const mirrors: unknown[] = [];
   for (const userDataDir of folders) {
     const counter = await openCounter(userDataDir);

@@ -1,7 +1,7 @@
 import { join } from "node:path";
 import { IPC_CHANNELS } from "#bridge/channels.ts";
 import type { TobrenkBridge } from "#bridge/types.ts";
-import { registerCounter } from "#main/ipc/families.ts";
+import { registerCounter } from "#main/ipc/counter.ts";
 import { LOCAL_DB_FILENAME, openLocalDb } from "#main/mirror/open.ts";
 import { createServerApi } from "#main/server/api.ts";
 import { openCookieJar } from "#main/server/cookies.ts";

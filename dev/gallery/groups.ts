@@ -3,6 +3,7 @@ import { Buttons } from "./buttons.tsx";
 import { Fields } from "./fields.tsx";
 import { Figures } from "./figures.tsx";
 import { CategoryIcons, Icons } from "./icons.tsx";
+import { Lists } from "./lists.tsx";
 import { Overlays } from "./overlays.tsx";
 import { Popups } from "./popups.tsx";
 import { Widgets } from "./widgets.tsx";
@@ -13,6 +14,7 @@ export const GROUPS: Record<string, ComponentType> = {
   fields: Fields,
   popups: Popups,
   overlays: Overlays,
+  lists: Lists,
   figures: Figures,
   widgets: Widgets,
   icons: Icons,

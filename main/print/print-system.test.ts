@@ -4,10 +4,10 @@ import { join } from "node:path";
 import { expect, onTestFinished, test } from "vitest";
 import { openPaper } from "#shell/paper.ts";
 import { systemPrintQueue } from "#shell/print-queue.ts";
+import { hasPrintSystem, startPrintSystem } from "#shell/system/print-system.fixture.ts";
 import { renderTestPage } from "./escpos/test-page.ts";
 import { printToUsb } from "./job.ts";
 import { printHtmlPage } from "./pages.ts";
-import { hasPrintSystem, startPrintSystem } from "./print-system.fixture.ts";
 
 const printQueue = systemPrintQueue();
 

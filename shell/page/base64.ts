@@ -4,7 +4,7 @@ const STEP = 0x8000;
 export function toBase64(bytes: Uint8Array): string {
   let text = "";
   for (let start = 0; start < bytes.length; start += STEP) {
-    text += String.fromCharCode(...bytes.subarray(start, start + STEP));
+    text += Reflect.apply(String.fromCharCode, null, bytes.subarray(start, start + STEP));
   }
   return btoa(text);
 }

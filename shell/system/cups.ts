@@ -28,11 +28,12 @@ async function listPrinters(): Promise<SystemPrinter[]> {
     .map((name) => ({ name, displayName: descriptions.get(name) ?? name, isDefault: name === defaultName }));
 }
 
-const print: PrintQueue["print"] = async (file, { deviceName, copies, raw = false }) => {
+const print: PrintQueue["print"] = async (file, { deviceName, copies, raw = false, pageSize }) => {
   const { code, errors } = await run("lp", [
     ...(deviceName === null ? [] : ["-d", deviceName]),
     ...["-n", String(copies)],
     ...(raw ? ["-o", "raw"] : []),
+    ...(pageSize ? ["-o", `media=Custom.${pageSize.width / 1000}x${pageSize.height / 1000}mm`] : []),
     "--",
     file,
   ]);

@@ -6,6 +6,8 @@ import { cups } from "./cups.ts";
 import { type Finished, run } from "./run.ts";
 import type { System } from "./system.ts";
 
+const NO_SCREEN = /(can't|cannot|could not|unable to) (open|connect to) display/i;
+
 function open(target: string) {
   const opener = spawn("xdg-open", [target], { detached: true, stdio: "ignore" });
   // Nothing can be done for a desktop without an opener.
@@ -13,11 +15,11 @@ function open(target: string) {
   opener.unref();
 }
 
-/** The first of these dialogs that the desktop has; null when it has none. */
+/** The first of these dialogs that can show itself; null when none can. */
 async function showDialog(dialogs: [command: string, ...args: string[]][]): Promise<Finished | null> {
   for (const [command, ...args] of dialogs) {
     const finished = await run(command, args);
-    if (finished.code !== null) return finished;
+    if (finished.code !== null && !NO_SCREEN.test(finished.errors)) return finished;
   }
   return null;
 }

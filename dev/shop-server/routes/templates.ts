@@ -1,26 +1,20 @@
+import type { DocumentData } from "#shared/documents/data.ts";
 import { RenderOptionsSchema, type RenderResult } from "#shared/printing/payloads.ts";
 import {
   SetDefaultTemplateSchema,
   ShopTemplateSchema,
-  type TemplateDocType,
+  TemplateDefinitionSchema,
   TemplateListFilterSchema,
 } from "#shared/templates/definition.ts";
+import { invoiceToDocument } from "#ui/documents/invoice.ts";
+import { renderTemplate } from "#ui/documents/render.ts";
+import { sampleBill } from "#ui/documents/sample-bill.ts";
 import type { Call } from "../call.ts";
 import { notFound } from "../refusal.ts";
 import { route } from "../router.ts";
 import { assignLayout } from "../seed/layouts.ts";
 import type { Layout } from "../store.ts";
-import { companyAt } from "../trade/document.ts";
-import { type PlainDocument, plainPaper } from "../trade/paper.ts";
-
-const SAMPLE: PlainDocument = {
-  title: "Tax Invoice",
-  number: "I-26-000042",
-  date: "2026-09-10",
-  party: "Kavisha Nerurkar",
-  lines: [{ name: "Sona rice 5 kg", quantity: "2", amount: "640.00" }],
-  total: "640.00",
-};
+import { contextAt, estimatePaper, invoicePaper, orderPaper } from "../trade/paper.ts";
 
 function list(call: Call) {
   const { docType, medium } = call.filters(TemplateListFilterSchema);
@@ -30,13 +24,19 @@ function list(call: Call) {
     .map((layout) => ShopTemplateSchema.parse(layout));
 }
 
-function render(call: Call, docType: TemplateDocType, document: PlainDocument): RenderResult {
+function renderWith(call: Call, { id, name, definition }: Layout, data: DocumentData): RenderResult {
+  const layout = { id, name, definition: TemplateDefinitionSchema.parse(definition) };
+  return renderTemplate(layout, data, call.filters(RenderOptionsSchema));
+}
+
+function render(call: Call, data: DocumentData): RenderResult {
   const { templateId, format } = call.filters(RenderOptionsSchema);
   const medium = format === "html" ? "page" : "thermal";
-  const fits = (layout: Layout) => layout.docType === docType && layout.medium === medium && layout.isDefault;
-  const layout = call.shop.layouts.get(templateId) ?? call.shop.layouts.all().find(fits);
+  const isDefault = (layout: Layout) =>
+    layout.docType === data.docType && layout.medium === medium && layout.isDefault;
+  const layout = call.shop.layouts.get(templateId) ?? call.shop.layouts.all().find(isDefault);
   if (!layout) throw notFound("A layout for this document");
-  return plainPaper(layout, format, companyAt(call.shop, call.branchId), document);
+  return renderWith(call, layout, data);
 }
 
 export const templateRoutes = [
@@ -54,44 +54,16 @@ export const templateRoutes = [
   }),
   route("GET /templates/{id}/preview", "settings.view", (call) => {
     const layout = call.shop.layouts.find(call.param("id"));
-    return plainPaper(layout, "html", companyAt(call.shop, call.branchId), SAMPLE);
+    const sample = invoiceToDocument(sampleBill(), contextAt(call.shop, call.branchId));
+    return renderWith(call, layout, { ...sample, docType: layout.docType });
   }),
-  route("GET /templates/render/invoice/{id}", "billing.view", (call) => {
-    const bill = call.shop.bills.find(call.param("id"));
-    const lines = bill.items.map(({ itemName: name, quantity, lineTotal: amount }) => ({
-      name,
-      quantity,
-      amount,
-    }));
-    const number = bill.billNumber ?? bill.draftNumber ?? "";
-    const { customerName: party, invoiceDate, total } = bill;
-    return render(call, "invoice", {
-      title: "Tax Invoice",
-      number,
-      date: invoiceDate ?? "",
-      party,
-      lines,
-      total,
-    });
-  }),
-  route("GET /templates/render/estimate/{id}", "estimates.view", (call) => {
-    const estimate = call.shop.estimates.find(call.param("id"));
-    const lines = estimate.items.map(({ itemName: name, quantity, lineTotal: amount }) => ({
-      name,
-      quantity,
-      amount,
-    }));
-    const { estimateNumber: number, estimateDate: date, customerName: party, total } = estimate;
-    return render(call, "estimate", { title: "Estimate", number, date, party, lines, total });
-  }),
-  route("GET /templates/render/purchase-order/{id}", "purchasing.view", (call) => {
-    const order = call.shop.purchaseOrders.find(call.param("id"));
-    const lines = order.lines.map(({ name, quantity, estimatedUnitCost }) => ({
-      name,
-      quantity,
-      amount: estimatedUnitCost ?? "",
-    }));
-    const { poNumber: number, poDate: date, supplierName: party, total } = order;
-    return render(call, "purchase_order", { title: "Purchase Order", number, date, party, lines, total });
-  }),
+  route("GET /templates/render/invoice/{id}", "billing.view", (call) =>
+    render(call, invoicePaper(call.shop, call.shop.bills.find(call.param("id")))),
+  ),
+  route("GET /templates/render/estimate/{id}", "estimates.view", (call) =>
+    render(call, estimatePaper(call.shop, call.shop.estimates.find(call.param("id")))),
+  ),
+  route("GET /templates/render/purchase-order/{id}", "purchasing.view", (call) =>
+    render(call, orderPaper(call.shop, call.shop.purchaseOrders.find(call.param("id")))),
+  ),
 ];

@@ -1,19 +1,19 @@
 import type { z } from "zod";
+import type { TotalRowSchema } from "#shared/templates/blocks.ts";
+import { bindingByKey } from "#shared/templates/catalog.ts";
 import type { TemplateDefinitionSchema, TemplateDocType } from "#shared/templates/definition.ts";
 
-// The standard layouts of every shop: a receipt for both roll widths and a sheet in A4 and A5.
+// The standard layouts of every shop: a receipt for both roll widths, and a sheet in A4 and A5.
 
 export type LayoutDefinition = z.input<typeof TemplateDefinitionSchema>;
 type Block = NonNullable<LayoutDefinition["blocks"]>[number];
-type SheetDocType = "invoice" | "estimate" | "purchase_order";
 
 const BLACK = "#000000";
 const GREY = "#4d4d4d";
 const LINE = "#999999";
 const RULE = { style: "solid", widthPt: 0.5, color: BLACK } as const;
 
-const field = (label: string, binding: string) => ({ label, binding });
-const partyOf = (docType: TemplateDocType) => (docType === "purchase_order" ? "supplier" : "customer");
+const field = (label: string, binding: string): z.input<typeof TotalRowSchema> => ({ label, binding });
 
 const SUMS = [
   field("Subtotal", "totals.subtotal"),
@@ -25,7 +25,14 @@ const SUMS = [
 ];
 const SETTLEMENT = [field("Paid", "totals.paid"), field("Balance due", "totals.balanceDue")];
 
-export function rollLayout(docType: "invoice" | "estimate"): LayoutDefinition {
+/** Keeps what such a document can fill: the print dialog names every other field as left out. */
+function fillable(docType: TemplateDocType) {
+  return <Bound extends { binding?: string }>(...parts: Bound[]) =>
+    parts.filter(({ binding }) => !binding || bindingByKey(binding)?.docTypes.includes(docType));
+}
+
+export function rollLayout(docType: TemplateDocType): LayoutDefinition {
+  const rows = fillable(docType);
   let top = 0;
   /** Blocks follow each other: on a roll only their order counts. */
   const next = (id: string) => {
@@ -47,18 +54,18 @@ export function rollLayout(docType: "invoice" | "estimate"): LayoutDefinition {
       content: "{{shop.address}}\nPhone {{shop.phone}}\nGSTIN {{shop.gstin}}",
       style: centred,
     },
+    { ...next("title"), type: "text", content: "{{doc.title}}", style: { ...centred, fontWeight: 700 } },
     {
-      ...next("title"),
-      type: "text",
-      content: "{{doc.title}}",
-      style: { ...centred, fontWeight: 700 },
+      ...next("declaration"),
+      type: "field-list",
+      rows: rows(field("", "doc.declaration")),
+      style: centred,
     },
-    { ...next("declaration"), type: "text", content: "{{doc.declaration}}", style: centred },
     line("head-end"),
     {
       ...next("facts"),
       type: "field-list",
-      rows: [
+      rows: rows(
         field("Number", "doc.number"),
         field("Date", "doc.date"),
         field("Valid until", "doc.validUntil"),
@@ -66,7 +73,7 @@ export function rollLayout(docType: "invoice" | "estimate"): LayoutDefinition {
         field("Phone", "customer.phone"),
         field("GSTIN", "customer.gstin"),
         field("Billed by", "doc.createdBy"),
-      ],
+      ),
     },
     line("facts-end"),
     {
@@ -75,7 +82,7 @@ export function rollLayout(docType: "invoice" | "estimate"): LayoutDefinition {
       table: {
         columns: [
           { id: "name", binding: "line.name", label: "Item", width: 22 },
-          // Printed by rate and by code below: beside the price there is no room for them.
+          // Beside the price there is no room for them; the tax is printed by rate below.
           { id: "hsn", binding: "line.hsn", visible: false },
           { id: "gst", binding: "line.gstRate", visible: false },
           { id: "qty", binding: "line.qty", label: "Qty", width: 5, align: "right" },
@@ -85,14 +92,14 @@ export function rollLayout(docType: "invoice" | "estimate"): LayoutDefinition {
       },
     },
     line("items-end"),
-    { ...next("sums"), type: "totals", rows: SUMS },
+    { ...next("sums"), type: "totals", rows: rows(...SUMS) },
     {
       ...next("total"),
       type: "totals",
       rows: [{ ...field("Total", "totals.grandTotal"), ruleAbove: true }],
       style: { fontWeight: 700, fontSizePt: 14 },
     },
-    { ...next("settlement"), type: "totals", rows: SETTLEMENT },
+    { ...next("settlement"), type: "totals", rows: rows(...SETTLEMENT) },
     { ...next("taxes"), type: "tax-summary", heading: "GST by rate" },
     line("end"),
     { ...next("notes"), type: "text", content: "{{doc.notes}}" },
@@ -103,33 +110,38 @@ export function rollLayout(docType: "invoice" | "estimate"): LayoutDefinition {
 }
 
 const HEAD_END = 102;
-
-interface SheetSize {
-  size: "A4" | "A5";
-  marginMm: number;
-  fontPt: number;
-}
-
-const SHEETS: Record<"A4" | "A5", SheetSize> = {
-  A4: { size: "A4", marginMm: 12, fontPt: 9 },
-  A5: { size: "A5", marginMm: 8, fontPt: 7.5 },
+/** Large enough for a telephone's camera on either sheet. */
+const QR_PT = 76;
+const SHEETS = {
+  A4: { marginMm: 12, fontPt: 9, qrColumns: 1.75 },
+  A5: { marginMm: 8, fontPt: 7.5, qrColumns: 2.45 },
 };
 
-export function sheetLayout(docType: SheetDocType, size: "A4" | "A5" = "A4"): LayoutDefinition {
-  const { marginMm, fontPt } = SHEETS[size];
-  const isWide = size === "A4";
-  const party = partyOf(docType);
+export function sheetLayout(docType: TemplateDocType, size: keyof typeof SHEETS = "A4"): LayoutDefinition {
+  const { marginMm, fontPt, qrColumns } = SHEETS[size];
+  const rows = fillable(docType);
+  const isOrder = docType === "purchase_order";
+  const party = isOrder ? "supplier" : "customer";
   /** Places are given for the large sheet and shrink with the type. */
-  const at = (id: string, x: number, y: number, w: number, h: number | null = null) => {
-    const scaled = (points: number) => Math.round((points * fontPt) / 9);
-    return { id, geometry: { x, y: scaled(y), w, h: h === null ? null : scaled(h) } };
-  };
-  const number = (id: string, label: string, width: number) =>
-    ({ id, binding: `line.${id}`, label, width, align: "right" }) as const;
-
+  const scaled = (points: number) => Math.round((points * fontPt) / 9);
+  const at = (id: string, x: number, y: number, w: number, h = 0) => ({
+    id,
+    geometry: { x, y: scaled(y), w, h: h === 0 ? null : scaled(h) },
+  });
+  const text = (name: string, label: string, width: number) => ({
+    id: name,
+    binding: `line.${name}`,
+    label,
+    width,
+  });
+  const number = (name: string, label: string, width: number) => ({
+    ...text(name, label, width),
+    align: "right" as const,
+  });
   const title = { fontSizePt: fontPt + 6, fontWeight: 700 } as const;
   const total = { fontSizePt: fontPt + 3, color: BLACK };
-  const blocks: Block[] = [
+
+  const head: Block[] = [
     {
       ...at("shop", 0, 0, 4.6),
       type: "field-list",
@@ -153,21 +165,28 @@ export function sheetLayout(docType: SheetDocType, size: "A4" | "A5" = "A4"): La
       type: "field-list",
       layout: "inline",
       labelWidth: 0.42,
-      rows: [
+      rows: rows(
         { ...field("Number", "doc.number"), emphasise: true },
         field("Date", "doc.date"),
         field("Due date", "doc.dueDate"),
         field("Valid until", "doc.validUntil"),
         field("Place of supply", "doc.placeOfSupply"),
         field("Reverse charge", "doc.reverseCharge"),
-      ],
+      ),
     },
-    { ...at("declaration", 0, 88, 12), type: "text", content: "{{doc.declaration}}" },
+    {
+      ...at("declaration", 0, 88, 12),
+      type: "field-list",
+      rows: rows(field("", "doc.declaration")),
+    },
     { ...at("head-end", 0, HEAD_END, 12), type: "divider", thicknessPt: 0.5, color: BLACK },
+  ];
+
+  const parties: Block[] = [
     {
       ...at("party", 0, 112, 4.6),
       type: "field-list",
-      heading: party === "supplier" ? "Supplier" : "Bill to",
+      heading: isOrder ? "Supplier" : "Bill to",
       rows: [{ binding: `${party}.name`, emphasise: true }, { binding: `${party}.address` }],
     },
     {
@@ -175,50 +194,57 @@ export function sheetLayout(docType: SheetDocType, size: "A4" | "A5" = "A4"): La
       type: "field-list",
       layout: "inline",
       labelWidth: 0.25,
-      rows: [
+      rows: rows(
         field("GSTIN", `${party}.gstin`),
         field("Phone", `${party}.phone`),
         field("Ref.", "doc.poNumber"),
         field("E-way bill", "shipping.ewayBill"),
-        field("Vehicle", "shipping.vehicleNo"),
-      ],
+      ),
     },
     {
       ...at("ship-to", 8.2, 112, 3.8),
       type: "field-list",
       heading: "Ship to",
-      rows: [{ binding: "shipping.address" }],
+      rows: rows(field("", "shipping.address")),
     },
-    {
-      ...at("items", 0, 206, 12, 20),
-      type: "items-table",
-      style: { borders: { top: RULE, bottom: RULE } },
-      table: {
-        columns: [
-          { id: "serial", kind: "serial", label: "#", width: 1.8 },
-          { id: "name", binding: "line.name", label: "Item", width: isWide ? 16 : 13 },
-          { id: "hsn", binding: "line.hsn", label: "HSN/SAC", width: 5.2 },
+  ];
+
+  const items: Block = {
+    ...at("items", 0, 206, 12, 20),
+    type: "items-table",
+    style: { borders: { top: RULE, bottom: RULE } },
+    table: {
+      columns: [
+        { id: "serial", kind: "serial", label: "#", width: 1.8 },
+        ...rows(
+          text("name", "Item", size === "A4" ? 16 : 13),
+          text("hsn", "HSN/SAC", 5.2),
           number("qty", "Qty", 4),
-          ...(isWide ? [{ id: "uom", binding: "line.uom", label: "Unit", width: 3.2 }] : []),
+          ...(size === "A4" ? [text("uom", "Unit", 3.2)] : []),
           number("rate", "Rate", 6),
-          ...(isWide ? [number("discount", "Discount", 5.4)] : []),
-          ...(isWide ? [number("taxableValue", "Taxable", 6.2)] : []),
+          number("askPrice", "Ask price", 6),
+          ...(size === "A4"
+            ? [number("discount", "Discount", 5.4), number("taxableValue", "Taxable", 6.2)]
+            : []),
           number("gstRate", "GST", 3.2),
           number("amount", "Amount", 6.4),
-        ],
-        header: { fontWeight: 700 },
-        borders: { header: RULE, row: { ...RULE, color: LINE } },
-        rowPaddingPt: 3,
-        cellPaddingXPt: 3,
-        showLineDescription: true,
-      },
+        ),
+      ],
+      header: { fontWeight: 700 },
+      borders: { header: RULE, row: { ...RULE, color: LINE } },
+      rowPaddingPt: 3,
+      cellPaddingXPt: 3,
+      showLineDescription: true,
     },
+  };
+
+  const sums: Block[] = [
     { ...at("words", 0, 234, 7.2), type: "amount-in-words" },
     { ...at("taxes", 0, 266, 7.2), type: "tax-summary" },
     {
       ...at("totals", 7.9, 232, 4.1),
       type: "totals",
-      rows: [
+      rows: rows(
         ...SUMS,
         {
           ...field("Total", "totals.grandTotal"),
@@ -228,8 +254,11 @@ export function sheetLayout(docType: SheetDocType, size: "A4" | "A5" = "A4"): La
           labelStyle: total,
         },
         ...SETTLEMENT,
-      ],
+      ),
     },
+  ];
+
+  const payment: Block[] = [
     {
       ...at("bank", 0, 376, 4.6),
       type: "field-list",
@@ -244,10 +273,14 @@ export function sheetLayout(docType: SheetDocType, size: "A4" | "A5" = "A4"): La
         field("UPI", "bank.upiId"),
       ],
     },
-    { ...at("pay", 4.8, 372, 3), type: "qr", sizePt: 76, caption: "Scan to pay by UPI" },
-    { ...at("signature", 8.2, 376, 3.8, 76), type: "signature" },
-    { ...at("terms", 0, 464, 12), type: "text", content: "{{doc.notes}}\n{{doc.terms}}" },
+    { ...at("pay", 4.8, 376, qrColumns), type: "qr", sizePt: QR_PT, caption: "Scan to pay" },
   ];
+
+  const foot: Block[] = [
+    { ...at("signature", 8.2, 376, 3.8, 76), type: "signature" },
+    { ...at("terms", 0, 484, 12), type: "text", content: "{{doc.notes}}\n{{doc.terms}}" },
+  ];
+
   return {
     medium: "page",
     docTypes: [docType],
@@ -259,8 +292,8 @@ export function sheetLayout(docType: SheetDocType, size: "A4" | "A5" = "A4"): La
       borderColor: LINE,
       surfaceColor: "#ffffff",
     },
-    blocks,
+    blocks: [...head, ...parties, items, ...sums, ...(isOrder ? [] : payment), ...foot],
     // The letterhead stands on every page.
-    repeatTopPt: at("items", 0, HEAD_END + 2, 12).geometry.y,
+    repeatTopPt: scaled(HEAD_END + 2),
   };
 }

@@ -1,54 +1,102 @@
-import type { RenderFormat, RenderResult, ThermalOp } from "#shared/printing/payloads.ts";
-import type { CompanyProfile } from "#shared/settings/company.ts";
-import type { Layout } from "../store.ts";
+import { BillItemResponseSchema } from "#shared/commerce/bill-lines.ts";
+import { type BillDetailResponse, BillDetailResponseSchema } from "#shared/commerce/bills.ts";
+import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
+import { type DocumentData, DocumentDataSchema } from "#shared/documents/data.ts";
+import { amountInWords } from "#shared/documents/words.ts";
+import { computeLine } from "#shared/rules/computation.ts";
+import { COMPANY_PROFILE_DEFAULTS } from "#shared/settings/company.ts";
+import {
+  capabilitiesFromContext,
+  type RenderContext,
+  renderContextFromSettings,
+} from "#ui/documents/context.ts";
+import { joinAddressLines, moneyText, onOneLine, quantityText } from "#ui/documents/display-texts.ts";
+import { invoiceToDocument, shopSection } from "#ui/documents/invoice.ts";
+import { settingsOf } from "../call.ts";
+import { newRecord } from "../engine.ts";
+import type { EstimateRow, Shop } from "../store.ts";
+import { companyAt } from "./document.ts";
 
-const COLUMNS = 48;
-
-export interface PlainDocument {
-  title: string;
-  number: string;
-  date: string;
-  party: string | null;
-  lines: { name: string; quantity: string; amount: string }[];
-  total: string;
+export function contextAt(shop: Shop, branchId: string, supplyState?: string | null): RenderContext {
+  const company = { ...COMPANY_PROFILE_DEFAULTS, ...companyAt(shop, branchId) };
+  const bundle = { ...settingsOf(shop), company };
+  return renderContextFromSettings(bundle, {
+    supplyState,
+    branchName: shop.branches.get(branchId)?.name ?? null,
+  });
 }
 
-const pair = (left: string, right: string) =>
-  left.slice(0, COLUMNS - right.length - 1).padEnd(COLUMNS - right.length) + right;
-
-function textOf(company: CompanyProfile, document: PlainDocument): string[] {
-  return [
-    company.businessName ?? "",
-    document.title,
-    pair(document.number, document.date),
-    ...(document.party ? [document.party] : []),
-    "-".repeat(COLUMNS),
-    ...document.lines.map((line) => pair(`${line.name} x${line.quantity}`, line.amount)),
-    "-".repeat(COLUMNS),
-    pair("Total", document.total),
-  ];
+export function invoicePaper(shop: Shop, bill: BillDetailResponse & { branchId: string }): DocumentData {
+  const returns = shop.returns.all().filter((goods) => goods.billId === bill.id);
+  return invoiceToDocument(bill, contextAt(shop, bill.branchId, bill.billingState), returns);
 }
 
-const escaped = (text: string) => text.replace(/[&<>]/g, (sign) => `&#${sign.charCodeAt(0)};`);
+/** An estimate is a bill that nobody owes yet. */
+export function estimatePaper(shop: Shop, estimate: EstimateRow): DocumentData {
+  const context = contextAt(shop, estimate.branchId, estimate.billingState);
+  const { createdAt } = estimate;
+  const known = {
+    ...estimate,
+    billNumber: estimate.estimateNumber,
+    invoiceDate: estimate.estimateDate,
+    billedByName: estimate.createdByName,
+    status: "finalized",
+    amountPaid: "0.00",
+    balanceDue: "0.00",
+    items: estimate.items.map((line) => newRecord(BillItemResponseSchema, line, createdAt)),
+  };
+  const data = invoiceToDocument(newRecord(BillDetailResponseSchema, known, createdAt), context);
+  const doc = { ...data.doc, title: "Estimate", validUntil: context.formatDate(estimate.validUntil) };
+  return { ...data, docType: "estimate", doc };
+}
 
-/** The document in plain lines: the real server lays it out by the template. */
-export function plainPaper(
-  layout: Pick<Layout, "id" | "name">,
-  format: RenderFormat,
-  company: CompanyProfile,
-  document: PlainDocument,
-): RenderResult {
-  const lines = textOf(company, document);
-  const known = { format, templateId: layout.id, templateName: layout.name, droppedBindings: [] };
-  if (format === "thermal-text") return { ...known, body: lines.join("\n") };
-  if (format === "html") {
-    const body = `<!doctype html><meta charset="utf-8"><pre>${escaped(lines.join("\n"))}</pre>`;
-    return { ...known, body };
-  }
-  const ops: ThermalOp[] = [
-    ...lines.map((text) => ({ kind: "line" as const, text })),
-    { kind: "feed", count: 4 },
-    { kind: "cut" },
-  ];
-  return { ...known, body: "", ops: { ops, columns: COLUMNS, dropped: [], skipped: [] } };
+export function orderPaper(shop: Shop, order: PurchaseOrderResponse & { branchId: string }): DocumentData {
+  const context = contextAt(shop, order.branchId);
+  const supplier = shop.suppliers.get(order.supplierId);
+  const lines = order.lines.map((line, index) => {
+    const cost = line.estimatedUnitCost ?? "0";
+    const { lineTotal } = computeLine({
+      quantity: line.quantity,
+      unitPrice: cost,
+      discountAmount: "0",
+      gstRate: line.gstRate,
+      gstType: line.gstType,
+    });
+    return {
+      serial: index + 1,
+      name: line.name,
+      description: line.description,
+      qty: quantityText(line.quantity),
+      uom: line.unit,
+      rate: moneyText(cost),
+      askPrice: line.requestedUnitCost && moneyText(line.requestedUnitCost),
+      amount: moneyText(lineTotal),
+    };
+  });
+  return DocumentDataSchema.parse({
+    docType: "purchase_order",
+    capabilities: capabilitiesFromContext(context),
+    shop: shopSection(context),
+    doc: {
+      title: "Purchase Order",
+      number: order.poNumber,
+      date: context.formatDate(order.poDate),
+      createdBy: order.createdByName,
+      notes: order.notesToSupplier,
+    },
+    supplier: {
+      name: order.supplierName,
+      gstin: order.supplierGstin,
+      phone: supplier?.phone ?? null,
+      address: joinAddressLines([
+        supplier?.addressLine1,
+        supplier?.addressLine2,
+        supplier?.area,
+        onOneLine(supplier?.city, supplier?.state),
+        supplier?.pincode,
+      ]),
+    },
+    totals: { grandTotal: moneyText(order.total), amountInWords: amountInWords(order.total) },
+    lines,
+  });
 }

@@ -1,4 +1,5 @@
 import { Outlet, type RouteObject } from "react-router";
+import { FullScreenSpinner } from "#ui/session/full-screen-spinner.tsx";
 import {
   PinSetupGate,
   RedirectHome,
@@ -39,13 +40,16 @@ const applicationRoutes: RouteObject[] = [
   ...shopRoutes,
 ];
 
+/** What stands in for a screen while it is loaded first, and when it fails. */
+const around = { HydrateFallback: FullScreenSpinner, ErrorBoundary: RouteErrorScreen };
+
 /** Which path shows which screen, and what a visitor has to pass on the way, from the outside in. */
 export const routeTable: RouteObject[] = [
-  { Component: RedirectIfShop, ErrorBoundary: RouteErrorScreen, children: signInRoutes },
-  { ...counterSignInRoute, ErrorBoundary: RouteErrorScreen },
+  { Component: RedirectIfShop, ...around, children: signInRoutes },
+  { ...counterSignInRoute, ...around },
   {
     Component: RequireSession,
-    ErrorBoundary: RouteErrorScreen,
+    ...around,
     children: [
       createShopRoute,
       {

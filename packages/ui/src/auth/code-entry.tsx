@@ -1,4 +1,4 @@
-import type { FormEvent } from "react";
+import { type FormEvent, useLayoutEffect, useRef } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { OtpInput } from "#ui/kit/fields/otp-input.tsx";
@@ -22,12 +22,15 @@ interface CodeEntryProps {
 /** The six digits that were sent to a mobile number. */
 export function CodeEntry(props: CodeEntryProps) {
   const { code, error, isBusy, submitLabel, guides, onVerify, onResend, onChangeNumber } = props;
+  const form = useRef<HTMLFormElement>(null);
+  useLayoutEffect(() => form.current?.querySelector("input")?.focus(), []);
+
   function submit(event: FormEvent) {
     event.preventDefault();
     onVerify();
   }
   return (
-    <form noValidate className="flex flex-col gap-4" onSubmit={submit}>
+    <form ref={form} noValidate className="flex flex-col gap-4" onSubmit={submit}>
       <p className="text-ink-2">
         {translate("auth.login.otpSentTo")}{" "}
         <strong className="font-semibold text-ink">+91 {code.phone}</strong>

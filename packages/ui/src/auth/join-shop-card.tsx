@@ -4,7 +4,6 @@ import { api } from "#ui/api/endpoints.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
-import { useRefreshSession } from "#ui/session/me.ts";
 import { AuthColumn } from "./auth-column.tsx";
 import { ConsentText } from "./consent-text.tsx";
 import { ErrorLine } from "./error-text.tsx";
@@ -15,6 +14,7 @@ interface JoinShopCardProps {
   invitation: PendingInvitation;
   /** False where the person has just accepted the terms on the form before. */
   requireConsent?: boolean;
+  /** Reads the session again, which has the shop now, and opens it. */
   onJoined: () => Promise<void>;
 }
 
@@ -23,14 +23,12 @@ export function JoinShopCard({ invitation, requireConsent = true, onJoined }: Jo
   const { id, organizationName, roleName, invitedByName } = invitation;
   const [hasConsented, setConsented] = useState(false);
   const { error, setError, isBusy, run } = useRequest();
-  const refreshSession = useRefreshSession();
 
   async function join(event: FormEvent) {
     event.preventDefault();
     if (requireConsent && !hasConsented) return setError(translate("auth.signup.consentRequired"));
     await run(async () => {
       await api.users.acceptInvitation(id, { consent: true });
-      await refreshSession();
       await onJoined();
     });
   }
@@ -46,6 +44,7 @@ export function JoinShopCard({ invitation, requireConsent = true, onJoined }: Jo
         )}
         {requireConsent && (
           <CheckboxInput
+            className="items-start [&>input]:mt-0.5"
             label={<ConsentText guide="auth.join" />}
             checked={hasConsented}
             onChange={(event) => setConsented(event.target.checked)}

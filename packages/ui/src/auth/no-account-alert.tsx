@@ -20,7 +20,7 @@ export function NoAccountAlert({ kind, local }: { kind: IdentifierKind; local: b
       {!local && (
         <Link
           to={AUTH_PATHS.signup}
-          className="button button-ghost button-md mt-2"
+          className="button button-ghost button-md mt-2 text-ink!"
           {...guideId("auth.login.create-shop-link")}
         >
           {translate("auth.login.goCreateAccount")}

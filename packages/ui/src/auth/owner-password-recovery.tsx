@@ -33,7 +33,11 @@ export function OwnerPasswordRecovery({ onDone }: { onDone: () => void }) {
     return <RecoveryCodeStep code={recoveryCode} username={username} onDone={onDone} />;
   }
   return (
-    <AuthColumn heading="firstRun.recoverHeading" text={translate("firstRun.recoverSub")}>
+    <AuthColumn
+      heading="firstRun.recoverHeading"
+      guide="first-run.recover.panel"
+      text={translate("firstRun.recoverSub")}
+    >
       <p className="text-ink-2">{translate("firstRun.recoverStaff")}</p>
       <form noValidate className="flex flex-col gap-3" onSubmit={recover}>
         <FormField label={translate("firstRun.recoverCodeLabel")} required>

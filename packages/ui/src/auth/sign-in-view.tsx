@@ -13,6 +13,7 @@ import { AUTH_PATHS } from "#ui/session/paths.ts";
 import { useSignInPath } from "#ui/session/sign-in-path.ts";
 import { AuthColumn } from "./auth-column.tsx";
 import { CodeEntry } from "./code-entry.tsx";
+import { firstInvitation } from "./first-invitation.ts";
 import { useGoHome } from "./go-home.ts";
 import { signInWithPassword } from "./identifier.ts";
 import { LinkButton } from "./link-button.tsx";
@@ -190,14 +191,4 @@ function PinSignInLink() {
       {translate("auth.login.withPin")}
     </Link>
   );
-}
-
-async function firstInvitation(): Promise<PendingInvitation | null> {
-  try {
-    const { items } = await api.users.myInvitations();
-    return items[0] ?? null;
-  } catch {
-    // The screen that names a new shop looks for invitations again.
-    return null;
-  }
 }

@@ -18,7 +18,7 @@ export function StepIndicator({ current, className }: { current: 1 | 2 | 3; clas
     <div
       role="img"
       aria-label={`Step ${current} of ${SIGNUP_STEP_KEYS.length}`}
-      className={classList("flex items-center gap-2 text-label", className)}
+      className={classList("flex items-center gap-1.5 text-label", className)}
     >
       {SIGNUP_STEP_KEYS.map((label, index) => {
         const step = index + 1;

@@ -9,7 +9,7 @@ export const refusalText = (error: unknown): string =>
     : translate("common.errorGeneric");
 
 /** The requests of one form: one error line for all, and a main button that is busy meanwhile. */
-export function useRequest() {
+export function useRequest(explain: (error: unknown) => string = refusalText) {
   const [error, setError] = useState<string | null>(null);
   const [isBusy, setBusy] = useState(false);
 
@@ -19,7 +19,7 @@ export function useRequest() {
     try {
       await request();
     } catch (failure) {
-      setError(refusalText(failure));
+      setError(explain(failure));
     } finally {
       setBusy(false);
     }

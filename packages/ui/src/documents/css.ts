@@ -129,7 +129,7 @@ body{font-family:${checkedFontStack(theme.fontFamily)};font-size:${cssPt(base)};
 .pg-sign .line{border-top:0.75pt solid ${border}}
 .pg-sign .box{border:0.75pt solid ${border}}
 .pg-img{display:block;max-width:100%;max-height:100%}
-.pg-qr{display:block}
+.pg-qr,.pg-qr svg{display:block}
 .pg-cap{text-align:center;color:${muted};font-size:${cssPt(base - 1)};margin-top:1.5pt}
 .pg-div{width:100%}`.trim();
 }

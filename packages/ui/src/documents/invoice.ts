@@ -204,21 +204,22 @@ function documentLineOf(
   };
 }
 
-/** A total that is null is not printed. */
+/** A total that is null is not printed: a bill that charges no tax shows none. */
 function totalsSection(bill: PrintableBill, supply: SupplyKind): Record<string, string | null> {
   const { subtotal, discount } = billDiscountSummary(bill);
   const heads = sumGstHeads(
     [...bill.items, ...bill.charges].map((row) => row.taxAmount),
     supply,
   );
-  const isInterState = supply === "inter";
+  const head = (charged: SupplyKind, amount: string) =>
+    bill.taxPolicy === "regular" && supply === charged ? moneyText(amount) : null;
   return {
     subtotal: moneyText(subtotal),
     discount: amountOrNull(discount),
     taxableValue: moneyText(bill.subtotal),
-    cgst: isInterState ? null : moneyText(heads.cgst),
-    sgst: isInterState ? null : moneyText(heads.sgst),
-    igst: isInterState ? moneyText(heads.igst) : null,
+    cgst: head("intra", heads.cgst),
+    sgst: head("intra", heads.sgst),
+    igst: head("inter", heads.igst),
     roundOff: amountOrNull(bill.roundOff),
     grandTotal: moneyText(bill.total),
     balanceDue: amountDue(bill),

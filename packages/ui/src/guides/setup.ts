@@ -1,3 +1,143 @@
-import type { GuideRow } from "./registry.ts";
+import { type GuideRow, type GuideType, guide } from "./registry.ts";
 
-export const setupGuides: GuideRow[] = [];
+const firstRunGuide = (
+  screen: string,
+  control: string,
+  label: string,
+  type: GuideType,
+  description: string,
+) => guide(`first-run.${screen}.${control}`, type, label, description, { module: "firstRun" });
+
+/** A counter without a server, a server without an owner, and a version that is too old. */
+export const setupGuides: GuideRow[] = [
+  guide(
+    "setup.server.search-again",
+    "button",
+    "Search again",
+    "Looks for shop servers on this network once more.",
+  ),
+  guide(
+    "setup.server.use",
+    "button",
+    "Use this server",
+    "Makes this counter work with that server from now on.",
+  ),
+  guide(
+    "setup.server.code-input",
+    "input",
+    "Pairing code",
+    "The code that the server PC shows in Settings → Support.",
+  ),
+  guide("setup.server.connect", "button", "Connect", "Finds the server behind the code and uses it."),
+  guide(
+    "setup.upgrade.panel",
+    "panel",
+    "Update needed",
+    "The shop's server no longer works with this version. Nothing that was entered is lost.",
+  ),
+  guide(
+    "setup.upgrade.restart",
+    "button",
+    "Update now",
+    "Fetches the new version and opens the application again.",
+  ),
+  guide(
+    "setup.upgrade.download",
+    "nav",
+    "Download the latest version",
+    "Opens the page with the newest version in your browser.",
+  ),
+
+  firstRunGuide(
+    "owner",
+    "panel",
+    "Create the owner account",
+    "panel",
+    "The owner's account is created once. Staff are added later in the users settings.",
+  ),
+  firstRunGuide("owner", "shop-name-input", "Shop name", "input", "The name that is printed on your bills."),
+  firstRunGuide("owner", "name-input", "Your name", "input", "The owner's own name."),
+  firstRunGuide(
+    "owner",
+    "username-input",
+    "Username",
+    "input",
+    "3 to 30 letters, digits, dots or underscores.",
+  ),
+  firstRunGuide(
+    "owner",
+    "password-input",
+    "Password",
+    "input",
+    "The owner signs in with it on every counter.",
+  ),
+  firstRunGuide("owner", "confirm-input", "Confirm password", "input", "The same password once more."),
+  firstRunGuide(
+    "owner",
+    "create-btn",
+    "Create account",
+    "button",
+    "Creates the account, then shows the recovery code.",
+  ),
+  firstRunGuide("recovery", "panel", "Recovery code", "panel", "The recovery code is shown this once."),
+  firstRunGuide(
+    "recovery",
+    "code",
+    "Recovery code",
+    "panel",
+    "Whoever holds this code can reset the owner's password. Keep it safe.",
+  ),
+  firstRunGuide("recovery", "print-btn", "Print", "button", "Keeps the code on paper."),
+  firstRunGuide(
+    "recovery",
+    "kept-checkbox",
+    "I have written it down",
+    "input",
+    "Tick this when the code is kept: it is not shown again.",
+  ),
+  firstRunGuide(
+    "recovery",
+    "done-btn",
+    "Go to sign in",
+    "button",
+    "Ends the set-up and opens the sign-in form.",
+  ),
+  firstRunGuide(
+    "counter",
+    "panel",
+    "Shop not set up yet",
+    "panel",
+    "Finish the set-up on the server computer first.",
+  ),
+  firstRunGuide(
+    "counter",
+    "retry-btn",
+    "Check again",
+    "button",
+    "Asks the server again whether the shop is set up.",
+  ),
+  firstRunGuide("shared", "back-btn", "Back", "button", "Goes back without changing anything."),
+  firstRunGuide(
+    "recover",
+    "panel",
+    "Reset the owner's password",
+    "panel",
+    "The recovery code opens the way to a new password for the owner.",
+  ),
+  firstRunGuide(
+    "recover",
+    "code-input",
+    "Recovery code",
+    "input",
+    "The code that was shown when the shop was set up.",
+  ),
+  firstRunGuide("recover", "password-input", "New password", "input", "The owner's new password."),
+  firstRunGuide("recover", "confirm-input", "Confirm password", "input", "The same password once more."),
+  firstRunGuide(
+    "recover",
+    "submit-btn",
+    "Reset password",
+    "button",
+    "Saves the new password and shows a new recovery code.",
+  ),
+];

@@ -69,6 +69,8 @@ export const auth = {
     consentRequired: "Please accept the terms to continue",
     nameRequired: "Enter your name",
     settingUp: "Setting up your shop…",
+    setUpHeading: "Your number is verified",
+    setUp: "Open my shop",
     consentTerms: "Terms of Service",
     consentAnd: "and",
     consentPrivacy: "Privacy Policy",
@@ -94,6 +96,7 @@ export const auth = {
     title: "Name your shop",
     shopNameLabel: "Business name",
     create: "Create shop",
+    shopNamePlaceholder: "Deshmane Stores",
   },
   pinSetup: {
     title: "Set your offline PIN",

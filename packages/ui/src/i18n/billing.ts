@@ -41,6 +41,9 @@ export const billing = {
       outsideWindow: "This invoice is past the shop’s edit window (Settings → Billing).",
       hasReturn: "Goods have been returned against this invoice. Void the return before editing it.",
       disabled: "Editing issued invoices is turned off in Settings → Billing.",
+      notIssued: "This invoice has not been issued yet — open it as a draft.",
+      voided: "A cancelled invoice cannot be edited. Restore it first.",
+      paid: "Editing paid or part-paid invoices is turned off in Settings → Billing.",
     },
   },
   quickAdd: {
@@ -188,6 +191,7 @@ export const billing = {
     noResults: "No items match that search",
     scanNoMatch: "No item found for that barcode",
     discountAfterTax: "Discount (after tax)",
+    discountWithPoints: "{label} incl. {points} points",
     dues: "Dues",
     advance: "Advance",
     redeem: {

@@ -1,4 +1,3 @@
-import type { ReactNode } from "react";
 import { Navigate, Outlet } from "react-router";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { PinSetupPrompt } from "#ui/setup/pin-setup-prompt.tsx";
@@ -42,8 +41,8 @@ export function RedirectIfShop() {
 }
 
 /** Only the online service knows accounts by their phone number. */
-export function RequirePhoneAuth({ children }: { children: ReactNode }) {
-  return useEditionCapability("phoneAuth") ? children : redirectTo(AUTH_PATHS.login);
+export function RequirePhoneAuth() {
+  return useEditionCapability("phoneAuth") ? <Outlet /> : redirectTo(AUTH_PATHS.login);
 }
 
 export function RedirectHome() {

@@ -59,7 +59,11 @@ export function OwnerAccountStep({ status: { profile } }: { status: FirstRunStat
     onChange: (value: string) => setForm({ ...form, [name]: value }),
   });
   return (
-    <AuthColumn heading="firstRun.ownerHeading" text={translate("firstRun.ownerSub")}>
+    <AuthColumn
+      heading="firstRun.ownerHeading"
+      guide="first-run.owner.panel"
+      text={translate("firstRun.ownerSub")}
+    >
       <form noValidate className="flex flex-col gap-3" onSubmit={submit}>
         <TextField
           label="firstRun.shopNameLabel"

@@ -17,7 +17,11 @@ interface RecoveryCodeStepProps {
 export function RecoveryCodeStep({ code, username, onDone }: RecoveryCodeStepProps) {
   const [isKept, setKept] = useState(false);
   return (
-    <AuthColumn heading="firstRun.recoveryHeading" text={translate("firstRun.recoverySub")}>
+    <AuthColumn
+      heading="firstRun.recoveryHeading"
+      guide="first-run.recovery.panel"
+      text={translate("firstRun.recoverySub")}
+    >
       <div className="flex flex-col gap-1 rounded-(--radius) border border-line bg-sunken p-3">
         <span className="text-label text-ink-2">{translate("firstRun.usernameLabel")}</span>
         <span className="input-mono">{username}</span>

@@ -1,10 +1,13 @@
 import type {
+  AccountBalancesResponse,
+  AccountLedgerResponse,
+  LedgerQuery,
+} from "#shared/accounting/account-ledgers.ts";
+import type {
+  AccountCreateInputSchema,
   AccountListQuery,
   AccountResponse,
-  CreateAccountSchema,
-  PostingRole,
-  PostingRuleResponse,
-  UpdateAccountSchema,
+  AccountUpdateInputSchema,
 } from "#shared/accounting/accounts.ts";
 import type {
   CreateGstSettlementSchema,
@@ -13,16 +16,11 @@ import type {
   GstSettlementPositionQuery,
   GstSettlementResponse,
   VoidGstSettlementSchema,
-} from "#shared/accounting/gst-periods.ts";
+} from "#shared/accounting/gst-settlements.ts";
 import type {
-  AccountLedgerResponse,
   JournalEntryListQuery,
   JournalEntryResponse,
-  LedgerQuery,
-  ManualJournalEntrySchema,
-  SupplierPaymentInputSchema,
-  SupplierPaymentResponse,
-  TrialBalanceResponse,
+  ManualJournalEntryInputSchema,
 } from "#shared/accounting/journals.ts";
 import type {
   CreateMoneyAccountSchema,
@@ -30,12 +28,18 @@ import type {
   MoneyOpeningBalanceSchema,
   UpdateMoneyAccountSchema,
 } from "#shared/accounting/money-accounts.ts";
+import type { PostingRole, PostingRuleResponse } from "#shared/accounting/posting-rules.ts";
 import type {
-  VoucherCreateSchema,
-  VoucherEditSchema,
+  SupplierPaymentInputSchema,
+  SupplierPaymentResponse,
+} from "#shared/accounting/supplier-payments.ts";
+import type {
+  VoucherCreateInputSchema,
+  VoucherEditInputSchema,
   VoucherListQuery,
+  VoucherListRow,
   VoucherResponse,
-  VoucherVoidSchema,
+  VoucherVoidInputSchema,
 } from "#shared/accounting/vouchers.ts";
 import type {
   AccountingOverview,
@@ -43,11 +47,13 @@ import type {
   AccountsSummary,
   AccountWithBalance,
   JournalEntrySummary,
+} from "#shared/reports/accounting-overview.ts";
+import type {
   PayablesQuery,
   PayablesResponse,
   ReceivablesQuery,
   ReceivablesResponse,
-} from "#shared/reports/dashboards.ts";
+} from "#shared/reports/party-balances.ts";
 import { type Filters, get, type Page, patch, path, post, put, remove, type Sent } from "../calls.ts";
 
 export const accounting = {
@@ -55,11 +61,11 @@ export const accounting = {
     get<AccountingOverview>(path`/accounting/overview`, filters),
 
   accounts: (filters?: Filters<AccountListQuery>) =>
-    get<AccountWithBalance[]>(path`/accounting/accounts`, filters),
+    get<Page<AccountWithBalance>>(path`/accounting/accounts`, filters),
   accountsSummary: () => get<AccountsSummary>(path`/accounting/accounts/summary`),
-  createAccount: (account: Sent<typeof CreateAccountSchema>) =>
+  createAccount: (account: Sent<typeof AccountCreateInputSchema>) =>
     post<AccountResponse>(path`/accounting/accounts`, account),
-  updateAccount: (id: string, changes: Sent<typeof UpdateAccountSchema>) =>
+  updateAccount: (id: string, changes: Sent<typeof AccountUpdateInputSchema>) =>
     patch<AccountResponse>(path`/accounting/accounts/${id}`, changes),
   deleteAccount: (id: string) => remove(path`/accounting/accounts/${id}`),
   ledger: (accountId: string, filters?: Filters<LedgerQuery>) =>
@@ -71,9 +77,9 @@ export const accounting = {
   journalEntries: (filters?: Filters<JournalEntryListQuery>) =>
     get<Page<JournalEntrySummary>>(path`/accounting/journal-entries`, filters),
   journalEntry: (id: string) => get<JournalEntryResponse>(path`/accounting/journal-entries/${id}`),
-  createJournalEntry: (entry: Sent<typeof ManualJournalEntrySchema>) =>
+  createJournalEntry: (entry: Sent<typeof ManualJournalEntryInputSchema>) =>
     post<JournalEntryResponse>(path`/accounting/journal-entries`, entry),
-  trialBalance: (asOf?: string) => get<TrialBalanceResponse>(path`/accounting/trial-balance`, { asOf }),
+  trialBalance: (asOf?: string) => get<AccountBalancesResponse>(path`/accounting/trial-balance`, { asOf }),
 
   receivables: (filters?: Filters<ReceivablesQuery>) =>
     get<ReceivablesResponse>(path`/accounting/receivables`, filters),
@@ -90,13 +96,13 @@ export const accounting = {
     post(path`/accounting/money-accounts/${moneyAccountId}/opening-balance`, balance),
 
   vouchers: (filters?: Filters<VoucherListQuery>) =>
-    get<Page<VoucherResponse>>(path`/accounting/vouchers`, filters),
+    get<Page<VoucherListRow>>(path`/accounting/vouchers`, filters),
   voucher: (id: string) => get<VoucherResponse>(path`/accounting/vouchers/${id}`),
-  createVoucher: (voucher: Sent<typeof VoucherCreateSchema>) =>
+  createVoucher: (voucher: Sent<typeof VoucherCreateInputSchema>) =>
     post<VoucherResponse>(path`/accounting/vouchers`, voucher),
-  voidVoucher: (id: string, reason: Sent<typeof VoucherVoidSchema>) =>
+  voidVoucher: (id: string, reason: Sent<typeof VoucherVoidInputSchema>) =>
     post<VoucherResponse>(path`/accounting/vouchers/${id}/void`, reason),
-  editVoucher: (id: string, changes: Sent<typeof VoucherEditSchema>) =>
+  editVoucher: (id: string, changes: Sent<typeof VoucherEditInputSchema>) =>
     post<VoucherResponse>(path`/accounting/vouchers/${id}/edit`, changes),
 
   gstSettlementPosition: (filters?: Filters<GstSettlementPositionQuery>) =>

@@ -1,4 +1,8 @@
-import type { CounterpartyLink, CounterpartyLinkInputSchema } from "#shared/accounting/counterparty.ts";
+import type {
+  CounterpartyLinkResponse,
+  CustomerCounterpartyInput,
+  SupplierCounterpartyInput,
+} from "#shared/accounting/counterparty.ts";
 import type { CustomerFinancials } from "#shared/commerce/customer-financials.ts";
 import type {
   CreateCustomerSchema,
@@ -52,16 +56,16 @@ export const suppliers = {
   delete: (id: string) => remove(path`/suppliers/${id}`),
 };
 
-type Link = Sent<typeof CounterpartyLinkInputSchema>;
-
 /** A customer who is a supplier too. */
 export const counterparty = {
-  forCustomer: (customerId: string) => get<CounterpartyLink>(path`/customers/${customerId}/counterparty`),
-  linkCustomer: (customerId: string, link: Link) =>
-    put<CounterpartyLink>(path`/customers/${customerId}/counterparty`, link),
-  forSupplier: (supplierId: string) => get<CounterpartyLink>(path`/suppliers/${supplierId}/counterparty`),
-  linkSupplier: (supplierId: string, link: Link) =>
-    put<CounterpartyLink>(path`/suppliers/${supplierId}/counterparty`, link),
+  forCustomer: (customerId: string) =>
+    get<CounterpartyLinkResponse>(path`/customers/${customerId}/counterparty`),
+  linkCustomer: (customerId: string, link: CustomerCounterpartyInput) =>
+    put<CounterpartyLinkResponse>(path`/customers/${customerId}/counterparty`, link),
+  forSupplier: (supplierId: string) =>
+    get<CounterpartyLinkResponse>(path`/suppliers/${supplierId}/counterparty`),
+  linkSupplier: (supplierId: string, link: SupplierCounterpartyInput) =>
+    put<CounterpartyLinkResponse>(path`/suppliers/${supplierId}/counterparty`, link),
 };
 
 export const ledger = {

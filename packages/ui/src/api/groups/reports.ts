@@ -1,53 +1,49 @@
+import type { CashBookQuery, CashBookResponse, CashFlowResponse } from "#shared/reports/cash-statements.ts";
+import type { DashboardDetail, DashboardDetailKind } from "#shared/reports/dashboard-details.ts";
+import type { DashboardQuery, DashboardSummary, ShiftDashboard } from "#shared/reports/dashboards.ts";
+import type { Gstr1Query, Gstr1Response } from "#shared/reports/gstr1.ts";
+import type { InsightsQuery, InsightsResponse } from "#shared/reports/insights.ts";
 import type {
-  DashboardDetail,
-  DashboardDetailKind,
-  DashboardQuery,
-  DashboardSummary,
-  InsightList,
-  InsightQuery,
-  ShiftDashboard,
-} from "#shared/reports/dashboards.ts";
-import type { Gstr1Query, Gstr1Report } from "#shared/reports/gstr1.ts";
-import type {
-  BalanceSheet,
-  BalanceSheetQuery,
-  BranchCompare,
-  BranchCompareQuery,
-  CashBook,
-  CashBookQuery,
-  CashFlow,
-  CashFlowQuery,
-  CustomerStatement,
   CustomerStatementQuery,
-  ProfitLoss,
-  ProfitLossQuery,
-  SalesSummary,
-  SalesSummaryQuery,
-  SupplierStatement,
+  CustomerStatementResponse,
   SupplierStatementQuery,
-  TrialBalance,
-  TrialBalanceQuery,
+  SupplierStatementResponse,
+} from "#shared/reports/party-statements.ts";
+import type {
+  BranchCompareResponse,
+  SalesSummaryQuery,
+  SalesSummaryResponse,
+} from "#shared/reports/sales-summary.ts";
+import type {
+  BalanceSheetQuery,
+  BalanceSheetResponse,
+  ProfitLossQuery,
+  ProfitLossResponse,
+  StatementRangeQuery,
+  TrialBalanceResponse,
 } from "#shared/reports/statements.ts";
 import type { ReportTable, ReportTableExportQuery, ReportTableQuery } from "#shared/reports/tables.ts";
 import { type Filters, get, path } from "../calls.ts";
 
 export const reports = {
   salesSummary: (filters?: Filters<SalesSummaryQuery>) =>
-    get<SalesSummary>(path`/reports/sales-summary`, filters),
-  gstr1: (filters?: Filters<Gstr1Query>) => get<Gstr1Report>(path`/reports/gstr1`, filters),
-  branchCompare: (filters?: Filters<BranchCompareQuery>) =>
-    get<BranchCompare>(path`/reports/branch-compare`, filters),
-  profitLoss: (filters?: Filters<ProfitLossQuery>) => get<ProfitLoss>(path`/reports/profit-loss`, filters),
+    get<SalesSummaryResponse>(path`/reports/sales-summary`, filters),
+  gstr1: (filters?: Filters<Gstr1Query>) => get<Gstr1Response>(path`/reports/gstr1`, filters),
+  branchCompare: (filters?: Filters<StatementRangeQuery>) =>
+    get<BranchCompareResponse>(path`/reports/branch-compare`, filters),
+  profitLoss: (filters?: Filters<ProfitLossQuery>) =>
+    get<ProfitLossResponse>(path`/reports/profit-loss`, filters),
   balanceSheet: (filters?: Filters<BalanceSheetQuery>) =>
-    get<BalanceSheet>(path`/reports/balance-sheet`, filters),
-  trialBalanceReport: (filters?: Filters<TrialBalanceQuery>) =>
-    get<TrialBalance>(path`/reports/trial-balance`, filters),
-  cashBook: (filters?: Filters<CashBookQuery>) => get<CashBook>(path`/reports/cash-book`, filters),
-  cashFlow: (filters?: Filters<CashFlowQuery>) => get<CashFlow>(path`/reports/cash-flow`, filters),
+    get<BalanceSheetResponse>(path`/reports/balance-sheet`, filters),
+  trialBalanceReport: (filters?: Filters<StatementRangeQuery>) =>
+    get<TrialBalanceResponse>(path`/reports/trial-balance`, filters),
+  cashBook: (filters?: Filters<CashBookQuery>) => get<CashBookResponse>(path`/reports/cash-book`, filters),
+  cashFlow: (filters?: Filters<StatementRangeQuery>) =>
+    get<CashFlowResponse>(path`/reports/cash-flow`, filters),
   customerStatement: (filters: Filters<CustomerStatementQuery>) =>
-    get<CustomerStatement>(path`/reports/customer-statement`, filters),
+    get<CustomerStatementResponse>(path`/reports/customer-statement`, filters),
   supplierStatement: (filters: Filters<SupplierStatementQuery>) =>
-    get<SupplierStatement>(path`/reports/supplier-statement`, filters),
+    get<SupplierStatementResponse>(path`/reports/supplier-statement`, filters),
   table: (reportId: string, filters?: Filters<ReportTableQuery>) =>
     get<ReportTable>(path`/reports/table/${reportId}`, filters),
   /** The whole report, not a page of it. */
@@ -63,5 +59,5 @@ export const dashboard = {
 };
 
 export const insights = {
-  list: (filters?: Filters<InsightQuery>) => get<InsightList>(path`/insights`, filters),
+  list: (filters?: Filters<InsightsQuery>) => get<InsightsResponse>(path`/insights`, filters),
 };

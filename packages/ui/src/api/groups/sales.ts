@@ -31,7 +31,7 @@ import type {
   VoidReturnSchema,
 } from "#shared/commerce/sales-returns.ts";
 import type { NextDocumentNumber } from "#shared/rules/numbering.ts";
-import { type Filters, get, type Page, patch, path, post, remove, type Sent } from "../calls.ts";
+import { type Filters, get, type Items, type Page, patch, path, post, remove, type Sent } from "../calls.ts";
 
 export const bills = {
   list: (filters?: Filters<ListBillsQuery>) => get<Page<BillResponse>>(path`/bills`, filters),
@@ -70,7 +70,7 @@ export const returns = {
   list: (filters?: Filters<ListReturnsQuery>) => get<Page<ReturnResponse>>(path`/returns`, filters),
   get: (id: string) => get<ReturnResponse>(path`/returns/${id}`),
   returnableInvoices: (filters?: Filters<ReturnableInvoicesQuery>) =>
-    get<ReturnableInvoice[]>(path`/returns/returnable-invoices`, filters),
+    get<Items<ReturnableInvoice>>(path`/returns/returnable-invoices`, filters),
   /** Editing a return, its own quantities count as returnable again. */
   returnable: (billId: string, forReturn?: string | null) =>
     get<ReturnableBill>(path`/returns/returnable/${billId}`, { forReturn }),

@@ -29,7 +29,11 @@ export function FirstRunGate({ children }: { children: ReactNode }) {
   if (isServerHost) return <FirstRunFlow status={status.data} />;
   return (
     <AuthShell variant="setup">
-      <AuthColumn heading="firstRun.counterHeading" text={translate("firstRun.counterBody")}>
+      <AuthColumn
+        heading="firstRun.counterHeading"
+        guide="first-run.counter.panel"
+        text={translate("firstRun.counterBody")}
+      >
         <SubmitButton
           type="button"
           loading={status.isFetching}

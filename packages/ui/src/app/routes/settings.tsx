@@ -1,5 +1,5 @@
 import { Navigate, type RouteObject } from "react-router";
-import { toCome } from "./screen.tsx";
+import { screen, toCome } from "./screen.tsx";
 
 /** The settings have a frame of their own. */
 export const settingsRoutes: RouteObject[] = [
@@ -11,5 +11,5 @@ export const settingsRoutes: RouteObject[] = [
 /** Beside the settings, inside the application's own frame. */
 export const shopRoutes: RouteObject[] = [
   toCome("/templates", "Print layouts"),
-  toCome("/profile", "My profile"),
+  screen("/profile", () => import("#ui/profile/profile-screen.tsx"), "ProfileScreen"),
 ];

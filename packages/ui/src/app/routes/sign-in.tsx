@@ -1,12 +1,15 @@
 import type { RouteObject } from "react-router";
 import { RequirePhoneAuth } from "#ui/session/guards.tsx";
 import { AUTH_PATHS } from "#ui/session/paths.ts";
-import { screen, toCome } from "./screen.tsx";
+import { screen } from "./screen.tsx";
 
 /** For who has no shop open yet. */
 export const signInRoutes: RouteObject[] = [
   screen(AUTH_PATHS.login, () => import("#ui/auth/login-screen.tsx"), "LoginScreen"),
-  toCome(AUTH_PATHS.signup, "Sign up"),
+  {
+    Component: RequirePhoneAuth,
+    children: [screen(AUTH_PATHS.signup, () => import("#ui/auth/signup-screen.tsx"), "SignupScreen")],
+  },
 ];
 
 export const counterSignInRoute: RouteObject = screen(
@@ -15,4 +18,8 @@ export const counterSignInRoute: RouteObject = screen(
   "CounterSignInRoute",
 );
 
-export const createShopRoute: RouteObject = toCome(AUTH_PATHS.createShop, "Create shop");
+export const createShopRoute: RouteObject = screen(
+  AUTH_PATHS.createShop,
+  () => import("#ui/auth/create-shop-screen.tsx"),
+  "CreateShopScreen",
+);

@@ -57,7 +57,14 @@ function BatchList({ batches, onPick, label }: BatchListProps) {
   const id = useId();
   const activeRow = useRef<HTMLDivElement>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: follows the active row.
-  useEffect(() => activeRow.current?.scrollIntoView({ block: "nearest" }), [active]);
+  useEffect(() => {
+    activeRow.current?.scrollIntoView({ block: "nearest" });
+  }, [active]);
+  // The next item that is asked about starts at its first batch again.
+  const pick = (batchId: string | null) => {
+    setActive(0);
+    onPick(batchId);
+  };
 
   const last = Math.max(batches.length - 1, 0);
   const moves: Readonly<Record<string, number>> = {
@@ -70,8 +77,8 @@ function BatchList({ batches, onPick, label }: BatchListProps) {
     const target = moves[event.key];
     const digit = /^[1-9]$/.test(event.key) ? batches[Number(event.key) - 1] : undefined;
     if (target !== undefined) setActive(target);
-    else if (event.key === "Enter") onPick(batches[active]?.id ?? null);
-    else if (digit) onPick(digit.id);
+    else if (event.key === "Enter") pick(batches[active]?.id ?? null);
+    else if (digit) pick(digit.id);
     else return;
     event.preventDefault();
   }
@@ -96,7 +103,7 @@ function BatchList({ batches, onPick, label }: BatchListProps) {
           role="option"
           aria-selected={index === active}
           onPointerMove={() => setActive(index)}
-          onClick={() => onPick(batch.id)}
+          onClick={() => pick(batch.id)}
           className={classList("menu-row h-auto py-1.5", index === active && "menu-row-active")}
         >
           <span className="w-4 text-ink-3">{index + 1}</span>

@@ -68,7 +68,7 @@ test("in a shop that asks, each scan is asked about in its turn", async () => {
   await expect.element(page.getByText("Batch #2 · 3 left · MRP ₹250.00")).toBeVisible();
   await userEvent.keyboard("2");
   await expect.poll(cart).toBe("1 of 5");
-  await userEvent.keyboard("{ArrowDown}{ArrowUp}{Enter}");
+  await userEvent.keyboard("{End}{ArrowDown}{ArrowUp}{Enter}");
   await expect.poll(cart).toBe("1 of 5, 1 of 2");
   await userEvent.keyboard("{Escape}");
   await expect.poll(cart).toBe("1 of 5, 1 of 2, 1 of any");

@@ -25,14 +25,3 @@ export function defaultCartColumns(
     visible: [...shop.visible, ...CART_COLUMNS_DEFAULT.visible.filter(isNew), ...newFields],
   };
 }
-
-export const toggledColumn = ({ order, visible }: CartColumnPrefs, id: CartColumnId): CartColumnPrefs => ({
-  order,
-  visible: visible.includes(id) ? visible.filter((shown) => shown !== id) : [...visible, id],
-});
-
-export function movedColumn(columns: CartColumnPrefs, from: number, to: number): CartColumnPrefs {
-  const moved = columns.order[from];
-  if (from === to || to < 0 || to >= columns.order.length || !moved) return columns;
-  return { ...columns, order: columns.order.toSpliced(from, 1).toSpliced(to, 0, moved) };
-}

@@ -1,5 +1,5 @@
 import type { TaxPolicy } from "#shared/money/gst.ts";
-import { businessToday } from "#shared/rules/business-date.ts";
+import { addDays, businessToday } from "#shared/rules/business-date.ts";
 import { companyTaxPolicy } from "#shared/rules/tax-policy.ts";
 import {
   BILLING_SETTINGS_DEFAULTS,
@@ -65,3 +65,7 @@ export function resolveBillingPolicy(
     taxPolicy,
   };
 }
+
+/** Until when a new estimate stands, unless the cashier says otherwise. */
+export const estimateValidTillDefault = (policy: Pick<BillingPolicy, "defaultEstimateValidityDays">) =>
+  addDays(businessToday(), policy.defaultEstimateValidityDays);

@@ -2,14 +2,8 @@ import { useMemo } from "react";
 import { create } from "zustand";
 import { CART_COLUMNS_DEFAULT, type CartColumnId, type CartColumnPrefs } from "#shared/settings/billing.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
-import { mergeColumnPrefs } from "#ui/kit/list/column-prefs.ts";
-import {
-  allCartColumns,
-  defaultCartColumns,
-  GST_CART_COLUMNS,
-  movedColumn,
-  toggledColumn,
-} from "./columns.ts";
+import { mergeColumnPrefs, movedColumn, toggledColumn } from "#ui/kit/list/column-prefs.ts";
+import { allCartColumns, defaultCartColumns, GST_CART_COLUMNS } from "./columns.ts";
 import { useBillLineFields } from "./use-line-fields.ts";
 
 /** The cashier's changes, each for one bill alone: they end with the page. */

@@ -2,7 +2,6 @@ import { useQueryClient } from "@tanstack/react-query";
 import { useNavigate } from "react-router";
 import type { PaymentInput } from "#shared/commerce/bill-payments.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
-import { addDays, businessToday } from "#shared/rules/business-date.ts";
 import type { OfflineBill, OfflineDocumentDetails } from "#shared/sync/offline-documents.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
@@ -15,6 +14,7 @@ import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { useMe } from "#ui/session/me.ts";
 import { type CartLine, isLineComplete } from "../cart/line.ts";
+import { estimateValidTillDefault } from "../cart/policy.ts";
 import type { CartTotals } from "../cart/totals.ts";
 import { useBillCustomFields } from "../cart/use-bill-details.ts";
 import { useBillLineFields } from "../cart/use-line-fields.ts";
@@ -84,7 +84,7 @@ export function useBillSave(bill: BillToSave, printer: BillPrinter, callbacks: S
   const queryClient = useQueryClient();
   const { offlineBilling } = usePlatform();
   const billedByName = useMe().data?.user.name ?? null;
-  const { defaultEstimateValidityDays } = useBillingPolicy();
+  const policy = useBillingPolicy();
   const registersWalkIns = useSettingsBundle().data?.billing.autoRegisterWalkIn ?? true;
   const { defs: lineFields } = useBillLineFields();
   const billFields = useBillCustomFields();
@@ -159,7 +159,7 @@ export function useBillSave(bill: BillToSave, printer: BillPrinter, callbacks: S
       const { estimateNumber } = await updateEstimate({ id: editId, input: request });
       confirm("billing.invoice.estimateUpdated", estimateNumber);
     } else {
-      const validUntil = bill.validUntil || addDays(businessToday(), defaultEstimateValidityDays);
+      const validUntil = bill.validUntil || estimateValidTillDefault(policy);
       const saved = await send(() => createEstimate({ ...request, validUntil }), {
         lines,
         charges: bill.charges,

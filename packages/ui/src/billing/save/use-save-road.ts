@@ -6,6 +6,7 @@ import { isApiUnreachable } from "#ui/api/errors.ts";
 import { useCreateBill, useFinalizeBill, useUpdateDraftBill } from "#ui/data/bills.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
+import { deviceStateKey } from "#ui/setup/device-state.ts";
 import { idempotencyKeyOf } from "./idempotency.ts";
 import {
   buildOfflineBillPayload,
@@ -71,7 +72,7 @@ export function useSaveRoad() {
     } catch (refusal) {
       return { where: "nowhere", reason: refusalText(refusal) };
     } finally {
-      void queryClient.invalidateQueries({ queryKey: ["device", "state"] });
+      void queryClient.invalidateQueries({ queryKey: deviceStateKey });
     }
   }
 

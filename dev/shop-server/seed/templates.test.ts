@@ -1,0 +1,182 @@
+import { spawnSync } from "node:child_process";
+import { mkdtempSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { type Browser, chromium, type Page } from "playwright";
+import { afterAll, beforeAll, expect, test } from "vitest";
+import type { BillDetailResponse } from "#shared/commerce/bills.ts";
+import type { SettingsBundle } from "#shared/settings/registry.ts";
+import { missingRequiredBindings } from "#shared/templates/bindings.ts";
+import { type TemplateDefinition, TemplateDefinitionSchema } from "#shared/templates/definition.ts";
+import { findBrowser } from "#shell/system/find-browser.ts";
+import { barcodeSvg } from "#ui/documents/codes/barcode.ts";
+import { invoiceToDocument } from "#ui/documents/invoice.ts";
+import { renderTemplate } from "#ui/documents/render.ts";
+import { type SampleLine, sampleBill, sampleContext } from "#ui/documents/sample-bill.ts";
+import { rollLayout, sheetLayout } from "./templates.ts";
+
+let browser: Browser;
+let page: Page;
+const folder = mkdtempSync(join(tmpdir(), "paper-"));
+
+beforeAll(async () => {
+  browser = await chromium.launch({
+    executablePath: findBrowser() ?? undefined,
+    chromiumSandbox: process.getuid?.() !== 0,
+  });
+  page = await browser.newPage({ deviceScaleFactor: 3 });
+});
+afterAll(async () => {
+  await browser.close();
+  rmSync(folder, { recursive: true });
+});
+
+const layout = (definition: TemplateDefinition) => ({ id: "standard", name: "Standard", definition });
+const receipt = layout(TemplateDefinitionSchema.parse(rollLayout("invoice")));
+const sheets = {
+  A4: layout(TemplateDefinitionSchema.parse(sheetLayout("invoice", "A4"))),
+  A5: layout(TemplateDefinitionSchema.parse(sheetLayout("invoice", "A5"))),
+};
+
+const TRADER = {
+  customerName: "Rampeth Traders",
+  customerGstin: "29BBBBB0000B1Z3",
+  billingAddressLine1: "4, Temple Street",
+  billingArea: "Old Bazaar",
+  billingCity: "Rampeth",
+  billingState: "Karnataka",
+  billingPincode: "560021",
+  terms: "Goods once sold are exchanged within 7 days.",
+};
+
+interface Golden {
+  bill: Partial<BillDetailResponse>;
+  company?: Partial<SettingsBundle["company"]>;
+  paid?: string;
+  lines?: SampleLine[];
+}
+
+const LARGE: SampleLine[] = [
+  { name: "Copper wire, insulated, 90 m coil", quantity: "120", price: "4850.75", hsn: "85441190" },
+  { name: "Sona masoori rice 25 kg", quantity: "1", price: "2100", gstRate: "5", hsn: "1006", uom: "bag" },
+];
+
+const GOLDEN: Record<string, Golden> = {
+  regular: { bill: TRADER },
+  composition: { bill: { taxPolicy: "composition" }, company: { gstRegistrationType: "composition" } },
+  "inter-state": {
+    bill: { ...TRADER, supplyKind: "inter", customerGstin: "27BBBBB0000B1Z7", billingState: "Maharashtra" },
+  },
+  "union-territory": {
+    bill: {},
+    company: { gstin: "04AAAAA0000A1ZX", city: "Sector 17", state: "Chandigarh", pin: "160017" },
+  },
+  "part-paid": { bill: TRADER, paid: "500.00" },
+  "large-amounts": { bill: TRADER, lines: LARGE, paid: "0.00" },
+};
+
+function documentOf({ bill, company, ...sample }: Golden) {
+  return invoiceToDocument(sampleBill(bill, sample), sampleContext(company));
+}
+
+test.each(["58mm", "80mm"] as const)("receipts on a roll of %s", async (thermalWidth) => {
+  const bills = [GOLDEN.regular, GOLDEN["large-amounts"]].map((golden) =>
+    golden ? renderTemplate(receipt, documentOf(golden), { format: "thermal-text", thermalWidth }).body : "",
+  );
+  await expect(bills.join("\n\n")).toMatchFileSnapshot(`golden/receipt-${thermalWidth}.txt`);
+});
+
+/** Shown as wide as the paper's printable area. */
+async function show(html: string, size: "A4" | "A5" = "A4") {
+  const widthMm = size === "A4" ? 186 : 132;
+  await page.setViewportSize({ width: Math.round((widthMm / 25.4) * 96), height: 1000 });
+  await page.setContent(html);
+}
+
+test.each(Object.entries(GOLDEN))(
+  "invoice, %s: every field in its place, nothing cut",
+  async (name, golden) => {
+    const data = documentOf(golden);
+    for (const size of ["A5", "A4"] as const) {
+      const sheet = sheets[size];
+      expect(missingRequiredBindings(sheet.definition, "invoice", data.capabilities)).toEqual([]);
+      const { body } = renderTemplate(sheet, data, { format: "html" });
+      await show(body, size);
+      const faults = await page.evaluate(() => {
+        const boxes = [...document.querySelectorAll(".pg-blk")].map((element) => ({
+          text: element.textContent ?? "",
+          ...element.getBoundingClientRect().toJSON(),
+        }));
+        const overlaps = boxes.flatMap((box, index) =>
+          boxes
+            .slice(index + 1)
+            .filter(
+              (other) =>
+                box.left < other.right - 1 &&
+                other.left < box.right - 1 &&
+                box.top < other.bottom - 1 &&
+                other.top < box.bottom - 1,
+            )
+            .map((other) => `${box.text} lies on ${other.text}`),
+        );
+        const cut = [...document.querySelectorAll("td, th")]
+          .filter((cell) => cell.scrollWidth > cell.clientWidth + 1)
+          .map((cell) => `${cell.textContent} is cut`);
+        return [...overlaps, ...cut];
+      });
+      expect(faults).toEqual([]);
+    }
+    // biome-ignore lint/performance/useDomNodeTextContent: keeps cells and lines apart, as the eye sees them.
+    const text = await page.evaluate(() => document.body.innerText);
+    await expect(text).toMatchFileSnapshot(`golden/invoice-${name}.txt`);
+  },
+);
+
+const hasReader = spawnSync("zbarimg", ["--version"]).status === 0;
+
+/** Codes as an independent reader finds them in a picture of the page. */
+async function readCodes(html: string, size?: "A4" | "A5"): Promise<string[]> {
+  await show(html, size);
+  const picture = join(folder, "page.png");
+  await page.screenshot({ path: picture, fullPage: true });
+  const { stdout } = spawnSync("zbarimg", ["--quiet", "-Supca.enable", picture], { encoding: "utf8" });
+  return stdout.trim().split("\n").sort();
+}
+
+test.skipIf(!hasReader)("barcodes of every kind are read back from the page", async () => {
+  const barcodes = [
+    barcode("code128", "INV/2627/0042"),
+    barcode("code128", "1234567"),
+    barcode("code39", "abc-12 $"),
+    barcode("ean13", "890123456789"),
+    barcode("ean8", "1234567"),
+    barcode("upca", "03600029145"),
+  ];
+  expect(await readCodes(barcodes.join(""))).toEqual([
+    "CODE-128:1234567",
+    "CODE-128:INV/2627/0042",
+    "CODE-39:ABC-12 $",
+    "EAN-13:8901234567890",
+    "EAN-8:12345670",
+    "UPC-A:036000291452",
+  ]);
+});
+
+function barcode(symbology: "code128" | "code39" | "ean13" | "ean8" | "upca", value: string) {
+  const svg = barcodeSvg({ symbology, value, moduleWidthPt: 1, heightPt: 40, showValue: true });
+  return `<p>${svg}</p>`;
+}
+
+test.skipIf(!hasReader)(
+  "the payment code asks for what is still due, and for no amount once all is paid",
+  async () => {
+    const linkOn = async (golden: Golden, size: "A4" | "A5") => {
+      const { body } = renderTemplate(sheets[size], documentOf(golden), { format: "html" });
+      return readCodes(body, size);
+    };
+    const link = (amount: string) =>
+      `QR-Code:upi://pay?pa=suvidha%40practicebank&pn=Suvidha%20Kirana%20Corner${amount}&tr=INV26270042&tn=INV%2F2627%2F0042&cu=INR`;
+    expect(await linkOn({ bill: {}, paid: "500.00" }, "A4")).toEqual([link("&am=1232.00")]);
+    expect(await linkOn({ bill: {} }, "A5")).toEqual([link("")]);
+  },
+);

@@ -1,0 +1,17 @@
+import { assertLocalPermission } from "#main/staff/permissions.ts";
+import { createStaffOnDuty } from "#main/staff/session.ts";
+import { registerAuthIpc } from "./auth.ts";
+import { registerBillingIpc } from "./billing.ts";
+import { type DeviceFamily, registerDeviceIpc } from "./device.ts";
+import { registerMirrorIpc } from "./mirror.ts";
+
+/** The families of the offline counter, which share who is on duty and what syncs. Gives what ends their work. */
+export function registerCounter(services: Omit<DeviceFamily, "staff">): () => void {
+  const staff = createStaffOnDuty();
+  const assertPermission = (key: string) => assertLocalPermission(services.db, staff.actingUserId(), key);
+  const { pushOutboxNow, stopDeviceSync } = registerDeviceIpc({ ...services, staff });
+  registerBillingIpc({ ...services, assertPermission, pushOutboxNow });
+  registerAuthIpc({ ...services, staff });
+  registerMirrorIpc({ ...services, assertPermission });
+  return stopDeviceSync;
+}

@@ -1,0 +1,61 @@
+import { Link } from "react-router";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { formatDateTimeIN } from "#ui/lib/date-format.ts";
+import type { TimelineEntry } from "./entry.ts";
+
+const DOTS: Record<TimelineEntry["tone"], string> = {
+  green: "bg-success-ink",
+  blue: "bg-accent",
+  gray: "bg-line-field",
+  red: "bg-danger-ink",
+  amber: "bg-warning-ink",
+};
+
+/** A timeline, newest first as the entries come. */
+export function ActivityList({ entries }: { entries: readonly TimelineEntry[] }) {
+  return (
+    <ol>
+      {entries.map((entry, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: nothing else tells two entries of one moment apart.
+        <li key={index} className="group flex gap-3">
+          <span className="flex w-2 flex-none flex-col items-center">
+            <span className={classList("mt-1.5 size-2 flex-none rounded-full", DOTS[entry.tone])} />
+            <span className="mt-1.5 -mb-0.5 w-px flex-1 bg-line group-last:hidden" />
+          </span>
+          <div className="min-w-0 flex-1 pb-3">
+            <Entry entry={entry} />
+          </div>
+        </li>
+      ))}
+    </ol>
+  );
+}
+
+function Entry({ entry: { title, actor, details = [], link, at } }: { entry: TimelineEntry }) {
+  const actorName = actor ?? translate("common.activity.unknownActor");
+  return (
+    <>
+      <div className="flex items-baseline gap-2">
+        <span className="min-w-0 flex-1 font-medium">{title}</span>
+        {actor !== undefined && (
+          <span title={actorName} className="max-w-1/2 truncate text-label text-ink-2">
+            {actorName}
+          </span>
+        )}
+      </div>
+      {details.map((line) => (
+        <p key={line} className="wrap-anywhere text-ink-2">
+          {line}
+        </p>
+      ))}
+      {link && (
+        <Link to={link.to} {...(link.guide && guideId(link.guide))}>
+          {link.label}
+        </Link>
+      )}
+      <p className="text-label text-ink-3">{formatDateTimeIN(at)}</p>
+    </>
+  );
+}

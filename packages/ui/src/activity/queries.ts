@@ -1,0 +1,32 @@
+import { useQuery } from "@tanstack/react-query";
+import type { ActivityLog } from "#shared/accounting/activity-log.ts";
+import { api } from "#ui/api/endpoints.ts";
+
+const READ_TRAIL = {
+  item: api.activity.forItem,
+  customer: api.activity.forCustomer,
+  supplier: api.activity.forSupplier,
+  bill: api.activity.forBill,
+  estimate: api.activity.forEstimate,
+  purchase_order: api.activity.forPurchaseOrder,
+  sales_return: api.activity.forSalesReturn,
+  purchase_return: api.activity.forPurchaseReturn,
+  purchase_receipt: api.activity.forPurchaseReceipt,
+} satisfies Record<string, (id: string) => Promise<ActivityLog>>;
+
+/** The records that keep a trail. */
+export type ActivityEntityType = keyof typeof READ_TRAIL;
+
+/** To refresh `all` is to refresh every trail, and `[...all, type]` those of one kind of record. */
+export const ACTIVITY_QUERY_KEYS = {
+  all: ["activity"],
+  forEntity: (type: ActivityEntityType, id: string) => ["activity", type, id],
+} as const;
+
+export function useActivity(type: ActivityEntityType, id: string | null) {
+  return useQuery({
+    queryKey: ACTIVITY_QUERY_KEYS.forEntity(type, id ?? ""),
+    queryFn: () => READ_TRAIL[type](id ?? ""),
+    enabled: id !== null,
+  });
+}

@@ -1,0 +1,102 @@
+import { expect, test, vi } from "vitest";
+import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
+
+const nobody = new Refused(401, "UNAUTHORIZED");
+
+test("a version that the server no longer takes is replaced from the panel", async () => {
+  testServer({ "GET /api/v1/me": new Refused(426, "UPGRADE_REQUIRED") });
+  const known = { supported: true, readyVersion: null, lastCheckedAt: null, error: null, appVersion: "1" };
+  let state: "checking" | "ready" = "checking";
+  const install = vi.fn(() => Promise.resolve(true));
+  const status = () => Promise.resolve({ ...known, state });
+  const { screen } = await openPage("/login", { updates: { check: status, status, install } });
+  await screen.getByRole("button", { name: "Update now" }).click();
+  await expect.element(screen.getByText("Downloading the update.")).toBeVisible();
+  expect(install).not.toHaveBeenCalled();
+  state = "ready";
+  await expect.poll(() => install.mock.calls.length, { timeout: 5000 }).toBe(1);
+});
+
+test("a shop's own server is looked for until the counter has one", async () => {
+  const server = testServer({ "GET /api/v1/me": nobody });
+  const paired = vi.fn(() => Promise.resolve(null));
+  const discovery = { paired, browse: () => Promise.resolve([]) };
+  const { screen } = await openPage("/", { edition: "standalone", discovery });
+  await expect.element(screen.getByText("No server found on this network.")).toBeVisible();
+  expect(server.asked).toEqual([]);
+});
+
+test("the online service is asked at once; a counter without an address can look for a server", async () => {
+  testServer({ "GET /api/v1/me": nobody });
+  const discovery = { paired: () => Promise.resolve(null), browse: () => Promise.resolve([]) };
+  const { screen } = await openPage("/", { discovery });
+  await screen.getByRole("button", { name: "Find your shop’s server" }).click();
+  await expect.element(screen.getByText("No server found on this network.")).toBeVisible();
+  await screen.getByRole("button", { name: "Back" }).click();
+  await expect.element(screen.getByText("Welcome back")).toBeVisible();
+});
+
+test("a counter waits for the shop to be set up", async () => {
+  const server = testServer({
+    "GET /api/v1/first-run/status": { stage: "owner", profile: null },
+    "GET /api/v1/me": nobody,
+  });
+  const here = { origin: "http://10.0.0.2:3001", serverId: "s1", pairedAt: "" };
+  const discovery = { paired: () => Promise.resolve(here) };
+  const { screen } = await openPage("/", { edition: "standalone", discovery });
+  await expect.element(screen.getByText("This shop is not set up yet")).toBeVisible();
+  server.answers = { ...server.answers, "GET /api/v1/first-run/status": { stage: "done", profile: null } };
+  await screen.getByRole("button", { name: "Check again" }).click();
+  await expect.element(screen.getByText("Welcome back")).toBeVisible();
+});
+
+test("on the server's own computer the owner gets an account and keeps the recovery code", async () => {
+  const owners: unknown[] = [];
+  const server = testServer({
+    "GET /api/v1/first-run/status": { stage: "owner", profile: { shopName: "Rao Stores" } },
+    "GET /api/v1/me": nobody,
+    "POST /api/v1/first-run/owner": (owner) => {
+      owners.push(owner);
+      return { username: "asha.rao", recoveryCode: "AAAAA-BBBBB" };
+    },
+  });
+  const here = {
+    origin: "http://127.0.0.1:3001",
+    serverId: "this-pc",
+    pairedAt: "",
+    serverHost: true as const,
+  };
+  const discovery = { paired: () => Promise.resolve(here) };
+  const { screen } = await openPage("/", { edition: "standalone", discovery });
+  const field = (name: string) => screen.getByRole("textbox", { name });
+  await field("Your name").fill(" Asha Rao ");
+  await field("Username").fill("Ash");
+  await field("Username").fill("A!");
+  await screen.getByLabelText(/^Password/).fill("secret-1");
+  await screen.getByLabelText("Confirm password").fill("secret-1");
+  const create = screen.getByRole("button", { name: "Create account" });
+  await create.click();
+  await expect.element(screen.getByRole("alert")).toHaveTextContent("Use 3–30 letters");
+  await field("Username").fill(" Asha.Rao ");
+  await create.click();
+
+  await expect.element(screen.getByText("AAAAA-BBBBB")).toBeVisible();
+  expect(owners).toEqual([
+    { shopName: "Rao Stores", ownerName: "Asha Rao", username: "asha.rao", password: "secret-1" },
+  ]);
+  const done = screen.getByRole("button", { name: "Go to sign in" });
+  await expect.element(done).toBeDisabled();
+  await screen.getByText("I have written it down").click();
+  server.answers = {
+    "GET /api/v1/first-run/status": { stage: "done", profile: null },
+    "GET /api/v1/me": nobody,
+  };
+  await done.click();
+  await expect.element(screen.getByText("Welcome back")).toBeVisible();
+});
+
+test("a signed-in person passes all gates", async () => {
+  testServer({ "GET /api/v1/me": signedIn });
+  const { path } = await openPage("/");
+  await expect.poll(path).toBe("/dashboard");
+});

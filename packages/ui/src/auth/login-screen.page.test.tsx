@@ -1,0 +1,63 @@
+import { expect, test } from "vitest";
+import { userEvent } from "vitest/browser";
+import { openPage, Refused, testServer } from "#ui/session/test-page.tsx";
+
+const nobody = new Refused(401, "UNAUTHORIZED");
+
+test("an identifier that no account has is told before the password is typed", async () => {
+  const looked: unknown[] = [];
+  testServer({
+    "GET /api/v1/me": nobody,
+    "POST /api/v1/auth/check-identifier": (body) => {
+      looked.push(body);
+      return { exists: false, kind: "username" };
+    },
+  });
+  const { screen } = await openPage("/login");
+  const identifier = screen.getByRole("textbox", { name: "Phone/Username/Email" });
+  await identifier.fill("ash");
+  await new Promise((later) => setTimeout(later, 600));
+  expect(looked).toEqual([]);
+  await userEvent.tab();
+  await userEvent.tab({ shift: true });
+  await identifier.fill("asha");
+  await userEvent.tab();
+  await expect.element(screen.getByText("No account uses this username yet")).toBeVisible();
+  await expect.element(screen.getByLabelText(/^Password/)).toBeDisabled();
+  expect(looked).toEqual([{ identifier: "asha" }]);
+
+  await identifier.fill("98765 43210");
+  await expect.poll(() => looked.length).toBe(2);
+});
+
+test("while the server is away the sign-in screen leads to the PINs", async () => {
+  const server = testServer({ "GET /api/v1/me": nobody });
+  const { screen, path } = await openPage("/login");
+  await screen.getByRole("textbox", { name: "Phone/Username/Email" }).fill("asha");
+  await screen.getByLabelText(/^Password/).fill("secret-1");
+  server.answers = null;
+  await screen.getByRole("button", { name: "Sign in", exact: true }).click();
+  await screen.getByRole("link", { name: "Sign in with your PIN" }).click();
+  await expect.element(screen.getByText("No staff on this counter yet")).toBeVisible();
+  expect(path()).toBe("/counter-signin");
+});
+
+test("the owner of a shop with its own server sets a new password by recovery code", async () => {
+  testServer({
+    "GET /api/v1/me": nobody,
+    "POST /api/v1/first-run/recover": (body) =>
+      JSON.stringify(body) === '{"recoveryCode":"OLD-1","newPassword":"short"}'
+        ? { username: "asha", recoveryCode: "NEW-2" }
+        : new Refused(400, "INVALID"),
+  });
+  const { screen, path } = await openPage("/login?reset=1", { edition: "standalone" });
+  await screen.getByLabelText("Recovery code").fill(" OLD-1 ");
+  await screen.getByLabelText("New password").fill("short");
+  await screen.getByLabelText("Confirm password").fill("short");
+  await screen.getByRole("button", { name: "Reset password" }).click();
+  await expect.element(screen.getByText("NEW-2")).toBeVisible();
+  await screen.getByText("I have written it down").click();
+  await screen.getByRole("button", { name: "Go to sign in" }).click();
+  await expect.element(screen.getByRole("textbox", { name: "Username" })).toBeVisible();
+  expect(path()).toBe("/login");
+});

@@ -1,0 +1,72 @@
+import { type FormEvent, useId, useState } from "react";
+import { api } from "#ui/api/endpoints.ts";
+import { errorText } from "#ui/api/errors.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { useMe, useRefreshSession } from "#ui/session/me.ts";
+import { ErrorLine } from "./error-text.tsx";
+import { checkNewPassword } from "./new-password.ts";
+import { NewPasswordFields } from "./new-password-fields.tsx";
+import { clearSetPasswordPrompt, isSetPasswordPromptRequested } from "./set-password-flag.ts";
+import { useRequest } from "./use-request.ts";
+
+/** Offers a password once after a sign-up, which leaves the one-time code as the only way in. */
+export function SetPasswordPrompt() {
+  const [isOpen, setOpen] = useState(isSetPasswordPromptRequested);
+  const hasPassword = useMe().data?.user.hasPassword;
+  const formId = useId();
+  const refreshSession = useRefreshSession();
+  const { error, setError, isBusy, run } = useRequest(errorText);
+  const [password, setPassword] = useState("");
+  const [confirm, setConfirm] = useState("");
+
+  function close() {
+    clearSetPasswordPrompt();
+    setOpen(false);
+  }
+
+  async function save(event: FormEvent) {
+    event.preventDefault();
+    const broken = checkNewPassword(password, confirm);
+    if (broken) return setError(translate(broken));
+    await run(async () => {
+      await api.account.setPassword({ newPassword: password });
+      await refreshSession();
+      close();
+    });
+  }
+
+  return (
+    <Modal
+      open={isOpen && hasPassword === false}
+      onClose={close}
+      size="form"
+      title={translate("account.promptTitle")}
+      footer={
+        <>
+          <Button type="button" variant="subtle" onClick={close} {...guideId("account.prompt.skip-btn")}>
+            {translate("account.promptSkip")}
+          </Button>
+          <Button form={formId} loading={isBusy} data-enter-submit="" {...guideId("account.prompt.save-btn")}>
+            {translate("account.promptSubmit")}
+          </Button>
+        </>
+      }
+    >
+      <form id={formId} noValidate className="flex flex-col gap-3" onSubmit={save}>
+        <p className="text-read text-ink-2">{translate("account.promptBody")}</p>
+        <NewPasswordFields
+          autoFocus
+          password={password}
+          confirm={confirm}
+          onPasswordChange={setPassword}
+          onConfirmChange={setConfirm}
+          onEdit={() => setError(null)}
+        />
+        <ErrorLine error={error} />
+      </form>
+    </Modal>
+  );
+}

@@ -1,0 +1,127 @@
+import { type FormEvent, useState } from "react";
+import { flushSync } from "react-dom";
+import { Link } from "react-router";
+import { PhoneNumberSchema } from "#shared/session/one-time-codes.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import type { TextKey } from "#ui/i18n/catalog.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { withCountryCode } from "#ui/kit/fields/phone.ts";
+import { PhoneInput } from "#ui/kit/fields/phone-input.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { AUTH_PATHS } from "#ui/session/paths.ts";
+import { ConsentText } from "./consent-text.tsx";
+import { ErrorLine, FieldErrorText } from "./error-text.tsx";
+import { SubmitButton } from "./submit-button.tsx";
+
+export interface SignupForm {
+  name: string;
+  shopName: string;
+  /** National digits. */
+  phone: string;
+  consent: boolean;
+}
+
+type SignupProblems = Partial<Record<keyof SignupForm, TextKey>>;
+
+export function checkSignup({ name, shopName, phone, consent }: SignupForm): SignupProblems {
+  return {
+    ...(!name.trim() && { name: "auth.signup.nameRequired" }),
+    ...(!shopName.trim() && { shopName: "auth.createShop.shopNameRequired" }),
+    ...(!PhoneNumberSchema.safeParse(withCountryCode(phone)).success && { phone: "auth.login.invalidPhone" }),
+    ...(!consent && { consent: "auth.signup.consentRequired" }),
+  };
+}
+
+interface SignupDetailsProps {
+  form: SignupForm;
+  onChange: (form: SignupForm) => void;
+  error: string | null;
+  isBusy: boolean;
+  onSubmit: () => void;
+}
+
+export function SignupDetails({ form, onChange, error, isBusy, onSubmit }: SignupDetailsProps) {
+  const [isChecked, setChecked] = useState(false);
+  const problems = isChecked ? checkSignup(form) : {};
+  const problemOf = (field: keyof SignupForm) => problems[field] && translate(problems[field]);
+  const set = (change: Partial<SignupForm>) => onChange({ ...form, ...change });
+
+  function submit(event: FormEvent<HTMLFormElement>) {
+    event.preventDefault();
+    // Drawn at once, so that the first wrong field can take the focus.
+    flushSync(() => setChecked(true));
+    const wrong = event.currentTarget.querySelector<HTMLElement>('[aria-invalid="true"]');
+    if (wrong) wrong.focus();
+    else onSubmit();
+  }
+
+  return (
+    <>
+      <form noValidate className="flex flex-col gap-3" onSubmit={submit}>
+        <FormField label={translate("auth.signup.nameLabel")} required error={problemOf("name")}>
+          {(a11y) => (
+            <TextInput
+              {...a11y}
+              inputSize="lg"
+              autoFocus
+              autoComplete="name"
+              placeholder={translate("auth.signup.namePlaceholder")}
+              value={form.name}
+              onChange={(event) => set({ name: event.target.value })}
+              {...guideId("auth.signup.name-input")}
+            />
+          )}
+        </FormField>
+        <FormField label={translate("auth.signup.shopNameLabel")} required error={problemOf("shopName")}>
+          {(a11y) => (
+            <TextInput
+              {...a11y}
+              inputSize="lg"
+              placeholder={translate("auth.signup.shopNamePlaceholder")}
+              value={form.shopName}
+              onChange={(event) => set({ shopName: event.target.value })}
+              {...guideId("auth.signup.shop-name-input")}
+            />
+          )}
+        </FormField>
+        <FormField label={translate("auth.signup.phoneLabel")} required error={problemOf("phone")}>
+          {(a11y) => (
+            <PhoneInput
+              {...a11y}
+              value={form.phone}
+              onChange={(event) => set({ phone: event.target.value })}
+              {...guideId("auth.signup.phone-input")}
+            />
+          )}
+        </FormField>
+        <div className="flex flex-col gap-1">
+          <CheckboxInput
+            className="items-start [&>input]:mt-0.5"
+            label={<ConsentText guide="auth.signup" />}
+            checked={form.consent}
+            aria-invalid={problems.consent ? true : undefined}
+            onChange={(event) => set({ consent: event.target.checked })}
+            {...guideId("auth.signup.consent-checkbox")}
+          />
+          {problems.consent && <FieldErrorText>{problemOf("consent")}</FieldErrorText>}
+        </div>
+        <ErrorLine error={error} />
+        <SubmitButton loading={isBusy} guide="auth.signup.send-otp-btn">
+          {translate("auth.signup.continue")}
+        </SubmitButton>
+      </form>
+      <p className="border-t border-line pt-4 text-ink-2">
+        {translate("auth.signup.haveAccount")}{" "}
+        <Link
+          to={AUTH_PATHS.login}
+          className="text-accent-ink underline-offset-2 hover:underline"
+          {...guideId("auth.signup.sign-in-link")}
+        >
+          {translate("auth.signup.signIn")}
+        </Link>
+      </p>
+    </>
+  );
+}

@@ -1,0 +1,125 @@
+import { useState } from "react";
+import type { PendingInvitation } from "#shared/staff/team.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { useRefreshSession } from "#ui/session/me.ts";
+import { AuthColumn } from "./auth-column.tsx";
+import { AuthShell } from "./auth-shell.tsx";
+import { CodeEntry } from "./code-entry.tsx";
+import { createShop } from "./create-shop.ts";
+import { ErrorLine } from "./error-text.tsx";
+import { firstInvitation } from "./first-invitation.ts";
+import { useGoHome } from "./go-home.ts";
+import { JoinShopCard } from "./join-shop-card.tsx";
+import { requestSetPasswordPrompt } from "./set-password-flag.ts";
+import { SignupDetails } from "./signup-details.tsx";
+import { StepIndicator } from "./step-indicator.tsx";
+import { SubmitButton } from "./submit-button.tsx";
+import { isWholeCode, useOneTimeCode } from "./use-one-time-code.ts";
+import { useRequest } from "./use-request.ts";
+
+const HEADINGS = {
+  1: "auth.signup.heading",
+  2: "auth.signup.verifyHeading",
+  3: "auth.signup.setUpHeading",
+} as const;
+
+/** A new account, proved by its mobile number, and the shop that it opens. */
+export function SignupScreen() {
+  const [step, setStep] = useState<1 | 2 | 3>(1);
+  const [invitation, setInvitation] = useState<PendingInvitation | null>(null);
+  const [details, setDetails] = useState({ name: "", shopName: "", consent: false });
+  const code = useOneTimeCode();
+  const { error, setError, isBusy, run } = useRequest();
+  const refreshSession = useRefreshSession();
+  const goHome = useGoHome();
+
+  const signUp = () =>
+    run(async () => {
+      const name = details.name.trim();
+      const shopName = details.shopName.trim();
+      code.noteSent(await api.auth.signup({ name, shopName, phone: code.number, consent: true }));
+      code.setCode("");
+      setStep(2);
+    });
+
+  const resendCode = () =>
+    run(async () => code.noteSent(await api.auth.resendOtp({ phone: code.number, purpose: "signup" })));
+
+  async function verifyCode() {
+    if (!isWholeCode(code.code)) return setError(translate("auth.login.invalidOtp"));
+    await run(async () => {
+      await code.verify();
+      await refreshSession();
+      setInvitation(await firstInvitation());
+      setStep(3);
+    });
+  }
+
+  /** Asked for before the session is read again: a guard may open the first screen at once. */
+  async function enterShop() {
+    requestSetPasswordPrompt();
+    await goHome();
+  }
+
+  const setUpShop = () =>
+    run(async () => {
+      await createShop(details.shopName);
+      await enterShop();
+    });
+
+  if (invitation) {
+    return (
+      <AuthShell variant="signup">
+        <JoinShopCard invitation={invitation} requireConsent={false} onJoined={enterShop} />
+      </AuthShell>
+    );
+  }
+  return (
+    <AuthShell variant="signup">
+      <StepIndicator current={step} className="mb-6 w-full max-w-85" />
+      <AuthColumn heading={HEADINGS[step]}>
+        {step === 1 && (
+          <SignupDetails
+            form={{ ...details, phone: code.phone }}
+            onChange={({ phone, ...rest }) => {
+              setDetails(rest);
+              code.setPhone(phone);
+            }}
+            error={error}
+            isBusy={isBusy}
+            onSubmit={signUp}
+          />
+        )}
+        {step === 2 && (
+          <CodeEntry
+            code={code}
+            error={error}
+            isBusy={isBusy}
+            submitLabel={translate("auth.signup.verifyAndContinue")}
+            guides={{ submit: "auth.signup.verify-otp-btn", changeNumber: "auth.signup.change-number-btn" }}
+            onVerify={verifyCode}
+            onResend={resendCode}
+            onChangeNumber={() => {
+              setError(null);
+              setStep(1);
+            }}
+          />
+        )}
+        {step === 3 && (
+          <>
+            <ErrorLine error={error} />
+            <SubmitButton
+              type="button"
+              loading={isBusy}
+              onClick={setUpShop}
+              guide="auth.signup.create-shop-btn"
+            >
+              {translate(isBusy ? "auth.signup.settingUp" : "auth.signup.setUp")}
+            </SubmitButton>
+          </>
+        )}
+      </AuthColumn>
+    </AuthShell>
+  );
+}

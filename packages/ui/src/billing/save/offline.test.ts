@@ -1,0 +1,96 @@
+import { QueryClient } from "@tanstack/react-query";
+import { expect, test } from "vitest";
+import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
+import { OfflineCartSchema } from "#shared/sync/offline-documents.ts";
+import { rice } from "../cart/cart.fixture.ts";
+import { blankCharge } from "../cart/charges.ts";
+import { blankCartLine, type CartLine, cartLineFromItem } from "../cart/line.ts";
+import { cartTotals } from "../cart/totals.ts";
+import { setLineUnit } from "../cart/units.ts";
+import { buildOfflineBillPayload, type OfflineCheck, offlineBlockReason } from "./offline.ts";
+import { salespersonNameFromCache } from "./salesperson-name.ts";
+import { mergeTendersByMethod, settleEdit } from "./tenders.ts";
+
+const line = cartLineFromItem(rice);
+const batch: CartLine = { ...line, batchId: "b" };
+const boxed = setLineUnit(line, "ten");
+const perBag: CartLine = { ...line, priceUnitFactor: "50" };
+const custom = blankCartLine();
+const charges = [blankCharge()];
+const device = { enrolled: true, seriesCode: "C1" };
+
+test.each<[string | null, Partial<OfflineCheck>]>([
+  ["This device cannot bill offline", { supported: false, lines: [custom] }],
+  ["has not been activated", { device: { enrolled: true, seriesCode: null }, lines: [custom] }],
+  ["“-” is a custom line", { lines: [boxed, custom], charges }],
+  ["extra charges", { lines: [boxed], charges }],
+  ["“Rice” is being sold in box", { lines: [perBag, boxed] }],
+  ["“Rice” is priced per a different unit", { lines: [batch, perBag] }],
+  ["picks a specific batch", { lines: [batch], redeemPoints: 5 }],
+  ["redeems loyalty points", { redeemPoints: 5 }],
+  [null, {}],
+])("the first reason against billing offline: %s", (reason, cart) => {
+  const found = offlineBlockReason({ lines: [line], charges: [], device, supported: true, ...cart });
+  if (reason === null) expect(found).toBeNull();
+  else expect(found).toContain(reason);
+});
+
+test("a bill leaves for the offline counter with its own fields, worked out", () => {
+  const itemId = "018f3b6e-0000-7000-8000-000000000001";
+  const field = (key: string, fieldType: "number" | "formula", formula: string | null) =>
+    ({ key, label: key, fieldType, formula, options: null, isActive: true }) as CustomFieldDefResponse;
+  const lines = [{ ...line, itemId, quantity: "2.", customFields: { weight: "4" } }];
+  const cart = buildOfflineBillPayload({
+    lines,
+    lineFields: [field("weight", "number", null), field("rate", "formula", "{amount} / {custom.weight}")],
+    billFields: [field("fee", "formula", "{total} * 0.1")],
+    party: { customerId: null, name: " Ravi ", phone: "" },
+    salespersonId: "",
+    salespersonName: null,
+    billedByName: "Anil",
+    totals: cartTotals(lines, { roundOff: false }),
+    notes: " ",
+    convertedFromEstimateId: null,
+    payments: [{ method: "upi", amount: "200", moneyAccountId: itemId }],
+    document: null,
+  });
+  expect(OfflineCartSchema.safeParse(cart).error).toBeUndefined();
+  expect(cart).toMatchObject({
+    lines: [{ quantity: "2", customFields: [{ value: 4 }, { value: "50.00" }] }],
+    customerName: "Ravi",
+    notes: null,
+    payments: [{ method: "upi", amount: "200", reference: null }],
+    document: { customFields: [{ key: "fee", value: "20.00" }] },
+  });
+  expect(cart).not.toHaveProperty("invoiceSeriesId");
+});
+
+test("an edited bill's payments are one a method, and stay out while they may not change", () => {
+  const payments = [
+    { method: "cash", amount: "100.00" },
+    { method: "upi", amount: "20" },
+    { method: "cash", amount: "50.50", moneyAccountId: "till" },
+  ] as const;
+  const merged = [
+    { method: "cash", amount: "150.50", moneyAccountId: "till" },
+    { method: "upi", amount: "20.00" },
+  ];
+  expect(mergeTendersByMethod(payments)).toEqual(merged);
+  const paid = { tenders: [{ method: "cash", amount: "1000" }], allocated: "0" } as const;
+  const editability = { ...paid, tenders: [...paid.tenders] };
+  expect(settleEdit("800", payments, { ...editability, allowTenders: true })).toEqual({
+    tenders: { tenders: merged },
+    excess: "0.00",
+  });
+  expect(settleEdit("800", payments, { ...editability, allowTenders: false })).toEqual({
+    tenders: {},
+    excess: "200.00",
+  });
+});
+
+test("a salesperson is named from whatever list was read", () => {
+  const cache = new QueryClient();
+  cache.setQueryData(["salespersons", "count"], 4);
+  cache.setQueryData(["salespersons", "list", {}], { pages: [{ items: [{ id: "s1", name: "Mani" }] }] });
+  expect(["s1", "s2", ""].map((id) => salespersonNameFromCache(cache, id))).toEqual(["Mani", null, null]);
+});

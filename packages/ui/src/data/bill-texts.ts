@@ -1,0 +1,48 @@
+import type { BillResponse } from "#shared/commerce/bills.ts";
+import type { ReceiptData } from "#shared/printing/payloads.ts";
+import { monthShortName } from "#shared/rules/business-date.ts";
+import type { CompanyProfile } from "#shared/settings/company.ts";
+import type { TextKey } from "#ui/i18n/catalog.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+
+/** What the print service is told to print. */
+export const billPrintRef = ({ id, billNumber, draftNumber }: BillResponse) => ({
+  kind: "invoice" as const,
+  id,
+  number: billNumber ?? draftNumber,
+});
+
+export function billDiscountLabel({
+  discountAfterTax,
+  pointsRedeemed = 0,
+}: Pick<BillResponse, "discountAfterTax" | "pointsRedeemed">): string {
+  const label = translate(discountAfterTax ? "billing.pos.discountAfterTax" : "billing.pos.cartDiscount");
+  if (pointsRedeemed <= 0) return label;
+  const points = pointsRedeemed.toLocaleString("en-IN");
+  return fillPlaceholders(translate("billing.pos.discountWithPoints"), { label, points });
+}
+
+export const DISPATCH_FIELD_LABELS = {
+  ewayBillNumber: "billing.invoice.ewayBillNumber",
+  transporterName: "billing.invoice.transporterName",
+  vehicleNumber: "billing.invoice.vehicleNumber",
+  lrNumber: "billing.invoice.lrNumber",
+} as const satisfies Record<string, TextKey>;
+
+/** The head of a receipt that the counter prints by itself. */
+export function receiptShopHeader(company: CompanyProfile): ReceiptData["shop"] {
+  const place = [company.city, company.state].filter((part) => part?.trim()).join(", ");
+  const addressLines = [company.addressLine1, place, company.pin].flatMap((line) =>
+    line?.trim() ? [line] : [],
+  );
+  return {
+    name: company.businessName || company.legalName || "",
+    ...(addressLines.length && { addressLines }),
+    phone: company.primaryPhone || null,
+    gstin: company.gstin || null,
+  };
+}
+
+/** "05 Sep 2026", by the computer's own clock. */
+export const receiptDateText = (date: Date) =>
+  `${String(date.getDate()).padStart(2, "0")} ${monthShortName(date.getMonth())} ${date.getFullYear()}`;

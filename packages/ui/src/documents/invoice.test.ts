@@ -1,0 +1,200 @@
+import { expect, test } from "vitest";
+import type { DocumentCustomField } from "#shared/commerce/bill-lines.ts";
+import type { ReturnResponse } from "#shared/commerce/sales-returns.ts";
+import { TemplateDefinitionSchema } from "#shared/templates/definition.ts";
+import { customFieldTexts } from "./bill-details.ts";
+import { moneyText } from "./display-texts.ts";
+import { invoiceToDocument, type PrintableBill } from "./invoice.ts";
+import { type Layout, layoutOrStandard } from "./render.ts";
+import { sampleBill, sampleContext } from "./sample-bill.ts";
+
+const context = sampleContext();
+const document = (bill: PrintableBill, returns?: ReturnResponse[]) =>
+  invoiceToDocument(bill, context, returns);
+
+test.each([
+  ["a draft", { status: "draft", draftNumber: "D-7" } as const, { title: "DRAFT", number: "D-7" }],
+  ["a composition dealer's", { taxPolicy: "composition" } as const, { title: "Bill of Supply" }],
+  ["one from before the registration", { taxPolicy: "none" } as const, { title: "Invoice" }],
+  ["an ordinary one", {}, { title: "Tax Invoice", number: "INV/2627/0042", declaration: null }],
+])("the title of %s", (_, given, doc) => {
+  expect(document(sampleBill(given)).doc).toMatchObject(doc);
+});
+
+test("tax is split line by line, and an odd paisa goes to CGST", () => {
+  const lines = [
+    { name: "Matches", quantity: "1", price: "1.05", gstRate: "5" },
+    { name: "Candle", quantity: "1", price: "1.05", gstRate: "5" },
+  ];
+  const local = document(sampleBill({}, { lines }));
+  expect(local.lines[0]).toMatchObject({ cgst: "0.03", sgst: "0.02", igst: "0.00" });
+  expect(local.totals).toMatchObject({ cgst: "0.06", sgst: "0.04", igst: null });
+  expect(local.taxSummary).toMatchObject([{ gstRate: "5%", cgst: "0.06", sgst: "0.04" }]);
+  const away = document(sampleBill({ supplyKind: "inter" }, { lines }));
+  expect(away.totals).toMatchObject({ cgst: null, sgst: null, igst: "0.10" });
+});
+
+test("charges count in the tax summary, not among the HSN codes", () => {
+  const lines = [
+    { name: "Rice", quantity: "1.1", price: "118", gstRate: "18", hsn: "1006" },
+    { name: "Rice", quantity: "2.2", price: "118", gstRate: "18", hsn: "1006" },
+  ];
+  const freight = { id: "", label: "Freight", gstType: "exclusive", total: "118.00", position: 1 } as const;
+  const charges = [{ ...freight, amount: "100", gstRate: "18", taxableValue: "100.00", taxAmount: "18.00" }];
+  const { taxSummary, hsnSummary, totals } = document(sampleBill({ charges }, { lines }));
+  expect(taxSummary).toMatchObject([{ gstRate: "18%", taxableValue: "430.00", cgst: "38.70" }]);
+  expect(hsnSummary).toMatchObject([{ hsn: "1006", qty: "3.3", taxableValue: "330.00" }]);
+  expect(totals.qtyTotal).toBe("3.3");
+});
+
+test.each([
+  ["paid", {}, { paid: "1,732.00", balanceDue: null }, "Paid"],
+  ["part paid", { paid: "500.00" }, { paid: "500.00", balanceDue: "1,232.00" }, "Partially paid"],
+  ["unpaid", { paid: "0.00" }, { paid: null, balanceDue: "1,732.00" }, "Unpaid"],
+  ["overpaid", { paid: "2000.00" }, { paid: "2,000.00", balanceDue: null }, "Paid"],
+])("a bill that is %s says so", (_, sample, totals, status) => {
+  const data = document(sampleBill({}, sample));
+  expect(data.totals).toMatchObject(totals);
+  expect(data.payment.status).toBe(status);
+});
+
+test("the counter's own copy of a bill, which holds no payments, is not taken for a sale on credit", () => {
+  const copy = { ...sampleBill(), payments: null };
+  expect(document(copy).totals).toMatchObject({
+    paid: "1,732.00",
+    creditApplied: null,
+    settledBalance: null,
+  });
+  const behind = document({ ...copy, amountPaid: "0.00", balanceDue: "1732.00", pendingSync: true });
+  expect(behind.totals.balanceDue).toBeNull();
+  expect(behind.payment.status).toBeNull();
+});
+
+test("only live returns are listed and counted", () => {
+  const goods = (returnNumber: string, status: ReturnResponse["status"]): ReturnResponse => ({
+    id: "",
+    returnNumber,
+    billId: "",
+    billNumber: null,
+    customerId: null,
+    customerName: null,
+    returnDate: "2026-09-12",
+    reason: "defective",
+    note: null,
+    refundMethod: "cash",
+    status,
+    unitCount: "1",
+    subtotal: "400.00",
+    taxAmount: "20.00",
+    afterTaxDiscount: "0.00",
+    total: "420.00",
+    appliedToInvoice: "0.00",
+    refunded: "420.00",
+    voidReason: null,
+    editCount: 0,
+    createdByName: null,
+    voidedAt: null,
+    voidedByName: null,
+    rebillBillId: null,
+    rebillBillNumber: null,
+    creditAllocations: [],
+    lines: [],
+    createdAt: "",
+  });
+  const data = document(sampleBill(), [goods("CN-1", "refunded"), goods("CN-2", "voided")]);
+  expect(data.returns).toMatchObject([{ number: "CN-1", date: "12 Sep 2026", amount: "420.00" }]);
+  expect(data.totals).toMatchObject({
+    returned: "420.00",
+    netAfterReturns: "1,312.00",
+    settledBalance: "0.00",
+  });
+});
+
+test("the shop's own fields print as words", () => {
+  const field = (
+    key: string,
+    fieldType: DocumentCustomField["fieldType"],
+    value: DocumentCustomField["value"],
+  ) => ({
+    key,
+    label: key,
+    fieldType,
+    value,
+  });
+  const site = [
+    { key: "phone", label: "Phone", value: "6000300001" },
+    { key: "line1", label: "Address 1", value: "Godown 4" },
+    { key: "pincode", label: "PIN code", value: "560021" },
+    { key: "city", label: "City", value: "Rampeth" },
+    { key: "area", label: "Area", value: " " },
+  ];
+  const fields = [
+    field("gift", "boolean", true),
+    field("needed", "date", "2026-09-15"),
+    field("crates", "number", 3),
+    field("site", "address", site),
+  ];
+  expect(customFieldTexts(fields, context.formatDate)).toEqual({
+    gift: "Yes",
+    needed: "15 Sep 2026",
+    crates: "3",
+    site: "Godown 4\nRampeth, 560021\nPhone: 6000300001",
+  });
+});
+
+test.each([
+  ["1234567.5", "12,34,567.50"],
+  ["-1200", "-1,200.00"],
+  ["1.005", "1.01"],
+  ["", "0.00"],
+  ["abc", "abc"],
+])("the amount %j prints as %s", (amount, text) => {
+  expect(moneyText(amount)).toBe(text);
+});
+
+test("a layout without a field that the invoice must carry gives way to the standard one", () => {
+  const layout = (id: string, ...bindings: string[]): Layout => ({
+    id,
+    name: id,
+    definition: TemplateDefinitionSchema.parse({
+      medium: "page",
+      docTypes: ["invoice"],
+      blocks: [
+        {
+          id: "a",
+          type: "text",
+          geometry: { x: 0, y: 0, w: 12 },
+          content: bindings.map((key) => `{{${key}}}`).join(""),
+        },
+      ],
+    }),
+  });
+  const plain = ["shop.name", "doc.number", "doc.date", "line.name", "line.qty", "line.rate", "line.amount"];
+  const own = layout(
+    "own",
+    ...plain,
+    "totals.grandTotal",
+    "line.hsn",
+    "line.gstRate",
+    "totals.cgst",
+    "totals.sgst",
+  );
+  const standard = layout(
+    "standard",
+    ...plain,
+    "totals.grandTotal",
+    "line.hsn",
+    "line.gstRate",
+    "totals.cgst",
+    "totals.sgst",
+    "shop.gstin",
+  );
+  const { capabilities } = document(sampleBill());
+  expect(layoutOrStandard(own, standard, "invoice", capabilities)).toEqual({
+    ...standard,
+    reason:
+      "The assigned layout is missing GSTIN, which this document must carry, so the standard layout was used.",
+  });
+  expect(layoutOrStandard(own, standard, "invoice", { ...capabilities, gst: false })).toBe(own);
+  expect(layoutOrStandard(own, own, "invoice", capabilities)).toBeNull();
+});

@@ -1,0 +1,108 @@
+import { expect, test } from "vitest";
+import type { z } from "zod";
+import { DocumentDataSchema } from "#shared/documents/data.ts";
+import { TemplateDefinitionSchema } from "#shared/templates/definition.ts";
+import { thermalOpsToText } from "./picture.ts";
+import { renderThermalOps } from "./render.ts";
+
+type Block = NonNullable<z.input<typeof TemplateDefinitionSchema>["blocks"]>[number];
+
+const base = { docType: "invoice", capabilities: {} } as const;
+
+function render(blocks: Block[], given: object = {}, width: "58mm" | "80mm" = "58mm") {
+  const thermal = { feedLines: 0, cutAfter: false };
+  const definition = TemplateDefinitionSchema.parse({
+    medium: "thermal",
+    docTypes: ["invoice"],
+    thermal,
+    blocks,
+  });
+  const result = renderThermalOps(definition, DocumentDataSchema.parse({ ...base, ...given }), width);
+  return { ...result, ops: result.ops.filter((op) => op.kind !== "feed") };
+}
+const printed = (...parameters: Parameters<typeof render>) =>
+  thermalOpsToText(render(...parameters)).split("\n");
+
+const at = (x: number, y: number, w: number, h: number | null = 20) => ({
+  id: "a",
+  geometry: { x, y, w, h },
+});
+const list = (geometry: ReturnType<typeof at>, ...bindings: string[]): Block => ({
+  ...geometry,
+  type: "field-list",
+  rows: bindings.map((binding) => ({ binding })),
+});
+
+test("a block across the roll keeps its style, and the printer aligns it", () => {
+  const style = { fontWeight: 700, fontSizePt: 14, align: "center" } as const;
+  const block = (w: number): Block => ({ ...at(0, 0, w), type: "text", content: "Sunday closed", style });
+  expect(render([block(12)]).ops).toEqual([
+    { kind: "line", text: "Sunday closed", bold: true, double: true, align: "center" },
+  ]);
+  expect(render([block(11)]).ops).toEqual([{ kind: "line", text: "        Sunday closed" }]);
+});
+
+test("blocks side by side share the lines, also where a short value has several", () => {
+  const doc = { number: "42", date: "10 Sep 2026", notes: "Gate 2\nRing" };
+  const blocks = [list(at(0, 0, 6), "doc.notes"), list(at(6, 0, 6), "doc.number", "doc.date", "doc.number")];
+  expect(printed(blocks, { doc })).toEqual([
+    "Gate 2          42",
+    "Ring            10 Sep 2026",
+    "                42",
+  ]);
+});
+
+test("what a roll has no place for is named, and the rest prints", () => {
+  const { ops, skipped } = render([
+    { ...at(0, 0, 4), type: "image", dataUrl: "data:image/png;base64," },
+    { ...at(11.9, 30, 1), type: "text", content: "Off the edge" },
+    { ...at(0, 60, 12), type: "signature" },
+    { ...at(0, 90, 12), type: "text", content: "Thank you" },
+  ]);
+  expect(skipped).toEqual(["image", "text", "signature"]);
+  expect(ops).toHaveLength(1);
+});
+
+test("a caption goes when its field is empty; a line without fields stays", () => {
+  const content = "PO {{doc.poNumber}}\nNo. {{doc.number}}\n\nKeep this bill";
+  expect(printed([{ ...at(0, 0, 12), type: "text", content }], { doc: { number: "42" } })).toEqual([
+    "No. 42",
+    "",
+    "Keep this bill",
+  ]);
+});
+
+test("text beside an items table goes before it, codes after their band's text", () => {
+  const table = { columns: [{ id: "n", binding: "line.name", label: "Item" }], header: { show: false } };
+  const lines = [{ serial: 1, name: "Rice", qty: "1", rate: "1.00", amount: "1.00" }];
+  const { ops } = render(
+    [
+      { ...at(0, 0, 12, 200), type: "items-table", table },
+      { ...at(0, 50, 12), type: "barcode", heightPt: 400 },
+      { ...at(0, 60, 12), type: "text", content: "beside" },
+    ],
+    { lines, doc: { number: "42" } },
+  );
+  expect(ops.map((op) => ("text" in op ? op.text.trim() : op))).toEqual([
+    "beside",
+    { kind: "barcode", value: "42", symbology: "code128", height: 255 },
+    "Rice",
+  ]);
+});
+
+test("after returns the roll ends with what became of the money", () => {
+  const totals = { returned: "420.00", netAfterReturns: "1,420.00", paid: "1,840.00", refunded: "420.00" };
+  const lines = [{ name: "Sona masoori rice", qty: "1", uom: "bag", amount: "420.00" }];
+  expect(printed([], { totals, returns: [{ number: "CN-1", amount: "420.00", lines }] })).toEqual([
+    "--------------------------------",
+    "RETURNS",
+    "Credit note CN-1        -₹420.00",
+    " Sona masoori rice x1   -₹420.00",
+    "Less: returns           -₹420.00",
+    "Net after returns      ₹1,420.00",
+    "--------------------------------",
+    "Paid                   ₹1,840.00",
+    "Refunded to customer    -₹420.00",
+    "Balance due                ₹0.00",
+  ]);
+});

@@ -1,0 +1,57 @@
+import { addDays, businessToday, monthShortName } from "#shared/rules/business-date.ts";
+
+// Dates are "YYYY-MM-DD", months "YYYY-MM", "" is none: as texts they compare in the order of time.
+
+export const MONTH_NUMBERS = [1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12] as const;
+
+/** The shop's date, whatever the computer's clock is set to. */
+export const calendarToday = businessToday;
+
+export const yearMonthOf = (date: string) => date.slice(0, 7);
+
+const longMonth = new Intl.DateTimeFormat("en-IN", { month: "long", timeZone: "UTC" });
+
+/** 1 is January. */
+export const monthLongName = (month: number) => longMonth.format(Date.UTC(2000, month - 1));
+export const monthShortOf = (month: number) => monthShortName(month - 1);
+
+export function shiftYearMonth(month: string, by: number): string {
+  const [year = 0, number = 1] = month.split("-").map(Number);
+  return new Date(Date.UTC(year, number - 1 + by)).toISOString().slice(0, 7);
+}
+
+/** Ten years back and two ahead. */
+export function yearOptions(now = new Date()): number[] {
+  return Array.from({ length: 13 }, (_, index) => now.getFullYear() - 10 + index);
+}
+
+/** The weeks of a month from Sunday on, with empty texts for the days of its neighbours. */
+export function monthGrid(month: string): string[] {
+  const first = `${month}-01`;
+  const days = Number(addDays(`${shiftYearMonth(month, 1)}-01`, -1).slice(8));
+  const cells = Array.from({ length: weekdayOf(first) }, () => "");
+  for (let day = 0; day < days; day++) cells.push(addDays(first, day));
+  while (cells.length % 7 !== 0) cells.push("");
+  return cells;
+}
+
+/** 0 is Sunday. */
+export const weekdayOf = (date: string) => new Date(`${date}T00:00:00Z`).getUTCDay();
+
+/** A point in time as a date of the computer's own calendar. */
+export function toLocalIsoDate(at: Date): string {
+  const month = String(at.getMonth() + 1).padStart(2, "0");
+  return `${at.getFullYear()}-${month}-${String(at.getDate()).padStart(2, "0")}`;
+}
+
+export function daysAgo(days: number): Date {
+  const date = new Date();
+  date.setDate(date.getDate() - days);
+  return date;
+}
+
+/** 1 April of the financial year that holds the date. */
+export function financialYearStartOf(date: string): string {
+  const year = Number(date.slice(0, 4));
+  return `${date.slice(5, 7) >= "04" ? year : year - 1}-04-01`;
+}

@@ -1,0 +1,158 @@
+import { type ReactNode, useEffect, useRef, useState } from "react";
+import { translate } from "#ui/i18n/translate.ts";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { moveFocusByArrows } from "#ui/kit/list/arrow-focus.ts";
+import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { MONTH_NUMBERS, monthLongName, monthShortOf, shiftYearMonth, yearOptions } from "./calendar-days.ts";
+import { CalendarMonthDays, type CalendarSelection } from "./calendar-month-days.tsx";
+
+/** Room for six weeks, so that the popup keeps its size from month to month. */
+export const CALENDAR_MIN_HEIGHT_CLASS = "min-h-[12.625rem]";
+
+interface CalendarProps {
+  month: string;
+  onMonthChange: (month: string) => void;
+  selection: CalendarSelection;
+  onPick: (date: string) => void;
+  min?: string;
+  max?: string;
+}
+
+export function Calendar({ month, onMonthChange, selection, onPick, min, max }: CalendarProps) {
+  const bodyRef = useRef<HTMLDivElement>(null);
+  const [view, setView] = useState<"days" | "months" | "years">("days");
+  const [year = "", number = ""] = month.split("-");
+  const toggleView = (other: "months" | "years") => setView(view === other ? "days" : other);
+
+  // A choice takes its own button away: the focus goes on to the view that follows.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: looks after each change of the view.
+  useEffect(() => {
+    if (document.activeElement === document.body) {
+      bodyRef.current?.querySelector<HTMLElement>("[data-start]")?.focus();
+    }
+  }, [view]);
+
+  return (
+    <div>
+      <div className="flex h-7 items-center">
+        <CalendarViewToggle
+          active={view === "months"}
+          onClick={() => toggleView("months")}
+          aria-label={translate("common.dateRange.selectMonth")}
+        >
+          {monthLongName(Number(number))}
+        </CalendarViewToggle>
+        <CalendarViewToggle
+          active={view === "years"}
+          onClick={() => toggleView("years")}
+          aria-label={translate("common.dateRange.selectYear")}
+        >
+          {year}
+        </CalendarViewToggle>
+        {view === "days" && (
+          <span className="ml-auto flex">
+            <CalendarStepButton dir="prev" onClick={() => onMonthChange(shiftYearMonth(month, -1))} />
+            <CalendarStepButton dir="next" onClick={() => onMonthChange(shiftYearMonth(month, 1))} />
+          </span>
+        )}
+      </div>
+      <div ref={bodyRef} className={classList("mt-1", CALENDAR_MIN_HEIGHT_CLASS)}>
+        {view === "days" && (
+          <CalendarMonthDays
+            month={month}
+            onMonthChange={onMonthChange}
+            selection={selection}
+            onPick={onPick}
+            min={min}
+            max={max}
+          />
+        )}
+        {view === "months" && (
+          <CalendarChoiceGrid
+            options={MONTH_NUMBERS.map((option) => ({
+              key: String(option).padStart(2, "0"),
+              label: monthShortOf(option),
+              selected: option === Number(number),
+            }))}
+            onPick={(key) => {
+              onMonthChange(`${year}-${key}`);
+              setView("days");
+            }}
+          />
+        )}
+        {view === "years" && (
+          <CalendarChoiceGrid
+            options={yearOptions().map((option) => ({
+              key: String(option),
+              label: String(option),
+              selected: String(option) === year,
+            }))}
+            onPick={(key) => {
+              onMonthChange(`${key}-${number}`);
+              setView("months");
+            }}
+          />
+        )}
+      </div>
+    </div>
+  );
+}
+
+interface CalendarViewToggleProps {
+  active: boolean;
+  onClick: () => void;
+  "aria-label": string;
+  children: ReactNode;
+}
+
+export function CalendarViewToggle({ active, children, ...rest }: CalendarViewToggleProps) {
+  return (
+    <button
+      type="button"
+      aria-expanded={active}
+      className="inline-flex h-6.5 items-center gap-0.5 rounded-(--radius-sm) px-1 font-semibold hover:bg-press"
+      {...rest}
+    >
+      {children}
+      <Icon name={active ? "chevronUp" : "chevronDown"} size={12} className="text-ink-3" />
+    </button>
+  );
+}
+
+interface CalendarChoiceGridProps {
+  options: readonly { key: string; label: string; selected: boolean }[];
+  onPick: (key: string) => void;
+}
+
+export function CalendarChoiceGrid({ options, onPick }: CalendarChoiceGridProps) {
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: the buttons inside are what is worked.
+    <div className="grid grid-cols-3 gap-1" onKeyDown={(event) => moveFocusByArrows(event, 3)}>
+      {options.map(({ key, label, selected }) => (
+        <button
+          key={key}
+          type="button"
+          aria-pressed={selected}
+          data-start={selected || undefined}
+          className={classList(
+            "h-8 rounded-(--radius-sm)",
+            selected ? "bg-accent text-on-accent" : "hover:bg-press",
+          )}
+          onClick={() => onPick(key)}
+        >
+          {label}
+        </button>
+      ))}
+    </div>
+  );
+}
+
+export function CalendarStepButton({ dir, onClick }: { dir: "prev" | "next"; onClick: () => void }) {
+  const label = translate(dir === "prev" ? "common.dateRange.prevMonth" : "common.dateRange.nextMonth");
+  return (
+    <button type="button" title={label} aria-label={label} className={ICON_BUTTON_CLASS} onClick={onClick}>
+      <Icon name={dir === "prev" ? "chevronLeftThick" : "chevronRight"} />
+    </button>
+  );
+}

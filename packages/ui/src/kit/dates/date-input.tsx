@@ -1,0 +1,123 @@
+import { useRef, useState } from "react";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import type { FieldAttributes } from "#ui/kit/fields/form-field.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { PopoverPanel } from "#ui/kit/list/popover-panel.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { Calendar } from "./calendar.tsx";
+import { calendarToday, yearMonthOf } from "./calendar-days.ts";
+import { DATE_BOX_CLASS, DatePartsInput } from "./date-parts-input.tsx";
+
+export const CALENDAR_WIDTH = 244;
+
+interface DateInputProps extends Partial<FieldAttributes> {
+  /** "YYYY-MM-DD", or "" for none. */
+  value: string;
+  onChange: (date: string) => void;
+  disabled?: boolean;
+  invalid?: boolean;
+  dense?: boolean;
+  guide?: string;
+  /** The days that the calendar offers; typed dates are passed on as typed. */
+  min?: string;
+  max?: string;
+  ariaLabel?: string;
+  className?: string;
+}
+
+/** A date to type, with a calendar beside it. */
+export function DateInput(props: DateInputProps) {
+  const { value, onChange, disabled = false, invalid = false, dense = false, guide, ariaLabel } = props;
+  const { id, min, max, className } = props;
+  const boxRef = useRef<HTMLFieldSetElement>(null);
+  const buttonRef = useRef<HTMLButtonElement>(null);
+  const [open, setOpen] = useState(false);
+  const [month, setMonth] = useState("");
+  const [clearings, setClearings] = useState(0);
+
+  const toggle = () => {
+    setMonth(yearMonthOf(value || calendarToday()));
+    setOpen(!open);
+  };
+  const choose = (date: string) => {
+    onChange(date);
+    setOpen(false);
+  };
+
+  return (
+    <fieldset
+      ref={boxRef}
+      aria-label={ariaLabel}
+      disabled={disabled}
+      // Enter passes a whole date in one step, and goes from part to part of one that is being typed.
+      data-enter-group={value ? "" : undefined}
+      className={classList(
+        DATE_BOX_CLASS,
+        "justify-between gap-1 pr-0.5!",
+        dense ? "h-7 pl-1!" : "h-8",
+        className,
+      )}
+      {...(guide && guideId(guide))}
+    >
+      <DatePartsInput
+        key={clearings}
+        value={value}
+        onChange={onChange}
+        disabled={disabled}
+        id={id}
+        describedBy={props["aria-describedby"]}
+        invalid={invalid || props["aria-invalid"]}
+        dense={dense}
+      />
+      <button
+        ref={buttonRef}
+        type="button"
+        title={translate("common.date.openCalendar")}
+        aria-label={translate("common.date.openCalendar")}
+        aria-expanded={open}
+        className="inline-flex size-6 flex-none items-center justify-center rounded-(--radius-sm) text-ink-3 enabled:hover:bg-press enabled:hover:text-ink"
+        onClick={toggle}
+      >
+        <Icon name="calendar" />
+      </button>
+      <PopoverPanel
+        anchorRef={boxRef}
+        openerRef={buttonRef}
+        open={open && !disabled}
+        onClose={() => setOpen(false)}
+        label={translate("common.date.calendarTitle")}
+        guide={guide ? `${guide}.calendar` : "common.date-field.calendar"}
+        width={CALENDAR_WIDTH}
+        className="p-2"
+      >
+        <Calendar
+          month={month}
+          onMonthChange={setMonth}
+          selection={{ kind: "single", value }}
+          onPick={choose}
+          min={min}
+          max={max}
+        />
+        <div className="mt-1 flex justify-between">
+          <Button type="button" variant="subtle" size="sm" onClick={() => choose(calendarToday())}>
+            {translate("common.date.today")}
+          </Button>
+          <Button
+            type="button"
+            variant="subtle"
+            size="sm"
+            onClick={() => {
+              choose("");
+              // Half a date goes too: its value was "" already.
+              setClearings(clearings + 1);
+            }}
+          >
+            {translate("common.date.clear")}
+          </Button>
+        </div>
+      </PopoverPanel>
+    </fieldset>
+  );
+}

@@ -1,0 +1,64 @@
+import { type ReactNode, useLayoutEffect, useRef } from "react";
+import { guideId } from "#ui/guides/registry.ts";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { useFilterPanel } from "./filter-panel-context.ts";
+
+interface FilterRowProps {
+  id: string;
+  label: string;
+  /** What is chosen, in a few words. */
+  value: string;
+  isSet: boolean;
+  inert?: boolean;
+  guide?: string;
+  children: ReactNode;
+}
+
+/** One filter of a panel. Opening it closes the one that was open. */
+export function FilterRow({ id, label, value, isSet, inert = false, guide, children }: FilterRowProps) {
+  const { openRow, setOpenRow } = useFilterPanel();
+  const rowRef = useRef<HTMLDivElement>(null);
+  const open = openRow === id;
+  useLayoutEffect(() => {
+    if (open && rowRef.current) scrollIntoBody(rowRef.current);
+  }, [open]);
+  return (
+    <div ref={rowRef} className="border-b border-line-soft last:border-b-0">
+      <button
+        type="button"
+        aria-expanded={open}
+        aria-disabled={inert || undefined}
+        data-start={open || openRow === null || undefined}
+        className={classList(
+          "flex h-9 w-full items-center gap-2 px-3 text-left -outline-offset-2 hover:bg-hover",
+          inert && "text-ink-off",
+        )}
+        onClick={() => setOpenRow(open ? null : id)}
+        {...(guide && guideId(guide))}
+      >
+        <span className="flex-none">{label}</span>
+        <span
+          className={classList(
+            "min-w-0 flex-1 truncate text-right",
+            !inert && (isSet ? "font-medium text-accent-ink" : "text-ink-3"),
+          )}
+        >
+          {value}
+        </span>
+        <Icon name={open ? "chevronUp" : "chevronDown"} className={classList(!inert && "text-ink-3")} />
+      </button>
+      {open && <div className="px-3 pt-1 pb-3">{children}</div>}
+    </div>
+  );
+}
+
+/** Shows as much as fits of a row that has opened, its beginning first. */
+function scrollIntoBody(row: HTMLElement): void {
+  const body = row.closest("[data-filter-body]");
+  if (!body) return;
+  const seen = body.getBoundingClientRect();
+  const { top, bottom, height } = row.getBoundingClientRect();
+  if (height > seen.height || top < seen.top) body.scrollTop += top - seen.top;
+  else if (bottom > seen.bottom) body.scrollTop += bottom - seen.bottom;
+}

@@ -1,0 +1,46 @@
+import { Children, type ComponentProps, isValidElement, type ReactNode } from "react";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { TabPill } from "./tab-pill.tsx";
+import "./list.css";
+
+/** The strip above a list: its tabs, and at the right end what creates a record. */
+export function ListTabBar({ children }: { children: ReactNode }) {
+  const parts = Children.toArray(children);
+  const isTab = (part: ReactNode) => isValidElement(part) && part.type === TabPill;
+  const tabs = parts.filter(isTab);
+  return (
+    <div className="list-tab-bar">
+      {tabs.length > 0 && (
+        <div role="tablist" className="flex self-stretch">
+          {tabs}
+        </div>
+      )}
+      {parts.filter((part) => !isTab(part))}
+    </div>
+  );
+}
+
+/** The strip with search, filters and sort. */
+export function ListFilterBar({ children }: { children: ReactNode }) {
+  return <div className="flex h-10.5 flex-none items-center gap-2 border-b border-line px-4">{children}</div>;
+}
+
+export function ToolbarDivider() {
+  return <span className="h-4.5 w-px flex-none bg-line" />;
+}
+
+/** The small square button of rows and bars. */
+export const ICON_BUTTON_CLASS =
+  "inline-flex size-6.5 flex-none items-center justify-center rounded-(--radius) text-ink-2 hover:bg-press hover:text-ink disabled:text-ink-off disabled:hover:bg-transparent";
+
+/**
+ * The room of a list: its table in a `TableScroll`, then the `ListFooter`. A selection bar takes the footer's
+ * place, and no row moves.
+ */
+export function ListPane({ className, ...rest }: ComponentProps<"div">) {
+  return <div {...rest} className={classList("list-pane", className)} />;
+}
+
+export function ListFooter({ className, ...rest }: ComponentProps<"footer">) {
+  return <footer {...rest} className={classList("list-footer", className)} />;
+}

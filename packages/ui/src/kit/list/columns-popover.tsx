@@ -1,0 +1,55 @@
+import { useRef, useState } from "react";
+import { translate } from "#ui/i18n/translate.ts";
+import { type ColumnOption, ColumnPicker, type ColumnPickerItem } from "./column-picker.tsx";
+import { FilterChip } from "./filter-chip.tsx";
+import type { ColumnPrefsControl } from "./use-column-prefs.ts";
+
+interface ColumnsPopoverProps<Id extends string> {
+  columns: ColumnPrefsControl<Id>;
+  labels: Readonly<Record<Id, string>>;
+  fixed?: readonly ColumnPickerItem[];
+  guide: string;
+  options?: readonly ColumnOption[];
+}
+
+/** The button that lets people choose and order the columns of a list. */
+export function ColumnsPopover<Id extends string>({
+  columns,
+  labels,
+  fixed,
+  guide,
+  options,
+}: ColumnsPopoverProps<Id>) {
+  const chipRef = useRef<HTMLButtonElement>(null);
+  const [open, setOpen] = useState(false);
+  const title = translate("common.columnsTitle");
+  return (
+    <>
+      <FilterChip
+        ref={chipRef}
+        icon="columns"
+        iconOnly
+        label={title}
+        active={open}
+        onClick={() => setOpen(!open)}
+        guide={`${guide}.columns-btn`}
+      />
+      <ColumnPicker
+        anchorRef={chipRef}
+        open={open}
+        onClose={() => setOpen(false)}
+        guide={`${guide}.columns-panel`}
+        title={title}
+        subtitle={translate("common.columnsSubtitle")}
+        fixedItems={fixed}
+        items={columns.order.map((key) => ({ key, label: labels[key] }))}
+        visible={columns.visible}
+        onToggle={columns.toggle}
+        onMove={columns.move}
+        onReset={columns.reset}
+        resetGuide={`${guide}.columns-reset`}
+        options={options}
+      />
+    </>
+  );
+}

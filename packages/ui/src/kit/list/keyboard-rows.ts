@@ -1,0 +1,78 @@
+import type { KeyboardEvent as ReactKeyboardEvent } from "react";
+
+/** What the arrow keys walk through below a search box. */
+export const KEYBOARD_ROW_SELECTOR = "[data-kb-row], tbody > tr";
+const ACTIVE_ROW = "data-kb-row-active";
+/** Controls inside a row that need the arrow keys themselves. */
+const USES_ARROWS = "select, textarea, input:not([type=checkbox])";
+
+/** The elements whose rows are walked already, each with the search box that Escape leads back to. */
+const wiredRowHosts = new WeakMap<Element, HTMLElement>();
+
+/** The rows that belong to a search box: those of the nearest element around it that has any. */
+export function findKeyboardRows(search: Element): { host: HTMLElement | null; rows: HTMLElement[] } {
+  for (let host = search.parentElement; host && host !== document.body; host = host.parentElement) {
+    const rows = [...host.querySelectorAll<HTMLElement>(KEYBOARD_ROW_SELECTOR)].filter(isWalkable);
+    if (rows.length > 0) return { host, rows };
+  }
+  return { host: null, rows: [] };
+}
+
+function isWalkable(row: HTMLElement): boolean {
+  // One cell across the table is a message, no row.
+  const isMessage = row instanceof HTMLTableRowElement && row.cells.length <= 1;
+  return !isMessage && !row.closest('[aria-hidden="true"], [inert]') && row.checkVisibility();
+}
+
+export function focusKeyboardRow(row: HTMLElement): void {
+  if (row instanceof HTMLTableRowElement && !row.hasAttribute("tabindex")) row.tabIndex = -1;
+  row.setAttribute(ACTIVE_ROW, "");
+  row.focus({ preventScroll: true });
+  row.scrollIntoView({ block: "nearest" });
+}
+
+/** Enter and ↓ in a list's search box lead to its first row. */
+export function enterRowsFromSearch(event: ReactKeyboardEvent<HTMLElement>): void {
+  if (event.nativeEvent.isComposing || (event.key !== "Enter" && event.key !== "ArrowDown")) return;
+  const search = event.currentTarget;
+  const { host, rows } = findKeyboardRows(search);
+  if (!host || !rows[0]) return;
+  event.preventDefault();
+  walkRows(host, search);
+  focusKeyboardRow(rows[0]);
+}
+
+/** From then on the arrow keys walk through the rows, and Escape leads back to the search box. */
+function walkRows(host: HTMLElement, search: HTMLElement): void {
+  const isWired = wiredRowHosts.has(host);
+  wiredRowHosts.set(host, search);
+  if (isWired) return;
+  host.addEventListener("keydown", (event) => walkRow(event, wiredRowHosts.get(host) ?? search));
+  host.addEventListener("focusout", ({ target }) => {
+    if (target instanceof Element) target.removeAttribute(ACTIVE_ROW);
+  });
+}
+
+function walkRow(event: KeyboardEvent, search: HTMLElement): void {
+  const { target, key } = event;
+  if (!(target instanceof Element) || event.isComposing || event.defaultPrevented) return;
+  if (event.ctrlKey || event.metaKey || event.altKey || event.shiftKey) return;
+  const row = target.closest<HTMLElement>(KEYBOARD_ROW_SELECTOR);
+  if (!row) return;
+
+  if (key === "Enter") {
+    // A control inside the row keeps its own Enter.
+    if (target !== row || !(row instanceof HTMLTableRowElement)) return;
+    event.preventDefault();
+    row.click();
+  } else if (key === "Escape") {
+    event.preventDefault();
+    search.focus();
+  } else if ((key === "ArrowDown" || key === "ArrowUp") && !target.matches(USES_ARROWS)) {
+    event.preventDefault();
+    const { rows } = findKeyboardRows(search);
+    const next = rows.indexOf(row) + (key === "ArrowDown" ? 1 : -1);
+    if (next < 0) search.focus();
+    else if (rows[next]) focusKeyboardRow(rows[next]);
+  }
+}

@@ -1,0 +1,81 @@
+import type { ReactNode } from "react";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import "./list.css";
+
+interface SelectionBarProps {
+  count: number;
+  /** What follows the count: "selected". */
+  label: string;
+  onClear: () => void;
+  clearLabel?: string;
+  guide?: string;
+  clearGuide?: string;
+  /** What can be done with the selection, as `Button`s. */
+  children?: ReactNode;
+}
+
+/** Stands in a `ListPane` in the footer's place while rows are ticked. */
+export function SelectionBar(props: SelectionBarProps) {
+  const {
+    count,
+    label,
+    onClear,
+    clearLabel = translate("common.clear"),
+    guide,
+    clearGuide,
+    children,
+  } = props;
+  return (
+    <div role="status" className="selection-bar" {...(guide && guideId(guide))}>
+      <span className="mr-2 text-body font-semibold">
+        {count} {label}
+      </span>
+      {children}
+      <Button
+        type="button"
+        variant="subtle"
+        leftIcon={<Icon name="close" />}
+        className="ml-auto"
+        onClick={onClear}
+        {...(clearGuide && guideId(clearGuide))}
+      >
+        {clearLabel}
+      </Button>
+    </div>
+  );
+}
+
+const BULK_EDIT_TEXT: string = "inventory.list.bulkEdit";
+
+interface BulkSelectionBarProps {
+  count: number;
+  label: string;
+  onEdit: () => void;
+  onClear: () => void;
+  guide: string;
+}
+
+export function BulkSelectionBar({ count, label, onEdit, onClear, guide }: BulkSelectionBarProps) {
+  return (
+    <SelectionBar
+      count={count}
+      label={label}
+      onClear={onClear}
+      guide={`${guide}.bulk-pill`}
+      clearGuide={`${guide}.bulk-clear`}
+    >
+      <Button
+        type="button"
+        variant="ghost"
+        leftIcon={<Icon name="edit" />}
+        onClick={onEdit}
+        {...guideId(`${guide}.bulk-edit`)}
+      >
+        {translate(BULK_EDIT_TEXT)}
+      </Button>
+    </SelectionBar>
+  );
+}

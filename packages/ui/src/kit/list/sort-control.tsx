@@ -1,0 +1,138 @@
+import { type RefObject, useRef } from "react";
+import type { TextKey } from "#ui/i18n/catalog.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { moveFocusByArrows } from "./arrow-focus.ts";
+import { FilterChip } from "./filter-chip.tsx";
+import { PopoverPanel } from "./popover-panel.tsx";
+
+export type SortOrder = "asc" | "desc";
+
+export interface SortOption<Field extends string = string> {
+  field: Field;
+  labelKey: TextKey;
+  /** Shorter, for the control itself. */
+  triggerLabelKey?: TextKey;
+  inert?: boolean;
+  /** Tells options of the same field apart. */
+  key?: string;
+}
+
+interface SortProps<Field extends string> {
+  options: readonly SortOption<Field>[];
+  sort: Field;
+  order: SortOrder;
+  onChange: (field: Field, order: SortOrder) => void;
+  /** Whether the direction can be turned. */
+  showDirection?: boolean;
+}
+
+interface SortControlProps<Field extends string> extends SortProps<Field> {
+  open: boolean;
+  onOpenChange: (open: boolean) => void;
+  guide?: string;
+  panelGuide?: string;
+  panelWidth?: number;
+  size?: "toolbar" | "settings";
+  fallbackLabelKey?: TextKey;
+}
+
+const isChosen = <Field extends string>(option: SortOption<Field>, sort: Field) =>
+  !option.inert && option.field === sort;
+
+/** Says what a list is sorted by, and opens the choice. */
+export function SortControl<Field extends string>(props: SortControlProps<Field>) {
+  const { options, sort, order, onChange, showDirection = true, open, onOpenChange } = props;
+  const { guide, panelGuide, panelWidth, size, fallbackLabelKey = "common.sortBy" } = props;
+  const chipRef = useRef<HTMLButtonElement>(null);
+  const chosen = options.find((option) => isChosen(option, sort));
+  const label = translate(chosen?.triggerLabelKey ?? chosen?.labelKey ?? fallbackLabelKey);
+  return (
+    <>
+      <FilterChip
+        ref={chipRef}
+        icon="sortArrows"
+        label={showDirection ? `${label} ${order === "asc" ? "↑" : "↓"}` : label}
+        size={size}
+        active={open}
+        onClick={() => onOpenChange(!open)}
+        guide={guide}
+      />
+      <SortPopover
+        anchorRef={chipRef}
+        open={open}
+        onClose={() => onOpenChange(false)}
+        options={options}
+        sort={sort}
+        order={order}
+        onChange={onChange}
+        guide={panelGuide}
+        width={panelWidth}
+        showDirection={showDirection}
+      />
+    </>
+  );
+}
+
+interface SortPopoverProps<Field extends string> extends SortProps<Field> {
+  anchorRef: RefObject<HTMLElement | null>;
+  open: boolean;
+  onClose: () => void;
+  guide?: string;
+  width?: number;
+}
+
+export function SortPopover<Field extends string>(props: SortPopoverProps<Field>) {
+  const { anchorRef, open, onClose, options, sort, order, onChange, guide, width = 200 } = props;
+  const { showDirection = true } = props;
+  const label = translate("common.sortBy");
+  const turn = translate("common.sortToggleDirection");
+  return (
+    <PopoverPanel
+      anchorRef={anchorRef}
+      open={open}
+      onClose={onClose}
+      label={label}
+      guide={guide}
+      width={width}
+    >
+      <div role="radiogroup" aria-label={label} className="p-1" onKeyDown={moveFocusByArrows}>
+        {options.map((option) => {
+          const chosen = isChosen(option, sort);
+          const choice = { role: "radio", "aria-checked": chosen } as const;
+          return (
+            <div key={option.key ?? option.field} className="flex h-8.5 items-center gap-1">
+              <button
+                type="button"
+                {...choice}
+                aria-disabled={option.inert || undefined}
+                data-start={chosen || undefined}
+                className={classList("menu-row min-w-0 flex-1", chosen && "font-medium")}
+                onClick={() => {
+                  if (!option.inert) onChange(option.field, order);
+                }}
+              >
+                <span className="flex w-4 flex-none justify-center text-accent-ink">
+                  {chosen && <Icon name="check" />}
+                </span>
+                <span className="truncate">{translate(option.labelKey)}</span>
+              </button>
+              {chosen && showDirection && (
+                <button
+                  type="button"
+                  title={turn}
+                  aria-label={turn}
+                  className="inline-flex size-5.5 flex-none items-center justify-center rounded-(--radius-sm) text-ink-2 hover:bg-press hover:text-ink"
+                  onClick={() => onChange(option.field, order === "asc" ? "desc" : "asc")}
+                >
+                  <Icon name={order === "asc" ? "sortAsc" : "sortDesc"} />
+                </button>
+              )}
+            </div>
+          );
+        })}
+      </div>
+    </PopoverPanel>
+  );
+}

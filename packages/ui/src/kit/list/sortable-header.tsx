@@ -1,0 +1,45 @@
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { headerTitleFor, truncateLabel } from "./head-label.ts";
+import type { SortOrder } from "./sort-control.tsx";
+import { TABLE_HEAD_CELL_CLASS } from "./table.tsx";
+
+interface SortableHeaderProps<Field extends string> {
+  label: string;
+  field: Field;
+  sort: string;
+  order: SortOrder;
+  /** The screen decides about the direction. */
+  onSort: (field: Field) => void;
+  inert?: boolean;
+  align?: "left" | "right";
+  className?: string;
+  width?: number | string;
+}
+
+export function SortableHeader<Field extends string>(props: SortableHeaderProps<Field>) {
+  const { label, field, sort, order, onSort, inert = false, align = "left", className, width } = props;
+  const sorted = !inert && sort === field;
+  const descending = sorted && order === "desc";
+  return (
+    <th
+      scope="col"
+      aria-sort={sorted ? (descending ? "descending" : "ascending") : "none"}
+      title={headerTitleFor(label)}
+      className={classList(TABLE_HEAD_CELL_CLASS, align === "right" && "text-right", className)}
+      style={{ width }}
+    >
+      <button
+        type="button"
+        aria-disabled={inert || undefined}
+        className={classList("sort-head", align === "right" && "sort-head-right")}
+        onClick={() => {
+          if (!inert) onSort(field);
+        }}
+      >
+        {truncateLabel(label)}
+        {!inert && <Icon name={descending ? "sortDesc" : "sortAsc"} size={12} />}
+      </button>
+    </th>
+  );
+}

@@ -1,0 +1,94 @@
+import type { ComponentProps } from "react";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { headerTitleFor, truncateLabel } from "./head-label.ts";
+import "./list.css";
+
+interface TableProps extends ComponentProps<"table"> {
+  /** 32 px for lists, 26 px for reports and inside drawers, 52 px for rows with a picture or two lines. */
+  rows?: "list" | "compact" | "tall";
+}
+
+export function Table({ rows = "list", className, ...rest }: TableProps) {
+  return <table {...rest} className={classList("list-table", `list-table-${rows}`, className)} />;
+}
+
+/** Scrolls its table; the head stays in view. */
+export function TableScroll({ className, ...rest }: ComponentProps<"div">) {
+  return <div {...rest} className={classList("table-scroll", className)} />;
+}
+
+export function TableHead({ className, ...rest }: ComponentProps<"thead">) {
+  return <thead {...rest} className={classList("sticky top-0 z-(--z-sticky)", className)} />;
+}
+
+export const TableBody = (props: ComponentProps<"tbody">) => <tbody {...props} />;
+
+interface TableRowProps extends ComponentProps<"tr"> {
+  /** Ticked. */
+  selected?: boolean;
+  /** Open beside the list. */
+  current?: boolean;
+  /** Heads the rows below it, and carries their subtotals. */
+  group?: boolean;
+}
+
+export function TableRow({ selected, current, group, className, ...rest }: TableRowProps) {
+  return (
+    <tr
+      {...rest}
+      data-selected={selected || undefined}
+      aria-current={current || undefined}
+      className={classList("list-row", group && "list-row-group", className)}
+    />
+  );
+}
+
+type Align = "left" | "right" | "center";
+
+const ALIGN = { left: "", right: "text-right", center: "text-center" };
+
+interface TableCellProps extends Omit<ComponentProps<"td">, "align"> {
+  align?: Align;
+}
+
+export function TableCell({ align = "left", className, ...rest }: TableCellProps) {
+  return <td {...rest} className={classList("list-cell", ALIGN[align], className)} />;
+}
+
+/** For screens that draw their own header cells. */
+export const TABLE_HEAD_CELL_CLASS = "list-head-cell";
+
+interface TableHeadCellProps extends Omit<ComponentProps<"th">, "align"> {
+  align?: Align;
+}
+
+export function TableHeadCell({ align = "left", title, className, children, ...rest }: TableHeadCellProps) {
+  return (
+    <th
+      scope="col"
+      {...rest}
+      title={title ?? headerTitleFor(children)}
+      className={classList(TABLE_HEAD_CELL_CLASS, ALIGN[align], className)}
+    >
+      {typeof children === "string" ? truncateLabel(children) : children}
+    </th>
+  );
+}
+
+const SKELETON_ROWS = [0, 1, 2, 3, 4, 5, 6, 7];
+const BONE_WIDTHS = ["w-3/5", "w-4/5", "w-1/2", "w-2/3"];
+
+/** Grey bars in the shape of the rows, while the first ones load. */
+export function TableSkeletonRows({ cols }: { cols: number }) {
+  const columns = Array.from({ length: cols }, (_, column) => column);
+  return SKELETON_ROWS.map((row) => (
+    // biome-ignore lint/a11y/noAriaHiddenOnFocusable: the row takes no focus.
+    <tr key={row} aria-hidden="true">
+      {columns.map((column) => (
+        <td key={column} className="list-cell">
+          <span className={classList("bone", BONE_WIDTHS[(row * 3 + column) % BONE_WIDTHS.length])} />
+        </td>
+      ))}
+    </tr>
+  ));
+}

@@ -1,0 +1,72 @@
+import { type ReactNode, useRef } from "react";
+import { guideId } from "#ui/guides/registry.ts";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
+import { isCompletionFormActive } from "#ui/kit/shortcuts/completion.ts";
+import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
+import { classList } from "#ui/kit/theme/class-list.ts";
+
+export const RECORD_BAR_VARIANTS = {
+  record: "gap-3 px-4",
+  document: "gap-2 px-3",
+};
+
+interface RecordLayoutProps {
+  onBack: () => void;
+  backLabel: string;
+  backGuide?: string;
+  density?: keyof typeof RECORD_BAR_VARIANTS;
+  /** Title, status and actions. */
+  children: ReactNode;
+}
+
+/** The bar on top of a record page. It owns the save key: with it, the page saves as its Save button does. */
+export function RecordLayout({
+  onBack,
+  backLabel,
+  backGuide,
+  density = "record",
+  children,
+}: RecordLayoutProps) {
+  const barRef = useRef<HTMLElement>(null);
+  useShortcut("save", (event) => barRef.current !== null && saveFrom(barRef.current, event.repeat), {
+    ownerRef: barRef,
+  });
+  return (
+    <header
+      ref={barRef}
+      className={classList(
+        "flex h-12.5 flex-none items-center border-b border-line",
+        RECORD_BAR_VARIANTS[density],
+      )}
+    >
+      <button
+        type="button"
+        title={backLabel}
+        aria-label={backLabel}
+        className={classList(ICON_BUTTON_CLASS, "-ml-1")}
+        onClick={onBack}
+        {...(backGuide && guideId(backGuide))}
+      >
+        <Icon name="back" />
+      </button>
+      {children}
+    </header>
+  );
+}
+
+const SUBMIT_BUTTON = 'button[type="submit"], button:not([type]), input[type="submit"]';
+
+/** False when there is nothing to save here: the key is then left to others. */
+function saveFrom(bar: HTMLElement, isRepeated: boolean): boolean {
+  if (isCompletionFormActive()) return false;
+  const form = bar.closest("form");
+  const buttons = [...(form ?? bar).querySelectorAll<HTMLElement>(SUBMIT_BUTTON)];
+  const button = buttons.find((candidate) => !candidate.matches(":disabled, [inert] *"));
+  if (!form && !button) return false;
+  // A key that is held down, or pressed while the first save runs, would create the record again.
+  if (isRepeated || (buttons.length > 0 && !button)) return true;
+  if (form) form.requestSubmit();
+  else button?.click();
+  return true;
+}

@@ -1,0 +1,41 @@
+import { guideId } from "#ui/guides/registry.ts";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+
+export const STATUS_PILL_CLASSES = {
+  active: "badge-success",
+  inactive: "badge-warning",
+  archived: "badge-neutral",
+};
+
+interface StatusPillProps {
+  tone: keyof typeof STATUS_PILL_CLASSES;
+  label: string;
+  /** Changes the status; without it the pill only shows it. */
+  onClick?: () => void;
+  title?: string;
+  guide?: string;
+}
+
+export function StatusPill({ tone, label, onClick, title, guide }: StatusPillProps) {
+  const look = classList("badge h-6 rounded-full px-2", STATUS_PILL_CLASSES[tone]);
+  const content = (
+    <>
+      <span className="size-1.5 flex-none rounded-full bg-current" />
+      {label}
+      <Icon name="chevronDown" size={12} />
+    </>
+  );
+  if (!onClick) {
+    return (
+      <span title={title} aria-disabled="true" className={look} {...(guide && guideId(guide))}>
+        {content}
+      </span>
+    );
+  }
+  return (
+    <button type="button" title={title} className={look} onClick={onClick} {...(guide && guideId(guide))}>
+      {content}
+    </button>
+  );
+}

@@ -1,0 +1,80 @@
+import { type FormEvent, useId, useState } from "react";
+import { authApi } from "#ui/api/auth-client.ts";
+import { errorText } from "#ui/api/errors.ts";
+import { ErrorLine } from "#ui/auth/error-text.tsx";
+import { useRequest } from "#ui/auth/use-request.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { useRefreshSession } from "#ui/session/me.ts";
+
+export const isEmailAddress = (text: string) => /^[^@\s]+@[^@\s]+\.[^@\s]+$/.test(text);
+
+interface EmailDialogProps {
+  open: boolean;
+  onClose: () => void;
+  currentEmail: string | null;
+}
+
+/** What was typed stays for the next time, until it is saved. */
+export function EmailDialog({ open, onClose, currentEmail }: EmailDialogProps) {
+  const [email, setEmail] = useState("");
+  const { error, setError, isBusy, run } = useRequest(errorText);
+  const refreshSession = useRefreshSession();
+  const formId = useId();
+
+  async function save(event: FormEvent) {
+    event.preventDefault();
+    const address = email.trim();
+    if (!isEmailAddress(address)) return setError(translate("account.errorEmailInvalid"));
+    await run(async () => {
+      await authApi.changeEmail(address);
+      await refreshSession();
+      setEmail("");
+      onClose();
+    });
+  }
+
+  return (
+    <Modal
+      open={open}
+      onClose={onClose}
+      size="form"
+      title={translate(currentEmail ? "account.changeEmail" : "account.setEmail")}
+      footer={
+        <>
+          <Button type="button" variant="subtle" onClick={onClose}>
+            {translate("account.cancel")}
+          </Button>
+          <Button form={formId} loading={isBusy} data-enter-submit="" {...guideId("account.email.save-btn")}>
+            {translate("account.save")}
+          </Button>
+        </>
+      }
+    >
+      <form id={formId} noValidate className="flex flex-col gap-3" onSubmit={save}>
+        <FormField label={translate("account.emailLabel")} hint={translate("account.emailHint")} required>
+          {(a11y) => (
+            <TextInput
+              {...a11y}
+              type="email"
+              inputSize="lg"
+              autoComplete="email"
+              autoFocus
+              value={email}
+              onChange={(event) => {
+                setEmail(event.target.value);
+                setError(null);
+              }}
+              {...guideId("account.email.input")}
+            />
+          )}
+        </FormField>
+        <ErrorLine error={error} />
+      </form>
+    </Modal>
+  );
+}

@@ -1,0 +1,168 @@
+import { type FormEvent, useId, useState } from "react";
+import { api } from "#ui/api/endpoints.ts";
+import { ApiError, AuthApiError, errorText } from "#ui/api/errors.ts";
+import { ErrorLine } from "#ui/auth/error-text.tsx";
+import { LinkButton } from "#ui/auth/link-button.tsx";
+import { checkNewPassword } from "#ui/auth/new-password.ts";
+import { NewPasswordFields } from "#ui/auth/new-password-fields.tsx";
+import { PasswordInput } from "#ui/auth/password-input.tsx";
+import { isWholeCode } from "#ui/auth/use-one-time-code.ts";
+import { refusalText, useRequest } from "#ui/auth/use-request.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { useRefreshSession } from "#ui/session/me.ts";
+import { RegisteredMobile } from "./registered-mobile.tsx";
+
+interface PasswordDialogProps {
+  open: boolean;
+  onClose: () => void;
+  hasPassword: boolean;
+  phone: string | null;
+}
+
+/** Every opening starts anew: nothing that was typed stays behind. */
+export function PasswordDialog({ open, ...dialog }: PasswordDialogProps) {
+  return open ? <OpenDialog {...dialog} /> : null;
+}
+
+/** Whoever knows the present password changes it; everybody else proves the mobile number. */
+type Mode = "change" | "set" | "reset";
+
+function saveFailureText(error: unknown, mode: Mode): string {
+  const status = error instanceof ApiError || error instanceof AuthApiError ? error.status : 0;
+  if (status === 403) return translate("account.errorSessionStale");
+  if (mode === "change" && (status === 400 || status === 401)) return translate("account.errorCurrentWrong");
+  return refusalText(error);
+}
+
+function OpenDialog({ onClose, hasPassword, phone }: Omit<PasswordDialogProps, "open">) {
+  const [mode, setMode] = useState<Mode>(hasPassword ? "change" : "set");
+  const [current, setCurrent] = useState("");
+  const [password, setPassword] = useState("");
+  const [confirm, setConfirm] = useState("");
+  const [code, setCode] = useState("");
+  const [isCodeSent, setCodeSent] = useState(false);
+  const [isVerified, setVerified] = useState(false);
+  const sending = useRequest(errorText);
+  const saving = useRequest((error) => saveFailureText(error, mode));
+  const refreshSession = useRefreshSession();
+  const formId = useId();
+
+  function clearError() {
+    sending.setError(null);
+    saving.setError(null);
+  }
+
+  function switchTo(next: Mode) {
+    setMode(next);
+    setCurrent("");
+    setCode("");
+    setCodeSent(false);
+    clearError();
+  }
+
+  const sendCode = () =>
+    sending.run(async () => {
+      await api.auth.requestPasswordResetOtp({ phone: phone ?? "" });
+      saving.setError(null);
+      setCodeSent(true);
+    });
+
+  async function save(event: FormEvent) {
+    event.preventDefault();
+    if (mode !== "change" && !isCodeSent) return sendCode();
+    const isProved = mode === "change" || isWholeCode(code);
+    const broken = isProved ? checkNewPassword(password, confirm) : "auth.login.invalidOtp";
+    if (broken) return saving.setError(translate(broken));
+    await saving.run(async () => {
+      if (mode === "change") {
+        await api.account.changePassword({ currentPassword: current, newPassword: password });
+      } else {
+        await api.account.resetPassword({ phone: phone ?? "", otp: code, newPassword: password });
+        setVerified(true);
+      }
+      await refreshSession();
+      onClose();
+    });
+  }
+
+  const title =
+    mode === "reset" ? "account.resetTitle" : hasPassword ? "account.changePassword" : "account.setPassword";
+  const needsCode = mode !== "change" && !isCodeSent;
+  return (
+    <Modal
+      open
+      onClose={onClose}
+      size="form"
+      title={translate(title)}
+      footer={
+        <>
+          <Button type="button" variant="subtle" onClick={onClose}>
+            {translate("account.cancel")}
+          </Button>
+          <Button
+            form={formId}
+            loading={sending.isBusy || saving.isBusy}
+            data-enter-submit=""
+            {...guideId(needsCode ? "account.password.send-otp-btn" : "account.password.save-btn")}
+          >
+            {translate(needsCode ? "account.resetSendCode" : "account.save")}
+          </Button>
+        </>
+      }
+    >
+      <form id={formId} noValidate className="flex flex-col gap-3" onSubmit={save}>
+        {mode === "change" ? (
+          <>
+            <FormField label={translate("account.currentPassword")} required>
+              {(a11y) => (
+                <PasswordInput
+                  a11y={a11y}
+                  autoFocus
+                  autoComplete="current-password"
+                  guide="account.password.current-input"
+                  value={current}
+                  onChange={(text) => {
+                    setCurrent(text);
+                    clearError();
+                  }}
+                />
+              )}
+            </FormField>
+            <LinkButton onClick={() => switchTo("reset")} {...guideId("account.password.forgot-link")}>
+              {`${translate("account.forgotCurrent")} ${translate("account.resetViaOtp")}`}
+            </LinkButton>
+          </>
+        ) : (
+          <>
+            <RegisteredMobile
+              phone={phone}
+              isCodeSent={isCodeSent}
+              isVerified={isVerified}
+              code={code}
+              onCodeChange={setCode}
+            />
+            {hasPassword && (
+              <LinkButton onClick={() => switchTo("change")} {...guideId("account.password.use-current-btn")}>
+                {translate("account.resetUseCurrentInstead")}
+              </LinkButton>
+            )}
+          </>
+        )}
+        {!needsCode && (
+          <NewPasswordFields
+            password={password}
+            confirm={confirm}
+            onPasswordChange={setPassword}
+            onConfirmChange={setConfirm}
+            onEdit={clearError}
+          />
+        )}
+        <ErrorLine error={sending.error ?? saving.error} />
+      </form>
+    </Modal>
+  );
+}

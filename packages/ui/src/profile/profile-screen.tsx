@@ -1,0 +1,64 @@
+import { useSettingsBundle } from "#ui/data/settings.ts";
+import { usePageHeader } from "#ui/frame/page-header.tsx";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { formatPhone } from "#ui/kit/fields/phone.ts";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { nameInitials } from "#ui/lib/avatar.ts";
+import { useMe } from "#ui/session/me.ts";
+import { useSignOut } from "#ui/session/sign-out.ts";
+import { ProfileRow, ProfileSection } from "./profile-section.tsx";
+import { SecuritySection } from "./security-section.tsx";
+
+/** The signed-in person's own page. */
+export function ProfileScreen() {
+  usePageHeader(translate("profile.title"));
+  const me = useMe().data;
+  const shopName = useSettingsBundle().data?.company.businessName;
+  const signOut = useSignOut();
+  if (!me) return null;
+  const { name, phone, username } = me.user;
+  const notSet = translate("profile.notSet");
+  return (
+    <div className="h-full overflow-y-auto">
+      <div className="mx-auto flex max-w-160 flex-col gap-6 p-4">
+        <header className="flex items-center gap-3">
+          <span
+            aria-hidden="true"
+            className="flex size-14 flex-none items-center justify-center rounded-full bg-accent text-figure font-semibold text-on-accent"
+          >
+            {nameInitials(name)}
+          </span>
+          <div className="flex min-w-0 flex-col gap-1">
+            <strong className="truncate text-figure font-semibold">{name || notSet}</strong>
+            <p className="flex items-center gap-2 text-ink-2">
+              {me.roleName && <ToneBadge tone="accent">{me.roleName}</ToneBadge>}
+              <span className="truncate">{shopName}</span>
+            </p>
+          </div>
+        </header>
+        <ProfileSection title={translate("profile.account")}>
+          <ProfileRow label={translate("profile.name")} value={name || notSet} />
+          <ProfileRow label={translate("profile.phone")} value={formatPhone(phone, notSet)} />
+          <ProfileRow label={translate("profile.username")} value={username || notSet} muted={!username} />
+        </ProfileSection>
+        <SecuritySection me={me} />
+        <footer className="border-t border-line pt-4">
+          <Button
+            type="button"
+            variant="danger"
+            size="lg"
+            loading={signOut.isPending}
+            leftIcon={<Icon name="signOut" />}
+            onClick={() => signOut.mutate()}
+            {...guideId("profile.my-profile.sign-out-btn")}
+          >
+            {translate("profile.signOut")}
+          </Button>
+        </footer>
+      </div>
+    </div>
+  );
+}

@@ -1,0 +1,79 @@
+import { expect, test, vi } from "vitest";
+import { userEvent } from "vitest/browser";
+import type { MeResponse } from "#shared/session/session.ts";
+import { counterAuth, openPage, Refused, signedIn, testServer } from "./test-page.tsx";
+
+const cashier: MeResponse = { ...signedIn, permissions: ["billing.invoice.create"] };
+const withoutShop: MeResponse = { ...signedIn, tenantId: null, organizationId: null, permissions: [] };
+const nobody = new Refused(401, "UNAUTHORIZED");
+const hasPin = { hasPin: true, pinUpdatedAt: null, pinLength: 4, pinLoginEnabled: true };
+
+test.each([
+  ["nobody", "cloud", "/items", "/login", nobody],
+  ["the owner", "cloud", "/login", "/dashboard", signedIn],
+  ["a cashier", "cloud", "/nowhere", "/my-dashboard", cashier],
+  ["an account without a shop", "cloud", "/dashboard", "/create-shop", withoutShop],
+  ["an account without a shop", "cloud", "/login", "/login", withoutShop],
+  ["nobody", "cloud", "/signup", "/signup", nobody],
+  ["nobody", "standalone", "/signup", "/login", nobody],
+  ["a server that is away", "cloud", "/billing", "/counter-signin", null],
+  ["a server that is away", "standalone", "/billing", "/login", null],
+] as const)("%s on the %s edition: %s leads to %s", async (_who, edition, from, to, me) => {
+  testServer(me && { "GET /api/v1/me": me, "GET /api/v1/account/pin": hasPin });
+  const { path } = await openPage(from, { auth: counterAuth, edition });
+  await expect.poll(path).toBe(to);
+  // It stays there: no guard sends the visitor on.
+  await new Promise((later) => setTimeout(later, 50));
+  expect(path()).toBe(to);
+});
+
+test("an online account chooses a PIN before it goes on, and a session by PIN is never asked", async () => {
+  const server = testServer({
+    "GET /api/v1/me": signedIn,
+    "GET /api/v1/account/pin": { ...hasPin, hasPin: false },
+    "PUT /api/v1/account/pin": hasPin,
+  });
+  const { screen } = await openPage("/profile");
+  await expect.element(screen.getByText("Set your offline PIN")).toBeVisible();
+  await userEvent.keyboard("1234{Enter}");
+  await expect.element(screen.getByText("Too easy to guess.")).toBeVisible();
+  await userEvent.keyboard("4829{Enter}");
+  await expect.element(screen.getByText("Enter it once more to confirm.")).toBeVisible();
+  await userEvent.keyboard("4820{Enter}");
+  await expect.element(screen.getByText("Those two did not match. Start again.")).toBeVisible();
+  await userEvent.keyboard("4829{Enter}");
+  await expect.element(screen.getByText("Enter it once more to confirm.")).toBeVisible();
+  await userEvent.keyboard("4829{Enter}");
+  await expect.element(screen.getByText("Sign-in & security")).toBeVisible();
+
+  server.asked = [];
+  await screen.unmount();
+  const local = {
+    userId: "u1",
+    name: "Asha Rao",
+    tenantId: "t1",
+    roleName: null,
+    branchIds: [],
+    permissions: [],
+    signedInAt: "2026-06-12T05:00:00.000Z",
+    modules: {},
+    security: null,
+  };
+  const byPin = await openPage("/profile", {
+    auth: { ...counterAuth, localSession: () => Promise.resolve(local) },
+  });
+  await expect.element(byPin.screen.getByText("Sign-in & security")).toBeVisible();
+  expect(server.asked.filter((route) => /\/(me|pin)$/.test(route))).toEqual([]);
+});
+
+test("nobody can leave a counter that would then let nobody in", async () => {
+  const server = testServer({ "GET /api/v1/me": signedIn, "GET /api/v1/account/pin": hasPin });
+  const signOutLocal = vi.fn(() => Promise.resolve());
+  const { screen, path } = await openPage("/profile", { auth: { ...counterAuth, signOutLocal } });
+  await expect.element(screen.getByText("Sign-in & security")).toBeVisible();
+  server.answers = null;
+  await screen.getByRole("button", { name: "Sign out" }).last().click();
+  await expect.element(screen.getByText("No one has an offline PIN on this counter.")).toBeVisible();
+  expect(signOutLocal).not.toHaveBeenCalled();
+  expect(path()).toBe("/profile");
+});

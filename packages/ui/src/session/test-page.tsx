@@ -1,0 +1,89 @@
+import { createMemoryRouter, type RouteObject } from "react-router";
+import { onTestFinished } from "vitest";
+import { render } from "vitest-browser-react";
+import type { MeResponse } from "#shared/session/session.ts";
+import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
+import { authApiConfig } from "#ui/api/auth-client.ts";
+import { apiConfig } from "#ui/api/client.ts";
+import { AppRoot } from "#ui/app/root.tsx";
+import { routeTable } from "#ui/app/routes.tsx";
+import { testPlatform } from "#ui/platform/test-platform.tsx";
+
+/** An answer's data, or a refusal. */
+type Answer = object | null | Refused;
+
+export class Refused {
+  readonly status: number;
+  readonly body: object;
+  constructor(status: number, code: string, details: object = {}) {
+    this.status = status;
+    this.body = { code, message: code, ...details };
+  }
+}
+
+export interface TestServer {
+  /** What each route answers; another one is not found. Null for a server that is away. */
+  answers: Record<string, Answer | ((body: unknown) => Answer)> | null;
+  /** "GET /api/v1/me", in the order they came. */
+  asked: string[];
+}
+
+/** Stands in for the shop's server until the test ends. */
+export function testServer(answers: TestServer["answers"]): TestServer {
+  const server: TestServer = { answers, asked: [] };
+  async function answer(url: RequestInfo | URL, { method = "GET", body }: RequestInit = {}) {
+    const path = new URL(String(url), location.href).pathname;
+    const route = `${method} ${path}`;
+    server.asked.push(route);
+    if (!server.answers) throw new TypeError("Failed to fetch");
+    const planned = server.answers[route] ?? new Refused(404, "NOT_FOUND");
+    const data = typeof planned === "function" ? planned(JSON.parse(String(body))) : planned;
+    const isBare = path.startsWith("/api/auth/");
+    if (data instanceof Refused) {
+      return Response.json(isBare ? data.body : { success: false, error: data.body }, {
+        status: data.status,
+      });
+    }
+    return Response.json(isBare ? data : { success: true, data });
+  }
+  const { fetch } = apiConfig;
+  apiConfig.fetch = answer;
+  authApiConfig.fetch = answer;
+  onTestFinished(() => {
+    apiConfig.fetch = fetch;
+    authApiConfig.fetch = fetch;
+  });
+  return server;
+}
+
+/** Somebody who works in a shop and may see its figures. */
+export const signedIn: MeResponse = {
+  user: { id: "u1", name: "Asha Rao", phone: null, email: null, username: "asha", hasPassword: true },
+  tenantId: "t1",
+  organizationId: "o1",
+  roleId: "r1",
+  roleName: "Owner",
+  branchIds: ["b1"],
+  permissions: ["reports.view"],
+  modules: SETTINGS_DEFAULTS.modules,
+  security: SETTINGS_DEFAULTS.security,
+};
+
+/** A counter without a local session; its other families are left out. */
+export const counterAuth = {
+  localSession: () => Promise.resolve(null),
+  listUsers: () => Promise.resolve([]),
+  counterContext: () => Promise.reject(new Error("nothing is known")),
+  onSessionChanged: () => () => {},
+};
+
+/** The whole page, opened at a path. */
+export async function openPage(
+  path: string,
+  platform: Parameters<typeof testPlatform>[0] = { auth: counterAuth },
+  routes: RouteObject[] = routeTable,
+) {
+  const router = createMemoryRouter(routes, { initialEntries: [path] });
+  const screen = await render(<AppRoot platform={testPlatform(platform)} router={router} />);
+  return { screen, path: () => router.state.location.pathname, router };
+}

@@ -1,0 +1,50 @@
+import { expect, test, vi } from "vitest";
+import { render } from "vitest-browser-react";
+import type { ServerCandidate } from "#shared/server/candidates.ts";
+import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
+import { ServerSetupScreen } from "./server-setup-screen.tsx";
+
+const found: ServerCandidate = {
+  origin: "http://10.0.0.2:3001",
+  host: "10.0.0.2",
+  port: 3001,
+  serverId: "s1",
+  appVersion: "0.24.0",
+  usable: false,
+  reason: "counter-too-old",
+  via: "mdns",
+};
+
+test("a typed code leads to the server, or says why it does not", async () => {
+  const answers = [
+    "bad-code",
+    { ...found, via: "pairing-code" },
+    { ...found, usable: true, reason: null },
+  ] as const;
+  const pair = vi.fn();
+  for (const answer of answers) pair.mockResolvedValueOnce(answer);
+  const use = vi.fn(() => Promise.resolve(true));
+  const onPaired = vi.fn();
+  const discovery = { browse: () => Promise.resolve([found]), pair, use };
+  const screen = await render(<ServerSetupScreen onPaired={onPaired} />, {
+    wrapper: onPlatform(testPlatform({ discovery })),
+  });
+  await expect.element(screen.getByText("Found automatically")).toBeVisible();
+  const code = screen.getByLabelText("Pairing code");
+  const connect = screen.getByRole("button", { name: "Connect" });
+  await expect.element(connect).toBeDisabled();
+
+  await code.fill("pair-1");
+  await connect.click();
+  await expect.element(screen.getByText("That code does not look right.")).toBeVisible();
+
+  await code.fill("pair-2");
+  await connect.click();
+  await expect.element(screen.getByText("From the code you typed")).toBeVisible();
+  expect(screen.getByRole("listitem").elements()).toHaveLength(1);
+  expect(use).not.toHaveBeenCalled();
+
+  await connect.click();
+  await expect.poll(() => onPaired.mock.calls.length).toBe(1);
+  expect(use).toHaveBeenCalledWith(found.origin);
+});
