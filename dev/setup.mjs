@@ -91,6 +91,20 @@ function ensureBrowser() {
   }
 }
 
+/** Every package of the lock file stands in its place; those for other systems may be missing. */
+function packagesInstalled() {
+  const packagesOf = (file) => JSON.parse(readFileSync(join(root, file), "utf8")).packages;
+  try {
+    const installed = packagesOf("node_modules/.package-lock.json");
+    return Object.entries(packagesOf("package-lock.json")).every(
+      ([path, { version, optional }]) =>
+        path === "" || (installed[path] ? installed[path].version === version : optional),
+    );
+  } catch {
+    return false;
+  }
+}
+
 export function setUp() {
   const [major, minor] = process.versions.node.split(".").map(Number);
   if (major < 20 || (major === 20 && minor < 19))
@@ -100,8 +114,7 @@ export function setUp() {
     .digest("hex");
   const wanted = `${lock} ${process.version}`;
   if (existsSync(stamp) && readFileSync(stamp, "utf8") === wanted) return;
-  const installed = join(root, "node_modules/.package-lock.json");
-  if (!existsSync(installed) || existsSync(stamp)) {
+  if (!packagesInstalled()) {
     console.log("Installing packages …");
     if (!run("npm", ["ci", "--ignore-scripts", "--no-audit", "--no-fund"])) {
       fail("The packages could not be installed: check the network connection and run the command again.");

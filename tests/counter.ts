@@ -149,15 +149,19 @@ async function chooseReceiptPrinter(page: Page, port: number): Promise<void> {
 const CONTROLS =
   'button, a, label, input, summary, [role="option"], [role^="menuitem"], [role="tab"], [role="row"]';
 
-/** Runs in the page: the visible control whose text or name is the given one. */
-function findControl(name: string, controls: string): HTMLElement | null {
-  const named = [...document.querySelectorAll<HTMLElement>(controls)].filter(
+/** Runs in the page: the visible control of that name, or else the words themselves. */
+function findControl(name: string, controls: string): Element | null {
+  const named = [...document.querySelectorAll("*")].filter(
     (element) =>
+      (element.matches(controls) || element.childElementCount === 0) &&
+      [
+        element.ariaLabel,
+        element.getAttribute("title"),
+        element.getAttribute("placeholder"),
+        element.textContent,
+      ].some((text) => text?.replace(/[\s*]+/g, " ").trim() === name) &&
       element.checkVisibility() &&
-      !element.matches(":disabled") &&
-      [element.ariaLabel, element.title, element.textContent, element.getAttribute("placeholder")].some(
-        (text) => text?.replace(/[\s*]+/g, " ").trim() === name,
-      ),
+      !element.closest(":disabled"),
   );
   // What was opened last lies on top.
   return named.at(-1) ?? null;

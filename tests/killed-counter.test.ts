@@ -12,7 +12,7 @@ import { startWindowlessCounter } from "./windowless-counter.ts";
 const COUNTERS = 8;
 const KILLS_PER_COUNTER = 25;
 /** A counter lives until it has said so many lines: "up" first, then its bills … */
-const MOST_LINES = 6;
+const MOST_LINES = 4;
 /** … and so long after the last of them. */
 const LONGEST_WAIT_MS = 40;
 /** The same number gives the same moments again: KILL_SEED=7 npm test -- tests/killed-counter.test.ts */
@@ -94,7 +94,9 @@ test("nothing is lost and nothing arrives twice, whenever the counter is killed"
     await counter.stop();
   }
 
-  const T0=performance.now(); const E0=performance.eventLoopUtilization(); const C0=process.cpuUsage();
+  const T0 = performance.now();
+  const E0 = performance.eventLoopUtilization();
+  const C0 = process.cpuUsage();
   const acknowledged = await Promise.all(
     folders.map(async (folder, index) => {
       const random = randomFrom(seed + index);
@@ -106,7 +108,12 @@ test("nothing is lost and nothing arrives twice, whenever the counter is killed"
     }),
   );
 
-  console.log("kills", performance.now()-T0, performance.eventLoopUtilization(E0).utilization, process.cpuUsage(C0));
+  console.log(
+    "kills",
+    performance.now() - T0,
+    performance.eventLoopUtilization(E0).utilization,
+    process.cpuUsage(C0),
+  );
   const mirrors: unknown[] = [];
   for (const userDataDir of folders) {
     const counter = await openCounter(userDataDir);

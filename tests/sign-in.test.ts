@@ -11,9 +11,9 @@ async function openCounter(): Promise<Counter> {
 }
 
 /** Chooses a name from the counter's own list and types that person's PIN. */
-async function signInByPin(counter: Counter, { name, role, pin }: (typeof STAFF)[number]) {
+async function signInByPin(counter: Counter, { name, pin }: (typeof STAFF)[number]) {
   await counter.see("Who's at the counter?");
-  await counter.click(`${name}${role}`);
+  await counter.click(name);
   await counter.see("Enter your PIN");
   await counter.type(pin);
   await counter.press("Enter");

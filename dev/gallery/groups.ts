@@ -2,10 +2,12 @@ import type { ComponentType } from "react";
 import { Buttons } from "./buttons.tsx";
 import { Fields } from "./fields.tsx";
 import { Figures } from "./figures.tsx";
+import { Filters } from "./filters.tsx";
 import { CategoryIcons, Icons } from "./icons.tsx";
 import { Lists } from "./lists.tsx";
 import { Overlays } from "./overlays.tsx";
 import { Popups } from "./popups.tsx";
+import { Records } from "./records.tsx";
 import { Widgets } from "./widgets.tsx";
 
 /** The pages of the gallery: `?group=` and the name. */
@@ -15,6 +17,8 @@ export const GROUPS: Record<string, ComponentType> = {
   popups: Popups,
   overlays: Overlays,
   lists: Lists,
+  filters: Filters,
+  records: Records,
   figures: Figures,
   widgets: Widgets,
   icons: Icons,

@@ -1,10 +1,15 @@
 import { randomUUID } from "node:crypto";
+import type { AccountResponse } from "#shared/accounting/accounts.ts";
 import type {
   ExpenseCategoryResponse,
   ExpenseResponse,
   RecurringExpenseResponse,
 } from "#shared/accounting/expenses.ts";
+import type { GstSettlementResponse } from "#shared/accounting/gst-settlements.ts";
 import type { MoneyAccountResponse } from "#shared/accounting/money-accounts.ts";
+import type { PostingRole } from "#shared/accounting/posting-rules.ts";
+import type { SupplierPaymentMethod } from "#shared/accounting/supplier-payments.ts";
+import type { VoucherLineInput, VoucherListRow } from "#shared/accounting/vouchers.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import type { Branch, BranchSharing, GstRegistration } from "#shared/commerce/branches.ts";
 import type { BrandResponse } from "#shared/commerce/brands.ts";
@@ -159,83 +164,15 @@ export interface SupplierPayment {
   supplierId: string;
   branchId: string;
   date: string;
-  method: string;
+  method: SupplierPaymentMethod;
   amount: string;
   reference: string | null;
   moneyAccountId: string | null;
   status: "active" | "voided";
 }
 
-/** One row of the chart of accounts. */
-export interface Account {
-  id: string;
-  code: string;
-  name: string;
-  type: string;
-  parentId: string | null;
-  description: string | null;
-  isGroup: boolean;
-  taxHead: string | null;
-  gstRate: string | null;
-  isSystem: boolean;
-  isActive: boolean;
-  createdAt: string;
-}
-
-export type GstHeads = Record<"igst" | "cgst" | "sgst", string>;
-
-export interface GstSettlement {
-  id: string;
-  number: string;
-  registrationId: string;
-  gstin: string | null;
-  /** A month. */
-  period: string;
-  paymentDate: string;
-  liability: GstHeads;
-  credit: GstHeads;
-  setoff: Record<string, string>;
-  cash: GstHeads;
-  interest: string;
-  lateFee: string;
-  totalPaid: string;
-  paidFromAccountId: string | null;
-  paidFromName: string | null;
-  challanCpin: string | null;
-  challanCin: string | null;
-  narration: string | null;
-  status: "posted" | "void";
-  voidReason: string | null;
-  branchId: string;
-  journalEntryId: string | null;
-  voidEntryId: string | null;
-  createdByName: string | null;
-  createdAt: string;
-}
-
-export interface VoucherLine {
-  accountId: string;
-  debit: string;
-  credit: string;
-  memo?: string | null | undefined;
-  customerId?: string | null | undefined;
-  supplierId?: string | null | undefined;
-  gstRate?: string | null | undefined;
-  supplyKind?: string | null | undefined;
-}
-
-export interface Voucher {
-  id: string;
-  type: string;
-  number: string;
-  voucherDate: string;
-  narration: string | null;
-  status: "posted" | "void";
-  voidReason: string | null;
-  branchId: string;
-  lines: VoucherLine[];
-  createdByName: string;
-  createdAt: string;
+export interface Voucher extends Omit<VoucherListRow, "amount" | "journalEntryId" | "voidEntryId"> {
+  lines: VoucherLineInput[];
   editCount: number;
 }
 
@@ -312,11 +249,11 @@ export class Shop {
   readonly recurringExpenses = new Table<RecurringExpenseResponse>("recurring expense");
   readonly commissionPlans = new Table<CommissionPlanResponse>("commission plan");
   readonly commissionPayouts = new Table<CommissionPayoutResponse>("payout");
-  readonly accounts = new Table<Account>("account");
+  readonly accounts = new Table<AccountResponse>("account");
   /** The account behind each posting role. */
-  readonly postingRules = new Map<string, string>();
+  readonly postingRules = new Map<PostingRole, string>();
   readonly vouchers = new Table<Voucher>("voucher");
-  readonly gstSettlements = new Table<GstSettlement>("GST settlement");
+  readonly gstSettlements = new Table<GstSettlementResponse>("GST settlement");
   readonly ledgerShares = new Table<LedgerShare>("share link");
   readonly messages = new Table<MessageSendResponse & { documentId: string }>("message");
   /** The next sequence of each series. */

@@ -1,49 +1,43 @@
 import { randomUUID } from "node:crypto";
-import { z } from "zod";
+import {
+  AccountCreateInputSchema,
+  AccountListQuerySchema,
+  type AccountResponse,
+  AccountUpdateInputSchema,
+} from "#shared/accounting/accounts.ts";
 import {
   CreateMoneyAccountSchema,
+  MONEY_ACCOUNT_PARENT_CODES,
   type MoneyAccountResponse,
   MoneyAccountResponseSchema,
   MoneyOpeningBalanceSchema,
   UpdateMoneyAccountSchema,
 } from "#shared/accounting/money-accounts.ts";
-import { Uuid } from "#shared/commerce/fields.ts";
+import { PostingRuleInputSchema } from "#shared/accounting/posting-rules.ts";
 import { toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { addDays, businessDate, financialYearOf } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
 import { holds, newRecord, pageOf, sortedBy } from "../engine.ts";
 import { conflict } from "../refusal.ts";
 import { route } from "../router.ts";
-import type { Account } from "../store.ts";
 import { balances, withBalance } from "../trade/books.ts";
 import { payables, receivables } from "../trade/party-balances.ts";
 import { beforeTax, billsBetween } from "../trade/sales-figures.ts";
 
-const nullable = (max: number) => z.string().trim().max(max).nullish();
-
-const AccountSchema = z.object({
-  code: z.string().optional(),
-  name: z.string().trim().min(1).max(120),
-  parentId: Uuid,
-  isGroup: z.boolean().optional(),
-  description: nullable(500),
-});
-const AccountChangesSchema = AccountSchema.omit({ isGroup: true })
-  .partial()
-  .extend({ isActive: z.boolean().optional() });
-
 function accounts(call: Call) {
-  const { type, includeInactive, includeGroups, search } = call.query;
+  const { type, includeInactive, includeGroups, search, limit } = call.filters(AccountListQuerySchema);
   const sums = balances(call.shop);
   const rows = call.shop.accounts
     .all()
     .filter(
       (account) =>
         (!type || account.type === type) &&
-        (account.isActive || includeInactive === "true") &&
-        (!account.isGroup || includeGroups !== "false") &&
+        (account.isActive || includeInactive) &&
+        (!account.isGroup || includeGroups !== false) &&
         (!search || holds([account.name, account.code], search)),
     );
+  // The chart is one tree, so it comes whole unless a page of it is asked for.
+  call.query.limit = String(limit ?? rows.length);
   return pageOf(
     call,
     sortedBy(rows, (account) => account.code),
@@ -51,15 +45,15 @@ function accounts(call: Call) {
   );
 }
 
-function nextCode(call: Call, parent: Account): string {
+function nextCode(call: Call, parent: AccountResponse): string {
   const taken = new Set(call.shop.accounts.all().map((account) => account.code));
   let code = Number(parent.code) + 1;
   while (taken.has(String(code))) code += 1;
   return String(code);
 }
 
-function createAccount(call: Call): Account {
-  const { code, name, parentId, isGroup = false, description = null } = call.read(AccountSchema);
+function createAccount(call: Call): AccountResponse {
+  const { code, name, parentId, isGroup = false, description = null } = call.read(AccountCreateInputSchema);
   const parent = call.shop.accounts.find(parentId);
   if (call.shop.accounts.all().some((account) => account.code === code)) throw conflict("That code is taken");
   const { type, taxHead, gstRate } = parent;
@@ -85,7 +79,7 @@ function createAccount(call: Call): Account {
 function summary(call: Call) {
   const sums = balances(call.shop);
   const rows = call.shop.accounts.all().filter((account) => !account.isGroup && account.isActive);
-  const total = (own: Account[], isDebit: boolean) =>
+  const total = (own: AccountResponse[], isDebit: boolean) =>
     own.reduce((sum, account) => {
       const paise = sums.get(account.id) ?? 0n;
       return paise > 0n === isDebit ? sum + paise : sum;
@@ -166,12 +160,12 @@ const postingRules = ({ shop }: Call) =>
     return { role, accountId, accountCode, accountName };
   });
 
-const GROUP_CODES = { cash: "1100", bank: "1200", clearing: "1250", wallet: "1250" };
-
 function createMoneyAccount(call: Call): MoneyAccountResponse {
   const input = call.read(CreateMoneyAccountSchema);
   const { shop } = call;
-  const group = shop.accounts.all().find((account) => account.code === GROUP_CODES[input.kind]);
+  const group = shop.accounts
+    .all()
+    .find((account) => account.code === MONEY_ACCOUNT_PARENT_CODES[input.kind]);
   const parent = shop.accounts.get(input.parentId) ?? group;
   const code = input.code ?? (parent ? nextCode(call, parent) : "1199");
   const account = newRecord(
@@ -214,7 +208,7 @@ export const accountingRoutes = [
   route("GET /accounting/accounts/summary", "accounting.view", summary),
   route("POST /accounting/accounts", "accounting.account.manage", createAccount),
   route("PATCH /accounting/accounts/{id}", "accounting.account.manage", (call) => {
-    const changes = Object.entries(call.read(AccountChangesSchema)).filter(
+    const changes = Object.entries(call.read(AccountUpdateInputSchema)).filter(
       ([, value]) => value !== undefined,
     );
     return call.shop.accounts.change(call.param("id"), Object.fromEntries(changes));
@@ -228,9 +222,9 @@ export const accountingRoutes = [
   route("GET /accounting/accounts/{id}/ledger", "accounting.view", ledger),
   route("GET /accounting/posting-rules", "accounting.view", postingRules),
   route("PUT /accounting/posting-rules", "accounting.account.manage", (call) => {
-    const { role, accountId } = call.read(z.object({ role: z.string(), accountId: Uuid }));
+    const { role, accountId } = call.read(PostingRuleInputSchema);
     call.shop.postingRules.set(role, call.shop.accounts.find(accountId).id);
-    return postingRules(call);
+    return postingRules(call).find((rule) => rule.role === role);
   }),
   route("GET /accounting/trial-balance", "accounting.view", (call) => {
     const sums = balances(call.shop);

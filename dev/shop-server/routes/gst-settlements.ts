@@ -1,43 +1,27 @@
 import { randomUUID } from "node:crypto";
-import { z } from "zod";
-import { reasonText, Uuid } from "#shared/commerce/fields.ts";
+import {
+  CreateGstSettlementSchema,
+  GstSetoffInputSchema,
+  type GstSettleHeads,
+  type GstSettlementResponse,
+  VoidGstSettlementSchema,
+} from "#shared/accounting/gst-settlements.ts";
 import { toPaise, toRupees } from "#shared/money/paise.ts";
-import { MoneyString } from "#shared/money/text-forms.ts";
 import type { Call } from "../call.ts";
 import { pageOf } from "../engine.ts";
 import { conflict, invalid } from "../refusal.ts";
 import { route } from "../router.ts";
-import type { GstHeads, GstSettlement } from "../store.ts";
 import { receiveMoney } from "../trade/bills.ts";
-import { monthAsked, registrationOf } from "../trade/gst-period.ts";
+import { gstPeriodAsked, registrationOf } from "../trade/gst-period.ts";
 import { takeNumber } from "../trade/numbers.ts";
 import { billsBetween, taxCells } from "../trade/sales-figures.ts";
 
-const HEADS = ["igst", "cgst", "sgst"] as const;
-/** The credit used and the liability it pays. */
-const PAIRS = ["igst_igst", "igst_cgst", "igst_sgst", "cgst_cgst", "cgst_igst", "sgst_sgst", "sgst_igst"];
-const NO_TAX: GstHeads = { igst: "0.00", cgst: "0.00", sgst: "0.00" };
-const NO_SETOFF = Object.fromEntries(PAIRS.map((pair) => [pair, "0.00"]));
-
-const challan = z.string().trim().max(20).nullish();
-const SettlementSchema = z.object({
-  registrationId: Uuid,
-  period: z.string().regex(/^\d{4}-(0[1-9]|1[0-2])$/, "a month like 2026-09"),
-  paymentDate: z.iso.date(),
-  setoff: z.record(z.string(), MoneyString).default({}),
-  interest: MoneyString.default("0"),
-  lateFee: MoneyString.default("0"),
-  paidFromAccountId: Uuid.nullish(),
-  challanCpin: challan,
-  challanCin: challan,
-  narration: z.string().trim().max(1000).nullish(),
-  idempotencyKey: Uuid.nullish(),
-});
-const VoidSchema = z.object({ reason: reasonText("A reason is required to void a settlement") });
+const NO_TAX: GstSettleHeads = { igst: "0.00", cgst: "0.00", sgst: "0.00" };
+const NO_SETOFF = GstSetoffInputSchema.parse({});
 
 /** Input credit isn't kept here, so the whole tax of the month is to be paid in cash. */
 function position(call: Call) {
-  const { period, from, to } = monthAsked(call);
+  const { period, from, to } = gstPeriodAsked(call, "month");
   const { registration, registrations } = registrationOf(call);
   const own = call.shop.gstSettlements
     .all()
@@ -64,8 +48,8 @@ function position(call: Call) {
   };
 }
 
-function settle(call: Call): GstSettlement {
-  const { idempotencyKey, ...input } = call.read(SettlementSchema);
+function settle(call: Call): GstSettlementResponse {
+  const { idempotencyKey, ...input } = call.read(CreateGstSettlementSchema);
   const { shop } = call;
   const known = shop.gstSettlements.get(shop.done.get(idempotencyKey ?? ""));
   if (known) return known;
@@ -73,17 +57,11 @@ function settle(call: Call): GstSettlement {
   call.query.registrationId = input.registrationId;
   const { liability, credit, registration, blocked, settlement } = position(call);
   if (blocked || settlement) throw conflict("This month can't be settled");
-  const setoff = { ...NO_SETOFF, ...input.setoff };
-  const cash = { ...NO_TAX };
-  for (const head of HEADS) {
-    const used = PAIRS.filter((pair) => pair.endsWith(`_${head}`)).map((pair) =>
-      toPaise(setoff[pair] ?? "0"),
-    );
-    const left = toPaise(liability[head]) - used.reduce((sum, amount) => sum + amount, 0n);
-    if (left < 0n) throw invalid("More is set off than the month owes");
-    cash[head] = toRupees(left);
-  }
-  const amounts = [...Object.values(cash), input.interest, input.lateFee].map(toPaise);
+  if (Object.values(input.setoff).some((amount) => toPaise(amount) > 0n))
+    throw invalid("There is no input credit to set off");
+  const amounts = [liability.igst, liability.cgst, liability.sgst, input.interest, input.lateFee].map(
+    toPaise,
+  );
   const totalPaid = amounts.reduce((sum, amount) => sum + amount, 0n);
   const account = shop.moneyAccounts.get(input.paidFromAccountId);
   if (totalPaid > 0n && !account) throw invalid("Choose the account that the tax was paid from");
@@ -95,8 +73,7 @@ function settle(call: Call): GstSettlement {
     gstin: registration?.gstin ?? null,
     liability,
     credit,
-    setoff,
-    cash,
+    cash: liability,
     totalPaid: toRupees(totalPaid),
     paidFromAccountId: account?.id ?? null,
     paidFromName: account?.name ?? null,
@@ -115,8 +92,8 @@ function settle(call: Call): GstSettlement {
   return made;
 }
 
-function undo(call: Call): GstSettlement {
-  const { reason } = call.read(VoidSchema);
+function undo(call: Call): GstSettlementResponse {
+  const { reason } = call.read(VoidGstSettlementSchema);
   const { id, status, paidFromAccountId, totalPaid } = call.shop.gstSettlements.find(call.param("id"));
   if (status === "void") throw conflict("This settlement is void already");
   receiveMoney(call.shop, paidFromAccountId, toPaise(totalPaid));

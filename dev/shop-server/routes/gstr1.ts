@@ -1,13 +1,12 @@
 import { toPaise, toRupees } from "#shared/money/paise.ts";
+import { GSTR1_SECTIONS } from "#shared/reports/gstr1.ts";
 import { splitGstHeads } from "#shared/rules/tax-policy.ts";
 import type { Call } from "../call.ts";
 import { holds } from "../engine.ts";
 import { route } from "../router.ts";
 import type { BillRow } from "../store.ts";
-import { monthAsked, registrationOf } from "../trade/gst-period.ts";
+import { gstPeriodAsked, registrationOf } from "../trade/gst-period.ts";
 import { billsBetween, grouped, taxCells } from "../trade/sales-figures.ts";
-
-const SECTIONS = ["b2b", "b2cl", "b2cs", "cdnr", "cdnur", "nil", "at", "hsn", "docs"];
 
 type Line = BillRow["items"][number];
 
@@ -87,7 +86,7 @@ function sectionRows(bills: BillRow[], section: string, placeOfSupply: string): 
 }
 
 function gstr1(call: Call) {
-  const { period, from, to } = monthAsked(call);
+  const { period, from, to } = gstPeriodAsked(call, "month");
   const { section = "b2b", search } = call.query;
   const { registration, registrations } = registrationOf(call);
   const bills = billsBetween(call, from, to);
@@ -101,7 +100,7 @@ function gstr1(call: Call) {
       period,
       totals,
       recordCount: bills.length,
-      sections: SECTIONS.map((name) => ({
+      sections: GSTR1_SECTIONS.map((name) => ({
         section: name,
         count: rowsOf(name).length,
         available: name !== "at",

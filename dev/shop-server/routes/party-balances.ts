@@ -1,9 +1,10 @@
 import { randomUUID } from "node:crypto";
-import { z } from "zod";
-import { MONEY_OUT_METHODS, resolveMoneyAccount } from "#shared/accounting/money-accounts.ts";
-import { Uuid } from "#shared/commerce/fields.ts";
+import { resolveMoneyAccount } from "#shared/accounting/money-accounts.ts";
+import {
+  SupplierPaymentInputSchema,
+  type SupplierPaymentResponse,
+} from "#shared/accounting/supplier-payments.ts";
 import { toPaise, toRupees } from "#shared/money/paise.ts";
-import { MoneyString } from "#shared/money/text-forms.ts";
 import type { Call } from "../call.ts";
 import { invalid } from "../refusal.ts";
 import { route } from "../router.ts";
@@ -12,18 +13,8 @@ import { takeNumber } from "../trade/numbers.ts";
 import { payables, receivables } from "../trade/party-balances.ts";
 import { payableTo } from "../trade/purchases.ts";
 
-const SupplierPaymentSchema = z.object({
-  amount: MoneyString,
-  paymentMethod: z.enum(MONEY_OUT_METHODS),
-  paymentDate: z.iso.date(),
-  paidFromAccountId: Uuid.nullish(),
-  memo: z.string().nullish(),
-  idempotencyKey: Uuid.nullish(),
-  allowAdvance: z.boolean().optional(),
-});
-
-function paySupplier(call: Call) {
-  const input = call.read(SupplierPaymentSchema);
+function paySupplier(call: Call): SupplierPaymentResponse {
+  const input = call.read(SupplierPaymentInputSchema);
   const { shop, settings } = call;
   const supplier = shop.suppliers.find(call.param("id"));
   const owed = payableTo(shop, supplier.id);

@@ -1,4 +1,6 @@
+import type { GstPeriodKind } from "#shared/accounting/gst-periods.ts";
 import { toPaise, toRupees } from "#shared/money/paise.ts";
+import { gstReportPeriodKind } from "#shared/reports/report-ids.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
 import { holds, pageOf, sortedBy } from "../engine.ts";
@@ -7,42 +9,25 @@ import { reportById } from "../reports/index.ts";
 import { COLUMN_TYPES, EMPTY_CELLS, totalOf } from "../reports/report.ts";
 import { route } from "../router.ts";
 import type { BillRow } from "../store.ts";
-import { gstPeriod, registrationOf } from "../trade/gst-period.ts";
+import { gstPeriodAsked, registrationOf } from "../trade/gst-period.ts";
 import { averageOf, billsBetween, change, revenueOf } from "../trade/sales-figures.ts";
-import { daysAsked, windowOf } from "../trade/windows.ts";
+import { daysAsked } from "../trade/windows.ts";
 
-const GST_REPORTS: Record<string, string> = {
-  gstr2: "month",
-  gstr3b: "month",
-  gstr9: "fy",
-  "gst-comp": "quarter",
-};
-
-/** The return that is being filed when none was asked for. */
-function standardPeriod(today: string, kind: string): string {
-  const { from } = windowOf(
-    today,
-    { period: { month: "last-month", fy: "this-year" }[kind] ?? "last-quarter" },
-    "",
-  );
-  const [year = 0, month = 1] = from.split("-").map(Number);
-  if (kind === "month") return from.slice(0, 7);
-  const start = month >= 4 ? year : year - 1;
-  if (kind === "quarter") return `${start}-Q${Math.floor(((month + 8) % 12) / 3) + 1}`;
-  return `FY${start}-${String((start + 1) % 100).padStart(2, "0")}`;
-}
-
-function gstFrame(call: Call, kind: string) {
-  const period = gstPeriod(call.query.period ?? standardPeriod(businessDate(call.now), kind));
+function gstFrame(call: Call, kind: GstPeriodKind) {
   const { registration, registrations } = registrationOf(call);
-  return { ...period, registration: { ...registration, partial: false }, registrations, reconciliation: [] };
+  return {
+    ...gstPeriodAsked(call, kind),
+    registration: { ...registration, partial: false },
+    registrations,
+    reconciliation: [],
+  };
 }
 
 function table(call: Call, whole: boolean) {
   const id = call.param("reportId");
   const report = reportById[id];
   if (!report) throw notFound("That report");
-  const kind = GST_REPORTS[id];
+  const kind = gstReportPeriodKind(id);
   const gst = kind ? gstFrame(call, kind) : undefined;
   const { from, to } = gst ?? daysAsked(call);
   const columns = report.columns.split(" ");

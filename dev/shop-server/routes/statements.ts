@@ -1,8 +1,8 @@
+import type { AccountResponse } from "#shared/accounting/accounts.ts";
 import { toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { businessDate, financialYearOf } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
 import { route } from "../router.ts";
-import type { Account } from "../store.ts";
 import { balances } from "../trade/books.ts";
 import { beforeTax, billsBetween, change, costOfBills } from "../trade/sales-figures.ts";
 import { daysAsked } from "../trade/windows.ts";
@@ -10,7 +10,7 @@ import { daysAsked } from "../trade/windows.ts";
 const sumOf = (amounts: bigint[]) => amounts.reduce((sum, amount) => sum + amount, 0n);
 
 /** One line of a statement; only accounts stand in these trees, no groups within groups. */
-const lineOf = (account: Account) => ({
+const lineOf = (account: AccountResponse) => ({
   key: account.id,
   kind: "account",
   accountId: account.id,
@@ -94,7 +94,7 @@ function profitLoss(call: Call) {
 function sections(call: Call, types?: string[]) {
   const sums = balances(call.shop);
   const chart = call.shop.accounts.all();
-  const topOf = (account: Account): Account => {
+  const topOf = (account: AccountResponse): AccountResponse => {
     const parent = call.shop.accounts.get(account.parentId);
     return parent ? topOf(parent) : account;
   };
@@ -230,7 +230,7 @@ function cashFlow(call: Call) {
   return {
     period: { from, to },
     netProfit,
-    nonCashCharges: nothing,
+    nonCashCharges: "0.00",
     operating: { lines: [], total: netProfit },
     investing: nothing,
     financing: nothing,

@@ -1,46 +1,35 @@
 import { randomUUID } from "node:crypto";
-import { z } from "zod";
-import { reasonText, Uuid } from "#shared/commerce/fields.ts";
-import { toPaise } from "#shared/money/paise.ts";
-import { MoneyString } from "#shared/money/text-forms.ts";
+import {
+  JournalEntryListQuerySchema,
+  type JournalEntryResponse,
+  ManualJournalEntryInputSchema,
+} from "#shared/accounting/journals.ts";
+import {
+  type VoucherCreateInput,
+  VoucherCreateInputSchema,
+  type VoucherEditBlock,
+  VoucherEditInputSchema,
+  type VoucherLineResponse,
+  type VoucherListQuery,
+  VoucherListQuerySchema,
+  type VoucherListRow,
+  type VoucherResponse,
+  VoucherVoidInputSchema,
+} from "#shared/accounting/vouchers.ts";
+import type { JournalEntrySummary } from "#shared/reports/accounting-overview.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import { documentEditRuleFor } from "#shared/settings/billing.ts";
 import type { Call } from "../call.ts";
 import { holds, pageOf } from "../engine.ts";
-import { conflict, invalid } from "../refusal.ts";
+import { conflict } from "../refusal.ts";
 import { route } from "../router.ts";
-import type { Voucher, VoucherLine } from "../store.ts";
+import { seededId } from "../seed/ids.ts";
+import type { Voucher } from "../store.ts";
 import { voucherAmount } from "../trade/books.ts";
 import { lastEditDay } from "../trade/edit-window.ts";
 import { takeNumber } from "../trade/numbers.ts";
 
-const LineSchema = z.object({
-  accountId: Uuid,
-  debit: MoneyString.default("0"),
-  credit: MoneyString.default("0"),
-  memo: z.string().nullish(),
-  customerId: Uuid.nullish(),
-  supplierId: Uuid.nullish(),
-  gstRate: z.string().nullish(),
-  supplyKind: z.string().nullish(),
-});
-const EditSchema = z.object({
-  narration: z.string().trim().max(1000).nullish(),
-  lines: z.array(LineSchema).min(2, "a voucher needs at least two lines").max(50),
-  idempotencyKey: Uuid.nullish(),
-});
-const TYPES = ["receipt", "payment", "contra", "journal"] as const;
-const CreateSchema = EditSchema.extend({ type: z.enum(TYPES), voucherDate: z.iso.date() });
-const ManualEntrySchema = EditSchema.extend({ entryDate: z.iso.date() });
-const VoidSchema = z.object({ reason: reasonText("A reason is required to void a voucher") });
-
-function balanced(lines: VoucherLine[]): VoucherLine[] {
-  const difference = lines.reduce((sum, line) => sum + toPaise(line.debit) - toPaise(line.credit), 0n);
-  if (difference !== 0n) throw invalid("debits and credits must balance (C5)");
-  return lines;
-}
-
-function make(call: Call, input: z.output<typeof CreateSchema>): Voucher {
+function make(call: Call, input: VoucherCreateInput): Voucher {
   const known = call.shop.vouchers.get(call.shop.done.get(input.idempotencyKey ?? ""));
   if (known) return known;
   const { type, voucherDate, narration = null, lines } = input;
@@ -53,7 +42,7 @@ function make(call: Call, input: z.output<typeof CreateSchema>): Voucher {
     status: "posted",
     voidReason: null,
     branchId: call.branchId,
-    lines: balanced(lines),
+    lines,
     createdByName: call.person.name,
     createdAt: call.time,
     editCount: 0,
@@ -62,7 +51,7 @@ function make(call: Call, input: z.output<typeof CreateSchema>): Voucher {
   return voucher;
 }
 
-function linesOf({ shop }: Call, voucher: Voucher) {
+function linesOf({ shop }: Call, voucher: Voucher): VoucherLineResponse[] {
   return voucher.lines.map((line) => {
     const { code: accountCode, name: accountName } = shop.accounts.find(line.accountId);
     const partyName =
@@ -82,13 +71,13 @@ function linesOf({ shop }: Call, voucher: Voucher) {
   });
 }
 
-function row(voucher: Voucher) {
+function row(voucher: Voucher): VoucherListRow {
   const { lines: _, editCount: __, ...header } = voucher;
   const voidEntryId = voucher.status === "void" ? voucher.id : null;
   return { ...header, amount: voucherAmount(voucher), journalEntryId: voucher.id, voidEntryId };
 }
 
-function editBlock(call: Call, voucher: Voucher): string | null {
+function editBlock(call: Call, voucher: Voucher): VoucherEditBlock | null {
   const { allowEdit, window } = documentEditRuleFor(call.settings.billing.documentEditing, "voucher");
   if (!allowEdit) return "disabled";
   if (voucher.status === "void") return "void";
@@ -97,7 +86,7 @@ function editBlock(call: Call, voucher: Voucher): string | null {
     : null;
 }
 
-const whole = (call: Call, voucher: Voucher) => ({
+const whole = (call: Call, voucher: Voucher): VoucherResponse => ({
   ...row(voucher),
   lines: linesOf(call, voucher),
   editCount: voucher.editCount,
@@ -107,8 +96,7 @@ const whole = (call: Call, voucher: Voucher) => ({
 const find = (call: Call) => call.shop.vouchers.find(call.param("id"));
 
 /** Only vouchers are journalled here; the entries behind bills and purchases are the real server's. */
-function entry(call: Call, voucher: Voucher) {
-  const amount = voucherAmount(voucher);
+function summary(voucher: Voucher): JournalEntrySummary {
   return {
     id: voucher.id,
     entryNumber: voucher.number,
@@ -117,27 +105,34 @@ function entry(call: Call, voucher: Voucher) {
     sourceId: voucher.id,
     sourceLabel: voucher.number,
     narration: voucher.narration,
+    amount: voucherAmount(voucher),
+    isManual: true,
+  };
+}
+
+function entry(call: Call, voucher: Voucher): JournalEntryResponse {
+  const { amount, isManual: _, ...header } = summary(voucher);
+  return {
+    ...header,
     reversesEntryId: null,
     totalDebit: amount,
     totalCredit: amount,
     lines: linesOf(call, voucher).map((line, position) => ({
       ...line,
-      id: `${voucher.id}:${position}`,
+      id: seededId(voucher.id, position),
       position,
     })),
     createdAt: voucher.createdAt,
   };
 }
 
-function matching(call: Call): Voucher[] {
-  const { type, voucherType, dateFrom, dateTo, search } = call.query;
-  const wanted = type ?? voucherType;
+function matching(call: Call, { type, dateFrom, dateTo }: VoucherListQuery, search?: string | null) {
   return call.shop.vouchers
     .all()
     .filter(
       (voucher) =>
         call.viewedBranches.includes(voucher.branchId) &&
-        (!wanted || voucher.type === wanted) &&
+        (!type || voucher.type === type) &&
         (!dateFrom || voucher.voucherDate >= dateFrom) &&
         (!dateTo || voucher.voucherDate <= dateTo) &&
         (!search || holds([voucher.number, voucher.narration], search)),
@@ -145,31 +140,39 @@ function matching(call: Call): Voucher[] {
     .reverse();
 }
 
+function vouchers(call: Call) {
+  return pageOf(call, matching(call, call.filters(VoucherListQuerySchema)), row);
+}
+
+function entries(call: Call) {
+  const { voucherType, origin, search, ...dates } = call.filters(JournalEntryListQuerySchema);
+  const found = origin === "auto" ? [] : matching(call, { ...dates, type: voucherType }, search);
+  return pageOf(call, found, summary);
+}
+
 export const voucherRoutes = [
-  route("GET /accounting/vouchers", "accounting.view", (call) => pageOf(call, matching(call), row)),
+  route("GET /accounting/vouchers", "accounting.view", vouchers),
   route("GET /accounting/vouchers/{id}", "accounting.view", (call) => whole(call, find(call))),
   route("POST /accounting/vouchers", "accounting.journal.create", (call) =>
-    whole(call, make(call, call.read(CreateSchema))),
+    whole(call, make(call, call.read(VoucherCreateInputSchema))),
   ),
   route("POST /accounting/vouchers/{id}/edit", "accounting.voucher.edit_issued", (call) => {
     const known = find(call);
     const blocked = editBlock(call, known);
     if (blocked) throw conflict(`This voucher can't be edited (${blocked})`);
-    const { narration = null, lines } = call.read(EditSchema);
-    const changes = { narration, lines: balanced(lines), editCount: known.editCount + 1 };
+    const { narration = null, lines } = call.read(VoucherEditInputSchema);
+    const changes = { narration, lines, editCount: known.editCount + 1 };
     return whole(call, call.shop.vouchers.change(known.id, changes));
   }),
   route("POST /accounting/vouchers/{id}/void", "accounting.journal.create", (call) => {
-    const { reason } = call.read(VoidSchema);
+    const { reason } = call.read(VoucherVoidInputSchema);
     return whole(call, call.shop.vouchers.change(find(call).id, { status: "void", voidReason: reason }));
   }),
 
-  route("GET /accounting/journal-entries", "accounting.view", (call) =>
-    pageOf(call, matching(call), (voucher) => entry(call, voucher)),
-  ),
+  route("GET /accounting/journal-entries", "accounting.view", entries),
   route("GET /accounting/journal-entries/{id}", "accounting.view", (call) => entry(call, find(call))),
   route("POST /accounting/journal-entries", "accounting.journal.create", (call) => {
-    const { entryDate, ...input } = call.read(ManualEntrySchema);
+    const { entryDate, ...input } = call.read(ManualJournalEntryInputSchema);
     return entry(call, make(call, { ...input, type: "journal", voucherDate: entryDate }));
   }),
 ];

@@ -1,7 +1,9 @@
-import type { Account, Shop } from "../store.ts";
+import type { AccountResponse, AccountType } from "#shared/accounting/accounts.ts";
+import { type PostingRole, taxHeadOfRole } from "#shared/accounting/posting-rules.ts";
+import type { Shop } from "../store.ts";
 import type { seededId } from "./ids.ts";
 
-type Row = [code: string, name: string, type: string, parent: string | null, role?: string];
+type Row = [code: string, name: string, type: AccountType, parent: string | null, role?: PostingRole];
 
 /** The standard chart: rows without a parent are the groups at the top. The role is what posts there by itself. */
 const CHART: Row[] = [
@@ -58,7 +60,7 @@ export function seedAccounts(shop: Shop, createdAt: string, makeId: typeof seede
   };
   for (const [code, name, type, parent, role] of CHART) {
     const id = ids.get(code) ?? "";
-    const account: Account = {
+    const account: AccountResponse = {
       ...blank,
       id,
       code,
@@ -68,7 +70,7 @@ export function seedAccounts(shop: Shop, createdAt: string, makeId: typeof seede
       isGroup: false,
     };
     const isGroup = parents.has(code) || ["1100", "1200", "1250"].includes(code);
-    const taxHead = role?.startsWith("output_") || role?.startsWith("input_") ? role : null;
+    const taxHead = role ? taxHeadOfRole(role) : null;
     shop.accounts.put({ ...account, isGroup, taxHead });
     if (role) shop.postingRules.set(role, id);
   }
@@ -76,6 +78,6 @@ export function seedAccounts(shop: Shop, createdAt: string, makeId: typeof seede
   for (const { id, code, name, kind } of shop.moneyAccounts.all()) {
     const parentId = ids.get(kind === "cash" ? "1100" : "1200") ?? null;
     shop.accounts.put({ ...blank, id, code, name, type: "asset", parentId, isGroup: false });
-    shop.postingRules.set(kind, id);
+    if (kind === "cash" || kind === "bank") shop.postingRules.set(kind, id);
   }
 }

@@ -1,12 +1,15 @@
+import type { AccountResponse } from "#shared/accounting/accounts.ts";
+import type { PostingRole } from "#shared/accounting/posting-rules.ts";
 import { toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
+import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
 import { splitGstHeads } from "#shared/rules/tax-policy.ts";
-import type { Account, Shop, Voucher } from "../store.ts";
+import type { Shop, Voucher } from "../store.ts";
 import { goodsCost, payableTo } from "./purchases.ts";
 
 /** Debits less credits by account id, worked out from the documents; there is no journal behind it. */
 export function balances(shop: Shop): Map<string, bigint> {
   const sums = new Map<string, bigint>();
-  const post = (role: string, paise: bigint) => postTo(shop.postingRules.get(role) ?? "", paise);
+  const post = (role: PostingRole, paise: bigint) => postTo(shop.postingRules.get(role) ?? "", paise);
   const postTo = (id: string, paise: bigint) => sums.set(id, (sums.get(id) ?? 0n) + paise);
 
   for (const bill of shop.bills.all()) {
@@ -32,7 +35,11 @@ export function balances(shop: Shop): Map<string, bigint> {
   return sums;
 }
 
-export function withBalance(shop: Shop, account: Account, sums: Map<string, bigint>) {
+export function withBalance(
+  shop: Shop,
+  account: AccountResponse,
+  sums: Map<string, bigint>,
+): AccountWithBalance {
   const paise = account.isGroup ? groupBalance(shop, account, sums) : (sums.get(account.id) ?? 0n);
   const size = paise < 0n ? -paise : paise;
   const isDebit = paise > 0n || (paise === 0n && !["liability", "equity", "income"].includes(account.type));
@@ -46,7 +53,7 @@ export function withBalance(shop: Shop, account: Account, sums: Map<string, bigi
   };
 }
 
-function groupBalance(shop: Shop, group: Account, sums: Map<string, bigint>): bigint {
+function groupBalance(shop: Shop, group: AccountResponse, sums: Map<string, bigint>): bigint {
   return shop.accounts
     .all()
     .filter((account) => account.parentId === group.id)

@@ -1,4 +1,9 @@
-import type { ActivityLog } from "#shared/accounting/activity-log.ts";
+import type {
+  ActivityChange,
+  ActivityEntry,
+  ActivityEvent,
+  ActivityEventKind,
+} from "#shared/accounting/activity-log.ts";
 import { BILLING_ROUTES } from "#ui/billing/routes.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { common } from "#ui/i18n/common.ts";
@@ -6,10 +11,6 @@ import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { CUSTOMER_LEDGER_PATH } from "#ui/ledgers/constants.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { RETURN_ROUTES } from "#ui/returns/routes.ts";
-
-type ActivityEntry = ActivityLog["entries"][number];
-type ActivityChange = ActivityEntry["changes"][number];
-type ActivityEvent = NonNullable<ActivityEntry["event"]>;
 
 /** One point of a timeline. */
 export interface TimelineEntry {
@@ -22,7 +23,7 @@ export interface TimelineEntry {
   at: string | number | Date;
 }
 
-export const ACTIVITY_EVENT_TONES: Record<ActivityEvent["kind"], TimelineEntry["tone"]> = {
+export const ACTIVITY_EVENT_TONES: Record<ActivityEventKind, TimelineEntry["tone"]> = {
   payment: "green",
   receipt: "green",
   supplier_payment: "green",

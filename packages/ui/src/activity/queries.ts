@@ -1,8 +1,8 @@
 import { useQuery } from "@tanstack/react-query";
-import type { ActivityLog } from "#shared/accounting/activity-log.ts";
+import type { ActivityEntityType } from "#shared/accounting/activity-log.ts";
 import { api } from "#ui/api/endpoints.ts";
 
-const READ_TRAIL = {
+const READ_TRAIL: Record<ActivityEntityType, typeof api.activity.forItem> = {
   item: api.activity.forItem,
   customer: api.activity.forCustomer,
   supplier: api.activity.forSupplier,
@@ -12,10 +12,7 @@ const READ_TRAIL = {
   sales_return: api.activity.forSalesReturn,
   purchase_return: api.activity.forPurchaseReturn,
   purchase_receipt: api.activity.forPurchaseReceipt,
-} satisfies Record<string, (id: string) => Promise<ActivityLog>>;
-
-/** The records that keep a trail. */
-export type ActivityEntityType = keyof typeof READ_TRAIL;
+};
 
 /** To refresh `all` is to refresh every trail, and `[...all, type]` those of one kind of record. */
 export const ACTIVITY_QUERY_KEYS = {

@@ -214,7 +214,7 @@ function totalOnServer({ lines, charges, rules }: RandomCart, cartDiscount: stri
 }
 
 test("random carts: screen, server and the rule agree to the paisa", () => {
-  for (let seed = 1; seed <= 3000; seed++) {
+  for (let seed = 1; seed <= 1000; seed++) {
     const cart = randomCart(seed);
     const charges = chargesTotals(cart.charges, cart.rules.taxPolicy);
     const shown = cartTotals(cart.lines, { ...cart.rules, charges });

@@ -13,6 +13,7 @@ const MIN_COLUMN = 3;
 /** A name with less room than this goes on a line of its own. */
 const MIN_NAME = 10;
 const INDENT = "  ";
+const FIGURE = /^-?[\d,.]+%?$/;
 
 interface RollColumn {
   column: TableColumn;
@@ -38,11 +39,11 @@ function rollColumns(table: ItemsTable, width: number, view: DocumentView): Roll
 
 /** A figure is never cut: its column takes the room from the name. */
 function widenForFigures(columns: readonly RollColumn[], rows: readonly string[][]): RollColumn[] {
-  const widened = columns.map((column, index) =>
-    isName(column)
-      ? column
-      : { ...column, width: Math.max(column.width, ...rows.map((texts) => texts[index]?.length ?? 0)) },
-  );
+  const widened = columns.map((column, index) => {
+    const figures = rows.map((texts) => texts[index] ?? "").filter((text) => FIGURE.test(text));
+    const needed = isName(column) ? 0 : Math.max(0, ...figures.map((figure) => figure.length));
+    return { ...column, width: Math.max(column.width, needed) };
+  });
   const taken = sum(widened.map(({ width }) => width)) - sum(columns.map(({ width }) => width));
   return widened.map((column) => (isName(column) ? { ...column, width: column.width - taken } : column));
 }
@@ -76,15 +77,17 @@ export function thermalItemsTableLines(table: ItemsTable, width: number, view: D
       .join(" ");
   const indented = (text: string) => wrap(text, width - INDENT.length).map((piece) => INDENT + piece);
 
+  const whole = (row: string) => (row.length > width ? wrap(row, width) : [row]);
+
   const itemLines = (texts: readonly string[]) => {
     const name = texts[nameAt] ?? "";
     if (standsAlone) {
       const figures = cells(texts, (column) => !isName(column)).padStart(width);
-      return [...wrap(name, width), ...(figures.length > width ? wrap(figures, width) : [figures])];
+      return [...wrap(name, width), ...whole(figures)];
     }
     const [beside, below] = splitName(name, nameRoom);
     const row = cells(texts.map((text, index) => (index === nameAt ? beside : text)));
-    return below ? [row, ...indented(below)] : [row];
+    return below ? [...whole(row), ...indented(below)] : whole(row);
   };
 
   const head = () => {

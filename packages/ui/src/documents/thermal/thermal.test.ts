@@ -90,6 +90,24 @@ test("text beside an items table goes before it, codes after their band's text",
   ]);
 });
 
+test("a figure is never cut: it takes the room of the name, or a line of its own", () => {
+  const table = (...names: string[]): Block => ({
+    ...at(0, 0, 12),
+    type: "items-table",
+    table: { columns: names.map((name) => ({ id: name, binding: `line.${name}` })), header: { show: false } },
+  });
+  const lines = [{ serial: 1, name: "Copper wire coil", qty: "1", rate: "4,850.75", amount: "12,34,567.00" }];
+  expect(printed([table("name", "amount")], { lines })).toEqual(["Copper wire      12,34,567.00", "  coil"]);
+  expect(printed([table("name", "rate", "qty", "amount")], { lines })).toEqual([
+    "Copper wire coil",
+    " 4,850.75 1       12,34,567.00",
+  ]);
+  expect(printed([table("amount", "rate", "amount")], { lines })).toEqual([
+    "12,34,567.00 4,850.75",
+    "12,34,567.00",
+  ]);
+});
+
 test("after returns the roll ends with what became of the money", () => {
   const totals = { returned: "420.00", netAfterReturns: "1,420.00", paid: "1,840.00", refunded: "420.00" };
   const lines = [{ name: "Sona masoori rice", qty: "1", uom: "bag", amount: "420.00" }];

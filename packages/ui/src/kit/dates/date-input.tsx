@@ -31,7 +31,7 @@ interface DateInputProps extends Partial<FieldAttributes> {
 export function DateInput(props: DateInputProps) {
   const { value, onChange, disabled = false, invalid = false, dense = false, guide, ariaLabel } = props;
   const { id, min, max, className } = props;
-  const boxRef = useRef<HTMLFieldSetElement>(null);
+  const boxRef = useRef<HTMLDivElement>(null);
   const buttonRef = useRef<HTMLButtonElement>(null);
   const [open, setOpen] = useState(false);
   const [month, setMonth] = useState("");
@@ -46,17 +46,18 @@ export function DateInput(props: DateInputProps) {
     setOpen(false);
   };
 
+  const group = { role: "group", "aria-label": ariaLabel } as const;
   return (
-    <fieldset
+    <div
       ref={boxRef}
-      aria-label={ariaLabel}
-      disabled={disabled}
+      {...group}
       // Enter passes a whole date in one step, and goes from part to part of one that is being typed.
       data-enter-group={value ? "" : undefined}
       className={classList(
         DATE_BOX_CLASS,
         "justify-between gap-1 pr-0.5!",
         dense ? "h-7 pl-1!" : "h-8",
+        disabled && "is-off",
         className,
       )}
       {...(guide && guideId(guide))}
@@ -74,6 +75,7 @@ export function DateInput(props: DateInputProps) {
       <button
         ref={buttonRef}
         type="button"
+        disabled={disabled}
         title={translate("common.date.openCalendar")}
         aria-label={translate("common.date.openCalendar")}
         aria-expanded={open}
@@ -118,6 +120,6 @@ export function DateInput(props: DateInputProps) {
           </Button>
         </div>
       </PopoverPanel>
-    </fieldset>
+    </div>
   );
 }
