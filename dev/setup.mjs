@@ -1,7 +1,7 @@
 // Brings a fresh machine to where everything runs. Plain JavaScript: it runs before any package is installed.
 import { execFileSync, spawnSync } from "node:child_process";
 import { createHash } from "node:crypto";
-import { copyFileSync, existsSync, mkdirSync, readFileSync, writeFileSync } from "node:fs";
+import { copyFileSync, existsSync, mkdirSync, readFileSync, rmSync, statSync, writeFileSync } from "node:fs";
 import { homedir } from "node:os";
 import { dirname, join, resolve } from "node:path";
 
@@ -105,6 +105,25 @@ function packagesInstalled() {
   }
 }
 
+const turn = join(root, ".cache", "setting-up");
+const LONGEST_TURN_MS = 15 * 60_000;
+
+/** Two runs that install at once would leave half a folder each. */
+function takeTurn() {
+  mkdirSync(dirname(turn), { recursive: true });
+  for (;;) {
+    try {
+      mkdirSync(turn);
+      process.on("exit", () => rmSync(turn, { recursive: true, force: true }));
+      return;
+    } catch {
+      const begun = statSync(turn, { throwIfNoEntry: false })?.mtimeMs ?? Date.now();
+      if (Date.now() - begun > LONGEST_TURN_MS) rmSync(turn, { recursive: true, force: true });
+      Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, 500);
+    }
+  }
+}
+
 export function setUp() {
   const [major, minor] = process.versions.node.split(".").map(Number);
   if (major < 20 || (major === 20 && minor < 19))
@@ -113,7 +132,10 @@ export function setUp() {
     .update(readFileSync(join(root, "package-lock.json")))
     .digest("hex");
   const wanted = `${lock} ${process.version}`;
-  if (existsSync(stamp) && readFileSync(stamp, "utf8") === wanted) return;
+  const done = () => existsSync(stamp) && readFileSync(stamp, "utf8") === wanted;
+  if (done()) return;
+  takeTurn();
+  if (done()) return;
   if (!packagesInstalled()) {
     console.log("Installing packages …");
     if (!run("npm", ["ci", "--ignore-scripts", "--no-audit", "--no-fund"])) {
@@ -123,4 +145,5 @@ export function setUp() {
   if (!sqliteWorks()) buildSqlite();
   ensureBrowser();
   writeFileSync(stamp, wanted);
+  rmSync(turn, { recursive: true, force: true });
 }

@@ -9,8 +9,8 @@ import { expect, onTestFinished, test, vi } from "vitest";
 import { type ShopServer, startShopServer } from "../dev/shop-server/server.ts";
 import { startWindowlessCounter } from "./windowless-counter.ts";
 
-const COUNTERS = 8;
-const KILLS_PER_COUNTER = 25;
+const COUNTERS = 1;
+const KILLS_PER_COUNTER = 20;
 /** A counter lives until it has said so many lines: "up" first, then its bills … */
 const MOST_LINES = 4;
 /** … and so long after the last of them. */

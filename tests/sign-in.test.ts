@@ -10,16 +10,7 @@ async function openCounter(): Promise<Counter> {
   return counter;
 }
 
-/** Chooses a name from the counter's own list and types that person's PIN. */
-async function signInByPin(counter: Counter, { name, pin }: (typeof STAFF)[number]) {
-  await counter.see("Who's at the counter?");
-  await counter.click(name);
-  await counter.see("Enter your PIN");
-  await counter.type(pin);
-  await counter.press("Enter");
-}
-
-test("a wrong password is told at once, the right one opens the shop", async () => {
+test("the shop opens by password, after a wrong one, and by one-time code", async () => {
   const counter = await openCounter();
   await counter.see("Welcome back");
   await counter.type("owner");
@@ -33,12 +24,9 @@ test("a wrong password is told at once, the right one opens the shop", async () 
   await counter.type("practice-shop");
   await counter.press("Enter");
   await counter.press("Enter");
-  await counter.see("Activate this counter");
   await counter.see(`Signed in as ${owner.name}`);
-});
 
-test("a one-time code opens the shop too", async () => {
-  const counter = await openCounter();
+  await counter.click("Sign in as a different user");
   await counter.click("Sign in with OTP");
   await counter.type("6000000002");
   await counter.press("Enter");
@@ -49,28 +37,25 @@ test("a one-time code opens the shop too", async () => {
   await counter.see(`Signed in as ${manager.name}`);
 });
 
-test("the counter opens by PIN while the server is away, and that person stays signed in", async () => {
+test("the counter opens by PIN while the server is away, and a sign-out then holds when it returns", async () => {
   const counter = await openCounter();
-  await counter.open("owner");
+  await counter.open(owner.username);
   await counter.stopServer();
   await counter.restart();
-  await signInByPin(counter, owner);
+  await counter.see("Who's at the counter?");
+  await counter.click(owner.name);
+  await counter.see("Enter your PIN");
+  await counter.type(owner.pin);
+  await counter.press("Enter");
   await counter.see("Dashboard");
 
   await counter.startServer();
   await counter.goTo("/profile");
   await counter.see(owner.name);
-});
 
-test("who signs out while the server is away is not signed in when it returns", async () => {
-  const counter = await openCounter();
-  await counter.open("owner");
-  await counter.goTo("/profile");
-  await counter.see(owner.name);
   await counter.stopServer();
   await counter.click("Sign out");
   await counter.see("Who's at the counter?");
-
   await counter.startServer();
   await counter.goTo("/billing");
   await counter.see("Welcome back");

@@ -125,7 +125,7 @@ test("the shop answers about its books and reports as their records say", async 
     ["GET /accounting/accounts", page(AccountWithBalanceSchema)],
     ["GET /accounting/accounts/summary", AccountsSummarySchema],
     [`GET /accounting/accounts/${till}/ledger`, AccountLedgerResponseSchema],
-    ["GET /accounting/overview", AccountsSummarySchema],
+    ["GET /accounting/overview", AccountingOverviewSchema],
     ["GET /accounting/posting-rules", z.array(PostingRuleResponseSchema).min(1)],
     ["GET /accounting/trial-balance", AccountBalancesResponseSchema],
     ["GET /accounting/money-accounts", z.array(MoneyAccountResponseSchema)],

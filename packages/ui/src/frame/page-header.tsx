@@ -3,10 +3,11 @@ import { createContext, type ReactNode, useContext, useEffect, useMemo, useState
 /** What a screen asks of the bar above it. */
 export interface PageHeader {
   title: string;
-  meta?: string;
+  /** Small, beside the title. */
+  meta?: ReactNode;
   /** Screens with a bar of their own hide the common one. */
   hideChrome?: boolean;
-  pill?: ReactNode;
+  pill?: string;
   backTo?: string;
   /** Stands before the title and leads back too. */
   crumb?: string;
@@ -30,13 +31,13 @@ export const useCurrentPageHeader = () => useContext(HeaderValue);
 
 /**
  * Tells the bar what to show, until the next screen does. Published anew whenever an argument changes:
- * give a `pill` that stays the same element.
+ * give a `meta` that stays the same element.
  */
 export function usePageHeader(
   title: string,
-  meta?: string,
+  meta?: ReactNode,
   hideChrome = false,
-  pill?: ReactNode,
+  pill?: string,
   backTo?: string,
   crumb?: string,
   enabled = true,

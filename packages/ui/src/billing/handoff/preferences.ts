@@ -1,20 +1,7 @@
+import { useLayoutEffect } from "react";
 import { create } from "zustand";
-
-function read(key: string): string | null {
-  try {
-    return localStorage.getItem(key);
-  } catch {
-    return null;
-  }
-}
-
-function keep(key: string, value: string) {
-  try {
-    localStorage.setItem(key, value);
-  } catch {
-    // The choice then lasts until the page closes.
-  }
-}
+import { useSidebarStore } from "#ui/frame/sidebar-store.ts";
+import { isPlainRecord, readStoredJson, writeStoredJson } from "#ui/kit/list/stored-json.ts";
 
 export const BILLING_SIDEBAR_SCREENS = ["pos", "invoice", "quickBill", "estimate", "salesReturn"] as const;
 export type BillingSidebarScreen = (typeof BILLING_SIDEBAR_SCREENS)[number];
@@ -32,18 +19,18 @@ type SidebarPrefs = Record<BillingSidebarScreen, boolean>;
 
 /** On for every screen that was not switched off. */
 function readSidebarPrefs(): SidebarPrefs {
-  const prefs = { pos: true, invoice: true, quickBill: true, estimate: true, salesReturn: true };
-  try {
-    const stored: unknown = JSON.parse(read(SIDEBAR_KEY) ?? "{}");
-    const values = new Map<string, unknown>(Object.entries(stored ?? {}));
-    for (const screen of BILLING_SIDEBAR_SCREENS) prefs[screen] = values.get(screen) !== false;
-  } catch {
-    // Unreadable, so nothing is switched off.
-  }
-  return prefs;
+  const stored = readStoredJson(SIDEBAR_KEY);
+  const isOn = (screen: BillingSidebarScreen) => !isPlainRecord(stored) || stored[screen] !== false;
+  return {
+    pos: isOn("pos"),
+    invoice: isOn("invoice"),
+    quickBill: isOn("quickBill"),
+    estimate: isOn("estimate"),
+    salesReturn: isOn("salesReturn"),
+  };
 }
 
-/** On which billing screens the side menu stays open. */
+/** On which billing screens the navigation stays. */
 export const useBillingSidebarStore = create<{
   prefs: SidebarPrefs;
   set(screen: BillingSidebarScreen, on: boolean): void;
@@ -51,18 +38,17 @@ export const useBillingSidebarStore = create<{
   prefs: readSidebarPrefs(),
   set(screen, on) {
     const prefs = { ...state().prefs, [screen]: on };
-    keep(SIDEBAR_KEY, JSON.stringify(prefs));
+    writeStoredJson(SIDEBAR_KEY, prefs);
     change({ prefs });
   },
 }));
 
-const NOTICE_KEY = "tobrenk.offline-notice";
-
-/** Whether a bar tells that the counter is offline. */
-export const useOfflineNoticeStore = create<{ shown: boolean; set(on: boolean): void }>((change) => ({
-  shown: read(NOTICE_KEY) !== "off",
-  set(on) {
-    keep(NOTICE_KEY, on ? "on" : "off");
-    change({ shown: on });
-  },
-}));
+/** Takes the navigation away while the screen is open, where the person wants it so. */
+export function useBillingSidebarPref(screen: BillingSidebarScreen): void {
+  const isShown = useBillingSidebarStore((state) => state.prefs[screen]);
+  const setHidden = useSidebarStore((state) => state.setSidebarHidden);
+  useLayoutEffect(() => {
+    setHidden(!isShown);
+    return () => setHidden(false);
+  }, [isShown, setHidden]);
+}

@@ -94,13 +94,26 @@ test("a figure is never cut: it takes the room of the name, or a line of its own
   const table = (...names: string[]): Block => ({
     ...at(0, 0, 12),
     type: "items-table",
-    table: { columns: names.map((name) => ({ id: name, binding: `line.${name}` })), header: { show: false } },
+    table: {
+      columns: names.map((name) => ({
+        id: name,
+        binding: `line.${name}`,
+        width: name === "name" ? 2 : 1,
+        align: name === "name" ? "left" : "right",
+      })),
+      header: { show: false },
+    },
   });
-  const lines = [{ serial: 1, name: "Copper wire coil", qty: "1", rate: "4,850.75", amount: "12,34,567.00" }];
-  expect(printed([table("name", "amount")], { lines })).toEqual(["Copper wire      12,34,567.00", "  coil"]);
-  expect(printed([table("name", "rate", "qty", "amount")], { lines })).toEqual([
-    "Copper wire coil",
-    " 4,850.75 1       12,34,567.00",
+  const lines = [
+    { serial: 1, name: "Copper wire coil, blue", qty: "1", rate: "4,850.75", amount: "12,34,567.00" },
+  ];
+  expect(printed([table("name", "amount")], { lines })).toEqual([
+    "Copper wire coil,   12,34,567.00",
+    "  blue",
+  ]);
+  expect(printed([table("name", "qty", "rate", "amount")], { lines })).toEqual([
+    "Copper wire coil, blue",
+    "         1 4,850.75 12,34,567.00",
   ]);
   expect(printed([table("amount", "rate", "amount")], { lines })).toEqual([
     "12,34,567.00 4,850.75",

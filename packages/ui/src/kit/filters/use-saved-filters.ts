@@ -21,8 +21,16 @@ export function useSavedFilters<Filters extends FilterRecord>(
   defaults: Filters,
 ): UsedFilters<Filters> {
   const me = useMe().data;
-  const key = me ? `${SAVED_FILTERS_KEY_PREFIX}${me.tenantId ?? "none"}.${me.user.id}.${listId}` : null;
+  return useFiltersUnder(
+    me ? `${SAVED_FILTERS_KEY_PREFIX}${me.tenantId ?? "none"}.${me.user.id}.${listId}` : null,
+    defaults,
+  );
+}
 
+export function useFiltersUnder<Filters extends FilterRecord>(
+  key: string | null,
+  defaults: Filters,
+): UsedFilters<Filters> {
   const read = () => {
     const value = readSavedFilter(key, defaults);
     return { key, value, filters: value ?? defaults };

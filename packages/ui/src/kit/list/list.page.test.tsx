@@ -1,0 +1,124 @@
+import "#ui/kit/theme/index.css";
+import { useState } from "react";
+import { beforeEach, expect, test, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { render } from "vitest-browser-react";
+import { ColumnsPopover } from "./columns-popover.tsx";
+import { ListSearchBox } from "./list-search-box.tsx";
+import { Table, TableBody, TableCell, TableRow, TableScroll, TableSkeletonRows } from "./table.tsx";
+import { useColumnPrefs } from "./use-column-prefs.ts";
+
+const press = (keys: string) => userEvent.keyboard(keys);
+const place = () => {
+  const focused = document.activeElement;
+  return focused instanceof HTMLInputElement ? focused.ariaLabel : focused?.textContent;
+};
+
+beforeEach(() => localStorage.clear());
+
+function Items({
+  names,
+  busy,
+  onOpen,
+}: {
+  names: string[];
+  busy?: boolean;
+  onOpen?: (name: string) => void;
+}) {
+  const [search, setSearch] = useState("");
+  return (
+    <div>
+      <ListSearchBox label="Search items" value={search} onChange={setSearch} />
+      <TableScroll style={{ height: 90 }}>
+        <Table>
+          <TableBody>
+            {busy && <TableSkeletonRows cols={3} />}
+            {names.map((name) => (
+              <TableRow key={name} onClick={() => onOpen?.(name)}>
+                <TableCell>{name}</TableCell>
+                <TableCell>
+                  <input aria-label={`Price of ${name}`} className="w-8" />
+                </TableCell>
+              </TableRow>
+            ))}
+            {names.length === 0 && !busy && (
+              <tr>
+                <td colSpan={2}>No items yet</td>
+              </tr>
+            )}
+          </TableBody>
+        </Table>
+      </TableScroll>
+    </div>
+  );
+}
+
+test("the arrow keys lead from the search through the rows and back", async () => {
+  const onOpen = vi.fn();
+  await render(<Items names={["Dal", "Rice", "Salt", "Soap"]} onOpen={onOpen} />);
+  await page.getByRole("searchbox").click();
+  const way: unknown[] = [];
+  for (const key of ["Enter", "ArrowDown", "ArrowUp", "ArrowUp", "ArrowDown", "Escape"]) {
+    await press(`{${key}}`);
+    way.push(place());
+  }
+  expect(way).toEqual(["Dal", "Rice", "Dal", "Search items", "Dal", "Search items"]);
+
+  await press("{ArrowDown}{ArrowDown}{ArrowDown}{ArrowDown}{ArrowDown}{Enter}");
+  expect(onOpen.mock.calls).toEqual([["Soap"]]);
+  const row = document.activeElement;
+  const scroller = row?.closest(".table-scroll");
+  expect(row?.getBoundingClientRect().bottom).toBeLessThanOrEqual(
+    scroller?.getBoundingClientRect().bottom ?? 0,
+  );
+});
+
+test("a field in a row keeps its own keys", async () => {
+  const onOpen = vi.fn();
+  await render(<Items names={["Dal", "Rice"]} onOpen={onOpen} />);
+  await page.getByRole("searchbox").click();
+  await press("{ArrowDown}{Tab}{ArrowDown}{Enter}");
+  expect([place(), onOpen.mock.calls.length]).toEqual(["Price of Dal", 0]);
+});
+
+test.each([false, true])("a table without real rows is not entered (loading: %s)", async (busy) => {
+  await render(<Items names={[]} busy={busy} />);
+  await page.getByRole("searchbox").click();
+  await press("{ArrowDown}{Enter}");
+  expect(place()).toBe("Search items");
+});
+
+const COLUMNS = ["code", "stock", "price"];
+const LABELS = { code: "Code", stock: "Stock", price: "Price" };
+
+function Columns() {
+  const columns = useColumnPrefs("items", COLUMNS, { order: COLUMNS, visible: ["code", "price"] });
+  return (
+    <>
+      <p data-testid="shown">{columns.order.filter((id) => columns.visible.includes(id)).join()}</p>
+      <ColumnsPopover columns={columns} labels={LABELS} guide="test" />
+    </>
+  );
+}
+
+test("columns are switched and put in order from the keyboard, and stay so until they are reset", async () => {
+  const screen = await render(<Columns />);
+  const shown = () => page.getByTestId("shown").element().textContent;
+  await page.getByRole("button", { name: "Columns" }).click();
+  await page.getByRole("button", { name: "Reorder column Price" }).click();
+  // Past the stock, which is off and stands elsewhere in the picker.
+  await press("{ArrowUp}");
+  expect(shown()).toBe("price,code");
+  await press("{ArrowUp}{ArrowDown}");
+  expect(shown()).toBe("code,price");
+  await page.getByRole("switch", { name: "Stock" }).click();
+  await press("{Escape}");
+  await expect.element(page.getByRole("button", { name: "Columns" })).toHaveFocus();
+
+  await screen.unmount();
+  await render(<Columns />);
+  expect(shown()?.split(",").toSorted()).toEqual(["code", "price", "stock"]);
+  await page.getByRole("button", { name: "Columns" }).click();
+  await page.getByText("Reset to default").click();
+  expect([shown(), localStorage.length]).toEqual(["code,price", 0]);
+});
