@@ -1,4 +1,4 @@
-import { createContext, type ReactNode, useContext, useEffect, useMemo, useState } from "react";
+import { createContext, type ReactNode, useContext, useLayoutEffect, useMemo, useState } from "react";
 
 /** What a screen asks of the bar above it. */
 export interface PageHeader {
@@ -44,7 +44,7 @@ export function usePageHeader(
   branchTitle = false,
 ): void {
   const setHeader = useContext(HeaderSetter);
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (enabled) setHeader({ title, meta, hideChrome, pill, backTo, crumb, branchTitle });
   }, [setHeader, title, meta, hideChrome, pill, backTo, crumb, enabled, branchTitle]);
 }
@@ -67,7 +67,7 @@ export const useBannersAllowed = () => useContext(HiddenCount) === 0;
 
 export function useHideBanners(enabled = true): void {
   const adjust = useContext(AdjustHidden);
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (!enabled) return;
     adjust(1);
     return () => adjust(-1);
