@@ -9,8 +9,8 @@ import { expect, onTestFinished, test, vi } from "vitest";
 import { type ShopServer, startShopServer } from "../dev/shop-server/server.ts";
 import { startWindowlessCounter } from "./windowless-counter.ts";
 
-const COUNTERS = 1;
-const KILLS_PER_COUNTER = 20;
+const COUNTERS = 5;
+const KILLS_PER_COUNTER = 40;
 /** A counter lives until it has said so many lines: "up" first, then its bills … */
 const MOST_LINES = 4;
 /** … and so long after the last of them. */
@@ -94,9 +94,6 @@ test("nothing is lost and nothing arrives twice, whenever the counter is killed"
     await counter.stop();
   }
 
-  const T0 = performance.now();
-  const E0 = performance.eventLoopUtilization();
-  const C0 = process.cpuUsage();
   const acknowledged = await Promise.all(
     folders.map(async (folder, index) => {
       const random = randomFrom(seed + index);
@@ -108,35 +105,31 @@ test("nothing is lost and nothing arrives twice, whenever the counter is killed"
     }),
   );
 
-  console.log(
-    "kills",
-    performance.now() - T0,
-    performance.eventLoopUtilization(E0).utilization,
-    process.cpuUsage(C0),
-  );
   const mirrors: unknown[] = [];
   for (const userDataDir of folders) {
     const counter = await openCounter(userDataDir);
-    let { outbox } = (await counter.device.sync()).sync;
-    for (let pass = 0; pass < 20 && outbox.pending > 0; pass += 1) {
-      await wait(50);
-      ({ outbox } = (await counter.device.sync()).sync);
-    }
+    // A pass may be under way, and then a call starts none.
+    const { outbox } = await vi.waitUntil(
+      async () => {
+        const { sync } = await counter.device.sync();
+        return sync.outbox.pending === 0 && sync;
+      },
+      { timeout: 30_000 },
+    );
     mirrors.push({ ...outbox, state: counter.mirror.pragma("integrity_check", { simple: true }) });
     await counter.stop();
   }
   const whole = { pending: 0, quarantined: 0, oldestPendingAt: null, state: "ok" };
   expect(mirrors, `seed ${seed}`).toEqual(folders.map(() => whole));
 
-  const arrived = shop.state.shop.bills.all().map(({ id, billNumber }) => `${id} ${billNumber}`);
-  const numbers = shop.state.shop.bills.all().map(({ billNumber }) => billNumber);
+  const arrived = shop.state.shop.bills.all();
+  const numbers = arrived.map(({ billNumber }) => billNumber);
   expect(new Set(numbers).size, `seed ${seed}`).toBe(numbers.length);
+  const inBooks = new Set(arrived.map(({ id, billNumber }) => `${id} ${billNumber}`));
+  const made = acknowledged.flat();
+  expect(made.length).toBeGreaterThan(COUNTERS * KILLS_PER_COUNTER);
   expect(
-    acknowledged.flat().filter((bill) => !arrived.includes(bill)),
+    made.filter((bill) => !inBooks.has(bill)),
     `seed ${seed}`,
   ).toEqual([]);
-  console.log(
-    arrived.length,
-    acknowledged.map((a) => a.length),
-  );
-});
+}, 300_000);

@@ -79,11 +79,7 @@ export function CounterSignInScreen(props: CounterSignInScreenProps) {
               {`${translate("auth.counterSignIn.signingInTo")} ${counterLabel}`}
             </span>
           </p>
-          <LinkButton
-            className="flex-none text-accent-ink"
-            onClick={backToList}
-            {...guideId("auth.counter-sign-in.not-you")}
-          >
+          <LinkButton className="flex-none" onClick={backToList} {...guideId("auth.counter-sign-in.not-you")}>
             {translate("auth.counterSignIn.notYou")}
           </LinkButton>
         </div>

@@ -19,6 +19,7 @@ interface StaffListProps {
 
 export function StaffList({ daysUntilCutoff, onSelect }: StaffListProps) {
   const { data: users = [], isLoading } = useCounterUsers();
+  const first = users.find(({ hasPin }) => hasPin);
   return (
     <AuthColumn heading="auth.counterSignIn.staffTitle" text={translate("auth.counterSignIn.staffSubtitle")}>
       <OfflineCutoffNotice days={daysUntilCutoff} />
@@ -33,7 +34,7 @@ export function StaffList({ daysUntilCutoff, onSelect }: StaffListProps) {
         <ul className="flex max-h-67 flex-col overflow-y-auto rounded-(--radius) border border-line">
           {users.map((user) => (
             <li key={user.id} className="border-line border-t first:border-t-0">
-              <StaffRow user={user} onSelect={() => onSelect(user)} />
+              <StaffRow user={user} autoFocus={user === first} onSelect={() => onSelect(user)} />
             </li>
           ))}
         </ul>
@@ -47,12 +48,19 @@ export function StaffList({ daysUntilCutoff, onSelect }: StaffListProps) {
   );
 }
 
-export function StaffRow({ user, onSelect }: { user: CounterUser; onSelect: () => void }) {
+interface StaffRowProps {
+  user: CounterUser;
+  autoFocus: boolean;
+  onSelect: () => void;
+}
+
+export function StaffRow({ user, autoFocus, onSelect }: StaffRowProps) {
   const { name, roleName, hasPin, lockedUntil } = user;
   const lockedFor = hasPin ? lockRemainingText(lockedUntil, new Date()) : null;
   return (
     <button
       type="button"
+      autoFocus={autoFocus}
       disabled={!hasPin}
       className={classList(
         "flex w-full items-center gap-3 px-3 py-2 text-left",

@@ -6,7 +6,7 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 export function FirstRunBackButton({ onClick }: { onClick: () => void }) {
   return (
     <LinkButton
-      className="flex items-center gap-1.5 self-start text-accent-ink"
+      className="flex items-center gap-1.5"
       onClick={onClick}
       {...guideId("first-run.shared.back-btn")}
     >

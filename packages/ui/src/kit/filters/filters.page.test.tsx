@@ -120,7 +120,7 @@ test("saved filters are applied at once and open the list of their user alone", 
   expect(applied()).toBe("Asha,");
 
   await screen.rerender(<List user="u2" />);
-  expect(applied()).toBe(",".slice(1));
+  expect(applied()).toBe("");
   await screen.rerender(<List />);
   expect(applied()).toBe("Asha,");
   await openPanel();

@@ -51,9 +51,9 @@ export function ColumnPicker<Key extends string>(props: ColumnPickerProps<Key>) 
   const { dragIndex, rowProps, handleProps } = useDragReorder(onMove);
 
   const isOn = (item: ColumnPickerItem<Key>) => !item.inert && (item.alwaysOn || visible.includes(item.key));
-  const places = items.map((item, index) => ({ item, index }));
-  const on = places.filter(({ item }) => isOn(item));
-  const off = places.filter(({ item }) => !isOn(item));
+  const places = items.map((item, index) => ({ item, index, on: isOn(item) }));
+  const shown = places.filter((place) => place.on);
+  const hidden = places.filter((place) => !place.on);
 
   return (
     <PopoverPanel
@@ -73,28 +73,25 @@ export function ColumnPicker<Key extends string>(props: ColumnPickerProps<Key>) 
         {fixedItems.map((item) => (
           <ColumnPickerRow key={item.key} item={{ ...item, alwaysOn: true }} on fixed />
         ))}
-        {on.map(({ item, index }, place) => (
-          <ColumnPickerRow
-            key={item.key}
-            item={item}
-            on
-            draggable
-            dragging={dragIndex === index}
-            onToggle={() => onToggle(item.key)}
-            rowProps={rowProps(index)}
-            // Past the columns that are off: they stand elsewhere in the picker.
-            handleProps={handleProps(index, on[place - 1]?.index ?? index, on[place + 1]?.index ?? index)}
-          />
-        ))}
-        {on.length > 0 && off.length > 0 && <MenuDivider />}
-        {off.map(({ item, index }) => (
-          <ColumnPickerRow
-            key={item.key}
-            item={item}
-            on={false}
-            onToggle={() => onToggle(item.key)}
-            rowProps={rowProps(index, false)}
-          />
+        {/* One list, so that a switch keeps the focus when its row changes sides. */}
+        {[...shown, ...hidden].map(({ item, index, on }, position) => (
+          <Fragment key={item.key}>
+            {position === shown.length && position > 0 && <MenuDivider />}
+            <ColumnPickerRow
+              item={item}
+              on={on}
+              draggable={on}
+              dragging={dragIndex === index}
+              onToggle={() => onToggle(item.key)}
+              rowProps={rowProps(index, on)}
+              // Past the columns that are off: they stand elsewhere in the picker.
+              handleProps={handleProps(
+                index,
+                shown[position - 1]?.index ?? index,
+                shown[position + 1]?.index ?? index,
+              )}
+            />
+          </Fragment>
         ))}
         {options.map((option, index) => (
           <Fragment key={option.key}>

@@ -1,0 +1,122 @@
+import { useRef, useState } from "react";
+import { useLocation } from "react-router";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { BrandLogo } from "#ui/kit/icons/brand-logo.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { brandInfo } from "#ui/lib/brand.ts";
+import { useHomePath, usePermission } from "#ui/session/permissions.ts";
+import { NavGroup } from "./nav-group.tsx";
+import { NavLinkRow } from "./nav-row.tsx";
+import { activeNavGroup } from "./nav-rules.ts";
+import { navTree } from "./nav-tree.ts";
+import { isAtOrBelow } from "./route-module.ts";
+import { SidebarFlyout } from "./sidebar-flyout.tsx";
+import { SidebarFooter } from "./sidebar-footer.tsx";
+import { useSidebarCollapsed, useSidebarStore } from "./sidebar-store.ts";
+import { useFlyout } from "./use-flyout.ts";
+import { useWhenChanged } from "./use-when-changed.ts";
+import "./sidebar.css";
+
+const TEMPLATES_PATH = "/templates";
+
+export function Sidebar() {
+  const sidebarRef = useRef<HTMLElement>(null);
+  const collapsed = useSidebarCollapsed();
+  const toggleSidebar = useSidebarStore((state) => state.toggleSidebar);
+  const { pathname } = useLocation();
+  const homePath = useHomePath();
+  const canSetUp = usePermission("settings.view");
+  const flyout = useFlyout(sidebarRef, collapsed);
+
+  const activeGroup = activeNavGroup(pathname, navTree);
+  const [openGroup, setOpenGroup] = useState(activeGroup);
+  useWhenChanged(activeGroup, (group) => group && setOpenGroup(group));
+
+  function toggleGroup(id: string) {
+    flyout.close();
+    if (collapsed) toggleSidebar();
+    setOpenGroup(openGroup === id && !collapsed ? null : id);
+  }
+
+  return (
+    <aside ref={sidebarRef} className={classList("sidebar", collapsed && "sidebar-narrow")}>
+      <Header collapsed={collapsed} onToggle={toggleSidebar} />
+      <nav
+        aria-label="Main"
+        className="flex min-h-0 flex-1 flex-col gap-px overflow-x-hidden overflow-y-auto px-(--inset) py-px"
+      >
+        <NavLinkRow
+          to={homePath}
+          icon="dashboard"
+          labelKey="nav.dashboard"
+          guide="nav.sidebar.dashboard"
+          current={isAtOrBelow(pathname, homePath)}
+          collapsed={collapsed}
+        />
+        {navTree.map((group) => (
+          <NavGroup
+            key={group.id}
+            group={group}
+            collapsed={collapsed}
+            open={openGroup === group.id}
+            active={activeGroup === group.id}
+            onToggle={() => toggleGroup(group.id)}
+            onHover={flyout.show}
+            onHoverEnd={flyout.closeSoon}
+          />
+        ))}
+        {canSetUp && (
+          <NavLinkRow
+            to={TEMPLATES_PATH}
+            icon="docTemplates"
+            labelKey="nav.templates"
+            guide="nav.sidebar.templates"
+            current={isAtOrBelow(pathname, TEMPLATES_PATH)}
+            collapsed={collapsed}
+          />
+        )}
+      </nav>
+      <SidebarFooter collapsed={collapsed} />
+      <SidebarFlyout
+        anchor={flyout.anchor}
+        onEnter={flyout.stay}
+        onLeave={flyout.closeSoon}
+        onNavigate={flyout.close}
+      />
+    </aside>
+  );
+}
+
+function Header({ collapsed, onToggle }: { collapsed: boolean; onToggle: () => void }) {
+  const action = translate(collapsed ? "nav.expandSidebar" : "nav.collapseSidebar");
+  return (
+    <header className="flex h-12.5 flex-none items-center px-(--inset)">
+      {!collapsed && (
+        <span className="flex flex-1 items-center gap-2 pl-1.5 text-read font-semibold">
+          <BrandLogo className="size-5" />
+          {brandInfo.appName}
+        </span>
+      )}
+      <button
+        type="button"
+        title={action}
+        aria-label={action}
+        aria-pressed={collapsed}
+        className={classList(
+          "group flex h-7 flex-none items-center justify-center rounded-(--radius) text-ink-2 hover:bg-press",
+          collapsed ? "w-9" : "w-7",
+        )}
+        onClick={onToggle}
+        {...guideId("nav.sidebar.collapse-toggle")}
+      >
+        {collapsed && <BrandLogo className="size-5 group-hover:hidden group-focus-visible:hidden" />}
+        <Icon
+          name="sidebarCollapse"
+          className={classList(collapsed && "hidden group-hover:block group-focus-visible:block")}
+        />
+      </button>
+    </header>
+  );
+}
