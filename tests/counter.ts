@@ -34,16 +34,20 @@ export async function startCounter(options: CounterOptions = {}) {
   const receipts: string[] = [];
   const shop = await startShopServer(options.shop);
   const printer = await startPracticePrinter({ onReceipt: ({ text }) => receipts.push(text) });
-  let running = await openCounter(userDataDir, shop.origin);
 
-  async function close() {
-    await running.stop();
+  async function closeAround() {
     await Promise.all([shop.close(), printer.close()]);
     if (ownDir) rmSync(ownDir, { recursive: true, force: true, maxRetries: 10, retryDelay: 100 });
   }
+  let running = await openCounter(userDataDir, shop.origin).catch(async (error) => {
+    await closeAround();
+    throw error;
+  });
 
-  // biome-ignore lint/performance/useDomNodeTextContent: what a person sees, without what is hidden.
-  const shownText = () => running.page.evaluate(() => document.body.innerText);
+  /** What a person can read; nothing while another page is on its way. */
+  const shownText = () =>
+    // biome-ignore lint/performance/useDomNodeTextContent: without what is hidden.
+    running.page.evaluate(() => document.body.innerText).catch(() => "");
 
   async function waitUntil(holds: (shown: string) => boolean, what: string, waitMs = WAIT_MS): Promise<void> {
     const end = Date.now() + waitMs;
@@ -75,8 +79,8 @@ export async function startCounter(options: CounterOptions = {}) {
   async function click(name: string): Promise<void> {
     const end = Date.now() + WAIT_MS;
     while (Date.now() < end) {
-      const found = await running.page.evaluateHandle(findControl, name, CONTROLS);
-      const control = found.asElement();
+      const found = await running.page.evaluateHandle(findControl, name, CONTROLS).catch(() => null);
+      const control = found?.asElement();
       if (control) return (control as ElementHandle<Element>).click();
       await sleep(LOOK_EVERY_MS);
     }
@@ -125,7 +129,10 @@ export async function startCounter(options: CounterOptions = {}) {
       await waitUntil(isReady, "The counter is not ready", START_MS);
       await chooseReceiptPrinter(running.page, printer.port);
     },
-    close,
+    async close() {
+      await running.stop();
+      await closeAround();
+    },
   };
 }
 

@@ -1,8 +1,8 @@
 import { randomInt } from "node:crypto";
 import { writeSync } from "node:fs";
 import { setTimeout as wait } from "node:timers/promises";
-import { seededId } from "../dev/shop-server/seed/ids.ts";
-import { STAFF } from "../dev/shop-server/seed/staff.ts";
+import { seededId } from "#dev/shop-server/seed/ids.ts";
+import { STAFF } from "#dev/shop-server/seed/staff.ts";
 import { startWindowlessCounter } from "./windowless-counter.ts";
 
 // A counter that bills without a pause while it pushes and pulls, until somebody kills it.

@@ -6,7 +6,7 @@ import { createInterface } from "node:readline";
 import { setTimeout as wait } from "node:timers/promises";
 import { build } from "vite";
 import { expect, onTestFinished, test, vi } from "vitest";
-import { type ShopServer, startShopServer } from "../dev/shop-server/server.ts";
+import { type ShopServer, startShopServer } from "#dev/shop-server/server.ts";
 import { startWindowlessCounter } from "./windowless-counter.ts";
 
 const COUNTERS = 5;

@@ -1,17 +1,18 @@
+import { randomUUID } from "node:crypto";
 import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { setTimeout as wait } from "node:timers/promises";
 import { afterAll, afterEach, beforeAll, expect, onTestFinished, test, vi } from "vitest";
 import { IPC_CHANNELS } from "#bridge/channels.ts";
+import { seededId } from "#dev/shop-server/seed/ids.ts";
+import { STAFF } from "#dev/shop-server/seed/staff.ts";
+import { type ShopServer, startShopServer } from "#dev/shop-server/server.ts";
+import { type Answer, honestSwitches } from "#dev/shop-server/switches.ts";
 import { RECONNECT_POLL_MS } from "#main/device/reconnect.ts";
 import { SECURITY_SETTINGS_DEFAULTS } from "#shared/settings/security.ts";
 import type { DeviceState } from "#shared/sync/device-state.ts";
 import type { OfflineCart } from "#shared/sync/offline-documents.ts";
-import { seededId } from "../dev/shop-server/seed/ids.ts";
-import { STAFF } from "../dev/shop-server/seed/staff.ts";
-import { type ShopServer, startShopServer } from "../dev/shop-server/server.ts";
-import { type Answer, honestSwitches } from "../dev/shop-server/switches.ts";
 import { startWindowlessCounter, type WindowlessCounter } from "./windowless-counter.ts";
 
 let shop: ShopServer;
@@ -216,4 +217,28 @@ test("a shop that allows no offline copy is not pulled again and again, and wait
   expect([...new Set(tables)]).toEqual(["templates", "settings", "series", "branches"]);
   expect(held()).toEqual([0, 0]);
   expect(billsNamed(number.number)).toMatchObject([{ id }]);
+});
+
+test("where bills made online carry the counter's code too, an outage goes on behind the last of them", async () => {
+  const { counter, cart } = await openCounter();
+  const { branches } = shop.state.shop;
+  const branchId = (await counter.device.state()).branchId ?? "";
+  branches.change(branchId, { numberMode: "counter_always" });
+  onTestFinished(() => void branches.change(branchId, { numberMode: "counter_offline" }));
+  await counter.device.sync();
+  const { id, total } = await counter.post("/api/v1/bills", { ...cart(), idempotencyKey: randomUUID() });
+  const payments = [{ method: "cash", amount: total }];
+  const online = await counter.post(`/api/v1/bills/${id}/finalize`, {
+    payments,
+    idempotencyKey: randomUUID(),
+  });
+  await wait(100);
+  await shop.unplug();
+  const { number } = await counter.billing.finalizeOffline(cart());
+  await shop.plugIn();
+  expect([online.billNumber, number.number].map((text) => text.slice(-6))).toEqual(["000001", "000002"]);
+  await vi.waitFor(async () => {
+    await counter.device.sync();
+    expect(billsNamed(number.number)).toHaveLength(1);
+  });
 });

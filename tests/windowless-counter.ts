@@ -1,12 +1,14 @@
 import { join } from "node:path";
 import { IPC_CHANNELS } from "#bridge/channels.ts";
 import type { TobrenkBridge } from "#bridge/types.ts";
+import { STAFF_PASSWORD } from "#dev/shop-server/seed/staff.ts";
+import { readEnrolment } from "#main/device/enrolment.ts";
 import { registerCounter } from "#main/ipc/counter.ts";
 import { LOCAL_DB_FILENAME, openLocalDb } from "#main/mirror/open.ts";
 import { createServerApi } from "#main/server/api.ts";
 import { openCookieJar } from "#main/server/cookies.ts";
-import type { PageCalls, SecretBox } from "#shell/types.ts";
-import { STAFF_PASSWORD } from "../dev/shop-server/seed/staff.ts";
+import { createApiProxy } from "#main/server/proxy.ts";
+import { NETWORK_ERROR, type PageCalls, type SecretBox } from "#shell/types.ts";
 
 /** Turns the text round: enough to see that it is protected at all. */
 const secrets: SecretBox = {
@@ -27,7 +29,7 @@ export function startWindowlessCounter(options: {
   const handlers = new Map<string, (...args: unknown[]) => unknown>();
   const pushed: { channel: string; payload: unknown }[] = [];
   const logged: string[] = [];
-  const signInListeners: (() => void)[] = [];
+  const writeListeners: ((path: string) => void)[] = [];
   const calls: PageCalls = {
     handle: (channel, handler) => void handlers.set(channel, handler),
     receive: () => {},
@@ -37,6 +39,9 @@ export function startWindowlessCounter(options: {
   const cookies = openCookieJar({ file: join(userDataDir, "server-sessions"), secrets, clock });
   const apiOrigin = () => shop;
   const api = createServerApi({ cookies, resolveApiOrigin: apiOrigin, appVersion: "1.0.0" });
+  const log = (tag: string, detail: string) => void logged.push(`${tag} ${detail}`);
+  const deviceId = () => readEnrolment(db)?.deviceId ?? null;
+  const proxyToApi = createApiProxy({ api, deviceId, log });
   const stop = registerCounter({
     calls,
     db,
@@ -47,11 +52,25 @@ export function startWindowlessCounter(options: {
     userDataDir,
     appVersion: "1.0.0",
     platform: process.platform,
-    log: (tag, detail) => void logged.push(`${tag} ${detail}`),
+    log,
     clock,
     isOnline,
-    onSignIn: (listener) => void signInListeners.push(listener),
+    onPageWrite: (listener) => void writeListeners.push(listener),
   });
+
+  /** A write of the page, through the proxy; gives the reply's data. */
+  async function post(path: string, body: unknown) {
+    const reply = await proxyToApi({
+      method: "POST",
+      url: `tobrenk://app${path}`,
+      headers: { "content-type": "application/json" },
+      body: Buffer.from(JSON.stringify(body)),
+      signal: new AbortController().signal,
+    });
+    if (reply === NETWORK_ERROR || reply.status >= 300) throw new Error(`${path} failed`);
+    for (const listener of writeListeners) listener(path);
+    return JSON.parse(Buffer.from(reply.body ?? []).toString()).data;
+  }
 
   // The bridge's types say what each channel takes and answers; nothing checks it on the way.
   const call = async (channel: string, ...args: unknown[]) => handlers.get(channel)?.(...args) as never;
@@ -91,14 +110,9 @@ export function startWindowlessCounter(options: {
     cookies,
     pushed,
     logged,
-    /** As the page does it, by user name. */
+    post,
     async signIn(username: string) {
-      const { status } = await api.callAuthApi("POST", "/api/auth/sign-in/username", {
-        username,
-        password: STAFF_PASSWORD,
-      });
-      if (status !== 200) throw new Error(`${username} can't sign in (${status})`);
-      for (const listener of signInListeners) listener();
+      await post("/api/auth/sign-in/username", { username, password: STAFF_PASSWORD });
     },
     async stop() {
       stop();

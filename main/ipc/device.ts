@@ -13,7 +13,7 @@ import { createDeviceMonitor } from "#main/device/state.ts";
 import type { CookieJar } from "#main/server/cookies.ts";
 import type { StaffOnDuty } from "#main/staff/session.ts";
 import { clearTransportBackoff, recoverInterrupted, releaseGivenUp } from "#main/sync/outbox.ts";
-import { createSyncPass } from "#main/sync/passes.ts";
+import { createSyncPasses } from "#main/sync/passes.ts";
 import { createSessionResume } from "#main/sync/resume.ts";
 import { SYNC_INTERVAL_MS, type SyncScheduler, startSyncScheduler } from "#main/sync/scheduler.ts";
 import type { FamilyServices } from "./services.ts";
@@ -36,10 +36,14 @@ export interface DeviceFamily extends Services {
   staff: StaffOnDuty;
   /** Loses again what an unfinished sign-in left there. */
   cookies?: Pick<CookieJar, "persistApiCookies">;
-  /** Told each time that somebody has signed in on the server through the page. */
-  onSignIn?: (listener: () => void) => void;
+  /** The listener gets the path of each write of the page that the server has accepted. */
+  onPageWrite?: (listener: (path: string) => void) => void;
   isOnline?: () => boolean;
 }
+
+const SIGN_IN_PATHS = "/api/auth/";
+/** Documents that the server numbers as they are saved. */
+const NUMBERED_PATHS = /^\/api\/v1\/(bills|estimates)(\/|$)/;
 
 export interface DeviceSync {
   /** Starts a pass and waits for nothing. */
@@ -55,7 +59,7 @@ export function registerDeviceIpc(options: DeviceFamily): DeviceSync {
     ...options,
     onResumed: () => calls.push(IPC_CHANNELS.authSessionChanged),
   });
-  const syncPass = createSyncPass({ ...options, monitor, resumeIfOffline });
+  const { syncPass, pullSeries } = createSyncPasses({ ...options, monitor, resumeIfOffline });
 
   const interrupted = recoverInterrupted(db);
   if (interrupted > 0) console.warn(`[outbox] requeued ${interrupted} interrupted entr(ies)`);
@@ -103,8 +107,11 @@ export function registerDeviceIpc(options: DeviceFamily): DeviceSync {
   });
 
   startWork();
-  // The rights of the person before hold until the server has named the new one.
-  options.onSignIn?.(pushOutboxNow);
+  options.onPageWrite?.((path) => {
+    // The rights of the person before hold until the server has named the new one.
+    if (path.startsWith(SIGN_IN_PATHS)) pushOutboxNow();
+    else if (NUMBERED_PATHS.test(path)) void pullSeries().catch(reportPass);
+  });
   const watcher = startReconnectWatcher({
     isOnline,
     probe: async () => {

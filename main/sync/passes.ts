@@ -4,6 +4,7 @@ import type { DeviceMonitor } from "#main/device/state.ts";
 import { ensureDeviceToken, issueDeviceToken } from "#main/device/tokens.ts";
 import { META_KEYS, writeMeta } from "#main/mirror/meta.ts";
 import { LOCAL_BILL_RETENTION_DAYS, purgeExpiredLocalBills, wipeMirrorData } from "#main/mirror/retention.ts";
+import { readTillBranch } from "#main/mirror/tables/branches.ts";
 import { readSettings } from "#main/mirror/tables/settings.ts";
 import { applyOfflineCustomerReceipt } from "#main/offline/customer.ts";
 import type { ServerApi } from "#main/server/api.ts";
@@ -41,8 +42,14 @@ export interface PassOptions {
 
 const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error));
 
-/** One pass brings what was made here to the server, then what changed there to the mirror. */
-export function createSyncPass(options: PassOptions): () => Promise<void> {
+export interface SyncPasses {
+  /** Brings what was made here to the server, then what changed there to the mirror. */
+  syncPass: () => Promise<void>;
+  /** Learns how far the server has used this counter's own numbers. */
+  pullSeries: () => Promise<void>;
+}
+
+export function createSyncPasses(options: PassOptions): SyncPasses {
   const { db, api, secrets, staff, monitor, clock, resumeIfOffline } = options;
 
   /** Shown only while the counter has never synced; later its windows keep the last state. */
@@ -151,7 +158,17 @@ export function createSyncPass(options: PassOptions): () => Promise<void> {
     }
   }
 
-  return async function syncPass() {
+  /** Where online documents carry this counter's code too, the next outage may begin right after one. */
+  async function pullSeries(): Promise<void> {
+    const enrolment = readEnrolment(db);
+    if (!enrolment || readTillBranch(db)?.numberMode !== "counter_always") return;
+    await syncDown(db, {
+      tables: ["series"],
+      fetchPage: (table, query) => fetchPage(enrolment.deviceId, table, query),
+    });
+  }
+
+  async function syncPass(): Promise<void> {
     if (!(await resumeIfOffline())) {
       return reportSilentBail("This counter could not resume its session.");
     }
@@ -164,5 +181,7 @@ export function createSyncPass(options: PassOptions): () => Promise<void> {
       console.error("[outbox] push pass failed", error);
     }
     await runPull(enrolment.deviceId);
-  };
+  }
+
+  return { syncPass, pullSeries };
 }

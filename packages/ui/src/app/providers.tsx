@@ -6,6 +6,7 @@ import { NativeSelectHost } from "#ui/kit/popover/native-select-host.tsx";
 import { useUiZoom } from "#ui/kit/theme/use-ui-zoom.ts";
 import { PlatformProvider } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
+import { PrintHost } from "#ui/printing/print-host.tsx";
 import { SessionChangeWatcher } from "#ui/session/session-change-watcher.tsx";
 import { FirstRunGate } from "./gates/first-run-gate.tsx";
 import { PairingGate } from "./gates/pairing-gate.tsx";
@@ -28,6 +29,7 @@ export function AppProviders({ platform, children }: { platform: Platform; child
           <NativeSelectHost />
           <EnterKeyNavigator />
           <SessionChangeWatcher />
+          <PrintHost />
         </ToastProvider>
       </QueryClientProvider>
     </PlatformProvider>

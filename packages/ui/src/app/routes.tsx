@@ -1,4 +1,6 @@
-import { Outlet, type RouteObject } from "react-router";
+import type { RouteObject } from "react-router";
+import { AppLayout } from "#ui/frame/app-layout.tsx";
+import { IdleSignOut } from "#ui/frame/idle-sign-out.tsx";
 import { FullScreenSpinner } from "#ui/session/full-screen-spinner.tsx";
 import {
   PinSetupGate,
@@ -22,9 +24,6 @@ import { salesTeamRoutes } from "./routes/sales-team.tsx";
 import { settingsRoutes, shopRoutes } from "./routes/settings.tsx";
 import { counterSignInRoute, createShopRoute, signInRoutes } from "./routes/sign-in.tsx";
 import { supplierRoutes } from "./routes/suppliers.tsx";
-
-// Open until the application's frame is built.
-const AppLayout = Outlet;
 
 const applicationRoutes: RouteObject[] = [
   ...itemRoutes,
@@ -56,14 +55,19 @@ export const routeTable: RouteObject[] = [
         Component: RequireShop,
         children: [
           {
-            Component: DeviceActivationGate,
+            Component: IdleSignOut,
             children: [
               {
-                Component: PinSetupGate,
+                Component: DeviceActivationGate,
                 children: [
-                  ...settingsRoutes,
-                  { Component: AppLayout, children: applicationRoutes },
-                  { Component: AppLayout, children: reportRoutes },
+                  {
+                    Component: PinSetupGate,
+                    children: [
+                      ...settingsRoutes,
+                      { Component: AppLayout, children: applicationRoutes },
+                      { Component: AppLayout, children: reportRoutes },
+                    ],
+                  },
                 ],
               },
             ],

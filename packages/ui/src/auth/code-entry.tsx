@@ -1,8 +1,9 @@
-import { type FormEvent, useLayoutEffect, useRef } from "react";
+import type { FormEvent } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { OtpInput } from "#ui/kit/fields/otp-input.tsx";
 import { ErrorLine } from "./error-text.tsx";
+import { focusFirstField } from "./focus.ts";
 import { LinkButton } from "./link-button.tsx";
 import { ResendLine } from "./resend-line.tsx";
 import { SubmitButton } from "./submit-button.tsx";
@@ -14,7 +15,7 @@ interface CodeEntryProps {
   isBusy: boolean;
   submitLabel: string;
   guides: { submit: string; changeNumber: string; resend?: string };
-  onVerify: () => void;
+  onVerify: () => Promise<void>;
   onResend: () => void;
   onChangeNumber: () => void;
 }
@@ -22,15 +23,14 @@ interface CodeEntryProps {
 /** The six digits that were sent to a mobile number. */
 export function CodeEntry(props: CodeEntryProps) {
   const { code, error, isBusy, submitLabel, guides, onVerify, onResend, onChangeNumber } = props;
-  const form = useRef<HTMLFormElement>(null);
-  useLayoutEffect(() => form.current?.querySelector("input")?.focus(), []);
-
-  function submit(event: FormEvent) {
+  async function submit(event: FormEvent<HTMLFormElement>) {
     event.preventDefault();
-    onVerify();
+    const form = event.currentTarget;
+    await onVerify();
+    focusFirstField(form);
   }
   return (
-    <form ref={form} noValidate className="flex flex-col gap-4" onSubmit={submit}>
+    <form ref={focusFirstField} noValidate className="flex flex-col gap-4" onSubmit={submit}>
       <p className="text-ink-2">
         {translate("auth.login.otpSentTo")}{" "}
         <strong className="font-semibold text-ink">+91 {code.phone}</strong>

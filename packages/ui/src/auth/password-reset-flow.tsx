@@ -6,6 +6,7 @@ import { OtpInput } from "#ui/kit/fields/otp-input.tsx";
 import { PHONE_DIGITS, withCountryCode } from "#ui/kit/fields/phone.ts";
 import { AuthColumn } from "./auth-column.tsx";
 import { ErrorLine } from "./error-text.tsx";
+import { focusFirstField } from "./focus.ts";
 import { LinkButton } from "./link-button.tsx";
 import { checkNewPassword } from "./new-password.ts";
 import { NewPasswordFields } from "./new-password-fields.tsx";
@@ -78,7 +79,7 @@ function NewPasswordStep({ phone, request, onDone }: NewPasswordStepProps) {
   }
 
   return (
-    <form noValidate className="flex flex-col gap-4" onSubmit={save}>
+    <form ref={focusFirstField} noValidate className="flex flex-col gap-4" onSubmit={save}>
       <OtpInput value={code} onChange={setCode} label={translate("auth.login.invalidOtp")} />
       <NewPasswordFields
         password={password}

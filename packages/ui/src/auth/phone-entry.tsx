@@ -4,6 +4,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PhoneInput } from "#ui/kit/fields/phone-input.tsx";
 import { ErrorLine } from "./error-text.tsx";
+import { focusFirstField } from "./focus.ts";
 import { NoAccountAlert } from "./no-account-alert.tsx";
 import { SubmitButton } from "./submit-button.tsx";
 
@@ -15,15 +16,17 @@ interface PhoneEntryProps {
   isBusy: boolean;
   submitLabel: string;
   guides: { phone: string; submit: string };
-  onSend: () => void;
+  onSend: () => Promise<void>;
 }
 
 /** The mobile number that gets a one-time code. */
 export function PhoneEntry(props: PhoneEntryProps) {
   const { phone, onChange, error, hasNoAccount = false, isBusy, submitLabel, guides, onSend } = props;
-  function submit(event: FormEvent) {
+  async function submit(event: FormEvent<HTMLFormElement>) {
     event.preventDefault();
-    onSend();
+    const form = event.currentTarget;
+    await onSend();
+    focusFirstField(form);
   }
   return (
     <form noValidate className="flex flex-col gap-4" onSubmit={submit}>

@@ -158,7 +158,7 @@ export function SignInView(props: SignInViewProps) {
         />
       )}
       {forms[mode]}
-      <div className="flex flex-col gap-3 border-t border-line pt-4">
+      <div className="flex flex-col gap-3 border-t border-line pt-4 empty:hidden">
         {hasPhoneAuth && mode !== "code" && (
           <LinkButton onClick={switchMode} {...guideId("auth.login.mode-switch-btn")}>
             {translate(mode === "password" ? "auth.login.withOtp" : "auth.login.withPassword")}

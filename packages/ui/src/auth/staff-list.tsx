@@ -34,7 +34,7 @@ export function StaffList({ daysUntilCutoff, onSelect }: StaffListProps) {
         <ul className="flex max-h-67 flex-col overflow-y-auto rounded-(--radius) border border-line">
           {users.map((user) => (
             <li key={user.id} className="border-line border-t first:border-t-0">
-              <StaffRow user={user} autoFocus={user === first} onSelect={() => onSelect(user)} />
+              <StaffRow user={user} isFirst={user === first} onSelect={() => onSelect(user)} />
             </li>
           ))}
         </ul>
@@ -48,19 +48,22 @@ export function StaffList({ daysUntilCutoff, onSelect }: StaffListProps) {
   );
 }
 
+const takeFocus = (row: HTMLButtonElement | null) => row?.focus();
+
 interface StaffRowProps {
   user: CounterUser;
-  autoFocus: boolean;
+  /** Has the focus when the list opens. */
+  isFirst: boolean;
   onSelect: () => void;
 }
 
-export function StaffRow({ user, autoFocus, onSelect }: StaffRowProps) {
+export function StaffRow({ user, isFirst, onSelect }: StaffRowProps) {
   const { name, roleName, hasPin, lockedUntil } = user;
   const lockedFor = hasPin ? lockRemainingText(lockedUntil, new Date()) : null;
   return (
     <button
       type="button"
-      autoFocus={autoFocus}
+      ref={isFirst ? takeFocus : undefined}
       disabled={!hasPin}
       className={classList(
         "flex w-full items-center gap-3 px-3 py-2 text-left",

@@ -273,6 +273,7 @@ export const accounting = {
     loadError: "Could not load the money accounts",
     inactive: "inactive",
     openingTitle: "Opening balance",
+    receivedInto: "Received into",
     paidFrom: "Paid from",
     routeDefaultShort: " (default)",
     routeDefault: "Default",

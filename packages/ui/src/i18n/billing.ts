@@ -135,6 +135,7 @@ export const billing = {
     unitLabel: "Unit for this line",
     walkin: "Walk-in",
     discOffInSettings: "Item discounts are off for this shop - Settings → Billing → Discounts",
+    qtyMinus: "−",
     qtyPlus: "+",
     priceLocked: "Price editing is off for this shop, or needs the price-edit permission",
     emptyTitle: "No items yet",
@@ -194,6 +195,18 @@ export const billing = {
     discountWithPoints: "{label} incl. {points} points",
     dues: "Dues",
     advance: "Advance",
+    paid: "Paid",
+    change: "Change",
+    balance: "Balance",
+    onAccount: "On account",
+    method: {
+      cash: "Cash",
+      upi: "UPI",
+      card: "Card",
+      credit: "Credit",
+      bank_transfer: "Bank transfer",
+      cheque: "Cheque",
+    },
     redeem: {
       maxHint: "Up to {points} points ({value}) on this bill",
       belowMin: "Redeem at least {min} points",
@@ -370,6 +383,11 @@ export const billing = {
   payment: {
     ofTotal: "of {total}",
     overBalance: "That is more than the balance due. Advances are not supported yet.",
+    title: "Record payment",
+    addReference: "Add a reference",
+    reference: "Reference (optional)",
+    referencePlaceholder: "UPI txn ID, cheque no…",
+    submit: "Record payment",
     method: "Payment method",
   },
   salesperson: {

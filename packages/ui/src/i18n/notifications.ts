@@ -9,6 +9,12 @@ export const notifications = {
   emptyBody: "Stock alerts and overdue payments will show up here.",
   emptyFilteredTitle: "Nothing here",
   emptyFilteredBody: "No alerts in this group right now.",
+  filters: {
+    all: "All",
+    stock: "Stock",
+    payments: "Payments",
+    system: "System",
+  },
   time: {
     now: "Just now",
     minutes: "{count} min ago",

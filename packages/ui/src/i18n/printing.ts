@@ -1,8 +1,14 @@
 /** Print dialog and printer picker. */
 export const printing = {
+  print: "Print",
+  preview: "Preview",
+  downloadPdf: "Download PDF",
+  target: "Print to",
   targetThermal: "Receipt roll",
   targetPage: "Paper",
+  layout: "Layout",
   layoutDefault: "Shop default",
+  copies: "Copies",
   docInvoice: "Invoice {number}",
   docEstimate: "Estimate {number}",
   docPurchaseOrder: "Purchase Order {number}",
@@ -14,8 +20,11 @@ export const printing = {
   unsavedDoc: "Save this first, then print it.",
   previewError: "This document could not be prepared for printing.",
   picker: {
+    title: "Choose a printer",
     body: "Pick the printer this counter prints bills and documents on.",
     remember: "Always use this printer on this counter",
+    systemDefault: "System default",
+    confirm: "Print",
     none: "No printers were found on this computer. Add one in your system settings, then try again.",
   },
 };

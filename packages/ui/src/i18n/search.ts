@@ -17,6 +17,10 @@ export const search = {
   scope: {
     all: "All",
     invoices: "Bills",
+    items: "Items",
+    customers: "Customers",
+    suppliers: "Suppliers",
+    expenses: "Expenses",
   },
   group: {
     invoices: "Bills",
@@ -28,6 +32,13 @@ export const search = {
   },
   status: {
     draft: "Draft",
+    finalized: "Issued",
+    voided: "Voided",
+    paid: "Paid",
+    pending: "Pending",
+    void: "Void",
+    inactive: "Inactive",
+    archived: "Archived",
   },
   row: {
     inStock: "in stock",

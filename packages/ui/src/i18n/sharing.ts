@@ -1,5 +1,11 @@
-/** Statement-link dialog and default share messages. */
+/** Share windows of bills and statements, and default share messages. */
 export const sharing = {
+  invoice: {
+    title: "Share invoice",
+    draft: "Draft",
+    paymentPending: "Payment pending",
+    expiresOn: "This link expires on",
+  },
   ledger: {
     subtitle: "A read-only statement link for {name}",
     replaceNote: "A new link replaces the current one — the old link stops working.",
@@ -11,5 +17,17 @@ export const sharing = {
     update: "Update link",
     generate: "Generate link",
     revoke: "Remove link",
+  },
+  message: {
+    default: {
+      invoice:
+        "Hello {customer},\nYour invoice {number} from {shop} for {amount} is ready.\nView it here: {link}\nThank you!",
+      estimate:
+        "Hello {customer},\nYour estimate {number} from {shop} for {amount} is ready.\nView it here: {link}\nThank you!",
+      customerLedger:
+        "Hello {customer},\nYour statement from {shop} for {number} is ready. Balance: {amount}.\nView it here: {link}",
+      supplierLedger:
+        "Hello {customer},\nYour account statement with {shop} for {number} is ready. Balance: {amount}.\nView it here: {link}",
+    },
   },
 };

@@ -45,7 +45,7 @@ export function ProfileScreen() {
           <ProfileRow label={translate("profile.username")} value={username || notSet} muted={!username} />
         </ProfileSection>
         <SecuritySection me={me} />
-        <footer className="border-t border-line pt-4">
+        <footer>
           <Button
             type="button"
             variant="danger"

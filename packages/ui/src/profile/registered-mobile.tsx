@@ -1,3 +1,4 @@
+import { focusFirstField } from "#ui/auth/focus.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { OtpInput } from "#ui/kit/fields/otp-input.tsx";
@@ -35,9 +36,11 @@ export function RegisteredMobile(props: RegisteredMobileProps) {
         {isCodeSent ? `${translate("account.resetCodeSentTo")} ${number}` : translate("account.resetSendTo")}
       </p>
       {isCodeSent && (
-        <FormField label={enterCode} required>
-          {() => <OtpInput value={code} onChange={onCodeChange} label={enterCode} />}
-        </FormField>
+        <div ref={focusFirstField}>
+          <FormField label={enterCode} required>
+            {() => <OtpInput value={code} onChange={onCodeChange} label={enterCode} />}
+          </FormField>
+        </div>
       )}
     </>
   );

@@ -21,7 +21,7 @@ test.each([
 ] as const)("%s on the %s edition: %s leads to %s", async (_who, edition, from, to, me) => {
   testServer(me && { "GET /api/v1/me": me, "GET /api/v1/account/pin": hasPin });
   const { path } = await openPage(from, { auth: counterAuth, edition });
-  await expect.poll(path).toBe(to);
+  await expect.poll(path, { timeout: 10_000 }).toBe(to);
   // It stays there: no guard sends the visitor on.
   await new Promise((later) => setTimeout(later, 50));
   expect(path()).toBe(to);

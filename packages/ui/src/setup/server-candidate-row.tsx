@@ -22,7 +22,7 @@ export function ServerCandidateRow({ candidate, onUse }: ServerCandidateRowProps
   const { host, port, appVersion, usable, reason, via } = candidate;
   const version = fillPlaceholders(translate("setup.version"), { version: appVersion });
   return (
-    <li className="flex items-center gap-3 border-b border-line py-2">
+    <li className="flex items-center gap-3 border-b border-line py-2 last:border-b-0">
       <Icon name={usable ? "shield" : "alertCircle"} className={classList(!usable && "text-ink-3")} />
       <div className={classList("min-w-0 flex-1", !usable && "text-ink-3")}>
         <p className="font-medium">{`${host}:${port}`}</p>

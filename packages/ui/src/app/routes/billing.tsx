@@ -1,8 +1,13 @@
 import type { RouteObject } from "react-router";
-import { toCome } from "./screen.tsx";
+import { BILLING_ROUTES } from "#ui/billing/routes.ts";
+import { screen, toCome } from "./screen.tsx";
+
+const loaders = () => import("#ui/billing/handoff/loaders.tsx");
 
 export const billingRoutes: RouteObject[] = [
-  toCome("/billing", "Point of sale"),
-  toCome("/billing/invoice", "Invoice"),
-  toCome("/billing/quick", "Quick bill"),
+  screen(BILLING_ROUTES.pos, () => import("#ui/billing/pos/pos-screen.tsx"), "PosScreen"),
+  toCome(BILLING_ROUTES.invoice, "Invoice"),
+  toCome(BILLING_ROUTES.quickPos, "Quick bill"),
+  screen(BILLING_ROUTES.openDraftPattern, loaders, "OpenDraftFromRoute"),
+  screen(BILLING_ROUTES.openEditPattern, loaders, "OpenEditFromRoute"),
 ];

@@ -7,7 +7,7 @@ type PutBack = () => void;
 const nothing: PutBack = () => {};
 
 /** The text of the field in use, to be put back when what is being typed turns out to be a scan. */
-function rememberField(): PutBack {
+export function rememberField(): PutBack {
   const field = document.activeElement;
   if (!(field instanceof HTMLInputElement) || field.readOnly) return nothing;
   const { value } = field;

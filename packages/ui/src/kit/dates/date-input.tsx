@@ -11,6 +11,7 @@ import { calendarToday, yearMonthOf } from "./calendar-days.ts";
 import { DATE_BOX_CLASS, DatePartsInput } from "./date-parts-input.tsx";
 
 export const CALENDAR_WIDTH = 244;
+const PANEL_HEIGHT = 278;
 
 interface DateInputProps extends Partial<FieldAttributes> {
   /** "YYYY-MM-DD", or "" for none. */
@@ -92,6 +93,7 @@ export function DateInput(props: DateInputProps) {
         label={translate("common.date.calendarTitle")}
         guide={guide ? `${guide}.calendar` : "common.date-field.calendar"}
         width={CALENDAR_WIDTH}
+        height={PANEL_HEIGHT}
         className="p-2"
       >
         <Calendar

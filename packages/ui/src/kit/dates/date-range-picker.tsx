@@ -14,6 +14,8 @@ import { DATE_BOX_CLASS, DatePartsInput } from "./date-parts-input.tsx";
 import { DATE_RANGE_DEFAULT_PRESETS, type DateRangePreset, type DateRangeValue } from "./range.ts";
 
 const PANEL_PADDING = 20;
+const CUSTOM_HEIGHT = 354;
+const PRESETS_HEIGHT = 250;
 
 interface DateRangePickerProps {
   anchorRef: RefObject<HTMLElement | null>;
@@ -45,6 +47,7 @@ function OpenPicker(props: Omit<DateRangePickerProps, "open">) {
       label={translate("common.dateRange.title")}
       guide={guide}
       width={CALENDAR_WIDTH + PANEL_PADDING}
+      height={custom ? CUSTOM_HEIGHT : PRESETS_HEIGHT}
       watch={custom}
       className="p-2"
     >

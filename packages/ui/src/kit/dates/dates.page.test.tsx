@@ -3,6 +3,7 @@ import { useRef, useState } from "react";
 import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
+import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { DateInput } from "./date-input.tsx";
 import { DateRangePicker } from "./date-range-picker.tsx";
 import type { DateRangeValue } from "./range.ts";
@@ -58,6 +59,19 @@ test("the calendar is worked by arrow keys, also over the end of a month", async
   await page.getByRole("button", { name: "2028" }).click();
   await press("{ArrowLeft}{Enter}{Enter}");
   expect(typed()).toBe("01/02/2028");
+});
+
+test("Escape closes the calendar and leaves the dialog with what was typed", async () => {
+  await render(
+    <Modal open title="Receive" onClose={() => expect.fail("the dialog closed")}>
+      <Field />
+    </Modal>,
+  );
+  await page.getByLabelText("Day").click();
+  await press("12");
+  await page.getByRole("button", { name: "Open calendar" }).click();
+  await press("{Escape}");
+  expect([typed(), document.querySelectorAll('[role="dialog"]').length]).toEqual(["12//", 1]);
 });
 
 function Period({ onChange }: { onChange: (range: DateRangeValue) => void }) {

@@ -71,7 +71,7 @@ export function ColumnPicker<Key extends string>(props: ColumnPickerProps<Key>) 
       </header>
       <div className="min-h-0 flex-1 overflow-y-auto p-1">
         {fixedItems.map((item) => (
-          <ColumnPickerRow key={item.key} item={{ ...item, alwaysOn: true }} on fixed />
+          <ColumnPickerRow key={item.key} item={{ ...item, alwaysOn: true }} on />
         ))}
         {/* One list, so that a switch keeps the focus when its row changes sides. */}
         {[...shown, ...hidden].map(({ item, index, on }, position) => (
@@ -118,7 +118,6 @@ export function ColumnPicker<Key extends string>(props: ColumnPickerProps<Key>) 
 interface ColumnPickerRowProps {
   item: ColumnPickerItem;
   on: boolean;
-  fixed?: boolean;
   draggable?: boolean;
   dragging?: boolean;
   onToggle?: () => void;
@@ -129,14 +128,13 @@ interface ColumnPickerRowProps {
 export function ColumnPickerRow({
   item,
   on,
-  fixed = false,
   draggable = false,
   dragging = false,
   onToggle,
   rowProps,
   handleProps,
 }: ColumnPickerRowProps) {
-  const stays = fixed || item.inert || item.alwaysOn;
+  const stays = item.inert || item.alwaysOn;
   return (
     <div className={classList("flex items-center", dragging && "opacity-50")} {...rowProps}>
       <DragHandle label={item.label} active={draggable} {...handleProps} />

@@ -1,4 +1,4 @@
-import type { Ref } from "react";
+import { type Ref, useRef } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { SPLIT_BUTTON_SIZES } from "#ui/kit/button/split-button.tsx";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
@@ -21,7 +21,10 @@ interface ListCreateButtonProps {
 /** The way to a new record at the end of a list's tabs; the create key does the same. */
 export function ListCreateButton(props: ListCreateButtonProps) {
   const { ref, label, onClick, guide, icon = "plus", className, caret } = props;
-  useCreateShortcut(onClick ? () => onClick() : null);
+  const buttonRef = useRef<HTMLButtonElement>(null);
+  // Switched off with what is around it, such as while offline, the button gives the key no work either.
+  const create = () => (buttonRef.current?.closest("[inert]") ? false : onClick?.());
+  useCreateShortcut(onClick ? create : null);
 
   const content = (
     <>
@@ -34,6 +37,7 @@ export function ListCreateButton(props: ListCreateButtonProps) {
   if (!caret) {
     return (
       <button
+        ref={buttonRef}
         type="button"
         data-list-cta=""
         className={classList("button button-primary button-md", className)}
@@ -47,6 +51,7 @@ export function ListCreateButton(props: ListCreateButtonProps) {
   return (
     <div ref={ref} data-list-cta="" className={classList("inline-flex", className)}>
       <button
+        ref={buttonRef}
         type="button"
         className={classList("button button-primary", SPLIT_BUTTON_SIZES.sm.main)}
         onClick={onClick}

@@ -16,6 +16,8 @@ interface PopoverPanelProps {
   label: string;
   guide?: string;
   width?: number;
+  /** How high the panel is about to be: it opens where it fits whole. */
+  height?: number;
   maxHeight?: number;
   /** Any value whose change places the panel again. */
   watch?: unknown;
@@ -40,6 +42,7 @@ function OpenPanel({
   label,
   guide,
   width,
+  height,
   maxHeight,
   watch,
   scroll = "panel",
@@ -47,7 +50,7 @@ function OpenPanel({
   children,
 }: Omit<PopoverPanelProps, "open">) {
   const panelRef = useRef<HTMLDivElement>(null);
-  const style = usePopoverPosition(true, anchorRef, { width, maxHeight, watch });
+  const style = usePopoverPosition(true, anchorRef, { width, height, maxHeight, watch });
   useDismissOnOutside(true, onClose, [panelRef, anchorRef]);
   useReturnFocus(panelRef, openerRef);
 

@@ -1,5 +1,6 @@
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
+import { rem } from "#ui/kit/theme/rem.ts";
 import { headerTitleFor, truncateLabel } from "./head-label.ts";
 import type { SortOrder } from "./sort-control.tsx";
 import { TABLE_HEAD_CELL_CLASS } from "./table.tsx";
@@ -14,6 +15,7 @@ interface SortableHeaderProps<Field extends string> {
   inert?: boolean;
   align?: "left" | "right";
   className?: string;
+  /** In pixels at 100 % interface scale, or a share of the table. */
   width?: number | string;
 }
 
@@ -27,7 +29,7 @@ export function SortableHeader<Field extends string>(props: SortableHeaderProps<
       aria-sort={sorted ? (descending ? "descending" : "ascending") : "none"}
       title={headerTitleFor(label)}
       className={classList(TABLE_HEAD_CELL_CLASS, align === "right" && "text-right", className)}
-      style={{ width }}
+      style={{ width: typeof width === "number" ? rem(width) : width }}
     >
       <button
         type="button"

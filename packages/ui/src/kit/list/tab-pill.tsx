@@ -14,6 +14,8 @@ interface TabPillProps {
 
 const TONES = { amber: "text-warning-ink font-medium", red: "text-danger-ink font-medium" };
 
+const grouped = new Intl.NumberFormat("en-IN");
+
 /** One view of a list. */
 export function TabPill({ label, count, active = false, inert = false, tone, onClick, guide }: TabPillProps) {
   return (
@@ -36,7 +38,7 @@ export function TabPill({ label, count, active = false, inert = false, tone, onC
             tone && !active && !inert ? TONES[tone] : "font-normal text-ink-3",
           )}
         >
-          {count}
+          {grouped.format(count)}
         </span>
       )}
     </button>

@@ -63,15 +63,17 @@ interface TableHeadCellProps extends Omit<ComponentProps<"th">, "align"> {
 }
 
 export function TableHeadCell({ align = "left", title, className, children, ...rest }: TableHeadCellProps) {
+  // Above a column of buttons stands nothing that heads it.
+  const Cell = children ? "th" : "td";
   return (
-    <th
-      scope="col"
+    <Cell
+      scope={children ? "col" : undefined}
       {...rest}
       title={title ?? headerTitleFor(children)}
       className={classList(TABLE_HEAD_CELL_CLASS, ALIGN[align], className)}
     >
       {typeof children === "string" ? truncateLabel(children) : children}
-    </th>
+    </Cell>
   );
 }
 

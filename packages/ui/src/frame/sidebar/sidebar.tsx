@@ -1,5 +1,7 @@
 import { useRef, useState } from "react";
 import { useLocation } from "react-router";
+import { isAtOrBelow } from "#ui/frame/route-module.ts";
+import { useSidebarCollapsed, useSidebarStore } from "#ui/frame/sidebar-store.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { BrandLogo } from "#ui/kit/icons/brand-logo.tsx";
@@ -11,10 +13,8 @@ import { NavGroup } from "./nav-group.tsx";
 import { NavLinkRow } from "./nav-row.tsx";
 import { activeNavGroup } from "./nav-rules.ts";
 import { navTree } from "./nav-tree.ts";
-import { isAtOrBelow } from "./route-module.ts";
 import { SidebarFlyout } from "./sidebar-flyout.tsx";
 import { SidebarFooter } from "./sidebar-footer.tsx";
-import { useSidebarCollapsed, useSidebarStore } from "./sidebar-store.ts";
 import { useFlyout } from "./use-flyout.ts";
 import { useWhenChanged } from "./use-when-changed.ts";
 import "./sidebar.css";
@@ -43,10 +43,7 @@ export function Sidebar() {
   return (
     <aside ref={sidebarRef} className={classList("sidebar", collapsed && "sidebar-narrow")}>
       <Header collapsed={collapsed} onToggle={toggleSidebar} />
-      <nav
-        aria-label="Main"
-        className="flex min-h-0 flex-1 flex-col gap-px overflow-x-hidden overflow-y-auto px-(--inset) py-px"
-      >
+      <nav aria-label="Main" className="sidebar-places">
         <NavLinkRow
           to={homePath}
           icon="dashboard"
@@ -112,10 +109,9 @@ function Header({ collapsed, onToggle }: { collapsed: boolean; onToggle: () => v
         {...guideId("nav.sidebar.collapse-toggle")}
       >
         {collapsed && <BrandLogo className="size-5 group-hover:hidden group-focus-visible:hidden" />}
-        <Icon
-          name="sidebarCollapse"
-          className={classList(collapsed && "hidden group-hover:block group-focus-visible:block")}
-        />
+        <span className={classList("flex", collapsed && "not-group-hover:not-group-focus-visible:hidden")}>
+          <Icon name="sidebarCollapse" />
+        </span>
       </button>
     </header>
   );

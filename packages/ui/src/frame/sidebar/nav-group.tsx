@@ -42,6 +42,9 @@ export function NavGroup(props: NavGroupProps) {
   );
 }
 
+/** In a low window the entries unfold below the edge. */
+const bringIntoView = (entries: Element | null) => entries?.scrollIntoView({ block: "nearest" });
+
 function Entries({ group, collapsed, open, active, onToggle, onHover, onHoverEnd }: NavGroupProps) {
   const label = translate(group.labelKey);
   const isUnfolded = open && !collapsed;
@@ -65,14 +68,20 @@ function Entries({ group, collapsed, open, active, onToggle, onHover, onHoverEnd
             <span className="flex-1">{label}</span>
             <Icon
               name="chevronDown"
-              className={classList("text-ink-3 transition-transform duration-(--move)", !open && "-rotate-90")}
+              className={classList(
+                "text-ink-3 transition-transform duration-(--move)",
+                !open && "-rotate-90",
+              )}
             />
           </>
         )}
       </button>
       {isUnfolded && (
         // The edges lie outside, where the bar of the current entry stands.
-        <div className="-mx-2 flex max-h-65 flex-none flex-col overflow-y-auto px-2 py-px">
+        <div
+          ref={bringIntoView}
+          className="-mx-2 flex max-h-65 flex-none flex-col overflow-y-auto px-2 py-px"
+        >
           {group.items.map((entry) => (
             <NavLeaf key={entry.key} entry={entry} />
           ))}

@@ -1,7 +1,7 @@
 import type { ModulesSettings } from "#shared/settings/modules.ts";
+import { isAtOrBelow, routeModule } from "#ui/frame/route-module.ts";
 import { permissionModule } from "#ui/session/module-rules.ts";
 import type { NavEntry, NavGroupEntry, NavNeeds } from "./nav-tree.ts";
-import { isAtOrBelow, routeModule } from "./route-module.ts";
 
 /** What the signed-in person and the shop have. */
 export interface NavAccess {

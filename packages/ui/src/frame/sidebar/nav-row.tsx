@@ -1,4 +1,3 @@
-import type { ComponentProps } from "react";
 import { Link } from "react-router";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
@@ -43,5 +42,5 @@ export function NavLinkRow({
 }
 
 /** Where only the picture shows, the name is in the tooltip. */
-export const narrowName = (name: string, collapsed: boolean): ComponentProps<"a"> =>
-  collapsed ? { title: name, "aria-label": name } : {};
+export const narrowName = (name: string, collapsed: boolean) =>
+  collapsed && { title: name, "aria-label": name };

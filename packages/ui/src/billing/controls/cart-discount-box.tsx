@@ -1,0 +1,66 @@
+import type { DiscountType } from "#shared/settings/billing.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { keepDecimalChars } from "#ui/lib/decimal-text.ts";
+import { formatRupees } from "#ui/lib/money-format.ts";
+import { discountCapMessage } from "../cart/checks.ts";
+import type { BillingPolicy } from "../cart/policy.ts";
+import { DiscountUnitSelect } from "./disc-unit-header.tsx";
+
+interface CartDiscountBoxProps {
+  discount: string;
+  discountType: DiscountType;
+  onDiscount: (text: string) => void;
+  onDiscountType: (type: DiscountType) => void;
+  /** What it comes to, in rupees. */
+  amount: string;
+  overCap: boolean;
+  policy: BillingPolicy;
+  inputGuide: string;
+  typeGuide: string;
+}
+
+/** The discount on the whole bill. */
+export function CartDiscountBox(props: CartDiscountBoxProps) {
+  const { discount, discountType, amount, overCap, policy } = props;
+  const label = translate("billing.pos.cartDiscount");
+  return (
+    <div>
+      <div className="flex items-center gap-2">
+        <span className="flex-1 text-ink-2">{label}</span>
+        <span className="field-box flex h-(--h-tender) w-22 items-center pr-0">
+          <input
+            inputMode="decimal"
+            aria-label={label}
+            aria-invalid={overCap || undefined}
+            value={discount}
+            onChange={(event) => props.onDiscount(keepDecimalChars(event.target.value))}
+            onFocus={(event) => event.target.select()}
+            className="field-bare text-right"
+            {...guideId(props.inputGuide)}
+          />
+          <DiscountUnitSelect
+            unit={discountType}
+            onUnit={props.onDiscountType}
+            ariaLabel={translate("billing.pos.discountUnit")}
+            guide={props.typeGuide}
+            className="h-full w-auto flex-none gap-0.5 border-0 bg-transparent px-1 text-ink-2"
+          />
+        </span>
+        <span className="w-18 text-right text-success-ink">-{formatRupees(amount)}</span>
+      </div>
+      {overCap && (
+        <p
+          role="alert"
+          className={classList(
+            "text-label",
+            policy.discountLimit === "block" ? "text-danger-ink" : "text-warning-ink",
+          )}
+        >
+          {discountCapMessage("cart", policy, "control")}
+        </p>
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,111 @@
+import { type ReactNode, useRef, useState } from "react";
+import type { CartColumnId } from "#shared/settings/billing.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { ColumnPicker } from "#ui/kit/list/column-picker.tsx";
+import type { useCartColumns } from "../cart/use-cart-columns.ts";
+import { useBillLineFields } from "../cart/use-line-fields.ts";
+
+export type CartColumns = ReturnType<typeof useCartColumns>;
+type ColumnSwitches = Pick<CartColumns, "order" | "shown" | "toggle" | "move" | "reset">;
+
+interface ColumnSettingsButtonProps {
+  columns: ColumnSwitches;
+  /** Columns that cannot be switched, each with the reason. */
+  lockedColumns?: Partial<Record<CartColumnId, string>>;
+  guide?: string;
+  panelGuide?: string;
+}
+
+export function ColumnSettingsButton({
+  columns,
+  lockedColumns = {},
+  guide = "billing.pos.columns-btn",
+  panelGuide = "billing.pos.columns-panel",
+}: ColumnSettingsButtonProps) {
+  const buttonRef = useRef<HTMLButtonElement>(null);
+  const [open, setOpen] = useState(false);
+  const { label } = useBillLineFields();
+  const title = translate("billing.posCart.columnSettings");
+  const fixed = ["billing.pos.colItem", "billing.pos.colQty", "billing.pos.colTotal"] as const;
+
+  return (
+    <>
+      <Button
+        ref={buttonRef}
+        type="button"
+        variant="subtle"
+        className="px-1.5"
+        title={title}
+        aria-label={title}
+        aria-expanded={open}
+        onClick={() => setOpen(!open)}
+        {...guideId(guide)}
+      >
+        <Icon name="sliders" />
+      </Button>
+      <ColumnPicker
+        anchorRef={buttonRef}
+        open={open}
+        onClose={() => setOpen(false)}
+        guide={panelGuide}
+        title={translate("billing.posCart.columnsTitle")}
+        subtitle={[translate("billing.posCart.columnsSubtitle"), ...Object.values(lockedColumns)].join(" ")}
+        fixedItems={fixed.map((key) => ({ key, label: translate(key) }))}
+        items={columns.order.map((key) => ({
+          key,
+          label: label(key),
+          inert: lockedColumns[key] !== undefined,
+        }))}
+        visible={columns.shown}
+        onToggle={columns.toggle}
+        onMove={columns.move}
+        onReset={columns.reset}
+        resetGuide="billing.pos.columns-reset"
+      />
+    </>
+  );
+}
+
+interface CartToolbarProps extends ColumnSettingsButtonProps {
+  onAddToInventory: () => void;
+  customerSelected: boolean;
+  leading?: ReactNode;
+}
+
+export function CartToolbar({ onAddToInventory, customerSelected, leading, ...columns }: CartToolbarProps) {
+  const history = customerSelected
+    ? "billing.posCart.priceHistorySoon"
+    : "billing.posCart.priceHistoryWalkIn";
+  return (
+    <div className="flex flex-none items-center gap-2 border-t border-line bg-sunken px-3 py-2">
+      {leading}
+      <Button
+        type="button"
+        variant="ghost"
+        className="h-9"
+        leftIcon={<Icon name="plus" />}
+        onClick={onAddToInventory}
+        {...guideId("billing.pos.add-to-inventory-link")}
+      >
+        {translate("billing.posCart.addToInventory")}
+      </Button>
+      <span className="ml-auto flex">
+        <Button
+          type="button"
+          variant="subtle"
+          className="px-1.5"
+          disabled
+          title={translate(history)}
+          aria-label={translate(history)}
+          {...guideId("billing.pos.price-history-btn")}
+        >
+          <Icon name="clockHand" />
+        </Button>
+        <ColumnSettingsButton {...columns} />
+      </span>
+    </div>
+  );
+}

@@ -1,0 +1,74 @@
+import { guideId } from "#ui/guides/registry.ts";
+import type { TextKey } from "#ui/i18n/catalog.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { useDeviceState } from "#ui/setup/device-state.ts";
+import { pendingAge } from "./pending-age.ts";
+
+/** From this age on, waiting documents are a sign that something is wrong with the connection. */
+const SYNC_STALE_HOURS = 24;
+
+const TONES = { muted: "text-ink-2", warning: "text-warning-ink", error: "text-danger-ink" };
+
+interface SyncBadgePillProps {
+  tone: keyof typeof TONES;
+  icon: IconName;
+  label: string;
+  title: string;
+  suffix?: string | null;
+}
+
+export const SyncBadgePill = ({ tone, icon, label, title, suffix }: SyncBadgePillProps) => (
+  <span
+    title={title}
+    className={classList("inline-flex flex-none items-center gap-1.5 text-label font-medium", TONES[tone])}
+    {...guideId("nav.topbar.sync-badge")}
+  >
+    <Icon name={icon} />
+    {label}
+    {suffix && <span className="font-normal">· {suffix}</span>}
+  </span>
+);
+
+const counted = (count: number, one: TextKey, many: TextKey) =>
+  count === 1 ? translate(one) : fillPlaceholders(translate(many), { count });
+
+/** What was made on this counter and has not reached the server yet; nothing when all of it has. */
+export function OfflineSyncBadge() {
+  const outbox = useDeviceState().data?.sync.outbox;
+  if (!outbox) return null;
+  const { pending, quarantined } = outbox;
+  if (quarantined > 0) {
+    return (
+      <SyncBadgePill
+        tone="error"
+        icon="alertCircle"
+        label={counted(
+          quarantined,
+          "billing.offline.badge.quarantinedOne",
+          "billing.offline.badge.quarantined",
+        )}
+        title={translate("billing.offline.badge.titleQuarantined")}
+      />
+    );
+  }
+  if (pending === 0) return null;
+
+  const label = counted(pending, "billing.offline.badge.pendingOne", "billing.offline.badge.pending");
+  const age = pendingAge(outbox.oldestPendingAt);
+  if (!age || age.hours < SYNC_STALE_HOURS) {
+    const title = translate("billing.offline.badge.titlePending");
+    return <SyncBadgePill tone="muted" icon="repeat" label={label} title={title} />;
+  }
+  const stale = translate("billing.offline.badge.titleStale");
+  return (
+    <SyncBadgePill
+      tone="warning"
+      icon="wifiOff"
+      label={label}
+      title={fillPlaceholders(stale, { since: age.label })}
+      suffix={age.label}
+    />
+  );
+}

@@ -1,0 +1,37 @@
+import { type ReactNode, useState } from "react";
+import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
+import type { OpenBillTab } from "./bill-tabs-bar.tsx";
+import { DiscardDialog } from "./discard-confirm.tsx";
+
+interface BillTabsBinding {
+  tabs: readonly OpenBillTab[];
+  activeId: string;
+  activate: (id: string) => void;
+  closeTab: (id: string) => void;
+}
+
+/** The keys that move between the open bills and close the one in front. Gives the question it may ask. */
+export function useBillTabShortcuts(binding: BillTabsBinding, enabled: boolean): ReactNode {
+  const { tabs, activeId, activate, closeTab } = binding;
+  const [closing, setClosing] = useState<string | null>(null);
+  const position = tabs.findIndex((tab) => tab.id === activeId);
+
+  function step(by: 1 | -1) {
+    const next = tabs[(position + by + tabs.length) % tabs.length];
+    if (position >= 0 && next) activate(next.id);
+  }
+  useShortcut("nextTab", () => step(1), { enabled });
+  useShortcut("prevTab", () => step(-1), { enabled });
+  useShortcut("closeTab", () => (tabs[position]?.dirty ? setClosing(activeId) : closeTab(activeId)), {
+    enabled,
+  });
+
+  return (
+    <DiscardDialog
+      open={closing !== null}
+      onClose={() => setClosing(null)}
+      onDiscard={() => closing && closeTab(closing)}
+      guide="billing.tabs.close-confirm-btn"
+    />
+  );
+}

@@ -1,0 +1,20 @@
+import type { ComponentProps } from "react";
+import { classList } from "#ui/kit/theme/class-list.ts";
+
+interface CartFieldProps extends Omit<ComponentProps<"input">, "onChange" | "value"> {
+  value: string;
+  onText: (text: string) => void;
+  invalid?: boolean;
+}
+
+/** A cell of the cart that can be typed in. */
+export const CartField = ({ onText, invalid, className, ...rest }: CartFieldProps) => (
+  <input
+    {...rest}
+    autoComplete="off"
+    aria-invalid={invalid || undefined}
+    className={classList("cart-field", className)}
+    onChange={(event) => onText(event.target.value)}
+    onFocus={(event) => event.target.select()}
+  />
+);

@@ -1,0 +1,100 @@
+import { useRef } from "react";
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { ItemSearchField } from "../controls/item-search-box.tsx";
+import { QuickAddRow } from "../controls/quick-add-row.tsx";
+import { rememberField, useBarcodeScan } from "../controls/use-barcode-scan.ts";
+import { useItemSearch } from "../controls/use-item-search.ts";
+import type { ItemEntry } from "./use-item-entry.ts";
+
+interface EntryRowProps {
+  entry: ItemEntry;
+  /** Opens the form of a new item, with what was typed as its name. */
+  onCreate: (name: string) => void;
+}
+
+/** Where goods come onto the bill: the search, which also hears the scanner, and how many. */
+export function EntryRow({ entry, onCreate }: EntryRowProps) {
+  const toast = useToast();
+  const search = useItemSearch();
+  const searchRef = useRef<HTMLInputElement>(null);
+  const quantityRef = useRef<HTMLInputElement>(null);
+
+  async function pick(item: ItemWithCostResponse) {
+    if (!(await entry.add(item))) return;
+    search.clear();
+    searchRef.current?.focus();
+  }
+
+  async function addTyped(code: string) {
+    if (await entry.addByCode(code)) search.forget(code);
+  }
+
+  async function addScanned(code: string) {
+    search.clear();
+    searchRef.current?.focus();
+    if (await entry.addByCode(code)) return;
+    toast({ tone: "error", message: translate("billing.pos.scanNoMatch") });
+  }
+
+  useBarcodeScan(
+    (code) => void addScanned(code),
+    () =>
+      document.activeElement === quantityRef.current && quantityRef.current
+        ? entry.rememberQuantity()
+        : rememberField(),
+  );
+
+  return (
+    <>
+      <ItemSearchField
+        className="min-w-0 flex-1"
+        autoFocus
+        search={{
+          ...search,
+          type(text) {
+            search.type(text);
+            if (text) entry.startNext();
+          },
+        }}
+        inputRef={searchRef}
+        onPick={(item) => void pick(item)}
+        onCode={(text) => void addTyped(text)}
+        onKeyDown={(event) => {
+          if (event.key !== "Tab" || event.shiftKey) return;
+          event.preventDefault();
+          quantityRef.current?.select();
+        }}
+        footer={
+          <QuickAddRow
+            guide="billing.pos.add-to-inventory-btn"
+            onSelect={() => {
+              search.clear();
+              onCreate(search.typed.trim());
+            }}
+          />
+        }
+      />
+      <label className="field-box flex h-9 w-24 items-center gap-1.5 text-read">
+        <span className="text-body text-ink-3">{translate("billing.pos.qty")}</span>
+        <input
+          ref={quantityRef}
+          inputMode="decimal"
+          value={entry.quantity}
+          onChange={(event) => entry.typeQuantity(event.target.value)}
+          onKeyDown={(event) => {
+            if (event.key !== "Enter" && (event.key !== "Tab" || event.shiftKey)) return;
+            event.preventDefault();
+            searchRef.current?.focus();
+          }}
+          aria-label={translate("billing.pos.qty")}
+          autoComplete="off"
+          className="field-bare h-full text-right font-medium"
+          {...guideId("billing.pos.add-qty")}
+        />
+      </label>
+    </>
+  );
+}

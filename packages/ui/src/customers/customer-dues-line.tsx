@@ -1,0 +1,34 @@
+import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { BALANCE_TONE_CLASSES, formatBalance } from "#ui/lib/money-format.ts";
+import { useLoyaltyPoints } from "./loyalty.ts";
+
+interface CustomerDuesLineProps {
+  customer: CustomerWithBalanceResponse;
+  showDues: boolean;
+}
+
+/** What the customer owes or has in advance, and the points he holds. */
+export function CustomerDuesLine({ customer, showDues }: CustomerDuesLineProps) {
+  const { text, tone } = formatBalance(customer.balanceDue);
+  const points = useLoyaltyPoints(customer.id);
+  const hasDues = showDues && tone !== "settled";
+  if (!hasDues && points === 0) return null;
+  return (
+    <p className="flex justify-between gap-3 text-label text-ink-2">
+      <span>
+        {hasDues && (
+          <>
+            {translate(tone === "owed" ? "billing.pos.dues" : "billing.pos.advance")}:{" "}
+            <b className={`font-medium ${BALANCE_TONE_CLASSES[tone]}`}>{text}</b>
+          </>
+        )}
+      </span>
+      {points > 0 && (
+        <span>
+          {translate("customers.picker.points")}: {points.toLocaleString("en-IN")}
+        </span>
+      )}
+    </p>
+  );
+}

@@ -1,0 +1,27 @@
+import type { CustomerResponse } from "#shared/commerce/customers.ts";
+import type { PartyDraft } from "#ui/data/party-draft.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { CustomerFormPage } from "./customer-form-page.tsx";
+
+interface CustomerFormDialogProps {
+  customerId?: string;
+  initial?: PartyDraft;
+  onClose: () => void;
+  onSaved?: (customer: CustomerResponse) => void;
+}
+
+/** The whole form over another screen, such as a bill. */
+export function CustomerFormDialog({ customerId, initial, onClose, onSaved }: CustomerFormDialogProps) {
+  return (
+    <Modal
+      open
+      bare
+      onClose={onClose}
+      ariaLabel={translate(customerId ? "customers.form.titleEdit" : "customers.form.titleNew")}
+      panelClassName="flex h-[min(45rem,calc(100vh-3rem))] w-[min(56.25rem,calc(100vw-2rem))] flex-col"
+    >
+      <CustomerFormPage customerId={customerId} initial={initial} onDone={onClose} onSaved={onSaved} />
+    </Modal>
+  );
+}

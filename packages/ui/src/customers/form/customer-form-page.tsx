@@ -1,0 +1,216 @@
+import { type FormEvent, type ReactNode, useEffect, useState } from "react";
+import { useForm } from "react-hook-form";
+import { useNavigate, useParams } from "react-router";
+import type { CustomerResponse } from "#shared/commerce/customers.ts";
+import { errorText } from "#ui/api/errors.ts";
+import { useCreateCustomer, useCustomer, useDeleteCustomer, useUpdateCustomer } from "#ui/data/customers.ts";
+import { useFieldConfig } from "#ui/data/field-config.ts";
+import { fieldRules } from "#ui/data/field-rules.ts";
+import {
+  PARTY_DRAFT_FIELDS,
+  type PartyDraft,
+  pickDraftFields,
+  useDraftReporter,
+} from "#ui/data/party-draft.ts";
+import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { ListTabBar } from "#ui/kit/list/bars.tsx";
+import { TabPill } from "#ui/kit/list/tab-pill.tsx";
+import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
+import { RecordTitle } from "#ui/kit/record/record-title.tsx";
+import { FormBody } from "#ui/kit/record/sections.tsx";
+import { StatusPill } from "#ui/kit/record/status-pill.tsx";
+import { CUSTOMER_PATHS } from "../routes.ts";
+import { CustomerFormFields } from "./customer-form-fields.tsx";
+import {
+  CUSTOMER_FORM_DEFAULTS,
+  type CustomerFormValues,
+  customerFormValues,
+  customerFromForm,
+} from "./customer-form-values.ts";
+
+export interface CustomerFormPageProps {
+  /** Whom to edit; embedded without one, the form makes a new customer. */
+  customerId?: string | undefined;
+  /** Closes the form; with it the form is a part of its host, without it a page. */
+  onDone?: () => void;
+  onSaved?: ((customer: CustomerResponse) => void) | undefined;
+  initial?: PartyDraft | undefined;
+  onDraftChange?: (draft: PartyDraft) => void;
+  header?: ReactNode;
+}
+
+export function CustomerFormPage(props: CustomerFormPageProps) {
+  const { customerId, onDone, onSaved, initial, onDraftChange, header } = props;
+  const isEmbedded = customerId !== undefined || onDone !== undefined;
+  const routeId = useParams().id;
+  const id = isEmbedded ? customerId : routeId;
+  const navigate = useNavigate();
+  const close = onDone ?? (() => navigate(CUSTOMER_PATHS.list));
+
+  const title = translate(id ? "customers.form.titleEdit" : "customers.form.titleNew");
+  usePageHeader(title, undefined, true, undefined, undefined, undefined, !isEmbedded);
+  useHideBanners(!isEmbedded);
+
+  const record = useCustomer(id);
+  const rules = fieldRules(useFieldConfig("customer").data);
+  const form = useForm<CustomerFormValues>({
+    mode: "onTouched",
+    defaultValues: { ...CUSTOMER_FORM_DEFAULTS, ...pickDraftFields(initial, PARTY_DRAFT_FIELDS) },
+  });
+  useDraftReporter(form, onDraftChange);
+  // `dirtyFields` is kept up to date only while it is read, and the reset below needs it.
+  const { isDirty, dirtyFields: _ } = form.formState;
+  const { reset } = form;
+  useEffect(() => {
+    // The record may be read again at any time: what was typed stays.
+    if (record.data) reset(customerFormValues(record.data), { keepDirtyValues: true });
+  }, [record.data, reset]);
+
+  const toast = useToast();
+  const create = useCreateCustomer();
+  const update = useUpdateCustomer(id ?? "");
+  const remove = useDeleteCustomer();
+  const [asksDelete, setAsksDelete] = useState(false);
+  const isBusy = create.isPending || update.isPending || remove.isPending;
+
+  async function save(values: CustomerFormValues) {
+    try {
+      const saved = await (id ? update : create).mutateAsync(customerFromForm(values));
+      toast({ tone: "success", message: translate(id ? "customers.form.saved" : "customers.form.created") });
+      onSaved?.(saved);
+      close();
+    } catch (error) {
+      toast({ tone: "error", message: errorText(error, "customers.form.loadError") });
+    }
+  }
+
+  const deleteRecord = (customer: string) =>
+    remove.mutate(customer, {
+      onSuccess: () => {
+        toast({ tone: "success", message: translate("customers.form.deleted") });
+        close();
+      },
+      onError: (error) => toast({ tone: "error", message: errorText(error) }),
+    });
+
+  function submit(event: FormEvent) {
+    // Events pass from a dialog to the form that it was opened from.
+    event.stopPropagation();
+    void form.handleSubmit(save)(event);
+  }
+
+  const isLoading = id !== undefined && !record.data;
+  return (
+    <form noValidate className="flex h-full min-h-0 flex-1 flex-col" onSubmit={submit}>
+      <RecordLayout
+        onBack={close}
+        backLabel={translate("common.back")}
+        backGuide="customers.customer-form.back-btn"
+      >
+        <RecordTitle title={title} subtitle={record.data?.name} />
+        <StatusPill
+          tone="active"
+          label={translate("customers.form.statusActive")}
+          title={translate("customers.form.statusInertHint")}
+          guide="customers.customer-form.status-badge"
+        />
+        {id && isDirty && (
+          <span className="text-label text-warning-ink">{translate("common.unsavedChanges")}</span>
+        )}
+        <span className="flex-1" />
+        {id && (
+          <Button
+            type="button"
+            variant="danger"
+            disabled={isBusy || isLoading}
+            onClick={() => setAsksDelete(true)}
+            {...guideId("customers.customer-form.delete-btn")}
+          >
+            {translate("common.delete")}
+          </Button>
+        )}
+        <Button
+          type="button"
+          variant="ghost"
+          onClick={close}
+          {...guideId("customers.customer-form.discard-btn")}
+        >
+          {translate("common.cancel")}
+        </Button>
+        <Button
+          leftIcon={<Icon name="check" />}
+          loading={isBusy}
+          disabled={isLoading}
+          {...guideId("customers.customer-form.save-btn")}
+        >
+          {translate("common.formSaveChanges")}
+        </Button>
+      </RecordLayout>
+      {header}
+      <ListTabBar>
+        <TabPill
+          active
+          label={translate("customers.form.tabDetails")}
+          onClick={() => {}}
+          guide="customers.customer-form.tab-details"
+        />
+        <TabPill
+          inert
+          label={translate("customers.form.tabFinancials")}
+          onClick={() => {}}
+          guide="customers.customer-form.tab-financials"
+        />
+        <TabPill
+          inert
+          label={translate("customers.form.tabLoyalty")}
+          onClick={() => {}}
+          guide="customers.customer-form.tab-loyalty"
+        />
+      </ListTabBar>
+      {isLoading ? (
+        <RecordState hasFailed={record.isError} onRetry={() => void record.refetch()} />
+      ) : (
+        <FormBody>
+          <CustomerFormFields form={form} rules={rules} />
+        </FormBody>
+      )}
+      {id && (
+        <ConfirmDialog
+          open={asksDelete}
+          onClose={() => setAsksDelete(false)}
+          onConfirm={() => deleteRecord(id)}
+          title={translate("customers.form.deleteTitle")}
+          confirmLabel={translate("common.delete")}
+          loading={remove.isPending}
+          guide="customers.customer-form.confirm-delete-btn"
+        >
+          {translate("customers.form.deleteBody")}
+        </ConfirmDialog>
+      )}
+    </form>
+  );
+}
+
+function RecordState({ hasFailed, onRetry }: { hasFailed: boolean; onRetry: () => void }) {
+  return (
+    <div className="flex flex-1 flex-col items-center justify-center gap-3">
+      {hasFailed ? (
+        <>
+          <p>{translate("customers.form.loadError")}</p>
+          <Button type="button" variant="ghost" onClick={onRetry}>
+            {translate("common.retry")}
+          </Button>
+        </>
+      ) : (
+        <Spinner />
+      )}
+    </div>
+  );
+}

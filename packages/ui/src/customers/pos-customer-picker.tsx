@@ -1,0 +1,176 @@
+import { type KeyboardEvent, useId, useRef, useState } from "react";
+import type { CustomerResponse, CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
+import { type BillParty, billPartyOfCustomer, emptyBillParty } from "#ui/billing/cart/party.ts";
+import { CUSTOMER_SEARCH_DEBOUNCE_MS, CUSTOMER_SEARCH_MATCH_LIMIT } from "#ui/billing/constants.ts";
+import { useCounterCustomerSearch } from "#ui/data/customers.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
+import { matchListKeyHandler } from "#ui/kit/popover/match-dropdown.tsx";
+import { CreateCustomerButton } from "./create-customer-button.tsx";
+import { CustomerDuesLine } from "./customer-dues-line.tsx";
+import { CustomerMatchDropdown } from "./customer-match-dropdown.tsx";
+import { ownerOfPhone, partySearch } from "./party-search.ts";
+import { useCustomerOpen } from "./use-customer-open.tsx";
+
+interface PosCustomerPickerProps {
+  value: BillParty;
+  onChange: (party: BillParty) => void;
+  /** The attached customer, whom the screen keeps beside the party. */
+  customer: CustomerWithBalanceResponse | null;
+  onSelectCustomer: (customer: CustomerWithBalanceResponse | null) => void;
+  showDues?: boolean;
+  /** "billing.pos", "billing.invoice" or "billing.quick-pos". */
+  guide: string;
+}
+
+/** Whom a bill is for: a customer found by number or name, or a walk-in with whatever was typed. */
+export function PosCustomerPicker(props: PosCustomerPickerProps) {
+  const { value, onChange, customer, onSelectCustomer, showDues = false, guide } = props;
+  const phoneFrameRef = useRef<HTMLDivElement>(null);
+  const nameRef = useRef<HTMLInputElement>(null);
+  const matchListId = useId();
+  const [box, setBox] = useState(() => partySearch(value.phone));
+  const [highlight, setHighlight] = useState(-1);
+  // A number that did not come from this box belongs to another bill.
+  if (value.phone !== box.phone) setBox({ text: value.phone, phone: value.phone });
+
+  const search = useDebouncedValue(box.text, CUSTOMER_SEARCH_DEBOUNCE_MS);
+  const { data: found } = useCounterCustomerSearch(search);
+  const isSearching = search.trim() !== "" && box.text !== "" && !customer;
+  const matches = isSearching ? (found?.data.slice(0, CUSTOMER_SEARCH_MATCH_LIMIT) ?? []) : [];
+
+  function pick(picked: CustomerWithBalanceResponse) {
+    const party = billPartyOfCustomer(picked);
+    onSelectCustomer(picked);
+    onChange(party);
+    setBox({ text: party.phone, phone: party.phone });
+    setHighlight(-1);
+    nameRef.current?.focus();
+  }
+
+  /** A saved customer comes without his balance. */
+  const pickSaved = (saved: CustomerResponse) =>
+    pick({ ...saved, balanceDue: customer?.id === saved.id ? customer.balanceDue : saved.openingBalance });
+
+  function type(typed: string) {
+    const next = partySearch(typed);
+    const owner = ownerOfPhone(next.phone, matches);
+    if (owner) return pick(owner);
+    setBox(next);
+    setHighlight(-1);
+    if (customer) onSelectCustomer(null);
+    onChange({ customerId: null, name: customer ? "" : value.name, phone: next.phone });
+  }
+
+  function clear() {
+    onSelectCustomer(null);
+    onChange(emptyBillParty());
+    setBox({ text: "", phone: "" });
+    setHighlight(-1);
+  }
+
+  const moveInList = matchListKeyHandler({ matches, highlight, setHighlight, onPick: pick });
+  function handleKey(event: KeyboardEvent) {
+    moveInList(event);
+    if (event.key !== "Enter" || event.defaultPrevented || event.nativeEvent.isComposing) return;
+    event.preventDefault();
+    nameRef.current?.focus();
+    nameRef.current?.select();
+  }
+
+  const { mode, openCustomer, modal } = useCustomerOpen(pickSaved);
+  const openLabel = translate(mode === "edit" ? "customers.picker.edit" : "customers.picker.view");
+  const isNameSearch = box.text !== box.phone;
+
+  return (
+    <div className="grid gap-1">
+      <div className="grid grid-cols-[repeat(auto-fit,minmax(min(100%,13rem),1fr))] gap-2">
+        <div ref={phoneFrameRef} className="field-box flex h-(--h-md) items-center gap-1.5 pr-0.5">
+          <Icon name={customer ? "user" : "search"} className="text-ink-3" />
+          {!isNameSearch && <span className="text-ink-3">{translate("auth.login.countryCode")}</span>}
+          <input
+            value={box.text}
+            onChange={(event) => type(event.target.value)}
+            onKeyDown={handleKey}
+            role="combobox"
+            aria-expanded={matches.length > 0}
+            aria-controls={matchListId}
+            aria-autocomplete="list"
+            aria-label={translate("customers.picker.phone")}
+            placeholder={translate("customers.picker.phonePlaceholder")}
+            autoComplete="off"
+            className="field-bare h-full"
+            {...guideId(`${guide}.customer-phone`)}
+          />
+          {!customer && (
+            <CreateCustomerButton
+              name={value.name}
+              phone={box.phone}
+              isOfflineAnswer={found?.stale}
+              onCreated={pick}
+              onSaved={pickSaved}
+              guide={`${guide}.customer-new`}
+            />
+          )}
+          {(customer || value.name !== "" || box.text !== "") && (
+            <Button
+              type="button"
+              variant="subtle"
+              size="sm"
+              className="px-1"
+              title={translate("common.clear")}
+              aria-label={translate("common.clear")}
+              onClick={clear}
+              {...guideId(`${guide}.customer-clear`)}
+            >
+              <Icon name="close" />
+            </Button>
+          )}
+        </div>
+        <div className="field-box flex h-(--h-md) items-center gap-1.5 pr-0.5">
+          <input
+            ref={nameRef}
+            value={value.name}
+            readOnly={customer !== null}
+            onChange={(event) => onChange({ ...value, name: event.target.value })}
+            aria-label={translate("customers.picker.name")}
+            placeholder={translate("customers.picker.name")}
+            autoComplete="off"
+            className="field-bare h-full font-medium"
+            {...guideId(`${guide}.customer-name`)}
+          />
+          {customer && openCustomer && (
+            <Button
+              type="button"
+              variant="subtle"
+              size="sm"
+              className="px-1"
+              title={openLabel}
+              aria-label={openLabel}
+              onClick={() => openCustomer(customer.id)}
+              {...guideId(`${guide}.customer-open`)}
+            >
+              <Icon name={mode === "edit" ? "edit" : "eyeShow"} />
+            </Button>
+          )}
+        </div>
+      </div>
+      {customer && <CustomerDuesLine customer={customer} showDues={showDues} />}
+      <CustomerMatchDropdown
+        anchorRef={phoneFrameRef}
+        id={matchListId}
+        matches={matches}
+        highlight={highlight}
+        onHighlight={setHighlight}
+        onPick={pick}
+        onClose={() => setHighlight(-1)}
+        search={search}
+        guide={`${guide}.customer-results`}
+      />
+      {modal}
+    </div>
+  );
+}

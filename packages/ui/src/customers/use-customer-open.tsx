@@ -1,0 +1,42 @@
+import { type ReactNode, useState } from "react";
+import type { CustomerResponse } from "#shared/commerce/customers.ts";
+import { useBillingPolicy } from "#ui/data/billing-policy.ts";
+import { usePermission } from "#ui/session/permissions.ts";
+import { CustomerFormDialog } from "./form/customer-form-dialog.tsx";
+import { CustomerViewById } from "./view/customer-view-by-id.tsx";
+
+interface CustomerOpener {
+  /** What opening a customer shows; none where the shop or the rights do not allow it. */
+  mode: "view" | "edit" | null;
+  openCustomer: ((id: string) => void) | undefined;
+  /** To draw where the hook is used. */
+  modal: ReactNode;
+}
+
+/** Opens the customer of a bill over it, as the shop has it in its settings. */
+export function useCustomerOpen(onSaved: (customer: CustomerResponse) => void): CustomerOpener {
+  const { customerClickAction } = useBillingPolicy();
+  const canView = usePermission("customers.view");
+  const canEdit = usePermission("customers.edit");
+  const [opened, setOpened] = useState<{ id: string; mode: "view" | "edit" } | null>(null);
+
+  if (customerClickAction === "off" || !canView) return { mode: null, openCustomer: undefined, modal: null };
+  const mode = customerClickAction === "edit" && canEdit ? "edit" : "view";
+  const close = () => setOpened(null);
+  return {
+    mode,
+    openCustomer: (id) => setOpened({ id, mode }),
+    modal:
+      opened?.mode === "edit" ? (
+        <CustomerFormDialog customerId={opened.id} onClose={close} onSaved={onSaved} />
+      ) : (
+        opened && (
+          <CustomerViewById
+            id={opened.id}
+            onClose={close}
+            onEdit={canEdit ? () => setOpened({ id: opened.id, mode: "edit" }) : undefined}
+          />
+        )
+      ),
+  };
+}

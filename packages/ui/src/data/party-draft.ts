@@ -1,0 +1,58 @@
+import { useEffect, useRef } from "react";
+import type { FieldValues, UseFormReturn } from "react-hook-form";
+
+/** What the forms of customers, suppliers and salespersons have in common. */
+export const PARTY_DRAFT_FIELDS = [
+  "name",
+  "phone",
+  "email",
+  "gstin",
+  "addressLine1",
+  "addressLine2",
+  "area",
+  "city",
+  "state",
+  "pincode",
+  "notes",
+] as const;
+export type PartyDraftField = (typeof PARTY_DRAFT_FIELDS)[number];
+export type PartyDraft = Partial<Record<PartyDraftField, string>>;
+
+export function partyDraftOf(values: Readonly<Record<string, unknown>>): PartyDraft {
+  const draft: PartyDraft = {};
+  for (const field of PARTY_DRAFT_FIELDS) {
+    const value = values[field];
+    if (typeof value === "string") draft[field] = value;
+  }
+  return draft;
+}
+
+/** The given fields, without the empty ones. */
+export function pickDraftFields<Field extends PartyDraftField>(
+  draft: PartyDraft | undefined,
+  fields: readonly Field[],
+): Partial<Record<Field, string>> {
+  const picked: Partial<Record<Field, string>> = {};
+  for (const field of fields) {
+    const value = draft?.[field];
+    if (value) picked[field] = value;
+  }
+  return picked;
+}
+
+/** Tells the host what the form holds, whenever it changes. */
+export function useDraftReporter<Values extends FieldValues>(
+  { watch }: Pick<UseFormReturn<Values>, "watch">,
+  report: ((draft: PartyDraft) => void) | undefined,
+): void {
+  const latest = useRef(report);
+  useEffect(() => {
+    latest.current = report;
+  });
+  const reports = report !== undefined;
+  useEffect(() => {
+    if (!reports) return;
+    const { unsubscribe } = watch((values) => latest.current?.(partyDraftOf(values)));
+    return unsubscribe;
+  }, [watch, reports]);
+}

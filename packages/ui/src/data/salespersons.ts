@@ -1,0 +1,75 @@
+import { useInfiniteQuery, useQuery } from "@tanstack/react-query";
+import type { ListSalespersonsQuery, SalespersonStatus } from "#shared/commerce/salespersons.ts";
+import type { Filters } from "#ui/api/calls.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useWrite } from "./writes.ts";
+
+export type SalespersonFilters = Filters<Omit<ListSalespersonsQuery, "limit" | "cursor">>;
+type MaybeId = string | null | undefined;
+
+export const SALESPERSON_PAGE_SIZE = 50;
+
+/** Every key begins with "salespersons", so that one call refreshes them all. */
+export const salespersonQueryKeys = {
+  all: ["salespersons"],
+  list: (filter: object) => ["salespersons", "list", filter],
+  detail: (id: MaybeId) => ["salespersons", "detail", id ?? "missing"],
+  stats: (id: MaybeId) => ["salespersons", "stats", id ?? "missing"],
+  counts: ["salespersons", "counts"],
+} as const;
+
+export const useSalespersonList = (filter: SalespersonFilters = {}) =>
+  useInfiniteQuery({
+    queryKey: salespersonQueryKeys.list(filter),
+    initialPageParam: null as string | null,
+    queryFn: ({ pageParam: cursor }) =>
+      api.salespersons.list({ ...filter, limit: SALESPERSON_PAGE_SIZE, cursor }),
+    getNextPageParam: (page) => page.nextCursor,
+  });
+
+export const useSalesperson = (id: MaybeId) =>
+  useQuery({
+    queryKey: salespersonQueryKeys.detail(id),
+    enabled: Boolean(id),
+    queryFn: () => api.salespersons.get(id ?? ""),
+  });
+
+/** What someone has sold this month, and how many bills name him. */
+export const useSalespersonStats = (id: MaybeId) =>
+  useQuery({
+    queryKey: salespersonQueryKeys.stats(id),
+    enabled: Boolean(id),
+    queryFn: () => api.salespersons.stats(id ?? ""),
+  });
+
+async function countSalespersons(status?: SalespersonStatus): Promise<number> {
+  const { total = 0 } = await api.salespersons.list({ status, limit: 1, withTotal: true });
+  return total;
+}
+
+export const useSalespersonCounts = () =>
+  useQuery({
+    queryKey: salespersonQueryKeys.counts,
+    staleTime: 30_000,
+    queryFn: async () => {
+      const [all, active, inactive] = await Promise.all([
+        countSalespersons(),
+        countSalespersons("active"),
+        countSalespersons("inactive"),
+      ]);
+      return { all, active, inactive };
+    },
+  });
+
+export const useCreateSalesperson = () => useWrite(api.salespersons.create, salespersonQueryKeys.all);
+export const useUpdateSalesperson = (id: string) =>
+  useWrite(
+    (changes: Parameters<typeof api.salespersons.update>[1]) => api.salespersons.update(id, changes),
+    salespersonQueryKeys.all,
+  );
+export const useDeleteSalesperson = () => useWrite(api.salespersons.delete, salespersonQueryKeys.all);
+export const useSetSalespersonStatus = () =>
+  useWrite(
+    ({ id, status }: { id: string; status: SalespersonStatus }) => api.salespersons.update(id, { status }),
+    salespersonQueryKeys.all,
+  );

@@ -1,0 +1,55 @@
+import { useInfiniteQuery, useQuery } from "@tanstack/react-query";
+import type { SavedAddressResponse } from "#shared/commerce/saved-addresses.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { usePlatform } from "#ui/platform/context.tsx";
+import { withOfflineFallback } from "./offline-read.ts";
+import { type Change, useWrite } from "./writes.ts";
+
+export const SAVED_ADDRESS_PAGE_SIZE = 50;
+export const SAVED_ADDRESS_SEARCH_LIMIT = 8;
+export const SAVED_ADDRESS_SEARCH_DELAY_MS = 200;
+
+/** Every key begins with "saved-addresses", so that one call refreshes them all. */
+export const SAVED_ADDRESS_QUERY_KEYS = {
+  all: ["saved-addresses"],
+  list: (search: string) => ["saved-addresses", "list", search],
+  search: (text: string) => ["saved-addresses", "search", text],
+} as const;
+
+export const useSavedAddresses = (search: string) =>
+  useInfiniteQuery({
+    queryKey: SAVED_ADDRESS_QUERY_KEYS.list(search),
+    initialPageParam: null as string | null,
+    queryFn: ({ pageParam: cursor }) =>
+      api.savedAddresses.list({ ...(search && { search }), limit: SAVED_ADDRESS_PAGE_SIZE, cursor }),
+    getNextPageParam: (page) => page.nextCursor,
+  });
+
+/** What an address field of a document offers for the text in it, also while the server is away. */
+export function useSavedAddressSearch(text: string) {
+  const { db } = usePlatform();
+  const search = text.trim();
+  return useQuery({
+    queryKey: SAVED_ADDRESS_QUERY_KEYS.search(search),
+    enabled: search !== "",
+    staleTime: 30_000,
+    queryFn: async () => {
+      const query = { search, limit: SAVED_ADDRESS_SEARCH_LIMIT };
+      const read = await withOfflineFallback<SavedAddressResponse[]>(
+        db,
+        async () => (await api.savedAddresses.list(query)).items,
+        async () =>
+          (await db.savedAddresses(query)).map((address) => ({ ...address, createdAt: address.updatedAt })),
+      );
+      return read.data;
+    },
+  });
+}
+
+export const useCreateSavedAddress = () => useWrite(api.savedAddresses.create, SAVED_ADDRESS_QUERY_KEYS.all);
+export const useUpdateSavedAddress = () =>
+  useWrite(
+    ({ id, input }: Change<typeof api.savedAddresses.update>) => api.savedAddresses.update(id, input),
+    SAVED_ADDRESS_QUERY_KEYS.all,
+  );
+export const useDeleteSavedAddress = () => useWrite(api.savedAddresses.delete, SAVED_ADDRESS_QUERY_KEYS.all);

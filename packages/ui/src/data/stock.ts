@@ -1,0 +1,146 @@
+import { useInfiniteQuery, useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
+import { useMemo } from "react";
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import {
+  ItemStockResponseSchema,
+  type StockMovementBatch,
+  type StockReason,
+} from "#shared/commerce/stock.ts";
+import { ACTIVITY_QUERY_KEYS } from "#ui/activity/queries.ts";
+import { api } from "#ui/api/endpoints.ts";
+import type { TextKey } from "#ui/i18n/catalog.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { ITEM_QUERY_KEYS } from "./item-keys.ts";
+import { settleItems } from "./item-writes.ts";
+import type { OfflineRead } from "./offline-read.ts";
+
+export const STOCK_HISTORY_PAGE_SIZE = 50;
+
+type ItemId = string | null | undefined;
+
+export const STOCK_QUERY_KEYS = {
+  alerts: ["items", "stock-alerts"],
+  branches: (id: ItemId) => ["items", "branch-stock", id ?? "missing"],
+  movements: (id: ItemId) => ["items", "stock-movements", id ?? "missing"],
+  priceHistory: (id: ItemId) => ["items", "price-history", id ?? "missing"],
+  layers: (id: string) => ["items", "stock-layers", id],
+  batches: (id: string) => ["items", "batches", id],
+} as const;
+
+export const useStockAlerts = () =>
+  useQuery({ queryKey: STOCK_QUERY_KEYS.alerts, queryFn: api.stock.alerts });
+
+export const useBranchStock = (id: ItemId, enabled: boolean) =>
+  useQuery({
+    queryKey: STOCK_QUERY_KEYS.branches(id),
+    enabled: enabled && Boolean(id),
+    queryFn: () => api.stock.atBranches(id ?? ""),
+  });
+
+export const useStockLayers = (id: string) =>
+  useQuery({
+    queryKey: STOCK_QUERY_KEYS.layers(id),
+    enabled: id !== "",
+    queryFn: () => api.stock.stockLayers(id),
+  });
+
+const historyPages = {
+  initialPageParam: null as string | null,
+  getNextPageParam: (page: { nextCursor: string | null }) => page.nextCursor,
+};
+
+export const useStockMovements = (id: ItemId) =>
+  useInfiniteQuery({
+    ...historyPages,
+    queryKey: STOCK_QUERY_KEYS.movements(id),
+    enabled: Boolean(id),
+    queryFn: ({ pageParam: cursor }) =>
+      api.stock.movements(id ?? "", { limit: STOCK_HISTORY_PAGE_SIZE, cursor }),
+  });
+
+export const usePriceHistory = (id: ItemId) =>
+  useInfiniteQuery({
+    ...historyPages,
+    queryKey: STOCK_QUERY_KEYS.priceHistory(id),
+    enabled: Boolean(id),
+    queryFn: ({ pageParam: cursor }) =>
+      api.stock.priceHistory(id ?? "", { limit: STOCK_HISTORY_PAGE_SIZE, cursor }),
+  });
+
+export function useAdjustStock(id: string) {
+  const queryClient = useQueryClient();
+  return useMutation({
+    mutationFn: (adjustment: Parameters<typeof api.stock.adjust>[1]) => api.stock.adjust(id, adjustment),
+    onSuccess: (answer) => {
+      // A recount straight after starts from this figure.
+      const stock = ItemStockResponseSchema.pick({ currentStock: true }).safeParse(answer).data;
+      queryClient.setQueryData<ItemWithCostResponse>(
+        ITEM_QUERY_KEYS.detail(id),
+        (item) => item && { ...item, ...stock },
+      );
+      queryClient.setQueryData<OfflineRead<ItemWithCostResponse>>(
+        ITEM_QUERY_KEYS.view(id),
+        (read) => read && { ...read, data: { ...read.data, ...stock } },
+      );
+      for (const queryKey of [
+        ["items", "list"],
+        ITEM_QUERY_KEYS.counts,
+        STOCK_QUERY_KEYS.movements(id),
+        ACTIVITY_QUERY_KEYS.forEntity("item", id),
+      ]) {
+        void queryClient.invalidateQueries({ queryKey });
+      }
+    },
+  });
+}
+
+/** For bulk adjustments: `adjustRow` for each item, then `settle` once. */
+export function useStockRowAdjuster() {
+  const queryClient = useQueryClient();
+  return useMemo(
+    () => ({ adjustRow: api.stock.adjust, settle: () => settleItems(queryClient) }),
+    [queryClient],
+  );
+}
+
+/** Gives one lot of the item its own selling price; null returns it to the item's. */
+export function useSetLayerPrice(id: string) {
+  const queryClient = useQueryClient();
+  return useMutation({
+    mutationFn: ({ batchId, sellingPrice }: { batchId: string; sellingPrice: string | null }) =>
+      api.stock.setLayerPrice(batchId, { sellingPrice }),
+    onSuccess: (layers) => {
+      queryClient.setQueryData(STOCK_QUERY_KEYS.layers(id), layers);
+      for (const queryKey of [STOCK_QUERY_KEYS.priceHistory(id), STOCK_QUERY_KEYS.batches(id)]) {
+        void queryClient.invalidateQueries({ queryKey });
+      }
+    },
+  });
+}
+
+type ReasonTone = "error" | "success" | "warning" | "neutral" | "accent";
+
+const reason = (labelKey: TextKey, tone: ReasonTone) => ({ labelKey, tone });
+
+export const STOCK_MOVEMENT_REASONS: Readonly<Record<StockReason, ReturnType<typeof reason>>> = {
+  sale: reason("inventory.ledger.reason_sale", "error"),
+  sales_return: reason("inventory.ledger.reason_sales_return", "accent"),
+  purchase_receipt: reason("inventory.ledger.reason_purchase_receipt", "success"),
+  purchase_return: reason("inventory.ledger.reason_purchase_return", "accent"),
+  adjustment: reason("inventory.ledger.reason_adjustment", "warning"),
+  opening_balance: reason("inventory.ledger.reason_opening_balance", "success"),
+  transfer: reason("inventory.ledger.reason_transfer", "neutral"),
+  bill_void: reason("inventory.ledger.reason_bill_void", "success"),
+  bill_restore: reason("inventory.ledger.reason_bill_restore", "error"),
+  bill_edit: reason("inventory.ledger.reason_bill_edit", "warning"),
+};
+
+/** "#3 · LOT-7", or why the quantity belongs to no lot. */
+export function movementBatchLabel(entry: StockMovementBatch): string {
+  if (entry.unbatched || entry.batchSeq === null) {
+    return translate(
+      entry.qtyDelta.startsWith("-") ? "inventory.ledger.unbatched" : "inventory.ledger.overdraftFilled",
+    );
+  }
+  return [`#${entry.batchSeq}`, entry.supplierBatchNo].filter(Boolean).join(" · ");
+}

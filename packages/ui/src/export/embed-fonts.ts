@@ -1,0 +1,5 @@
+/** For every document that leaves the page for paper. The fonts are loaded when the first one does. */
+export async function embedDocumentFonts(html: string): Promise<string> {
+  const { withDocumentFonts } = await import("./document-fonts.ts");
+  return withDocumentFonts(html);
+}

@@ -1,0 +1,156 @@
+import ExcelJS from "exceljs";
+import { expect, test } from "vitest";
+import { formatExportCell } from "./cells.ts";
+import { tableToCsv } from "./csv.ts";
+import { documentFontFaceCss, withDocumentFonts } from "./document-fonts.ts";
+import { exportFileName, exportHeading } from "./heading.ts";
+import { buildExportTable, yesNoColumn } from "./list-table.ts";
+import { sheetColumnWidths, sheetHeadingRowCount, tableToSheet } from "./sheet.ts";
+import type { ExportTable } from "./table.ts";
+import { tableToPdfHtml } from "./table-page.ts";
+import { writeWorkbook } from "./workbook.ts";
+
+const sales: ExportTable = {
+  columns: [
+    { header: "Party", type: "text" },
+    { header: "Date", type: "date" },
+    { header: "Qty", type: "qty" },
+    { header: "Amount", type: "money" },
+  ],
+  rows: [
+    ['Ramesh "Ravi", sons\n& Co. <wholesale>', "2026-12-23", "2.500", "1234567.50"],
+    ["रमेश \u0001ट्रेडर्स", "2026-12-23T19:00:00Z", null, "unpaid"],
+    ["007", "", 3, -50],
+  ],
+  totals: [9, null, "5.500", "1234517.50"],
+  totalLabel: "Total",
+};
+const heading = { shopName: " Suvidha Kirana ", title: "Sales", details: ["December", " "] };
+
+test("a CSV keeps every value as it is stored", () => {
+  expect(tableToCsv(sales, heading).split("\r\n")).toEqual([
+    "Suvidha Kirana",
+    "Sales",
+    "December",
+    "",
+    "Party,Date,Qty,Amount",
+    '"Ramesh ""Ravi"", sons\n& Co. <wholesale>",2026-12-23,2.500,1234567.50',
+    "रमेश \u0001ट्रेडर्स,2026-12-23T19:00:00Z,,unpaid",
+    "007,,3,-50",
+    "Total,,5.500,1234517.50",
+  ]);
+});
+
+test("a spreadsheet program reads back numbers, texts, formats and the rows that stay in view", async () => {
+  const frozenRows = sheetHeadingRowCount(heading) + 1;
+  const layout = { columnWidths: sheetColumnWidths(sales), frozenRows };
+  const file = await writeWorkbook(tableToSheet(sales, heading), layout);
+  const book = new ExcelJS.Workbook();
+  await book.xlsx.load(await new Blob(file).arrayBuffer());
+  const sheet = book.worksheets[0];
+  if (!sheet) throw new Error("no sheet");
+
+  const rows: unknown[] = [];
+  sheet.eachRow({ includeEmpty: true }, (row) =>
+    rows.push([1, 2, 3, 4].map((cell) => row.getCell(cell).value)),
+  );
+  expect(rows).toEqual([
+    ["Suvidha Kirana", null, null, null],
+    ["Sales", null, null, null],
+    ["December", null, null, null],
+    [null, null, null, null],
+    ["Party", "Date", "Qty", "Amount"],
+    ['Ramesh "Ravi", sons\n& Co. <wholesale>', "2026-12-23", 2.5, 1234567.5],
+    ["रमेश ट्रेडर्स", "2026-12-23T19:00:00Z", null, "unpaid"],
+    ["007", null, 3, -50],
+    ["Total", null, 5.5, 1234517.5],
+  ]);
+  expect(sheet.views).toMatchObject([{ state: "frozen", ySplit: 5 }]);
+  expect(sheet.columns.map(({ width }) => width)).toEqual([39, 22, 8, 12]);
+  const shade = { type: "pattern", pattern: "solid", fgColor: { argb: "FFF1F5F9" } };
+  const look = (cell: string) => {
+    const { font, fill, numFmt } = sheet.getCell(cell);
+    return [font?.bold ?? false, fill, numFmt];
+  };
+  expect(look("A2")).toMatchObject([true, { pattern: "none" }, undefined]);
+  expect(look("D6")).toMatchObject([false, { pattern: "none" }, "#,##0.00"]);
+  expect(look("D9")).toMatchObject([true, shade, "#,##0.00"]);
+  expect(look("A5")).toMatchObject([true, shade, undefined]);
+});
+
+test("paper shows amounts, quantities and dates as people read them", () => {
+  const shown = (["money", "qty", "int", "percent", "date", "text"] as const).map((type) =>
+    ["1234567.5", -50, "12.3456", "2026-12-23T19:00:00Z", "n/a", ""].map((value) =>
+      formatExportCell(type, value),
+    ),
+  );
+  const time = "2026-12-23T19:00:00Z";
+  expect(shown).toEqual([
+    ["₹12,34,567.50", "₹-50.00", "₹12.35", time, "n/a", ""],
+    ["1234567.5", "-50", "12.346", time, "n/a", ""],
+    ["12,34,568", "-50", "12", time, "n/a", ""],
+    ["1234567.5%", "-50%", "12.35%", time, "n/a", ""],
+    [expect.anything(), expect.anything(), expect.anything(), "24 Dec 2026", "n/a", ""],
+    ["1234567.5", "-50", "12.3456", time, "n/a", ""],
+  ]);
+});
+
+test("a printed table says what it covers, escapes what it was given and lies across from seven columns", () => {
+  const page = {
+    title: "Sales",
+    rowsLabel: "rows",
+    generatedLabel: "Exported on",
+    generatedOn: "2026-12-23",
+  };
+  const html = tableToPdfHtml({ ...page, table: sales, details: ["December"] });
+  expect(html).toContain("December · 3 rows · Exported on 23 Dec 2026");
+  expect(html).toContain("&amp; Co. &lt;wholesale&gt;");
+  expect(html).toContain("<tfoot><tr><td>Total<td><td>5.5<td>₹12,34,517.50</tfoot>");
+  expect(html).toContain("size:A4 portrait");
+  const wide = { columns: Array(7).fill({ header: "A", type: "text" }), rows: [] };
+  expect(tableToPdfHtml({ ...page, table: wide })).toContain("size:A4 landscape");
+});
+
+test("the fonts go into a document once, before its first closing head", () => {
+  const html = withDocumentFonts("<HTML><Head></HEAD><body>₹</body></HTML>");
+  expect(html).toMatch(/^<HTML><Head><style data-tobrenk-fonts>@font-face.*<\/style><\/HEAD>/s);
+  expect(withDocumentFonts(html)).toBe(html);
+  expect(documentFontFaceCss().match(/url\(data:font\/woff2;base64,[\w+/=]{9000,}\)/g)).toHaveLength(4);
+});
+
+test.each([
+  ["Sales Summary", "sales-summary-2026-12-24.csv"],
+  [" Party Ledger — A&B ", "party-ledger-a-b-2026-12-24.csv"],
+  ["—&—", "export-2026-12-24.csv"],
+])("%j is saved as %s", (base, name) => {
+  expect(exportFileName(base, "csv", "2026-12-23T19:00:00Z")).toBe(name);
+});
+
+test("the day of the export stands last, unless the table leaves it out", () => {
+  const spec = { fileBase: "a", title: "A", details: ["B"], table: sales };
+  expect(exportHeading(spec, null).details).toEqual([
+    "B",
+    expect.stringMatching(/^Exported on \d\d \w{3} \d{4}$/),
+  ]);
+  expect(exportHeading({ ...spec, omitGenerated: true }, null).details).toEqual(["B"]);
+});
+
+test("a list exports the columns that hold something and are not hidden", () => {
+  const records = [{ name: "Rice", stock: "0", mrp: "" }];
+  const table = buildExportTable(
+    [
+      { header: "Name", value: ({ name }) => name },
+      { header: "MRP", value: ({ mrp }) => mrp, required: true },
+      { header: "Stock", value: ({ stock }) => stock, type: "qty" },
+      { header: "Code", value: () => "R1", field: "code", required: true },
+      yesNoColumn("Batches", () => false),
+    ],
+    records,
+    { hiddenFields: ["code"] },
+  );
+  const columns = [
+    { header: "Name", type: "text" },
+    { header: "MRP", type: "text" },
+  ];
+  expect(table).toEqual({ columns, rows: [["Rice", ""]] });
+});

@@ -1,0 +1,71 @@
+import { useCallback } from "react";
+import { useSettingsBundle } from "#ui/data/settings.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import type { ExportFormat } from "#ui/kit/list/export-formats.ts";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { usePlatform } from "#ui/platform/context.tsx";
+import type { Platform } from "#ui/platform/platform.ts";
+import { printHtmlInFrame } from "#ui/printing/frame.ts";
+import { CSV_BOM, tableToCsv } from "./csv.ts";
+import { downloadBlob } from "./download.ts";
+import { embedDocumentFonts } from "./embed-fonts.ts";
+import { exportFileName, exportHeading } from "./heading.ts";
+import { sheetColumnWidths, sheetHeadingRowCount, tableToSheet } from "./sheet.ts";
+import type { ExportSpec } from "./table.ts";
+import { tablePdfHtml } from "./table-page.ts";
+
+const XLSX_TYPE = "application/vnd.openxmlformats-officedocument.spreadsheetml.sheet";
+
+/** The shop's name as it stands over its tables. */
+export function useShopName(): string | null {
+  return useSettingsBundle().data?.company.businessName?.trim() || null;
+}
+
+function downloadCsv(spec: ExportSpec, shopName: string | null): void {
+  const csv = CSV_BOM + tableToCsv(spec.table, exportHeading(spec, shopName));
+  downloadBlob(new Blob([csv], { type: "text/csv;charset=utf-8" }), exportFileName(spec.fileBase, "csv"));
+}
+
+async function downloadWorkbook(spec: ExportSpec, shopName: string | null): Promise<void> {
+  const { writeWorkbook } = await import("./workbook.ts");
+  const heading = exportHeading(spec, shopName);
+  const file = await writeWorkbook(tableToSheet(spec.table, heading), {
+    columnWidths: sheetColumnWidths(spec.table),
+    frozenRows: sheetHeadingRowCount(heading) + 1,
+  });
+  downloadBlob(new Blob(file, { type: XLSX_TYPE }), exportFileName(spec.fileBase, "xlsx"));
+}
+
+/** True when a file was saved. */
+async function savePdf(
+  spec: ExportSpec,
+  shopName: string | null,
+  print: Platform["print"],
+): Promise<boolean> {
+  const html = await embedDocumentFonts(tablePdfHtml(spec, shopName));
+  if (print.pdf) return Boolean(await print.savePdf(html, exportFileName(spec.fileBase, "pdf")));
+  await printHtmlInFrame(html, spec.title);
+  return false;
+}
+
+/** Gives a table to the person as a file. Tells of its failure and never throws. */
+export function useExport() {
+  const toast = useToast();
+  const { print } = usePlatform();
+  const shopName = useShopName();
+  return useCallback(
+    async (format: ExportFormat, given: ExportSpec | Promise<ExportSpec>): Promise<void> => {
+      try {
+        const spec = await given;
+        if (format === "csv") downloadCsv(spec, shopName);
+        else if (format === "xlsx") await downloadWorkbook(spec, shopName);
+        else if (await savePdf(spec, shopName, print)) {
+          toast({ tone: "success", message: translate("printing.pdfSaved") });
+        }
+      } catch {
+        toast({ tone: "error", message: translate("common.exportFormat.failed") });
+      }
+    },
+    [toast, print, shopName],
+  );
+}

@@ -1,0 +1,27 @@
+import { useCallback } from "react";
+import { translate } from "#ui/i18n/translate.ts";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { printerErrorText } from "#ui/printing/errors.ts";
+import { useHtmlPrint } from "#ui/printing/use-html-print.ts";
+import type { ExportSpec } from "./table.ts";
+import { tablePdfHtml } from "./table-page.ts";
+import { useShopName } from "./use-export.ts";
+
+/** Prints a table on paper. Tells how it went and never throws. */
+export function usePrintTable() {
+  const toast = useToast();
+  const printHtml = useHtmlPrint();
+  const shopName = useShopName();
+  return useCallback(
+    async (given: ExportSpec | Promise<ExportSpec>): Promise<void> => {
+      try {
+        const spec = await given;
+        if (!(await printHtml(tablePdfHtml(spec, shopName), spec.title, 1))) return;
+        toast({ tone: "success", message: translate("printing.sent") });
+      } catch (error) {
+        toast({ tone: "error", message: printerErrorText(error) });
+      }
+    },
+    [toast, printHtml, shopName],
+  );
+}

@@ -1,0 +1,69 @@
+import { type QueryClient, useQueryClient } from "@tanstack/react-query";
+import { useEffect } from "react";
+import { useStore } from "zustand";
+import type { Branch } from "#shared/commerce/branches.ts";
+import { ALL_BRANCHES } from "#shared/server/headers.ts";
+import { branchViewStore, effectiveBranchId } from "#ui/data/branch-view.ts";
+import { BRANCH_QUERY_KEYS, useBranches } from "#ui/data/branches.ts";
+import { meQueryKey } from "#ui/session/keys.ts";
+import { useMe } from "#ui/session/me.ts";
+import { useDeviceState } from "#ui/setup/device-state.ts";
+
+/** Of the counter or the person, whichever branch is looked at. */
+export const BRANCH_KEPT_QUERY_FAMILIES = ["device", "first-run", "counter", "account"];
+
+/** Read again, but kept on the screen: the choice of branches rests on them. */
+const REREAD_QUERY_KEYS = [BRANCH_QUERY_KEYS.all, meQueryKey];
+
+const keptFamilies: readonly unknown[] = [...BRANCH_KEPT_QUERY_FAMILIES, ...REREAD_QUERY_KEYS.flat()];
+
+/** What was read for another branch must not stay on the screen. */
+function forgetOtherBranch(queryClient: QueryClient): void {
+  void queryClient.resetQueries({ predicate: ({ queryKey }) => !keptFamilies.includes(queryKey[0]) });
+  for (const queryKey of REREAD_QUERY_KEYS) void queryClient.invalidateQueries({ queryKey });
+}
+
+/** The branch to look at when the chosen one cannot be; null leaves the choice as it is. */
+export function replacementBranch(
+  allowed: readonly Branch[],
+  { selection, deviceBranchId }: { selection: string | null; deviceBranchId: string | null },
+): string | null {
+  const isKept =
+    selection === ALL_BRANCHES ? allowed.length > 1 : allowed.some((branch) => branch.id === selection);
+  if (isKept) return null;
+  const own = allowed.find((branch) => branch.id === deviceBranchId);
+  return (own ?? allowed.find((branch) => branch.isTrading) ?? allowed[0])?.id ?? null;
+}
+
+/** Keeps the viewed branch among those that the person may see, and the screens with it. */
+export function BranchSelectionSync(): null {
+  const queryClient = useQueryClient();
+  const branches = useBranches().data?.branches;
+  const branchIds = useMe().data?.branchIds;
+  const device = useDeviceState().data;
+  const selection = useStore(branchViewStore, (state) => state.selection);
+  const deviceBranchId = device?.branchId ?? null;
+
+  useEffect(() => {
+    let known = effectiveBranchId(branchViewStore.getState());
+    return branchViewStore.subscribe((state) => {
+      const shown = effectiveBranchId(state);
+      if (shown === known) return;
+      known = shown;
+      forgetOtherBranch(queryClient);
+    });
+  }, [queryClient]);
+
+  useEffect(() => branchViewStore.setDeviceBranch(deviceBranchId), [deviceBranchId]);
+
+  useEffect(() => {
+    if (!branches || !branchIds) return;
+    const active = branches.filter((branch) => branch.isActive);
+    if (active.length < 2) return branchViewStore.clearSelection();
+    const allowed = active.filter((branch) => branchIds.includes(branch.id));
+    const replacement = replacementBranch(allowed, { selection, deviceBranchId });
+    if (replacement) branchViewStore.setSelection(replacement);
+  }, [branches, branchIds, selection, deviceBranchId]);
+
+  return null;
+}

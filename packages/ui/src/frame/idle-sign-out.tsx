@@ -1,0 +1,45 @@
+import { useEffect, useRef } from "react";
+import { Outlet } from "react-router";
+import { useMe } from "#ui/session/me.ts";
+import { useSignOut } from "#ui/session/sign-out.ts";
+
+/** The pointer alone does not count: a mouse on a shaking counter would keep the session. */
+export const IDLE_ACTIVITY_EVENTS = ["mousedown", "keydown", "wheel", "touchstart", "visibilitychange"];
+
+const MINUTE_MS = 60_000;
+
+/** Signs the person out when nobody has touched the application for as long as the shop allows. */
+export function useIdleSignOut(): void {
+  const { tenantId, security } = useMe().data ?? {};
+  const minutes = security?.idleTimeoutMinutes ?? 0;
+  const signOut = useSignOut();
+  const latest = useRef(signOut);
+  useEffect(() => {
+    latest.current = signOut;
+  });
+
+  useEffect(() => {
+    if (!tenantId || minutes <= 0) return;
+    let timer: ReturnType<typeof setTimeout>;
+    const leave = () => {
+      if (!latest.current.isPending) latest.current.mutate();
+    };
+    const restart = () => {
+      clearTimeout(timer);
+      timer = setTimeout(leave, minutes * MINUTE_MS);
+    };
+    restart();
+    const options = { capture: true, passive: true };
+    for (const name of IDLE_ACTIVITY_EVENTS) document.addEventListener(name, restart, options);
+    return () => {
+      clearTimeout(timer);
+      for (const name of IDLE_ACTIVITY_EVENTS) document.removeEventListener(name, restart, options);
+    };
+  }, [tenantId, minutes]);
+}
+
+/** Around every place in which a signed-in person can stand. */
+export function IdleSignOut() {
+  useIdleSignOut();
+  return <Outlet />;
+}

@@ -1,0 +1,40 @@
+import type { Notification, NotificationSeverity, NotificationType } from "#shared/settings/notifications.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { notificationDescription, notificationRoute, notificationTitle, relativeAlertTime } from "./alert.ts";
+
+const ICONS: Record<NotificationType, IconName> = {
+  stock_out: "alertCircle",
+  stock_low: "itemBox",
+  stock_expiring: "calendar",
+  payment_overdue: "rupeeSign",
+};
+
+const TONES: Record<NotificationSeverity, string> = {
+  critical: "text-danger-ink",
+  warning: "text-warning-ink",
+  info: "text-accent-ink",
+};
+
+export function NotificationRow({ alert, onOpen }: { alert: Notification; onOpen: () => void }) {
+  return (
+    <button
+      type="button"
+      className={classList(
+        "flex w-full gap-2 border-b border-line-soft px-4 py-2 text-left -outline-offset-2 last:border-0",
+        alert.read ? "hover:bg-hover" : "bg-accent-soft hover:bg-accent-soft-2",
+        !notificationRoute(alert.target) && "cursor-default",
+      )}
+      onClick={onOpen}
+      {...guideId("nav.notifications.row")}
+    >
+      <Icon name={ICONS[alert.type]} className={classList("mt-0.5", TONES[alert.severity])} />
+      <span className="flex min-w-0 flex-col">
+        <span className={classList(!alert.read && "font-medium")}>{notificationTitle(alert)}</span>
+        <span className="text-label text-ink-2">{notificationDescription(alert)}</span>
+        <span className="text-label text-ink-3">{relativeAlertTime(alert.occurredAt)}</span>
+      </span>
+    </button>
+  );
+}

@@ -1,0 +1,39 @@
+import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
+import type { NotificationFeed } from "#shared/settings/notifications.ts";
+import { api } from "#ui/api/endpoints.ts";
+
+export const notificationFeedKey = ["notifications", "feed"] as const;
+
+const POLL_MS = 120_000;
+
+/** What the shop's server says needs somebody now. */
+export const useNotificationFeed = () =>
+  useQuery({
+    queryKey: notificationFeedKey,
+    queryFn: api.notifications.feed,
+    staleTime: POLL_MS,
+    refetchInterval: POLL_MS,
+  });
+
+export function markRead(feed: NotificationFeed, keys: readonly string[]): NotificationFeed {
+  const items = feed.items.map((alert) => (keys.includes(alert.key) ? { ...alert, read: true } : alert));
+  return { items, unreadCount: items.filter((alert) => !alert.read).length };
+}
+
+/** Shown as read at once, and unread again when the server refuses. */
+export function useMarkNotificationsRead() {
+  const queryClient = useQueryClient();
+  return useMutation({
+    mutationFn: api.notifications.markRead,
+    async onMutate(keys) {
+      // A feed that is under way still has the old state.
+      await queryClient.cancelQueries({ queryKey: notificationFeedKey });
+      const before = queryClient.getQueryData<NotificationFeed>(notificationFeedKey);
+      if (before) queryClient.setQueryData(notificationFeedKey, markRead(before, keys));
+      return before;
+    },
+    onError(_error, _keys, before) {
+      if (before) queryClient.setQueryData(notificationFeedKey, before);
+    },
+  });
+}

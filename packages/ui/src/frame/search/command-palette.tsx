@@ -1,0 +1,155 @@
+import { type KeyboardEvent, useEffect, useId, useState } from "react";
+import { useNavigate } from "react-router";
+import {
+  SEARCH_MAX_QUERY_LENGTH,
+  SEARCH_TYPE_PERMISSIONS,
+  type SearchResult,
+  type SearchScope,
+  searchScopesFor,
+} from "#shared/commerce/search.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
+import { TabPill } from "#ui/kit/list/tab-pill.tsx";
+import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { KeyCap } from "#ui/kit/shortcuts/key-cap.tsx";
+import { usePermissionChecker } from "#ui/session/permissions.ts";
+import { PaletteResults, RecentSearches } from "./palette-results.tsx";
+import { useCommandPalette } from "./palette-store.ts";
+import { isSearchable, useGlobalSearch } from "./queries.ts";
+import { searchResultRoute } from "./result.ts";
+
+export const SEARCH_DEBOUNCE_MS = 200;
+
+export const SEARCH_SCOPE_TABS = ["all", "invoices", "items", "customers", "suppliers", "expenses"] as const;
+
+/** Ctrl and Cmd both open the search, whatever the computer. */
+export function useCommandPaletteShortcut(): void {
+  useEffect(() => {
+    const handleKey = (event: globalThis.KeyboardEvent) => {
+      const { key, ctrlKey, metaKey, shiftKey, altKey } = event;
+      if (key.toLowerCase() !== "k" || !(ctrlKey || metaKey) || shiftKey || altKey) return;
+      event.preventDefault();
+      useCommandPalette.getState().openPalette();
+    };
+    window.addEventListener("keydown", handleKey);
+    return () => window.removeEventListener("keydown", handleKey);
+  }, []);
+}
+
+/** Finds a bill, an item or a person from wherever one is. */
+export function CommandPalette() {
+  const { open, closePalette } = useCommandPalette();
+  useCommandPaletteShortcut();
+  return (
+    <Modal
+      bare
+      open={open}
+      onClose={closePalette}
+      ariaLabel={translate("search.palette.title")}
+      panelClassName="mt-[10vh] flex w-full max-w-140 flex-col self-start"
+    >
+      <Palette />
+    </Modal>
+  );
+}
+
+function Palette() {
+  const navigate = useNavigate();
+  const can = usePermissionChecker();
+  const listId = useId();
+  const { closePalette, rememberSearch } = useCommandPalette();
+  const [text, setText] = useState("");
+  const [scope, setScope] = useState<SearchScope>("all");
+  const search = useDebouncedValue(text, SEARCH_DEBOUNCE_MS);
+  const answer = useGlobalSearch(search, scope);
+  const [chosen, setChosen] = useState({ search, scope, index: 0 });
+
+  const results = (isSearchable(search) && answer.data?.groups.flatMap((group) => group.results)) || [];
+  // Another search starts at its first result.
+  const active = chosen.search === search && chosen.scope === scope ? chosen.index : 0;
+  const setActive = (index: number) => setChosen({ search, scope, index });
+  const offered = searchScopesFor(Object.values(SEARCH_TYPE_PERMISSIONS).filter(can));
+
+  function open(result: SearchResult) {
+    rememberSearch(search || text);
+    closePalette();
+    void navigate(searchResultRoute(result));
+  }
+
+  function handleKey(event: KeyboardEvent) {
+    const step = { ArrowDown: 1, ArrowUp: -1 }[event.key];
+    const result = results[active];
+    if (!result || event.nativeEvent.isComposing) return;
+    if (step) {
+      event.preventDefault();
+      setActive((active + step + results.length) % results.length);
+    } else if (event.key === "Enter" && !(event.target instanceof HTMLButtonElement)) {
+      event.preventDefault();
+      open(result);
+    }
+  }
+
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: the keys of the field work from the tabs too.
+    <div className="flex min-h-0 flex-col" onKeyDown={handleKey}>
+      <div className="flex h-12 flex-none items-center gap-2 px-4">
+        <Icon name="search" className="text-ink-3" />
+        <input
+          role="combobox"
+          aria-expanded={results.length > 0}
+          aria-controls={listId}
+          aria-activedescendant={results.length > 0 ? `${listId}-${active}` : undefined}
+          aria-label={translate("search.palette.placeholder")}
+          placeholder={translate("search.palette.placeholder")}
+          autoComplete="off"
+          spellCheck={false}
+          maxLength={SEARCH_MAX_QUERY_LENGTH}
+          className="h-full min-w-0 flex-1 text-read outline-0"
+          value={text}
+          onChange={(event) => setText(event.target.value)}
+          {...guideId("search.global-search.input")}
+        />
+        <button
+          type="button"
+          aria-label={translate("common.close")}
+          className="flex rounded-(--radius-sm) hover:bg-hover"
+          onClick={closePalette}
+          {...guideId("search.global-search.close-btn")}
+        >
+          <KeyCap>{translate("search.palette.esc")}</KeyCap>
+        </button>
+      </div>
+      <div
+        role="tablist"
+        aria-label={translate("search.palette.scopeLabel")}
+        className="flex h-8 flex-none border-b border-line px-4"
+      >
+        {SEARCH_SCOPE_TABS.filter((name) => offered.includes(name)).map((name) => (
+          <TabPill
+            key={name}
+            label={translate(`search.scope.${name}`)}
+            active={name === scope}
+            onClick={() => setScope(name)}
+            guide="search.global-search.scope-tab"
+          />
+        ))}
+      </div>
+      <div className="max-h-90 min-h-0 overflow-y-auto p-1">
+        {isSearchable(search) ? (
+          <PaletteResults
+            answer={answer}
+            search={search}
+            listId={listId}
+            active={active}
+            onPoint={setActive}
+            onOpen={open}
+          />
+        ) : (
+          <RecentSearches onChoose={setText} />
+        )}
+      </div>
+    </div>
+  );
+}

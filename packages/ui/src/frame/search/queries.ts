@@ -1,0 +1,23 @@
+import { keepPreviousData, useQuery } from "@tanstack/react-query";
+import { SEARCH_MIN_QUERY_LENGTH, type SearchScope } from "#shared/commerce/search.ts";
+import { api } from "#ui/api/endpoints.ts";
+
+export const searchQueryKeys = {
+  all: ["search"],
+  query: (scope: SearchScope, q: string) => ["search", "query", scope, q],
+} as const;
+
+export const isSearchable = (text: string) => text.trim().length >= SEARCH_MIN_QUERY_LENGTH;
+
+/** Asks the server for every kind of record at once; the last answer stays while the next one comes. */
+export function useGlobalSearch(text: string, scope: SearchScope) {
+  const q = text.trim();
+  return useQuery({
+    queryKey: searchQueryKeys.query(scope, q),
+    queryFn: () => api.search.query({ q, scope }),
+    enabled: isSearchable(q),
+    staleTime: 0,
+    retry: false,
+    placeholderData: keepPreviousData,
+  });
+}

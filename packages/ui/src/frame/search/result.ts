@@ -1,0 +1,76 @@
+import type { SearchEntityType, SearchResult } from "#shared/commerce/search.ts";
+import { formatDateIN } from "#shared/rules/business-date.ts";
+import type { TextKey } from "#ui/i18n/catalog.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import type { IconName } from "#ui/kit/icons/icon.tsx";
+import { formatQty, formatRupeesRounded } from "#ui/lib/money-format.ts";
+
+export const SEARCH_RESULT_GROUPS: Record<SearchEntityType, { heading: TextKey; icon: IconName }> = {
+  invoice: { heading: "search.group.invoices", icon: "sales" },
+  item: { heading: "search.group.items", icon: "inventory" },
+  customer: { heading: "search.group.customers", icon: "customers" },
+  supplier: { heading: "search.group.suppliers", icon: "purchase" },
+  expense: { heading: "search.group.expenses", icon: "expense" },
+};
+
+export const SEARCH_STATUS_LABELS: Readonly<Partial<Record<string, TextKey>>> = {
+  draft: "search.status.draft",
+  finalized: "search.status.finalized",
+  voided: "search.status.voided",
+  paid: "search.status.paid",
+  pending: "search.status.pending",
+  void: "search.status.void",
+  inactive: "search.status.inactive",
+  archived: "search.status.archived",
+};
+
+export const joinDetails = (parts: readonly (string | null | undefined)[]) =>
+  parts.filter(Boolean).join(" · ");
+
+export function searchResultTitle({ type, title, subtitle, code }: SearchResult): string {
+  if (type === "invoice") return joinDetails([title, subtitle]);
+  if (type === "expense") return joinDetails([code, title]);
+  return title;
+}
+
+export function searchResultDetail(result: SearchResult, showBranch: boolean): string {
+  const { type, subtitle, code, stock, branch } = result;
+  const amount = result.amount && formatRupeesRounded(result.amount);
+  if (type === "customer") return subtitle ?? "";
+  if (type === "supplier") return joinDetails([subtitle, code]);
+  if (type === "item") {
+    return joinDetails([
+      amount,
+      stock && `${formatQty(stock)} ${translate("search.row.inStock")}`,
+      code && `${translate("search.row.sku")} ${code}`,
+    ]);
+  }
+  const status = SEARCH_STATUS_LABELS[result.status ?? ""];
+  return joinDetails([
+    amount,
+    dayOf(result.date),
+    showBranch && branch ? branch : null,
+    status && translate(status),
+  ]);
+}
+
+function dayOf(date: string | null): string | null {
+  const day = new Date(`${date}T00:00:00`);
+  if (Number.isNaN(day.getTime())) return null;
+  return formatDateIN(day, { day: "numeric", month: "short", year: "numeric" });
+}
+
+export function searchResultRoute({ type, id }: SearchResult): string {
+  switch (type) {
+    case "invoice":
+      return `/bills?bill=${id}`;
+    case "customer":
+      return `/customers/${id}/edit`;
+    case "item":
+      return `/items/${id}/edit`;
+    case "supplier":
+      return `/suppliers/${id}`;
+    case "expense":
+      return `/expenses/${id}`;
+  }
+}

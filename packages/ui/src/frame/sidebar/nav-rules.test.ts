@@ -1,0 +1,70 @@
+import { expect, test } from "vitest";
+import { MODULES_SETTINGS_DEFAULTS, type ModulesSettings } from "#shared/settings/modules.ts";
+import { routeModule } from "#ui/frame/route-module.ts";
+import { moduleEnabled } from "#ui/session/module-rules.ts";
+import { activeNavGroup, isNavEntryCurrent, isNavGroupVisible, isNavItemVisible } from "./nav-rules.ts";
+import { navTree } from "./nav-tree.ts";
+
+test.each([
+  ["/reports/profit-loss?period=month", "accounting"],
+  ["/reports/sales-summary", "reports"],
+  ["/customers/loyalty", "loyalty"],
+  ["/customers/ledger", "customers"],
+  ["/sales-team/commissions", "commission"],
+  ["/sales-team/new", "salespersons"],
+  ["/returnsx", null],
+  ["/billing", null],
+  ["/items/new", null],
+])("%s belongs to the module %s", (path, module) => {
+  expect(routeModule(path)).toBe(module);
+});
+
+test.each([
+  ["/items/transfers", "ng-inventory", "transfers"],
+  ["/items/new", "ng-inventory", "items"],
+  ["/customers/loyalty", "ng-customers", "loyalty"],
+  ["/accounting", "ng-accounting", "acct-overview"],
+  ["/accounting/payments", "ng-bank", "payments"],
+  ["/accounting/vouchers/new", "ng-accounting", undefined],
+  ["/sales-team/commission-plans/1", "ng-salesman", "commission-plans"],
+  ["/expenses", null, undefined],
+])("%s lies in %s, with %s marked", (path, group, entry) => {
+  expect(activeNavGroup(path, navTree)).toBe(group);
+  const marked = navTree.flatMap(({ items }) => items).filter((item) => isNavEntryCurrent(item, path));
+  expect(marked.map((item) => item.key)).toEqual(entry ? [entry] : []);
+});
+
+/** The entries that somebody with these rights sees, by group. */
+function places(rights: string[], switches: ModulesSettings = {}, multiBranch = false) {
+  const modules = { ...MODULES_SETTINGS_DEFAULTS, ...switches };
+  const access = {
+    can: (permission: string) => rights.includes(permission),
+    modules,
+    moduleOk: (module: string | null) => module === null || moduleEnabled(modules, module),
+    multiBranch,
+  };
+  const visible = navTree.filter((group) => isNavGroupVisible(group, access));
+  return Object.fromEntries(
+    visible.map(({ id, items }) => [
+      id,
+      items.filter((entry) => isNavItemVisible(entry, access)).map((entry) => entry.key),
+    ]),
+  );
+}
+
+test("people see the places that their role and their shop have", () => {
+  expect(places([])).toEqual({});
+  expect(places(["billing.view", "estimates.view"], { estimatesEnabled: false })).toEqual({
+    "ng-sales": ["invoices", "sales-return", "e-invoicing"],
+  });
+  expect(places(["inventory.view"])).toEqual({ "ng-inventory": ["items", "groups"] });
+  expect(places(["inventory.view"], {}, true)).toEqual({ "ng-inventory": ["items", "groups", "transfers"] });
+  expect(places(["commission.view"])).toEqual({ "ng-salesman": ["commission-ledger"] });
+  expect(places(["commission.view", "salespersons.view"], { commissionEnabled: false })).toEqual({
+    "ng-salesman": ["salesman"],
+  });
+  expect(places(["reports.view", "expenses.view"], { expensesEnabled: false })).toEqual({
+    "ng-reports": [],
+    "ng-insights": [],
+  });
+});

@@ -1,0 +1,68 @@
+import { Fragment } from "react";
+import { useNavigate } from "react-router";
+import { useNewBill } from "#ui/billing/handoff/new-bill.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
+import { MenuDivider, MenuSectionLabel } from "#ui/kit/list/menu-parts.tsx";
+import { isNavItemVisible } from "./nav-rules.ts";
+import { quickCreateItems } from "./nav-tree.ts";
+import { useNavAccess } from "./use-nav-access.ts";
+
+/** What the person may make, from wherever they are. */
+export function QuickCreateMenu({ onDone }: { onDone: () => void }) {
+  const navigate = useNavigate();
+  const access = useNavAccess();
+  const { canBill, newBill } = useNewBill();
+  const groups = quickCreateItems
+    .map((items) => items.filter((item) => isNavItemVisible(item, access)))
+    .filter((items) => items.length > 0);
+
+  return (
+    <>
+      <MenuSectionLabel>{translate("nav.create")}</MenuSectionLabel>
+      {canBill && (
+        <SidebarMenuItem
+          icon="sales"
+          label={translate("nav.newBill")}
+          guide="nav.sidebar.quick-create-bill"
+          onClick={() => {
+            onDone();
+            newBill();
+          }}
+        />
+      )}
+      {groups.map((items, index) => (
+        <Fragment key={items[0]?.key}>
+          {index > 0 && <MenuDivider />}
+          {items.map(({ key, labelKey, icon, to }) => (
+            <SidebarMenuItem
+              key={key}
+              icon={icon}
+              label={translate(labelKey)}
+              guide={`nav.sidebar.quick-create-${key}`}
+              onClick={() => {
+                onDone();
+                void navigate(to);
+              }}
+            />
+          ))}
+        </Fragment>
+      ))}
+    </>
+  );
+}
+
+interface SidebarMenuItemProps {
+  icon: IconName;
+  label: string;
+  guide: string;
+  onClick: () => void;
+}
+
+export const SidebarMenuItem = ({ icon, label, guide, onClick }: SidebarMenuItemProps) => (
+  <button type="button" role="menuitem" className="menu-row" onClick={onClick} {...guideId(guide)}>
+    <Icon name={icon} className="text-ink-2" />
+    {label}
+  </button>
+);

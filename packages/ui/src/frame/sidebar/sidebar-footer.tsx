@@ -1,0 +1,177 @@
+import { type ReactNode, useRef, useState } from "react";
+import { useLocation, useNavigate } from "react-router";
+import { isAtOrBelow } from "#ui/frame/route-module.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { MenuDivider, MenuSectionLabel } from "#ui/kit/list/menu-parts.tsx";
+import { useMe } from "#ui/session/me.ts";
+import { useSignOut } from "#ui/session/sign-out.ts";
+import { NavLinkRow, narrowName } from "./nav-row.tsx";
+import { QuickCreateMenu, SidebarMenuItem } from "./quick-create-menu.tsx";
+import { SidebarPopover } from "./sidebar-popover.tsx";
+import { hasSupportContact, SupportContactLinks } from "./support-contact.tsx";
+import { useWhenChanged } from "./use-when-changed.ts";
+
+const SETTINGS_PATH = "/settings";
+const PROFILE_PATH = "/profile";
+
+type Menu = "create" | "help" | "user";
+
+/** What is at hand everywhere: making something, help, the settings, and who is signed in. */
+export function SidebarFooter({ collapsed }: { collapsed: boolean }) {
+  const { pathname } = useLocation();
+  const [openMenu, setOpenMenu] = useState<Menu | null>(null);
+  const close = () => setOpenMenu(null);
+  useWhenChanged(`${pathname} ${collapsed}`, close);
+  const menu = (name: Menu) => ({
+    collapsed,
+    open: openMenu === name,
+    onToggle: () => setOpenMenu(openMenu === name ? null : name),
+    onClose: close,
+  });
+
+  return (
+    <footer className="flex flex-none flex-col gap-px px-(--inset) pb-2">
+      <hr className="mb-2 border-line" />
+      <FooterMenu
+        {...menu("create")}
+        label={translate("nav.quickCreate")}
+        guide="nav.sidebar.quick-create"
+        width={208}
+        face={
+          <span className="-mx-0.5 flex size-5 items-center justify-center rounded-(--radius-sm) bg-button text-ink ring-1 ring-line-strong">
+            <Icon name="plus" size={12} />
+          </span>
+        }
+      >
+        <QuickCreateMenu onDone={close} />
+      </FooterMenu>
+      {hasSupportContact && (
+        <FooterMenu
+          {...menu("help")}
+          label={translate("nav.helpSupport")}
+          guide="nav.sidebar.help-support"
+          width={232}
+          face={<Icon name="support" />}
+        >
+          <MenuSectionLabel>{translate("support.contact.title")}</MenuSectionLabel>
+          <SupportContactLinks guide="support.menu" />
+        </FooterMenu>
+      )}
+      <NavLinkRow
+        to={SETTINGS_PATH}
+        icon="settings"
+        labelKey="nav.settings"
+        guide="nav.sidebar.settings"
+        current={isAtOrBelow(pathname, SETTINGS_PATH)}
+        collapsed={collapsed}
+      />
+      <UserCard {...menu("user")} />
+    </footer>
+  );
+}
+
+interface MenuState {
+  collapsed: boolean;
+  open: boolean;
+  onToggle: () => void;
+  onClose: () => void;
+}
+
+interface FooterMenuProps extends MenuState {
+  /** Also the tooltip where the sidebar is narrow. */
+  label: string;
+  guide: string;
+  width: number;
+  face: ReactNode;
+  /** In place of the label. */
+  text?: ReactNode;
+  className?: string;
+  children: ReactNode;
+}
+
+function FooterMenu(props: FooterMenuProps) {
+  const { collapsed, open, onToggle, onClose, label, guide, width, face, text = label, className } = props;
+  const triggerRef = useRef<HTMLButtonElement>(null);
+  return (
+    <>
+      <button
+        ref={triggerRef}
+        type="button"
+        aria-haspopup="menu"
+        aria-expanded={open}
+        className={`nav-row ${className ?? ""}`}
+        onClick={onToggle}
+        {...narrowName(label, collapsed)}
+        {...guideId(guide)}
+      >
+        {face}
+        {!collapsed && text}
+      </button>
+      <SidebarPopover
+        open={open}
+        onClose={onClose}
+        collapsed={collapsed}
+        triggerRef={triggerRef}
+        width={width}
+        label={label}
+      >
+        {props.children}
+      </SidebarPopover>
+    </>
+  );
+}
+
+function UserCard(menu: MenuState) {
+  const navigate = useNavigate();
+  const signOut = useSignOut();
+  const me = useMe().data;
+  const name = me?.user.name ?? "";
+  return (
+    <FooterMenu
+      {...menu}
+      label={name}
+      guide="nav.sidebar.user-card"
+      width={192}
+      className="mt-1 h-10"
+      face={
+        <span
+          aria-hidden="true"
+          className="-mx-1.5 flex size-7 flex-none items-center justify-center rounded-full bg-press text-label font-semibold text-ink"
+        >
+          {userInitials(name)}
+        </span>
+      }
+      text={
+        <span className="flex min-w-0 flex-col pl-1">
+          <span className="truncate font-medium text-ink">{name}</span>
+          <span className="truncate text-label text-ink-3">{me?.roleName}</span>
+        </span>
+      }
+    >
+      <SidebarMenuItem
+        icon="user"
+        label={translate("nav.myProfile")}
+        guide="nav.sidebar.my-profile"
+        onClick={() => {
+          menu.onClose();
+          void navigate(PROFILE_PATH);
+        }}
+      />
+      <MenuDivider />
+      <SidebarMenuItem
+        icon="signOut"
+        label={translate("common.signOut")}
+        guide="nav.topbar.sign-out-btn"
+        onClick={() => signOut.mutate()}
+      />
+    </FooterMenu>
+  );
+}
+
+/** "AR" for Asha Rao, "R" for Ravi. */
+function userInitials(name: string): string {
+  const words = name.trim().split(/\s+/, 2);
+  return words.map((word) => word.slice(0, 1).toUpperCase()).join("") || "U";
+}

@@ -1,0 +1,58 @@
+import { BUILD_SETTINGS, type BuildSettings } from "#shared/server/build-settings.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
+
+/** How the shop reaches whoever runs its service; a build may name nobody. */
+interface SupportContact {
+  /** As it is written: "+91 80 0000 0000". */
+  supportPhone?: string | null;
+  supportEmail?: string | null;
+}
+
+const { supportPhone, supportEmail }: BuildSettings & SupportContact = BUILD_SETTINGS;
+
+export const hasSupportContact = Boolean(supportPhone || supportEmail);
+
+export function SupportContactLinks({ guide }: { guide: string }) {
+  return (
+    <>
+      {supportPhone && (
+        <ContactLink
+          icon="phoneHandset"
+          label={translate("support.contact.phone")}
+          value={supportPhone}
+          href={`tel:${supportPhone.replace(/[^+\d]/g, "")}`}
+          guide={`${guide}.call`}
+        />
+      )}
+      {supportEmail && (
+        <ContactLink
+          icon="email"
+          label={translate("support.contact.email")}
+          value={supportEmail}
+          href={`mailto:${supportEmail}`}
+          guide={`${guide}.email`}
+        />
+      )}
+    </>
+  );
+}
+
+interface ContactLinkProps {
+  icon: IconName;
+  label: string;
+  value: string;
+  href: string;
+  guide: string;
+}
+
+const ContactLink = ({ icon, label, value, href, guide }: ContactLinkProps) => (
+  <a href={href} className="menu-row h-11" {...guideId(guide)}>
+    <Icon name={icon} className="text-ink-2" />
+    <span className="flex min-w-0 flex-col">
+      <span className="text-label text-ink-3">{label}</span>
+      <span className="truncate select-text">{value}</span>
+    </span>
+  </a>
+);

@@ -1,0 +1,61 @@
+import { useEffect, useState } from "react";
+import type { DeviceState } from "#shared/sync/device-state.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { usePlatform } from "#ui/platform/context.tsx";
+import { useDeviceState } from "#ui/setup/device-state.ts";
+import { useOfflineNoticeStore } from "./offline-notice.ts";
+
+export const STALE_READS_AFTER_MS = 600_000;
+export const STALE_READS_TICK_MS = 60_000;
+
+/** When the counter last had the shop's data whole, if that is too long ago. */
+export function staleSince(lastCompletedAt: string | null | undefined, now: number): Date | null {
+  const completed = Date.parse(lastCompletedAt ?? "");
+  return now - completed >= STALE_READS_AFTER_MS ? new Date(completed) : null;
+}
+
+/** "Till 2 (B)" */
+export function counterName({ displayName, seriesCode }: Pick<DeviceState, "displayName" | "seriesCode">) {
+  if (!displayName) return translate("common.staleReads.thisCounter");
+  return seriesCode ? `${displayName} (${seriesCode})` : displayName;
+}
+
+function useClock(tickMs: number): number {
+  const [now, setNow] = useState(Date.now);
+  useEffect(() => {
+    const timer = setInterval(() => setNow(Date.now()), tickMs);
+    return () => clearInterval(timer);
+  }, [tickMs]);
+  return now;
+}
+
+/** Warns that prices and stock may have changed since the counter last heard from the server. */
+export function StaleDataBar() {
+  const { db } = usePlatform();
+  const isWanted = useOfflineNoticeStore((state) => state.shown);
+  const device = useDeviceState().data;
+  const since = staleSince(device?.sync.lastCompletedAt, useClock(STALE_READS_TICK_MS));
+  if (!db.supported || !isWanted || !device || !since) return null;
+  const time = since.toLocaleTimeString([], { hour: "2-digit", minute: "2-digit" });
+  return (
+    <div
+      role="status"
+      className="flex flex-none items-start gap-2 bg-warning-soft px-4 py-2 text-warning-ink"
+      {...guideId("nav.chrome.stale-reads-bar")}
+    >
+      <Icon name="wifiOff" className="mt-0.5" />
+      <span>
+        <strong className="font-semibold">
+          {fillPlaceholders(translate("common.staleReads.title"), {
+            counter: counterName(device),
+            since: time,
+          })}
+        </strong>
+        {" - "}
+        {translate("common.staleReads.body")}
+      </span>
+    </div>
+  );
+}

@@ -1,0 +1,37 @@
+import { useRef, useState } from "react";
+import { NotificationPanel } from "#ui/frame/notifications/notification-panel.tsx";
+import { useNotificationFeed } from "#ui/frame/notifications/queries.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+
+export function AlertsBell() {
+  const bellRef = useRef<HTMLButtonElement>(null);
+  const [isOpen, setOpen] = useState(false);
+  const count = useNotificationFeed().data?.unreadCount ?? 0;
+  const name = translate("nav.notifications");
+  const unread = fillPlaceholders(translate("notifications.unreadLabel"), { count });
+  return (
+    <>
+      <button
+        ref={bellRef}
+        type="button"
+        title={name}
+        aria-label={count > 0 ? `${name} — ${unread}` : name}
+        aria-haspopup="dialog"
+        aria-expanded={isOpen}
+        className={classList(ICON_BUTTON_CLASS, "relative aria-expanded:bg-press")}
+        onClick={() => setOpen(!isOpen)}
+        {...guideId("nav.topbar.notifications-btn")}
+      >
+        <Icon name="bell" />
+        {count > 0 && (
+          <span className="absolute top-1 right-1 size-2 rounded-full bg-danger ring-2 ring-surface" />
+        )}
+      </button>
+      <NotificationPanel anchorRef={bellRef} open={isOpen} onClose={() => setOpen(false)} />
+    </>
+  );
+}

@@ -1,0 +1,31 @@
+import { useStore } from "zustand";
+import { ALL_BRANCHES } from "#shared/server/headers.ts";
+import { branchViewStore, effectiveBranchId } from "#ui/data/branch-view.ts";
+import { useBranches } from "#ui/data/branches.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { useMe } from "#ui/session/me.ts";
+
+/** The branches that can be looked at, and the one that is. */
+export function useBranchOptions() {
+  const active = useBranches().data?.branches.filter((branch) => branch.isActive) ?? [];
+  const branchIds = useMe().data?.branchIds ?? [];
+  const allowed = active.filter((branch) => branchIds.includes(branch.id));
+  const view = useStore(branchViewStore);
+  const shown = effectiveBranchId(view);
+  const pinned = view.deviceBranchId !== null && view.pinned > 0;
+
+  const allLabel = translate("nav.branch.all");
+  const shownBranch = active.find((branch) => branch.id === shown) ?? allowed[0];
+  return {
+    visible: active.length > 1,
+    canSwitch: !pinned && allowed.length > 1,
+    pinned,
+    shown,
+    label: shown === ALL_BRANCHES || !shownBranch ? allLabel : shownBranch.name,
+    options: [
+      { value: ALL_BRANCHES, label: allLabel },
+      ...allowed.map(({ id, name }) => ({ value: id, label: name })),
+    ],
+    choose: branchViewStore.setSelection,
+  };
+}

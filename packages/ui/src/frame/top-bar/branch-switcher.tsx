@@ -1,0 +1,92 @@
+import { useRef, useState } from "react";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { MenuSectionLabel } from "#ui/kit/list/menu-parts.tsx";
+import { PopoverPanel } from "#ui/kit/list/popover-panel.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { useBranchOptions } from "./branch-options.ts";
+
+const MENU_WIDTH = 240;
+
+const VARIANTS = {
+  chip: {
+    guide: "nav.topbar.branch-switcher",
+    className: "h-7 gap-1.5 px-2 text-label font-medium text-ink-2",
+  },
+  title: { guide: "nav.topbar.branch-title", className: "-ml-2 h-8 gap-1.5 px-2 text-title font-semibold" },
+};
+
+/** Says which branch is looked at, and changes it for those who work in several. */
+export function BranchSwitcher({ variant = "chip" }: { variant?: keyof typeof VARIANTS }) {
+  const { visible, canSwitch, pinned, shown, label, options, choose } = useBranchOptions();
+  const buttonRef = useRef<HTMLButtonElement>(null);
+  const [isOpen, setOpen] = useState(false);
+  const close = () => setOpen(false);
+  if (!visible) return null;
+
+  const { guide, className } = VARIANTS[variant];
+  const title = translate("nav.branch.title");
+  const face = (
+    <>
+      {variant === "chip" && <Icon name="snCompany" />}
+      <span className="max-w-50 truncate">{label}</span>
+    </>
+  );
+  const look = classList("inline-flex min-w-0 items-center rounded-(--radius)", className);
+  if (!canSwitch) {
+    return (
+      <span className={look} title={pinned ? translate("nav.branch.pinnedTitle") : title} {...guideId(guide)}>
+        {face}
+      </span>
+    );
+  }
+  return (
+    <>
+      <button
+        ref={buttonRef}
+        type="button"
+        title={title}
+        aria-haspopup="menu"
+        aria-expanded={isOpen}
+        className={classList(look, "hover:bg-hover hover:text-ink aria-expanded:bg-press")}
+        onClick={() => setOpen(!isOpen)}
+        {...guideId(guide)}
+      >
+        {face}
+        <Icon name="chevronDown" className="text-ink-3" />
+      </button>
+      <PopoverPanel
+        anchorRef={buttonRef}
+        open={isOpen}
+        onClose={close}
+        label={title}
+        guide="nav.topbar.branch-menu"
+        width={MENU_WIDTH}
+        className="p-1"
+      >
+        <MenuSectionLabel>{title}</MenuSectionLabel>
+        {options.map(({ value, label: name }) => {
+          const isShown = value === shown;
+          return (
+            <button
+              key={value}
+              type="button"
+              className={classList("menu-row", isShown && "font-semibold")}
+              aria-pressed={isShown}
+              data-start={isShown ? "" : undefined}
+              onClick={() => {
+                choose(value);
+                close();
+              }}
+              {...guideId("nav.topbar.branch-option")}
+            >
+              <span className="min-w-0 flex-1 truncate">{name}</span>
+              {isShown && <Icon name="check" className="text-accent-ink" />}
+            </button>
+          );
+        })}
+      </PopoverPanel>
+    </>
+  );
+}

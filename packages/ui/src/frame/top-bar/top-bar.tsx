@@ -1,0 +1,112 @@
+import { useNavigate } from "react-router";
+import { useNewBill } from "#ui/billing/handoff/new-bill.ts";
+import { useCurrentPageHeader } from "#ui/frame/page-header.tsx";
+import { useCommandPalette } from "#ui/frame/search/palette-store.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
+import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
+import { shortcutLabel } from "#ui/kit/shortcuts/labels.ts";
+import { useEditionCapability } from "#ui/session/modules.ts";
+import { AlertsBell } from "./alerts-bell.tsx";
+import { useBranchOptions } from "./branch-options.ts";
+import { BranchSwitcher } from "./branch-switcher.tsx";
+import { ConnectionPill } from "./connection-pill.tsx";
+import { ThemeToggle } from "./theme-toggle.tsx";
+
+/** Names the screen in front; at its right end, what is at hand on every screen. */
+export function TopBar() {
+  const { title, meta, hideChrome, pill, backTo, crumb, branchTitle } = useCurrentPageHeader();
+  const hasBranchTitle = useBranchOptions().visible && branchTitle && !backTo;
+  const hasCloudSync = useEditionCapability("cloudSync");
+  if (hideChrome) return null;
+  return (
+    <header className="flex h-12.5 flex-none items-center gap-2 border-b border-line px-4">
+      {backTo && <WayBack to={backTo} crumb={crumb} />}
+      {hasBranchTitle ? (
+        <BranchSwitcher variant="title" />
+      ) : (
+        <h1 className="truncate text-title font-semibold">{title}</h1>
+      )}
+      {meta && <span className="truncate pt-0.5 text-label text-ink-3">{meta}</span>}
+      {pill && <ToneBadge>{pill}</ToneBadge>}
+      <span className="flex-1" />
+      {!hasBranchTitle && <BranchSwitcher />}
+      <SearchButton />
+      <NewBillButton />
+      <AlertsBell />
+      {hasCloudSync && <ConnectionPill />}
+      <ThemeToggle guide="nav.topbar.theme-toggle" />
+    </header>
+  );
+}
+
+function WayBack({ to, crumb }: { to: string; crumb?: string }) {
+  const navigate = useNavigate();
+  const goBack = () => void navigate(to);
+  const label = translate("common.back");
+  return (
+    <>
+      <button
+        type="button"
+        title={label}
+        aria-label={label}
+        className={ICON_BUTTON_CLASS}
+        onClick={goBack}
+        {...guideId("nav.topbar.back-btn")}
+      >
+        <Icon name="back" />
+      </button>
+      {crumb && (
+        <>
+          <button
+            type="button"
+            className="flex-none rounded-(--radius-sm) text-title text-ink-2 hover:text-ink"
+            onClick={goBack}
+            {...guideId("nav.topbar.crumb-parent")}
+          >
+            {crumb}
+          </button>
+          <span className="text-title text-ink-3">/</span>
+        </>
+      )}
+    </>
+  );
+}
+
+function SearchButton() {
+  const openPalette = useCommandPalette((state) => state.openPalette);
+  return (
+    <button
+      type="button"
+      // The text names the key of a Mac.
+      title={translate("nav.globalSearchTitle").replace("⌘K", shortcutLabel("palette"))}
+      className="flex h-7 w-55 flex-none items-center gap-2 rounded-(--radius) border border-line-strong px-2 text-label text-ink-3 hover:bg-hover"
+      onClick={openPalette}
+      {...guideId("nav.topbar.global-search")}
+    >
+      <Icon name="search" className="text-ink-2" />
+      <span className="flex-1 text-left">{translate("nav.globalSearchPlaceholder")}</span>
+      <ShortcutKey id="palette" />
+    </button>
+  );
+}
+
+function NewBillButton() {
+  const { canBill, newBill } = useNewBill();
+  if (!canBill) return null;
+  return (
+    <button
+      type="button"
+      title={fillPlaceholders(translate("nav.newBillTitle"), { keys: shortcutLabel("newBill") })}
+      aria-label={translate("nav.newBill")}
+      className={ICON_BUTTON_CLASS}
+      onClick={newBill}
+      {...guideId("nav.topbar.new-bill-btn")}
+    >
+      <Icon name="lightning" />
+    </button>
+  );
+}

@@ -1,0 +1,176 @@
+import { useNavigate } from "react-router";
+import { ITEM_TYPES } from "#shared/commerce/items.ts";
+import { useBrands, useCategories } from "#ui/data/properties.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
+import { useEditionCapability } from "#ui/session/modules.ts";
+import { usePermission } from "#ui/session/permissions.ts";
+import { ItemCustomFieldsBlock } from "./custom-fields.tsx";
+import { ItemTextField } from "./form-fields.tsx";
+import { BrandCombo, CategoryCombo } from "./name-combo.tsx";
+import { ItemPhotoTile } from "./photo-tile.tsx";
+import { ItemTagPicker } from "./tag-picker.tsx";
+import type { ItemForm } from "./use-item-form.ts";
+
+export interface EditedPhoto {
+  /** Set for an item that exists. */
+  itemId?: string;
+  imageUrl?: string | null;
+  onPicked: (photo: File) => void;
+}
+
+export function BasicInfoSection({ form, photo }: { form: ItemForm; photo: EditedPhoto }) {
+  const { values, change, errorOf, situation } = form;
+  const { fields } = situation;
+  const navigate = useNavigate();
+  const managesFields = usePermission("settings.global");
+  const hasPhotos = useEditionCapability("cloudFiles") && fields.isShown("imageKey");
+  const { data: categories = [] } = useCategories();
+  const { data: brands = [] } = useBrands();
+
+  return (
+    <SectionCard
+      title={translate("inventory.form.basicInfo")}
+      density="default"
+      action={
+        managesFields && (
+          <button
+            type="button"
+            className="text-label text-accent-ink hover:underline"
+            onClick={() => navigate("/settings/item-fields")}
+            {...guideId("inventory.item-form.manage-fields-link")}
+          >
+            {translate("inventory.form.manageFields")}
+          </button>
+        )
+      }
+    >
+      <div className="flex gap-3">
+        <div className="flex min-w-0 flex-1 flex-col gap-3">
+          <FormField label={translate("inventory.form.name")} required error={errorOf("name")}>
+            {(field) => (
+              <TextInput
+                {...field}
+                {...form.text("name")}
+                inputSize="lg"
+                autoComplete="off"
+                autoFocus={situation.isNew}
+                {...guideId("inventory.item-form.name-input")}
+              />
+            )}
+          </FormField>
+          <FieldGrid cols={2}>
+            <ItemTextField
+              form={form}
+              name="displayName"
+              label={translate("inventory.form.displayName")}
+              note={translate("inventory.form.onInvoice")}
+            />
+            <FormField label={translate("inventory.form.tags")}>
+              {(field) => (
+                <ItemTagPicker
+                  {...field}
+                  value={values.tagIds}
+                  onAdd={(id) => change(({ tagIds }) => ({ tagIds: [...new Set([...tagIds, id])] }))}
+                  onRemove={(id) => change(({ tagIds }) => ({ tagIds: tagIds.filter((tag) => tag !== id) }))}
+                />
+              )}
+            </FormField>
+          </FieldGrid>
+        </div>
+        {hasPhotos && (
+          <div className="pt-5">
+            <ItemPhotoTile {...photo} onUploaded={(imageKey) => change({ imageKey })} />
+          </div>
+        )}
+      </div>
+      <FieldGrid cols={2}>
+        {fields.isShown("categoryId") && (
+          <FormField
+            label={translate("inventory.form.category")}
+            required={fields.isRequired("categoryId")}
+            error={errorOf("categoryId")}
+          >
+            {(field) => (
+              <CategoryCombo
+                {...field}
+                name="categoryId"
+                categories={categories}
+                value={values.categoryId}
+                onChange={(categoryId) => change({ categoryId })}
+                required={fields.isRequired("categoryId")}
+              />
+            )}
+          </FormField>
+        )}
+        {fields.isShown("itemType") && (
+          <FormField label={translate("inventory.form.itemType")} required={fields.isRequired("itemType")}>
+            {(field) => (
+              <SelectInput
+                {...field}
+                name="itemType"
+                value={values.itemType}
+                onChange={({ target }) => {
+                  const itemType = ITEM_TYPES.find((type) => type === target.value) ?? "product";
+                  change({ itemType, trackInventory: itemType === "product" });
+                }}
+              >
+                {ITEM_TYPES.map((type) => (
+                  <option key={type} value={type}>
+                    {translate(`inventory.form.itemTypes.${type}`)}
+                  </option>
+                ))}
+              </SelectInput>
+            )}
+          </FormField>
+        )}
+        {fields.isShown("brand") && (
+          <FormField
+            label={translate("inventory.form.brand")}
+            required={fields.isRequired("brand")}
+            error={errorOf("brandId")}
+          >
+            {(field) => (
+              <BrandCombo
+                {...field}
+                name="brandId"
+                brands={brands}
+                value={values.brandId}
+                onChange={(brandId) => change({ brandId })}
+                required={fields.isRequired("brand")}
+              />
+            )}
+          </FormField>
+        )}
+        <ItemTextField
+          form={form}
+          name="model"
+          label={translate("inventory.form.model")}
+          placeholder={translate("inventory.form.modelPlaceholder")}
+        />
+        <ItemTextField
+          form={form}
+          name="rackLocation"
+          label={translate("inventory.form.rackLocation")}
+          placeholder={translate("inventory.form.rackPlaceholder")}
+        />
+        <ItemTextField
+          form={form}
+          name="internalNotes"
+          label={translate("inventory.form.internalNotes")}
+          placeholder={translate("inventory.form.notesPlaceholder")}
+        />
+      </FieldGrid>
+      <ItemCustomFieldsBlock
+        values={values.customFields}
+        onChange={(key, value) =>
+          change(({ customFields }) => ({ customFields: { ...customFields, [key]: value } }))
+        }
+      />
+    </SectionCard>
+  );
+}

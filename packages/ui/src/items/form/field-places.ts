@@ -1,0 +1,41 @@
+import type { TextKey } from "#ui/i18n/catalog.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import type { ItemFormSituation } from "./validate.ts";
+
+export const ITEM_FORM_TABS = ["details", "inventory", "advanced"] as const;
+export type ItemFormTab = (typeof ITEM_FORM_TABS)[number];
+
+/** The tab on which a field stands. */
+export const tabOfField = (name: string): ItemFormTab =>
+  /^(openingStock|lowStockAlertQty|itemUnits)\b/.test(name) ? "inventory" : "details";
+
+const LABEL_KEYS: Readonly<Record<string, TextKey>> = {
+  name: "inventory.form.name",
+  displayName: "inventory.form.displayName",
+  categoryId: "inventory.form.category",
+  brandId: "inventory.form.brand",
+  model: "inventory.form.model",
+  rackLocation: "inventory.form.rackLocation",
+  internalNotes: "inventory.form.internalNotes",
+  itemCode: "inventory.form.itemCode",
+  aliasCode: "inventory.form.aliasCode",
+  barcode: "inventory.form.barcode",
+  hsnCode: "inventory.form.hsnCode",
+  sellingPrice: "inventory.form.sellingPrice",
+  mrp: "inventory.form.mrp",
+  minSellingPrice: "inventory.form.minSellingPrice",
+  purchasePrice: "inventory.form.purchasePrice",
+  openingStock: "inventory.form.openingStock",
+  lowStockAlertQty: "inventory.form.lowStock",
+};
+
+/** What the cashier knows the field by. */
+export function fieldLabel(name: string, { tiers, branches }: ItemFormSituation): string {
+  const [field = "", part = ""] = name.split(".");
+  if (field === "itemUnits") {
+    return fillPlaceholders(translate("inventory.form.packNumber"), { number: Number(part) + 1 });
+  }
+  const place = [...tiers, ...branches].find(({ id }) => id === part);
+  const key = LABEL_KEYS[field];
+  return place?.name ?? (key ? translate(key) : name);
+}

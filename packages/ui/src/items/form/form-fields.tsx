@@ -1,0 +1,78 @@
+import type { ReactNode } from "react";
+import type { ConfigurableItemField } from "#shared/commerce/items.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { TextInput, type TextInputProps } from "#ui/kit/fields/text-input.tsx";
+import type { ItemForm, TextFieldName } from "./use-item-form.ts";
+
+interface ItemTextFieldProps
+  extends Pick<TextInputProps, "placeholder" | "mono" | "disabled" | "maxLength" | "inputSize" | "autoFocus"> {
+  form: ItemForm;
+  name: TextFieldName & ConfigurableItemField;
+  label: string;
+  note?: string;
+  badge?: ReactNode;
+  guide?: string;
+}
+
+/** A text that the shop may ask for or hide. */
+export function ItemTextField({ form, name, label, note, badge, guide, ...input }: ItemTextFieldProps) {
+  const { fields } = form.situation;
+  if (!fields.isShown(name)) return null;
+  return (
+    <FormField
+      label={label}
+      required={fields.isRequired(name)}
+      error={form.errorOf(name)}
+      optionalNote={note}
+      labelBadge={badge}
+    >
+      {(field) => (
+        <TextInput {...field} {...form.text(name)} {...input} autoComplete="off" {...(guide && guideId(guide))} />
+      )}
+    </FormField>
+  );
+}
+
+interface AmountFieldProps {
+  form: ItemForm;
+  name: string;
+  label: string;
+  value: string;
+  onChange: (text: string) => void;
+  required?: boolean;
+  hint?: ReactNode;
+  placeholder?: string;
+  guide?: string;
+  /** After the field's own handling. */
+  onLeave?: () => void;
+  /** Stands on the line of the input. */
+  beside?: ReactNode;
+}
+
+export function AmountField(props: AmountFieldProps) {
+  const { form, name, label, value, onChange, required, hint, placeholder, guide, onLeave, beside } = props;
+  const binding = form.decimal(name, value, onChange);
+  return (
+    <FormField label={label} required={required} error={form.errorOf(name)} hint={hint}>
+      {(field) => (
+        <div className="flex items-center gap-2">
+          <TextInput
+            {...field}
+            {...binding}
+            onBlur={() => {
+              binding.onBlur();
+              onLeave?.();
+            }}
+            mono
+            inputMode="decimal"
+            autoComplete="off"
+            placeholder={placeholder}
+            {...(guide && guideId(guide))}
+          />
+          {beside}
+        </div>
+      )}
+    </FormField>
+  );
+}

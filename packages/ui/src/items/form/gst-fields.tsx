@@ -1,0 +1,94 @@
+import { GST_SLABS, isTaxableCategory, TAX_CATEGORIES } from "#shared/money/gst.ts";
+import { businessToday } from "#shared/rules/business-date.ts";
+import { companyTaxPolicy } from "#shared/rules/tax-policy.ts";
+import { useSettingsBundle } from "#ui/data/settings.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
+import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { GstRateOptionElements } from "#ui/kit/popover/gst-rates.tsx";
+import { FieldGrid } from "#ui/kit/record/sections.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import type { ItemForm } from "./use-item-form.ts";
+
+export function GstFields({ form }: { form: ItemForm }) {
+  const { values, change, situation } = form;
+  const company = useSettingsBundle().data?.company;
+  const isOff = Boolean(
+    company?.gstRegistrationType && companyTaxPolicy(company, businessToday()) === "none",
+  );
+
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset would not take part in the layout of its section.
+    <div
+      role="group"
+      aria-label={translate("inventory.form.gstType")}
+      title={isOff ? translate("inventory.form.gstNotRegistered") : undefined}
+      className={classList(isOff && "opacity-60")}
+      {...guideId("inventory.item-form.gst-fields")}
+    >
+      <FieldGrid cols={3}>
+        {situation.fields.isShown("taxCategory") && (
+          <FormField
+            label={translate("inventory.form.taxCategoryLabel")}
+            hint={translate("inventory.form.taxCategoryHint")}
+          >
+            {(field) => (
+              <SelectInput
+                {...field}
+                disabled={isOff}
+                value={values.taxCategory}
+                onChange={({ target }) => {
+                  const taxCategory =
+                    TAX_CATEGORIES.find((category) => category === target.value) ?? "taxable";
+                  change({ taxCategory, ...(!isTaxableCategory(taxCategory) && { gstRate: "0" }) });
+                }}
+                {...guideId("inventory.item-form.tax-category-select")}
+              >
+                {TAX_CATEGORIES.map((category) => (
+                  <option key={category} value={category}>
+                    {translate(`inventory.form.taxCategory.${category}`)}
+                  </option>
+                ))}
+              </SelectInput>
+            )}
+          </FormField>
+        )}
+        <FormField label={translate("inventory.form.gstRate")} required={!isOff}>
+          {(field) => (
+            <SelectInput
+              {...field}
+              disabled={isOff}
+              value={values.gstRate}
+              onChange={({ target }) =>
+                change({ gstRate: GST_SLABS.find((slab) => slab === target.value) ?? values.gstRate })
+              }
+              {...guideId("inventory.item-form.gst-rate-select")}
+            >
+              {isTaxableCategory(values.taxCategory) ? <GstRateOptionElements /> : <option value="0">0%</option>}
+            </SelectInput>
+          )}
+        </FormField>
+        <FormField label={translate("inventory.form.gstType")} required={!isOff}>
+          {() => (
+            <SegmentedControl
+              value={values.gstType}
+              onChange={(gstType) => change({ gstType })}
+              options={GST_TYPE_OPTIONS}
+              ariaLabel={translate("inventory.form.gstType")}
+              inert={isOff}
+              {...guideId("inventory.item-form.gst-type-seg")}
+            />
+          )}
+        </FormField>
+      </FieldGrid>
+    </div>
+  );
+}
+
+/** How a price is meant: without GST or with it. */
+export const GST_TYPE_OPTIONS = (["exclusive", "inclusive"] as const).map((value) => ({
+  value,
+  label: translate(`inventory.form.gstTypes.${value}`),
+}));

@@ -1,0 +1,206 @@
+import type { ReactNode } from "react";
+import type { BrandResponse } from "#shared/commerce/brands.ts";
+import type { CategoryResponse } from "#shared/commerce/categories.ts";
+import { errorText } from "#ui/api/errors.ts";
+import { useCreateBrand, useCreateCategory } from "#ui/data/properties.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import type { FieldAttributes } from "#ui/kit/fields/form-field.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { Lookup, LookupRow, Matched } from "#ui/kit/popover/lookup.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { categoryPath } from "#ui/lib/category-path.ts";
+import { isSameName } from "#ui/lib/names.ts";
+import { useSearchList } from "./search-list.ts";
+
+interface Choice {
+  id: string;
+  label: string;
+}
+
+interface ComboProps extends FieldAttributes {
+  name: string;
+  value: string;
+  onChange: (id: string) => void;
+  /** Offers no way to choose none. */
+  required?: boolean;
+}
+
+interface NameComboProps extends ComboProps {
+  choices: readonly Choice[];
+  placeholder: string;
+  ariaLabel: string;
+  noneLabel: string;
+  guide: string;
+  create: {
+    label: string;
+    guide: string;
+    isTaken: (name: string) => boolean;
+    isRunning: boolean;
+    /** Gives the new record. */
+    run: (name: string) => Promise<{ id: string }>;
+  };
+}
+
+type Row = Choice | "none" | "create";
+
+/** Chooses one of the shop's records by name, or creates the one that is missing. */
+function NameCombo(props: NameComboProps) {
+  const { choices, value, onChange, required, placeholder, ariaLabel, noneLabel, guide, create } = props;
+  const toast = useToast();
+  const canCreate = (search: string) => search !== "" && !create.isTaken(search) && !create.isRunning;
+
+  const list = useSearchList<Row>({
+    rowsFor: (search) => [
+      ...(required ? [] : (["none"] as const)),
+      ...choices.filter(({ label }) => label.toLowerCase().includes(search.toLowerCase())),
+      ...(canCreate(search) ? (["create"] as const) : []),
+    ],
+    preferred: (rows) => rows.findIndex((row) => row !== "none"),
+    onChoose: (row) => {
+      if (row === "create") void createNamed(list.search);
+      else choose(row === "none" ? "" : row.id);
+    },
+  });
+
+  const choose = (id: string) => {
+    onChange(id);
+    list.close();
+  };
+  const createNamed = async (name: string) => {
+    try {
+      choose((await create.run(name)).id);
+    } catch (error) {
+      toast({ tone: "error", message: errorText(error) });
+    }
+  };
+
+  const rowText = (row: Row): ReactNode => {
+    if (row === "none") return <span className="text-ink-2">{noneLabel}</span>;
+    if (row === "create") return <CreateLabel label={create.label} name={list.search} />;
+    return (
+      <>
+        <span className="min-w-0 flex-1 truncate">
+          <Matched text={row.label} search={list.search} />
+        </span>
+        {row.id === value && <Icon name="check" className="text-accent-ink" />}
+      </>
+    );
+  };
+
+  return (
+    <div ref={list.anchorRef} className="relative">
+      <TextInput
+        id={props.id}
+        name={props.name}
+        aria-invalid={props["aria-invalid"]}
+        aria-describedby={props["aria-describedby"]}
+        aria-label={ariaLabel}
+        aria-required={required}
+        placeholder={placeholder}
+        className="truncate pr-8"
+        value={list.isOpen ? list.typed : (choices.find(({ id }) => id === value)?.label ?? "")}
+        onChange={(event) => list.type(event.target.value)}
+        {...list.field}
+        {...guideId(guide)}
+      />
+      <Icon
+        name="chevronDown"
+        className="pointer-events-none absolute top-1/2 right-2 -translate-y-1/2 text-ink-3"
+      />
+      <Lookup
+        anchorRef={list.anchorRef}
+        open={list.isOpen}
+        onClose={list.close}
+        label={ariaLabel}
+        id={list.listId}
+        maxHeight={220}
+        watch={list.rows.length}
+      >
+        {choices.length === 0 && list.search === "" && (
+          <p className="flex h-8 items-center px-2 text-ink-3">{translate("common.noMatches")}</p>
+        )}
+        {list.rows.map((row, index) => (
+          <LookupRow
+            key={typeof row === "string" ? row : row.id}
+            current={index === list.current}
+            onPoint={() => list.point(index)}
+            onChoose={() => (row === "create" ? createNamed(list.search) : choose(row === "none" ? "" : row.id))}
+            guide={row === "create" ? create.guide : undefined}
+            className={classList(row === "create" && "text-accent-ink")}
+          >
+            {rowText(row)}
+          </LookupRow>
+        ))}
+        {!canCreate(list.search) && (
+          <p className="menu-row h-8 cursor-default text-ink-3 hover:bg-transparent" {...guideId(create.guide)}>
+            <CreateLabel label={create.label} name="" hint={list.search === ""} />
+          </p>
+        )}
+      </Lookup>
+    </div>
+  );
+}
+
+function CreateLabel({ label, name, hint = false }: { label: string; name: string; hint?: boolean }) {
+  return (
+    <>
+      <Icon name="plus" />
+      <span className="truncate">
+        {name ? fillPlaceholders(translate("inventory.form.createNamed"), { action: label, name }) : label}
+        {hint && ` ${translate("inventory.form.createHint")}`}
+      </span>
+    </>
+  );
+}
+
+export function CategoryCombo({
+  categories,
+  ...combo
+}: ComboProps & { categories: readonly CategoryResponse[] }) {
+  const create = useCreateCategory();
+  const choices = categories
+    .map(({ id }) => ({ id, label: categoryPath(id, categories) }))
+    .sort((a, b) => a.label.localeCompare(b.label));
+  return (
+    <NameCombo
+      {...combo}
+      choices={choices}
+      placeholder={translate("inventory.form.categoryPlaceholder")}
+      ariaLabel={translate("inventory.form.category")}
+      noneLabel={translate("inventory.form.categoryNone")}
+      guide="inventory.item-form.category-select"
+      create={{
+        label: translate("inventory.form.categoryCreate"),
+        guide: "inventory.item-form.category-create",
+        // A sub-category leaves the name free at the top.
+        isTaken: (name) => categories.some((category) => !category.parentId && isSameName(category.name, name)),
+        isRunning: create.isPending,
+        run: (name) => create.mutateAsync({ name }),
+      }}
+    />
+  );
+}
+
+export function BrandCombo({ brands, ...combo }: ComboProps & { brands: readonly BrandResponse[] }) {
+  const create = useCreateBrand();
+  return (
+    <NameCombo
+      {...combo}
+      choices={brands.map(({ id, name }) => ({ id, label: name }))}
+      placeholder={translate("inventory.form.brandPlaceholder")}
+      ariaLabel={translate("inventory.form.brand")}
+      noneLabel={translate("inventory.form.brandNone")}
+      guide="inventory.item-form.brand-combo"
+      create={{
+        label: translate("inventory.form.brandCreate"),
+        guide: "inventory.item-form.brand-create",
+        isTaken: (name) => brands.some((brand) => isSameName(brand.name, name)),
+        isRunning: create.isPending,
+        run: (name) => create.mutateAsync({ name }),
+      }}
+    />
+  );
+}

@@ -1,0 +1,197 @@
+import { resolveUnitBasis, unitChoices } from "#shared/commerce/units.ts";
+import { INVENTORY_SETTINGS_DEFAULTS } from "#shared/settings/inventory.ts";
+import { usePriceTiers } from "#ui/data/price-tiers.ts";
+import { useUnits } from "#ui/data/properties.ts";
+import { useSettingsBundle } from "#ui/data/settings.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
+import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
+import { unitShortLabel } from "#ui/lib/unit-label.ts";
+import { AmountField } from "./form-fields.tsx";
+import { GST_TYPE_OPTIONS, GstFields } from "./gst-fields.tsx";
+import { costBasis, formMargin, suggestedSellingPrice } from "./pricing.ts";
+import type { ItemForm } from "./use-item-form.ts";
+
+export function PricingSection({ form }: { form: ItemForm }) {
+  const { values, change, situation } = form;
+  const { fields, seesCost } = situation;
+  const { data: units = [] } = useUnits();
+  const inventory = useSettingsBundle().data?.inventory ?? INVENTORY_SETTINGS_DEFAULTS;
+  const { defaultMarginPct, minMarginPct } = inventory;
+  const costType = values.costPriceType || inventory.defaultCostPriceType;
+  const basis = costBasis(values, costType);
+  const showsCost = seesCost && fields.isShown("purchasePrice");
+
+  const suggestSellingPrice = () => {
+    change((current) => {
+      const sellingPrice = suggestedSellingPrice(current, defaultMarginPct);
+      return sellingPrice ? { sellingPrice } : {};
+    });
+    form.markFilled("sellingPrice");
+  };
+
+  return (
+    <SectionCard title={translate("inventory.form.pricing")} density="default">
+      <FieldGrid cols={2}>
+        <AmountField
+          form={form}
+          name="sellingPrice"
+          label={translate("inventory.form.sellingPrice")}
+          value={values.sellingPrice}
+          onChange={(sellingPrice) => change({ sellingPrice })}
+          required
+          hint={seesCost && lowMarginWarning(formMargin(values, costType, units), minMarginPct)}
+          beside={<PriceUnitPicker form={form} />}
+          guide="inventory.item-form.selling-price-input"
+        />
+        {fields.isShown("mrp") && (
+          <AmountField
+            form={form}
+            name="mrp"
+            label={translate("inventory.form.mrp")}
+            value={values.mrp}
+            onChange={(mrp) => change({ mrp })}
+            required={fields.isRequired("mrp")}
+          />
+        )}
+        {fields.isShown("minSellingPrice") && (
+          <AmountField
+            form={form}
+            name="minSellingPrice"
+            label={translate("inventory.form.minSellingPrice")}
+            value={values.minSellingPrice}
+            onChange={(minSellingPrice) => change({ minSellingPrice })}
+            required={fields.isRequired("minSellingPrice")}
+          />
+        )}
+        {showsCost && (
+          <AmountField
+            form={form}
+            name="purchasePrice"
+            label={translate("inventory.form.purchasePrice")}
+            value={values.purchasePrice}
+            onChange={(purchasePrice) => change({ purchasePrice })}
+            required={fields.isRequired("purchasePrice")}
+            onLeave={suggestSellingPrice}
+            guide="inventory.item-form.purchase-price-input"
+          />
+        )}
+      </FieldGrid>
+      {showsCost && (
+        <FormField
+          label={translate("inventory.form.costType")}
+          hint={
+            basis &&
+            fillPlaceholders(translate("inventory.form.costBasis"), { entered: values.purchasePrice, basis })
+          }
+        >
+          {() => (
+            <SegmentedControl
+              value={costType}
+              onChange={(costPriceType) => change({ costPriceType })}
+              options={GST_TYPE_OPTIONS}
+              ariaLabel={translate("inventory.form.costType")}
+              {...guideId("inventory.item-form.cost-type-seg")}
+            />
+          )}
+        </FormField>
+      )}
+      <TierPriceFields form={form} />
+      <BranchPriceFields form={form} />
+      <GstFields form={form} />
+    </SectionCard>
+  );
+}
+
+function lowMarginWarning(margin: number | null, min: number) {
+  if (margin === null || margin >= min) return null;
+  const text = translate("inventory.form.lowMarginWarning");
+  return (
+    <span className="text-warning-ink">{fillPlaceholders(text, { margin: margin.toFixed(1), min })}</span>
+  );
+}
+
+/** Of which unit the prices are; plain text where there is nothing to choose. */
+function PriceUnitPicker({ form }: { form: ItemForm }) {
+  const { unitId, contentQty, contentUnitId, priceUnitId } = form.values;
+  const { data: units = [] } = useUnits();
+  const choices = unitChoices(units, resolveUnitBasis(units, unitId, contentQty, contentUnitId));
+  const per = <span className="text-ink-3">{translate("inventory.form.per")}</span>;
+
+  if (choices.length < 2) {
+    const unit = units.find(({ id }) => id === (priceUnitId || unitId));
+    if (!unit?.code) return null;
+    return (
+      <span className="whitespace-nowrap text-ink-3">
+        {per} {unitShortLabel(unit.code)}
+      </span>
+    );
+  }
+  return (
+    <>
+      {per}
+      <SelectInput
+        wrapperClassName="w-20! flex-none"
+        aria-label={translate("inventory.form.priceUnit")}
+        title={translate("inventory.form.priceUnit")}
+        value={priceUnitId === unitId ? "" : priceUnitId}
+        onChange={(event) => form.change({ priceUnitId: event.target.value })}
+        {...guideId("inventory.item-form.price-unit")}
+      >
+        {choices.map(({ id, code }) => (
+          <option key={id} value={id === unitId ? "" : id}>
+            {unitShortLabel(code)}
+          </option>
+        ))}
+      </SelectInput>
+    </>
+  );
+}
+
+const priceLabel = (name: string) => fillPlaceholders(translate("inventory.form.priceOf"), { name });
+
+function TierPriceFields({ form }: { form: ItemForm }) {
+  const { tierPrices, sellingPrice } = form.values;
+  const { data: tiers = [] } = usePriceTiers();
+  return (
+    <FieldGrid cols={2}>
+      {tiers.map(({ id, name, isDefault }) => (
+        <AmountField
+          key={id}
+          form={form}
+          name={`tierPrices.${id}`}
+          label={priceLabel(name)}
+          hint={translate(isDefault ? "inventory.form.defaultTierHint" : "inventory.form.tierHint")}
+          value={tierPrices[id] ?? ""}
+          onChange={(price) => form.change((now) => ({ tierPrices: { ...now.tierPrices, [id]: price } }))}
+          placeholder={sellingPrice || "0.00"}
+          guide="inventory.item-form.tier-price-input"
+        />
+      ))}
+    </FieldGrid>
+  );
+}
+
+function BranchPriceFields({ form }: { form: ItemForm }) {
+  const { branchPrices, sellingPrice } = form.values;
+  return (
+    <FieldGrid cols={2}>
+      {form.situation.branches.map(({ id, name }) => (
+        <AmountField
+          key={id}
+          form={form}
+          name={`branchPrices.${id}`}
+          label={priceLabel(name)}
+          hint={translate("inventory.form.branchPriceHint")}
+          value={branchPrices[id] ?? ""}
+          onChange={(price) => form.change((now) => ({ branchPrices: { ...now.branchPrices, [id]: price } }))}
+          placeholder={sellingPrice || "0.00"}
+          guide="inventory.item-form.branch-price-input"
+        />
+      ))}
+    </FieldGrid>
+  );
+}

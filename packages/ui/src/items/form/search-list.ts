@@ -1,0 +1,74 @@
+import { type KeyboardEvent, useId, useRef, useState } from "react";
+import { flushSync } from "react-dom";
+
+interface SearchListOptions<Row> {
+  /** What the list offers for a search, trimmed; "" offers everything. */
+  rowsFor: (search: string) => readonly Row[];
+  /** The row that Enter takes once something is typed; below 0 for none. */
+  preferred: (rows: readonly Row[]) => number;
+  onChoose: (row: Row) => void;
+}
+
+/** A field that searches the list below it. The focus stays in the field; the keys choose the current row. */
+export function useSearchList<Row>({ rowsFor, preferred, onChoose }: SearchListOptions<Row>) {
+  const listId = useId();
+  const anchorRef = useRef<HTMLDivElement>(null);
+  const [typed, setTyped] = useState<string | null>(null);
+  const [pointed, setPointed] = useState<number | null>(null);
+  const isOpen = typed !== null;
+  const search = typed?.trim() ?? "";
+  const rows = isOpen ? rowsFor(search) : [];
+  const current = pointed ?? (search ? preferred(rows) : -1);
+
+  const show = (text: string | null) => {
+    setTyped(text);
+    setPointed(null);
+  };
+  const open = () => {
+    if (!isOpen) show("");
+  };
+
+  const onKeyDown = (event: KeyboardEvent) => {
+    if (event.nativeEvent.isComposing) return;
+    if (event.key === "ArrowDown" || event.key === "ArrowUp") {
+      event.preventDefault();
+      const next = current + (event.key === "ArrowDown" ? 1 : -1);
+      if (isOpen) setPointed(Math.max(0, Math.min(next, rows.length - 1)));
+      else open();
+    }
+    if (event.key !== "Enter" || !isOpen) return;
+    const row = rows[current];
+    if (row === undefined) {
+      // Closed before the key goes on: then it leads to the next field, as from any other.
+      flushSync(() => show(null));
+    } else {
+      event.preventDefault();
+      onChoose(row);
+    }
+  };
+
+  return {
+    anchorRef,
+    listId,
+    isOpen,
+    search,
+    rows,
+    current,
+    point: setPointed,
+    close: () => show(null),
+    /** Empties the field and keeps the list open. */
+    restart: () => show(""),
+    field: {
+      role: "combobox",
+      "aria-expanded": isOpen,
+      "aria-controls": isOpen ? listId : undefined,
+      "aria-autocomplete": "list",
+      autoComplete: "off",
+      onFocus: open,
+      onClick: open,
+      onKeyDown,
+    } as const,
+    typed: typed ?? "",
+    type: (text: string) => show(text),
+  };
+}

@@ -1,0 +1,137 @@
+import { errorText } from "#ui/api/errors.ts";
+import { useCreateTag, useTags } from "#ui/data/properties.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import type { FieldAttributes } from "#ui/kit/fields/form-field.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { MenuSectionLabel } from "#ui/kit/list/menu-parts.tsx";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { Lookup, LookupRow, Matched } from "#ui/kit/popover/lookup.tsx";
+import { isSameName, normalizeName } from "#ui/lib/names.ts";
+import { useSearchList } from "./search-list.ts";
+
+const SUGGESTIONS = 8;
+
+interface ItemTagPickerProps extends FieldAttributes {
+  value: readonly string[];
+  onAdd: (id: string) => void;
+  onRemove: (id: string) => void;
+}
+
+/** The item's tags as chips, with a field that finds or creates further ones. */
+export function ItemTagPicker({ value, onAdd, onRemove, ...field }: ItemTagPickerProps) {
+  const toast = useToast();
+  const { data: tags = [] } = useTags();
+  const createTag = useCreateTag();
+  const chosen = value.flatMap((id) => tags.find((tag) => tag.id === id) ?? []);
+
+  const list = useSearchList<(typeof tags)[number] | "create">({
+    rowsFor: (search) => {
+      const isTyped = ({ name }: { name: string }) => isSameName(name, search);
+      const matches = tags
+        .filter((tag) => !value.includes(tag.id) && normalizeName(tag.name).includes(normalizeName(search)))
+        // Enter takes the tag of the typed name, so it must not be cut off.
+        .sort((a, b) => Number(isTyped(b)) - Number(isTyped(a)))
+        .slice(0, SUGGESTIONS);
+      return search && !tags.some(isTyped) ? [...matches, "create"] : matches;
+    },
+    preferred: (rows) => rows.findIndex((row) => row === "create" || isSameName(row.name, list.search)),
+    onChoose: (row) => (row === "create" ? void createNamed(list.search) : add(row.id)),
+  });
+
+  const add = (id: string) => {
+    onAdd(id);
+    list.restart();
+  };
+  const createNamed = async (name: string) => {
+    if (createTag.isPending) return;
+    try {
+      add((await createTag.mutateAsync({ name })).id);
+    } catch (error) {
+      toast({ tone: "error", message: errorText(error) });
+    }
+  };
+
+  return (
+    <>
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: the whole box leads to its input. */}
+      <div
+        ref={list.anchorRef}
+        className="field-box input-field flex min-h-8 cursor-text flex-wrap items-center gap-1 py-0.5"
+        onMouseDown={(event) => {
+          if (event.target !== event.currentTarget) return;
+          event.preventDefault();
+          event.currentTarget.querySelector("input")?.focus();
+        }}
+      >
+        {chosen.map((tag) => (
+          <span key={tag.id} className="badge badge-neutral h-6 gap-1 pr-0.5">
+            <TagDot color={tag.color} />
+            {tag.name}
+            <button
+              type="button"
+              tabIndex={-1}
+              aria-label={fillPlaceholders(translate("inventory.form.removeTag"), { name: tag.name })}
+              className="rounded-(--radius-sm) p-0.5 hover:bg-press"
+              onClick={() => onRemove(tag.id)}
+            >
+              <Icon name="close" size={12} />
+            </button>
+          </span>
+        ))}
+        <input
+          {...field}
+          aria-label={translate("inventory.form.tags")}
+          placeholder={translate("inventory.form.tagsPlaceholder")}
+          className="field-bare h-6 min-w-24"
+          value={list.typed}
+          onChange={(event) => list.type(event.target.value)}
+          {...list.field}
+          onKeyDown={(event) => {
+            const last = value.at(-1);
+            if (event.key === "Backspace" && list.typed === "" && last) onRemove(last);
+            list.field.onKeyDown(event);
+          }}
+          {...guideId("inventory.item-form.tags-input")}
+        />
+      </div>
+      <Lookup
+        anchorRef={list.anchorRef}
+        open={list.isOpen && list.rows.length > 0}
+        onClose={list.close}
+        label={translate("inventory.form.tags")}
+        id={list.listId}
+        watch={list.rows.length + value.length}
+      >
+        {list.rows[0] !== "create" && (
+          <MenuSectionLabel>{translate("inventory.form.tagsExisting")}</MenuSectionLabel>
+        )}
+        {list.rows.map((row, index) => (
+          <LookupRow
+            key={row === "create" ? row : row.id}
+            current={index === list.current}
+            onPoint={() => list.point(index)}
+            onChoose={() => (row === "create" ? createNamed(list.search) : add(row.id))}
+            className={row === "create" && index > 0 ? "mt-1 border-t border-line" : undefined}
+          >
+            {row === "create" ? (
+              <>
+                <Icon name="plus" />
+                {fillPlaceholders(translate("inventory.form.tagCreate"), { name: list.search })}
+              </>
+            ) : (
+              <>
+                <TagDot color={row.color} />
+                <Matched text={row.name} search={list.search} />
+              </>
+            )}
+          </LookupRow>
+        ))}
+      </Lookup>
+    </>
+  );
+}
+
+function TagDot({ color }: { color: string }) {
+  return <span className="size-2 flex-none rounded-full" style={{ background: color || "var(--accent)" }} />;
+}

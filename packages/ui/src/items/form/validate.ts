@@ -1,0 +1,121 @@
+import { isAboveMrp } from "#shared/money/paise.ts";
+import { MoneyString, QtyString } from "#shared/money/text-forms.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import type { ItemFieldRules } from "./field-rules.ts";
+import type { ItemFormValues, PackValues } from "./values.ts";
+
+/** What is wrong, by the name of its field ("mrp", "tierPrices.<id>", "itemUnits.0.unitId"), in screen order. */
+export type ItemFormErrors = Readonly<Record<string, string>>;
+
+interface NamedPlace {
+  id: string;
+  name: string;
+}
+
+export interface ItemFormSituation {
+  isNew: boolean;
+  seesCost: boolean;
+  /** False where the items of the shop get their codes by themselves. */
+  typesItemCode: boolean;
+  fields: ItemFieldRules;
+  /** Those with a price field of their own. */
+  tiers: readonly NamedPlace[];
+  branches: readonly NamedPlace[];
+}
+
+type Rule = (text: string | null | undefined) => string | undefined;
+
+const isBlank = (text: string | null | undefined) => !text?.trim();
+export const isMoneyText = (text: string) => MoneyString.safeParse(text.trim()).success;
+const isQtyText = (text: string) => QtyString.safeParse(text.trim()).success;
+
+export const moneyRule =
+  (required: boolean): Rule =>
+  (text) =>
+    (isBlank(text) ? !required : isMoneyText(text ?? ""))
+      ? undefined
+      : translate("inventory.form.moneyInvalid");
+
+const textRule =
+  (required: boolean): Rule =>
+  (text) =>
+    required && isBlank(text) ? translate("common.required") : undefined;
+
+const quantityRule =
+  (required: boolean): Rule =>
+  (text) =>
+    isBlank(text)
+      ? textRule(required)(text)
+      : isQtyText(text ?? "")
+        ? undefined
+        : translate("inventory.form.moneyInvalid");
+
+export function mrpAboveNote(mrp: string, gstType: string): string {
+  const key = gstType === "exclusive" ? "common.mrp.aboveWithGst" : "common.mrp.above";
+  return fillPlaceholders(translate(key), { mrp: mrp.trim() });
+}
+
+/** Every field of the form, on whatever tab it stands; what the shop hides is not checked. */
+export function validateItemForm(values: ItemFormValues, situation: ItemFormSituation): ItemFormErrors {
+  const { isNew, seesCost, typesItemCode, fields, tiers, branches } = situation;
+  const errors: Record<string, string> = {};
+  const check = (name: string, text: string | undefined, ...rules: readonly Rule[]) => {
+    const [error] = rules.flatMap((rule) => rule(text) ?? []);
+    if (error) errors[name] = error;
+  };
+  const belowMrp: Rule = (price) =>
+    isAboveMrp(price, values.mrp, values.gstRate, values.gstType)
+      ? mrpAboveNote(values.mrp, values.gstType)
+      : undefined;
+
+  check("name", values.name, textRule(true));
+  for (const field of [
+    "displayName",
+    "categoryId",
+    "brandId",
+    "model",
+    "rackLocation",
+    "internalNotes",
+  ] as const) {
+    const key = field === "brandId" ? "brand" : field;
+    if (fields.isShown(key)) check(field, values[field], textRule(fields.isRequired(key)));
+  }
+  if (typesItemCode && fields.isShown("itemCode")) {
+    check("itemCode", values.itemCode, textRule(fields.isRequired("itemCode")));
+  }
+  for (const field of ["aliasCode", "barcode", "hsnCode"] as const) {
+    if (fields.isShown(field)) check(field, values[field], textRule(fields.isRequired(field)));
+  }
+
+  check("sellingPrice", values.sellingPrice, moneyRule(true), belowMrp);
+  for (const field of ["mrp", "minSellingPrice", "purchasePrice"] as const) {
+    if (!fields.isShown(field) || (field === "purchasePrice" && !seesCost)) continue;
+    check(field, values[field], moneyRule(fields.isRequired(field)));
+  }
+  for (const { id } of tiers) check(`tierPrices.${id}`, values.tierPrices[id], moneyRule(false), belowMrp);
+  for (const { id } of branches)
+    check(`branchPrices.${id}`, values.branchPrices[id], moneyRule(false), belowMrp);
+
+  if (values.trackInventory) {
+    if (isNew) check("openingStock", values.openingStock, quantityRule(false));
+    if (fields.isShown("lowStockAlertQty")) {
+      check("lowStockAlertQty", values.lowStockAlertQty, quantityRule(fields.isRequired("lowStockAlertQty")));
+    }
+  }
+  for (const [index, pack] of values.itemUnits.entries()) {
+    for (const [part, error] of Object.entries(missingInPack(pack)))
+      errors[`itemUnits.${index}.${part}`] = error;
+  }
+  return errors;
+}
+
+/** A row that was only added is left out of the save; one in which something stands has to be whole. */
+function missingInPack(pack: PackValues): Record<string, string> {
+  const { id, unitId, containsQty, containsUnitId, priceOverride, barcode } = pack;
+  if ([id, unitId, containsQty, priceOverride, barcode].every(isBlank)) return {};
+  return {
+    ...(!unitId && { unitId: translate("inventory.form.packNeedsUnit") }),
+    ...(isBlank(containsQty) && { containsQty: translate("inventory.form.packNeedsQty") }),
+    ...(!containsUnitId && { containsUnitId: translate("inventory.form.packNeedsHolds") }),
+  };
+}

@@ -1,0 +1,260 @@
+import {
+  ITEM_STATUSES,
+  type ItemStatus,
+  type ItemType,
+  type ItemWithCostResponse,
+} from "#shared/commerce/items.ts";
+import type { UnitResponse } from "#shared/commerce/units.ts";
+import { type GstRate, type GstType, gstSlabOf, type TaxCategory } from "#shared/money/gst.ts";
+import { INVENTORY_SETTINGS_DEFAULTS, type InventorySettings } from "#shared/settings/inventory.ts";
+import { formatQty, tidyAmountText } from "#ui/lib/money-format.ts";
+
+/** One pack as it is typed; "" where nothing is. */
+export interface PackValues {
+  id: string;
+  unitId: string;
+  containsQty: string;
+  containsUnitId: string;
+  priceOverride: string;
+  barcode: string;
+}
+
+/** An item as it is typed: amounts and quantities as text, "" where there is none. */
+export interface ItemFormValues {
+  name: string;
+  displayName: string;
+  itemCode: string;
+  aliasCode: string;
+  barcode: string;
+  printNote: string;
+  hsnCode: string;
+  categoryId: string;
+  /** This and the other selling prices are per price unit. */
+  sellingPrice: string;
+  mrp: string;
+  minSellingPrice: string;
+  tierPrices: Record<string, string>;
+  branchPrices: Record<string, string>;
+  purchasePrice: string;
+  gstRate: GstRate;
+  gstType: GstType;
+  taxCategory: TaxCategory;
+  costPriceType: GstType | "";
+  unitId: string;
+  unitCode: string;
+  contentQty: string;
+  contentUnitId: string;
+  priceUnitId: string;
+  itemUnits: PackValues[];
+  lowStockAlertQty: string;
+  openingStock: string;
+  trackInventory: boolean;
+  packsOnly: boolean;
+  status: ItemStatus;
+  brandId: string;
+  itemType: ItemType;
+  model: string;
+  rackLocation: string;
+  internalNotes: string;
+  imageKey: string;
+  tagIds: string[];
+  customFields: Record<string, unknown>;
+}
+
+export const ITEM_FORM_DEFAULTS: ItemFormValues = {
+  name: "",
+  displayName: "",
+  itemCode: "",
+  aliasCode: "",
+  barcode: "",
+  printNote: "",
+  hsnCode: "",
+  categoryId: "",
+  sellingPrice: "",
+  mrp: "",
+  minSellingPrice: "",
+  tierPrices: {},
+  branchPrices: {},
+  purchasePrice: "",
+  gstRate: "18",
+  gstType: "exclusive",
+  taxCategory: "taxable",
+  costPriceType: "",
+  unitId: "",
+  unitCode: "",
+  contentQty: "",
+  contentUnitId: "",
+  priceUnitId: "",
+  itemUnits: [],
+  lowStockAlertQty: "",
+  openingStock: "",
+  trackInventory: true,
+  packsOnly: false,
+  status: "active",
+  brandId: "",
+  itemType: "product",
+  model: "",
+  rackLocation: "",
+  internalNotes: "",
+  imageKey: "",
+  tagIds: [],
+  customFields: {},
+};
+
+/** How the shop wants a new item to begin. */
+export function newItemFormValues(
+  shop: InventorySettings | undefined,
+  units: readonly UnitResponse[],
+  name = "",
+): ItemFormValues {
+  const settings = { ...INVENTORY_SETTINGS_DEFAULTS, ...shop };
+  const active = units.filter((unit) => unit.isActive);
+  const unit = active.find(({ code }) => code === settings.defaultUom) ?? active[0];
+  return {
+    ...ITEM_FORM_DEFAULTS,
+    name,
+    gstType: settings.defaultPriceType,
+    costPriceType: settings.defaultCostPriceType,
+    itemType: settings.defaultItemType,
+    trackInventory: settings.defaultItemType !== "service",
+    unitId: unit?.id ?? "",
+    unitCode: unit?.code ?? "",
+  };
+}
+
+const quantityText = (quantity: string | null | undefined) => (quantity ? formatQty(quantity) : "");
+
+export function itemToFormValues(item: ItemWithCostResponse): ItemFormValues {
+  return {
+    name: item.name,
+    displayName: item.displayName ?? "",
+    itemCode: item.itemCode,
+    aliasCode: item.aliasCode ?? "",
+    barcode: item.barcode ?? "",
+    printNote: item.printNote ?? "",
+    hsnCode: item.hsnCode ?? "",
+    categoryId: item.categoryId ?? "",
+    sellingPrice: tidyAmountText(item.sellingPrice),
+    mrp: tidyAmountText(item.mrp),
+    minSellingPrice: tidyAmountText(item.minSellingPrice),
+    tierPrices: Object.fromEntries(
+      item.tierPrices.map(({ tierId, price }) => [tierId, tidyAmountText(price)]),
+    ),
+    branchPrices: Object.fromEntries(
+      (item.branchPrices ?? []).map(({ branchId, sellingPrice }) => [branchId, tidyAmountText(sellingPrice)]),
+    ),
+    purchasePrice: tidyAmountText(item.purchasePrice),
+    gstRate: gstSlabOf(item.gstRate),
+    gstType: item.gstType === "exclusive" ? "exclusive" : "inclusive",
+    taxCategory: item.taxCategory ?? "taxable",
+    costPriceType: item.costPriceType ?? "",
+    unitId: item.unitId,
+    unitCode: item.uom,
+    contentQty: quantityText(item.contentQty),
+    contentUnitId: item.contentUnitId ?? "",
+    priceUnitId: item.priceUnitId ?? "",
+    itemUnits: item.itemUnits.map((pack) => ({
+      id: pack.id,
+      unitId: pack.unitId,
+      containsQty: quantityText(pack.containsQty),
+      containsUnitId: pack.containsUnitId,
+      priceOverride: tidyAmountText(pack.priceOverride),
+      barcode: pack.barcode ?? "",
+    })),
+    lowStockAlertQty: quantityText(item.lowStockAlertQty),
+    openingStock: "",
+    trackInventory: item.trackInventory,
+    packsOnly: item.packsOnly,
+    status: ITEM_STATUSES.find((status) => status === item.status) ?? "active",
+    brandId: item.brandId ?? "",
+    itemType: item.itemType === "service" ? "service" : "product",
+    model: item.model ?? "",
+    rackLocation: item.rackLocation ?? "",
+    internalNotes: item.internalNotes ?? "",
+    imageKey: item.imageKey ?? "",
+    tagIds: item.tags.map(({ id }) => id),
+    customFields: item.customFields ?? {},
+  };
+}
+
+/** A copy keeps everything but what names one single article. */
+export function duplicateItemFormValues(item: ItemWithCostResponse): ItemFormValues {
+  const values = itemToFormValues(item);
+  return {
+    ...values,
+    name: "",
+    displayName: "",
+    itemCode: "",
+    aliasCode: "",
+    barcode: "",
+    openingStock: "",
+    status: "active",
+    itemUnits: values.itemUnits.map((pack) => ({ ...pack, id: "", barcode: "" })),
+  };
+}
+
+export const blankToNull = (text: string | null | undefined): string | null => text?.trim() || null;
+
+/** Who may not see costs has none in the form: to send them would clear what is stored. */
+export function itemUpdateFromForm(values: ItemFormValues, { seesCost }: { seesCost: boolean }) {
+  const itemCode = values.itemCode.trim();
+  const branchPrices = Object.entries(values.branchPrices).map(([branchId, price]) => ({
+    branchId,
+    sellingPrice: blankToNull(price),
+  }));
+  return {
+    name: values.name.trim(),
+    displayName: blankToNull(values.displayName),
+    ...(itemCode && { itemCode }),
+    aliasCode: blankToNull(values.aliasCode),
+    barcode: blankToNull(values.barcode),
+    printNote: blankToNull(values.printNote),
+    hsnCode: blankToNull(values.hsnCode),
+    categoryId: blankToNull(values.categoryId),
+    sellingPrice: values.sellingPrice.trim(),
+    mrp: blankToNull(values.mrp),
+    minSellingPrice: blankToNull(values.minSellingPrice),
+    tierPrices: Object.entries(values.tierPrices).map(([tierId, price]) => ({
+      tierId,
+      price: blankToNull(price),
+    })),
+    ...(branchPrices.length > 0 && { branchPrices }),
+    ...(seesCost && { purchasePrice: blankToNull(values.purchasePrice) }),
+    ...(seesCost && values.costPriceType && { costPriceType: values.costPriceType }),
+    gstRate: values.gstRate,
+    gstType: values.gstType,
+    taxCategory: values.taxCategory,
+    unitId: values.unitId,
+    contentQty: blankToNull(values.contentQty),
+    contentUnitId: values.contentUnitId || null,
+    priceUnitId: values.priceUnitId === values.unitId ? null : values.priceUnitId || null,
+    itemUnits: values.itemUnits.filter(isWholePack).map((pack) => ({
+      ...(pack.id && { id: pack.id }),
+      unitId: pack.unitId,
+      containsQty: pack.containsQty.trim(),
+      containsUnitId: pack.containsUnitId,
+      priceOverride: blankToNull(pack.priceOverride),
+      barcode: blankToNull(pack.barcode),
+    })),
+    lowStockAlertQty: blankToNull(values.lowStockAlertQty),
+    trackInventory: values.trackInventory,
+    packsOnly: values.packsOnly,
+    status: values.status,
+    brandId: values.brandId || null,
+    itemType: values.itemType,
+    model: blankToNull(values.model),
+    rackLocation: blankToNull(values.rackLocation),
+    internalNotes: blankToNull(values.internalNotes),
+    imageKey: blankToNull(values.imageKey),
+    tagIds: values.tagIds,
+    customFields: values.customFields,
+  };
+}
+
+const isWholePack = ({ unitId, containsQty, containsUnitId }: PackValues) =>
+  Boolean(unitId && containsQty.trim() && containsUnitId);
+
+export function itemCreateFromForm(values: ItemFormValues, rights: { seesCost: boolean }) {
+  const openingStock = values.trackInventory ? values.openingStock.trim() : "";
+  return { ...itemUpdateFromForm(values, rights), ...(openingStock && { openingStock }) };
+}

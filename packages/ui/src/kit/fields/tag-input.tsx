@@ -1,0 +1,85 @@
+import { type KeyboardEvent, useState } from "react";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import type { FieldAttributes } from "./form-field.tsx";
+import { addTag } from "./tags.ts";
+
+interface TagInputProps extends Omit<Partial<FieldAttributes>, "id"> {
+  value: readonly string[];
+  onChange: (tags: string[]) => void;
+  /** Of the text input, for its label. */
+  inputId?: string;
+  max?: number;
+  placeholder?: string;
+  guide?: string;
+}
+
+/** Tags as chips, with room to type the next one. */
+export function TagInput(props: TagInputProps) {
+  const { value, onChange, inputId, max = 20, guide, ...describing } = props;
+  const { placeholder = translate("common.addTag"), ...attributes } = describing;
+  const [typed, setTyped] = useState("");
+
+  /** Adds the texts one after another; those that find no room stay in the box. */
+  function add(texts: readonly string[], rest = "") {
+    let tags = value;
+    const refused: string[] = [];
+    for (const text of texts) {
+      const next = addTag(tags, text, max);
+      if (next) tags = next;
+      else refused.push(text);
+    }
+    setTyped([...refused, rest].filter(Boolean).join(","));
+    if (tags !== value) onChange([...tags]);
+  }
+
+  function handleKey(event: KeyboardEvent) {
+    if (event.nativeEvent.isComposing) return;
+    if (event.key === "Backspace" && typed === "" && value.length > 0) onChange(value.slice(0, -1));
+    const adds = event.key === "," || (event.key === "Enter" && typed.trim() !== "");
+    if (!adds) return;
+    event.preventDefault();
+    add([typed]);
+  }
+
+  function handleText(text: string) {
+    const pieces = text.split(",");
+    const rest = pieces.pop() ?? "";
+    if (pieces.length === 0) setTyped(rest);
+    else add(pieces, rest);
+  }
+
+  return (
+    <div
+      className="field-box input-field flex min-h-8 flex-wrap items-center gap-1 py-1"
+      {...(guide && guideId(guide))}
+    >
+      {value.map((tag) => (
+        <span key={tag} className="badge badge-neutral group h-5.5 gap-0.5 pr-0.5">
+          {tag}
+          <button
+            type="button"
+            aria-label={`${translate("common.remove")} ${tag}`}
+            title={translate("common.remove")}
+            className="flex rounded-(--radius-sm) p-0.5 opacity-0 group-hover:opacity-100 hover:bg-press focus-visible:opacity-100"
+            onClick={() => onChange(value.filter((other) => other !== tag))}
+          >
+            <Icon name="close" size={12} />
+          </button>
+        </span>
+      ))}
+      <input
+        {...attributes}
+        id={inputId}
+        value={typed}
+        placeholder={placeholder}
+        autoComplete="off"
+        className="field-bare h-5.5 min-w-24"
+        onChange={(event) => handleText(event.target.value)}
+        onKeyDown={handleKey}
+        onBlur={() => add([typed])}
+      />
+    </div>
+  );
+}

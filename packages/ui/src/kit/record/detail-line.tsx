@@ -1,0 +1,38 @@
+import type { ReactNode } from "react";
+import { translate } from "#ui/i18n/translate.ts";
+import { classList } from "#ui/kit/theme/class-list.ts";
+
+/** A fact of a record: its label, and what is known of it. */
+export function PartyDetailLine({ label, children }: { label: string; children: ReactNode }) {
+  return (
+    <div className="flex gap-3 py-1">
+      <span className="w-28 flex-none text-ink-3">{label}</span>
+      <span className="min-w-0 flex-1 wrap-break-word">{children}</span>
+    </div>
+  );
+}
+
+interface PartyDetailValueProps {
+  label: string;
+  value: string | null | undefined;
+  /** For codes. */
+  mono?: boolean;
+  /** The counter's own copy does not have it, which is not the same as empty. */
+  notStored?: boolean;
+}
+
+export function PartyDetailValue({ label, value, mono = false, notStored = false }: PartyDetailValueProps) {
+  return (
+    <PartyDetailLine label={label}>
+      {notStored ? (
+        <NotStoredHereMark />
+      ) : (
+        <span className={classList(mono && "input-mono")}>{value || "-"}</span>
+      )}
+    </PartyDetailLine>
+  );
+}
+
+export function NotStoredHereMark() {
+  return <span className="text-ink-3">— {translate("common.offlineMode.notStoredHere")}</span>;
+}

@@ -1,0 +1,103 @@
+import {
+  eligibleMoneyAccounts,
+  type MoneyDirection,
+  type MoneyMethod,
+  resolveMoneyAccount,
+} from "#shared/accounting/money-accounts.ts";
+import { toPaise } from "#shared/money/paise.ts";
+import { useCurrentBranch } from "#ui/data/current-branch.ts";
+import { useSettingsBundle } from "#ui/data/settings.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import type { Tender } from "./split-payment.ts";
+import type { TenderAccounts } from "./tender-accounts.ts";
+
+interface MoneyAccountSelectProps {
+  direction: MoneyDirection;
+  method: MoneyMethod;
+  /** Null for the account that the shop's settings name. */
+  value: string | null | undefined;
+  onChange: (accountId: string | null) => void;
+  guide: string;
+  label?: string;
+  className?: string;
+  /** Says nothing where there is nothing to choose. */
+  quiet?: boolean;
+}
+
+/** Which cash box or bank account the money goes to, or comes from. */
+export function MoneyAccountSelect(props: MoneyAccountSelectProps) {
+  const { direction, method, value, onChange, guide, className, quiet = false } = props;
+  const { data: settings } = useSettingsBundle();
+  const branchId = useCurrentBranch().here?.id;
+  const accounts = settings?.moneyAccounts ?? [];
+  const eligible = eligibleMoneyAccounts(accounts, branchId, direction, method);
+  const routing = settings?.accounting?.moneyRouting;
+  const usual = resolveMoneyAccount(accounts, routing, branchId, direction, method);
+  const side = direction === "in" ? "accounting.money.receivedInto" : "accounting.money.paidFrom";
+  const label = props.label ?? translate(side);
+
+  if (eligible.length < 2) {
+    const only = eligible[0] ?? usual;
+    if (quiet || !only) return null;
+    return (
+      <p className={className}>
+        <span className="text-ink-2">{label}:</span> {only.name}
+      </p>
+    );
+  }
+
+  const others = eligible.filter(({ id }) => id !== usual?.id);
+  return (
+    <FormField label={label} className={className}>
+      {(field) => (
+        <SelectInput
+          {...field}
+          value={others.some(({ id }) => id === value) ? (value ?? "") : ""}
+          onChange={(event) => onChange(event.target.value || null)}
+          {...guideId(guide)}
+        >
+          <option value="">
+            {usual
+              ? usual.name + translate("accounting.money.routeDefaultShort")
+              : translate("accounting.money.routeDefault")}
+          </option>
+          {others.map(({ id, name }) => (
+            <option key={id} value={id}>
+              {name}
+            </option>
+          ))}
+        </SelectInput>
+      )}
+    </FormField>
+  );
+}
+
+interface TenderAccountSelectsProps {
+  tenders: readonly Tender[];
+  value: TenderAccounts;
+  onChange: (accounts: TenderAccounts) => void;
+  guide: string;
+  direction?: MoneyDirection;
+  quiet?: boolean;
+}
+
+/** One choice for each tender that has an amount. */
+export function TenderAccountSelects(props: TenderAccountSelectsProps) {
+  const { tenders, value, onChange, guide, direction = "in", quiet = false } = props;
+  return tenders
+    .filter(({ amount }) => toPaise(amount) > 0n)
+    .map(({ method }) => (
+      <MoneyAccountSelect
+        key={method}
+        direction={direction}
+        method={method}
+        value={value[method]}
+        onChange={(accountId) => onChange({ ...value, [method]: accountId })}
+        guide={guide}
+        quiet={quiet}
+      />
+    ));
+}

@@ -1,0 +1,100 @@
+import { useEffect, useRef } from "react";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { formatRupeesTrim } from "#ui/lib/money-format.ts";
+import { keepAmountChars, ON_ACCOUNT_METHOD, type SplitMethod } from "./split-payment.ts";
+
+export const SPLIT_PANEL_SIZES = {
+  sm: { gap: "gap-x-2 gap-y-1.5", chip: "h-8", amount: "text-body" },
+  md: { gap: "gap-2", chip: "h-9", amount: "text-read" },
+  lg: { gap: "gap-3", chip: "h-11", amount: "text-title" },
+};
+
+interface PaymentMethodChipProps {
+  method: SplitMethod;
+  active: boolean;
+  size: keyof typeof SPLIT_PANEL_SIZES;
+  /** As typed; on account, what is left for it. */
+  amount: string;
+  editable: boolean;
+  disabled: boolean;
+  /** Why it cannot be used. */
+  disabledTitle?: string | undefined;
+  onAmount: (typed: string) => void;
+  onRemove: () => void;
+  onActivate: () => void;
+}
+
+/** One way to pay: a button until it is used, then its amount. */
+export function PaymentMethodChip(props: PaymentMethodChipProps) {
+  const { method, active, size, amount, editable, disabled, disabledTitle, onAmount } = props;
+  const label = translate(`billing.pos.method.${method}`);
+  const look = SPLIT_PANEL_SIZES[size];
+  const controlRef = useRef<HTMLInputElement & HTMLButtonElement>(null);
+  const movesFocus = useRef(false);
+
+  // The pressed button is gone once the chip has changed: the focus goes to what stands in its place.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `active` is when that happens.
+  useEffect(() => {
+    if (!movesFocus.current) return;
+    movesFocus.current = false;
+    controlRef.current?.focus();
+    if (controlRef.current instanceof HTMLInputElement) controlRef.current.select();
+  }, [active]);
+
+  const switchBy = (change: () => void) => () => {
+    movesFocus.current = true;
+    change();
+  };
+
+  if (!active) {
+    return (
+      <button
+        ref={controlRef}
+        type="button"
+        disabled={disabled}
+        title={disabledTitle}
+        className={classList("tender-add", look.chip)}
+        onClick={switchBy(props.onActivate)}
+        {...guideId(`billing.pos.pay-${method}`)}
+      >
+        + {label}
+      </button>
+    );
+  }
+
+  const amountGuide = guideId(`billing.pos.pay-amount-${method}`);
+  return (
+    <fieldset className={classList("tender field-box", look.chip)}>
+      <legend>{label}</legend>
+      {editable && method !== ON_ACCOUNT_METHOD ? (
+        <input
+          ref={controlRef}
+          inputMode="decimal"
+          aria-label={label}
+          disabled={disabled}
+          value={amount}
+          className={classList("field-bare h-full text-right font-medium", look.amount)}
+          onChange={(event) => onAmount(keepAmountChars(event.target.value))}
+          {...amountGuide}
+        />
+      ) : (
+        <span className={classList("flex-1 text-right font-medium", look.amount)} {...amountGuide}>
+          {formatRupeesTrim(amount)}
+        </span>
+      )}
+      <button
+        type="button"
+        disabled={disabled}
+        title={`${translate("common.remove")} ${label}`}
+        aria-label={`${translate("common.remove")} ${label}`}
+        className="tender-remove"
+        onClick={switchBy(props.onRemove)}
+      >
+        <Icon name="close" size={12} />
+      </button>
+    </fieldset>
+  );
+}

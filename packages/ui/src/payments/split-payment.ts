@@ -1,0 +1,88 @@
+import type { MoneyMethod } from "#shared/accounting/money-accounts.ts";
+import type { BillPaymentMode, DefaultPaymentMode } from "#shared/commerce/fields.ts";
+import { type Paise, paiseOrZero, toRupees } from "#shared/money/paise.ts";
+import { keepDecimalChars } from "#ui/lib/decimal-text.ts";
+import { formatAmountPlain } from "#ui/lib/money-format.ts";
+
+/** What is left unpaid stays on the customer's account: a way to pay that never becomes a tender. */
+export const ON_ACCOUNT_METHOD = "credit";
+export type SplitMethod<Method extends MoneyMethod = MoneyMethod> = Method | typeof ON_ACCOUNT_METHOD;
+
+export interface Tender<Method extends MoneyMethod = MoneyMethod> {
+  method: Method;
+  amount: string;
+}
+
+export interface SplitPaymentState {
+  /** In the order in which they were switched on. */
+  active: readonly SplitMethod[];
+  /** As typed; a method that is switched off keeps its amount. */
+  amounts: Readonly<Record<string, string>>;
+}
+
+const isTender = (method: SplitMethod): method is MoneyMethod => method !== ON_ACCOUNT_METHOD;
+
+const amountIn = ({ amounts }: SplitPaymentState, method: SplitMethod) => paiseOrZero(amounts[method] ?? "");
+
+const fieldText = (due: string) => (due.trim() === "" ? "" : formatAmountPlain(due));
+
+/** What an amount field keeps of what was typed: up to 10 digits, and 2 decimals after them. */
+export function keepAmountChars(typed: string): string {
+  const [whole = "", decimals] = keepDecimalChars(typed).split(".");
+  const rupees = whole.slice(0, 10);
+  return decimals === undefined ? rupees : `${rupees || "0"}.${decimals.slice(0, 2)}`;
+}
+
+export function splitStateFor(method: SplitMethod | "none", due: string, autoFill: boolean) {
+  const state: SplitPaymentState = { active: method === "none" ? [] : [method], amounts: {} };
+  return autoFill ? fillSingleTender(state, due) : state;
+}
+
+/** A single method takes the whole amount due. */
+export function fillSingleTender(state: SplitPaymentState, due: string): SplitPaymentState {
+  const [method] = state.active;
+  if (state.active.length !== 1 || !method || !isTender(method)) return state;
+  return { ...state, amounts: { ...state.amounts, [method]: fieldText(due) } };
+}
+
+export const paidIn = (state: SplitPaymentState): Paise =>
+  state.active.filter(isTender).reduce((sum, method) => sum + amountIn(state, method), 0n);
+
+/** A further method takes what the others leave. */
+export function withMethod(state: SplitPaymentState, method: SplitMethod, due: string): SplitPaymentState {
+  const left = paiseOrZero(due) - paidIn(state);
+  const amounts =
+    isTender(method) && left > 0n
+      ? { ...state.amounts, [method]: formatAmountPlain(toRupees(left)) }
+      : state.amounts;
+  return { active: [...state.active, method], amounts };
+}
+
+export function tendersIn(state: SplitPaymentState): Tender[] {
+  return state.active
+    .filter(isTender)
+    .map((method) => ({ method, paise: amountIn(state, method) }))
+    .filter(({ paise }) => paise > 0n)
+    .map(({ method, paise }) => ({ method, amount: toRupees(paise) }));
+}
+
+/** The entry as the payments of an issued document left it; what they do not cover is on account. */
+export function splitStateOf(tenders: readonly Tender[], due: string): SplitPaymentState {
+  const state: SplitPaymentState = {
+    active: tenders.map(({ method }) => method),
+    amounts: Object.fromEntries(tenders.map(({ method, amount }) => [method, formatAmountPlain(amount)])),
+  };
+  return paidIn(state) < paiseOrZero(due)
+    ? { ...state, active: [...state.active, ON_ACCOUNT_METHOD] }
+    : state;
+}
+
+/** The method that a new bill starts with. */
+export function initialPaymentMethod(
+  ofCustomer: BillPaymentMode | null | undefined,
+  ofShop: DefaultPaymentMode,
+  creditAllowed: boolean,
+): DefaultPaymentMode {
+  const method = ofCustomer ?? ofShop;
+  return method === ON_ACCOUNT_METHOD && !creditAllowed ? "none" : method;
+}

@@ -1,0 +1,110 @@
+import { useState } from "react";
+import type { MoneyMethod } from "#shared/accounting/money-accounts.ts";
+import { PAYMENT_METHODS, type PaymentMethod } from "#shared/commerce/fields.ts";
+import { paiseOrZero, toRupees, trimTendersToDue } from "#shared/money/paise.ts";
+import {
+  fillSingleTender,
+  ON_ACCOUNT_METHOD,
+  paidIn,
+  type SplitMethod,
+  type SplitPaymentState,
+  splitStateFor,
+  splitStateOf,
+  type Tender,
+  tendersIn,
+  withMethod,
+} from "./split-payment.ts";
+
+export interface SplitPayment<Method extends MoneyMethod = PaymentMethod> {
+  active: readonly SplitMethod<Method>[];
+  /** As typed. */
+  amounts: Readonly<Record<string, string>>;
+  /** The methods as they are shown. */
+  order: readonly SplitMethod<Method>[];
+  paid: string;
+  /** Below zero while something is left to pay. */
+  change: string;
+  onAccount: string;
+  creditActive: boolean;
+  activate(method: SplitMethod<Method>): void;
+  remove(method: SplitMethod<Method>): void;
+  setAmount(method: Method, typed: string): void;
+  tenders(): Tender<Method>[];
+  payments(): Tender<Method>[];
+  /** Without the change that is handed back: what a sale records. */
+  billPayments(): Tender<Method>[];
+  /** Another usual method, unless someone has chosen already. */
+  applyDefault(method: SplitMethod<Method> | "none"): void;
+  /** For the next document. */
+  reset(method: SplitMethod<Method> | "none"): void;
+  /** The payments that an issued document already has. */
+  seed(tenders: readonly Tender<Method>[]): void;
+}
+
+interface Entry {
+  split: SplitPaymentState;
+  touched: boolean;
+  /** What a single method was filled for. */
+  due: string;
+  autoFill: boolean;
+}
+
+/** An amount due, paid with one method or split over several. */
+export function useSplitPayment(
+  due: string,
+  autoFill?: boolean,
+  initial?: SplitMethod<PaymentMethod> | "none",
+): SplitPayment;
+export function useSplitPayment<Method extends MoneyMethod>(
+  due: string,
+  autoFill: boolean,
+  initial: SplitMethod<Method> | "none",
+  methods: readonly Method[],
+): SplitPayment<Method>;
+export function useSplitPayment(
+  due: string,
+  autoFill = true,
+  initial: SplitMethod | "none" = "cash",
+  methods: readonly MoneyMethod[] = PAYMENT_METHODS,
+): SplitPayment<MoneyMethod> {
+  const started = (method: SplitMethod | "none"): Entry => ({
+    split: splitStateFor(method, due, autoFill),
+    touched: false,
+    due,
+    autoFill,
+  });
+  const [entry, setEntry] = useState(() => started(initial));
+
+  const filled = (split: SplitPaymentState) => (autoFill ? fillSingleTender(split, due) : split);
+  // While drawing, so that the old amount is never seen beside the new total.
+  if (entry.due !== due || entry.autoFill !== autoFill) {
+    setEntry({ ...entry, split: filled(entry.split), due, autoFill });
+  }
+  const change = (next: (split: SplitPaymentState) => SplitPaymentState) =>
+    setEntry((latest) => ({ ...latest, split: next(latest.split), touched: true }));
+
+  const { split } = entry;
+  const left = paiseOrZero(due) - paidIn(split);
+  const tenders = () => tendersIn(split);
+
+  return {
+    ...split,
+    order: [...methods, ON_ACCOUNT_METHOD],
+    paid: toRupees(paidIn(split)),
+    change: toRupees(-left),
+    onAccount: toRupees(left > 0n ? left : 0n),
+    creditActive: split.active.includes(ON_ACCOUNT_METHOD),
+    activate: (method) =>
+      change((latest) => (latest.active.includes(method) ? latest : filled(withMethod(latest, method, due)))),
+    remove: (method) =>
+      change((latest) => filled({ ...latest, active: latest.active.filter((other) => other !== method) })),
+    setAmount: (method, typed) =>
+      change((latest) => ({ ...latest, amounts: { ...latest.amounts, [method]: typed } })),
+    tenders,
+    payments: tenders,
+    billPayments: () => trimTendersToDue(tenders(), toRupees(paiseOrZero(due))),
+    applyDefault: (method) => setEntry((latest) => (latest.touched ? latest : started(method))),
+    reset: (method) => setEntry(started(method)),
+    seed: (recorded) => change(() => filled(splitStateOf(recorded, due))),
+  };
+}

@@ -1,0 +1,19 @@
+import type { OfflineBill } from "#shared/sync/offline-documents.ts";
+import { receiptDateText, receiptShopHeader } from "#ui/data/bill-texts.ts";
+import { useSettingsBundle } from "#ui/data/settings.ts";
+import { billToReceiptData } from "./offline-bill.ts";
+import { usePrint } from "./use-print.ts";
+
+/** What the counter prints bills with the moment they are saved. */
+export function useBillPrinter() {
+  const { print, printOfflineBill, printerConfig } = usePrint();
+  const { data: settings } = useSettingsBundle();
+  return {
+    auto: printerConfig?.autoPrintOnFinalize ?? false,
+    print,
+    printOfflineBill: (bill: OfflineBill) => {
+      const shop = receiptShopHeader(settings?.company ?? {});
+      return printOfflineBill(bill, billToReceiptData(bill, shop, receiptDateText(new Date())));
+    },
+  };
+}

@@ -1,0 +1,20 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { useEffect } from "react";
+import { PRINT_QUERY_KEYS } from "./keys.ts";
+
+/**
+ * Drops the kept renders after each write of the page: a bill, its payments, a customer and the shop's settings all
+ * stand on paper, and a bill just issued must not print as the draft it was a moment ago.
+ */
+export function useFreshRenders(): void {
+  const queryClient = useQueryClient();
+  useEffect(
+    () =>
+      queryClient.getMutationCache().subscribe((event) => {
+        if (event.type === "updated" && event.action.type === "success") {
+          void queryClient.invalidateQueries({ queryKey: PRINT_QUERY_KEYS.renders });
+        }
+      }),
+    [queryClient],
+  );
+}

@@ -1,0 +1,33 @@
+import type { RenderOptions } from "#shared/printing/payloads.ts";
+
+export type PrintDocKind = "invoice" | "estimate" | "purchase_order";
+
+/** A document that screens hand over to be printed. */
+export interface PrintDocRef {
+  kind: PrintDocKind;
+  id: string;
+  /** Names the file and the job; null before the document has one. */
+  number: string | null;
+}
+
+export const PRINT_QUERY_KEYS = {
+  all: ["print"],
+  renders: ["print", "render"],
+  render: (kind: PrintDocKind, id: string, options: RenderOptions = {}) =>
+    [
+      "print",
+      "render",
+      kind,
+      id,
+      options.format ?? "html",
+      options.templateId ?? "default",
+      options.thermalWidth ?? "auto",
+    ] as const,
+  printerConfig: ["print", "printer-config"],
+} as const;
+
+export const TEMPLATE_QUERY_KEYS = {
+  all: ["templates"],
+  list: ["templates", "list"],
+  preview: (id: string, docType: string) => ["templates", "preview", id, docType] as const,
+} as const;

@@ -1,0 +1,59 @@
+import type { BillDetailResponse } from "#shared/commerce/bills.ts";
+import type { RenderOptions, RenderResult } from "#shared/printing/payloads.ts";
+import { settingsBundleFrom } from "#shared/settings/registry.ts";
+import { templateSlotId } from "#shared/sync/tables.ts";
+import { billFromMirror } from "#ui/data/bills-from-mirror.ts";
+import { renderContextFromSettings } from "#ui/documents/context.ts";
+import { invoiceToDocument, type PrintableBill } from "#ui/documents/invoice.ts";
+import { renderTemplate } from "#ui/documents/render.ts";
+import type { Platform } from "#ui/platform/platform.ts";
+import { NotOnDeviceError } from "./errors.ts";
+import { pickLocalPrintLayout } from "./local-layout.ts";
+
+type Mirror = Platform["db"];
+
+/** The buyer's state decides between CGST with SGST and IGST, and a walk-in bill may not say it. */
+export async function fillCustomerTaxDetails<
+  Bill extends Pick<PrintableBill, "customerId" | "customerGstin" | "billingAddressLine1" | "billingState">,
+>(db: Pick<Mirror, "customer">, bill: Bill): Promise<Bill> {
+  if (!bill.customerId || bill.billingState || bill.customerGstin) return bill;
+  // The bill prints without them as well.
+  const customer = await db.customer(bill.customerId).catch(() => null);
+  if (!customer) return bill;
+  const { gstin, billingAddress, state } = customer;
+  return { ...bill, customerGstin: gstin, billingAddressLine1: billingAddress, billingState: state };
+}
+
+async function readMirrorBill(db: Mirror, id: string) {
+  const row = await db.bill({ id });
+  if (!row) throw new NotOnDeviceError();
+  // The counter's copy of a bill holds no payments.
+  const bill: PrintableBill = { ...billFromMirror(row), payments: null };
+  return { bill, hasSupplyKind: Boolean(row.supplyKind) };
+}
+
+/** An invoice printed by the counter itself: a bill just issued here, or the counter's copy of one. */
+export async function renderLocalInvoice(
+  db: Mirror,
+  id: string,
+  { format = "html", templateId, thermalWidth }: RenderOptions = {},
+  issued?: BillDetailResponse,
+): Promise<RenderResult> {
+  const source = issued ? { bill: issued, hasSupplyKind: true } : await readMirrorBill(db, id);
+  const [bill, settings, templates, moneyAccounts] = await Promise.all([
+    fillCustomerTaxDetails<PrintableBill>(db, source.bill),
+    db.settings(),
+    db.templates(),
+    db.moneyAccounts(),
+  ]);
+  const context = renderContextFromSettings(settingsBundleFrom(settings, "", undefined, moneyAccounts), {
+    supplyState: bill.billingState,
+  });
+  const supplyKind = source.hasSupplyKind ? bill.supplyKind : context.supplyKind;
+  const data = invoiceToDocument({ ...bill, supplyKind }, context);
+
+  const slot = templateSlotId("invoice", format === "html" ? "page" : "thermal");
+  const record = templates.find((template) => template.id === slot);
+  const layout = pickLocalPrintLayout(record, data.capabilities, templateId);
+  return renderTemplate(layout, data, { format, thermalWidth });
+}

@@ -1,0 +1,30 @@
+interface Parts {
+  /** Up to the end of the opening body tag. */
+  before: string;
+  body: string;
+  after: string;
+}
+
+function splitAtBody(html: string): Parts | null {
+  const opening = /<body\b[^>]*>/i.exec(html);
+  const closing = html.toLowerCase().lastIndexOf("</body>");
+  if (!opening || closing < 0) return null;
+  const start = opening.index + opening[0].length;
+  return { before: html.slice(0, start), body: html.slice(start, closing), after: html.slice(closing) };
+}
+
+export const htmlBodyInner = (html: string) => splitAtBody(html)?.body ?? html;
+
+const PAGE_BREAK = ' style="break-after:page;page-break-after:always"';
+
+/** Several documents as one print job. The first one's styles hold for all of them. */
+export function mergeHtmlPages(pages: readonly string[]): string {
+  const [first = "", ...others] = pages;
+  if (others.length === 0) return first;
+  const frame = splitAtBody(first);
+  if (!frame) return pages.join("");
+  const blocks = pages.map(
+    (page, index) => `<div${index < others.length ? PAGE_BREAK : ""}>${htmlBodyInner(page)}</div>`,
+  );
+  return `${frame.before}${blocks.join("")}${frame.after}`;
+}

@@ -1,0 +1,172 @@
+import { useState } from "react";
+import { MAX_PRINT_COPIES } from "#shared/printing/payloads.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
+import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { DocumentPreview } from "./document-preview.tsx";
+import { renderErrorText } from "./errors.ts";
+import type { PrintDocRef } from "./keys.ts";
+import { droppedFieldsNote, MIN_PRINT_COPIES, PRINT_TITLE_KEYS, parseCopies } from "./print-choices.ts";
+import { useRenderedDocument } from "./render.ts";
+import { useTemplateList } from "./templates.ts";
+import { type PrintTarget, usePrint } from "./use-print.ts";
+
+interface PrintDialogProps {
+  /** Open while there is one. */
+  doc: PrintDocRef | null;
+  onClose: () => void;
+}
+
+/** Shows a document as it will print, and prints it. */
+export function PrintDialog({ doc, onClose }: PrintDialogProps) {
+  const printer = usePrint();
+  if (!doc) return null;
+  // Each document begins with the counter's own choice, and so does one that is open when the roll gets ready.
+  const key = `${doc.kind} ${doc.id} ${printer.thermalReady}`;
+  return <OpenDialog key={key} doc={doc} printer={printer} onClose={onClose} />;
+}
+
+interface OpenDialogProps {
+  doc: PrintDocRef;
+  printer: ReturnType<typeof usePrint>;
+  onClose: () => void;
+}
+
+function OpenDialog({ doc, printer, onClose }: OpenDialogProps) {
+  const { thermalReady, pdfSupported, busy, print, savePdf } = printer;
+  const [target, setTarget] = useState<PrintTarget>(thermalReady ? "thermal" : "page");
+  const [layout, setLayout] = useState("");
+  const [copiesText, setCopiesText] = useState(String(MIN_PRINT_COPIES));
+  const copies = parseCopies(copiesText);
+
+  const { data: templates = [] } = useTemplateList();
+  const layouts = templates.filter(({ docType, medium }) => docType === doc.kind && medium === target);
+  const chosen = layout ? { templateId: layout } : {};
+  const format = target === "thermal" ? "thermal-text" : "html";
+  const { data: rendered, error, isPending } = useRenderedDocument(doc, { format, ...chosen });
+
+  const chooseTarget = (next: PrintTarget) => {
+    setTarget(next);
+    setLayout("");
+  };
+  // The print service tells how it went.
+  const startPrint = () => void print(doc, { target, copies, ...chosen }).catch(() => {});
+  const startPdf = () => void savePdf(doc, chosen).catch(() => {});
+
+  return (
+    <Modal
+      open
+      onClose={onClose}
+      size="xl"
+      guide="printing.print.modal"
+      title={fillPlaceholders(translate(PRINT_TITLE_KEYS[doc.kind]), { number: doc.number ?? "" })}
+      footer={
+        <>
+          <Button type="button" variant="ghost" onClick={onClose} {...guideId("printing.print.cancel-btn")}>
+            {translate("common.cancel")}
+          </Button>
+          {pdfSupported && (
+            <Button
+              type="button"
+              variant="ghost"
+              leftIcon={<Icon name="download" />}
+              disabled={busy || isPending}
+              onClick={startPdf}
+              {...guideId("printing.print.pdf-btn")}
+            >
+              {translate("printing.downloadPdf")}
+            </Button>
+          )}
+          <Button
+            type="button"
+            data-enter-submit
+            leftIcon={<Icon name="print" />}
+            loading={busy}
+            disabled={isPending || !rendered}
+            onClick={startPrint}
+            {...guideId("printing.print.print-btn")}
+          >
+            {translate("printing.print")}
+          </Button>
+        </>
+      }
+    >
+      <div className="flex gap-4">
+        <div className="flex w-52 flex-none flex-col gap-3">
+          {thermalReady && (
+            <FormField label={translate("printing.target")}>
+              {() => (
+                <SegmentedControl
+                  value={target}
+                  onChange={chooseTarget}
+                  ariaLabel={translate("printing.target")}
+                  options={[
+                    { value: "thermal", label: translate("printing.targetThermal") },
+                    { value: "page", label: translate("printing.targetPage") },
+                  ]}
+                  {...guideId("printing.print.target")}
+                />
+              )}
+            </FormField>
+          )}
+          <FormField label={translate("printing.layout")}>
+            {(field) => (
+              <SelectInput
+                {...field}
+                value={layout}
+                disabled={layouts.length === 0}
+                onChange={(event) => setLayout(event.target.value)}
+                {...guideId("printing.print.layout")}
+              >
+                <option value="">{translate("printing.layoutDefault")}</option>
+                {layouts.map(({ id, name }) => (
+                  <option key={id} value={id}>
+                    {name}
+                  </option>
+                ))}
+              </SelectInput>
+            )}
+          </FormField>
+          {target === "thermal" && (
+            <FormField label={translate("printing.copies")}>
+              {(field) => (
+                <TextInput
+                  {...field}
+                  type="number"
+                  min={MIN_PRINT_COPIES}
+                  max={MAX_PRINT_COPIES}
+                  value={copiesText}
+                  onChange={(event) => setCopiesText(event.target.value)}
+                  onBlur={() => setCopiesText(String(copies))}
+                  className="max-w-20"
+                  {...guideId("printing.print.copies")}
+                />
+              )}
+            </FormField>
+          )}
+          {rendered && rendered.droppedBindings.length > 0 && (
+            <p className="text-label text-ink-3" {...guideId("printing.print.dropped")}>
+              {droppedFieldsNote(rendered.droppedBindings)}
+            </p>
+          )}
+        </div>
+        <div className="flex h-[min(32rem,calc(100vh-11rem))] min-w-0 flex-1 overflow-hidden rounded-(--radius) border border-line bg-sunken">
+          {rendered ? (
+            <DocumentPreview rendered={rendered} />
+          ) : (
+            <div className="m-auto p-4 text-danger-ink">
+              {isPending ? <Spinner size="lg" /> : renderErrorText(error, "printing.previewError")}
+            </div>
+          )}
+        </div>
+      </div>
+    </Modal>
+  );
+}

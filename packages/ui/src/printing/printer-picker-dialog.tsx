@@ -1,0 +1,133 @@
+import { useQuery, useQueryClient } from "@tanstack/react-query";
+import { type FormEvent, useId, useState } from "react";
+import { rememberDocumentsPrinter, type SystemPrinter } from "#shared/printing/config.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
+import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { usePlatform } from "#ui/platform/context.tsx";
+import { PRINT_QUERY_KEYS } from "./keys.ts";
+import { usePrinterPromptStore } from "./printer-prompt.ts";
+
+/** Asks for the printer of a sheet document, in place of the system's own dialog. */
+export function PrinterPickerDialog() {
+  return usePrinterPromptStore((prompt) => prompt.open) && <OpenPicker />;
+}
+
+function OpenPicker() {
+  const formId = useId();
+  const { print } = usePlatform();
+  const { answer, remember, setRemember } = usePrinterPromptStore();
+  const storeChoice = useStoreChoice();
+  const [picked, setPicked] = useState<string>();
+  const { data: printers } = useQuery({
+    queryKey: [...PRINT_QUERY_KEYS.all, "printers"],
+    // A computer that cannot list its printers has none to offer.
+    queryFn: () => print.listPrinters().catch((): SystemPrinter[] => []),
+    gcTime: 0,
+    staleTime: 0,
+  });
+  const first = printers?.find(({ isDefault }) => isDefault) ?? printers?.[0];
+  const selected = printers?.find(({ name }) => name === picked) ?? first;
+
+  const confirm = (event: FormEvent) => {
+    event.preventDefault();
+    if (!selected) return;
+    // The document does not wait; where it cannot be remembered, the next one asks again.
+    if (remember) void storeChoice(selected).catch(() => {});
+    answer(selected.name);
+  };
+
+  return (
+    <Modal
+      open
+      onClose={() => answer(null)}
+      size="sm"
+      guide="printing.modal.picker"
+      title={translate("printing.picker.title")}
+      footer={
+        <>
+          <Button
+            type="button"
+            variant="ghost"
+            onClick={() => answer(null)}
+            {...guideId("printing.picker.cancel")}
+          >
+            {translate("common.cancel")}
+          </Button>
+          <Button type="submit" form={formId} disabled={!selected} {...guideId("printing.picker.confirm")}>
+            {translate("printing.picker.confirm")}
+          </Button>
+        </>
+      }
+    >
+      {!printers && <Spinner className="mx-auto my-6" />}
+      {printers && !selected && <p className="text-read">{translate("printing.picker.none")}</p>}
+      {printers && selected && (
+        <form id={formId} onSubmit={confirm} className="flex flex-col gap-3">
+          <p className="text-read">{translate("printing.picker.body")}</p>
+          <PrinterList printers={printers} selected={selected} onSelect={setPicked} />
+          <CheckboxInput
+            label={translate("printing.picker.remember")}
+            checked={remember}
+            onChange={(event) => setRemember(event.target.checked)}
+            {...guideId("printing.picker.remember")}
+          />
+        </form>
+      )}
+    </Modal>
+  );
+}
+
+interface PrinterListProps {
+  printers: readonly SystemPrinter[];
+  selected: SystemPrinter;
+  onSelect: (name: string) => void;
+}
+
+function PrinterList({ printers, selected, onSelect }: PrinterListProps) {
+  const group = useId();
+  return (
+    <div
+      role="radiogroup"
+      aria-label={translate("printing.picker.title")}
+      className="max-h-60 overflow-y-auto"
+    >
+      {printers.map((printer) => (
+        <label
+          key={printer.name}
+          className="menu-row relative has-checked:bg-accent-soft has-checked:font-medium has-focus-visible:outline-2 has-focus-visible:-outline-offset-2 has-focus-visible:outline-focus"
+        >
+          <input
+            type="radio"
+            name={group}
+            className="sr-only"
+            // biome-ignore lint/a11y/noAutofocus: the arrow keys go on from the printer that is selected, and Enter prints.
+            autoFocus={printer === selected}
+            checked={printer === selected}
+            onChange={() => onSelect(printer.name)}
+          />
+          <span className="min-w-0 flex-1 truncate">{printer.displayName}</span>
+          {printer.isDefault && (
+            <span className="text-label font-normal text-ink-3">
+              {translate("printing.picker.systemDefault")}
+            </span>
+          )}
+        </label>
+      ))}
+    </div>
+  );
+}
+
+/** Makes a printer the counter's own for documents. */
+function useStoreChoice() {
+  const queryClient = useQueryClient();
+  const { print } = usePlatform();
+  return async ({ name, displayName }: SystemPrinter) => {
+    const config = await print.getConfig();
+    const stored = await print.setConfig(rememberDocumentsPrinter(config, name, displayName || name));
+    queryClient.setQueryData(PRINT_QUERY_KEYS.printerConfig, stored);
+  };
+}

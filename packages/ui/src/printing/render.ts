@@ -1,0 +1,67 @@
+import { queryOptions, useQuery } from "@tanstack/react-query";
+import type { RenderOptions, RenderResult } from "#shared/printing/payloads.ts";
+import type { OfflineBill } from "#shared/sync/offline-documents.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { withOfflineFallback } from "#ui/data/offline-read.ts";
+import { usePlatform } from "#ui/platform/context.tsx";
+import type { Platform } from "#ui/platform/platform.ts";
+import { PRINT_QUERY_KEYS, type PrintDocKind, type PrintDocRef } from "./keys.ts";
+import { renderLocalInvoice } from "./local-render.ts";
+import { billFromOfflineBill } from "./offline-bill.ts";
+
+type Mirror = Platform["db"];
+
+export function renderOnServer(
+  kind: PrintDocKind,
+  id: string,
+  options?: RenderOptions,
+): Promise<RenderResult> {
+  if (kind === "estimate") return api.templates.renderEstimate(id, options);
+  if (kind === "purchase_order") return api.templates.renderPurchaseOrder(id, options);
+  return api.templates.renderInvoice(id, options);
+}
+
+export const canRenderLocally = (db: Mirror, kind: PrintDocKind) => db.supported && kind === "invoice";
+
+/** By the shop's server; an invoice also by the counter while the server is out of reach. */
+export async function renderDocument(
+  db: Mirror,
+  kind: PrintDocKind,
+  id: string,
+  options?: RenderOptions,
+): Promise<RenderResult> {
+  const online = () => renderOnServer(kind, id, options);
+  if (!canRenderLocally(db, kind)) return online();
+  const read = await withOfflineFallback(db, online, () => renderLocalInvoice(db, id, options));
+  return read.data;
+}
+
+/** A render is kept for a minute, so that printing after a look at the preview does not ask again. */
+export const renderQuery = (db: Mirror, kind: PrintDocKind, id: string, options?: RenderOptions) =>
+  queryOptions({
+    queryKey: PRINT_QUERY_KEYS.render(kind, id, options),
+    queryFn: () => renderDocument(db, kind, id, options),
+    staleTime: 60_000,
+    // The cashier is waiting, and asking again rarely helps a refused render.
+    retry: false,
+  });
+
+export function useDocumentRenderer() {
+  const { db } = usePlatform();
+  return {
+    render: (kind: PrintDocKind, id: string, options?: RenderOptions) =>
+      renderDocument(db, kind, id, options),
+    renderOfflineBill: (bill: OfflineBill, options?: RenderOptions) =>
+      renderLocalInvoice(db, bill.id, options, billFromOfflineBill(bill)),
+  };
+}
+
+export function useRenderedDocument(
+  doc: Pick<PrintDocRef, "kind" | "id"> | null | undefined,
+  options?: RenderOptions,
+  enabled = true,
+) {
+  const { db } = usePlatform();
+  const { kind, id } = doc ?? { kind: "invoice" as const, id: "none" };
+  return useQuery({ ...renderQuery(db, kind, id, options), enabled: enabled && Boolean(doc) });
+}

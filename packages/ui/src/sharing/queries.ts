@@ -1,0 +1,81 @@
+import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
+import type { MessageDocKind, MessageSendRequest } from "#shared/messaging/messages.ts";
+import type { ShareExpiry } from "#shared/settings/share-expiry.ts";
+import type { LedgerShareQuery } from "#shared/settings/sharing.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useWrite } from "#ui/data/writes.ts";
+
+type MaybeId = string | null | undefined;
+
+export const shareKeys = {
+  bill: (id: MaybeId) => ["sharing", "bill", id] as const,
+  estimate: (id: MaybeId) => ["sharing", "estimate", id] as const,
+  ledgers: ["sharing", "ledger"] as const,
+  ledger: (filter: LedgerShareQuery) => ["sharing", "ledger", filter] as const,
+};
+
+export const messageKeys = {
+  all: ["messages"] as const,
+  list: ["messages", "list"] as const,
+  forDocument: (kind: MessageDocKind, id: MaybeId) => ["messages", "document", kind, id] as const,
+};
+
+const LINK_FRESH_MS = 60_000;
+
+/** A bill's public link; the server makes one when there is none. */
+export const useBillShare = (id: MaybeId) =>
+  useQuery({
+    queryKey: shareKeys.bill(id),
+    queryFn: () => api.sharing.bill(id ?? ""),
+    staleTime: LINK_FRESH_MS,
+    enabled: Boolean(id),
+  });
+
+export const useEstimateShare = (id: MaybeId) =>
+  useQuery({
+    queryKey: shareKeys.estimate(id),
+    queryFn: () => api.sharing.estimate(id ?? ""),
+    staleTime: LINK_FRESH_MS,
+    enabled: Boolean(id),
+  });
+
+export const useLedgerShares = (filter: LedgerShareQuery, enabled = true) =>
+  useQuery({
+    queryKey: shareKeys.ledger(filter),
+    queryFn: () => api.sharing.ledgerShares(filter),
+    enabled,
+  });
+
+export const useCreateLedgerShare = () => useWrite(api.sharing.createLedgerShare, shareKeys.ledgers);
+export const useRevokeLedgerShare = () => useWrite(api.sharing.revokeLedgerShare, shareKeys.ledgers);
+
+/** Gives a document's link another expiry. */
+export function useChangeShareExpiry(kind: "bill" | "estimate", id: string) {
+  const queryClient = useQueryClient();
+  return useMutation({
+    mutationFn: async (expiry: ShareExpiry) =>
+      kind === "bill" ? api.sharing.bill(id, { expiry }) : api.sharing.estimate(id, { expiry }),
+    onSuccess: (link) => queryClient.setQueryData(shareKeys[kind](id), link),
+  });
+}
+
+export const useDocumentMessages = (kind: MessageDocKind, id: MaybeId, enabled = true) =>
+  useQuery({
+    queryKey: messageKeys.forDocument(kind, id),
+    queryFn: () => api.messages.forDocument(kind, id ?? ""),
+    staleTime: 10_000,
+    enabled: enabled && Boolean(id),
+  });
+
+const SEND_CALLS = {
+  invoice: api.messages.sendInvoice,
+  estimate: api.messages.sendEstimate,
+  ledger: api.messages.sendLedger,
+};
+
+export const useSendDocumentMessage = (kind: MessageDocKind, id: string) =>
+  useWrite(
+    (request: MessageSendRequest) => SEND_CALLS[kind](id, request),
+    messageKeys.forDocument(kind, id),
+    messageKeys.list,
+  );

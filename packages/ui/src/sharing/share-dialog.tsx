@@ -1,0 +1,293 @@
+import { type ReactNode, useState } from "react";
+import type { MessageChannel } from "#shared/messaging/messages.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { TextArea } from "#ui/kit/fields/text-area.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { ChannelChoice } from "./channel-choice.tsx";
+import { CopyButton } from "./copy-button.tsx";
+import type { ShareExpiryControl } from "./share-options.ts";
+import type { ShopSendState } from "./shop-messaging.ts";
+
+export interface ShareTarget {
+  /** The document's number or the statement's period; also the subject of a mail. */
+  reference: string;
+  recipientName: string;
+  recipientPhone?: string | null;
+  recipientEmail?: string | null;
+  amount: string;
+  statusLabel?: string;
+  /** Empty while there is no link. */
+  publicUrl: string;
+  expiryNote?: string;
+  message: string;
+}
+
+export interface ShareDialogProps {
+  open: boolean;
+  onClose: () => void;
+  title: string;
+  target: ShareTarget;
+  onSend: (channel: MessageChannel, recipient: string, message: string) => void;
+  onDownloadPdf?: () => void;
+  /** Sending from the shop's own account, where there is one. */
+  autoSend?: ShopSendState | null;
+  expiry?: ShareExpiryControl;
+  showMessage?: boolean;
+  canSend?: boolean;
+  /** The guide ids of the controls begin with it. */
+  guide: string;
+  /** Stands under the summary. */
+  children?: ReactNode;
+}
+
+/** Sends a document to its customer or supplier as a link. */
+export function ShareDialog({ open, ...dialog }: ShareDialogProps) {
+  return open ? <OpenShareDialog {...dialog} /> : null;
+}
+
+/** Typed text that gives way when what it was made from changes: the link arrives, the record is read. */
+function useFollowing(given: string) {
+  const [typed, setTyped] = useState({ over: given, text: given });
+  const text = typed.over === given ? typed.text : given;
+  return [text, (next: string) => setTyped({ over: given, text: next })] as const;
+}
+
+function OpenShareDialog(props: Omit<ShareDialogProps, "open">) {
+  const {
+    onClose,
+    title,
+    target,
+    onSend,
+    autoSend,
+    showMessage = true,
+    canSend = true,
+    guide,
+    children,
+  } = props;
+  const [channel, setChannel] = useState<MessageChannel>("whatsapp");
+  const [phone, setPhone] = useFollowing(target.recipientPhone ?? "");
+  const [email, setEmail] = useFollowing(target.recipientEmail ?? "");
+  const [message, setMessage] = useFollowing(target.message);
+  const [automatic, setAutomatic] = useState(false);
+  const fromShop = automatic ? autoSend : null;
+  const byMail = channel === "email";
+  const recipient = byMail ? email : phone;
+  const channelLabel = translate(`common.share.channels.${channel}`);
+  const marked = (control: string) => guideId(`${guide}.${control}`);
+
+  const sendLabel = () => {
+    if (!fromShop) return translate(`common.share.open.${channel}`);
+    if (fromShop.pending) return translate("common.share.fromShop.sending");
+    return fillPlaceholders(translate("common.share.sendVia"), { channel: channelLabel });
+  };
+  const send = () => (fromShop ? fromShop.onSend(channel, recipient) : onSend(channel, recipient, message));
+
+  return (
+    <Modal
+      open
+      onClose={onClose}
+      size="lg"
+      guide={guide}
+      title={
+        <>
+          {title}
+          <span className="block text-body font-normal text-ink-3">{translate("common.share.subtitle")}</span>
+        </>
+      }
+      footer={
+        <>
+          {!fromShop && (
+            <CopyButton
+              label={translate("common.share.copyText")}
+              text={message}
+              disabled={!canSend}
+              {...marked("copy-text-btn")}
+            />
+          )}
+          <Button
+            type="button"
+            data-enter-submit
+            disabled={!canSend}
+            loading={fromShop?.pending}
+            onClick={send}
+            {...marked("send-btn")}
+          >
+            {sendLabel()}
+          </Button>
+        </>
+      }
+    >
+      <div className="flex flex-col gap-4">
+        <Summary target={target} />
+        {children}
+        <LinkFields {...props} />
+        <div className="flex items-end gap-4">
+          <ChannelChoice value={channel} onChange={setChannel} guide={guide} />
+          <FormField
+            className="flex-1"
+            label={translate(byMail ? "common.share.recipientEmail" : "common.share.recipientMobile")}
+          >
+            {(field) => (
+              <TextInput
+                {...field}
+                type={byMail ? "email" : "tel"}
+                value={recipient}
+                onChange={(event) => (byMail ? setEmail : setPhone)(event.target.value)}
+                {...marked("recipient-input")}
+              />
+            )}
+          </FormField>
+        </div>
+        {autoSend && (
+          <ShopSendPanel state={autoSend} automatic={automatic} onChange={setAutomatic} guide={guide} />
+        )}
+        {fromShop && (
+          <p className="text-ink-2">
+            {fillPlaceholders(translate("common.share.autoNote"), { channel: channelLabel })}
+          </p>
+        )}
+        {!fromShop && showMessage && (
+          <FormField
+            label={translate("common.share.message")}
+            labelBadge={
+              <button
+                type="button"
+                className="ml-auto text-accent-ink hover:underline"
+                onClick={() => setMessage(target.message)}
+                {...marked("reset-message-btn")}
+              >
+                {translate("common.share.resetToTemplate")}
+              </button>
+            }
+          >
+            {(field) => (
+              <TextArea
+                {...field}
+                minHeight={104}
+                value={message}
+                onChange={(event) => setMessage(event.target.value)}
+                {...marked("message-input")}
+              />
+            )}
+          </FormField>
+        )}
+      </div>
+    </Modal>
+  );
+}
+
+function Summary({ target }: { target: ShareTarget }) {
+  const { recipientName, reference, recipientPhone, amount, statusLabel } = target;
+  return (
+    <div className="flex items-center gap-3 border-y border-line py-2">
+      <div className="min-w-0 flex-1">
+        <div className="truncate text-read font-semibold">{recipientName}</div>
+        <div className="text-ink-3">{[reference, recipientPhone].filter(Boolean).join(" · ")}</div>
+      </div>
+      {statusLabel && <ToneBadge tone="warning">{statusLabel}</ToneBadge>}
+      <div className="text-title font-semibold">{amount}</div>
+    </div>
+  );
+}
+
+type LinkFieldsProps = Pick<ShareDialogProps, "target" | "expiry" | "onDownloadPdf" | "guide">;
+
+function LinkFields({ target, expiry, onDownloadPdf, guide }: LinkFieldsProps) {
+  const { publicUrl, expiryNote = translate("common.share.expiryNote") } = target;
+  return (
+    <div className="flex flex-col gap-2">
+      <FormField label={translate("common.share.publicLink")}>
+        {(field) => (
+          <div className="flex gap-2">
+            <TextInput
+              {...field}
+              readOnly
+              value={publicUrl}
+              placeholder={translate("common.share.noLinkYet")}
+              className="flex-1"
+              {...guideId(`${guide}.link-input`)}
+            />
+            <CopyButton
+              label={translate("common.share.copy")}
+              text={publicUrl}
+              size="lg"
+              disabled={!publicUrl}
+              {...guideId(`${guide}.copy-link-btn`)}
+            />
+          </div>
+        )}
+      </FormField>
+      <div className="flex items-center gap-2 text-label text-ink-3">
+        {expiry ? (
+          <label className="flex items-center gap-2">
+            {translate("common.share.expiresIn")}
+            <SelectInput
+              wrapperClassName="w-28"
+              value={expiry.value}
+              onChange={(event) => {
+                const chosen = expiry.options.find(({ value }) => value === event.target.value);
+                if (chosen) expiry.onChange(chosen.value);
+              }}
+              {...guideId(`${guide}.expiry`)}
+            >
+              {expiry.options.map(({ value, label }) => (
+                <option key={value} value={value}>
+                  {label}
+                </option>
+              ))}
+            </SelectInput>
+            {expiry.note}
+          </label>
+        ) : (
+          expiryNote
+        )}
+        <Button
+          type="button"
+          variant="subtle"
+          className="ml-auto"
+          leftIcon={<Icon name="download" />}
+          disabled={!onDownloadPdf}
+          onClick={onDownloadPdf}
+          {...guideId(`${guide}.download-pdf-btn`)}
+        >
+          {translate("common.share.downloadPdf")}
+        </Button>
+      </div>
+    </div>
+  );
+}
+
+interface ShopSendPanelProps {
+  state: ShopSendState;
+  automatic: boolean;
+  onChange: (automatic: boolean) => void;
+  guide: string;
+}
+
+function ShopSendPanel({ state, automatic, onChange, guide }: ShopSendPanelProps) {
+  const tone = state.noticeTone === "success" ? "text-success-ink" : "text-danger-ink";
+  return (
+    <div className="flex flex-wrap items-center gap-x-4 gap-y-1">
+      <ToggleSwitch
+        label={translate("common.share.sendAutomatically")}
+        checked={automatic}
+        onChange={onChange}
+        {...guideId(`${guide}.auto-send-toggle`)}
+      />
+      {state.lastSentLabel && <span className="ml-auto text-label text-ink-3">{state.lastSentLabel}</span>}
+      {state.notice && (
+        <p role="status" className={`w-full font-medium ${tone}`}>
+          {state.notice}
+        </p>
+      )}
+    </div>
+  );
+}

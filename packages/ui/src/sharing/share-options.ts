@@ -1,0 +1,62 @@
+import { useState } from "react";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
+import type { ShareExpiry } from "#shared/settings/share-expiry.ts";
+import {
+  ESTIMATE_EXPIRY_OPTIONS,
+  fillShareMessage,
+  INVOICE_EXPIRY_OPTIONS,
+  LEDGER_EXPIRY_OPTIONS,
+  SHARE_EXPIRY_FIELDS,
+  SHARING_SETTINGS_DEFAULTS,
+  type ShareDocKind,
+  type ShareMessageVariable,
+  shareWindowFor,
+} from "#shared/settings/sharing.ts";
+import { useSettingsBundle } from "#ui/data/settings.ts";
+import { translate } from "#ui/i18n/translate.ts";
+
+export const SHARE_EXPIRY_CHOICES: Readonly<Record<ShareDocKind, readonly ShareExpiry[]>> = {
+  invoice: INVOICE_EXPIRY_OPTIONS,
+  estimate: ESTIMATE_EXPIRY_OPTIONS,
+  customerLedger: LEDGER_EXPIRY_OPTIONS,
+  supplierLedger: LEDGER_EXPIRY_OPTIONS,
+};
+
+export const defaultShareMessage = (kind: ShareDocKind) => translate(`sharing.message.default.${kind}`);
+
+export const shareExpiryLabel = (expiry: ShareExpiry) => translate(`settings.share.expiry_${expiry}`);
+
+export interface ShareExpiryControl {
+  value: ShareExpiry;
+  options: readonly { value: ShareExpiry; label: string }[];
+  onChange: (expiry: ShareExpiry) => void;
+  note?: string;
+}
+
+/** How the shop shares a kind of document: its message, filled in, and what its share window offers. */
+export function useShareOptions(
+  kind: ShareDocKind,
+  values: Readonly<Record<ShareMessageVariable, string>>,
+  onExpiryChange?: (expiry: ShareExpiry) => void,
+  expiresAt?: string | null,
+) {
+  const sharing = useSettingsBundle().data?.sharing ?? SHARING_SETTINGS_DEFAULTS;
+  const [picked, setPicked] = useState<ShareExpiry>();
+  const { showExpiry, showMessage, message } = shareWindowFor(sharing, kind);
+  const expiryControl: ShareExpiryControl = {
+    value: picked ?? sharing[SHARE_EXPIRY_FIELDS[kind]],
+    options: SHARE_EXPIRY_CHOICES[kind].map((value) => ({ value, label: shareExpiryLabel(value) })),
+    onChange: (expiry) => {
+      setPicked(expiry);
+      onExpiryChange?.(expiry);
+    },
+    ...(expiresAt && { note: `· ${translate("common.share.until")} ${formatDayMonthYear(expiresAt)}` }),
+  };
+  return {
+    message: fillShareMessage(message ?? defaultShareMessage(kind), values),
+    showMessage,
+    ...(showExpiry && { expiryControl }),
+    // Sent along with later requests, which would put the link back to the shop's own expiry.
+    ...(showExpiry && picked && { chosenExpiry: picked }),
+  };
+}
