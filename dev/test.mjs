@@ -27,6 +27,8 @@ function run(title, command, args, { filter } = {}) {
   if (!good) failed.push(title);
 }
 
+// The page is built only for tests that run the whole application.
+const needsPage = paths.length === 0 || paths.some((path) => path.startsWith("tests"));
 const below = (line) => paths.some((path) => line.startsWith(path));
 
 // Several runs go side by side: one with paths keeps no build information of its own.

@@ -188,6 +188,10 @@ async function openCounter(userDataDir: string, serverOrigin: string) {
       TOBRENK_BROWSER: reachableBrowser(userDataDir),
     },
   });
+  // A test that breaks off leaves no counter behind.
+  const endIt = () => child.kill();
+  process.once("exit", endIt);
+  child.once("exit", () => process.off("exit", endIt));
   let words = "";
   for (const stream of [child.stdout, child.stderr]) {
     stream.on("data", (chunk: Buffer) => {

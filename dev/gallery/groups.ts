@@ -1,5 +1,6 @@
 import type { ComponentType } from "react";
 import { Buttons } from "./buttons.tsx";
+import { CustomerForm, Customers } from "./customers.tsx";
 import { Fields } from "./fields.tsx";
 import { Figures } from "./figures.tsx";
 import { Filters } from "./filters.tsx";
@@ -20,6 +21,8 @@ export const GROUPS: Record<string, ComponentType> = {
   filters: Filters,
   records: Records,
   figures: Figures,
+  customers: Customers,
+  "customer-form": CustomerForm,
   widgets: Widgets,
   icons: Icons,
   categories: CategoryIcons,

@@ -16,6 +16,7 @@ interface CreateCustomerButtonProps {
   isOfflineAnswer: boolean | undefined;
   onCreated: (customer: CustomerWithBalanceResponse) => void;
   onSaved: (customer: CustomerResponse) => void;
+  /** Of the screen: "billing.pos". */
   guide: string;
 }
 
@@ -50,7 +51,7 @@ export function CreateCustomerButton(props: CreateCustomerButtonProps) {
         title={translate("billing.pos.saveCustomerHint")}
         disabled={name === "" || phone.length !== PHONE_DIGITS}
         onClick={saveHere}
-        {...guideId(guide)}
+        {...guideId(`${guide}.customer-new`)}
       >
         {translate("customers.picker.saveHere")}
       </Button>
@@ -63,12 +64,13 @@ export function CreateCustomerButton(props: CreateCustomerButtonProps) {
         variant="subtle"
         size="sm"
         onClick={() => setIsFormOpen(true)}
-        {...guideId(guide)}
+        {...guideId(`${guide}.customer-new`)}
       >
         {translate("customers.picker.create")}
       </Button>
       {isFormOpen && (
         <CustomerFormDialog
+          guide={`${guide}.customer-form-modal`}
           initial={{ name, phone }}
           onClose={() => setIsFormOpen(false)}
           onSaved={onSaved}

@@ -8,7 +8,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
-import { matchListKeyHandler } from "#ui/kit/popover/match-dropdown.tsx";
+import { matchListKeyHandler, matchRowId } from "#ui/kit/popover/match-dropdown.tsx";
 import { CreateCustomerButton } from "./create-customer-button.tsx";
 import { CustomerDuesLine } from "./customer-dues-line.tsx";
 import { CustomerMatchDropdown } from "./customer-match-dropdown.tsx";
@@ -81,7 +81,7 @@ export function PosCustomerPicker(props: PosCustomerPickerProps) {
     nameRef.current?.select();
   }
 
-  const { mode, openCustomer, modal } = useCustomerOpen(pickSaved);
+  const { mode, openCustomer, modal } = useCustomerOpen(pickSaved, guide);
   const openLabel = translate(mode === "edit" ? "customers.picker.edit" : "customers.picker.view");
   const isNameSearch = box.text !== box.phone;
 
@@ -98,6 +98,7 @@ export function PosCustomerPicker(props: PosCustomerPickerProps) {
             role="combobox"
             aria-expanded={matches.length > 0}
             aria-controls={matchListId}
+            aria-activedescendant={highlight < 0 ? undefined : matchRowId(matchListId, highlight)}
             aria-autocomplete="list"
             aria-label={translate("customers.picker.phone")}
             placeholder={translate("customers.picker.phonePlaceholder")}
@@ -112,7 +113,7 @@ export function PosCustomerPicker(props: PosCustomerPickerProps) {
               isOfflineAnswer={found?.stale}
               onCreated={pick}
               onSaved={pickSaved}
-              guide={`${guide}.customer-new`}
+              guide={guide}
             />
           )}
           {(customer || value.name !== "" || box.text !== "") && (

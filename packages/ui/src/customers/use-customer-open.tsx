@@ -14,7 +14,10 @@ interface CustomerOpener {
 }
 
 /** Opens the customer of a bill over it, as the shop has it in its settings. */
-export function useCustomerOpen(onSaved: (customer: CustomerResponse) => void): CustomerOpener {
+export function useCustomerOpen(
+  onSaved: (customer: CustomerResponse) => void,
+  guide: string,
+): CustomerOpener {
   const { customerClickAction } = useBillingPolicy();
   const canView = usePermission("customers.view");
   const canEdit = usePermission("customers.edit");
@@ -28,7 +31,12 @@ export function useCustomerOpen(onSaved: (customer: CustomerResponse) => void): 
     openCustomer: (id) => setOpened({ id, mode }),
     modal:
       opened?.mode === "edit" ? (
-        <CustomerFormDialog customerId={opened.id} onClose={close} onSaved={onSaved} />
+        <CustomerFormDialog
+          guide={`${guide}.customer-form-modal`}
+          customerId={opened.id}
+          onClose={close}
+          onSaved={onSaved}
+        />
       ) : (
         opened && (
           <CustomerViewById

@@ -12,7 +12,10 @@ export function useItemPhotoUpload() {
   return useMemo(() => {
     async function upload(itemId: string, file: File): Promise<string> {
       const { blob, contentType } = await prepareItemPhoto(file);
-      const { uploadUrl, key } = await api.items.imageUploadUrl(itemId, { contentType, sizeBytes: blob.size });
+      const { uploadUrl, key } = await api.items.imageUploadUrl(itemId, {
+        contentType,
+        sizeBytes: blob.size,
+      });
       // The page itself reaches no other address than its own.
       await media.upload(uploadUrl, contentType, new Uint8Array(await blob.arrayBuffer()));
       return key;

@@ -27,8 +27,8 @@ const sales: ExportTable = {
 };
 const heading = { shopName: " Suvidha Kirana ", title: "Sales", details: ["December", " "] };
 
-test("a CSV keeps every value as it is stored", () => {
-  expect(tableToCsv(sales, heading).split("\r\n")).toEqual([
+test("a CSV keeps every value as it is stored", async () => {
+  expect((await tableToCsv(sales, heading)).split("\r\n")).toEqual([
     "Suvidha Kirana",
     "Sales",
     "December",
@@ -95,20 +95,20 @@ test("paper shows amounts, quantities and dates as people read them", () => {
   ]);
 });
 
-test("a printed table says what it covers, escapes what it was given and lies across from seven columns", () => {
+test("a printed table says what it covers, escapes what it was given and lies across from seven columns", async () => {
   const page = {
     title: "Sales",
     rowsLabel: "rows",
     generatedLabel: "Exported on",
     generatedOn: "2026-12-23",
   };
-  const html = tableToPdfHtml({ ...page, table: sales, details: ["December"] });
+  const html = await tableToPdfHtml({ ...page, table: sales, details: ["December"] });
   expect(html).toContain("December · 3 rows · Exported on 23 Dec 2026");
   expect(html).toContain("&amp; Co. &lt;wholesale&gt;");
   expect(html).toContain("<tfoot><tr><td>Total<td><td>5.5<td>₹12,34,517.50</tfoot>");
   expect(html).toContain("size:A4 portrait");
   const wide = { columns: Array(7).fill({ header: "A", type: "text" }), rows: [] };
-  expect(tableToPdfHtml({ ...page, table: wide })).toContain("size:A4 landscape");
+  expect(await tableToPdfHtml({ ...page, table: wide })).toContain("size:A4 landscape");
 });
 
 test("the fonts go into a document once, before its first closing head", () => {

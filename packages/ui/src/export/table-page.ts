@@ -3,7 +3,8 @@ import { documentFontStack } from "#shared/templates/styles.ts";
 import { escapeHtml } from "#ui/documents/css.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { formatExportCell, formatExportDate } from "./cells.ts";
-import { type ExportRow, type ExportSpec, type ExportTable, isNumericColumn } from "./table.ts";
+import { eachInSlices } from "./slices.ts";
+import { type ExportSpec, type ExportTable, isNumericColumn } from "./table.ts";
 
 /** A table with as many columns is printed across the page. */
 export const LANDSCAPE_MIN_COLUMNS = 7;
@@ -21,7 +22,7 @@ interface TablePage {
 }
 
 /** A table as an HTML document to print. */
-export function tableToPdfHtml(page: TablePage): string {
+export async function tableToPdfHtml(page: TablePage): Promise<string> {
   const {
     shopName,
     title,
@@ -37,9 +38,12 @@ export function tableToPdfHtml(page: TablePage): string {
     `${rows.length} ${rowsLabel}`,
     ...(generatedLabel ? [`${generatedLabel} ${formatExportDate(generatedOn)}`] : []),
   ];
-  // The end tags that HTML lets go are left out: a long table has to fit into one print job.
-  const rowHtml = (row: ExportRow) =>
-    `<tr>${columns.map(({ type }, index) => `<td>${escapeHtml(formatExportCell(type, row[index]))}`).join("")}`;
+  const body: string[] = [];
+  await eachInSlices(rows, (row) => {
+    // The end tags that HTML lets go are left out: a long table has to fit into one print job.
+    const cells = columns.map(({ type }, index) => `<td>${escapeHtml(formatExportCell(type, row[index]))}`);
+    body.push(`<tr>${cells.join("")}`);
+  });
   const totalsHtml = totals
     ? `<tfoot><tr>${columns
         .map(({ type }, index) => {
@@ -60,7 +64,7 @@ ${shopName ? `<p class="shop">${escapeHtml(shopName)}</p>` : ""}
 <h1>${escapeHtml(title)}</h1>
 <p class="meta">${escapeHtml(meta.join(" · "))}</p>
 <table><thead><tr>${columns.map(({ header }) => `<th>${escapeHtml(header)}`).join("")}</thead>
-<tbody>${rows.map(rowHtml).join("\n")}</tbody>${totalsHtml}</table>
+<tbody>${body.join("\n")}</tbody>${totalsHtml}</table>
 </body>
 </html>`;
 }

@@ -21,8 +21,8 @@ export function useShopName(): string | null {
   return useSettingsBundle().data?.company.businessName?.trim() || null;
 }
 
-function downloadCsv(spec: ExportSpec, shopName: string | null): void {
-  const csv = CSV_BOM + tableToCsv(spec.table, exportHeading(spec, shopName));
+async function downloadCsv(spec: ExportSpec, shopName: string | null): Promise<void> {
+  const csv = CSV_BOM + (await tableToCsv(spec.table, exportHeading(spec, shopName)));
   downloadBlob(new Blob([csv], { type: "text/csv;charset=utf-8" }), exportFileName(spec.fileBase, "csv"));
 }
 
@@ -42,7 +42,7 @@ async function savePdf(
   shopName: string | null,
   print: Platform["print"],
 ): Promise<boolean> {
-  const html = await embedDocumentFonts(tablePdfHtml(spec, shopName));
+  const html = await embedDocumentFonts(await tablePdfHtml(spec, shopName));
   if (print.pdf) return Boolean(await print.savePdf(html, exportFileName(spec.fileBase, "pdf")));
   await printHtmlInFrame(html, spec.title);
   return false;
@@ -57,7 +57,7 @@ export function useExport() {
     async (format: ExportFormat, given: ExportSpec | Promise<ExportSpec>): Promise<void> => {
       try {
         const spec = await given;
-        if (format === "csv") downloadCsv(spec, shopName);
+        if (format === "csv") await downloadCsv(spec, shopName);
         else if (format === "xlsx") await downloadWorkbook(spec, shopName);
         else if (await savePdf(spec, shopName, print)) {
           toast({ tone: "success", message: translate("printing.pdfSaved") });

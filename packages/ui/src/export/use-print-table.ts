@@ -16,7 +16,7 @@ export function usePrintTable() {
     async (given: ExportSpec | Promise<ExportSpec>): Promise<void> => {
       try {
         const spec = await given;
-        if (!(await printHtml(tablePdfHtml(spec, shopName), spec.title, 1))) return;
+        if (!(await printHtml(await tablePdfHtml(spec, shopName), spec.title, 1))) return;
         toast({ tone: "success", message: translate("printing.sent") });
       } catch (error) {
         toast({ tone: "error", message: printerErrorText(error) });

@@ -1,11 +1,10 @@
 import { strToU8, Zip, ZipDeflate } from "fflate";
 import type { SheetCell, SheetRow } from "./sheet.ts";
+import { eachInSlices } from "./slices.ts";
 
 export const SHEET_HEADER_FILL = "#F1F5F9";
 export const SHEET_MONEY_FORMAT = "#,##0.00";
 
-/** How long the window may stand still, in milliseconds: less than a frame. */
-const SLICE_MS = 10;
 const CHUNK_LENGTH = 1 << 16;
 
 interface WorkbookLayout {
@@ -14,10 +13,7 @@ interface WorkbookLayout {
   frozenRows: number;
 }
 
-/**
- * Writes an XLSX file with one sheet. The work is done in slices, so that the window goes on working; not in a
- * worker, since the page's content policy allows none that is made from a blob.
- */
+/** Writes an XLSX file with one sheet. Not in a worker: the page's content policy allows none made from a blob. */
 export async function writeWorkbook(
   rows: Iterable<SheetRow>,
   layout: WorkbookLayout,
@@ -36,37 +32,21 @@ export async function writeWorkbook(
 
   const sheet = open("xl/worksheets/sheet1.xml");
   let text = sheetStart(layout);
-  let sliceStart = performance.now();
   let number = 0;
-  for (const row of rows) {
+  await eachInSlices(rows, (row) => {
     number += 1;
     text += `<row r="${number}">`;
     row.forEach((cell, index) => {
       text += cellXml(cell, columnName(index) + number);
     });
     text += "</row>";
-    if (text.length < CHUNK_LENGTH) continue;
+    if (text.length < CHUNK_LENGTH) return;
     sheet.push(strToU8(text));
     text = "";
-    if (performance.now() - sliceStart < SLICE_MS) continue;
-    await letOthersWork();
-    sliceStart = performance.now();
-  }
+  });
   sheet.push(strToU8(`${text}</sheetData></worksheet>`), true);
   zip.end();
   return written;
-}
-
-/** A timer would do, but in a window that is out of sight it fires once a second. */
-function letOthersWork(): Promise<void> {
-  return new Promise((resolve) => {
-    const { port1, port2 } = new MessageChannel();
-    port1.onmessage = () => {
-      port1.close();
-      resolve();
-    };
-    port2.postMessage(null);
-  });
 }
 
 const XML_ENTITIES: Readonly<Record<string, string>> = { "&": "&amp;", "<": "&lt;", ">": "&gt;" };

@@ -1,3 +1,30 @@
-import type { GuideRow } from "./registry.ts";
+import { type GuideRow, guide } from "./registry.ts";
 
-export const paymentsGuides: GuideRow[] = [];
+const TENDERS = { cash: "Cash", upi: "UPI", card: "Card", "bank-transfer": "Bank transfer", cheque: "Cheque" };
+
+export const paymentsGuides: GuideRow[] = [
+  ...Object.entries(TENDERS).flatMap(([method, label]) => [
+    guide(
+      `billing.pos.pay-${method}`,
+      "button",
+      label,
+      "Adds this way to pay; it takes what is left to pay.",
+    ),
+    guide(`billing.pos.pay-amount-${method}`, "input", `${label} amount`, "What is paid this way."),
+  ]),
+  guide(
+    "billing.pos.pay-credit",
+    "button",
+    "Credit",
+    "Puts the unpaid remainder on the customer's account and needs a registered customer.",
+  ),
+  guide("billing.pos.pay-amount-credit", "panel", "Credit amount", "The part that is not paid now."),
+  guide(
+    "billing.payment.received-into",
+    "select",
+    "Received into",
+    "Asked only when a payment can go to more than one account.",
+  ),
+  guide("billing.bills.record-payment-reference", "button", "Add a reference", "For a UPI or cheque number."),
+  guide("billing.bills.record-payment-btn", "button", "Record payment", "Takes the money on this invoice."),
+];

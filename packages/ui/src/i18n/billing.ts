@@ -230,6 +230,7 @@ export const billing = {
     ewayBillNumber: "E-way Bill No.",
     ewayBillPlaceholder: "e.g. 1312 0000 4471",
     transporterName: "Transporter",
+    transporterPlaceholder: "e.g. Anand Roadways",
     vehicleNumber: "Vehicle No.",
     vehiclePlaceholder: "e.g. TN 09 BX 4471",
     lrNumber: "LR No.",

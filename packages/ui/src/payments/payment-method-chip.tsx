@@ -31,6 +31,7 @@ interface PaymentMethodChipProps {
 export function PaymentMethodChip(props: PaymentMethodChipProps) {
   const { method, active, size, amount, editable, disabled, disabledTitle, onAmount } = props;
   const label = translate(`billing.pos.method.${method}`);
+  const guideName = method.replace("_", "-");
   const look = SPLIT_PANEL_SIZES[size];
   const controlRef = useRef<HTMLInputElement & HTMLButtonElement>(null);
   const movesFocus = useRef(false);
@@ -58,14 +59,14 @@ export function PaymentMethodChip(props: PaymentMethodChipProps) {
         title={disabledTitle}
         className={classList("tender-add", look.chip)}
         onClick={switchBy(props.onActivate)}
-        {...guideId(`billing.pos.pay-${method}`)}
+        {...guideId(`billing.pos.pay-${guideName}`)}
       >
         + {label}
       </button>
     );
   }
 
-  const amountGuide = guideId(`billing.pos.pay-amount-${method}`);
+  const amountGuide = guideId(`billing.pos.pay-amount-${guideName}`);
   return (
     <fieldset className={classList("tender field-box", look.chip)}>
       <legend>{label}</legend>

@@ -12,6 +12,7 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { DocumentPreview } from "./document-preview.tsx";
 import { renderErrorText } from "./errors.ts";
+import { useFocusWhenReady } from "./focus-when-ready.ts";
 import type { PrintDocRef } from "./keys.ts";
 import { droppedFieldsNote, MIN_PRINT_COPIES, PRINT_TITLE_KEYS, parseCopies } from "./print-choices.ts";
 import { useRenderedDocument } from "./render.ts";
@@ -52,6 +53,8 @@ function OpenDialog({ doc, printer, onClose }: OpenDialogProps) {
   const format = target === "thermal" ? "thermal-text" : "html";
   const { data: rendered, error, isPending } = useRenderedDocument(doc, { format, ...chosen });
 
+  const printRef = useFocusWhenReady(Boolean(rendered) && !busy);
+
   const chooseTarget = (next: PrintTarget) => {
     setTarget(next);
     setLayout("");
@@ -85,6 +88,7 @@ function OpenDialog({ doc, printer, onClose }: OpenDialogProps) {
             </Button>
           )}
           <Button
+            ref={printRef}
             type="button"
             data-enter-submit
             leftIcon={<Icon name="print" />}

@@ -1,12 +1,22 @@
+import type { RouteObject } from "react-router";
 import { expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import type { MeResponse } from "#shared/session/session.ts";
+import { routeTable } from "#ui/app/routes.tsx";
 import { counterAuth, openPage, Refused, signedIn, testServer } from "./test-page.tsx";
 
 const cashier: MeResponse = { ...signedIn, permissions: ["billing.invoice.create"] };
 const withoutShop: MeResponse = { ...signedIn, tenantId: null, organizationId: null, permissions: [] };
 const nobody = new Refused(401, "UNAUTHORIZED");
 const hasPin = { hasPin: true, pinUpdatedAt: null, pinLength: 4, pinLoginEnabled: true };
+
+/** The guards as they are, around nothing: what the screens do is tested with them. */
+const withoutScreens = (routes: RouteObject[]): RouteObject[] =>
+  routes.map(({ path, Component, children }) =>
+    children
+      ? { Component, children: withoutScreens(children) }
+      : { path, Component: Component ?? (() => null) },
+  );
 
 test.each([
   ["nobody", "cloud", "/items", "/login", nobody],
@@ -20,7 +30,7 @@ test.each([
   ["a server that is away", "standalone", "/billing", "/login", null],
 ] as const)("%s on the %s edition: %s leads to %s", async (_who, edition, from, to, me) => {
   testServer(me && { "GET /api/v1/me": me, "GET /api/v1/account/pin": hasPin });
-  const { path } = await openPage(from, { auth: counterAuth, edition });
+  const { path } = await openPage(from, { auth: counterAuth, edition }, withoutScreens(routeTable));
   await expect.poll(path, { timeout: 10_000 }).toBe(to);
   // It stays there: no guard sends the visitor on.
   await new Promise((later) => setTimeout(later, 50));

@@ -31,7 +31,7 @@ export function CopyButton({ label, text, ...rest }: CopyButtonProps) {
       type="button"
       variant="ghost"
       onClick={copy}
-      leftIcon={<Icon name={copied ? "check" : "copy"} />}
+      leftIcon={<Icon name={copied ? "check" : "clipboard"} />}
     >
       {copied ? translate("common.share.copied") : label}
     </Button>

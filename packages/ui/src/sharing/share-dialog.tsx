@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from "react";
+import { type ReactNode, useId, useState } from "react";
 import type { MessageChannel } from "#shared/messaging/messages.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -11,6 +11,7 @@ import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { useFocusWhenReady } from "#ui/printing/focus-when-ready.ts";
 import { ChannelChoice } from "./channel-choice.tsx";
 import { CopyButton } from "./copy-button.tsx";
 import type { ShareExpiryControl } from "./share-options.ts";
@@ -81,6 +82,7 @@ function OpenShareDialog(props: Omit<ShareDialogProps, "open">) {
   const byMail = channel === "email";
   const recipient = byMail ? email : phone;
   const channelLabel = translate(`common.share.channels.${channel}`);
+  const sendRef = useFocusWhenReady(canSend && !fromShop?.pending);
   const marked = (control: string) => guideId(`${guide}.${control}`);
 
   const sendLabel = () => {
@@ -104,6 +106,17 @@ function OpenShareDialog(props: Omit<ShareDialogProps, "open">) {
       }
       footer={
         <>
+          <Button
+            type="button"
+            variant="subtle"
+            size="lg"
+            className="mr-auto"
+            disabled
+            title={translate("nav.comingSoon")}
+            leftIcon={<Icon name="bell" />}
+          >
+            {translate("common.share.automateReminders")}
+          </Button>
           {!fromShop && (
             <CopyButton
               label={translate("common.share.copyText")}
@@ -113,6 +126,7 @@ function OpenShareDialog(props: Omit<ShareDialogProps, "open">) {
             />
           )}
           <Button
+            ref={sendRef}
             type="button"
             data-enter-submit
             disabled={!canSend}
@@ -155,29 +169,27 @@ function OpenShareDialog(props: Omit<ShareDialogProps, "open">) {
           </p>
         )}
         {!fromShop && showMessage && (
-          <FormField
-            label={translate("common.share.message")}
-            labelBadge={
-              <button
-                type="button"
-                className="ml-auto text-accent-ink hover:underline"
-                onClick={() => setMessage(target.message)}
-                {...marked("reset-message-btn")}
-              >
-                {translate("common.share.resetToTemplate")}
-              </button>
-            }
-          >
-            {(field) => (
-              <TextArea
-                {...field}
-                minHeight={104}
-                value={message}
-                onChange={(event) => setMessage(event.target.value)}
-                {...marked("message-input")}
-              />
-            )}
-          </FormField>
+          <div className="relative">
+            <FormField label={translate("common.share.message")}>
+              {(field) => (
+                <TextArea
+                  {...field}
+                  minHeight={104}
+                  value={message}
+                  onChange={(event) => setMessage(event.target.value)}
+                  {...marked("message-input")}
+                />
+              )}
+            </FormField>
+            <button
+              type="button"
+              className="absolute top-0 right-0 text-label font-medium text-accent-ink hover:underline"
+              onClick={() => setMessage(target.message)}
+              {...marked("reset-message-btn")}
+            >
+              {translate("common.share.resetToTemplate")}
+            </button>
+          </div>
         )}
       </div>
     </Modal>
@@ -202,6 +214,7 @@ type LinkFieldsProps = Pick<ShareDialogProps, "target" | "expiry" | "onDownloadP
 
 function LinkFields({ target, expiry, onDownloadPdf, guide }: LinkFieldsProps) {
   const { publicUrl, expiryNote = translate("common.share.expiryNote") } = target;
+  const expiryId = useId();
   return (
     <div className="flex flex-col gap-2">
       <FormField label={translate("common.share.publicLink")}>
@@ -225,12 +238,13 @@ function LinkFields({ target, expiry, onDownloadPdf, guide }: LinkFieldsProps) {
           </div>
         )}
       </FormField>
-      <div className="flex items-center gap-2 text-label text-ink-3">
+      <div className="flex items-center gap-2 text-label whitespace-nowrap text-ink-3">
         {expiry ? (
-          <label className="flex items-center gap-2">
-            {translate("common.share.expiresIn")}
+          <>
+            <label htmlFor={expiryId}>{translate("common.share.expiresIn")}</label>
             <SelectInput
-              wrapperClassName="w-28"
+              id={expiryId}
+              wrapperClassName="max-w-28"
               value={expiry.value}
               onChange={(event) => {
                 const chosen = expiry.options.find(({ value }) => value === event.target.value);
@@ -245,7 +259,7 @@ function LinkFields({ target, expiry, onDownloadPdf, guide }: LinkFieldsProps) {
               ))}
             </SelectInput>
             {expiry.note}
-          </label>
+          </>
         ) : (
           expiryNote
         )}

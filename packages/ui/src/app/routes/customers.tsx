@@ -1,13 +1,15 @@
 import type { RouteObject } from "react-router";
-import { toCome } from "./screen.tsx";
+import { screen, toCome } from "./screen.tsx";
+
+const loadForm = () => import("#ui/customers/form/customer-form-page.tsx");
 
 export const customerRoutes: RouteObject[] = [
   toCome("/customers", "Customers"),
   toCome("/customers/ledger", "Customer ledger"),
   toCome("/customers/loyalty", "Loyalty"),
-  toCome("/customers/new", "New customer"),
+  screen("/customers/new", loadForm, "CustomerFormPage"),
   toCome("/customers/import", "Import customers"),
   toCome("/customers/bulk-add", "Add customers in bulk"),
   toCome("/customers/bulk-edit", "Edit customers in bulk"),
-  toCome("/customers/:id/edit", "Edit customer"),
+  screen("/customers/:id/edit", loadForm, "CustomerFormPage"),
 ];

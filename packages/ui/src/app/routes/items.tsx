@@ -1,10 +1,12 @@
 import type { RouteObject } from "react-router";
-import { toCome } from "./screen.tsx";
+import { screen, toCome } from "./screen.tsx";
+
+const itemForm = () => import("#ui/items/form/item-form-screen.tsx");
 
 export const itemRoutes: RouteObject[] = [
   toCome("/items", "Items"),
-  toCome("/items/new", "New item"),
-  toCome("/items/:id/edit", "Edit item"),
+  screen("/items/new", itemForm, "ItemFormScreen"),
+  screen("/items/:id/edit", itemForm, "ItemFormScreen"),
   toCome("/properties", "Properties"),
   toCome("/items/transfers", "Stock transfers"),
   toCome("/items/bulk-add", "Add items in bulk"),

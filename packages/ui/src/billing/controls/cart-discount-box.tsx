@@ -27,9 +27,9 @@ export function CartDiscountBox(props: CartDiscountBoxProps) {
   const label = translate("billing.pos.cartDiscount");
   return (
     <div>
-      <div className="flex items-center gap-2">
-        <span className="flex-1 text-ink-2">{label}</span>
-        <span className="field-box flex h-(--h-tender) w-22 items-center pr-0">
+      <div className="flex items-center gap-2 pr-3">
+        <span className="whitespace-nowrap text-ink-2">{label}</span>
+        <span className="field-box flex h-(--h-tender) w-18 flex-none items-center pr-0 pl-1">
           <input
             inputMode="decimal"
             aria-label={label}
@@ -45,10 +45,10 @@ export function CartDiscountBox(props: CartDiscountBoxProps) {
             onUnit={props.onDiscountType}
             ariaLabel={translate("billing.pos.discountUnit")}
             guide={props.typeGuide}
-            className="h-full w-auto flex-none gap-0.5 border-0 bg-transparent px-1 text-ink-2"
+            className="h-full w-auto flex-none gap-0 border-0 bg-transparent px-0.5 text-ink-2"
           />
         </span>
-        <span className="w-18 text-right text-success-ink">-{formatRupees(amount)}</span>
+        <span className="ml-auto text-success-ink">-{formatRupees(amount)}</span>
       </div>
       {overCap && (
         <p

@@ -42,12 +42,12 @@ interface DiscUnitHeaderProps {
 
 /** Heads the discount column: its unit holds for every line. */
 export const DiscUnitHeader = (props: DiscUnitHeaderProps) => (
-  <span className="inline-flex items-center gap-1">
+  <span className="inline-flex items-center">
     {translate("billing.pos.colDiscBare")}
     <DiscountUnitSelect
       {...props}
       ariaLabel={translate("billing.pos.discColumnUnit")}
-      className="h-5 w-auto gap-0.5 border-transparent bg-transparent px-0.5 text-label font-medium"
+      className="h-5 w-auto gap-0 border-transparent bg-transparent px-1 text-label font-medium text-ink-2"
     />
   </span>
 );

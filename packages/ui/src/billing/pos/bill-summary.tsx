@@ -84,7 +84,7 @@ interface SummaryRowProps {
 }
 
 const SummaryRow = ({ label, control, className, children }: SummaryRowProps) => (
-  <div className={classList("flex h-5.5 items-center gap-2", className)}>
+  <div className={classList("flex h-5.5 items-center gap-2 pr-3", className)}>
     <span className="text-ink-2">{translate(label)}</span>
     {control}
     <span className="ml-auto">{children}</span>
@@ -102,7 +102,7 @@ function GstRows({ totals }: { totals: CartTotals }) {
       <button
         type="button"
         aria-expanded={open}
-        className="flex h-5.5 items-center gap-1 rounded-(--radius-sm) text-ink-2 hover:text-ink"
+        className="flex h-5.5 items-center gap-1 rounded-(--radius-sm) pr-3 text-ink-2 hover:text-ink"
         onClick={() => setOpen(!open)}
         {...guideId("billing.pos.gst-toggle")}
       >

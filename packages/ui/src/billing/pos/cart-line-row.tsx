@@ -96,20 +96,20 @@ function ItemCell({ line, policy, onPatch, onOpenItem }: CartLineRowProps) {
           <span className="truncate font-medium">{name}</span>
         )}
         {itemId !== null && (
-          <span className="shrink-[99] truncate text-label text-ink-3">{notes.join(" · ")}</span>
+          <span className="shrink-[9] truncate text-label text-ink-3">{notes.join(" · ")}</span>
+        )}
+        {policy.lineDescriptions && (
+          <CartField
+            value={line.description}
+            maxLength={500}
+            onText={(description) => onPatch(uid, { description })}
+            placeholder={translate("billing.posCart.descPlaceholder")}
+            aria-label={translate("billing.invoice.descLabel")}
+            className="cart-note"
+            {...guideId("billing.pos.line-desc-input")}
+          />
         )}
       </span>
-      {policy.lineDescriptions && (
-        <CartField
-          value={line.description}
-          maxLength={500}
-          onText={(description) => onPatch(uid, { description })}
-          placeholder={translate("billing.posCart.descPlaceholder")}
-          aria-label={translate("billing.invoice.descLabel")}
-          className="h-6! text-label text-ink-2"
-          {...guideId("billing.pos.line-desc-input")}
-        />
-      )}
     </TableCell>
   );
 }
@@ -177,7 +177,7 @@ function OptionalCell({ column, tax, ...row }: OptionalCellProps) {
           <LineUnitSelect
             line={line}
             onChange={(value) => onPatch(uid, setLineUnit(line, value))}
-            className="cart-field"
+            className="cart-field text-right"
           />
         </TableCell>
       );

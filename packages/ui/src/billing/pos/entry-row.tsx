@@ -7,6 +7,7 @@ import { ItemSearchField } from "../controls/item-search-box.tsx";
 import { QuickAddRow } from "../controls/quick-add-row.tsx";
 import { rememberField, useBarcodeScan } from "../controls/use-barcode-scan.ts";
 import { useItemSearch } from "../controls/use-item-search.ts";
+import { focusCart } from "./cart-keys.ts";
 import type { ItemEntry } from "./use-item-entry.ts";
 
 interface EntryRowProps {
@@ -63,9 +64,11 @@ export function EntryRow({ entry, onCreate }: EntryRowProps) {
         onPick={(item) => void pick(item)}
         onCode={(text) => void addTyped(text)}
         onKeyDown={(event) => {
-          if (event.key !== "Tab" || event.shiftKey) return;
+          const leavesDown = event.key === "ArrowDown" && search.typed === "";
+          if (!leavesDown && (event.key !== "Tab" || event.shiftKey)) return;
           event.preventDefault();
-          quantityRef.current?.select();
+          if (leavesDown) focusCart();
+          else quantityRef.current?.select();
         }}
         footer={
           <QuickAddRow

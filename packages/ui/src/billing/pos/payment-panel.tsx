@@ -10,13 +10,18 @@ import { useCompleteShortcuts } from "#ui/kit/shortcuts/completion.ts";
 import { KeyCap } from "#ui/kit/shortcuts/key-cap.tsx";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
+import { TenderAccountSelects } from "#ui/payments/money-account-select.tsx";
+import { SplitPaymentPanel } from "#ui/payments/split-payment-panel.tsx";
+import { moneyAccountField, type TenderAccounts, tenderAccountMap } from "#ui/payments/tender-accounts.ts";
+import { useSplitPayment } from "#ui/payments/use-split-payment.ts";
 import { POS_SHORTCUT_HINTS, type PosDocType } from "../constants.ts";
+import { CheckoutModal } from "../controls/checkout-modal.tsx";
 import { useDiscardConfirm } from "../controls/discard-confirm.tsx";
-import { useSplitPayment } from "./split-payment.ts";
-import { SplitPaymentPanel } from "./split-payment-panel.tsx";
+import { PANE_KEY, usePaneKey } from "./use-pane-key.ts";
 
-/** An issued bill that is being corrected: whether its payments may change, and what to say of them. */
+/** The payments of an issued bill that is being corrected. */
 export interface EditPayments {
+  /** Whether they may change. */
   allowTenders: boolean;
   tenders: readonly { method: PaymentMethod; amount: string; moneyAccountId?: string | null }[];
   note: string | null;
@@ -47,29 +52,43 @@ interface PaymentPanelProps {
 
 /** Takes the money and saves the bill. A new bill gets a new panel: nothing typed here outlives its sale. */
 export function PaymentPanel(props: PaymentPanelProps) {
-  const { total, busy, isFilling = false, onSave, onSaveDraft, edit = null } = props;
+  const { total, busy, isFilling = false, onSave, onSaveDraft, edit = null, creditAllowed } = props;
   const { docType = "invoice", defaultFullyPaid = true, paymentMode = "cash", hasWork = true } = props;
-  const { paymentEntry = "inline", blockedReason = null, softNotice = null, creditAllowed } = props;
+  const { paymentEntry = "inline", blockedReason = null, softNotice = null } = props;
 
   const isEstimate = docType === "estimate";
-  const split = useSplitPayment(total, edit ? false : defaultFullyPaid, paymentMode);
+  const asksInDialog = paymentEntry === "modal" && !isEstimate && !edit;
   const showsPayment = edit ? edit.allowTenders : paymentEntry === "inline";
+  const [checkout, setCheckout] = useState<{ print: boolean } | null>(null);
 
-  const { applyDefault } = split;
-  const latestDefault = useRef(applyDefault);
+  const split = useSplitPayment(total, !edit && defaultFullyPaid, paymentMode);
+  const [accounts, setAccounts] = useState<TenderAccounts>({});
+  const recorded = edit?.allowTenders ? edit.tenders : null;
+  const latest = useRef(split);
   useEffect(() => {
-    latestDefault.current = applyDefault;
+    latest.current = split;
   });
-  useEffect(() => latestDefault.current(paymentMode), [paymentMode]);
+  useEffect(() => latest.current.applyDefault(paymentMode), [paymentMode]);
+  useEffect(() => {
+    if (!recorded) return;
+    latest.current.seed(recorded);
+    setAccounts(tenderAccountMap(recorded));
+  }, [recorded]);
 
-  // A hand may be faster than the search of a scanned code: its goods belong on this bill.
-  const [waiting, setWaiting] = useState<{ print: boolean } | null>(null);
   const isBlocked = busy || blockedReason !== null;
   function save(print: boolean) {
-    if (isFilling) return setWaiting({ print });
-    if (isBlocked) return;
-    void onSave(edit ? (edit.allowTenders ? split.payments() : []) : split.billPayments(), { print });
+    if (isBlocked || checkout) return;
+    if (asksInDialog) return setCheckout({ print });
+    const given = edit ? (recorded ? split.payments() : []) : split.billPayments();
+    void onSave(
+      given.map((tender) => ({ ...tender, ...moneyAccountField(accounts, tender.method) })),
+      { print },
+    );
   }
+
+  // A hand may be faster than the search for a scanned code: those goods belong on this bill too.
+  const [waiting, setWaiting] = useState<{ print: boolean } | null>(null);
+  const requestSave = (print: boolean) => (isFilling ? setWaiting({ print }) : save(print));
   useEffect(() => {
     if (!waiting || isFilling) return;
     setWaiting(null);
@@ -77,12 +96,17 @@ export function PaymentPanel(props: PaymentPanelProps) {
   });
 
   useCompleteShortcuts(
-    () => save(false),
-    () => save(true),
+    () => requestSave(false),
+    () => requestSave(true),
   );
-  const savesDraft = onSaveDraft !== undefined && !isEstimate;
-  useShortcut("saveDraft", () => (savesDraft && !busy ? onSaveDraft() : undefined));
+  const draft = isEstimate ? undefined : onSaveDraft;
+  useShortcut("saveDraft", () => {
+    if (!busy) draft?.();
+  });
   const discard = useDiscardConfirm(hasWork, props.onDiscard);
+  const paneRef = useRef<HTMLElement>(null);
+  usePaneKey(paneRef);
+  const printOptions = translate("billing.pos.printOptions");
 
   return (
     <section
@@ -92,8 +116,24 @@ export function PaymentPanel(props: PaymentPanelProps) {
     >
       {edit?.note && <p className="text-label text-ink-2">{edit.note}</p>}
       {showsPayment && (
-        <div title={isEstimate ? translate("billing.pos.estimateNoPayment") : undefined}>
-          <SplitPaymentPanel split={split} creditAllowed={creditAllowed} disabled={isEstimate} />
+        <div
+          title={isEstimate ? translate("billing.pos.estimateNoPayment") : undefined}
+          className="grid gap-2"
+        >
+          <h2 className="flex items-center justify-between text-label font-medium text-ink-2">
+            {translate("billing.pos.payment")}
+            <KeyCap>{PANE_KEY}</KeyCap>
+          </h2>
+          <SplitPaymentPanel split={split} creditAllowed={creditAllowed} disabled={isEstimate} size="md" />
+          {!isEstimate && (
+            <TenderAccountSelects
+              quiet
+              tenders={split.payments()}
+              value={accounts}
+              onChange={setAccounts}
+              guide="billing.pos.received-into"
+            />
+          )}
         </div>
       )}
       {props.showWhatsapp && (
@@ -104,21 +144,35 @@ export function PaymentPanel(props: PaymentPanelProps) {
           onChange={props.onWhatsapp}
         />
       )}
-      <Button
-        type="button"
-        size="railSave"
-        data-enter-submit=""
-        disabled={isBlocked && !isFilling}
-        loading={busy}
-        onClick={() => save(true)}
-        {...guideId("billing.pos.save-btn")}
-      >
-        {translate("billing.pos.savePrint")}
-        <KeyCap>{POS_SHORTCUT_HINTS.savePrint}</KeyCap>
-      </Button>
+      <div className="flex gap-2">
+        <Button
+          type="button"
+          size="railSave"
+          className="w-auto flex-1"
+          data-enter-submit=""
+          disabled={isBlocked}
+          loading={busy}
+          onClick={() => requestSave(true)}
+          {...guideId("billing.pos.save-btn")}
+        >
+          {translate("billing.pos.savePrint")}
+          <KeyCap>{POS_SHORTCUT_HINTS.savePrint}</KeyCap>
+        </Button>
+        <Button
+          type="button"
+          variant="ghost"
+          className="h-(--h-save) px-2"
+          disabled
+          title={translate("billing.pos.printOptionsSoon")}
+          aria-label={printOptions}
+          {...guideId("billing.pos.print-options-btn")}
+        >
+          <Icon name="print" />
+        </Button>
+      </div>
       <p
         role="alert"
-        className={classList("min-h-4 text-label", blockedReason ? "text-danger-ink" : "text-warning-ink")}
+        className={classList("min-h-4 text-label", noticeTone(blockedReason !== null, hasWork))}
       >
         {blockedReason ?? softNotice}
       </p>
@@ -126,10 +180,9 @@ export function PaymentPanel(props: PaymentPanelProps) {
         <Button
           type="button"
           variant="ghost"
-          size="commitGhost"
-          className="justify-between px-2.5"
-          disabled={isBlocked && !isFilling}
-          onClick={() => save(false)}
+          className="justify-between"
+          disabled={isBlocked}
+          onClick={() => requestSave(false)}
           {...guideId("billing.pos.save-only-btn")}
         >
           {translate("billing.pos.saveOnly")}
@@ -138,18 +191,47 @@ export function PaymentPanel(props: PaymentPanelProps) {
         <Button
           type="button"
           variant="ghost"
-          size="commitGhost"
-          className="justify-between px-2.5"
+          className="justify-between"
           onClick={props.onDiscard}
           {...guideId("billing.pos.discard-btn")}
         >
           {translate("billing.pos.discard")}
           <KeyCap>{POS_SHORTCUT_HINTS.discard}</KeyCap>
         </Button>
+        {draft && (
+          <Button
+            type="button"
+            variant="ghost"
+            className="col-span-2"
+            disabled={busy}
+            onClick={draft}
+            {...guideId("billing.pos.save-draft-btn")}
+          >
+            {translate("billing.draft.saveAsDraft")}
+          </Button>
+        )}
       </div>
+      {checkout && (
+        <CheckoutModal
+          total={total}
+          creditAllowed={creditAllowed}
+          defaultFullyPaid={defaultFullyPaid}
+          paymentMode={paymentMode}
+          busy={busy}
+          print={checkout.print}
+          onConfirm={(payments) => void onSave(payments, checkout).finally(() => setCheckout(null))}
+          onClose={() => setCheckout(null)}
+        />
+      )}
       {discard.dialog}
     </section>
   );
+}
+
+/** Nothing is wrong with a bill that was not begun. */
+function noticeTone(isRefusal: boolean, hasWork: boolean): string {
+  if (!hasWork) return "text-ink-3";
+  return isRefusal ? "text-danger-ink" : "text-warning-ink";
 }
 
 interface WhatsappRowProps {

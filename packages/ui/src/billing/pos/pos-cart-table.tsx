@@ -20,6 +20,7 @@ import { AddChargeButton } from "../controls/add-charge-button.tsx";
 import { type CartColumns, CartToolbar } from "../controls/cart-toolbar.tsx";
 import { DiscUnitHeader } from "../controls/disc-unit-header.tsx";
 import { CartChargeRows } from "./cart-charge-rows.tsx";
+import { moveInColumn } from "./cart-keys.ts";
 import { CartLineRow } from "./cart-line-row.tsx";
 import "./cart.css";
 
@@ -109,7 +110,7 @@ export function PosCartTable(props: PosCartTableProps) {
               <TableHeadCell aria-label={translate("common.delete")} />
             </tr>
           </TableHead>
-          <TableBody {...guideId("billing.pos.cart")}>
+          <TableBody onKeyDown={moveInColumn} {...guideId("billing.pos.cart")}>
             {lines.map((line) => (
               <CartLineRow
                 key={line.uid}

@@ -1,70 +1,104 @@
 import { useMemo, useState } from "react";
-import { canSellOnCredit } from "#shared/documents/settlement.ts";
+import { useSearchParams } from "react-router";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
+import { useSettingsBundle } from "#ui/data/settings.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
+import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { useSalespersonFieldMode } from "#ui/session/modules.ts";
+import { ItemFormDialog } from "#ui/items/form/item-form-dialog.tsx";
+import { useBillPrinter } from "#ui/printing/bill-printer.ts";
+import { useMe } from "#ui/session/me.ts";
 import { BatchPickerModal } from "../cart/batch-picker.tsx";
-import type { Charge } from "../cart/charges.ts";
-import { belowFloorMessage, blockingCapBreach, validateBillForSave } from "../cart/checks.ts";
-import { blankCartLine, type CartLine } from "../cart/line.ts";
-import { billPartyOfCustomer, emptyBillParty } from "../cart/party.ts";
+import { documentFormulaAmounts } from "../cart/formulas.ts";
+import { billPartyOfCustomer } from "../cart/party.ts";
+import { refreshLinesFromItem } from "../cart/refresh-lines.ts";
 import { useBillDetailsState } from "../cart/use-bill-details.ts";
 import { useCartColumns } from "../cart/use-cart-columns.ts";
 import { useLineDiscountUnit } from "../cart/use-line-discount-unit.ts";
 import { useStockGuard } from "../cart/use-stock-guard.ts";
-import { usePosArrival } from "../handoff/use-handoff.ts";
+import type { PosDocType } from "../constants.ts";
+import { BillTabsBar } from "../controls/bill-tabs-bar.tsx";
+import { BillAmountsProvider } from "../controls/details/bill-amounts.ts";
+import { BillHeaderFields } from "../controls/header/bill-header-fields.tsx";
+import { RedeemPointsPanel } from "../controls/redeem-points-panel.tsx";
+import { useBillTabShortcuts } from "../controls/use-bill-tab-shortcuts.tsx";
+import { useBillingItemClick } from "../controls/use-billing-item-click.tsx";
+import { usePinBranchView } from "../controls/use-pin-branch-view.ts";
+import type { BillHandoff } from "../handoff/handoff.ts";
+import { useBillingSidebarPref } from "../handoff/preferences.ts";
+import { useBillHandoff, usePosArrival } from "../handoff/use-handoff.ts";
+import { useDuplicateIntoCounter, useEstimateIntoCounter } from "../handoff/use-links.ts";
 import { useBillSave } from "../save/use-bill-save.ts";
 import { useActiveBillTab } from "../tabs/use-active-bill-tab.ts";
 import { BillSummary } from "./bill-summary.tsx";
-import { CustomerField } from "./customer-field.tsx";
+import { returnOnEnter } from "./cart-keys.ts";
 import { EntryRow } from "./entry-row.tsx";
 import { PaymentPanel } from "./payment-panel.tsx";
 import { PosCartTable } from "./pos-cart-table.tsx";
-import { useReceiptPrinter } from "./receipt-printer.ts";
-import { initialPaymentMethod } from "./split-payment.ts";
+import { useBillChecks } from "./use-bill-checks.ts";
+import { useBillParty } from "./use-bill-party.ts";
 import { useBillTotals } from "./use-bill-totals.ts";
+import { useCartEdits } from "./use-cart-edits.ts";
 import { useItemEntry } from "./use-item-entry.ts";
+import { useLastTotal } from "./use-last-total.ts";
+import { useNewTabKeys } from "./use-new-tab-keys.ts";
 
 /** Rings up one bill at a time, in one of several that may be open. */
 export function PosScreen() {
+  const handed = useBillHandoff();
+  const [params] = useSearchParams();
+  const [docType, setDocType] = useState<PosDocType>(
+    () => handed?.docType ?? (params.get("type") === "estimate" ? "estimate" : "invoice"),
+  );
   usePosArrival();
+  useDuplicateIntoCounter();
+  useEstimateIntoCounter(setDocType);
+  usePinBranchView();
   useHideBanners();
+  useRouteSidebarDefault(true);
+  useBillingSidebarPref(docType === "estimate" ? "estimate" : "pos");
   usePageHeader(translate("billing.pos.title"), undefined, true);
-  const policy = useBillingPolicy();
-  const bill = useActiveBillTab(policy.defaultDiscountType);
-  const { lines, charges, customer, setLines, setCharges } = bill;
+
+  const shopPolicy = useBillingPolicy();
+  const bill = useActiveBillTab(shopPolicy.defaultDiscountType);
+  const { id, lines, charges, customer, edit } = bill;
+  const policy = useMemo(
+    () => (edit ? { ...shopPolicy, taxPolicy: edit.taxPolicy } : shopPolicy),
+    [shopPolicy, edit],
+  );
+  const settings = useSettingsBundle().data;
+  const billedByName = useMe().data?.user.name ?? "";
+
   const details = useBillDetailsState(bill.details, bill.setDetails);
-  const { cartPolicy, onDiscUnit } = useLineDiscountUnit(lines, setLines, policy);
-  const columns = useCartColumns(`pos:${bill.id}`, policy.taxPolicy === "regular");
-  const { isBelowCost } = useStockGuard();
+  const [party, setParty] = useBillParty(bill, handed);
+  const [validUntil, setValidUntil] = useState({ id, date: "" });
   const entry = useItemEntry(bill);
+  const edits = useCartEdits(bill);
+  const [newItem, setNewItem] = useState<{ name: string } | null>(null);
+  const itemClick = useBillingItemClick((item) =>
+    bill.setLines((current) => refreshLinesFromItem(current, item)),
+  );
 
-  const [party, setParty] = useState(emptyBillParty);
-
-  const totals = useBillTotals({ ...bill, states: [details.party.state, customer?.state] }, policy);
-  const salespersonRequired = useSalespersonFieldMode() === "required";
-  const blockedReason = validateBillForSave({
-    lines,
-    party: { ...party, phone: party.phone || (customer?.phone ?? "") },
-    policy,
-    capBreach: blockingCapBreach(lines, totals, policy),
-    salespersonRequired,
-    salespersonId: bill.salespersonId,
-    missingFields: details.missingCustom,
+  const { cartPolicy, onDiscUnit } = useLineDiscountUnit(lines, bill.setLines, policy);
+  const columns = useCartColumns(`pos:${id}`, policy.taxPolicy === "regular");
+  const { isBelowCost } = useStockGuard();
+  const { totals, loyalty } = useBillTotals(bill, policy, {
+    billingState: details.party.state,
+    redeems: docType === "invoice" && !edit,
   });
-  const creditAllowed = canSellOnCredit({
-    hasCustomer: customer !== null,
-    allowWalkInCredit: policy.allowWalkInCredit,
-    ...party,
-  });
+  const checks = useBillChecks(bill, party, details, totals, policy);
 
-  const printer = useReceiptPrinter();
-  const reset = () => {
-    bill.clearActive();
-    setParty(emptyBillParty());
-  };
-  const { save, busy } = useBillSave(
+  const { salespersonId, cartDiscount } = bill;
+  const { name, phone } = party;
+  const customerId = customer?.id;
+  const billNow = useMemo(
+    () => ({ lines, customerId, name, phone, salespersonId, charges, cartDiscount }),
+    [lines, customerId, name, phone, salespersonId, charges, cartDiscount],
+  );
+  const { lastTotal, remember } = useLastTotal(policy.keepLastTotal, billNow);
+  const amounts = useMemo(() => documentFormulaAmounts(totals, lines), [totals, lines]);
+
+  const save = useBillSave(
     {
       ...bill,
       party,
@@ -72,92 +106,159 @@ export function PosScreen() {
       offlineDocument: details.offlineDocument,
       totals,
       roundOff: bill.roundOff || !policy.enableRoundOff,
+      docType,
+      validUntil: validUntil.id === id ? validUntil.date : "",
+      draftId: bill.draft?.id ?? null,
+      editRef: edit,
+      redeemPoints: loyalty.value === "0" ? 0 : bill.redeemPoints,
     },
-    printer,
-    { onSaved: reset, onShare: () => {} },
+    useBillPrinter(),
+    {
+      onSaved() {
+        if (docType === "invoice" && !edit) remember(totals.total);
+        bill.clearActive();
+      },
+      onDraftSaved: () => bill.closeTab(id),
+      onShare: () => {},
+    },
   );
 
-  const edits = useMemo(
-    () => ({
-      onPatch: (uid: string, patch: Partial<CartLine>) =>
-        setLines((now) => now.map((line) => (line.uid === uid ? { ...line, ...patch } : line))),
-      onRemove: (uid: string) => setLines((now) => now.filter((line) => line.uid !== uid)),
-      onAddCustom: () => setLines((now) => [...now, blankCartLine()]),
-      onAddCharge: (charge: Charge) => setCharges((now) => [...now, charge]),
-      onPatchCharge: (uid: string, patch: Partial<Charge>) =>
-        setCharges((now) => now.map((charge) => (charge.uid === uid ? { ...charge, ...patch } : charge))),
-      onRemoveCharge: (uid: string) => setCharges((now) => now.filter((charge) => charge.uid !== uid)),
-    }),
-    [setLines, setCharges],
-  );
+  useNewTabKeys(bill.newTab, edit === null);
+  const closeQuestion = useBillTabShortcuts(bill, edit === null);
+
+  const handoff = (): BillHandoff => ({
+    lines,
+    cartDiscount,
+    discountType: bill.discountType,
+    roundOff: bill.roundOff,
+    customer,
+    party,
+    invoiceParty: bill.details?.party ?? handed?.invoiceParty ?? null,
+    extras: bill.details?.extras ?? null,
+    salespersonId,
+    invoiceSeries: bill.invoiceSeries,
+    note: handed?.note ?? "",
+    docType,
+    whatsapp: bill.whatsapp,
+    charges,
+    draft: bill.draft,
+    edit,
+    estimate: bill.estimate,
+    tabId: id,
+  });
 
   return (
-    <div className="flex h-full min-h-0 bg-surface">
-      <div className="flex min-w-0 flex-1 flex-col">
-        <header className="px-3 py-2">
-          <CustomerField
-            value={party}
-            onChange={setParty}
-            customer={customer}
-            onSelectCustomer={(found) => {
-              bill.setCustomer(found);
-              details.prefillFrom(found);
-              if (found) setParty(billPartyOfCustomer(found));
-            }}
-            showDues
-          />
-        </header>
-        <PosCartTable
-          {...edits}
-          lines={lines}
-          charges={charges}
-          columns={columns}
-          totals={totals}
-          policy={cartPolicy}
-          isBelowCost={isBelowCost}
-          customerSelected={customer !== null}
-          currentUid={entry.lastAddedUid}
-          onAddToInventory={() => {}}
-          onOpenItem={null}
-          onDiscUnit={onDiscUnit}
-          toolbarLeading={<EntryRow key={bill.id} entry={entry} onCreate={() => {}} />}
+    <BillAmountsProvider value={amounts}>
+      <div className="flex min-h-0 flex-1 flex-col">
+        <BillTabsBar
+          mode="pos"
+          tabs={bill.tabs}
+          activeId={bill.activeId}
+          onActivate={bill.activate}
+          onNewBill={bill.newTab}
+          onCloseTab={bill.closeTab}
+          canAddTab={bill.canAddTab && edit === null}
+          showTabs={policy.showPosTabs && edit === null}
+          handoff={handoff}
         />
+        <div className="flex min-h-0 flex-1">
+          {/* biome-ignore lint/a11y/noStaticElementInteractions: hears the keys of the fields inside. */}
+          <div className="flex min-w-0 flex-1 flex-col" onKeyDown={returnOnEnter}>
+            <BillHeaderFields
+              customer={customer}
+              onSelectCustomer={(found) => {
+                bill.setCustomer(found);
+                details.prefillFrom(found);
+                if (found) setParty(billPartyOfCustomer(found));
+              }}
+              party={party}
+              onParty={setParty}
+              billedByName={billedByName}
+              showDues={settings?.billing.showCustomerDues ?? true}
+              salespersonId={salespersonId}
+              onSalespersonChange={bill.setSalespersonId}
+              priceTierId={bill.priceTierId}
+              onPriceTierChange={bill.setPriceTierId}
+              invoiceSeries={bill.invoiceSeries}
+              onInvoiceSeries={bill.setInvoiceSeries}
+              docType={docType}
+              onDocType={setDocType}
+              validUntil={validUntil.id === id ? validUntil.date : ""}
+              onValidUntil={(date) => setValidUntil({ id, date })}
+              details={details}
+              editNumber={edit ? (edit.number ?? "") : null}
+            />
+            <PosCartTable
+              {...edits}
+              lines={lines}
+              charges={charges}
+              columns={columns}
+              totals={totals}
+              policy={cartPolicy}
+              isBelowCost={isBelowCost}
+              customerSelected={customer !== null}
+              currentUid={entry.lastAddedUid}
+              onAddToInventory={() => setNewItem({ name: "" })}
+              onOpenItem={itemClick.openItem}
+              onDiscUnit={onDiscUnit}
+              toolbarLeading={
+                <EntryRow key={id} entry={entry} onCreate={(typed) => setNewItem({ name: typed })} />
+              }
+            />
+          </div>
+          <aside className="flex w-(--rail) flex-none flex-col gap-2 overflow-y-auto border-l border-line bg-sunken p-3">
+            <BillSummary
+              key={id}
+              totals={totals}
+              discount={cartDiscount}
+              discountType={bill.discountType}
+              onDiscount={bill.setCartDiscount}
+              onDiscountType={bill.setDiscountType}
+              roundOff={bill.roundOff}
+              onRoundOff={bill.setRoundOff}
+              policy={policy}
+              lastTotal={lastTotal}
+              redeem={
+                <RedeemPointsPanel
+                  counter={loyalty}
+                  points={bill.redeemPoints}
+                  onPoints={bill.setRedeemPoints}
+                  guide="billing.pos"
+                />
+              }
+            />
+            <PaymentPanel
+              {...checks}
+              key={`payment ${id}`}
+              total={totals.total}
+              busy={save.busy}
+              isFilling={entry.isFilling}
+              customerPhone={phone || (customer?.phone ?? null)}
+              whatsapp={bill.whatsapp}
+              onWhatsapp={bill.setWhatsapp}
+              showWhatsapp={false}
+              onSave={save.save}
+              onSaveDraft={policy.allowSaveDraft && !edit ? save.saveDraft : undefined}
+              onDiscard={bill.clearActive}
+              hasWork={lines.length > 0 || charges.length > 0}
+              docType={docType}
+              defaultFullyPaid={policy.defaultFullyPaid}
+              paymentEntry={policy.paymentEntry}
+              edit={save.editPayments}
+            />
+          </aside>
+        </div>
       </div>
-      <aside className="flex w-(--rail) flex-none flex-col gap-2 overflow-y-auto border-l border-line bg-sunken p-3">
-        <BillSummary
-          totals={totals}
-          discount={bill.cartDiscount}
-          discountType={bill.discountType}
-          onDiscount={bill.setCartDiscount}
-          onDiscountType={bill.setDiscountType}
-          roundOff={bill.roundOff}
-          onRoundOff={bill.setRoundOff}
-          policy={policy}
-          lastTotal={null}
+      {closeQuestion}
+      {save.editModal}
+      {itemClick.dialog}
+      {newItem && (
+        <ItemFormDialog
+          initialName={newItem.name}
+          onClose={() => setNewItem(null)}
+          onSaved={(item) => void entry.add(item)}
         />
-        <PaymentPanel
-          key={bill.id}
-          total={totals.total}
-          busy={busy}
-          isFilling={entry.isFilling}
-          customerPhone={party.phone || null}
-          creditAllowed={creditAllowed}
-          whatsapp={bill.whatsapp}
-          onWhatsapp={bill.setWhatsapp}
-          onSave={save}
-          onDiscard={reset}
-          hasWork={lines.length > 0 || charges.length > 0}
-          defaultFullyPaid={policy.defaultFullyPaid}
-          paymentEntry={policy.paymentEntry}
-          paymentMode={initialPaymentMethod(
-            customer?.defaultPaymentMode,
-            policy.defaultPaymentMode,
-            creditAllowed,
-          )}
-          blockedReason={blockedReason}
-          softNotice={policy.minSellingPrice === "warn" ? belowFloorMessage(lines, policy) : null}
-        />
-      </aside>
+      )}
       {entry.pendingBatch && (
         <BatchPickerModal
           itemName={entry.pendingBatch.item.name}
@@ -166,6 +267,6 @@ export function PosScreen() {
           onPick={entry.pickBatch}
         />
       )}
-    </div>
+    </BillAmountsProvider>
   );
 }

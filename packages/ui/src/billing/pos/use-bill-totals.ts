@@ -1,6 +1,8 @@
-import { useMemo } from "react";
+import { useCallback, useMemo } from "react";
+import type { CustomerResponse } from "#shared/commerce/customers.ts";
 import { classifySupply } from "#shared/rules/tax-policy.ts";
 import type { DiscountType } from "#shared/settings/billing.ts";
+import { useLoyaltyRedemption } from "#ui/customers/loyalty.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
 import { type Charge, chargesTotals } from "../cart/charges.ts";
 import type { CartLine } from "../cart/line.ts";
@@ -13,33 +15,42 @@ interface BillToTotal {
   cartDiscount: string;
   discountType: DiscountType;
   roundOff: boolean;
-  /** Where the goods go; the first that is known holds. */
-  states: readonly (string | null | undefined)[];
-  pointsValue?: string;
+  customer: CustomerResponse | null;
+  redeemPoints: number;
+  setRedeemPoints: (points: number) => void;
 }
 
-/** The totals of the open bill, worked out again only when something that they depend on has changed. */
-export function useBillTotals(bill: BillToTotal, policy: BillingPolicy) {
-  const { lines, charges, cartDiscount, discountType, roundOff, pointsValue = "0" } = bill;
-  const { taxPolicy, roundOffMode, discountTaxMode, enableRoundOff } = policy;
-  const shopState = useSettingsBundle().data?.company.state;
-  const supplyKind = classifySupply(
-    shopState,
-    bill.states.find((state) => state?.trim()),
-  );
+interface Circumstances {
+  /** Where the bill goes, when its details say so. */
+  billingState: string;
+  /** Whether points may be spent on it. */
+  redeems: boolean;
+}
 
-  return useMemo(
-    () =>
+/** What the open bill comes to. Worked out again only when something that it depends on has changed. */
+export function useBillTotals(
+  bill: BillToTotal,
+  policy: BillingPolicy,
+  { billingState, redeems }: Circumstances,
+) {
+  const { lines, charges, cartDiscount, discountType, customer } = bill;
+  const { taxPolicy, roundOffMode, discountTaxMode } = policy;
+  const roundOff = bill.roundOff && policy.enableRoundOff;
+  const shopState = useSettingsBundle().data?.company.state;
+  const supplyKind = classifySupply(shopState, billingState.trim() || customer?.state);
+
+  const totalsWith = useCallback(
+    (pointsDiscount: string) =>
       cartTotals(lines, {
         cartDiscount,
         discountType,
-        roundOff: roundOff && enableRoundOff,
+        roundOff,
         roundOffMode,
         charges: chargesTotals(charges, taxPolicy),
         discountTaxMode,
         supplyKind,
         taxPolicy,
-        pointsDiscount: pointsValue,
+        pointsDiscount,
       }),
     [
       lines,
@@ -47,12 +58,22 @@ export function useBillTotals(bill: BillToTotal, policy: BillingPolicy) {
       cartDiscount,
       discountType,
       roundOff,
-      enableRoundOff,
       roundOffMode,
       discountTaxMode,
       supplyKind,
       taxPolicy,
-      pointsValue,
     ],
   );
+
+  const bare = useMemo(() => totalsWith("0"), [totalsWith]);
+  const loyalty = useLoyaltyRedemption(
+    customer?.id ?? null,
+    bare,
+    bill.redeemPoints,
+    bill.setRedeemPoints,
+    redeems,
+  );
+  const { value } = loyalty;
+  const totals = useMemo(() => (value === "0" ? bare : totalsWith(value)), [value, bare, totalsWith]);
+  return { totals, loyalty };
 }

@@ -7,16 +7,19 @@ import { CustomerFormPage } from "./customer-form-page.tsx";
 interface CustomerFormDialogProps {
   customerId?: string;
   initial?: PartyDraft;
+  guide?: string;
   onClose: () => void;
   onSaved?: (customer: CustomerResponse) => void;
 }
 
 /** The whole form over another screen, such as a bill. */
-export function CustomerFormDialog({ customerId, initial, onClose, onSaved }: CustomerFormDialogProps) {
+export function CustomerFormDialog(props: CustomerFormDialogProps) {
+  const { customerId, initial, guide, onClose, onSaved } = props;
   return (
     <Modal
       open
       bare
+      guide={guide}
       onClose={onClose}
       ariaLabel={translate(customerId ? "customers.form.titleEdit" : "customers.form.titleNew")}
       panelClassName="flex h-[min(45rem,calc(100vh-3rem))] w-[min(56.25rem,calc(100vw-2rem))] flex-col"

@@ -1,4 +1,5 @@
 import { useNavigate } from "react-router";
+import { OfflineSyncBadge } from "#ui/billing/controls/offline-sync-badge.tsx";
 import { useNewBill } from "#ui/billing/handoff/new-bill.ts";
 import { useCurrentPageHeader } from "#ui/frame/page-header.tsx";
 import { useCommandPalette } from "#ui/frame/search/palette-store.ts";
@@ -37,7 +38,12 @@ export function TopBar() {
       <SearchButton />
       <NewBillButton />
       <AlertsBell />
-      {hasCloudSync && <ConnectionPill />}
+      {hasCloudSync && (
+        <>
+          <OfflineSyncBadge />
+          <ConnectionPill />
+        </>
+      )}
       <ThemeToggle guide="nav.topbar.theme-toggle" />
     </header>
   );

@@ -6,7 +6,10 @@ import { TextInput, type TextInputProps } from "#ui/kit/fields/text-input.tsx";
 import type { ItemForm, TextFieldName } from "./use-item-form.ts";
 
 interface ItemTextFieldProps
-  extends Pick<TextInputProps, "placeholder" | "mono" | "disabled" | "maxLength" | "inputSize" | "autoFocus"> {
+  extends Pick<
+    TextInputProps,
+    "placeholder" | "mono" | "disabled" | "maxLength" | "inputSize" | "autoFocus"
+  > {
   form: ItemForm;
   name: TextFieldName & ConfigurableItemField;
   label: string;
@@ -28,7 +31,13 @@ export function ItemTextField({ form, name, label, note, badge, guide, ...input 
       labelBadge={badge}
     >
       {(field) => (
-        <TextInput {...field} {...form.text(name)} {...input} autoComplete="off" {...(guide && guideId(guide))} />
+        <TextInput
+          {...field}
+          {...form.text(name)}
+          {...input}
+          autoComplete="off"
+          {...(guide && guideId(guide))}
+        />
       )}
     </FormField>
   );

@@ -66,7 +66,11 @@ export function GstFields({ form }: { form: ItemForm }) {
               }
               {...guideId("inventory.item-form.gst-rate-select")}
             >
-              {isTaxableCategory(values.taxCategory) ? <GstRateOptionElements /> : <option value="0">0%</option>}
+              {isTaxableCategory(values.taxCategory) ? (
+                <GstRateOptionElements />
+              ) : (
+                <option value="0">0%</option>
+              )}
             </SelectInput>
           )}
         </FormField>

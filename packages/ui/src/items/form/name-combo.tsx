@@ -127,7 +127,9 @@ function NameCombo(props: NameComboProps) {
             key={typeof row === "string" ? row : row.id}
             current={index === list.current}
             onPoint={() => list.point(index)}
-            onChoose={() => (row === "create" ? createNamed(list.search) : choose(row === "none" ? "" : row.id))}
+            onChoose={() =>
+              row === "create" ? createNamed(list.search) : choose(row === "none" ? "" : row.id)
+            }
             guide={row === "create" ? create.guide : undefined}
             className={classList(row === "create" && "text-accent-ink")}
           >
@@ -135,7 +137,10 @@ function NameCombo(props: NameComboProps) {
           </LookupRow>
         ))}
         {!canCreate(list.search) && (
-          <p className="menu-row h-8 cursor-default text-ink-3 hover:bg-transparent" {...guideId(create.guide)}>
+          <p
+            className="menu-row h-8 cursor-default text-ink-3 hover:bg-transparent"
+            {...guideId(create.guide)}
+          >
             <CreateLabel label={create.label} name="" hint={list.search === ""} />
           </p>
         )}
@@ -176,7 +181,8 @@ export function CategoryCombo({
         label: translate("inventory.form.categoryCreate"),
         guide: "inventory.item-form.category-create",
         // A sub-category leaves the name free at the top.
-        isTaken: (name) => categories.some((category) => !category.parentId && isSameName(category.name, name)),
+        isTaken: (name) =>
+          categories.some((category) => !category.parentId && isSameName(category.name, name)),
         isRunning: create.isPending,
         run: (name) => create.mutateAsync({ name }),
       }}

@@ -9,10 +9,12 @@ import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
+import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { AmountField } from "./form-fields.tsx";
 import { GST_TYPE_OPTIONS, GstFields } from "./gst-fields.tsx";
 import { costBasis, formMargin, suggestedSellingPrice } from "./pricing.ts";
+import { withChosenUnit } from "./unit-lists.ts";
 import type { ItemForm } from "./use-item-form.ts";
 
 export function PricingSection({ form }: { form: ItemForm }) {
@@ -26,10 +28,10 @@ export function PricingSection({ form }: { form: ItemForm }) {
   const showsCost = seesCost && fields.isShown("purchasePrice");
 
   const suggestSellingPrice = () => {
-    change((current) => {
-      const sellingPrice = suggestedSellingPrice(current, defaultMarginPct);
-      return sellingPrice ? { sellingPrice } : {};
-    });
+    const purchasePrice = stripTrailingZeros(values.purchasePrice);
+    const sellingPrice = suggestedSellingPrice({ ...values, purchasePrice }, defaultMarginPct);
+    if (!sellingPrice) return;
+    change({ sellingPrice });
     form.markFilled("sellingPrice");
   };
 
@@ -118,7 +120,8 @@ function lowMarginWarning(margin: number | null, min: number) {
 function PriceUnitPicker({ form }: { form: ItemForm }) {
   const { unitId, contentQty, contentUnitId, priceUnitId } = form.values;
   const { data: units = [] } = useUnits();
-  const choices = unitChoices(units, resolveUnitBasis(units, unitId, contentQty, contentUnitId));
+  const basis = resolveUnitBasis(units, unitId, contentQty, contentUnitId);
+  const choices = withChosenUnit(unitChoices(units, basis), units, priceUnitId);
   const per = <span className="text-ink-3">{translate("inventory.form.per")}</span>;
 
   if (choices.length < 2) {

@@ -1,7 +1,7 @@
 import { resolveUnitBasis, toPrimaryUnitPrice, type UnitResponse } from "#shared/commerce/units.ts";
 import { marginPercent, purchaseCostWithItc } from "#shared/documents/money.ts";
 import type { GstType } from "#shared/money/gst.ts";
-import { toRupees } from "#shared/money/paise.ts";
+import { divRound, toRupees } from "#shared/money/paise.ts";
 import { tidyAmountText } from "#ui/lib/money-format.ts";
 import { isMoneyText } from "./validate.ts";
 import type { ItemFormValues } from "./values.ts";
@@ -13,7 +13,7 @@ export function priceWithMarkup(price: string, percent: number): string | null {
   const paise = BigInt(`${sign}${rupees}${decimals.padEnd(2, "0")}`);
   if (paise === 0n) return null;
   const factor = BigInt(Math.round((100 + percent) * 100));
-  return toRupees((paise * factor + 5_000n) / 10_000n);
+  return toRupees(divRound(paise * factor, 10_000n));
 }
 
 /** What a sale leaves over the purchase price, in rupees and in percent of the selling price. */

@@ -5,7 +5,7 @@ interface SearchListOptions<Row> {
   /** What the list offers for a search, trimmed; "" offers everything. */
   rowsFor: (search: string) => readonly Row[];
   /** The row that Enter takes once something is typed; below 0 for none. */
-  preferred: (rows: readonly Row[]) => number;
+  preferred: (rows: readonly Row[], search: string) => number;
   onChoose: (row: Row) => void;
 }
 
@@ -18,7 +18,7 @@ export function useSearchList<Row>({ rowsFor, preferred, onChoose }: SearchListO
   const isOpen = typed !== null;
   const search = typed?.trim() ?? "";
   const rows = isOpen ? rowsFor(search) : [];
-  const current = pointed ?? (search ? preferred(rows) : -1);
+  const current = pointed ?? (search ? preferred(rows, search) : -1);
 
   const show = (text: string | null) => {
     setTyped(text);

@@ -35,7 +35,7 @@ export function ItemTagPicker({ value, onAdd, onRemove, ...field }: ItemTagPicke
         .slice(0, SUGGESTIONS);
       return search && !tags.some(isTyped) ? [...matches, "create"] : matches;
     },
-    preferred: (rows) => rows.findIndex((row) => row === "create" || isSameName(row.name, list.search)),
+    preferred: (rows, search) => rows.findIndex((row) => row === "create" || isSameName(row.name, search)),
     onChoose: (row) => (row === "create" ? void createNamed(list.search) : add(row.id)),
   });
 

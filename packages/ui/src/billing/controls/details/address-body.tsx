@@ -1,0 +1,97 @@
+import type { ReactNode } from "react";
+import { applySavedAddressParts, type SavedAddressResponse } from "#shared/commerce/saved-addresses.ts";
+import { applySavedAddressToParty, type BillPartyForm } from "#ui/billing/cart/party.ts";
+import type { FieldRules } from "#ui/data/field-rules.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
+import { AddressFields, type AddressGuidePart } from "./address-fields.tsx";
+import { BillTextField } from "./text-field.tsx";
+
+interface BillAddressBodyProps {
+  party: BillPartyForm;
+  onParty: (patch: Partial<BillPartyForm>) => void;
+  rules: FieldRules;
+  guidePrefix: string;
+  /** Stands after the two addresses. */
+  extra?: ReactNode;
+}
+
+const SHIPPING_GUIDES: Readonly<Record<AddressGuidePart, string>> = {
+  line1: "shipping-address",
+  line2: "shipping-line2",
+  area: "shipping-area",
+  city: "shipping-city",
+  state: "shipping-state",
+  pin: "shipping-pin",
+};
+
+/** Where the bill and the goods go. */
+export function BillAddressBody({ party, onParty, rules, guidePrefix, extra }: BillAddressBodyProps) {
+  const pickBilling = (address: SavedAddressResponse) =>
+    onParty({
+      ...applySavedAddressToParty(address, party),
+      ...applySavedAddressParts(address, ["gstin"], { gstin: party.gstin }),
+    });
+  const pickShipping = (address: SavedAddressResponse) => {
+    const { addressLine1, addressLine2, area, city, state, pincode } = applySavedAddressToParty(address, {
+      ...party,
+      ...party.shipping,
+    });
+    onParty({ shipping: { addressLine1, addressLine2, area, city, state, pincode } });
+  };
+
+  return (
+    <div
+      className="grid grid-cols-[repeat(auto-fit,minmax(min(100%,21rem),1fr))] items-start gap-x-6 gap-y-4"
+      {...guideId(`${guidePrefix}.address-body`)}
+    >
+      {rules.isShown("billingAddress") && (
+        <Column title={translate("billing.invoice.billing")}>
+          <AddressFields
+            value={party}
+            onChange={onParty}
+            required={rules.isRequired("billingAddress")}
+            gstin={party.gstin}
+            guide={(part) => `${guidePrefix}.address-${part}`}
+            onPick={pickBilling}
+          />
+          <BillTextField
+            mono
+            value={party.gstin}
+            onChange={(gstin) => onParty({ gstin })}
+            placeholder={translate("billing.invoice.gstinPlaceholder")}
+            guide={`${guidePrefix}.address-gstin`}
+          />
+        </Column>
+      )}
+      {rules.isShown("shippingAddress") && (
+        <Column title={translate("billing.invoice.shipping")}>
+          <CheckboxInput
+            label={translate("billing.invoice.shipSameAsBilling")}
+            checked={party.shipSameAsBilling}
+            onChange={(event) => onParty({ shipSameAsBilling: event.target.checked })}
+            {...guideId(`${guidePrefix}.ship-same`)}
+          />
+          {!party.shipSameAsBilling && (
+            <AddressFields
+              value={party.shipping}
+              onChange={(patch) => onParty({ shipping: { ...party.shipping, ...patch } })}
+              required={rules.isRequired("shippingAddress")}
+              guide={(part) => `${guidePrefix}.${SHIPPING_GUIDES[part]}`}
+              onPick={pickShipping}
+            />
+          )}
+        </Column>
+      )}
+      {extra}
+    </div>
+  );
+}
+
+export const Column = ({ title, children }: { title: string; children: ReactNode }) => (
+  <section className="grid min-w-0 gap-2">
+    <h4 className="text-label font-medium text-ink-2">{title}</h4>
+    {children}
+  </section>
+);

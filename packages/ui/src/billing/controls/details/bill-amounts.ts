@@ -1,0 +1,10 @@
+import { createContext, useContext } from "react";
+import type { BillFormulaAmounts } from "#ui/billing/cart/formulas.ts";
+
+const BillAmounts = createContext<BillFormulaAmounts | null>(null);
+
+/** The figures of the open bill, for the fields that are worked out from them. */
+export const BillAmountsProvider = BillAmounts.Provider;
+
+/** Null outside a billing screen. */
+export const useBillAmounts = () => useContext(BillAmounts);

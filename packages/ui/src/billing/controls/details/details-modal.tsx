@@ -1,0 +1,117 @@
+import { useId } from "react";
+import type { useBillDetailsState } from "#ui/billing/cart/use-bill-details.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { BillAddressBody } from "./address-body.tsx";
+import { AddressCustomFields } from "./address-custom-fields.tsx";
+import { BillExtraFieldInput } from "./extra-field-input.tsx";
+import { type BillFieldSpec, isAddressBlock, useBillFieldRules } from "./field-specs.ts";
+import { BillTextField } from "./text-field.tsx";
+
+/** The part of a bill's details that the dialog and the header write to. */
+export type BillDetailsForm = Pick<
+  ReturnType<typeof useBillDetailsState>,
+  "party" | "extras" | "setParty" | "setExtras"
+>;
+
+interface AdditionalDetailsModalProps {
+  open: boolean;
+  onClose: () => void;
+  details: BillDetailsForm;
+  /** The fields that have no place of their own on the screen. */
+  fields: readonly BillFieldSpec[];
+}
+
+const PREFIX = "billing.pos-details";
+export const ADDRESS_FIELD_KEYS = ["customerEmail", "billingAddress", "shippingAddress"] as const;
+
+/** Everything else that a bill may carry. What is typed holds at once. */
+export function AdditionalDetailsModal({ open, onClose, details, fields }: AdditionalDetailsModalProps) {
+  const rules = useBillFieldRules();
+  const { party, extras, setParty, setExtras } = details;
+  const simple = fields.filter((spec) => !isAddressBlock(spec));
+  const blocks = {
+    specs: fields.filter(isAddressBlock),
+    extras,
+    onExtras: setExtras,
+    guidePrefix: PREFIX,
+  };
+  const email = translate("billing.invoice.emailAddr");
+
+  return (
+    <Modal
+      open={open}
+      onClose={onClose}
+      size="xl"
+      title={translate("billing.pos.additionalDetails")}
+      guide={`${PREFIX}.modal`}
+      footer={
+        <Button type="button" onClick={onClose}>
+          {translate("billing.pos.additionalDone")}
+        </Button>
+      }
+    >
+      <div className="grid gap-4">
+        {rules.anyShown(...ADDRESS_FIELD_KEYS) ? (
+          <>
+            <Heading>{translate("billing.invoice.billingShippingAddress")}</Heading>
+            {rules.isShown("customerEmail") && (
+              <BillTextField
+                type="email"
+                value={party.email}
+                onChange={(text) => setParty({ email: text })}
+                placeholder={email}
+                required={rules.isRequired("customerEmail")}
+                guide={`${PREFIX}.email`}
+                className="max-w-84"
+              />
+            )}
+            <BillAddressBody
+              party={party}
+              onParty={setParty}
+              rules={rules}
+              guidePrefix={PREFIX}
+              extra={<AddressCustomFields {...blocks} bare />}
+            />
+          </>
+        ) : (
+          <AddressCustomFields {...blocks} />
+        )}
+        {simple.length > 0 && (
+          <>
+            <Heading>{translate("billing.pos.otherDetails")}</Heading>
+            <div className="grid grid-cols-[repeat(auto-fill,minmax(13rem,1fr))] gap-3">
+              {simple.map((spec) => (
+                <LabelledField key={spec.key} spec={spec} details={details} />
+              ))}
+            </div>
+          </>
+        )}
+      </div>
+    </Modal>
+  );
+}
+
+const Heading = ({ children }: { children: string }) => (
+  <h3 className="text-read font-semibold">{children}</h3>
+);
+
+function LabelledField({ spec, details }: { spec: BillFieldSpec; details: BillDetailsForm }) {
+  const id = useId();
+  return (
+    <fieldset aria-labelledby={id} className="grid min-w-0 gap-1">
+      <span id={id} className="text-label font-medium text-ink-2">
+        {spec.label}
+        {spec.required && <span className="text-danger-ink"> *</span>}
+      </span>
+      <BillExtraFieldInput
+        spec={spec}
+        extras={details.extras}
+        onExtras={details.setExtras}
+        variant="box"
+        guidePrefix={PREFIX}
+      />
+    </fieldset>
+  );
+}

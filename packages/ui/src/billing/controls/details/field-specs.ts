@@ -1,0 +1,109 @@
+import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
+import { DISPATCH_FIELDS, type DispatchField } from "#ui/billing/cart/extras.ts";
+import { DISPATCH_FIELD_LABELS } from "#ui/data/bill-texts.ts";
+import { useFieldConfig } from "#ui/data/field-config.ts";
+import { type FieldRules, fieldRules } from "#ui/data/field-rules.ts";
+import type { TextKey } from "#ui/i18n/catalog.ts";
+import { translate } from "#ui/i18n/translate.ts";
+
+/** Which fields a bill of this shop shows and asks for. */
+export const useBillFieldRules = (): FieldRules => fieldRules(useFieldConfig("bill").data);
+
+interface DispatchText {
+  label: TextKey;
+  placeholder: TextKey;
+  /** Ends the field's guide id. */
+  guide: string;
+}
+
+export const DISPATCH_FIELD_TEXTS = {
+  ewayBillNumber: {
+    label: DISPATCH_FIELD_LABELS.ewayBillNumber,
+    placeholder: "billing.invoice.ewayBillPlaceholder",
+    guide: "eway-bill",
+  },
+  transporterName: {
+    label: DISPATCH_FIELD_LABELS.transporterName,
+    placeholder: "billing.invoice.transporterPlaceholder",
+    guide: "transporter",
+  },
+  vehicleNumber: {
+    label: DISPATCH_FIELD_LABELS.vehicleNumber,
+    placeholder: "billing.invoice.vehiclePlaceholder",
+    guide: "vehicle-no",
+  },
+  lrNumber: {
+    label: DISPATCH_FIELD_LABELS.lrNumber,
+    placeholder: "billing.invoice.lrPlaceholder",
+    guide: "lr-no",
+  },
+} as const satisfies Record<DispatchField, DispatchText>;
+
+interface DispatchFieldSpec {
+  kind: "dispatch";
+  key: DispatchField;
+  label: string;
+  required: boolean;
+}
+
+export interface CustomFieldSpec {
+  kind: "custom";
+  key: string;
+  def: CustomFieldDefResponse;
+  label: string;
+  required: boolean;
+}
+
+/** One further field of a bill: of the transport, or of the shop's own. */
+export type BillFieldSpec = DispatchFieldSpec | CustomFieldSpec;
+
+export function billExtraFieldSpecs(
+  rules: FieldRules,
+  customFields: readonly CustomFieldDefResponse[],
+): BillFieldSpec[] {
+  return [
+    ...DISPATCH_FIELDS.filter(rules.isShown).map((key) => ({
+      kind: "dispatch" as const,
+      key,
+      label: translate(DISPATCH_FIELD_TEXTS[key].label),
+      required: rules.isRequired(key),
+    })),
+    ...customFields.map((def) => ({
+      kind: "custom" as const,
+      key: def.key,
+      def,
+      label: def.label,
+      required: def.isRequired,
+    })),
+  ];
+}
+
+export const isAddressBlock = (spec: BillFieldSpec): spec is CustomFieldSpec =>
+  spec.kind === "custom" && spec.def.fieldType === "address";
+
+const REQUIRED_FIELD_LABELS = {
+  poReference: "billing.invoice.poRef",
+  customerEmail: "billing.invoice.emailAddr",
+  billingAddress: "billing.invoice.billing",
+  shippingAddress: "billing.invoice.shippingAddress",
+  ewayBillNumber: "settings.billFields.f_ewayBillNumber",
+  transporterName: "settings.billFields.f_transporterName",
+  vehicleNumber: "settings.billFields.f_vehicleNumber",
+  lrNumber: "settings.billFields.f_lrNumber",
+  notes: "settings.billFields.f_notes",
+  terms: "settings.billFields.f_terms",
+} as const satisfies Record<string, TextKey>;
+
+type RequirableField = keyof typeof REQUIRED_FIELD_LABELS;
+
+const requirableFields = Object.keys(REQUIRED_FIELD_LABELS) as RequirableField[];
+
+/** What the shop asks for and the bill does not say. Only fields that the screen has are given. */
+export function missingBillFieldLabels(
+  rules: Pick<FieldRules, "isRequired">,
+  values: Readonly<Partial<Record<RequirableField, string>>>,
+): string[] {
+  return requirableFields
+    .filter((field) => values[field]?.trim() === "" && rules.isRequired(field))
+    .map((field) => translate(REQUIRED_FIELD_LABELS[field]));
+}

@@ -1,0 +1,19 @@
+import type { BillExtrasForm } from "#ui/billing/cart/extras.ts";
+import { hasFieldValue } from "#ui/billing/cart/field-values.ts";
+import { type BillPartyForm, hasPartyDetails } from "#ui/billing/cart/party.ts";
+import type { BillFieldSpec } from "./field-specs.ts";
+
+/** How many details stand behind the button: the addresses count as one, a yes or no as none. */
+export function countFilledDetails(
+  details: { party: BillPartyForm; extras: BillExtrasForm },
+  fields: readonly BillFieldSpec[],
+  hasAddresses: boolean,
+): number {
+  const { party, extras } = details;
+  const filled = fields.filter((spec) =>
+    spec.kind === "dispatch"
+      ? extras.dispatch[spec.key].trim() !== ""
+      : spec.def.fieldType !== "boolean" && hasFieldValue(extras.custom[spec.key]),
+  );
+  return filled.length + (hasAddresses && hasPartyDetails(party) ? 1 : 0);
+}

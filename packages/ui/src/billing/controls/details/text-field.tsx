@@ -1,0 +1,42 @@
+import type { ComponentProps } from "react";
+import type { SavedAddressResponse } from "#shared/commerce/saved-addresses.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { normalizeMobileInput } from "#ui/kit/fields/phone.ts";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { SavedAddressAutocomplete } from "./saved-address-autocomplete.tsx";
+
+export interface BillTextFieldProps {
+  value: string;
+  onChange: (text: string) => void;
+  /** Names the field as well. */
+  placeholder: string;
+  type?: ComponentProps<"input">["type"];
+  mono?: boolean;
+  required?: boolean;
+  guide?: string | undefined;
+  /** Offers the shop's saved addresses for what is typed. */
+  onPick?: ((address: SavedAddressResponse) => void) | undefined;
+  phone?: boolean;
+  className?: string;
+}
+
+/** A field of the bill's details: its label stands inside it. */
+export function BillTextField(props: BillTextFieldProps) {
+  const { value, onChange, type = "text", mono = false, required = false, guide, onPick, phone } = props;
+  const placeholder = required ? `${props.placeholder} *` : props.placeholder;
+  if (onPick) return <SavedAddressAutocomplete {...props} placeholder={placeholder} onPick={onPick} />;
+  return (
+    <TextInput
+      value={value}
+      onChange={(event) => onChange(phone ? normalizeMobileInput(event.target.value) : event.target.value)}
+      type={phone ? "tel" : type}
+      inputMode={phone ? "numeric" : undefined}
+      mono={mono}
+      placeholder={placeholder}
+      aria-label={placeholder}
+      autoComplete="off"
+      className={props.className}
+      {...(guide && guideId(guide))}
+    />
+  );
+}

@@ -1,0 +1,234 @@
+import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
+import type { BillParty } from "#ui/billing/cart/party.ts";
+import { estimateValidTillDefault } from "#ui/billing/cart/policy.ts";
+import { useBillCustomFields } from "#ui/billing/cart/use-bill-details.ts";
+import { POS_DOC_TYPES, type PosDocType } from "#ui/billing/constants.ts";
+import { PosCustomerPicker } from "#ui/customers/pos-customer-picker.tsx";
+import { useBillingPolicy } from "#ui/data/billing-policy.ts";
+import { usePriceTiers } from "#ui/data/price-tiers.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { DateInput } from "#ui/kit/dates/date-input.tsx";
+import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
+import { useSalespersonFieldMode } from "#ui/session/modules.ts";
+import { BillDetailsButton } from "../details/details-button.tsx";
+import type { BillDetailsForm } from "../details/details-modal.tsx";
+import { BillExtraFieldInput } from "../details/extra-field-input.tsx";
+import { billExtraFieldSpecs, useBillFieldRules } from "../details/field-specs.ts";
+import { DocumentNumberField } from "./document-number-field.tsx";
+import { BillFieldSlot } from "./field-slot.tsx";
+import { headerColumns, splitHeaderFields } from "./layout.ts";
+import { BillSalespersonSelect } from "./salesperson-select.tsx";
+import { useCardWidth } from "./use-card-width.ts";
+
+interface BillHeaderFieldsProps {
+  customer: CustomerWithBalanceResponse | null;
+  onSelectCustomer: (customer: CustomerWithBalanceResponse | null) => void;
+  party: BillParty;
+  onParty: (party: BillParty) => void;
+  billedByName: string;
+  showDues: boolean;
+  salespersonId: string;
+  onSalespersonChange: (id: string) => void;
+  priceTierId: string;
+  onPriceTierChange: (id: string) => void;
+  invoiceSeries: string;
+  onInvoiceSeries?: (series: string) => void;
+  docType: PosDocType;
+  onDocType: (docType: PosDocType) => void;
+  /** "" for the shop's usual term. */
+  validUntil: string;
+  onValidUntil: (date: string) => void;
+  details: BillDetailsForm;
+  /** The number of an issued bill that is being corrected. */
+  editNumber: string | null;
+  /** On the quick grid, which has fewer fields of its own. */
+  quick?: { poReference: string; onPoReference: (text: string) => void } | null;
+}
+
+/** Whom the bill is for, and what it is. */
+export function BillHeaderFields(props: BillHeaderFieldsProps) {
+  const { quick = null } = props;
+  return (
+    <header className="flex flex-none items-stretch px-3 py-2">
+      <section aria-label={translate("billing.pos.customer")} className="w-68 flex-none">
+        <h2 className="mb-1 text-label font-medium text-ink-2">{translate("billing.pos.customer")}</h2>
+        <PosCustomerPicker
+          value={props.party}
+          onChange={props.onParty}
+          customer={props.customer}
+          onSelectCustomer={props.onSelectCustomer}
+          showDues={props.showDues}
+          guide={quick ? "billing.quick-pos" : "billing.pos"}
+        />
+      </section>
+      <BillDetailsCard {...props} quick={quick} />
+    </header>
+  );
+}
+
+function BillDetailsCard(props: BillHeaderFieldsProps) {
+  const { docType, details, editNumber, quick } = props;
+  const isEstimate = docType === "estimate";
+  const policy = useBillingPolicy();
+  const rules = useBillFieldRules();
+  const tiers = usePriceTiers().data ?? [];
+  const salespersonMode = useSalespersonFieldMode();
+  const specs = billExtraFieldSpecs(rules, useBillCustomFields());
+  const { ref, width } = useCardWidth<HTMLDivElement>();
+
+  const showsTier = !isEstimate && !quick && rules.isShown("saleType") && tiers.length > 0;
+  const showsSalesperson = salespersonMode !== "hidden";
+  const showsPoReference = quick !== null && quick !== undefined && rules.isShown("poReference");
+  const fixed =
+    [!quick, isEstimate || showsTier, showsSalesperson, showsPoReference].filter(Boolean).length + 3;
+  const columns = headerColumns(width);
+  const { inline, overflow } = splitHeaderFields(specs, fixed, columns);
+
+  return (
+    <section
+      aria-label={translate("billing.pos.billDetails")}
+      className="ml-3 min-w-0 flex-1 border-l border-line pl-3"
+    >
+      <div className="mb-1 flex items-center gap-2">
+        <h2 className="mr-auto text-label font-medium text-ink-2">{translate("billing.pos.billDetails")}</h2>
+        {editNumber !== null && <EditingBadge />}
+        <BillDetailsButton details={details} overflow={overflow} />
+      </div>
+      <div
+        ref={ref}
+        className="grid gap-x-5 gap-y-0.5"
+        style={{ gridTemplateColumns: `repeat(${columns}, minmax(0, 1fr))` }}
+      >
+        <BillFieldSlot label={translate(isEstimate ? "billing.pos.estimateNo" : "billing.pos.invoiceNo")}>
+          {editNumber !== null ? (
+            <span className="truncate">{editNumber}</span>
+          ) : (
+            <DocumentNumberField
+              docType={docType}
+              series={props.invoiceSeries}
+              onSeries={props.onInvoiceSeries}
+              seriesGuide="billing.pos.series-select"
+            />
+          )}
+        </BillFieldSlot>
+        <BillFieldSlot label={translate("billing.pos.date")}>{slashedDate.format(new Date())}</BillFieldSlot>
+        {isEstimate && (
+          <BillFieldSlot label={translate("billing.pos.validTill")}>
+            {policy.allowEditEstimateValidity ? (
+              <DateInput
+                dense
+                value={props.validUntil || estimateValidTillDefault(policy)}
+                onChange={props.onValidUntil}
+                ariaLabel={translate("billing.pos.validTill")}
+                guide="billing.pos.valid-till"
+              />
+            ) : (
+              props.validUntil || estimateValidTillDefault(policy)
+            )}
+          </BillFieldSlot>
+        )}
+        {showsTier && <PriceTierSlot {...props} />}
+        {!quick && (
+          <BillFieldSlot label={translate("billing.pos.billType")}>
+            <SelectDropdown
+              ariaLabel={translate("billing.pos.billType")}
+              value={docType}
+              options={POS_DOC_TYPES.filter((type) => editNumber === null || type === "invoice").map(
+                (type) => ({
+                  value: type,
+                  label: translate(DOC_TYPE_LABELS[type]),
+                }),
+              )}
+              onChange={(type) => props.onDocType(type === "estimate" ? "estimate" : "invoice")}
+              chevronSize={12}
+              className="slot-field"
+              guide="billing.pos.bill-type-select"
+            />
+          </BillFieldSlot>
+        )}
+        <BillFieldSlot label={translate("billing.pos.billedBy")}>
+          <span className="truncate text-ink-2">{props.billedByName}</span>
+        </BillFieldSlot>
+        {showsSalesperson && (
+          <BillFieldSlot
+            label={translate("billing.pos.salesperson")}
+            required={salespersonMode === "required"}
+          >
+            <BillSalespersonSelect
+              value={props.salespersonId}
+              onChange={props.onSalespersonChange}
+              className="slot-field"
+              guide="billing.pos.salesperson-select"
+            />
+          </BillFieldSlot>
+        )}
+        {showsPoReference && (
+          <BillFieldSlot
+            label={translate("billing.invoice.poRef")}
+            required={rules.isRequired("poReference")}
+          >
+            <input
+              value={quick.poReference}
+              onChange={(event) => quick.onPoReference(event.target.value)}
+              placeholder={translate("billing.invoice.poRefPlaceholder")}
+              aria-label={translate("billing.invoice.poRef")}
+              autoComplete="off"
+              className="slot-field"
+              {...guideId("billing.quick-pos.po-ref")}
+            />
+          </BillFieldSlot>
+        )}
+        {inline.map((spec) => (
+          <BillFieldSlot key={spec.key} label={spec.label} required={spec.required}>
+            <BillExtraFieldInput
+              spec={spec}
+              extras={details.extras}
+              onExtras={details.setExtras}
+              variant="inline"
+              guidePrefix="billing.pos"
+            />
+          </BillFieldSlot>
+        ))}
+      </div>
+    </section>
+  );
+}
+
+const DOC_TYPE_LABELS = { invoice: "billing.pos.invoice", estimate: "billing.invoice.estimate" } as const;
+
+/** 31/12/26, by this counter's own clock. */
+const slashedDate = new Intl.DateTimeFormat("en-GB", { day: "2-digit", month: "2-digit", year: "2-digit" });
+
+/** Which prices hold. Without a choice it says which ones do. */
+function PriceTierSlot({ customer, priceTierId, onPriceTierChange }: BillHeaderFieldsProps) {
+  const { defaultPriceTierId } = useBillingPolicy();
+  const tiers = usePriceTiers().data ?? [];
+  const usualId = customer?.defaultPriceTierId ?? defaultPriceTierId;
+  const usual = tiers.find(({ id }) => id === usualId) ?? tiers.find(({ isDefault }) => isDefault);
+  const label = translate("billing.pos.priceTier");
+  return (
+    <BillFieldSlot label={label}>
+      <SelectDropdown
+        ariaLabel={label}
+        value={priceTierId}
+        options={tiers.map(({ id, name }) => ({ value: id, label: name }))}
+        onChange={onPriceTierChange}
+        placeholder={
+          usual
+            ? fillPlaceholders(translate("billing.pos.tierDefaultNamed"), { tier: usual.name })
+            : translate("billing.pos.tierDefault")
+        }
+        chevronSize={12}
+        className="slot-field"
+      />
+    </BillFieldSlot>
+  );
+}
+
+export const EditingBadge = () => (
+  <span title={translate("billing.edit.note")} {...guideId("billing.edit.badge")}>
+    <ToneBadge tone="warning">{translate("billing.edit.editing")}</ToneBadge>
+  </span>
+);

@@ -1,0 +1,36 @@
+import { useEffect, useState } from "react";
+import { useLocation } from "react-router";
+import type { CustomerResponse } from "#shared/commerce/customers.ts";
+import { type BillParty, billPartyOfCustomer, emptyBillParty } from "../cart/party.ts";
+import type { BillDetails } from "../cart/use-bill-details.ts";
+import { type BillHandoff, handoffOf } from "../handoff/handoff.ts";
+
+interface OpenBill {
+  id: string;
+  customer: CustomerResponse | null;
+  details: BillDetails | null;
+}
+
+/** Whom the bill was made out to when it came into its tab. */
+function firstParty({ customer, details }: OpenBill): BillParty {
+  if (customer) return billPartyOfCustomer(customer);
+  const { name = "", phone = "" } = details?.party ?? {};
+  return { ...emptyBillParty(), name, phone };
+}
+
+/** Whom the bill in front is for, as typed. Each open bill keeps its own. */
+export function useBillParty(bill: OpenBill, handed: BillHandoff | null) {
+  const [typed, setTyped] = useState<Readonly<Record<string, BillParty>>>({});
+  const { id } = bill;
+  const setParty = (party: BillParty) => setTyped((all) => ({ ...all, [id]: party }));
+
+  // A handed-over bill leaves the history entry at the moment when it stands in its tab.
+  const { state } = useLocation();
+  const arrived = handoffOf(state) ? undefined : handed?.party;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, for the tab in front at that moment.
+  useEffect(() => {
+    if (arrived) setParty(arrived);
+  }, [arrived]);
+
+  return [typed[id] ?? firstParty(bill), setParty] as const;
+}

@@ -1,0 +1,31 @@
+import { useMemo } from "react";
+import type { Charge } from "../cart/charges.ts";
+import { blankCartLine, type CartLine } from "../cart/line.ts";
+import type { SetLines } from "../cart/use-line-discount-unit.ts";
+
+interface CartOfBill {
+  setLines: SetLines;
+  setCharges: (change: (charges: readonly Charge[]) => readonly Charge[]) => void;
+}
+
+const patched = <Row extends { uid: string }>(rows: readonly Row[], uid: string, patch: Partial<Row>) =>
+  rows.map((row) => (row.uid === uid ? { ...row, ...patch } : row));
+
+const without = <Row extends { uid: string }>(rows: readonly Row[], uid: string) =>
+  rows.filter((row) => row.uid !== uid);
+
+/** What the cart table does to its bill. The same functions for as long as the bill is in front. */
+export function useCartEdits({ setLines, setCharges }: CartOfBill) {
+  return useMemo(
+    () => ({
+      onPatch: (uid: string, patch: Partial<CartLine>) => setLines((lines) => patched(lines, uid, patch)),
+      onRemove: (uid: string) => setLines((lines) => without(lines, uid)),
+      onAddCustom: () => setLines((lines) => [...lines, blankCartLine()]),
+      onAddCharge: (charge: Charge) => setCharges((charges) => [...charges, charge]),
+      onPatchCharge: (uid: string, patch: Partial<Charge>) =>
+        setCharges((charges) => patched(charges, uid, patch)),
+      onRemoveCharge: (uid: string) => setCharges((charges) => without(charges, uid)),
+    }),
+    [setLines, setCharges],
+  );
+}

@@ -1,0 +1,21 @@
+import { useEffect } from "react";
+import { useCreateShortcut } from "#ui/kit/shortcuts/create.ts";
+import { isBlockedByModal } from "#ui/kit/shortcuts/use-shortcut.ts";
+
+/** The keys that open another bill. They are taken also when none may be opened. */
+export function useNewTabKeys(newTab: () => void, enabled: boolean): void {
+  useCreateShortcut(() => {
+    if (enabled) newTab();
+  });
+  useEffect(() => {
+    const handleKey = (event: KeyboardEvent) => {
+      if (event.key.toLowerCase() !== "t" || !(event.ctrlKey || event.metaKey)) return;
+      if (event.shiftKey || event.altKey) return;
+      // The browser would open a tab of its own.
+      event.preventDefault();
+      if (enabled && !isBlockedByModal(null)) newTab();
+    };
+    window.addEventListener("keydown", handleKey);
+    return () => window.removeEventListener("keydown", handleKey);
+  }, [newTab, enabled]);
+}

@@ -1,0 +1,157 @@
+import "#ui/kit/theme/index.css";
+import { useQueryClient } from "@tanstack/react-query";
+import { MemoryRouter, Route, Routes } from "react-router";
+import { afterEach, beforeEach, expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { render } from "vitest-browser-react";
+import { apiConfig } from "#ui/api/client.ts";
+import { CUSTOMER_QUERY_KEYS } from "#ui/data/customers.ts";
+import { customerFromMirror } from "#ui/data/customers-from-mirror.ts";
+import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
+import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
+import { CustomerFormPage } from "./customer-form-page.tsx";
+
+const stored = {
+  ...customerFromMirror({
+    id: "c1",
+    name: "Anil Kumar",
+    phone: "9876543210",
+    updatedAt: "2026-06-12T10:00:00Z",
+    duesBalance: "0.00",
+    defaultPriceTierId: "wholesale",
+    defaultPaymentMode: "upi",
+    gstin: null,
+    billingAddress: "12 Market Road",
+    state: "Kerala",
+  }),
+  openingBalance: "1250.00",
+  tags: [{ id: "t1", name: "Regular", color: "#000000" }],
+};
+const formConfig = {
+  entity: "customer",
+  requiredFields: ["city"],
+  coreRequiredFields: ["name", "phone"],
+  hiddenFields: ["email", "notes"],
+  hiddenSections: [],
+  customFields: [],
+};
+
+let record: typeof stored;
+let sent: { method: string; path: string; body: unknown }[];
+const serverFetch = apiConfig.fetch;
+beforeEach(() => {
+  record = stored;
+  sent = [];
+  const replies: Record<string, () => unknown> = {
+    "/customers/c1": () => record,
+    "/customers": () => record,
+    "/settings/fields/customer/form-config": () => formConfig,
+    "/price-tiers": () => [{ id: "wholesale", name: "Wholesale", isActive: true }],
+  };
+  apiConfig.fetch = async (input, init) => {
+    const path = String(input).replace("/api/v1", "").replace(/\?.*/, "");
+    const method = init?.method ?? "GET";
+    if (method !== "GET") sent.push({ method, path, body: JSON.parse(String(init?.body ?? "null")) });
+    const data = replies[path]?.();
+    return new Response(JSON.stringify({ success: data !== undefined, data }), { status: data ? 200 : 404 });
+  };
+});
+afterEach(() => {
+  apiConfig.fetch = serverFetch;
+});
+
+/** Another counter has changed the customer. */
+let readAgain: () => Promise<void>;
+function Reader() {
+  const queryClient = useQueryClient();
+  readAgain = () => queryClient.invalidateQueries({ queryKey: CUSTOMER_QUERY_KEYS.all });
+  return null;
+}
+
+async function open(path: string, form = <CustomerFormPage />) {
+  const Platform = onPlatform(testPlatform());
+  await render(
+    <Platform>
+      <ToastProvider>
+        <MemoryRouter initialEntries={[path]}>
+          <Routes>
+            <Route path="/customers/:id/edit" element={form} />
+            <Route path="/customers" element="The list" />
+          </Routes>
+        </MemoryRouter>
+      </ToastProvider>
+      <Reader />
+    </Platform>,
+  );
+}
+
+const field = (name: string) => page.getByLabelText(name, { exact: false });
+
+test("what was typed stays when the record is read again, and the rest follows it", async () => {
+  await open("/customers/c1/edit");
+  await expect.element(field("Company")).toBeVisible();
+  await expect.element(field("Opening Balance")).toHaveValue("1250");
+  await field("Company").fill("Kumar Stores");
+  await field("Remove Regular").click();
+  record = { ...stored, name: "Anil K", companyName: "Other", city: "Kochi" };
+  await readAgain();
+  await expect.element(field("City")).toHaveValue("Kochi");
+  await expect.element(field("Company")).toHaveValue("Kumar Stores");
+  await expect.element(page.getByText("Unsaved changes")).toBeVisible();
+
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await expect.element(page.getByText("The list")).toBeVisible();
+  expect(sent).toMatchObject([
+    {
+      method: "PATCH",
+      path: "/customers/c1",
+      body: {
+        name: "Anil K",
+        companyName: "Kumar Stores",
+        city: "Kochi",
+        tags: [],
+        // Chosen from a list that arrived after the record.
+        defaultPriceTierId: "wholesale",
+        defaultPaymentMode: "upi",
+        email: null,
+        creditLimit: null,
+      },
+    },
+  ]);
+});
+
+test("a GSTIN fixes the state, and nothing is sent while a field is wrong", async () => {
+  await open("/customers/c1/edit");
+  await field("GSTIN").fill("07aab");
+  await expect.element(field("GSTIN")).toHaveValue("07AAB");
+  await expect.element(field("State")).toHaveValue("Delhi");
+  await expect.element(field("State")).toBeDisabled();
+
+  await page.getByRole("button", { name: "Save" }).click();
+  await expect.element(page.getByText("Enter a valid 15-character GSTIN")).toBeVisible();
+  // The shop asks for the city of every customer.
+  await expect.element(page.getByText("Required", { exact: true })).toBeVisible();
+  expect(sent).toEqual([]);
+
+  await field("GSTIN").clear();
+  await expect.element(field("State")).toBeEnabled();
+  await expect.element(field("State")).toHaveValue("Delhi");
+});
+
+test("inside another record's page the form makes a new customer", async () => {
+  const done: string[] = [];
+  await open(
+    "/customers/c1/edit",
+    <CustomerFormPage
+      initial={{ name: "Meena", phone: "9811122233", city: "Kochi" }}
+      onDone={() => done.push("done")}
+      onSaved={({ id }) => done.push(id)}
+    />,
+  );
+  await expect.element(page.getByText("New Customer")).toBeVisible();
+  await page.getByRole("button", { name: "Save" }).click();
+  await expect.poll(() => done).toEqual(["c1", "done"]);
+  expect(sent).toMatchObject([
+    { method: "POST", path: "/customers", body: { name: "Meena", city: "Kochi" } },
+  ]);
+});

@@ -1,0 +1,191 @@
+import "#ui/kit/theme/index.css";
+import { useState } from "react";
+import { MemoryRouter } from "react-router";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { render } from "vitest-browser-react";
+import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
+import { apiConfig } from "#ui/api/client.ts";
+import { type BillParty, emptyBillParty } from "#ui/billing/cart/party.ts";
+import { customerFromMirror } from "#ui/data/customers-from-mirror.ts";
+import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
+import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
+import { PosCustomerPicker } from "./pos-customer-picker.tsx";
+
+const row = (id: string, name: string, phone: string) => ({
+  id,
+  name,
+  phone,
+  updatedAt: "2026-06-12T10:00:00Z",
+  duesBalance: "250.00",
+  defaultPriceTierId: null,
+  defaultPaymentMode: null,
+  gstin: null,
+  billingAddress: null,
+  state: null,
+});
+const mirrored = [
+  row("c1", "Anil Kumar", "9876543210"),
+  row("c2", "Anita Rao", "9876500000"),
+  row("c3", "Sunil", "9000000001"),
+  row("c4", "Sunil's shop", "9000000001"),
+];
+
+const serverFetch = apiConfig.fetch;
+let isServerAway = false;
+beforeEach(() => {
+  isServerAway = false;
+  apiConfig.fetch = async (input) => {
+    const { pathname, searchParams } = new URL(String(input), location.origin);
+    if (isServerAway) throw new TypeError("Failed to fetch");
+    const search = (searchParams.get("search") ?? "").toLowerCase();
+    const items = mirrored
+      .filter(({ name, phone }) => name.toLowerCase().includes(search) || phone.includes(search))
+      .map(customerFromMirror);
+    const data = pathname === "/api/v1/customers" ? { items, nextCursor: null } : null;
+    return new Response(JSON.stringify({ success: data !== null, data }), { status: data ? 200 : 404 });
+  };
+});
+afterEach(() => {
+  apiConfig.fetch = serverFetch;
+});
+
+let party: BillParty;
+let attached: CustomerWithBalanceResponse | null;
+function Counter() {
+  const [value, setValue] = useState(emptyBillParty);
+  const [customer, setCustomer] = useState<CustomerWithBalanceResponse | null>(null);
+  party = value;
+  attached = customer;
+  return (
+    <PosCustomerPicker
+      value={value}
+      onChange={setValue}
+      customer={customer}
+      onSelectCustomer={setCustomer}
+      showDues
+      guide="billing.pos"
+    />
+  );
+}
+
+function open(counter = <Counter />, platform = testPlatform()) {
+  const Platform = onPlatform(platform);
+  return render(counter, {
+    wrapper: ({ children }) => (
+      <Platform>
+        <ToastProvider>
+          <MemoryRouter>{children}</MemoryRouter>
+        </ToastProvider>
+      </Platform>
+    ),
+  });
+}
+
+const phoneBox = page.getByRole("combobox", { name: "Phone number" });
+const nameBox = page.getByRole("textbox", { name: "Customer name" });
+const match = (name: string) => page.getByRole("option", { name });
+const press = (keys: string) => userEvent.keyboard(keys);
+
+test("a customer is found by number and attached by Enter", async () => {
+  await open();
+  await phoneBox.click();
+  await press("98765");
+  await expect.element(match("Anil Kumar")).toBeVisible();
+  await press("{ArrowDown}{ArrowDown}{ArrowUp}{Enter}");
+  expect([party, attached?.balanceDue]).toEqual([
+    { customerId: "c1", name: "Anil Kumar", phone: "9876543210" },
+    "250.00",
+  ]);
+  await expect.element(nameBox).toHaveFocus();
+  await expect.element(page.getByText("-₹250.00")).toBeVisible();
+
+  // Another number is another person, whose name nobody has said yet.
+  await phoneBox.click();
+  await press("{End}{Backspace}");
+  expect([party, attached]).toEqual([{ customerId: null, name: "", phone: "987654321" }, null]);
+});
+
+test("the last digit attaches the one customer who has the number, and nobody when two share it", async () => {
+  await open();
+  await phoneBox.click();
+  await press("987654321");
+  await expect.element(match("Anil Kumar")).toBeVisible();
+  await press("0");
+  expect(attached?.id).toBe("c1");
+
+  await page.getByRole("button", { name: "Clear" }).click();
+  expect([party, attached]).toEqual([emptyBillParty(), null]);
+  await phoneBox.click();
+  await press("900000000");
+  await expect.element(match("Sunil's shop")).toBeVisible();
+  await press("1");
+  expect([party, attached]).toEqual([{ customerId: null, name: "", phone: "9000000001" }, null]);
+  await expect.poll(() => page.getByRole("option").elements().length).toBe(2);
+});
+
+test("a pasted +91 number keeps its own digits; Enter goes on to the name of a walk-in", async () => {
+  await open();
+  await phoneBox.fill("+91 98111-22233");
+  expect(party.phone).toBe("9811122233");
+  await press("{Enter}Ravi");
+  expect(party).toEqual({ customerId: null, name: "Ravi", phone: "9811122233" });
+});
+
+test("a name is looked for without becoming the bill's number", async () => {
+  await open();
+  await phoneBox.fill("ani");
+  await expect.element(match("Anita Rao")).toBeVisible();
+  expect(party).toEqual(emptyBillParty());
+  await expect.element(page.getByText("+91")).not.toBeInTheDocument();
+  await match("Anita Rao").click();
+  expect(party.name).toBe("Anita Rao");
+});
+
+test("Escape in an open list leaves the dialog around it open", async () => {
+  const close = vi.fn();
+  await open(
+    <Modal open onClose={close} title="Bill details">
+      <Counter />
+    </Modal>,
+  );
+  await phoneBox.fill("ani");
+  await expect.element(match("Anil Kumar")).toBeVisible();
+  await press("{ArrowDown}");
+  await expect.element(match("Anil Kumar")).toHaveAttribute("aria-selected", "true");
+  await press("{Escape}");
+  await expect.element(match("Anil Kumar")).toHaveAttribute("aria-selected", "false");
+  // Nothing is highlighted any more, so Enter attaches nobody.
+  await press("{Enter}");
+  await expect.element(nameBox).toHaveFocus();
+  await expect.element(match("Anil Kumar")).not.toBeInTheDocument();
+  expect([attached, close.mock.calls.length]).toEqual([null, 0]);
+
+  await press("{Escape}");
+  expect(close).toHaveBeenCalledOnce();
+});
+
+test("without the server a typed name and number are saved on this counter", async () => {
+  isServerAway = true;
+  const createCustomer = vi.fn(async ({ name, phone }: { name: string; phone: string }) => {
+    if (phone === "9000000001") throw new Error("Sunil already uses the number 9000000001");
+    return row("new", name, phone);
+  });
+  await open(
+    <Counter />,
+    testPlatform({ offlineBilling: { createCustomer }, db: { customers: async () => [] } }),
+  );
+  const saveHere = page.getByRole("button", { name: "+ Save here" });
+  await expect.element(saveHere).toBeDisabled();
+  await phoneBox.fill("9000000001");
+  await nameBox.fill(" Meena ");
+  await saveHere.click();
+  await expect.element(page.getByText("Sunil already uses the number 9000000001")).toBeVisible();
+  expect(party).toEqual({ customerId: null, name: " Meena ", phone: "9000000001" });
+
+  await phoneBox.fill("9000000002");
+  await saveHere.click();
+  await expect.poll(() => attached?.id).toBe("new");
+  expect(party).toEqual({ customerId: "new", name: "Meena", phone: "9000000002" });
+});

@@ -1,0 +1,66 @@
+import "#ui/kit/theme/index.css";
+import { expect, test } from "vitest";
+import { userEvent } from "vitest/browser";
+import { openFrame } from "#ui/frame/test-frame.tsx";
+import { Refused } from "#ui/session/test-page.tsx";
+
+const alert = (key: string, rest: object) => ({
+  key,
+  severity: "warning",
+  category: "stock",
+  occurredAt: "2026-06-12T10:00:00Z",
+  read: false,
+  params: { count: "1", name: key, more: "0", days: "3", amount: "500" },
+  target: null,
+  ...rest,
+});
+
+const feed = {
+  items: [
+    alert("Rice", { type: "stock_low" }),
+    alert("Milk", { type: "stock_out" }),
+    alert("Rao", {
+      type: "payment_overdue",
+      category: "payments",
+      target: { entity: "customer", id: "c1" },
+    }),
+  ],
+  unreadCount: 3,
+};
+
+test("reading all of one kind leaves the others, and an alert leads to its screen", async () => {
+  const sent: unknown[] = [];
+  const { screen, path } = await openFrame("/reports", {
+    answers: {
+      "GET /api/v1/notifications": feed,
+      "POST /api/v1/notifications/read": (body) => {
+        sent.push(body);
+        return {};
+      },
+    },
+  });
+  await userEvent.click(screen.getByRole("button", { name: "Notifications — 3 unread" }));
+  await userEvent.click(screen.getByRole("tab", { name: "Stock" }));
+  await userEvent.click(screen.getByRole("button", { name: "Read all" }));
+  await expect.element(screen.getByRole("button", { name: "Notifications — 1 unread" })).toBeVisible();
+  await userEvent.click(screen.getByRole("tab", { name: "System" }));
+  await expect.element(screen.getByText("Nothing here")).toBeVisible();
+  await userEvent.click(screen.getByRole("tab", { name: "All" }));
+  await userEvent.click(screen.getByText("Payment overdue · Rao"));
+  await expect.poll(path).toBe("/customers/ledger");
+  expect(sent).toEqual([{ keys: ["Rice", "Milk"] }, { keys: ["Rao"] }]);
+});
+
+test("what the server refuses to mark is unread again", async () => {
+  const { screen } = await openFrame("/reports", {
+    answers: {
+      "GET /api/v1/notifications": feed,
+      "POST /api/v1/notifications/read": new Refused(500, "INTERNAL"),
+    },
+  });
+  const unread = screen.getByRole("button", { name: "Notifications — 3 unread" });
+  await userEvent.click(unread);
+  await userEvent.click(screen.getByRole("button", { name: "Read all" }));
+  await expect.element(screen.getByRole("button", { name: "Read all" })).toBeVisible();
+  await expect.element(unread).toBeVisible();
+});

@@ -1,0 +1,64 @@
+import "#ui/kit/theme/index.css";
+import { beforeEach, expect, test } from "vitest";
+import { userEvent } from "vitest/browser";
+import { openFrame } from "#ui/frame/test-frame.tsx";
+import { Refused } from "#ui/session/test-page.tsx";
+import { useCommandPalette } from "./palette-store.ts";
+
+const nothing = { subtitle: null, code: null, amount: null, stock: null, date: null, status: null };
+const answer = {
+  query: "ri",
+  scope: "all",
+  count: 2,
+  truncated: true,
+  groups: [
+    { type: "invoice", results: [{ ...nothing, type: "invoice", id: "b1", title: "I-1" }] },
+    { type: "item", results: [{ ...nothing, type: "item", id: "i1", title: "Rice" }] },
+  ],
+};
+
+beforeEach(() => useCommandPalette.getState().clearRecents());
+
+test("a record is found and opened by keys alone, and the search remembered", async () => {
+  const { screen, server, path } = await openFrame("/reports", {
+    answers: { "GET /api/v1/search": answer },
+  });
+  await expect.element(screen.getByRole("link", { name: "Reports" })).toBeVisible();
+  await userEvent.keyboard("{Control>}{Shift>}k{/Shift}{/Control}");
+  expect(screen.getByRole("dialog").query()).toBeNull();
+  await userEvent.keyboard("{Meta>}k{/Meta}");
+  await expect.element(screen.getByRole("combobox")).toHaveFocus();
+  await expect.element(screen.getByText("Type at least 2 characters to search.")).toBeVisible();
+  const tabs = screen.getByRole("tab").all();
+  expect(tabs.map((tab) => tab.element().textContent)).toEqual(["All", "Bills", "Items", "Expenses"]);
+
+  await userEvent.keyboard("ric");
+  await expect.element(screen.getByRole("option", { name: "I-1" })).toHaveAttribute("aria-selected", "true");
+  expect(server.asked.filter((route) => route.endsWith("/search"))).toHaveLength(1);
+  await userEvent.keyboard("{ArrowUp}{Enter}");
+  await expect.poll(path).toBe("/items/i1/edit");
+
+  await userEvent.keyboard("{Control>}k{/Control}");
+  await userEvent.click(screen.getByRole("button", { name: "ric" }));
+  await expect.element(screen.getByRole("combobox")).toHaveValue("ric");
+  await userEvent.keyboard("{Escape}");
+  await expect.element(screen.getByRole("dialog")).not.toBeInTheDocument();
+});
+
+test("a search that failed does not pass for one without a match", async () => {
+  const { screen } = await openFrame("/reports", {
+    answers: { "GET /api/v1/search": new Refused(500, "INTERNAL") },
+  });
+  await userEvent.click(screen.getByTitle("Search  Ctrl+K"));
+  await userEvent.keyboard("rice");
+  await expect.element(screen.getByText("INTERNAL")).toBeVisible();
+  expect(screen.getByText("No matches").query()).toBeNull();
+});
+
+test("the last five searches are kept, each once", () => {
+  const { rememberSearch } = useCommandPalette.getState();
+  for (const text of ["salt", "rice", "milk", "tea", "soap", " Milk ", "  ", "oil"]) rememberSearch(text);
+  const kept = ["oil", "Milk", "soap", "tea", "rice"];
+  expect(useCommandPalette.getState().recents).toEqual(kept);
+  expect(JSON.parse(localStorage.getItem("tobrenk.search.recent") ?? "")).toEqual(kept);
+});

@@ -1,0 +1,47 @@
+import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
+import { openPage, signedIn, type TestServer, testServer } from "#ui/session/test-page.tsx";
+import { AppLayout } from "./app-layout.tsx";
+
+const branch = (id: string, name: string, rest = {}) => ({
+  id,
+  name,
+  code: id,
+  invoiceCode: null,
+  registrationId: "g1",
+  isTrading: true,
+  isActive: true,
+  numberMode: "shared",
+  ...rest,
+});
+
+export const twoBranches = [branch("b1", "Market Road"), branch("b2", "Station Road")];
+
+export const clerk = {
+  ...signedIn,
+  branchIds: ["b1", "b2"],
+  permissions: ["billing.view", "billing.invoice.create", "inventory.view", "reports.view", "expenses.view"],
+};
+
+interface FrameOptions {
+  answers?: NonNullable<TestServer["answers"]>;
+  platform?: Parameters<typeof openPage>[1];
+  /** What stands at each path. */
+  screens?: Record<string, () => React.ReactNode>;
+}
+
+/** The application's frame around small screens of the test's own. */
+export async function openFrame(path: string, { answers, platform, screens = {} }: FrameOptions = {}) {
+  const server = testServer({
+    "GET /api/v1/me": clerk,
+    "GET /api/v1/branches": { branches: twoBranches, registrations: [] },
+    "GET /api/v1/settings": { ...SETTINGS_DEFAULTS, moneyAccounts: [] },
+    "GET /api/v1/notifications": { items: [], unreadCount: 0 },
+    ...answers,
+  });
+  const children = [
+    ...Object.entries(screens).map(([at, Component]) => ({ path: at, Component })),
+    { path: "*", element: <p>another screen</p> },
+  ];
+  const page = await openPage(path, platform, [{ Component: AppLayout, children }]);
+  return { ...page, server };
+}

@@ -1,0 +1,71 @@
+import "#ui/kit/theme/index.css";
+import { useQuery } from "@tanstack/react-query";
+import { useEffect } from "react";
+import { beforeEach, expect, test } from "vitest";
+import { userEvent } from "vitest/browser";
+import { branchForRequest, branchViewStore } from "#ui/data/branch-view.ts";
+import { openFrame, twoBranches } from "#ui/frame/test-frame.tsx";
+import { counterAuth } from "#ui/session/test-page.tsx";
+
+const enrolled = {
+  enrolled: true,
+  branchId: "b2",
+  sync: { lastCompletedAt: new Date().toISOString() },
+};
+const counter = {
+  auth: counterAuth,
+  device: { state: () => Promise.resolve(enrolled as never), onStateChanged: () => () => {} },
+};
+
+beforeEach(() => {
+  branchViewStore.clearSelection();
+  branchViewStore.setDeviceBranch(null);
+});
+
+/** Shows for which branch its data was read. */
+function Stock() {
+  const { data } = useQuery({ queryKey: ["stock"], queryFn: () => branchForRequest("GET") });
+  return <p>stock of {data}</p>;
+}
+
+function Till() {
+  useEffect(() => branchViewStore.pin(), []);
+  return <Stock />;
+}
+
+test("another branch is chosen, and what is on the screen is read again for it", async () => {
+  branchViewStore.setSelection("closed-branch");
+  const { screen } = await openFrame("/stock", { screens: { "/stock": Stock } });
+  await expect.element(screen.getByText("stock of b1")).toBeVisible();
+  await userEvent.click(screen.getByRole("button", { name: "Market Road" }));
+  await userEvent.click(screen.getByRole("button", { name: "All branches" }));
+  await expect.element(screen.getByText("stock of all")).toBeVisible();
+  await expect.element(screen.getByRole("button", { name: "All branches" })).toHaveFocus();
+});
+
+test("a till works at its own branch while it is open", async () => {
+  branchViewStore.setSelection("b1");
+  const { screen, router } = await openFrame("/stock", {
+    platform: counter,
+    screens: { "/stock": Stock, "/till": Till },
+  });
+  await expect.element(screen.getByText("stock of b1")).toBeVisible();
+  expect(branchForRequest("POST")).toBe("b2");
+  await router.navigate("/till");
+  await expect.element(screen.getByText("stock of b2")).toBeVisible();
+  await expect
+    .element(screen.getByTitle("This counter bills at its own branch"))
+    .toHaveTextContent("Station Road");
+  await router.navigate("/stock");
+  await expect.element(screen.getByText("stock of b1")).toBeVisible();
+});
+
+test("a shop with one branch has nothing to choose", async () => {
+  branchViewStore.setSelection("b1");
+  const [only] = twoBranches;
+  const { screen } = await openFrame("/stock", {
+    answers: { "GET /api/v1/branches": { branches: [only], registrations: [] } },
+  });
+  await expect.poll(() => branchViewStore.getState().selection).toBeNull();
+  expect(screen.getByTitle("Branch").query()).toBeNull();
+});

@@ -1,0 +1,72 @@
+import "#ui/kit/theme/index.css";
+import { afterEach, expect, test, vi } from "vitest";
+import { userEvent } from "vitest/browser";
+import { counterAuth, openPage, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { useOfflineNoticeStore } from "./offline-notice.ts";
+import { useHideBanners } from "./page-header.tsx";
+import { openFrame } from "./test-frame.tsx";
+
+const MINUTE = 60_000;
+
+afterEach(() => void vi.useRealTimers());
+
+test.each(["/profile", "/settings"])("who walks away from %s is signed out", async (place) => {
+  vi.useFakeTimers({ shouldAdvanceTime: true });
+  const security = { ...signedIn.security, idleTimeoutMinutes: 15 };
+  const server = testServer({
+    "GET /api/v1/me": { ...signedIn, security },
+    "POST /api/auth/sign-out": { success: true },
+  });
+  const { screen, path } = await openPage(place, {});
+  await expect.element(screen.getByText(/My Profile|Settings/).first()).toBeVisible();
+  await vi.advanceTimersByTimeAsync(14 * MINUTE);
+  await userEvent.keyboard("{Shift}");
+  await vi.advanceTimersByTimeAsync(14 * MINUTE);
+  await userEvent.hover(document.body);
+  expect(server.asked).not.toContain("POST /api/auth/sign-out");
+  await vi.advanceTimersByTimeAsync(MINUTE);
+  await expect.poll(path).toBe("/login");
+  expect(server.asked).toContain("POST /api/auth/sign-out");
+});
+
+function Editor() {
+  useHideBanners();
+  return null;
+}
+
+test("a counter that has not heard from its server says so, where there is room", async () => {
+  const state = (minutesAgo: number) => ({
+    enrolled: true,
+    displayName: "Till 2",
+    seriesCode: "B",
+    branchId: "b1",
+    sync: { lastCompletedAt: new Date(Date.now() - minutesAgo * MINUTE).toISOString() },
+  });
+  let push: (state: never) => void = () => {};
+  const { screen, router } = await openFrame("/reports", {
+    platform: {
+      auth: counterAuth,
+      db: {},
+      device: {
+        state: () => Promise.resolve(state(11) as never),
+        onStateChanged: (listener) => {
+          push = listener;
+          return () => {};
+        },
+      },
+    },
+    screens: { "/editor": Editor },
+  });
+  const bar = screen.getByText("Till 2 (B) - offline since");
+  await expect.element(bar).toBeVisible();
+  await router.navigate("/editor");
+  await expect.element(bar).not.toBeInTheDocument();
+  await router.navigate("/reports");
+  await expect.element(bar).toBeVisible();
+  useOfflineNoticeStore.getState().set(false);
+  await expect.element(bar).not.toBeInTheDocument();
+  useOfflineNoticeStore.getState().set(true);
+  await expect.element(bar).toBeVisible();
+  push(state(9) as never);
+  await expect.element(bar).not.toBeInTheDocument();
+});

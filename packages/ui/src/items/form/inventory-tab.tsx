@@ -1,0 +1,154 @@
+import type { ItemResponse } from "#shared/commerce/items.ts";
+import { isCountableUnit, type UnitResponse } from "#shared/commerce/units.ts";
+import { useUnits } from "#ui/data/properties.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
+import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
+import { formatQty } from "#ui/lib/money-format.ts";
+import { unitShortLabel } from "#ui/lib/unit-label.ts";
+import { ItemPacksSection } from "./packs-section.tsx";
+import { activeUnits, withChosenUnit } from "./unit-lists.ts";
+import type { ItemForm } from "./use-item-form.ts";
+
+const unitOption = (unit: UnitResponse) => (
+  <option key={unit.id} value={unit.id}>
+    {`${unitShortLabel(unit.code)} (${unit.name})`}
+  </option>
+);
+
+/** `item` is there when one is edited. */
+export function ItemInventoryTab({ form, item }: { form: ItemForm; item?: ItemResponse }) {
+  const { values, change, situation } = form;
+  const { data: units = [] } = useUnits();
+  const active = activeUnits(units);
+  const primary = units.find((unit) => unit.id === values.unitId);
+  const unit = unitShortLabel(primary?.code);
+
+  const quantityField = (name: "openingStock" | "lowStockAlertQty", guide: string) => (field: object) => (
+    <PrefixedInput
+      {...field}
+      {...form.decimal(name, values[name], (text) => change({ [name]: text }))}
+      prefix={unit}
+      inputMode="decimal"
+      autoComplete="off"
+      {...guideId(guide)}
+    />
+  );
+
+  return (
+    <>
+      <SectionCard title={translate("inventory.form.unitsAndStock")} density="default">
+        <FieldGrid cols={2}>
+          <FormField label={translate("inventory.form.primaryUnit")} required>
+            {(field) => (
+              <SelectInput
+                {...field}
+                value={values.unitId}
+                onChange={({ target }) =>
+                  change({
+                    unitId: target.value,
+                    unitCode: units.find(({ id }) => id === target.value)?.code ?? "",
+                  })
+                }
+                {...guideId("inventory.item-form.uom-select")}
+              >
+                {withChosenUnit(active, units, values.unitId).map(unitOption)}
+              </SelectInput>
+            )}
+          </FormField>
+          {isCountableUnit(primary) && <ContentField form={form} unit={unit} units={units} />}
+          {values.trackInventory && situation.isNew && (
+            <FormField
+              label={translate("inventory.form.openingStock")}
+              error={form.errorOf("openingStock")}
+              hint={translate("inventory.form.openingStockHint")}
+            >
+              {quantityField("openingStock", "inventory.item-form.opening-stock-input")}
+            </FormField>
+          )}
+          {values.trackInventory && situation.fields.isShown("lowStockAlertQty") && (
+            <FormField
+              label={translate("inventory.form.lowStock")}
+              required={situation.fields.isRequired("lowStockAlertQty")}
+              error={form.errorOf("lowStockAlertQty")}
+            >
+              {quantityField("lowStockAlertQty", "inventory.item-form.low-stock-input")}
+            </FormField>
+          )}
+        </FieldGrid>
+        {values.trackInventory ? (
+          item && (
+            <p className="flex items-center gap-2 text-ink-2">
+              <Icon name="item" />
+              {translate("inventory.form.currentStock")}:
+              <strong className="font-semibold text-ink">
+                {formatQty(item.currentStock ?? 0)} {unit}
+              </strong>
+            </p>
+          )
+        ) : (
+          <div className="rounded-(--radius) bg-sunken px-3 py-2">
+            <p className="font-medium">{translate("inventory.form.untracked")}</p>
+            <p className="text-label text-ink-2">{translate("inventory.form.untrackedHint")}</p>
+          </div>
+        )}
+      </SectionCard>
+      <ItemPacksSection form={form} />
+      {!(item && values.trackInventory) && (
+        <SectionCard
+          title={translate("inventory.form.batches")}
+          subtitle={translate(
+            item ? "inventory.form.batchesNeedStock" : "inventory.form.batchesAfterDelivery",
+          )}
+          inert
+        />
+      )}
+    </>
+  );
+}
+
+interface ContentFieldProps {
+  form: ItemForm;
+  unit: string;
+  units: readonly UnitResponse[];
+}
+
+/** What one bag, box or bottle holds, so that it can be sold loose. */
+function ContentField({ form, unit, units }: ContentFieldProps) {
+  const { values, change } = form;
+  const label = fillPlaceholders(translate("inventory.form.content"), { unit });
+  const others = activeUnits(units).filter(({ id }) => id !== values.unitId);
+  return (
+    <FormField label={label} hint={translate("inventory.form.contentHint")}>
+      {(field) => (
+        <div className="flex gap-2">
+          <TextInput
+            {...field}
+            {...form.decimal("contentQty", values.contentQty, (contentQty) => change({ contentQty }))}
+            inputMode="decimal"
+            autoComplete="off"
+            placeholder="50"
+            disabled={!values.contentUnitId}
+            {...guideId("inventory.item-form.content-qty")}
+          />
+          <SelectInput
+            aria-label={label}
+            value={values.contentUnitId}
+            onChange={({ target }) =>
+              change({ contentUnitId: target.value, ...(!target.value && { contentQty: "" }) })
+            }
+            {...guideId("inventory.item-form.content-unit")}
+          >
+            <option value="">{translate("inventory.form.contentNone")}</option>
+            {withChosenUnit(others, units, values.contentUnitId).map(unitOption)}
+          </SelectInput>
+        </div>
+      )}
+    </FormField>
+  );
+}

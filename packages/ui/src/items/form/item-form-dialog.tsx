@@ -1,0 +1,29 @@
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { ItemFormScreen } from "./item-form-screen.tsx";
+
+interface ItemFormDialogProps {
+  /** Edits this item; without it the dialog adds one. */
+  itemId?: string;
+  /** What a new item is called at first. */
+  initialName?: string;
+  /** Also called after a save. */
+  onClose: () => void;
+  onSaved?: (item: ItemWithCostResponse) => void;
+}
+
+/** The item form over another screen, which keeps what stands in it. Draw it while it is open. */
+export function ItemFormDialog({ itemId, initialName, onClose, onSaved }: ItemFormDialogProps) {
+  return (
+    <Modal
+      open
+      bare
+      onClose={onClose}
+      ariaLabel={translate(itemId ? "inventory.form.editTitle" : "inventory.form.addTitle")}
+      panelClassName="flex h-[min(45rem,calc(100vh-3rem))] w-[min(61.25rem,calc(100vw-2rem))] flex-col overflow-hidden"
+    >
+      <ItemFormScreen itemId={itemId} initialName={initialName} onDone={onClose} onSaved={onSaved} />
+    </Modal>
+  );
+}

@@ -1,0 +1,125 @@
+import { useMemo, useState } from "react";
+import { useLocation, useNavigate, useParams } from "react-router";
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { useItem } from "#ui/data/items.ts";
+import { useUnits } from "#ui/data/properties.ts";
+import { useSettingsBundle } from "#ui/data/settings.ts";
+import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { ItemForm } from "./item-form.tsx";
+import {
+  duplicateItemFormValues,
+  type ItemFormValues,
+  itemToFormValues,
+  newItemFormValues,
+} from "./values.ts";
+
+interface ItemFormScreenProps {
+  /** Edits this item; without it the form adds one. */
+  itemId?: string;
+  /** Leaves the form, after a save too. */
+  onDone?: () => void;
+  onSaved?: (item: ItemWithCostResponse) => void;
+  /** What a new item is called at first. */
+  initialName?: string;
+}
+
+/**
+ * The item form: the screen of its routes, or inside a host that says which item is meant. An embedded form looks
+ * at no address, which belongs to its host.
+ */
+export function ItemFormScreen({ itemId, onDone, onSaved, initialName }: ItemFormScreenProps) {
+  if (itemId === undefined && !onDone) return <ItemFormPage />;
+  const host = { onSaved, onDone: onDone ?? (() => {}) };
+  return itemId === undefined ? (
+    <NewItemForm {...host} initialName={initialName} />
+  ) : (
+    <ExistingItemForm {...host} key={itemId} itemId={itemId} use="edit" />
+  );
+}
+
+function ItemFormPage() {
+  const { id } = useParams();
+  const navigate = useNavigate();
+  const { state } = useLocation();
+  const [copiedId] = useState(() => duplicateOf(state));
+  const use = id ? "edit" : copiedId ? "copy" : "new";
+  usePageHeader(translate(TITLES[use]), undefined, true);
+  useHideBanners();
+
+  const sourceId = id ?? copiedId;
+  const onDone = () => void navigate("/items");
+  return sourceId && use !== "new" ? (
+    <ExistingItemForm key={sourceId} itemId={sourceId} use={use} onDone={onDone} />
+  ) : (
+    <NewItemForm onDone={onDone} />
+  );
+}
+
+const TITLES = {
+  new: "inventory.form.addTitle",
+  edit: "inventory.form.editTitle",
+  copy: "inventory.form.duplicateTitle",
+} as const;
+
+/** The list's "Duplicate" names the source in the navigation state. */
+function duplicateOf(state: unknown): string | null {
+  const source = typeof state === "object" && state && "duplicateOf" in state ? state.duplicateOf : null;
+  return typeof source === "string" ? source : null;
+}
+
+interface HostedFormProps {
+  onDone: () => void;
+  onSaved?: (item: ItemWithCostResponse) => void;
+}
+
+function NewItemForm({ initialName, ...host }: HostedFormProps & { initialName?: string }) {
+  const settings = useSettingsBundle().data;
+  const units = useUnits().data;
+  const [start, setStart] = useState<ItemFormValues | null>(null);
+  // Once: settings that change later are for the next item.
+  if (!start && settings && units) setStart(newItemFormValues(settings.inventory, units, initialName));
+  return <ItemForm {...host} title={translate(TITLES.new)} start={start} />;
+}
+
+function ExistingItemForm({
+  itemId,
+  use,
+  ...host
+}: HostedFormProps & { itemId: string; use: "edit" | "copy" }) {
+  const { data: item, isError } = useItem(itemId);
+  const [copied, setCopied] = useState<ItemFormValues | null>(null);
+  const loaded = useMemo(() => item && itemToFormValues(item), [item]);
+  if (!item || !loaded) {
+    return (
+      <div className="flex min-h-0 flex-1 flex-col items-center justify-center gap-3 bg-surface">
+        {isError ? (
+          <>
+            <p role="alert">{translate("inventory.form.loadError")}</p>
+            <Button type="button" variant="ghost" onClick={host.onDone}>
+              {translate("common.back")}
+            </Button>
+          </>
+        ) : (
+          <Spinner size="lg" />
+        )}
+      </div>
+    );
+  }
+  if (use === "edit") {
+    return (
+      <ItemForm {...host} title={translate(TITLES.edit)} subtitle={item.name} item={item} start={loaded} />
+    );
+  }
+  if (!copied) setCopied(duplicateItemFormValues(item));
+  return (
+    <ItemForm
+      {...host}
+      title={translate(TITLES.copy)}
+      subtitle={fillPlaceholders(translate("inventory.form.copiedFrom"), { name: item.name })}
+      start={copied}
+    />
+  );
+}

@@ -1,0 +1,153 @@
+import { type FormEvent, useRef, useState } from "react";
+import { flushSync } from "react-dom";
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
+import { RecordTitle } from "#ui/kit/record/record-title.tsx";
+import { FormBody } from "#ui/kit/record/sections.tsx";
+import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
+import { ItemAdvancedTab } from "./advanced-tab.tsx";
+import { BasicInfoSection } from "./basic-info.tsx";
+import { DeleteItemDialog } from "./delete-dialog.tsx";
+import { fieldLabel, type ItemFormTab, tabOfField } from "./field-places.ts";
+import { ItemFormTabs } from "./form-tabs.tsx";
+import { IdentificationSection } from "./identification.tsx";
+import { ItemInventoryTab } from "./inventory-tab.tsx";
+import { PricingSection } from "./pricing-section.tsx";
+import { passSelectOnEnter } from "./select-enter.ts";
+import { StatusMenu } from "./status-menu.tsx";
+import { useItemForm } from "./use-item-form.ts";
+import { useSaveItem } from "./use-save-item.ts";
+import { useItemFormSituation } from "./use-situation.ts";
+import type { ItemFormValues } from "./values.ts";
+import { WrongFieldsNote } from "./wrong-fields-note.tsx";
+
+interface ItemFormProps {
+  title: string;
+  subtitle?: string;
+  /** The item that is edited. */
+  item?: ItemWithCostResponse;
+  start: ItemFormValues | null;
+  onSaved?: (item: ItemWithCostResponse) => void;
+  onDone: () => void;
+}
+
+export function ItemForm({ title, subtitle, item, start, onSaved, onDone }: ItemFormProps) {
+  const formRef = useRef<HTMLFormElement>(null);
+  const form = useItemForm(start, useItemFormSituation(!item));
+  const { values, situation, refusals } = form;
+  const [tab, setTab] = useState<ItemFormTab>("details");
+  const [wrongTabs, setWrongTabs] = useState<readonly ItemFormTab[]>([]);
+  const [photo, setPhoto] = useState<File | null>(null);
+  const [isDeleting, setDeleting] = useState(false);
+  const { save, isSaving } = useSaveItem({
+    itemId: item?.id,
+    seesCost: situation.seesCost,
+    onSaved,
+    onDone,
+  });
+
+  const goTo = (name: string) => {
+    flushSync(() => setTab(tabOfField(name)));
+    const field = formRef.current?.elements.namedItem(name);
+    if (field instanceof HTMLElement) field.focus();
+  };
+
+  const submit = (event: FormEvent) => {
+    event.preventDefault();
+    // The form may stand in a dialog of a bill, which is a form itself.
+    event.stopPropagation();
+    const wrong = Object.keys(form.check());
+    setWrongTabs([...new Set(wrong.map(tabOfField))]);
+    const [first] = wrong;
+    if (first) goTo(first);
+    else void save(values, photo);
+  };
+
+  const wrongFields = Object.keys(refusals).map((name) => ({ name, label: fieldLabel(name, situation) }));
+
+  return (
+    <form
+      ref={formRef}
+      noValidate
+      className="flex min-h-0 flex-1 flex-col bg-surface"
+      onSubmit={submit}
+      onKeyDown={passSelectOnEnter}
+    >
+      <RecordLayout
+        onBack={onDone}
+        backLabel={translate("common.back")}
+        backGuide="inventory.item-form.back-btn"
+      >
+        <RecordTitle title={title} subtitle={subtitle} />
+        <StatusMenu status={values.status} onChange={(status) => form.change({ status })} />
+        <span className="flex-1" />
+        {item && form.isChanged && (
+          <span className="flex items-center gap-1.5 text-label whitespace-nowrap text-warning-ink">
+            <span className="size-1.5 rounded-full bg-current" />
+            {translate("common.unsavedChanges")}
+          </span>
+        )}
+        {item && (
+          <Button
+            type="button"
+            variant="danger"
+            onClick={() => setDeleting(true)}
+            {...guideId("inventory.item-form.delete-btn")}
+          >
+            {translate("common.delete")}
+          </Button>
+        )}
+        <Button
+          type="button"
+          variant="ghost"
+          leftIcon={item && <Icon name="clipboard" />}
+          onClick={onDone}
+          {...guideId("inventory.item-form.discard-btn")}
+        >
+          {translate(item ? "common.discard" : "common.cancel")}
+        </Button>
+        <Button
+          type="submit"
+          loading={isSaving}
+          leftIcon={<Icon name="check" />}
+          {...guideId("inventory.item-form.save-btn")}
+        >
+          {translate("common.save")} <ShortcutKey id="save" />
+        </Button>
+      </RecordLayout>
+      <ItemFormTabs tab={tab} wrongTabs={wrongTabs} onChange={setTab} />
+      <FormBody>
+        <WrongFieldsNote
+          fields={wrongFields.filter(
+            ({ label }, index) => wrongFields.findIndex((other) => other.label === label) === index,
+          )}
+          onGoTo={goTo}
+        />
+        {tab === "details" && (
+          <>
+            <BasicInfoSection
+              form={form}
+              photo={{ itemId: item?.id, imageUrl: item?.imageUrl, onPicked: setPhoto }}
+            />
+            <IdentificationSection form={form} />
+            <PricingSection form={form} />
+          </>
+        )}
+        {tab === "inventory" && <ItemInventoryTab form={form} item={item} />}
+        {tab === "advanced" && <ItemAdvancedTab form={form} />}
+      </FormBody>
+      {item && (
+        <DeleteItemDialog
+          itemId={item.id}
+          open={isDeleting}
+          onClose={() => setDeleting(false)}
+          onDeleted={onDone}
+        />
+      )}
+    </form>
+  );
+}

@@ -1,0 +1,211 @@
+import { derivedPackPrice, resolveUnitBasis, unitChoices } from "#shared/commerce/units.ts";
+import { useUnits } from "#ui/data/properties.ts";
+import { useSettingsBundle } from "#ui/data/settings.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { SectionCard } from "#ui/kit/record/sections.tsx";
+import { tidyAmountText } from "#ui/lib/money-format.ts";
+import { unitShortLabel } from "#ui/lib/unit-label.ts";
+import { activeUnits, withChosenUnit } from "./unit-lists.ts";
+import type { ItemForm } from "./use-item-form.ts";
+import type { PackValues } from "./values.ts";
+
+/** The packs that the item is bought and sold in. */
+export function ItemPacksSection({ form }: { form: ItemForm }) {
+  const { itemUnits, packsOnly, unitId, contentQty, contentUnitId } = form.values;
+  const { data: units = [] } = useUnits();
+  const { stock } = resolveUnitBasis(units, unitId, contentQty, contentUnitId);
+  const allowsLoose = useSettingsBundle().data?.inventory.allowLooseSale !== false;
+
+  const add = () =>
+    form.change((values) => ({
+      itemUnits: [...values.itemUnits, { ...BLANK_PACK, containsUnitId: stock?.id ?? unitId }],
+    }));
+
+  return (
+    <SectionCard
+      title={translate("inventory.form.packs")}
+      subtitle={translate("inventory.form.packsHint")}
+      density="default"
+    >
+      <p className="text-label text-ink-2">{translate("inventory.form.packsNote")}</p>
+      {itemUnits.map((pack, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: a new pack has no id yet; its fields hold no state of their own.
+        <PackRow key={index} form={form} pack={pack} index={index} />
+      ))}
+      <div>
+        <Button
+          type="button"
+          variant="ghost"
+          leftIcon={<Icon name="plus" />}
+          onClick={add}
+          {...guideId("inventory.item-form.uom-mapping-add")}
+        >
+          {translate("inventory.form.packAdd")}
+        </Button>
+      </div>
+      {allowsLoose && (
+        <div className="flex items-start justify-between gap-4 border-t border-line-soft pt-3">
+          <div>
+            <p className="font-medium">{translate("inventory.form.packsOnly")}</p>
+            <p className="text-label text-ink-3">{translate("inventory.form.packsOnlyHint")}</p>
+          </div>
+          <ToggleSwitch
+            checked={packsOnly}
+            onChange={(on) => form.change({ packsOnly: on })}
+            ariaLabel={translate("inventory.form.packsOnly")}
+            {...guideId("inventory.item-form.packs-only")}
+          />
+        </div>
+      )}
+    </SectionCard>
+  );
+}
+
+const BLANK_PACK: PackValues = {
+  id: "",
+  unitId: "",
+  containsQty: "",
+  containsUnitId: "",
+  priceOverride: "",
+  barcode: "",
+};
+
+function PackRow({ form, pack, index }: { form: ItemForm; pack: PackValues; index: number }) {
+  const { values, situation, errorOf } = form;
+  const { data: units = [] } = useUnits();
+  const basis = resolveUnitBasis(units, values.unitId, values.contentQty, values.contentUnitId);
+  const derived = derivedPackPrice(units, basis, pack, values.sellingPrice, values.priceUnitId);
+  const nameOf = (part: keyof PackValues) => `itemUnits.${index}.${part}`;
+
+  const write = (changes: Partial<PackValues>) =>
+    form.change(({ itemUnits }) => ({
+      itemUnits: itemUnits.map((row, place) => (place === index ? { ...row, ...changes } : row)),
+    }));
+  const remove = () => form.change(({ itemUnits }) => ({ itemUnits: itemUnits.toSpliced(index, 1) }));
+
+  return (
+    <div>
+      <div className="flex flex-wrap items-start gap-2">
+        <FormField
+          label={translate("inventory.form.pack")}
+          error={errorOf(nameOf("unitId"))}
+          className="min-w-32 flex-1"
+        >
+          {(field) => (
+            <SelectInput
+              {...field}
+              name={nameOf("unitId")}
+              value={pack.unitId}
+              onChange={({ target }) => write({ unitId: target.value })}
+              {...guideId("inventory.item-form.uom-mapping-unit")}
+            >
+              <option value="">{translate("inventory.form.packPlaceholder")}</option>
+              {withChosenUnit(activeUnits(units), units, pack.unitId).map(({ id, name }) => (
+                <option key={id} value={id}>
+                  {name}
+                </option>
+              ))}
+            </SelectInput>
+          )}
+        </FormField>
+        <span className="mt-6.5 text-ink-3">{translate("inventory.form.packHolds")}</span>
+        <FormField
+          label={translate("inventory.form.packQty")}
+          error={errorOf(nameOf("containsQty"))}
+          className="w-20"
+        >
+          {(field) => (
+            <TextInput
+              {...field}
+              {...form.decimal(nameOf("containsQty"), pack.containsQty, (containsQty) =>
+                write({ containsQty }),
+              )}
+              inputMode="decimal"
+              autoComplete="off"
+              placeholder="1"
+              {...guideId("inventory.item-form.uom-mapping-factor")}
+            />
+          )}
+        </FormField>
+        <FormField
+          label={translate("inventory.form.packUnit")}
+          error={errorOf(nameOf("containsUnitId"))}
+          className="w-26"
+        >
+          {(field) => (
+            <SelectInput
+              {...field}
+              name={nameOf("containsUnitId")}
+              value={pack.containsUnitId}
+              onChange={({ target }) => write({ containsUnitId: target.value })}
+              {...guideId("inventory.item-form.uom-mapping-holds-unit")}
+            >
+              {withChosenUnit(unitChoices(units, basis), units, pack.containsUnitId).map(({ id, code }) => (
+                <option key={id} value={id}>
+                  {unitShortLabel(code)}
+                </option>
+              ))}
+            </SelectInput>
+          )}
+        </FormField>
+        {situation.fields.isShown("packPrice") && (
+          <FormField label={translate("inventory.form.packPrice")} className="w-35">
+            {(field) => (
+              <TextInput
+                {...field}
+                {...form.decimal(nameOf("priceOverride"), pack.priceOverride, (priceOverride) =>
+                  write({ priceOverride }),
+                )}
+                mono
+                inputMode="decimal"
+                autoComplete="off"
+                placeholder={derived === null ? "" : `₹${tidyAmountText(String(derived))}`}
+                {...guideId("inventory.item-form.uom-mapping-price")}
+              />
+            )}
+          </FormField>
+        )}
+        {situation.fields.isShown("packBarcode") && (
+          <FormField label={translate("inventory.form.barcode")} className="w-35">
+            {(field) => (
+              <TextInput
+                {...field}
+                {...form.input(nameOf("barcode"), pack.barcode, (barcode) => write({ barcode }))}
+                mono
+                autoComplete="off"
+                {...guideId("inventory.item-form.uom-mapping-barcode")}
+              />
+            )}
+          </FormField>
+        )}
+        <Button
+          type="button"
+          variant="subtle"
+          aria-label={translate("common.remove")}
+          title={translate("common.remove")}
+          className="mt-5.5 px-1.5!"
+          onClick={remove}
+          {...guideId("inventory.item-form.uom-mapping-remove")}
+        >
+          <Icon name="trash" />
+        </Button>
+      </div>
+      {pack.unitId && pack.containsQty && (
+        <p className="mt-1 text-label text-ink-3">
+          {fillPlaceholders(translate("inventory.form.uomMappingRowHint"), {
+            unit: units.find(({ id }) => id === pack.unitId)?.name ?? "-",
+            qty: pack.containsQty,
+            holds: unitShortLabel(units.find(({ id }) => id === pack.containsUnitId)?.code),
+          })}
+        </p>
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,110 @@
+import { expect, test } from "vitest";
+import { itemFieldRules } from "./field-rules.ts";
+import { SUGAR } from "./item.fixture.ts";
+import { type ItemFormSituation, validateItemForm } from "./validate.ts";
+import { itemToFormValues } from "./values.ts";
+
+const AMOUNT = "Enter an amount like 100 or 99.50";
+const sugar = itemToFormValues(SUGAR);
+const emptyPack = {
+  id: "",
+  unitId: "",
+  containsQty: "",
+  containsUnitId: "kg",
+  priceOverride: "",
+  barcode: "",
+};
+
+const shop = (
+  requiredFields: string[] = [],
+  hiddenFields: string[] = [],
+  coreRequiredFields: string[] = [],
+) => itemFieldRules({ requiredFields, hiddenFields, coreRequiredFields });
+
+const plain: ItemFormSituation = {
+  isNew: true,
+  seesCost: true,
+  typesItemCode: false,
+  fields: shop(),
+  tiers: [{ id: "t1", name: "Wholesale" }],
+  branches: [{ id: "b1", name: "Market Road" }],
+};
+
+test.each<[string, Partial<typeof sugar>, Partial<ItemFormSituation>, Record<string, string>]>([
+  ["a whole item", {}, {}, {}],
+  ["no name and no price", { name: " ", sellingPrice: "" }, {}, { name: "Required", sellingPrice: AMOUNT }],
+  [
+    "fields that the shop asks for",
+    { categoryId: "", brandId: "", barcode: "", mrp: "" },
+    { fields: shop(["categoryId", "brand"], [], ["barcode", "mrp"]) },
+    { categoryId: "Required", brandId: "Required", barcode: "Required", mrp: AMOUNT },
+  ],
+  [
+    "a field that is hidden",
+    { model: "", minSellingPrice: "x" },
+    { fields: shop(["model"], ["model", "minSellingPrice"]) },
+    {},
+  ],
+  ["a cost that the person does not see", { purchasePrice: "x" }, { seesCost: false }, {}],
+  ["a code that comes by itself", { itemCode: "" }, { fields: shop(["itemCode"]) }, {}],
+  [
+    "a code that has to be typed",
+    { itemCode: "" },
+    { fields: shop(["itemCode"]), typesItemCode: true },
+    { itemCode: "Required" },
+  ],
+  [
+    "prices above the MRP",
+    { sellingPrice: "50.01", tierPrices: { t1: "51", gone: "99" }, branchPrices: { b1: "52" } },
+    {},
+    {
+      sellingPrice: "Cannot be more than the MRP of ₹50",
+      "tierPrices.t1": "Cannot be more than the MRP of ₹50",
+      "branchPrices.b1": "Cannot be more than the MRP of ₹50",
+    },
+  ],
+  [
+    "a price above the MRP with its GST",
+    { sellingPrice: "100", mrp: "110 ", gstRate: "18", gstType: "exclusive" },
+    {},
+    { sellingPrice: "Cannot be more than the MRP of ₹110 once GST is added" },
+  ],
+  ["blank prices of tiers and branches", { tierPrices: { t1: "" }, branchPrices: {} }, {}, {}],
+  ["too fine a quantity", { openingStock: "1.2345" }, {}, { openingStock: AMOUNT }],
+  [
+    "an opening stock typed before tracking was switched off",
+    { openingStock: "x", trackInventory: false },
+    {},
+    {},
+  ],
+  [
+    "a low-stock limit that the shop asks for",
+    { lowStockAlertQty: "" },
+    { fields: shop(["lowStockAlertQty"]) },
+    { lowStockAlertQty: "Required" },
+  ],
+  [
+    "a low-stock limit that is only core",
+    { lowStockAlertQty: "" },
+    { fields: shop([], [], ["lowStockAlertQty"]) },
+    {},
+  ],
+  ["a pack that was only added", { itemUnits: [emptyPack] }, {}, {}],
+  [
+    "packs in which something is missing",
+    {
+      itemUnits: [
+        { ...emptyPack, unitId: "box" },
+        { ...emptyPack, barcode: "8903", containsQty: "5", containsUnitId: "" },
+      ],
+    },
+    {},
+    {
+      "itemUnits.0.containsQty": "Enter how much it holds",
+      "itemUnits.1.unitId": "Choose the pack",
+      "itemUnits.1.containsUnitId": "Choose what it holds",
+    },
+  ],
+])("%s", (_, changes, situation, errors) => {
+  expect(validateItemForm({ ...sugar, ...changes }, { ...plain, ...situation })).toEqual(errors);
+});

@@ -1,0 +1,100 @@
+import "#ui/kit/theme/index.css";
+import { afterEach, beforeEach, expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { render } from "vitest-browser-react";
+import { apiConfig } from "#ui/api/client.ts";
+import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
+import { SplitPaymentPanel } from "./split-payment-panel.tsx";
+import { type SplitPayment, useSplitPayment } from "./use-split-payment.ts";
+
+const serverFetch = apiConfig.fetch;
+beforeEach(() => {
+  apiConfig.fetch = async () => new Response(JSON.stringify({ success: false, error: {} }), { status: 404 });
+});
+afterEach(() => {
+  apiConfig.fetch = serverFetch;
+});
+
+let split: SplitPayment;
+function Checkout({ due, creditAllowed = false }: { due: string; creditAllowed?: boolean }) {
+  split = useSplitPayment(due);
+  return <SplitPaymentPanel split={split} creditAllowed={creditAllowed} />;
+}
+
+const open = (due: string, creditAllowed?: boolean) =>
+  render(<Checkout due={due} creditAllowed={creditAllowed} />, { wrapper: onPlatform(testPlatform()) });
+
+const press = (name: string) => page.getByRole("button", { name, exact: true }).click();
+const type = (keys: string) => userEvent.keyboard(keys);
+const recorded = () => split.billPayments().map(({ method, amount }) => `${method} ${amount}`);
+const shown = () => document.body.textContent.replace(/\s+/g, " ");
+
+test("a bill is split by keys, and a half-typed amount counts as far as it is typed", async () => {
+  await open("500.00");
+  expect(recorded()).toEqual(["cash 500.00"]);
+
+  await page.getByRole("textbox", { name: "Cash" }).fill("300");
+  expect(shown()).toContain("Balance ₹200");
+  await press("+ UPI");
+  // The new amount has the focus and takes what is left.
+  await expect.element(page.getByRole("textbox", { name: "UPI" })).toHaveFocus();
+  expect(recorded()).toEqual(["cash 300.00", "upi 200.00"]);
+
+  await type("150.");
+  expect(recorded()).toEqual(["cash 300.00", "upi 150.00"]);
+  expect(shown()).toContain("Balance ₹50");
+  await type("505");
+  expect(recorded()).toEqual(["cash 300.00", "upi 150.50"]);
+
+  await press("Remove UPI");
+  await expect.element(page.getByRole("button", { name: "+ UPI" })).toHaveFocus();
+  expect(recorded()).toEqual(["cash 500.00"]);
+});
+
+test("change is never recorded as paid: it comes off the cash, then off the last tender", async () => {
+  await open("500.00");
+  await page.getByRole("textbox", { name: "Cash" }).fill("300");
+  await press("+ Card");
+  await type("300");
+  expect(shown()).toContain("Change ₹100");
+  expect(recorded()).toEqual(["cash 200.00", "card 300.00"]);
+
+  await press("Remove Cash");
+  await press("+ UPI");
+  await page.getByRole("textbox", { name: "Card" }).fill("300");
+  await page.getByRole("textbox", { name: "UPI" }).fill("300");
+  expect(recorded()).toEqual(["card 300.00", "upi 200.00"]);
+});
+
+test("what is left on account is no tender, and needs someone who may owe", async () => {
+  const { rerender } = await open("1000.00");
+  await expect.element(page.getByRole("button", { name: "+ Credit" })).toBeDisabled();
+
+  await rerender(<Checkout due="1000.00" creditAllowed />);
+  await press("+ Credit");
+  await page.getByRole("textbox", { name: "Cash" }).fill("400");
+  expect(shown()).toContain("On account ₹600");
+  expect(recorded()).toEqual(["cash 400.00"]);
+});
+
+test("a single amount follows the total, and goes back to it with every change", async () => {
+  const { rerender } = await open("100.00");
+  await page.getByRole("textbox", { name: "Cash" }).fill("500");
+  await rerender(<Checkout due="180.00" />);
+  await rerender(<Checkout due="100.00" />);
+  await expect.element(page.getByRole("textbox", { name: "Cash" })).toHaveValue("100");
+});
+
+test("another usual method counts until someone has chosen", async () => {
+  await open("100.00");
+  split.applyDefault("upi");
+  await expect.element(page.getByRole("textbox", { name: "UPI" })).toHaveValue("100");
+  await page.getByRole("textbox", { name: "UPI" }).fill("60");
+  split.applyDefault("card");
+  await expect.element(page.getByRole("textbox", { name: "UPI" })).toHaveValue("60");
+
+  split.seed([{ method: "card", amount: "40.00" }]);
+  await expect.poll(shown).toContain("On account ₹60");
+  split.reset("cash");
+  await expect.element(page.getByRole("textbox", { name: "Cash" })).toHaveValue("100");
+});
