@@ -50,7 +50,7 @@ run("build", process.execPath, [
   "tsx",
   "dev/build.ts",
   "--quiet",
-  ...(paths.length ? ["--scripts-only"] : []),
+  ...(needsPage ? [] : ["--scripts-only"]),
 ]);
 if (paths.length === 0 && failed.length) {
   console.log(`Not passed: ${failed.join(", ")}`);

@@ -2,8 +2,6 @@ import type { RouteObject } from "react-router";
 import { toCome } from "./screen.tsx";
 
 export const salesRoutes: RouteObject[] = [
-  toCome("/billing/drafts/:id", "Draft"),
-  toCome("/billing/edit/:id", "Edit invoice"),
   toCome("/bills", "Invoices"),
   toCome("/returns", "Sales returns"),
   toCome("/returns/new/:billId", "New sales return"),

@@ -5,18 +5,26 @@ const editable = "input:not(:read-only, :disabled)";
 const fieldIn = (row: Element | null | undefined, column: number) =>
   row?.children[column]?.querySelector<HTMLInputElement>(editable) ?? null;
 
+function firstFieldIn(rows: readonly Element[], column: number): HTMLInputElement | null {
+  for (const row of rows) {
+    const field = fieldIn(row, column);
+    if (field) return field;
+  }
+  return null;
+}
+
 /** Up and down lead through a column of the cart; above the first row is the item search. */
 export function moveInColumn(event: KeyboardEvent<HTMLElement>): void {
-  const step = { ArrowDown: 1, ArrowUp: -1 }[event.key];
   const cell = event.target instanceof HTMLInputElement && event.target.closest("td");
-  if (!step || !cell || event.defaultPrevented) return;
+  const isDown = event.key === "ArrowDown";
+  if (!cell || (!isDown && event.key !== "ArrowUp")) return;
   event.preventDefault();
   const rows = [...event.currentTarget.children];
-  for (let at = rows.indexOf(cell.parentElement ?? cell) + step; at >= 0 && at < rows.length; at += step) {
-    const field = fieldIn(rows[at], cell.cellIndex);
-    if (field) return field.focus();
-  }
-  if (step < 0) focusItemSearch();
+  const position = rows.indexOf(cell.parentElement ?? cell);
+  const ahead = isDown ? rows.slice(position + 1) : rows.slice(0, position).reverse();
+  const field = firstFieldIn(ahead, cell.cellIndex);
+  if (field) field.focus();
+  else if (!isDown) focusItemSearch();
 }
 
 const QUANTITY_COLUMN = 1;
