@@ -57,6 +57,8 @@ export default defineConfig({
       {
         test: {
           name: "app",
+          // After the others: these start whole counters.
+          sequence: { groupOrder: 1 },
           include: ["tests/**/*.test.ts"],
           testTimeout: 120_000,
           hookTimeout: 60_000,

@@ -7,6 +7,9 @@ setUp();
 
 const args = process.argv.slice(2);
 const script = args.includes("--gallery") ? "dev/gallery/serve.mjs" : "dev/start.ts";
-const child = spawn(process.execPath, ["--import", "tsx", join(root, script), ...args], { cwd: root, stdio: "inherit" });
+const child = spawn(process.execPath, ["--import", "tsx", join(root, script), ...args], {
+  cwd: root,
+  stdio: "inherit",
+});
 for (const signal of ["SIGINT", "SIGTERM"]) process.on(signal, () => child.kill(signal));
 child.on("exit", (code, signal) => process.exit(signal ? 1 : (code ?? 1)));

@@ -137,9 +137,19 @@ async function start() {
       return null;
     }
   }
+  let admitRequest = async (_path: string) => true;
+  const writeListeners: ((path: string) => void)[] = [];
   const answerPage = handleAppScheme({
     servePage: pageServer ? servePageFrom(pageServer) : servePageFiles(rendererDir),
-    proxyToApi: createApiProxy({ api, deviceId: currentDeviceId, log: logMain }),
+    proxyToApi: createApiProxy({
+      api,
+      deviceId: currentDeviceId,
+      admit: (path) => admitRequest(path),
+      onWrite: (path) => {
+        for (const listener of writeListeners) listener(path);
+      },
+      log: logMain,
+    }),
     fetchOutside,
   });
 
@@ -170,6 +180,11 @@ async function start() {
     db,
     apiOrigin: resolveApiOrigin,
     api,
+    cookies,
+    onPageRequest: (admit: typeof admitRequest) => {
+      admitRequest = admit;
+    },
+    onPageWrite: (listener: (path: string) => void) => void writeListeners.push(listener),
     userDataDir,
     appVersion,
     platform,

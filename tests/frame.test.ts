@@ -1,16 +1,17 @@
 import { onTestFinished, test } from "vitest";
+import { STAFF } from "#dev/shop-server/seed/staff.ts";
 import { startCounter } from "./counter.ts";
 
-async function openCounter(username: string) {
+async function openCounter() {
   const counter = await startCounter();
   onTestFinished(counter.close);
-  await counter.open(username);
+  await counter.open();
+  await counter.see("Quick Create");
   return counter;
 }
 
 test("a customer is found by keys alone, and alerts that were read stay read", async () => {
-  const counter = await openCounter("owner");
-  await counter.see("Quick Create");
+  const counter = await openCounter();
   await counter.press("Control+k");
   await counter.type("adhikaran");
   await counter.see("Customers");
@@ -32,10 +33,14 @@ test("a customer is found by keys alone, and alerts that were read stay read", a
   await counter.waitUntil((shown) => !shown.includes("Read all"), "The alerts are unread again");
 });
 
-test("a cashier finds the way to what a cashier does, and to nothing else", async () => {
-  const counter = await openCounter("cashier");
+test("the next person at the counter finds what is theirs, and nothing else", async () => {
+  const counter = await openCounter();
+  await counter.see("Accounting");
+  await counter.click(STAFF[0].name);
+  await counter.click("Sign out");
+  await counter.signIn("cashier");
   await counter.see("Quick Create");
-  await counter.waitUntil((shown) => !/Accounting|Templates|Insights/.test(shown), "A cashier sees too much");
+  await counter.waitUntil((shown) => !/Accounting|Expenses|Insights/.test(shown), "A cashier sees too much");
   await counter.press("Control+b");
   await counter.waitUntil(() => counter.page.url().endsWith("/billing"), "No bill was started");
 });

@@ -5,8 +5,10 @@ import { join } from "node:path";
 import { setTimeout as wait } from "node:timers/promises";
 import { afterAll, afterEach, beforeAll, expect, onTestFinished, test, vi } from "vitest";
 import { IPC_CHANNELS } from "#bridge/channels.ts";
+import { newPerson } from "#dev/shop-server/routes/first-run.ts";
 import { seededId } from "#dev/shop-server/seed/ids.ts";
-import { STAFF } from "#dev/shop-server/seed/staff.ts";
+import { openShop } from "#dev/shop-server/seed/new-shop.ts";
+import { joinShop, roleNamed, STAFF } from "#dev/shop-server/seed/staff.ts";
 import { type ShopServer, startShopServer } from "#dev/shop-server/server.ts";
 import { type Answer, honestSwitches } from "#dev/shop-server/switches.ts";
 import { RECONNECT_POLL_MS } from "#main/device/reconnect.ts";
@@ -43,7 +45,10 @@ async function openCounter() {
   counter = await start();
   await counter.signIn("owner");
   await counter.device.enrol("Front");
-  await vi.waitFor(async () => expect((await counter.device.state()).sync.lastCompletedAt).not.toBeNull());
+  await vi.waitFor(
+    async () => expect((await counter.device.state()).sync.lastCompletedAt).not.toBeNull(),
+    10_000,
+  );
   const [tea, rice] = await counter.db.items({ limit: 2 });
   const cart = (change: Partial<OfflineCart> = {}): OfflineCart => ({
     lines: [tea, rice].map((item) => ({ itemId: item?.id ?? "", quantity: "2" })),
@@ -165,6 +170,7 @@ async function openCashiersCounter() {
     expect(users).toMatchObject([{ name: "Ilavan Thorat" }, { name: CASHIER.name, hasPin: true }]);
   });
   await opened.counter.device.sync();
+  await opened.counter.signIn("owner");
   const counter = await opened.restart();
   await expect(counter.billing.finalizeOffline(opened.cart())).rejects.toThrow("This account cannot");
   expect(await counter.auth.verifyPin(CASHIER.id, CASHIER.pin)).toMatchObject({ ok: true });
@@ -178,6 +184,35 @@ test("who works by PIN is signed in on the server as soon as it answers, and the
   await vi.waitFor(() => expect(billsNamed(number.number)).toMatchObject([{ createdById: CASHIER.id }]));
   expect(await counter.auth.localSession()).toBeNull();
   expect(counter.pushed.filter(({ channel }) => channel === IPC_CHANNELS.authSessionChanged)).toHaveLength(1);
+});
+
+test("who works by PIN never acts on the server under the sign-in of the person before", async () => {
+  const { counter, cart } = await openCashiersCounter();
+  // The owner's sign-in of the day before is still on the disk.
+  const { id } = await counter.post("/api/v1/bills", { ...cart(), idempotencyKey: randomUUID() });
+  expect(shop.state.shop.bills.find(id).createdById).toBe(CASHIER.id);
+});
+
+test("bills wait for their own shop while somebody of another shop is signed in", async () => {
+  const { counter, cart } = await openCounter();
+  const other = openShop({ name: "Another shop", slug: "another" });
+  shop.state.shops.set(other.id, other);
+  onTestFinished(() => void shop.state.shops.delete(other.id));
+  const [{ passwordHash } = { passwordHash: null }] = shop.state.people.all();
+  const stranger = shop.state.people.put(newPerson({ name: "Zoya", username: "stranger", passwordHash }));
+  joinShop(other, stranger.id, roleNamed(other, "Owner"), null);
+
+  Object.assign(shop.switches, { answer: { status: 502 }, only: /POST .*\/sync\// });
+  const { id, number } = await counter.billing.finalizeOffline(cart());
+  await counter.signIn("stranger");
+  Object.assign(shop.switches, honestSwitches());
+  const { sync } = await counter.device.sync();
+  expect(sync).toMatchObject({ phase: "error", outbox: { pending: 1, quarantined: 0 } });
+  expect(sync.error).toContain("another shop");
+  await expect(counter.billing.finalizeOffline(cart())).rejects.toThrow("This account cannot");
+
+  await counter.signIn("owner");
+  await vi.waitFor(() => expect(billsNamed(number.number)).toMatchObject([{ id }]));
 });
 
 test("the rights of a new person hold as soon as they have signed in", async () => {

@@ -29,6 +29,7 @@ export function startWindowlessCounter(options: {
   const handlers = new Map<string, (...args: unknown[]) => unknown>();
   const pushed: { channel: string; payload: unknown }[] = [];
   const logged: string[] = [];
+  let admitRequest = async (_path: string) => true;
   const writeListeners: ((path: string) => void)[] = [];
   const calls: PageCalls = {
     handle: (channel, handler) => void handlers.set(channel, handler),
@@ -41,7 +42,15 @@ export function startWindowlessCounter(options: {
   const api = createServerApi({ cookies, resolveApiOrigin: apiOrigin, appVersion: "1.0.0" });
   const log = (tag: string, detail: string) => void logged.push(`${tag} ${detail}`);
   const deviceId = () => readEnrolment(db)?.deviceId ?? null;
-  const proxyToApi = createApiProxy({ api, deviceId, log });
+  const proxyToApi = createApiProxy({
+    api,
+    deviceId,
+    admit: (path) => admitRequest(path),
+    onWrite: (path) => {
+      for (const listener of writeListeners) listener(path);
+    },
+    log,
+  });
   const stop = registerCounter({
     calls,
     db,
@@ -55,6 +64,9 @@ export function startWindowlessCounter(options: {
     log,
     clock,
     isOnline,
+    onPageRequest: (admit) => {
+      admitRequest = admit;
+    },
     onPageWrite: (listener) => void writeListeners.push(listener),
   });
 
@@ -68,7 +80,6 @@ export function startWindowlessCounter(options: {
       signal: new AbortController().signal,
     });
     if (reply === NETWORK_ERROR || reply.status >= 300) throw new Error(`${path} failed`);
-    for (const listener of writeListeners) listener(path);
     return JSON.parse(Buffer.from(reply.body ?? []).toString()).data;
   }
 

@@ -10,7 +10,6 @@ import {
   startReconnectWatcher,
 } from "#main/device/reconnect.ts";
 import { createDeviceMonitor } from "#main/device/state.ts";
-import type { CookieJar } from "#main/server/cookies.ts";
 import type { StaffOnDuty } from "#main/staff/session.ts";
 import { clearTransportBackoff, recoverInterrupted, releaseGivenUp } from "#main/sync/outbox.ts";
 import { createSyncPasses } from "#main/sync/passes.ts";
@@ -24,6 +23,9 @@ type Services = Pick<
   | "db"
   | "api"
   | "apiOrigin"
+  | "cookies"
+  | "onPageRequest"
+  | "onPageWrite"
   | "secrets"
   | "userDataDir"
   | "appVersion"
@@ -34,14 +36,12 @@ type Services = Pick<
 
 export interface DeviceFamily extends Services {
   staff: StaffOnDuty;
-  /** Loses again what an unfinished sign-in left there. */
-  cookies?: Pick<CookieJar, "persistApiCookies">;
-  /** The listener gets the path of each write of the page that the server has accepted. */
-  onPageWrite?: (listener: (path: string) => void) => void;
   isOnline?: () => boolean;
 }
 
 const SIGN_IN_PATHS = "/api/auth/";
+/** Signing in and out, and the question who is signed in. */
+const SESSION_PATHS = /^\/api\/(auth|v1\/(auth|me))(\/|$)/;
 /** Documents that the server numbers as they are saved. */
 const NUMBERED_PATHS = /^\/api\/v1\/(bills|estimates)(\/|$)/;
 
@@ -107,7 +107,9 @@ export function registerDeviceIpc(options: DeviceFamily): DeviceSync {
   });
 
   startWork();
-  options.onPageWrite?.((path) => {
+  // The server may still know the person before, whose sign-in must not cover what somebody else does by PIN.
+  options.onPageRequest(async (path) => SESSION_PATHS.test(path) || resumeIfOffline());
+  options.onPageWrite((path) => {
     // The rights of the person before hold until the server has named the new one.
     if (path.startsWith(SIGN_IN_PATHS)) pushOutboxNow();
     else if (NUMBERED_PATHS.test(path)) void pullSeries().catch(reportPass);

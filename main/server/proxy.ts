@@ -37,11 +37,15 @@ export interface ApiProxyOptions {
   api: Pick<ServerApi, "sendToApi">;
   /** The enrolled device, asked for on each request. */
   deviceId: () => string | null;
+  /** False keeps a request of the page from the server, as if that were away. */
+  admit?: (path: string) => Promise<boolean>;
+  /** Gets the path of each write that the server has accepted; a session that it set is stored by then. */
+  onWrite?: (path: string) => void;
   log: (tag: string, detail: string) => void;
 }
 
 /** Sends a request of the page on to the shop's server. */
-export function createApiProxy({ api, deviceId, log }: ApiProxyOptions) {
+export function createApiProxy({ api, deviceId, admit, onWrite, log }: ApiProxyOptions) {
   return async function proxyToApi(request: PageRequest): Promise<PageResponse | typeof NETWORK_ERROR> {
     const { pathname, search } = new URL(request.url);
     const method = request.method.toUpperCase();
@@ -49,6 +53,7 @@ export function createApiProxy({ api, deviceId, log }: ApiProxyOptions) {
     const headers = { ...forwardableHeaders(request), ...(device && { [DEVICE_ID_HEADER]: device }) };
 
     try {
+      if (admit && !(await admit(pathname))) throw new Error("the server does not know who works here");
       const reply = await api.sendToApi({
         method,
         path: pathname + search,
@@ -58,6 +63,7 @@ export function createApiProxy({ api, deviceId, log }: ApiProxyOptions) {
         patience: PATIENCE,
         endsSession: method === "POST" && pathname === SIGN_OUT_PATH,
       });
+      if (!METHODS_WITHOUT_BODY.has(method) && reply.status < 300) onWrite?.(pathname);
       return toPageResponse(reply);
     } catch (error) {
       if (!request.signal.aborted) {

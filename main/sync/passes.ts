@@ -17,6 +17,7 @@ import type { SecretBox } from "#shell/types.ts";
 import { deliver } from "./delivery.ts";
 import { drainOutbox } from "./drain.ts";
 import { inTurn } from "./in-turn.ts";
+import { createShopCheck } from "./own-shop.ts";
 import { appliableTables, syncDown } from "./pull.ts";
 
 /**
@@ -51,6 +52,7 @@ export interface SyncPasses {
 
 export function createSyncPasses(options: PassOptions): SyncPasses {
   const { db, api, secrets, staff, monitor, clock, resumeIfOffline } = options;
+  const assertOwnShop = createShopCheck(options);
 
   /** Shown only while the counter has never synced; later its windows keep the last state. */
   function reportSilentBail(reason: string) {
@@ -60,7 +62,10 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
   async function runPush(): Promise<void> {
     const { sent, quarantined } = await drainOutbox(db, {
       now: clock,
-      send: (entry) => deliver(api, entry),
+      async send(entry) {
+        await assertOwnShop();
+        return deliver(api, entry);
+      },
       onQuarantine: ({ method, url }, reason) =>
         console.error(`[outbox] quarantined ${method} ${url}: ${reason}`),
       onDelivered: ({ entityTable, url }, { data }) => {
@@ -76,6 +81,8 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
   async function fetchPage(deviceId: string, table: string, query: { cursor?: string; limit: number }) {
     const search = new URLSearchParams({ deviceId, limit: String(query.limit) });
     if (query.cursor) search.set("cursor", query.cursor);
+    // Somebody of another shop may have signed in since the page before.
+    await assertOwnShop();
     return api.callApi("GET", `/api/v1/sync/${table}?${search}`);
   }
 
@@ -147,6 +154,7 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
   async function runPull(deviceId: string): Promise<void> {
     monitor.show({ phase: "syncing", error: null });
     try {
+      await assertOwnShop();
       const provisioned = await api.callApi("POST", "/api/v1/devices/provision-user", { deviceId });
       const { userId } = DeviceProvisionResultSchema.parse(provisioned);
       staff.recordOnlineUser(userId);

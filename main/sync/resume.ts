@@ -13,7 +13,7 @@ export interface ResumeOptions {
   secrets: SecretBox;
   api: Pick<ServerApi, "sendToApi">;
   apiOrigin: () => string | null;
-  cookies?: Pick<CookieJar, "persistApiCookies"> | undefined;
+  cookies: Pick<CookieJar, "persistApiCookies">;
   staff: StaffOnDuty;
   clock: () => Date;
   /** The person signed in by PIN is now signed in on the server. */
@@ -69,7 +69,7 @@ export function createSessionResume(options: ResumeOptions): () => Promise<boole
     // Somebody else may stand at the counter by now.
     if (outcome.status !== "resumed" || staff.currentLocalSession() !== session) {
       const removals = received.map((text) => `${text.split("=")[0]}=; Max-Age=0`);
-      if (origin) cookies?.persistApiCookies(removals, origin);
+      if (origin) cookies.persistApiCookies(removals, origin);
       return false;
     }
     staff.endLocalSession();

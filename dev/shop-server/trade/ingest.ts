@@ -153,7 +153,11 @@ function asStored(call: Call, pushed: Pushed, device: Device, date: string) {
 
 function storedBill(call: Call, pushed: OfflineBill | OfflineSavedDraft, device: Device) {
   const stored = asStored(call, pushed, device, pushed.invoiceDate);
-  const bill: BillDetailResponse = newRecord(BillDetailResponseSchema, stored, call.time);
+  const bill: BillDetailResponse = newRecord(
+    BillDetailResponseSchema,
+    { ...stored, payments: [] },
+    call.time,
+  );
   const { branchId, createdById } = stored;
   return { ...bill, branchId, createdById, bankAccountId: null, number: null, allocated: "0.00" };
 }

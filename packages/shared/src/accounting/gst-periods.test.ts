@@ -20,13 +20,21 @@ test.each([
   expect([bounds?.from, bounds?.to, bounds?.months.length]).toEqual([from, to, months]);
 });
 
-test.each(["2026-13", "2026-00", "26-09", "2026-Q5", "2026-q1", "FY2026-2027", "FY2026-28", " 2026-09", ""])(
-  "%j is no return period",
-  (text) => {
-    expect(parseGstPeriod(text)).toBeNull();
-    expect(gstPeriodLabel(text)).toBe(text);
-  },
-);
+test.each([
+  "2026-13",
+  "2026-00",
+  "26-09",
+  "2026-Q5",
+  "2026-q1",
+  "FY2026-2027",
+  "FY2026-28",
+  " 2026-09",
+  "FYNaN-NaN",
+  "",
+])("%j is no return period", (text) => {
+  expect(parseGstPeriod(text)).toBeNull();
+  expect(gstPeriodLabel(text)).toBe(text);
+});
 
 test("what a picker offers in January, and opens on", () => {
   const [months = [], quarters, years] = GST_PERIOD_KINDS.map((kind) => recentGstPeriods(kind, "2027-01-15"));

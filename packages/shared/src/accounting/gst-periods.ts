@@ -1,6 +1,6 @@
 import { z } from "zod";
 import { Uuid } from "#shared/commerce/fields.ts";
-import { formatDateIN, monthShortName } from "#shared/rules/business-date.ts";
+import { financialYearStartYear, formatDateIN, monthShortName } from "#shared/rules/business-date.ts";
 
 export const GST_PERIOD_KINDS = ["month", "quarter", "fy"] as const;
 export const GstPeriodKindSchema = z.enum(GST_PERIOD_KINDS);
@@ -47,18 +47,13 @@ export function parseGstPeriod(period: string): GstPeriodBounds | null {
   if (MONTH_RE.test(period)) return boundsOf("month", [period]);
   const [, quarterYear, quarter] = QUARTER_RE.exec(period) ?? [];
   if (quarter) return boundsOf("quarter", run(Number(quarterYear), 1 + Number(quarter) * 3, 3));
-  const year = Number(FY_RE.exec(period)?.[1]);
-  return fyPeriodKey(year) === period ? boundsOf("fy", run(year, 4, 12)) : null;
+  const startYear = Number(FY_RE.exec(period)?.[1] ?? 0);
+  return startYear && fyPeriodKey(startYear) === period ? boundsOf("fy", run(startYear, 4, 12)) : null;
 }
 
 export const GstPeriodSchema = z
   .string()
   .refine((period) => parseGstPeriod(period) !== null, "Not a GST return period");
-
-export function financialYearStartYear(date: string): number {
-  const [year, month] = yearAndMonth(date);
-  return month >= 4 ? year : year - 1;
-}
 
 export const fyPeriodKey = (startYear: number) => `FY${startYear}-${twoDigits((startYear + 1) % 100)}`;
 

@@ -2,7 +2,8 @@ import { z } from "zod";
 import { GstRateSchema, GstTypeSchema, TaxCategorySchema } from "#shared/money/gst.ts";
 import { MoneyString, QtyString, UnitRateString } from "#shared/money/text-forms.ts";
 import { CustomFieldTypeSchema } from "#shared/rules/custom-fields.ts";
-import { isGiven, optionalText, Uuid } from "./fields.ts";
+import { optionalText, Uuid } from "./fields.ts";
+import { checkLineKind } from "./line-kind.ts";
 
 export const DocumentCustomValueSchema = z.union([
   z.string().max(500),
@@ -27,10 +28,9 @@ export const DocumentCustomFieldSchema = z.object({
 });
 export type DocumentCustomField = z.infer<typeof DocumentCustomFieldSchema>;
 
-const TAKEN_FROM_ITEM = ["itemName", "uom", "gstRate", "gstType"] as const;
-const REQUIRED_ON_CUSTOM_LINE = ["itemName", "unitPrice", "uom", "gstRate", "gstType"] as const;
+const TAKEN_FROM_ITEM = ["itemName", "uom", "gstRate", "gstType"];
+const REQUIRED_ON_CUSTOM_LINE = ["itemName", "unitPrice", "uom", "gstRate", "gstType"];
 
-/** With `itemId` a catalog line, which takes name, unit and GST from the item; without it a custom line. */
 export const BillLineInputSchema = z
   .object({
     itemId: Uuid.nullish(),
@@ -51,26 +51,7 @@ export const BillLineInputSchema = z
     sourceLineId: Uuid.nullish(),
     customFields: z.record(z.string(), DocumentCustomValueSchema).nullish(),
   })
-  .superRefine((line, context) => {
-    if (isGiven(line.itemId)) {
-      if (TAKEN_FROM_ITEM.some((field) => isGiven(line[field]))) {
-        context.addIssue({
-          code: "custom",
-          message: "A catalog line takes its name, unit and GST from the item, never from the request",
-        });
-      }
-      return;
-    }
-    for (const field of REQUIRED_ON_CUSTOM_LINE) {
-      if (!isGiven(line[field])) {
-        context.addIssue({
-          code: "custom",
-          path: [field],
-          message: `${field} is required on a custom line`,
-        });
-      }
-    }
-  });
+  .superRefine(checkLineKind(TAKEN_FROM_ITEM, REQUIRED_ON_CUSTOM_LINE));
 export type BillLineInput = z.infer<typeof BillLineInputSchema>;
 
 export const BillItemResponseSchema = z.object({

@@ -2,7 +2,8 @@ import { z } from "zod";
 import { GstRateSchema, GstTypeSchema } from "#shared/money/gst.ts";
 import { MoneyString, QtyString } from "#shared/money/text-forms.ts";
 import { fieldsSettingSchema } from "#shared/rules/custom-fields.ts";
-import { isGiven, listQueryFields, optionalText, Uuid } from "./fields.ts";
+import { listQueryFields, optionalText, Uuid } from "./fields.ts";
+import { checkLineKind } from "./line-kind.ts";
 import { UomSchema } from "./units.ts";
 
 export const PURCHASE_ORDER_STATUSES = ["draft", "sent", "partial", "received", "cancelled"] as const;
@@ -28,9 +29,6 @@ export type ReceiptPaymentStatus = z.infer<typeof ReceiptPaymentStatusSchema>;
 export const REQUIRABLE_PURCHASE_ORDER_FIELDS = ["shipTo", "notes", "internalNotes"] as const;
 export const PurchaseOrderFieldsSettingSchema = fieldsSettingSchema(REQUIRABLE_PURCHASE_ORDER_FIELDS);
 
-const OF_CUSTOM_LINE = ["name", "unit", "gstRate"] as const;
-
-/** With `itemId` a catalog line, which takes name, unit and GST from the item; without it a custom line. */
 export const PurchaseOrderLineInputSchema = z
   .object({
     itemId: Uuid.nullish(),
@@ -42,22 +40,7 @@ export const PurchaseOrderLineInputSchema = z
     /** What the shop offers to pay. It is printed on the order and prices nothing. */
     requestedUnitCost: MoneyString.nullish(),
   })
-  .superRefine((line, context) => {
-    if (isGiven(line.itemId)) {
-      if (OF_CUSTOM_LINE.some((field) => isGiven(line[field]))) {
-        context.addIssue({
-          code: "custom",
-          message: "A catalog line takes its name, unit and GST from the item, never from the request",
-        });
-      }
-      return;
-    }
-    for (const field of OF_CUSTOM_LINE) {
-      if (!isGiven(line[field])) {
-        context.addIssue({ code: "custom", path: [field], message: `${field} is required on a custom line` });
-      }
-    }
-  });
+  .superRefine(checkLineKind(["name", "unit", "gstRate"]));
 export type PurchaseOrderLineInput = z.infer<typeof PurchaseOrderLineInputSchema>;
 
 export const PurchaseOrderLineResponseSchema = z.object({

@@ -11,7 +11,7 @@ const modules = import.meta.glob(["../**/*.ts", "!../**/*.test.ts"], { eager: tr
 
 const updateRecords = Object.values(modules)
   .flatMap((module) => Object.entries(module))
-  .filter(([name]) => /^(Update|Edit)\w+Schema$|(Update|Edit)InputSchema$/.test(name))
+  .filter(([name]) => /^(Update|Edit)\w+Schema$|(Update|Edit)(Input)?Schema$/.test(name))
   .flatMap(([name, record]) => (record instanceof z.ZodObject ? [{ name, record }] : []));
 
 // A default would overwrite what an edit leaves out: notes changed, every line of the bill deleted.

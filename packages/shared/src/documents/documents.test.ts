@@ -57,6 +57,7 @@ test("an expense entered with its GST is split, unless it is not taxed", () => {
     baseAmount: "118.00",
     taxAmount: "0.00",
   });
+  expect(splitInclusiveExpense("99999999999", true, "18", "inter").igst).toBe("15254237287.98");
 });
 
 test("what came off before tax is added back to subtotal and discount", () => {
@@ -71,9 +72,17 @@ test("what came off before tax is added back to subtotal and discount", () => {
   });
 });
 
-test("points, cost and margin", () => {
-  expect(pointsRedeemValue(25, 10, "1.00")).toBe("2.50");
-  expect(pointsRedeemValue(25, 0, "1.00")).toBe("0.00");
+test.each([
+  [150, 100, "10.00", "15.00"],
+  [25, 10, "1.00", "2.50"],
+  [1, 3, "10.00", "3.33"],
+  [0, 100, "10.00", "0.00"],
+  [5, 0, "10.00", "0.00"],
+])("%i points, where %i are worth %s, take off %s", (points, block, value, worth) => {
+  expect(pointsRedeemValue(points, block, value)).toBe(worth);
+});
+
+test("cost and margin", () => {
   const purchase = { enteredCost: "118.00", gstRate: "18", costPriceType: "inclusive" } as const;
   expect(purchaseCostWithItc({ ...purchase, itcRecognised: true })).toMatchObject({ cost: "100.00" });
   expect(purchaseCostWithItc({ ...purchase, itcRecognised: false })).toMatchObject({ cost: "118.00" });

@@ -1,4 +1,4 @@
-import { type Paise, toMilli, toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
+import { computedPaise, type Paise, toMilli, toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 
 const sum = (amounts: readonly Paise[]) => amounts.reduce((total, amount) => total + amount, 0n);
 const smaller = (a: Paise, b: Paise) => (a < b ? a : b);
@@ -35,7 +35,7 @@ export function editedBillExcess(bill: {
   allocated: string;
 }): string {
   const { excess } = paymentExcess({
-    total: toPaise(bill.total),
+    total: computedPaise(bill.total),
     tendered: sum(bill.tenders.map((tender) => toPaise(tender.amount))),
     allocated: toPaise(bill.allocated),
   });

@@ -46,11 +46,14 @@ export const CompositionRateSchema = z
     when: ({ issues }) => issues.length === 0,
   });
 
-/** "18.00" and 18 are the slab "18"; a rate that is no slab is refused. */
+/** "18.00" and 18 are the slab "18". Null for a rate that is no slab. */
+export function findGstSlab(rate: string | number): GstRate | null {
+  return GST_SLABS.find((slab) => Number(slab) === Number(rate)) ?? null;
+}
+
 export function gstSlabOf(rate: string | number): GstRate {
-  const value = Number(rate);
-  const slab = GST_SLABS.find((text) => Number(text) === value);
-  if (slab === undefined) throw new Error(`${rate} is not one of this country's GST slabs`);
+  const slab = findGstSlab(rate);
+  if (slab === null) throw new Error(`${rate} is not one of this country's GST slabs`);
   return slab;
 }
 

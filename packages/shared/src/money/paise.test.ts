@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import {
+  computedPaise,
   divRound,
   isAboveMrp,
   lineGrossPaise,
@@ -38,6 +39,11 @@ test.each([
   [rateToBps, ["1000", "1.234"], "Not a GST rate: "],
 ])("%o refuses what is no such number", (read, texts, complaint) => {
   for (const text of texts) expect(() => read(text)).toThrow(new Error(complaint + text));
+});
+
+test("a computed amount may be longer than a typed one", () => {
+  expect(computedPaise("19277014800.00")).toBe(1_927_701_480_000n);
+  expect(() => computedPaise("1,000")).toThrow("Not a rupee amount: 1,000");
 });
 
 test("a record check reads without throwing", () => {

@@ -8,6 +8,7 @@ export type MilliUnits = bigint;
 export type BasisPoints = bigint;
 
 const RUPEES = /^(\d{1,10})(?:\.(\d{1,2}))?$/;
+const COMPUTED_RUPEES = /^(\d+)(?:\.(\d{1,2}))?$/;
 const UNIT_RATE = /^(\d{1,10})(?:\.(\d{1,4}))?$/;
 const QUANTITY = /^(\d{1,10})(?:\.(\d{1,3}))?$/;
 const GST_RATE = /^(\d{1,3})(?:\.(\d{1,2}))?$/;
@@ -25,6 +26,11 @@ function scaled(text: string, form: RegExp, decimals: number, complaint: string)
 
 export function toPaise(rupees: string): Paise {
   return scaled(rupees, RUPEES, 2, "Not a rupee amount");
+}
+
+/** Reads an amount that was computed: it may outgrow the ten digits that can be typed. */
+export function computedPaise(rupees: string): Paise {
+  return scaled(rupees, COMPUTED_RUPEES, 2, "Not a rupee amount");
 }
 
 /** For checks inside records, which must refuse and never throw. */

@@ -1,5 +1,4 @@
-import { financialYearStartYear } from "#shared/accounting/gst-periods.ts";
-import { addDays, businessDate, type Instant } from "#shared/rules/business-date.ts";
+import { addDays, businessDate, financialYearStartYear, type Instant } from "#shared/rules/business-date.ts";
 import type { InsightPeriod } from "./insights.ts";
 
 /** What a dashboard offers. */

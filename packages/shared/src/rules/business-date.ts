@@ -7,11 +7,15 @@ export function businessDate(at: Instant = new Date()): string {
   return new Date(new Date(at).getTime() + BUSINESS_UTC_OFFSET_MINUTES * 60_000).toISOString().slice(0, 10);
 }
 
-/** "2627" for 1 April 2026 to 31 March 2027; no setting moves it. */
-export function financialYearOf(at: Instant): string {
-  const date = businessDate(at);
+/** The year of the April in which the financial year of a date began; no setting moves it. */
+export function financialYearStartYear(date: string): number {
   const year = Number(date.slice(0, 4));
-  const start = Number(date.slice(5, 7)) >= 4 ? year : year - 1;
+  return Number(date.slice(5, 7)) >= 4 ? year : year - 1;
+}
+
+/** "2627" for 1 April 2026 to 31 March 2027. */
+export function financialYearOf(at: Instant): string {
+  const start = financialYearStartYear(businessDate(at));
   return twoDigits(start % 100) + twoDigits((start + 1) % 100);
 }
 

@@ -1,11 +1,11 @@
 import type { GstType } from "#shared/money/gst.ts";
 import {
   type BasisPoints,
+  computedPaise,
   divRound,
   lineGrossPaise,
   type Paise,
   rateToBps,
-  toPaise,
   toRupees,
 } from "#shared/money/paise.ts";
 import { type DiscountTaxMode, ROUND_OFF_STEP_PAISE } from "#shared/settings/billing.ts";
@@ -91,7 +91,7 @@ interface LineAmounts {
 
 function readLine(line: LineInput): LineAmounts {
   const gross = grossOf(line);
-  const discount = toPaise(line.discountAmount);
+  const discount = computedPaise(line.discountAmount);
   if (discount > gross) throw new Error("Line discount exceeds the line value");
   return { gross, discount, rate: rateToBps(line.gstRate), gstType: line.gstType };
 }
@@ -137,7 +137,7 @@ export function pointsShares(lines: readonly LineInput[], pointsDiscount?: strin
 }
 
 function sharePoints(lines: readonly LineAmounts[], pointsDiscount = "0"): Paise[] {
-  const points = toPaise(pointsDiscount);
+  const points = computedPaise(pointsDiscount);
   const weights = lines.map(ownValue);
   if (points > add(weights)) throw new Error("Points redeemed exceed the bill value");
   return apportion(points, weights);
@@ -185,14 +185,15 @@ export function computeDocument(input: DocumentInput): DocumentResult {
   const lines = input.lines.map(readLine);
   const points = sharePoints(lines, input.pointsDiscount);
   const weights = lines.map((line, index) => weigh(line, mode, points[index] ?? 0n));
-  const billDiscount = toPaise(input.billDiscount);
+  const billDiscount = computedPaise(input.billDiscount);
   if (billDiscount > add(weights)) throw new Error("Bill discount exceeds the bill value");
   const shares = apportion(billDiscount, weights);
   const priced = lines.map((line, index) => price(line, shares[index] ?? 0n, mode, points[index] ?? 0n));
 
-  const chargesTotal = add(charges.map((charge) => toPaise(charge.taxableValue)));
+  const chargesTotal = add(charges.map((charge) => computedPaise(charge.taxableValue)));
   const subtotal = add(priced.map((line) => line.taxable)) + chargesTotal;
-  const tax = add(priced.map((line) => line.tax)) + add(charges.map((charge) => toPaise(charge.taxAmount)));
+  const tax =
+    add(priced.map((line) => line.tax)) + add(charges.map((charge) => computedPaise(charge.taxAmount)));
   const afterTaxDiscount = mode === "afterTax" ? add(lines.map((line) => line.discount)) + billDiscount : 0n;
   const exact = subtotal + tax - afterTaxDiscount;
   const total = applyRounding(exact, input.rounding);

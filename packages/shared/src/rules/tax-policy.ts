@@ -1,6 +1,6 @@
 import type { PurchaseTaxType } from "#shared/accounting/expenses.ts";
 import type { SupplyKind, TaxPolicy } from "#shared/money/gst.ts";
-import { type Paise, toPaise, toRupees } from "#shared/money/paise.ts";
+import { computedPaise, type Paise, toRupees } from "#shared/money/paise.ts";
 import type { CompanyProfile } from "#shared/settings/company.ts";
 
 /** The rate of a line on which no GST is charged. */
@@ -62,7 +62,7 @@ export function splitGstHeads(taxAmount: string, supplyKind: SupplyKind): GstHea
 export function sumGstHeads(taxAmounts: readonly string[], supplyKind: SupplyKind): GstHeads {
   let tax: Paise = 0n;
   let cgst: Paise = 0n;
-  for (const amount of taxAmounts.map(toPaise)) {
+  for (const amount of taxAmounts.map(computedPaise)) {
     tax += amount;
     cgst += (amount + 1n) / 2n;
   }

@@ -1,5 +1,5 @@
 import { z } from "zod";
-import { Uuid } from "#shared/commerce/fields.ts";
+import { integerFromText, Uuid } from "#shared/commerce/fields.ts";
 import { BoolFlag } from "#shared/money/text-forms.ts";
 import type { WithDefaults } from "./defaults.ts";
 
@@ -125,7 +125,7 @@ export const LoyaltyMembersQuerySchema = z
     search: z.string().trim().max(120),
     tierId: z.string().max(40),
     cursor: z.string(),
-    limit: z.coerce.number().int().min(1).max(200),
+    limit: integerFromText(1, 200),
     withTotal: BoolFlag,
   })
   .partial();

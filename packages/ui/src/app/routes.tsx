@@ -1,5 +1,6 @@
 import type { RouteObject } from "react-router";
 import { AppLayout } from "#ui/frame/app-layout.tsx";
+import { BranchView } from "#ui/frame/branch-selection-sync.tsx";
 import { IdleSignOut } from "#ui/frame/idle-sign-out.tsx";
 import { FullScreenSpinner } from "#ui/session/full-screen-spinner.tsx";
 import {
@@ -63,9 +64,14 @@ export const routeTable: RouteObject[] = [
                   {
                     Component: PinSetupGate,
                     children: [
-                      ...settingsRoutes,
-                      { Component: AppLayout, children: applicationRoutes },
-                      { Component: AppLayout, children: reportRoutes },
+                      {
+                        Component: BranchView,
+                        children: [
+                          ...settingsRoutes,
+                          { Component: AppLayout, children: applicationRoutes },
+                          { Component: AppLayout, children: reportRoutes },
+                        ],
+                      },
                     ],
                   },
                 ],

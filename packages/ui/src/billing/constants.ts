@@ -66,10 +66,24 @@ export const INVOICE_COLUMN_WIDTHS = {
 } as const;
 export const INVOICE_CUSTOM_COLUMN_WIDTH = 112;
 
-/** The side panels of the quick bill: widths in px, kept under the storage key. */
+/** The side panels of the quick bill: widths in px at 100 % scale, kept under the storage key. */
 export const QUICK_POS_PANELS = {
-  categories: { storageKey: "quickpos.categories", width: 152, min: 120, max: 320, collapsed: 44 },
-  cart: { storageKey: "quickpos.cart", width: 268, min: 240, max: 560, collapsed: 0 },
+  categories: {
+    storageKey: "quickpos.categories",
+    defaultWidth: 152,
+    min: 120,
+    max: 320,
+    collapsedWidth: 44,
+    edge: "right",
+  },
+  cart: {
+    storageKey: "quickpos.cart",
+    defaultWidth: 268,
+    min: 240,
+    max: 560,
+    collapsedWidth: 0,
+    edge: "left",
+  },
 } as const;
 
 const ACCOUNT_MASK_VISIBLE_DIGITS = 4;

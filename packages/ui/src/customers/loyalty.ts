@@ -1,5 +1,5 @@
 import { useEffect } from "react";
-import { toPaise, toRupees } from "#shared/money/paise.ts";
+import { pointsRedeemValue } from "#shared/documents/money.ts";
 import { useLoyaltyQuote } from "#ui/data/loyalty.ts";
 import { useFeature } from "#ui/session/modules.ts";
 
@@ -11,12 +11,6 @@ export function useLoyaltyPoints(customerId: string | null): number {
   const { data, isPlaceholderData } = useLoyaltyQuote({ customerId, ...NO_AMOUNTS }, applies);
   // Until the answer is there, the last one is that of another customer.
   return applies && !isPlaceholderData && data?.enabled ? Math.max(0, data.balance ?? 0) : 0;
-}
-
-/** What points are worth, in whole paise. */
-export function redemptionValue(points: number, blockPoints: number, blockValue: string): string {
-  if (points <= 0 || blockPoints <= 0) return "0.00";
-  return toRupees((BigInt(points) * toPaise(blockValue)) / BigInt(blockPoints));
 }
 
 /** A bill's totals before any points are taken off. */
@@ -60,7 +54,7 @@ export function useLoyaltyRedemption(
     max,
     value:
       quote && points > 0
-        ? redemptionValue(points, quote.redeemBlockPoints ?? 1, quote.redeemBlockValue ?? "0")
+        ? pointsRedeemValue(points, quote.redeemBlockPoints ?? 1, quote.redeemBlockValue ?? "0")
         : "0",
     show: quote?.enabled === true && quote.balance !== null && (max > 0 || points > 0),
   };

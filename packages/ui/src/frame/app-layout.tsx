@@ -2,7 +2,6 @@ import type { ReactNode } from "react";
 import { SetPasswordPrompt } from "#ui/auth/set-password-prompt.tsx";
 import { GlobalShortcuts } from "#ui/billing/handoff/global-shortcuts.ts";
 import { BannerHost } from "./banner-host.tsx";
-import { BranchSelectionSync } from "./branch-selection-sync.ts";
 import { FeatureGate } from "./feature-gate.tsx";
 import { NotificationFeedWatcher } from "./notifications/feed-watcher.ts";
 import { BannerSuppressionProvider, PageHeaderProvider } from "./page-header.tsx";
@@ -16,7 +15,6 @@ export function AppLayout({ rail }: { rail?: ReactNode }) {
   const isSidebarHidden = useSidebarHidden();
   return (
     <PageHeaderProvider>
-      <BranchSelectionSync />
       <NotificationFeedWatcher />
       <BannerSuppressionProvider>
         <div className="flex h-dvh overflow-hidden">

@@ -1,6 +1,7 @@
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
 import { openPage, signedIn, type TestServer, testServer } from "#ui/session/test-page.tsx";
 import { AppLayout } from "./app-layout.tsx";
+import { BranchView } from "./branch-selection-sync.tsx";
 
 const branch = (id: string, name: string, rest = {}) => ({
   id,
@@ -25,7 +26,7 @@ export const clerk = {
 interface FrameOptions {
   answers?: NonNullable<TestServer["answers"]>;
   platform?: Parameters<typeof openPage>[1];
-  /** What stands at each path. */
+  /** What stands at each path; the settings have a frame of their own. */
   screens?: Record<string, () => React.ReactNode>;
 }
 
@@ -38,10 +39,17 @@ export async function openFrame(path: string, { answers, platform, screens = {} 
     "GET /api/v1/notifications": { items: [], unreadCount: 0 },
     ...answers,
   });
-  const children = [
-    ...Object.entries(screens).map(([at, Component]) => ({ path: at, Component })),
+  const routes = Object.entries(screens).map(([at, Component]) => ({ path: at, Component }));
+  const isSetting = (route: { path: string }) => route.path.startsWith("/settings");
+  const inside = [
+    ...routes.filter((route) => !isSetting(route)),
     { path: "*", element: <p>another screen</p> },
   ];
-  const page = await openPage(path, platform, [{ Component: AppLayout, children }]);
+  const page = await openPage(path, platform, [
+    {
+      Component: BranchView,
+      children: [...routes.filter(isSetting), { Component: AppLayout, children: inside }],
+    },
+  ]);
   return { ...page, server };
 }

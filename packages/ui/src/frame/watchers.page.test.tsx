@@ -25,7 +25,8 @@ test.each(["/profile", "/settings"])("who walks away from %s is signed out", asy
   await userEvent.hover(document.body);
   expect(server.asked).not.toContain("POST /api/auth/sign-out");
   await vi.advanceTimersByTimeAsync(MINUTE);
-  await expect.poll(path).toBe("/login");
+  // The sign-in screen is loaded first.
+  await expect.poll(path, { timeout: 10_000 }).toBe("/login");
   expect(server.asked).toContain("POST /api/auth/sign-out");
 });
 

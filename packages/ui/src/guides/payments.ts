@@ -1,6 +1,12 @@
 import { type GuideRow, guide } from "./registry.ts";
 
-const TENDERS = { cash: "Cash", upi: "UPI", card: "Card", "bank-transfer": "Bank transfer", cheque: "Cheque" };
+const TENDERS = {
+  cash: "Cash",
+  upi: "UPI",
+  card: "Card",
+  "bank-transfer": "Bank transfer",
+  cheque: "Cheque",
+};
 
 export const paymentsGuides: GuideRow[] = [
   ...Object.entries(TENDERS).flatMap(([method, label]) => [

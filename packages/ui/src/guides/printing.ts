@@ -26,7 +26,7 @@ export const printingGuides: GuideRow[] = [
     "printing.print.dropped",
     "panel",
     "Missing fields notice",
-    "Names the fields of the layout that {appName} leaves out because the shop has no value for them.",
+    "Names the fields of the layout that stay empty because the shop has no value for them.",
     print,
   ),
   guide("printing.print.print-btn", "button", "Print", "Prints the document.", print),

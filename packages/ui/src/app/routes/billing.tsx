@@ -1,13 +1,29 @@
-import type { RouteObject } from "react-router";
+import { Outlet, type RouteObject } from "react-router";
+import { RemountOnHandoff } from "#ui/billing/controls/remount-on-handoff.tsx";
 import { BILLING_ROUTES } from "#ui/billing/routes.ts";
 import { screen, toCome } from "./screen.tsx";
+
+const BillingScreens = () => (
+  <RemountOnHandoff>
+    <Outlet />
+  </RemountOnHandoff>
+);
 
 const loaders = () => import("#ui/billing/handoff/loaders.tsx");
 
 export const billingRoutes: RouteObject[] = [
-  screen(BILLING_ROUTES.pos, () => import("#ui/billing/pos/pos-screen.tsx"), "PosScreen"),
-  toCome(BILLING_ROUTES.invoice, "Invoice"),
-  toCome(BILLING_ROUTES.quickPos, "Quick bill"),
+  {
+    Component: BillingScreens,
+    children: [
+      screen(BILLING_ROUTES.pos, () => import("#ui/billing/pos/pos-screen.tsx"), "PosScreen"),
+      toCome(BILLING_ROUTES.invoice, "Invoice"),
+      screen(
+        BILLING_ROUTES.quickPos,
+        () => import("#ui/billing/quick/quick-pos-screen.tsx"),
+        "QuickPosScreen",
+      ),
+    ],
+  },
   screen(BILLING_ROUTES.openDraftPattern, loaders, "OpenDraftFromRoute"),
   screen(BILLING_ROUTES.openEditPattern, loaders, "OpenEditFromRoute"),
 ];

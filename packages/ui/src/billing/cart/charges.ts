@@ -1,11 +1,10 @@
 import type { BillChargeInput } from "#shared/commerce/bill-lines.ts";
-import type { TaxPolicy } from "#shared/money/gst.ts";
+import { findGstSlab, type TaxPolicy } from "#shared/money/gst.ts";
 import { toPaise, toRupees } from "#shared/money/paise.ts";
 import { computeLine, type LineResult } from "#shared/rules/computation.ts";
 import { isTaxed, UNTAXED_RATE } from "#shared/rules/tax-policy.ts";
 import type { ChargePreset } from "#shared/settings/billing.ts";
 import { gstRateTextOrZero, parsePaise } from "./decimals.ts";
-import { gstSlab } from "./gst-slab.ts";
 import { newUid } from "./uid.ts";
 
 /** Delivery, packing and the like, as typed; the amount is before GST. */
@@ -48,7 +47,7 @@ export function chargesPayload(charges: readonly Charge[]): BillChargeInput[] {
     .map((charge) => ({
       label: charge.label.trim(),
       amount: toRupees(parsePaise(charge.amount)),
-      gstRate: gstSlab(charge.gstRate),
+      gstRate: findGstSlab(charge.gstRate),
       gstType: "exclusive",
     }));
 }

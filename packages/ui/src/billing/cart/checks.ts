@@ -1,5 +1,5 @@
 import { Phone } from "#shared/commerce/fields.ts";
-import { divRound, isAboveMrp, toPaise, toRateUnits, toRupees } from "#shared/money/paise.ts";
+import { computedPaise, divRound, isAboveMrp, toRateUnits, toRupees } from "#shared/money/paise.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { lineDiscount } from "./amounts.ts";
 import { cartLineGross, percentOf, rateTextOrZero, settledDecimal } from "./decimals.ts";
@@ -55,8 +55,8 @@ export function isCartDiscountOverCap(
   policy: BillingPolicy,
 ): boolean {
   if (!policy.allowCartDiscounting || policy.discountLimit === "allow") return false;
-  const base = toPaise(totals.cartBase);
-  const discount = toPaise(totals.cartDiscount);
+  const base = computedPaise(totals.cartBase);
+  const discount = computedPaise(totals.cartDiscount);
   if (discount <= percentOf(base, String(policy.maxCartDiscountPercent))) return false;
   return (Number(discount) / Number(base)) * 100 > policy.maxCartDiscountPercent + DISCOUNT_CAP_EPSILON;
 }

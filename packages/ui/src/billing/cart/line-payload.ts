@@ -1,8 +1,8 @@
 import type { BillLineInput } from "#shared/commerce/bill-lines.ts";
+import { findGstSlab } from "#shared/money/gst.ts";
 import { toRupees } from "#shared/money/paise.ts";
 import { lineDiscount } from "./amounts.ts";
 import { settledDecimal } from "./decimals.ts";
-import { gstSlab } from "./gst-slab.ts";
 import type { CartLine, LineFieldValue } from "./line.ts";
 
 export function lineCustomFieldsPayload(
@@ -43,7 +43,7 @@ export function toBillLinePayload(line: CartLine): BillLineInput {
     itemId: null,
     itemName: line.name.trim(),
     uom: line.uom,
-    gstRate: gstSlab(line.gstRate),
+    gstRate: findGstSlab(line.gstRate),
     gstType: line.gstType,
     ...(line.hsnCode && { hsnCode: line.hsnCode }),
   };

@@ -65,6 +65,13 @@ test("a number that is still being typed counts as far as it reads, and is sent 
   });
 });
 
+test("a barcode scanned into the quantity makes a long total, and does not stop the screen", () => {
+  const scanned = line({ quantity: "96385074", unitPrice: "200", gstRate: "18", discountValue: "50" });
+  const totals = cartTotals([scanned, scanned], { roundOff: false, cartDiscount: "100" });
+  expect(totals).toMatchObject({ cartBase: "19277014800.00", cartDiscount: "19277014800.00", total: "0.00" });
+  expect(cartTotals([scanned], { roundOff: false, discountTaxMode: "afterTax" }).tax).toBe("3469862664.00");
+});
+
 test("a shop that charges no GST charges none on lines and charges either", () => {
   const charges = [{ ...blankCharge(), label: "Delivery", amount: "120", gstRate: "18" }, blankCharge()];
   const totals = (taxPolicy: TaxPolicy) =>

@@ -1,5 +1,5 @@
 import type { SupplyKind, TaxPolicy } from "#shared/money/gst.ts";
-import { toPaise, toRupees } from "#shared/money/paise.ts";
+import { computedPaise, toRupees } from "#shared/money/paise.ts";
 import { billDiscountBase, computeDocument, pointsDiscountBase } from "#shared/rules/computation.ts";
 import { type GstHeads, isTaxed, sumGstHeads } from "#shared/rules/tax-policy.ts";
 import type { DiscountTaxMode, DiscountType, RoundOffMode } from "#shared/settings/billing.ts";
@@ -52,9 +52,9 @@ export function cartTotals(lines: readonly CartLine[], rules: CartRules): CartTo
   const inputs = lines.map((line) => documentLine(line, taxed));
 
   const pointsBase = pointsDiscountBase(inputs);
-  const points = toRupees(atMost(parsePaise(rules.pointsDiscount ?? "0"), toPaise(pointsBase)));
+  const points = toRupees(atMost(parsePaise(rules.pointsDiscount ?? "0"), computedPaise(pointsBase)));
   const cartBase = billDiscountBase(inputs, discountTaxMode, points);
-  const base = toPaise(cartBase);
+  const base = computedPaise(cartBase);
   const asked = rules.discountType === "flat" ? parsePaise(cartDiscount) : percentOf(base, cartDiscount);
 
   const { lines: priced, totals } = computeDocument({
@@ -66,13 +66,15 @@ export function cartTotals(lines: readonly CartLine[], rules: CartRules): CartTo
     pointsDiscount: points,
   });
 
-  const itemDiscounts = inputs.reduce((sum, line) => sum + toPaise(line.discountAmount), 0n);
-  const takenBeforeTax = totals.discountAfterTax ? 0n : toPaise(totals.discountAmount) + itemDiscounts;
+  const itemDiscounts = inputs.reduce((sum, line) => sum + computedPaise(line.discountAmount), 0n);
+  const takenBeforeTax = totals.discountAfterTax ? 0n : computedPaise(totals.discountAmount) + itemDiscounts;
   const taxes = priced.map((line) => line.taxAmount);
   const units = lines.reduce((sum, line) => sum + parseMilli(line.quantity), 0n);
 
   return {
-    subtotal: toRupees(toPaise(totals.subtotal) + takenBeforeTax + toPaise(totals.pointsDiscount)),
+    subtotal: toRupees(
+      computedPaise(totals.subtotal) + takenBeforeTax + computedPaise(totals.pointsDiscount),
+    ),
     taxable: totals.subtotal,
     itemDiscounts: toRupees(itemDiscounts),
     cartDiscount: totals.discountAmount,

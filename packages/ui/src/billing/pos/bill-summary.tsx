@@ -34,6 +34,7 @@ export function BillSummary(props: BillSummaryProps) {
   const { totals, policy, roundOff, lastTotal } = props;
   return (
     <section aria-label={translate("billing.pos.summary")} className="flex flex-1 flex-col gap-1">
+      <h2 className="text-label font-medium text-ink-2">{translate("billing.pos.summary")}</h2>
       <SummaryRow label="billing.pos.subtotal">₹{totals.subtotal}</SummaryRow>
       <SummaryRow label="billing.pos.itemDiscounts">-₹{totals.itemDiscounts}</SummaryRow>
       {policy.allowCartDiscounting && (
@@ -83,7 +84,7 @@ interface SummaryRowProps {
   children: ReactNode;
 }
 
-const SummaryRow = ({ label, control, className, children }: SummaryRowProps) => (
+export const SummaryRow = ({ label, control, className, children }: SummaryRowProps) => (
   <div className={classList("flex h-5.5 items-center gap-2 pr-3", className)}>
     <span className="text-ink-2">{translate(label)}</span>
     {control}
@@ -91,7 +92,17 @@ const SummaryRow = ({ label, control, className, children }: SummaryRowProps) =>
   </div>
 );
 
-function GstRows({ totals }: { totals: CartTotals }) {
+interface GstRowsProps {
+  totals: CartTotals;
+  /** Begins the names of its controls. */
+  guide?: string;
+  money?: (amount: string) => string;
+}
+
+const plainRupees = (amount: string) => `₹${amount}`;
+
+/** The tax, and on demand of what it is made. */
+export function GstRows({ totals, guide = "billing.pos", money = plainRupees }: GstRowsProps) {
   const [open, setOpen] = useState(false);
   const company = useSettingsBundle().data?.company;
   const stateTax = company && isUnionTerritory(company) ? "billing.utgst" : "billing.pos.sgst";
@@ -104,28 +115,28 @@ function GstRows({ totals }: { totals: CartTotals }) {
         aria-expanded={open}
         className="flex h-5.5 items-center gap-1 rounded-(--radius-sm) pr-3 text-ink-2 hover:text-ink"
         onClick={() => setOpen(!open)}
-        {...guideId("billing.pos.gst-toggle")}
+        {...guideId(`${guide}.gst-toggle`)}
       >
         {translate("billing.pos.gst")}
         <Icon name={open ? "chevronUp" : "chevronDown"} size={12} />
-        <span className="ml-auto text-ink">₹{totals.tax}</span>
+        <span className="ml-auto text-ink">{money(totals.tax)}</span>
       </button>
       {open && (
-        <div {...guideId("billing.pos.gst-breakdown")}>
+        <div {...guideId(`${guide}.gst-breakdown`)}>
           <SummaryRow label="billing.pos.taxableAmount" className={note}>
-            ₹{totals.taxable}
+            {money(totals.taxable)}
           </SummaryRow>
           {Number(igst) > 0 ? (
             <SummaryRow label="billing.pos.igst" className={note}>
-              ₹{igst}
+              {money(igst)}
             </SummaryRow>
           ) : (
             <>
               <SummaryRow label="billing.pos.cgst" className={note}>
-                ₹{cgst}
+                {money(cgst)}
               </SummaryRow>
               <SummaryRow label={stateTax} className={note}>
-                ₹{sgst}
+                {money(sgst)}
               </SummaryRow>
             </>
           )}

@@ -69,7 +69,7 @@ export const CartChargeRows = ({ charges, shown, taxPolicy, onPatch, onRemove }:
           type="button"
           variant="subtle"
           size="sm"
-          className="px-1"
+          className="px-1 text-ink-3"
           aria-label={translate("common.remove")}
           onClick={() => onRemove(charge.uid)}
           {...guideId("billing.pos.charge-remove")}

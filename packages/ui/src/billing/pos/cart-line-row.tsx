@@ -1,6 +1,5 @@
 import { memo } from "react";
 import type { CartColumnId } from "#shared/settings/billing.ts";
-import { isCustomCartColumn } from "#shared/settings/billing.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -16,8 +15,10 @@ import { belowFloorPrice, discountCapMessage, isItemDiscountOverCap } from "../c
 import { lineDiscountPercent } from "../cart/discount-unit.ts";
 import { canonicalGstRate } from "../cart/gst-slab.ts";
 import type { CartLine } from "../cart/line.ts";
+import { LineCustomFieldInput } from "../cart/line-custom-field-input.tsx";
 import type { BillingPolicy } from "../cart/policy.ts";
 import { setLineUnit } from "../cart/units.ts";
+import { useBillLineFields } from "../cart/use-line-fields.ts";
 import { LineUnitSelect } from "../controls/line-unit-select.tsx";
 import { CartField } from "./cart-field.tsx";
 
@@ -52,7 +53,7 @@ export const CartLineRow = memo(function CartLineRow(props: CartLineRowProps) {
           type="button"
           variant="subtle"
           size="sm"
-          className="px-1"
+          className="px-1 text-ink-3"
           aria-label={translate("common.delete")}
           onClick={() => onRemove(line.uid)}
           {...guideId("billing.pos.remove-line")}
@@ -122,7 +123,7 @@ function QuantityCell({ line, onPatch }: CartLineRowProps) {
       value={quantity}
       onText={(text) => onPatch(uid, { quantity: keepDecimalChars(text) })}
       aria-label={`${translate("billing.pos.qty")} - ${line.name}`}
-      className="px-0! text-center font-medium"
+      className="text-center font-medium"
       {...guideId("billing.pos.qty-input")}
     />
   );
@@ -212,8 +213,26 @@ function OptionalCell({ column, tax, ...row }: OptionalCellProps) {
         </TableCell>
       );
     default:
-      return <TableCell>{isCustomCartColumn(column) ? null : null}</TableCell>;
+      return <LineFieldCell {...row} column={column} />;
   }
+}
+
+/** A field that the shop added to its bill lines. */
+function LineFieldCell({ line, policy, column, onPatch }: CartLineRowProps & { column: CartColumnId }) {
+  const { def, defs } = useBillLineFields();
+  return (
+    <TableCell>
+      <LineCustomFieldInput
+        def={def(column)}
+        defs={defs}
+        mode={policy.discountTaxMode}
+        line={line}
+        onPatch={(patch) => onPatch(line.uid, patch)}
+        inputClass="cart-field"
+        guide="billing.pos.line-field-input"
+      />
+    </TableCell>
+  );
 }
 
 interface GstRateSelectProps {
@@ -231,7 +250,7 @@ export const GstRateSelect = ({ value, onChange, guide }: GstRateSelectProps) =>
     align="right"
     menuWidth={140}
     chevronSize={12}
-    className="cart-field gap-0.5 px-0.5!"
+    className="cart-field gap-0 text-right"
     guide={guide}
   />
 );

@@ -27,7 +27,26 @@ export interface EditPayments {
   note: string | null;
 }
 
+const GUIDES = {
+  pos: {
+    savePrint: "billing.pos.save-btn",
+    saveOnly: "billing.pos.save-only-btn",
+    saveDraft: "billing.pos.save-draft-btn",
+    discard: "billing.pos.discard-btn",
+    receivedInto: "billing.pos.received-into",
+  },
+  quick: {
+    savePrint: "billing.quick-pos.save-print",
+    saveOnly: "billing.quick-pos.save-only",
+    saveDraft: "billing.quick-pos.save-draft",
+    discard: "billing.quick-pos.discard",
+    receivedInto: "billing.quick-pos.received-into",
+  },
+};
+
 interface PaymentPanelProps {
+  /** The quick grid has less room: a single way to pay goes without a field. */
+  screen?: keyof typeof GUIDES;
   total: string;
   busy: boolean;
   /** Goods are still on their way onto the bill: a save waits for them. */
@@ -54,7 +73,9 @@ interface PaymentPanelProps {
 export function PaymentPanel(props: PaymentPanelProps) {
   const { total, busy, isFilling = false, onSave, onSaveDraft, edit = null, creditAllowed } = props;
   const { docType = "invoice", defaultFullyPaid = true, paymentMode = "cash", hasWork = true } = props;
-  const { paymentEntry = "inline", blockedReason = null, softNotice = null } = props;
+  const { paymentEntry = "inline", blockedReason = null, softNotice = null, screen = "pos" } = props;
+  const guides = GUIDES[screen];
+  const isCompact = screen === "quick";
 
   const isEstimate = docType === "estimate";
   const asksInDialog = paymentEntry === "modal" && !isEstimate && !edit;
@@ -124,14 +145,21 @@ export function PaymentPanel(props: PaymentPanelProps) {
             {translate("billing.pos.payment")}
             <KeyCap>{PANE_KEY}</KeyCap>
           </h2>
-          <SplitPaymentPanel split={split} creditAllowed={creditAllowed} disabled={isEstimate} size="md" />
+          <SplitPaymentPanel
+            split={split}
+            creditAllowed={creditAllowed}
+            disabled={isEstimate}
+            size={isCompact ? "sm" : "md"}
+            amounts={isCompact ? "whenSplit" : "always"}
+            showBalance={!isCompact || split.active.length !== 1 || split.creditActive}
+          />
           {!isEstimate && (
             <TenderAccountSelects
               quiet
               tenders={split.payments()}
               value={accounts}
               onChange={setAccounts}
-              guide="billing.pos.received-into"
+              guide={guides.receivedInto}
             />
           )}
         </div>
@@ -153,22 +181,24 @@ export function PaymentPanel(props: PaymentPanelProps) {
           disabled={isBlocked}
           loading={busy}
           onClick={() => requestSave(true)}
-          {...guideId("billing.pos.save-btn")}
+          {...guideId(guides.savePrint)}
         >
           {translate("billing.pos.savePrint")}
           <KeyCap>{POS_SHORTCUT_HINTS.savePrint}</KeyCap>
         </Button>
-        <Button
-          type="button"
-          variant="ghost"
-          className="h-(--h-save) px-2"
-          disabled
-          title={translate("billing.pos.printOptionsSoon")}
-          aria-label={printOptions}
-          {...guideId("billing.pos.print-options-btn")}
-        >
-          <Icon name="print" />
-        </Button>
+        {!isCompact && (
+          <Button
+            type="button"
+            variant="ghost"
+            className="h-(--h-save) px-2"
+            disabled
+            title={translate("billing.pos.printOptionsSoon")}
+            aria-label={printOptions}
+            {...guideId("billing.pos.print-options-btn")}
+          >
+            <Icon name="print" />
+          </Button>
+        )}
       </div>
       <p
         role="alert"
@@ -183,33 +213,32 @@ export function PaymentPanel(props: PaymentPanelProps) {
           className="justify-between"
           disabled={isBlocked}
           onClick={() => requestSave(false)}
-          {...guideId("billing.pos.save-only-btn")}
+          {...guideId(guides.saveOnly)}
         >
           {translate("billing.pos.saveOnly")}
           <KeyCap>{POS_SHORTCUT_HINTS.saveOnly}</KeyCap>
-        </Button>
-        <Button
-          type="button"
-          variant="ghost"
-          className="justify-between"
-          onClick={props.onDiscard}
-          {...guideId("billing.pos.discard-btn")}
-        >
-          {translate("billing.pos.discard")}
-          <KeyCap>{POS_SHORTCUT_HINTS.discard}</KeyCap>
         </Button>
         {draft && (
           <Button
             type="button"
             variant="ghost"
-            className="col-span-2"
             disabled={busy}
             onClick={draft}
-            {...guideId("billing.pos.save-draft-btn")}
+            {...guideId(guides.saveDraft)}
           >
             {translate("billing.draft.saveAsDraft")}
           </Button>
         )}
+        <Button
+          type="button"
+          variant={draft ? "subtle" : "ghost"}
+          className={classList(draft ? "col-span-2" : "justify-between")}
+          onClick={props.onDiscard}
+          {...guideId(guides.discard)}
+        >
+          {translate("billing.pos.discard")}
+          <KeyCap>{POS_SHORTCUT_HINTS.discard}</KeyCap>
+        </Button>
       </div>
       {checkout && (
         <CheckoutModal

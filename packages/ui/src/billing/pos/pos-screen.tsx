@@ -1,5 +1,6 @@
 import { useMemo, useState } from "react";
 import { useSearchParams } from "react-router";
+import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
@@ -8,6 +9,8 @@ import { translate } from "#ui/i18n/translate.ts";
 import { ItemFormDialog } from "#ui/items/form/item-form-dialog.tsx";
 import { useBillPrinter } from "#ui/printing/bill-printer.ts";
 import { useMe } from "#ui/session/me.ts";
+import { useEditionCapability } from "#ui/session/modules.ts";
+import { BillShareDialog } from "#ui/sharing/bill-share-dialog.tsx";
 import { BatchPickerModal } from "../cart/batch-picker.tsx";
 import { documentFormulaAmounts } from "../cart/formulas.ts";
 import { billPartyOfCustomer } from "../cart/party.ts";
@@ -75,6 +78,8 @@ export function PosScreen() {
   const entry = useItemEntry(bill);
   const edits = useCartEdits(bill);
   const [newItem, setNewItem] = useState<{ name: string } | null>(null);
+  const [shared, setShared] = useState<BillDetailResponse | null>(null);
+  const canShare = useEditionCapability("publicSharing");
   const itemClick = useBillingItemClick((item) =>
     bill.setLines((current) => refreshLinesFromItem(current, item)),
   );
@@ -119,7 +124,7 @@ export function PosScreen() {
         bill.clearActive();
       },
       onDraftSaved: () => bill.closeTab(id),
-      onShare: () => {},
+      onShare: setShared,
     },
   );
 
@@ -236,7 +241,7 @@ export function PosScreen() {
               customerPhone={phone || (customer?.phone ?? null)}
               whatsapp={bill.whatsapp}
               onWhatsapp={bill.setWhatsapp}
-              showWhatsapp={false}
+              showWhatsapp={policy.showWhatsappToggle && canShare}
               onSave={save.save}
               onSaveDraft={policy.allowSaveDraft && !edit ? save.saveDraft : undefined}
               onDiscard={bill.clearActive}
@@ -252,6 +257,7 @@ export function PosScreen() {
       {closeQuestion}
       {save.editModal}
       {itemClick.dialog}
+      {shared && <BillShareDialog bill={shared} onClose={() => setShared(null)} />}
       {newItem && (
         <ItemFormDialog
           initialName={newItem.name}

@@ -94,7 +94,7 @@ export function useActiveBillTab(defaultDiscountType: DiscountType = "pct") {
 }
 
 /** The customer as the server knows it now; until it answers, as the bill keeps it. */
-function useCustomerNow(kept: CustomerResponse | null): CustomerWithBalanceResponse | null {
+export function useCustomerNow(kept: CustomerResponse | null): CustomerWithBalanceResponse | null {
   const { data } = useCustomer(kept?.id);
   return useMemo(() => {
     if (!kept) return null;

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect } from "react";
+import type { ReactNode } from "react";
 import { Controller, type ControllerRenderProps, type UseFormReturn } from "react-hook-form";
 import { BILL_PAYMENT_MODES } from "#shared/commerce/fields.ts";
 import type { FieldRules } from "#ui/data/field-rules.ts";
@@ -36,8 +36,6 @@ interface FieldOptions {
 export function CustomerFormFields({ form, rules }: CustomerFormFieldsProps) {
   const tiers = usePriceTiers().data ?? [];
   const gstin = form.watch("gstin");
-  const { setFocus } = form;
-  useEffect(() => setFocus("name"), [setFocus]);
 
   /** The field, unless the shop has switched it off. A customer always has a name and a number. */
   function field<Field extends Name>(
@@ -84,7 +82,7 @@ export function CustomerFormFields({ form, rules }: CustomerFormFieldsProps) {
       <SectionCard title={translate("customers.form.sectionContact")} density="default">
         <FieldGrid cols={3}>
           {field("name", { guide: "name-input" }, (control) => (
-            <TextInput {...control} inputSize="lg" />
+            <TextInput {...control} inputSize="lg" autoFocus />
           ))}
           {field("phone", { guide: "phone-input", check: phoneRule }, (control) => (
             <PhoneInput {...control} />

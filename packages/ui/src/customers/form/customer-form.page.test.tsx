@@ -149,6 +149,7 @@ test("inside another record's page the form makes a new customer", async () => {
     />,
   );
   await expect.element(page.getByText("New Customer")).toBeVisible();
+  await expect.element(field("Name")).toHaveFocus();
   await page.getByRole("button", { name: "Save" }).click();
   await expect.poll(() => done).toEqual(["c1", "done"]);
   expect(sent).toMatchObject([

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useEffect, useId, useState } from "react";
+import { type KeyboardEvent, useEffect, useId, useRef, useState } from "react";
 import { useNavigate } from "react-router";
 import {
   SEARCH_MAX_QUERY_LENGTH,
@@ -59,6 +59,7 @@ function Palette() {
   const navigate = useNavigate();
   const can = usePermissionChecker();
   const listId = useId();
+  const inputRef = useRef<HTMLInputElement>(null);
   const { closePalette, rememberSearch } = useCommandPalette();
   const [text, setText] = useState("");
   const [scope, setScope] = useState<SearchScope>("all");
@@ -97,6 +98,7 @@ function Palette() {
       <div className="flex h-12 flex-none items-center gap-2 px-4">
         <Icon name="search" className="text-ink-3" />
         <input
+          ref={inputRef}
           role="combobox"
           aria-expanded={results.length > 0}
           aria-controls={listId}
@@ -131,7 +133,10 @@ function Palette() {
             key={name}
             label={translate(`search.scope.${name}`)}
             active={name === scope}
-            onClick={() => setScope(name)}
+            onClick={() => {
+              setScope(name);
+              inputRef.current?.focus();
+            }}
             guide="search.global-search.scope-tab"
           />
         ))}

@@ -138,7 +138,7 @@ function UserCard(menu: MenuState) {
       face={
         <span
           aria-hidden="true"
-          className="-mx-1.5 flex size-7 flex-none items-center justify-center rounded-full bg-press text-label font-semibold text-ink"
+          className="-mx-1.5 flex size-7 flex-none items-center justify-center rounded-full bg-surface text-label font-semibold text-ink ring-1 ring-line"
         >
           {userInitials(name)}
         </span>

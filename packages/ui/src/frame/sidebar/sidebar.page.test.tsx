@@ -1,5 +1,5 @@
 import "#ui/kit/theme/index.css";
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { useBillingSidebarPref, useBillingSidebarStore } from "#ui/billing/handoff/preferences.ts";
 import { useRouteSidebarDefault, useSidebarStore } from "#ui/frame/sidebar-store.ts";
@@ -82,4 +82,21 @@ test("a module that the shop has switched off closes its screens, also by addres
   await expect.element(screen.getByText("This feature is not on for your shop.")).toBeVisible();
   await expect.element(screen.getByRole("link", { name: "Reports" })).toBeVisible();
   await expect.element(screen.getByRole("link", { name: "Expenses" })).not.toBeInTheDocument();
+});
+
+test("without a network, what the counter has no copy of cannot be opened", async () => {
+  const network = vi.spyOn(navigator, "onLine", "get").mockReturnValue(false);
+  onTestFinished(() => network.mockRestore());
+  const { screen } = await openFrame("/bills", { platform: { db: {} } });
+  await expect.element(screen.getByRole("link", { name: "Invoices" })).toBeVisible();
+  const places = screen.getByRole("navigation");
+  await expect.element(places.getByText("Sales Return")).toBeVisible();
+  const isInert = (name: string) =>
+    places.getByText(name, { exact: true }).element().closest("[inert]") !== null;
+  expect(["Invoices", "Sales Return", "Inventory", "Reports"].map(isInert)).toEqual([
+    false,
+    true,
+    false,
+    true,
+  ]);
 });

@@ -47,7 +47,7 @@ test("a till works at its own branch while it is open", async () => {
   branchViewStore.setSelection("b1");
   const { screen, router } = await openFrame("/stock", {
     platform: counter,
-    screens: { "/stock": Stock, "/till": Till },
+    screens: { "/stock": Stock, "/till": Till, "/settings": Stock },
   });
   await expect.element(screen.getByText("stock of b1")).toBeVisible();
   expect(branchForRequest("POST")).toBe("b2");
@@ -56,7 +56,7 @@ test("a till works at its own branch while it is open", async () => {
   await expect
     .element(screen.getByTitle("This counter bills at its own branch"))
     .toHaveTextContent("Station Road");
-  await router.navigate("/stock");
+  await router.navigate("/settings");
   await expect.element(screen.getByText("stock of b1")).toBeVisible();
 });
 

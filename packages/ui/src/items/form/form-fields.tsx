@@ -8,7 +8,7 @@ import type { ItemForm, TextFieldName } from "./use-item-form.ts";
 interface ItemTextFieldProps
   extends Pick<
     TextInputProps,
-    "placeholder" | "mono" | "disabled" | "maxLength" | "inputSize" | "autoFocus"
+    "placeholder" | "mono" | "disabled" | "readOnly" | "maxLength" | "inputSize" | "autoFocus"
   > {
   form: ItemForm;
   name: TextFieldName & ConfigurableItemField;

@@ -18,11 +18,18 @@ export function IdentificationSection({ form }: { form: ItemForm }) {
           form={form}
           name="itemCode"
           label={translate("inventory.form.itemCode")}
-          badge={getsCode && <ToneBadge tone="success">{translate("inventory.form.autoBadge")}</ToneBadge>}
+          badge={
+            getsCode && (
+              <ToneBadge tone="success" className="-my-1">
+                {translate("inventory.form.autoBadge")}
+              </ToneBadge>
+            )
+          }
           placeholder={translate(
             typesItemCode ? "inventory.form.itemCodeAuto" : "inventory.form.itemCodeOnSave",
           )}
-          disabled={!isNew || !typesItemCode}
+          disabled={isNew && !typesItemCode}
+          readOnly={!isNew}
           mono
           guide="inventory.item-form.item-code-input"
         />

@@ -1,4 +1,5 @@
 import "#ui/kit/theme/index.css";
+import { type QueryClient, useQueryClient } from "@tanstack/react-query";
 import type { ReactNode } from "react";
 import { createMemoryRouter, RouterProvider } from "react-router";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
@@ -49,16 +50,20 @@ function shopServer() {
     },
     "/inventory/items/sugar": SUGAR,
   };
+  const uploadUrl = "https://files.example/salt";
   apiConfig.fetch = async (input, init) => {
     const path = String(input).replace("/api/v1", "").replace(/\?.*/, "");
     const reply = (data: unknown) => new Response(JSON.stringify({ success: true, data }));
     if (init?.method === "GET") return reply(records[path]);
     const body = JSON.parse(String(init?.body));
+    if (path.endsWith("/image-upload-url")) return reply({ uploadUrl, key: "k", expiresInSeconds: 60 });
     sent.push({ route: `${init?.method} ${path}`, body });
     return reply({ ...SUGAR, ...body, id: "new", tags: [] });
   };
   return { sent, records };
 }
+
+const media = { upload: vi.fn(() => Promise.reject(new Error("photo upload failed: 500"))) };
 
 const serverFetch = apiConfig.fetch;
 let server: ReturnType<typeof shopServer>;
@@ -70,14 +75,22 @@ afterEach(() => {
 });
 
 const press = (keys: string) => userEvent.keyboard(keys);
-const field = (name: string) => page.getByRole("textbox", { name, exact: true });
+const field = (name: string) => page.getByRole("textbox", { name: new RegExp(`^${name}`) });
+const focused = () => document.activeElement?.getAttribute("name") ?? document.activeElement?.textContent;
 
-async function open(content: ReactNode, path = "/") {
-  const Platform = onPlatform(testPlatform());
+let queryClient: QueryClient;
+
+function CatchQueryClient() {
+  queryClient = useQueryClient();
+  return null;
+}
+
+async function open(path: string, content: ReactNode = <ItemFormScreen />) {
+  const Platform = onPlatform(testPlatform({ media }));
   const router = createMemoryRouter(
     [
       { path: "/items", element: "The items" },
-      { path: "/items/:id/edit", element: <ItemFormScreen /> },
+      { path: "/items/:id/edit", element: content },
       { path: "*", element: content },
     ],
     { initialEntries: [path] },
@@ -90,21 +103,133 @@ async function open(content: ReactNode, path = "/") {
         </div>
         <NativeSelectHost />
         <EnterKeyNavigator />
+        <CatchQueryClient />
       </ToastProvider>
     </Platform>,
   );
 }
 
-test("Enter leads through the form to Save", async () => {
-  await open(<ItemFormScreen />, "/items/new");
-  await expect.element(page.getByText("per")).toBeVisible();
-  const stops: string[] = [];
-  for (let count = 0; count < 30; count++) {
-    const at = document.activeElement;
-    stops.push(
-      at?.getAttribute("name") ?? at?.getAttribute("aria-label") ?? at?.textContent ?? at?.tagName ?? "",
-    );
-    await press("{Enter}");
+test("Enter leads through the form to Save, and saves", async () => {
+  await open("/items/new");
+  await expect.element(page.getByText("Pcs")).toBeVisible();
+  const values: Record<string, string> = {
+    name: "Toor dal",
+    categoryId: "pul",
+    barcode: "8904",
+    purchasePrice: "100",
+  };
+  const stops: unknown[] = [];
+  while (stops.length < 40 && !String(focused()).startsWith("Save")) {
+    const stop = focused() ?? "";
+    stops.push(stop);
+    await press(`${values[stop] ?? ""}{Enter}`);
+    // The first Enter took the category.
+    if (stop === "categoryId") await press("{Enter}");
   }
-  console.log(stops.join(" | "));
+  expect(stops.slice(0, 5)).toEqual(["name", "displayName", "tags", "categoryId", "itemType"]);
+  expect(server.sent).toEqual([]);
+  await press("{Enter}");
+  await expect.element(page.getByText("The items")).toBeVisible();
+  expect(server.sent).toMatchObject([
+    {
+      route: "POST /inventory/items",
+      body: {
+        name: "Toor dal",
+        categoryId: "c2",
+        barcode: "8904",
+        purchasePrice: "100",
+        sellingPrice: "125.00",
+        unitId: "pcs",
+        gstType: "inclusive",
+      },
+    },
+  ]);
+});
+
+test("an item that is read again keeps what was typed", async () => {
+  await open("/items/sugar/edit");
+  await field("Item Name").fill("Sugar, fine");
+  server.records["/inventory/items/sugar"] = { ...SUGAR, name: "Sugar loose", mrp: "52.00" };
+  await queryClient.invalidateQueries({ queryKey: ITEM_QUERY_KEYS.all });
+  await expect.element(field("MRP")).toHaveValue("52");
+  await expect.element(field("Item Name")).toHaveValue("Sugar, fine");
+  await expect.element(page.getByText("Unsaved changes")).toBeVisible();
+});
+
+test("a half-filled pack stops the save and is shown", async () => {
+  await open("/items/sugar/edit");
+  const save = page.getByRole("button", { name: "Save" });
+  await page.getByRole("tab", { name: "Inventory" }).click();
+  await page.getByRole("button", { name: "Add a pack" }).click();
+  await field("Barcode").last().fill("8903");
+  await page.getByRole("tab", { name: "Details" }).click();
+  await save.click();
+
+  await expect.element(page.getByText("Not saved. Correct 1 field: Pack 2")).toBeVisible();
+  await expect
+    .element(page.getByRole("tab", { name: "Inventory Required" }))
+    .toHaveAttribute("aria-selected", "true");
+  await expect.element(page.getByText("Enter how much it holds")).toBeVisible();
+  expect([focused(), server.sent]).toEqual(["itemUnits.1.unitId", []]);
+
+  await page.getByRole("combobox", { name: "Pack" }).last().selectOptions("Boxes");
+  await field("Qty").last().fill("5");
+  await save.click();
+  await expect.element(page.getByText("The items")).toBeVisible();
+  expect(server.sent[0]?.body.itemUnits).toMatchObject([{ id: "p1" }, { barcode: "8903", containsQty: "5" }]);
+});
+
+test("inside a dialog the form adds what its host names, whatever the address says", async () => {
+  const told: string[] = [];
+  await open(
+    "/items/sugar/edit",
+    <ItemFormDialog
+      initialName="Jaggery"
+      onSaved={(item) => told.push(`saved ${item.name}`)}
+      onClose={() => told.push("closed")}
+    />,
+  );
+  await expect.element(field("Item Name")).toHaveValue("Jaggery");
+  await page.getByRole("combobox", { name: "Brand" }).click();
+  await press("{Escape}");
+  expect(told).toEqual([]);
+
+  await field("Selling price").fill("60");
+  await press("{Control>}ss{/Control}");
+  await expect.poll(() => told).toEqual(["saved Jaggery", "closed"]);
+  expect(server.sent.map(({ route }) => route)).toEqual(["POST /inventory/items"]);
+});
+
+test("a photo that fails is told, and the new item stays", async () => {
+  await open("/items/new");
+  await field("Item Name").fill("Salt");
+  await field("Selling price").fill("20");
+  await userEvent.upload(
+    document.querySelector("[type=file]") as HTMLElement,
+    new File(["x"], "salt.png", { type: "image/png" }),
+  );
+  await page.getByRole("button", { name: "Save" }).click();
+  await expect.element(page.getByText(/its photo could not be uploaded/)).toBeVisible();
+  await expect.element(page.getByText("The items")).toBeVisible();
+  expect(media.upload).toHaveBeenCalledOnce();
+});
+
+test("tags and brands are chosen or created on the spot", async () => {
+  await open("/items/sugar/edit");
+  const tags = page.getByRole("combobox", { name: "Tags / Labels" });
+  await tags.fill("daily FRESH");
+  await press("{Enter}");
+  await press("Bulk{Enter}");
+  await expect.poll(() => server.sent).toHaveLength(1);
+  await press("{Backspace}{Backspace}");
+  await page.getByRole("combobox", { name: "Brand" }).fill("Annavelu");
+  await press("{Enter}");
+  await expect
+    .poll(() => server.sent)
+    .toEqual([
+      { route: "POST /inventory/tags", body: { name: "Bulk" } },
+      { route: "POST /inventory/brands", body: { name: "Annavelu" } },
+    ]);
+  await press("{Control>}s{/Control}");
+  await expect.poll(() => server.sent[2]?.body).toMatchObject({ brandId: "new", tagIds: ["g1"] });
 });

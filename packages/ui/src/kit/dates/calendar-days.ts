@@ -1,4 +1,9 @@
-import { addDays, businessToday, monthShortName } from "#shared/rules/business-date.ts";
+import {
+  addDays,
+  businessToday,
+  financialYearStartYear,
+  monthShortName,
+} from "#shared/rules/business-date.ts";
 
 // Dates are "YYYY-MM-DD", months "YYYY-MM", "" is none: as texts they compare in the order of time.
 
@@ -51,7 +56,4 @@ export function daysAgo(days: number): Date {
 }
 
 /** 1 April of the financial year that holds the date. */
-export function financialYearStartOf(date: string): string {
-  const year = Number(date.slice(0, 4));
-  return `${date.slice(5, 7) >= "04" ? year : year - 1}-04-01`;
-}
+export const financialYearStartOf = (date: string) => `${financialYearStartYear(date)}-04-01`;

@@ -8,6 +8,8 @@ interface PlateProps {
   note?: string;
   /** What is left to settle, in the colour of its state. */
   rest?: { label: string; amount: string; tone: "due" | "ok" };
+  /** On one line, where there is less height. */
+  inline?: boolean;
   className?: string;
 }
 
@@ -15,10 +17,17 @@ interface PlateProps {
 const LONG_AMOUNT = "10,00,000.00".length;
 
 /** The one figure that people came for. At most one on a screen. */
-export function Plate({ label, amount, note, rest, className }: PlateProps) {
+export function Plate({ label, amount, note, rest, inline = false, className }: PlateProps) {
   const [rupees, paise] = amount.split(".");
   return (
-    <div className={classList("plate", amount.length >= LONG_AMOUNT && "plate-long", className)}>
+    <div
+      className={classList(
+        "plate",
+        amount.length >= LONG_AMOUNT && "plate-long",
+        inline && "plate-inline",
+        className,
+      )}
+    >
       <div className="flex justify-between gap-2 text-label text-plate-ink-2">
         <span>{label}</span>
         <span>{note}</span>

@@ -1,5 +1,6 @@
 import { type QueryClient, useQueryClient } from "@tanstack/react-query";
 import { useEffect } from "react";
+import { Outlet } from "react-router";
 import { useStore } from "zustand";
 import type { Branch } from "#shared/commerce/branches.ts";
 import { ALL_BRANCHES } from "#shared/server/headers.ts";
@@ -35,8 +36,8 @@ export function replacementBranch(
   return (own ?? allowed.find((branch) => branch.isTrading) ?? allowed[0])?.id ?? null;
 }
 
-/** Keeps the viewed branch among those that the person may see, and the screens with it. */
-export function BranchSelectionSync(): null {
+/** Keeps the viewed branch among those that the person may see, and what was read with it. */
+function useBranchSelectionSync(): void {
   const queryClient = useQueryClient();
   const branches = useBranches().data?.branches;
   const branchIds = useMe().data?.branchIds;
@@ -64,6 +65,13 @@ export function BranchSelectionSync(): null {
     const replacement = replacementBranch(allowed, { selection, deviceBranchId });
     if (replacement) branchViewStore.setSelection(replacement);
   }, [branches, branchIds, selection, deviceBranchId]);
+}
 
-  return null;
+/**
+ * Around all frames, not in one of them: who leaves a billing screen for the settings changes frame and branch
+ * at once, and nobody would notice the second.
+ */
+export function BranchView() {
+  useBranchSelectionSync();
+  return <Outlet />;
 }

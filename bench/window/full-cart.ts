@@ -1,0 +1,90 @@
+import { setTimeout as sleep } from "node:timers/promises";
+import type { Page } from "puppeteer-core";
+import { testClient } from "#dev/shop-server/test-client.ts";
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { cartLineFromItem } from "#ui/billing/cart/line.ts";
+import { newBillTab } from "#ui/billing/tabs/bill-tab.ts";
+import { type Counter, startCounter } from "../../tests/counter.ts";
+import { median } from "../measurement.ts";
+
+const ROUNDS = 15;
+const SEARCH = '[data-guide-id="billing.pos.search-input"]';
+const QUANTITY = '[data-guide-id="billing.pos.qty-input"]';
+
+/** Milliseconds of the page's own script. */
+export interface ScriptTimes {
+  scan: number;
+  quantity: number;
+  searchKey: number;
+}
+
+/** What the page computes for one action, until it is at rest again. */
+async function scriptTime(page: Page, restMs: number, action: (round: number) => Promise<unknown>) {
+  const scriptSoFar = async () => ((await page.metrics()).ScriptDuration ?? 0) * 1000;
+  const samples: number[] = [];
+  for (let round = 0; round < ROUNDS; round += 1) {
+    const before = await scriptSoFar();
+    await action(round);
+    await sleep(restMs);
+    samples.push((await scriptSoFar()) - before);
+  }
+  return median(samples);
+}
+
+async function scan(page: Page, code: string) {
+  const keys = await page.createCDPSession();
+  const strokes = [...[...code].map((key) => ({ key, text: key })), { key: "Enter", text: "\r" }];
+  await Promise.all(
+    strokes.map((stroke) => keys.send("Input.dispatchKeyEvent", { type: "keyDown", ...stroke })),
+  );
+  await keys.detach();
+}
+
+/** Opens the billing screen with a bill of that many lines, as it comes back after a restart. */
+async function openBill(counter: Counter, lineCount: number): Promise<ItemWithCostResponse[]> {
+  const client = testClient(counter.shop.origin);
+  await client.signIn("owner");
+  const items: ItemWithCostResponse[] = [];
+  for (let cursor = ""; items.length < lineCount; ) {
+    const page = await client.get<{ items: ItemWithCostResponse[]; nextCursor: string }>(
+      `GET /api/v1/inventory/items?status=active&barcode=with&limit=100${cursor && `&cursor=${cursor}`}`,
+    );
+    items.push(...page.items);
+    cursor = page.nextCursor;
+  }
+  const goods = items.slice(0, lineCount);
+  const tab = { ...newBillTab(), lines: goods.map((item) => cartLineFromItem(item)) };
+  const key = `tobrenk.billing.tabs.${counter.shop.state.shop.id}`;
+  await counter.goTo("/profile");
+  await counter.page.evaluate((name, value) => localStorage.setItem(name, value), key, JSON.stringify([tab]));
+  await counter.goTo("/billing");
+  await counter.see(`${lineCount} items`);
+  await sleep(500);
+  return goods;
+}
+
+async function measure(counter: Counter, lineCount: number): Promise<ScriptTimes> {
+  const { page } = counter;
+  const goods = await openBill(counter, lineCount);
+  const codeOf = (round: number) => goods[(round * 13) % goods.length]?.barcode ?? "";
+  const scanned = await scriptTime(page, 250, (round) => scan(page, codeOf(round)));
+  const fields = await page.$$(QUANTITY);
+  await fields[lineCount >> 1]?.focus();
+  const quantity = await scriptTime(page, 60, () => page.keyboard.press("2"));
+  await page.focus(SEARCH);
+  const searchKey = await scriptTime(page, 60, () => page.keyboard.press("r"));
+  return { scan: scanned, quantity, searchKey };
+}
+
+/** The billing screen of the real counter, with a long bill and with a short one. */
+export async function measureCartWindow(
+  lineCount: number,
+): Promise<{ full: ScriptTimes; short: ScriptTimes }> {
+  const counter = await startCounter();
+  try {
+    await counter.open("owner");
+    return { full: await measure(counter, lineCount), short: await measure(counter, 2) };
+  } finally {
+    await counter.close();
+  }
+}

@@ -1,0 +1,77 @@
+import { useCallback, useRef, useState } from "react";
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { errorText } from "#ui/api/errors.ts";
+import { useSettingsBundle } from "#ui/data/settings.ts";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { usePlatform } from "#ui/platform/context.tsx";
+import type { CartLine } from "../cart/line.ts";
+import { quantityInCart } from "../cart/units.ts";
+import { useBatchPricedAdd } from "../cart/use-batch-priced-add.ts";
+import type { SetLines } from "../cart/use-line-discount-unit.ts";
+import { useStockGuard } from "../cart/use-stock-guard.ts";
+import { findScannedItem } from "./find-scanned-item.ts";
+
+interface Cart {
+  /** The lines as they stand now: several items may arrive before the screen is drawn again. */
+  linesNow: () => readonly CartLine[];
+  setLines: SetLines;
+}
+
+/** Puts items into a cart, as far as the stock allows it, and asks for their batch where the shop wants that. */
+export function useAddItems({ linesNow, setLines }: Cart) {
+  const toast = useToast();
+  const { checkStock } = useStockGuard();
+  const batchPricing = useSettingsBundle().data?.inventory.batchPricing ?? false;
+  const { addItem, pending, resolvePending } = useBatchPricedAdd(batchPricing, setLines);
+
+  /** Says what the stock rules have to say, and whether the sale may go on. */
+  const allowsStock = useCallback(
+    (item: ItemWithCostResponse, quantity: string): boolean => {
+      const { allowed, message } = checkStock(item, quantity, quantityInCart(linesNow(), item.id));
+      if (message) toast({ tone: allowed ? "warning" : "error", message });
+      return allowed;
+    },
+    [checkStock, linesNow, toast],
+  );
+
+  /** Answers whether the item is in the cart. A refusal leaves everything as it was. */
+  const add = useCallback(
+    async (item: ItemWithCostResponse, quantity = "1"): Promise<boolean> =>
+      allowsStock(item, quantity) && (await addItem(item, quantity)),
+    [allowsStock, addItem],
+  );
+
+  return { add, allowsStock, pendingBatch: pending, resolvePending };
+}
+
+/** Finds items by their code, one after another: they are added in the order in which they were scanned. */
+export function useAddByCode(add: (item: ItemWithCostResponse) => Promise<unknown>) {
+  const toast = useToast();
+  const { db } = usePlatform();
+  const turns = useRef<Promise<unknown>>(Promise.resolve());
+  const [openTurns, setOpenTurns] = useState(0);
+
+  /** Answers whether there is an item with exactly this code. */
+  const addByCode = useCallback(
+    (code: string): Promise<boolean> => {
+      setOpenTurns((count) => count + 1);
+      const turn = turns.current.then(async () => {
+        const item = await findScannedItem(db, code);
+        if (item) await add(item);
+        return item !== undefined;
+      });
+      const settled = turn
+        .catch((error: unknown) => {
+          toast({ tone: "error", message: errorText(error) });
+          return true;
+        })
+        .finally(() => setOpenTurns((count) => count - 1));
+      turns.current = settled;
+      return settled;
+    },
+    [db, add, toast],
+  );
+
+  /** Some goods are still on their way into the cart. */
+  return { addByCode, isFilling: openTurns > 0 };
+}

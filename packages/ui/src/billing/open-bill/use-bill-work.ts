@@ -1,0 +1,66 @@
+import { useMemo } from "react";
+import { businessToday } from "#shared/rules/business-date.ts";
+import { companyTaxPolicy } from "#shared/rules/tax-policy.ts";
+import { useBillingPolicy } from "#ui/data/billing-policy.ts";
+import { useSettingsBundle } from "#ui/data/settings.ts";
+import { discountCapBreach, discountCapMessage } from "../cart/checks.ts";
+import { documentFormulaAmounts } from "../cart/formulas.ts";
+import { useBillDetailsState } from "../cart/use-bill-details.ts";
+import { useCartColumns } from "../cart/use-cart-columns.ts";
+import { useLineDiscountUnit } from "../cart/use-line-discount-unit.ts";
+import type { missingBillFieldLabels } from "../controls/details/field-specs.ts";
+import { useBillChecks } from "../pos/use-bill-checks.ts";
+import { useBillTotals } from "../pos/use-bill-totals.ts";
+import { useCartEdits } from "../pos/use-cart-edits.ts";
+import type { OpenBillState } from "./use-open-bill.ts";
+
+interface Circumstances {
+  /** Another one for every bill that is opened. */
+  columnsKey: string;
+  /** The day whose tax rules hold; today when left out. */
+  documentDate?: string | null;
+  /** Texts that the screen has a field for and the shop may ask for. */
+  texts: Parameters<typeof missingBillFieldLabels>[1];
+}
+
+/** What a screen needs to work on its open bill: the rules, the figures, and what they say to it. */
+export function useBillWork(bill: OpenBillState, { columnsKey, documentDate, texts }: Circumstances) {
+  const shopPolicy = useBillingPolicy();
+  const company = useSettingsBundle().data?.company;
+  const { edit, lines, docType } = bill;
+  const taxPolicy = edit?.taxPolicy ?? companyTaxPolicy(company, documentDate || businessToday());
+  const policy = useMemo(() => ({ ...shopPolicy, taxPolicy }), [shopPolicy, taxPolicy]);
+  const discountType = bill.discountType ?? policy.defaultDiscountType;
+
+  const details = useBillDetailsState(bill.details, bill.setDetails);
+  const { cartPolicy, onDiscUnit } = useLineDiscountUnit(lines, bill.setLines, policy);
+  const { totals, loyalty } = useBillTotals({ ...bill, discountType }, policy, {
+    billingState: details.party.state,
+    redeems: docType === "invoice" && !edit,
+  });
+  const fieldValues = { ...details.fieldValues, ...texts };
+  const checks = useBillChecks(bill, bill.party, { ...details, fieldValues }, totals, policy);
+  const breach = discountCapBreach(lines, totals, policy);
+
+  return {
+    policy,
+    discountType,
+    details,
+    /** The rules with the discount unit of the cart's column. */
+    cartPolicy,
+    onDiscUnit,
+    columns: useCartColumns(`${columnsKey}:${bill.round}`, taxPolicy === "regular"),
+    edits: useCartEdits(bill),
+    totals,
+    loyalty,
+    /** The points to spend when the bill is saved now. */
+    redeemPoints: loyalty.value === "0" ? 0 : bill.redeemPoints,
+    checks: {
+      ...checks,
+      softNotice: breach ? discountCapMessage(breach, policy) : checks.softNotice,
+    },
+    amounts: useMemo(() => documentFormulaAmounts(totals, lines), [totals, lines]),
+  };
+}
+
+export type BillWork = ReturnType<typeof useBillWork>;

@@ -1,0 +1,85 @@
+import type { ReactNode } from "react";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
+import { Plate } from "#ui/kit/figures/plate.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { formatAmount, formatRupees } from "#ui/lib/money-format.ts";
+import { isCartDiscountOverCap } from "../cart/checks.ts";
+import { CartDiscountBox } from "../controls/cart-discount-box.tsx";
+import type { BillWork } from "../open-bill/use-bill-work.ts";
+import type { OpenBillState } from "../open-bill/use-open-bill.ts";
+import { GstRows, SummaryRow } from "../pos/bill-summary.tsx";
+
+interface QuickCheckoutSummaryProps {
+  /** Beside the cart as a table there is room for what changes the amount. */
+  checkout: boolean;
+  bill: Pick<OpenBillState, "cartDiscount" | "roundOff" | "patch">;
+  work: Pick<BillWork, "totals" | "policy" | "discountType">;
+  /** The total of the bill that was saved last, until the next one is begun. */
+  lastTotal: string | null;
+  redeem: ReactNode;
+}
+
+/** How the amount of the quick bill comes about, and the amount. */
+export function QuickCheckoutSummary({ checkout, bill, work, lastTotal, redeem }: QuickCheckoutSummaryProps) {
+  const { totals, policy, discountType } = work;
+  const isTaxed = policy.taxPolicy === "regular";
+  const hasCartDiscount = policy.allowCartDiscounting && Number(totals.cartDiscount) > 0;
+  return (
+    <section
+      aria-label={translate("billing.pos.summary")}
+      className={classList("flex flex-col", checkout ? "flex-1 gap-1" : "flex-none")}
+    >
+      <SummaryRow label="billing.pos.subtotal">{formatRupees(totals.subtotal)}</SummaryRow>
+      {checkout ? (
+        <>
+          {policy.allowCartDiscounting && (
+            <CartDiscountBox
+              discount={bill.cartDiscount}
+              discountType={discountType}
+              onDiscount={(cartDiscount) => bill.patch({ cartDiscount })}
+              onDiscountType={(type) => bill.patch({ discountType: type })}
+              amount={totals.cartDiscount}
+              overCap={isCartDiscountOverCap(totals, policy)}
+              policy={policy}
+              inputGuide="billing.quick-pos.cart-discount"
+              typeGuide="billing.quick-pos.cart-discount-type"
+            />
+          )}
+          {redeem}
+          {isTaxed && <GstRows totals={totals} guide="billing.quick-pos" money={formatRupees} />}
+          {policy.enableRoundOff && policy.showRoundOffLine && (
+            <SummaryRow
+              label="billing.pos.roundOff"
+              control={
+                <ToggleSwitch
+                  ariaLabel={translate("billing.pos.roundOff")}
+                  checked={bill.roundOff}
+                  onChange={(roundOff) => bill.patch({ roundOff })}
+                />
+              }
+            >
+              {formatRupees(totals.roundOff)}
+            </SummaryRow>
+          )}
+        </>
+      ) : (
+        <>
+          {hasCartDiscount && (
+            <SummaryRow label="billing.quickPos.discount">-{formatRupees(totals.cartDiscount)}</SummaryRow>
+          )}
+          {isTaxed && <SummaryRow label="billing.pos.gst">{formatRupees(totals.tax)}</SummaryRow>}
+        </>
+      )}
+      <div className="mt-auto pt-2" {...guideId("billing.quick-pos.total-value")}>
+        <Plate
+          label={translate(lastTotal === null ? "billing.pos.total" : "billing.pos.lastTotal")}
+          amount={formatAmount(lastTotal ?? totals.total)}
+          inline={!checkout}
+          className={classList(lastTotal !== null && "text-plate-ok")}
+        />
+      </div>
+    </section>
+  );
+}

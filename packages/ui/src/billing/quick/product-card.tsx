@@ -1,0 +1,69 @@
+import { type CSSProperties, memo } from "react";
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { effectiveSellingPrice } from "#shared/commerce/units.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { formatQty } from "#ui/lib/money-format.ts";
+import { cardColors } from "./card-colors.ts";
+import { steppedQuantity } from "./quantities.ts";
+
+interface ProductCardProps {
+  item: ItemWithCostResponse;
+  /** How many are in the cart; "0" for none. */
+  qty: string;
+  onAdd: (item: ItemWithCostResponse) => void;
+  onSetQty: (item: ItemWithCostResponse, quantity: string) => void;
+}
+
+/** Goods to tap. Drawn again only when their own quantity changes. */
+export const ProductCard = memo(function ProductCard({ item, qty, onAdd, onSetQty }: ProductCardProps) {
+  const isInCart = Number(qty) > 0;
+  const [dark, light] = cardColors(item.id);
+  const colors = { "--card-dark": dark, "--card-light": light } as CSSProperties;
+  return (
+    <article className="product-card" data-in-cart={isInCart || undefined}>
+      <button
+        type="button"
+        title={item.name}
+        className="product-card-add"
+        onClick={() => onAdd(item)}
+        {...guideId("billing.quick-pos.product-card")}
+      >
+        <span className="product-picture" style={colors}>
+          {item.imageUrl ? (
+            <img src={item.imageUrl} alt="" loading="lazy" />
+          ) : (
+            item.name.trim().charAt(0).toUpperCase()
+          )}
+        </span>
+        <span className="product-name">{item.name}</span>
+        <span className="block px-2 pb-1.5 font-medium">₹{effectiveSellingPrice(item)}</span>
+      </button>
+      <span className="product-stepper">
+        {isInCart && (
+          <>
+            <button
+              type="button"
+              tabIndex={-1}
+              className="step-button"
+              aria-label={translate("billing.quickPos.decrease")}
+              onClick={() => onSetQty(item, steppedQuantity(qty, -1))}
+            >
+              −
+            </button>
+            <span className="step-count">{formatQty(qty)}</span>
+          </>
+        )}
+        <button
+          type="button"
+          tabIndex={-1}
+          className="step-button"
+          aria-label={translate("billing.quickPos.increase")}
+          onClick={() => onSetQty(item, steppedQuantity(qty, 1))}
+        >
+          +
+        </button>
+      </span>
+    </article>
+  );
+});

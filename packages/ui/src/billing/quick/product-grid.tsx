@@ -1,0 +1,104 @@
+import { useEffect, useMemo, useRef, useState } from "react";
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import type { CartLine } from "../cart/line.ts";
+import { useBarcodeScan } from "../controls/use-barcode-scan.ts";
+import { firstCardIn, moveInGrid } from "./grid-keys.ts";
+import { ProductCard } from "./product-card.tsx";
+import { ProductSearchBox } from "./product-search-box.tsx";
+import { cardQuantities } from "./quantities.ts";
+import { useProductSearch } from "./use-product-search.ts";
+
+interface ProductGridProps {
+  categoryId: string | null;
+  lines: readonly CartLine[];
+  onAdd: (item: ItemWithCostResponse) => void;
+  onSetQty: (item: ItemWithCostResponse, quantity: string) => void;
+  onQuickAdd: () => void;
+}
+
+/** The shop's goods as cards to tap. */
+export function ProductGrid({ categoryId, lines, onAdd, onSetQty, onQuickAdd }: ProductGridProps) {
+  const search = useProductSearch(categoryId);
+  const { items, isCurrent } = search;
+  const quantities = useMemo(() => cardQuantities(lines), [lines]);
+  const inputRef = useRef<HTMLInputElement>(null);
+  const gridRef = useRef<HTMLDivElement>(null);
+  const focusSearch = () => inputRef.current?.select();
+
+  // A scan narrows the grid to its item; the cashier sees it before it is sold.
+  useBarcodeScan((code) => {
+    search.setText(code);
+    inputRef.current?.focus();
+  });
+
+  // Enter may come before the answer does: it must not take goods that answered an earlier text.
+  const [isTaking, setTaking] = useState(false);
+  useEffect(() => {
+    if (!isTaking || !isCurrent) return;
+    setTaking(false);
+    const [only, other] = items;
+    if (!only || other) return firstCardIn(gridRef.current)?.focus();
+    onAdd(only);
+    inputRef.current?.select();
+  }, [isTaking, isCurrent, items, onAdd]);
+
+  return (
+    <section className="flex min-w-0 flex-1 flex-col" aria-label={translate("billing.quickPos.allItems")}>
+      <div className="flex flex-none gap-2 px-3 py-2">
+        <ProductSearchBox
+          text={search.text}
+          onText={search.setText}
+          inputRef={inputRef}
+          onTake={() => setTaking(search.text.trim() !== "")}
+          onLeaveDown={() => firstCardIn(gridRef.current)?.focus()}
+        />
+      </div>
+      <div className="min-h-0 flex-1 overflow-y-auto px-3 pb-2">
+        {search.isFirst ? (
+          <div aria-busy="true" className="grid h-50 place-items-center">
+            <Spinner />
+          </div>
+        ) : items.length === 0 ? (
+          <p className="flex items-center gap-2 pt-8 text-ink-2">
+            <Icon name="search" />
+            {translate("billing.quickPos.noProducts")}
+          </p>
+        ) : (
+          // biome-ignore lint/a11y/noStaticElementInteractions: hears the keys of the cards inside.
+          <div ref={gridRef} className="product-grid" onKeyDown={(event) => moveInGrid(event, focusSearch)}>
+            {items.map((item) => (
+              <ProductCard
+                key={item.id}
+                item={item}
+                qty={quantities.get(item.id) ?? "0"}
+                onAdd={onAdd}
+                onSetQty={onSetQty}
+              />
+            ))}
+          </div>
+        )}
+        <div className="flex gap-2 pt-2">
+          {search.hasMore && (
+            <Button type="button" variant="ghost" disabled={search.isLoadingMore} onClick={search.loadMore}>
+              {translate("common.loadMore")}
+            </Button>
+          )}
+          <Button
+            type="button"
+            variant="subtle"
+            leftIcon={<Icon name="plus" />}
+            onClick={onQuickAdd}
+            {...guideId("billing.quick-pos.quick-add")}
+          >
+            {translate("billing.quickPos.quickAdd")}
+          </Button>
+        </div>
+      </div>
+    </section>
+  );
+}

@@ -1,0 +1,76 @@
+import { useNavigate } from "react-router";
+import { businessToday, formatDayMonthYear } from "#shared/rules/business-date.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { ICON_BUTTON_CLASS, ToolbarDivider } from "#ui/kit/list/bars.tsx";
+import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
+import { POS_DOC_TYPES } from "../constants.ts";
+import { BillingCornerControls } from "../controls/billing-corner-controls.tsx";
+import { EditingBadge } from "../controls/header/bill-header-fields.tsx";
+import { DocumentNumberField } from "../controls/header/document-number-field.tsx";
+import type { BillHandoff } from "../handoff/handoff.ts";
+import type { OpenBillState } from "../open-bill/use-open-bill.ts";
+
+const DOC_TYPE_LABELS = { invoice: "billing.pos.invoice", estimate: "billing.invoice.estimate" } as const;
+
+/** Which document the quick bill is, and for whom. */
+export function QuickPosTopBar({ bill, handoff }: { bill: OpenBillState; handoff: () => BillHandoff }) {
+  const navigate = useNavigate();
+  const { edit, draft, docType, party, customer } = bill;
+  const back = translate("billing.tabs.back");
+  return (
+    <div className="flex h-(--bar) flex-none items-center gap-2 border-b border-line bg-chrome pl-2">
+      <button
+        type="button"
+        title={back}
+        aria-label={back}
+        className={ICON_BUTTON_CLASS}
+        onClick={() => void navigate(-1)}
+        {...guideId("billing.quick-pos.back")}
+      >
+        <Icon name="back" />
+      </button>
+      <ToolbarDivider />
+      {edit ? (
+        <>
+          <span className="font-medium">{edit.number}</span>
+          <EditingBadge />
+        </>
+      ) : (
+        <DocumentNumberField
+          docType={docType}
+          series={bill.invoiceSeries}
+          onSeries={(invoiceSeries) => bill.patch({ invoiceSeries })}
+          seriesGuide="billing.quick-pos.series-select"
+          className="font-medium"
+        />
+      )}
+      {draft?.number && (
+        <span {...guideId("billing.quick-pos.draft-badge")}>
+          <ToneBadge tone="neutral">
+            {fillPlaceholders(translate("billing.draft.badge"), { number: draft.number })}
+          </ToneBadge>
+        </span>
+      )}
+      <span className="flex min-w-0 gap-2 text-ink-2">
+        <span>·</span>
+        {formatDayMonthYear(businessToday())}
+        <span>·</span>
+        <span className="truncate">{party.name || (customer?.name ?? translate("billing.pos.walkin"))}</span>
+      </span>
+      <SelectDropdown
+        ariaLabel={translate("billing.pos.billType")}
+        value={docType}
+        disabled={edit !== null}
+        options={POS_DOC_TYPES.map((type) => ({ value: type, label: translate(DOC_TYPE_LABELS[type]) }))}
+        onChange={(type) => bill.setDocType(type === "estimate" ? "estimate" : "invoice")}
+        menuWidth={148}
+        className="mx-auto h-(--h-md) w-28 flex-none"
+        guide="billing.quick-pos.bill-type-btn"
+      />
+      <BillingCornerControls mode="quick" handoff={handoff} />
+    </div>
+  );
+}

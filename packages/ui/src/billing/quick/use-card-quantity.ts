@@ -1,0 +1,25 @@
+import { useCallback } from "react";
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { parseMilli, quantityText } from "../cart/decimals.ts";
+import { lastLineOfItem, mergeItemIntoCart } from "../cart/line.ts";
+import type { useAddItems } from "../controls/use-add-items.ts";
+import type { OpenBillState } from "../open-bill/use-open-bill.ts";
+import { withQuantity } from "./quantities.ts";
+
+/** Sets how many of an item are in the cart, by the buttons on its card. More of it must be in stock. */
+export function useCardQuantity(
+  { linesNow, setLines }: Pick<OpenBillState, "linesNow" | "setLines">,
+  allowsStock: ReturnType<typeof useAddItems>["allowsStock"],
+) {
+  return useCallback(
+    (item: ItemWithCostResponse, quantity: string) => {
+      const line = lastLineOfItem(linesNow(), item.id);
+      const more = parseMilli(quantity) - parseMilli(line?.quantity ?? "0");
+      if (more > 0n && !allowsStock(item, quantityText(more))) return;
+      setLines((lines) =>
+        line ? withQuantity(lines, line.uid, quantity) : mergeItemIntoCart(lines, item, quantity),
+      );
+    },
+    [linesNow, setLines, allowsStock],
+  );
+}

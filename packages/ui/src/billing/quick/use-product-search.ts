@@ -1,0 +1,42 @@
+import { useState } from "react";
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { useItemList } from "#ui/data/items.ts";
+import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
+import { POS_SEARCH_DEBOUNCE_MS } from "../constants.ts";
+
+const NO_ITEMS: readonly ItemWithCostResponse[] = [];
+
+interface Shown {
+  pages: NonNullable<ReturnType<typeof useItemList>["data"]>["pages"] | undefined;
+  items: readonly ItemWithCostResponse[];
+}
+
+/** The goods of a category, or those that answer what is typed. */
+export function useProductSearch(categoryId: string | null) {
+  const [text, setText] = useState("");
+  const search = useDebouncedValue(text, POS_SEARCH_DEBOUNCE_MS).trim();
+  const list = useItemList({
+    status: "active",
+    ...(search && { search }),
+    ...(categoryId && { categoryId }),
+  });
+
+  // What was found last stays in sight while the next answer is on its way.
+  const [shown, setShown] = useState<Shown>({ pages: undefined, items: NO_ITEMS });
+  if (list.data && list.data.pages !== shown.pages) {
+    setShown({ pages: list.data.pages, items: list.data.pages.flatMap((page) => page.items) });
+  }
+
+  return {
+    text,
+    setText,
+    items: shown.items,
+    /** Nothing was shown yet. */
+    isFirst: shown.pages === undefined,
+    /** The goods answer what is in the box now. */
+    isCurrent: list.data !== undefined && search === text.trim(),
+    hasMore: list.hasNextPage,
+    isLoadingMore: list.isFetchingNextPage,
+    loadMore: () => void list.fetchNextPage(),
+  };
+}

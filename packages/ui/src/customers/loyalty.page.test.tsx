@@ -1,0 +1,68 @@
+import { useState } from "react";
+import { afterEach, beforeEach, expect, test } from "vitest";
+import { render } from "vitest-browser-react";
+import { apiConfig } from "#ui/api/client.ts";
+import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
+import { useLoyaltyRedemption } from "./loyalty.ts";
+
+/** The most points that a bill of this total may take. */
+let redeemable: Record<string, number | Promise<number>>;
+let isAsked = false;
+const serverFetch = apiConfig.fetch;
+beforeEach(() => {
+  isAsked = false;
+  apiConfig.fetch = async (input) => {
+    const { pathname, searchParams } = new URL(String(input), location.origin);
+    if (pathname !== "/api/v1/loyalty/quote") return new Response("{}", { status: 404 });
+    isAsked = true;
+    const data = {
+      enabled: true,
+      balance: 500,
+      redeemablePoints: await redeemable[searchParams.get("total") ?? ""],
+      redeemBlockPoints: 100,
+      redeemBlockValue: "10.00",
+    };
+    return new Response(JSON.stringify({ success: true, data }));
+  };
+});
+afterEach(() => {
+  apiConfig.fetch = serverFetch;
+});
+
+let redemption: ReturnType<typeof useLoyaltyRedemption> & {
+  points: number;
+  choose: (points: number) => void;
+};
+function Bill({ total, isInvoice = true }: { total: string; isInvoice?: boolean }) {
+  const [points, choose] = useState(0);
+  const bare = { taxable: total, afterTaxDiscount: "0.00", total, pointsBase: total };
+  redemption = { ...useLoyaltyRedemption("c1", bare, points, choose, isInvoice), points, choose };
+  return null;
+}
+const open = (bill: React.ReactElement) => render(bill, { wrapper: onPlatform(testPlatform()) });
+
+test("more points than a bill may take are cut, but only by the answer for this very bill", async () => {
+  let answer = (_: number) => {};
+  const larger = new Promise<number>((resolve) => {
+    answer = resolve;
+  });
+  redeemable = { "1000.00": 150, "2000.00": larger };
+  const { rerender } = await open(<Bill total="1000.00" />);
+  await expect.poll(() => redemption.max).toBe(150);
+  redemption.choose(200);
+  await expect.poll(() => [redemption.points, redemption.value]).toEqual([150, "15.00"]);
+
+  await rerender(<Bill total="2000.00" />);
+  redemption.choose(200);
+  await expect.poll(() => redemption.value).toBe("20.00");
+  expect([redemption.max, redemption.points]).toEqual([150, 200]);
+  answer(300);
+  await expect.poll(() => [redemption.max, redemption.points]).toEqual([300, 200]);
+});
+
+test("an estimate redeems nothing and asks nobody", async () => {
+  await open(<Bill total="1000.00" isInvoice={false} />);
+  redemption.choose(50);
+  await expect.poll(() => redemption.points).toBe(50);
+  expect([redemption.show, redemption.value, isAsked]).toEqual([false, "0", false]);
+});

@@ -1,0 +1,85 @@
+import { afterEach, expect, test, vi } from "vitest";
+import { page } from "vitest/browser";
+import { render } from "vitest-browser-react";
+import { apiConfig } from "#ui/api/client.ts";
+import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
+import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
+import type { ExportSpec } from "./table.ts";
+import { useExport } from "./use-export.ts";
+
+const serverFetch = apiConfig.fetch;
+afterEach(() => {
+  apiConfig.fetch = serverFetch;
+  vi.restoreAllMocks();
+});
+
+const spec: ExportSpec = {
+  fileBase: "Items",
+  title: "Items",
+  omitGenerated: true,
+  table: { columns: [{ header: "Name", type: "text" }], rows: [["Rice"]] },
+};
+
+type Exporting = { current?: ReturnType<typeof useExport> };
+
+function Screen({ exporting }: { exporting: Exporting }) {
+  exporting.current = useExport();
+  return null;
+}
+
+async function openScreen(savePdf: (html: string, fileName: string) => Promise<string | null>) {
+  apiConfig.fetch = async () => new Response("{}", { status: 500 });
+  const exporting: Exporting = {};
+  const Platform = onPlatform(testPlatform({ print: { pdf: true, savePdf } }));
+  await render(
+    <Platform>
+      <ToastProvider>
+        <Screen exporting={exporting} />
+      </ToastProvider>
+    </Platform>,
+  );
+  return async (...request: Parameters<ReturnType<typeof useExport>>) => exporting.current?.(...request);
+}
+
+test("tables are downloaded as files, which spreadsheet programs know by their first bytes", async () => {
+  const files: Blob[] = [];
+  vi.spyOn(URL, "createObjectURL").mockImplementation((file) => `blob:${files.push(file as Blob)}`);
+  const names: string[] = [];
+  vi.spyOn(HTMLAnchorElement.prototype, "click").mockImplementation(function (this: HTMLAnchorElement) {
+    names.push(this.download);
+  });
+  const run = await openScreen(async () => null);
+  await run("csv", spec);
+  await run("xlsx", Promise.resolve(spec));
+  expect(names).toEqual([
+    expect.stringMatching(/^items-\d{4}-\d\d-\d\d\.csv$/),
+    expect.stringMatching(/^items-\d{4}-\d\d-\d\d\.xlsx$/),
+  ]);
+  const starts = await Promise.all(
+    files.map(async (file) => [...new Uint8Array(await file.arrayBuffer())].slice(0, 4)),
+  );
+  expect(starts).toEqual([
+    [0xef, 0xbb, 0xbf, 0x49],
+    [0x50, 0x4b, 0x03, 0x04],
+  ]);
+});
+
+test("a PDF that was saved is told, a closed save dialog is not, and every failure is", async () => {
+  const savePdf = vi.fn<(html: string, fileName: string) => Promise<string | null>>();
+  savePdf.mockResolvedValueOnce(null).mockResolvedValueOnce("/home/shop/items.pdf");
+  savePdf.mockRejectedValueOnce(new Error("os-error|disk full"));
+  const run = await openScreen(savePdf);
+  const toasts = () =>
+    page
+      .getByRole("status")
+      .elements()
+      .map((toast) => toast.textContent);
+  await run("pdf", spec);
+  expect(toasts()).toEqual([]);
+  await run("pdf", spec);
+  await run("pdf", spec);
+  await run("csv", Promise.reject(new Error("the list could not be read")));
+  const failed = "Could not export the file.";
+  await expect.poll(toasts).toEqual(["PDF saved.", failed, failed]);
+  expect(savePdf.mock.calls[0]?.[0]).toContain("<td>Rice");
+});

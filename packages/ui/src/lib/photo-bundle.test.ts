@@ -1,0 +1,37 @@
+import { strToU8, zipSync } from "fflate";
+import { expect, test } from "vitest";
+import { buildPhotoBundle, classifyPhoto, matchPhotosToRows } from "./photo-bundle.ts";
+
+const file = (name: string, content: string | Uint8Array<ArrayBuffer> = "x") => new File([content], name);
+
+test("photos come from files and archives, the first of a name stays, and hidden files don't count", async () => {
+  const archive = zipSync({
+    "Photos/": new Uint8Array(),
+    "Photos/ITEM1.JPG": strToU8("first"),
+    "photos2/item1.jpg": strToU8("second"),
+    "Photos/._ITEM1.JPG": strToU8("hidden"),
+    "Photos/item2.heic": strToU8("x"),
+  });
+  const bundle = await buildPhotoBundle([
+    file("photos.ZIP", new Uint8Array(archive)),
+    file("List.pdf"),
+    file("rice.png"),
+  ]);
+  expect([...bundle.byName.keys()]).toEqual(["item1.jpg", "rice.png"]);
+  expect(await bundle.byName.get("item1.jpg")?.text()).toBe("first");
+
+  const rows = ["C:\\shop\\Item1.png", "rice.png", "salt", "salt", ""].map((photo) => ({ photo }));
+  expect(matchPhotosToRows(rows, "photo", bundle)).toEqual({
+    matched: 2,
+    missing: ["salt"],
+    unclaimed: [],
+    skipped: [
+      { name: "item2.heic", reason: "heic" },
+      { name: "list.pdf", reason: "not-an-image" },
+    ],
+  });
+});
+
+test("a photo over 40 MB is too large", () => {
+  expect([40, 41].map((size) => classifyPhoto("a.jpg", size * 1024 * 1024))).toEqual([null, "too-large"]);
+});

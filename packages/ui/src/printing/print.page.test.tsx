@@ -1,0 +1,245 @@
+import { useMutation } from "@tanstack/react-query";
+import { MemoryRouter } from "react-router";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { render } from "vitest-browser-react";
+import {
+  assignPrinterRole,
+  DEFAULT_PRINTER_CONFIG,
+  type PrinterConfig,
+  type PrinterEntry,
+} from "#shared/printing/config.ts";
+import { apiConfig } from "#ui/api/client.ts";
+import { EnterKeyNavigator } from "#ui/kit/fields/enter-key-navigator.tsx";
+import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
+import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
+import { useBillPrinter } from "./bill-printer.ts";
+import type { PrintDocRef } from "./keys.ts";
+import { PrintDialog } from "./print-dialog.tsx";
+import { PrintHost } from "./print-host.tsx";
+import { usePrinterPromptStore } from "./printer-prompt.ts";
+import { layoutRecord, mirrorOf, offlineBill, printLayout } from "./printing.fixture.ts";
+import { usePrint } from "./use-print.ts";
+
+const invoice = (id: string): PrintDocRef => ({ kind: "invoice", id, number: `INV-${id}` });
+
+const rollPrinter: PrinterEntry = {
+  id: "net:1",
+  connection: "network",
+  label: "Counter",
+  device: null,
+  host: "10.0.0.9",
+  port: 9100,
+  paper: "58mm",
+};
+const withRoll = assignPrinterRole(DEFAULT_PRINTER_CONFIG, rollPrinter, "receipts");
+
+/** What reached the printers and the server, in order. */
+let jobs: string[];
+/** How the server sees every bill. */
+let status: string;
+const serverFetch = apiConfig.fetch;
+
+beforeEach(() => {
+  jobs = [];
+  status = "DRAFT";
+  usePrinterPromptStore.setState({ open: false, settle: null, remember: true });
+  apiConfig.fetch = async (input) => {
+    const { pathname, searchParams } = new URL(String(input), location.href);
+    const id = pathname.split("/").at(-1);
+    const format = searchParams.get("format");
+    const refuse = () =>
+      new Response(JSON.stringify({ error: { code: "NOT_FOUND", message: "Not here" } }), { status: 404 });
+    const reply = (data: unknown) => new Response(JSON.stringify({ success: true, data }));
+    if (pathname.endsWith("/templates")) {
+      const layout = { id: "t1", docType: "invoice", medium: "page", name: "With HSN codes" };
+      return reply([layout, { ...layout, id: "t2", medium: "thermal", name: "Short receipt" }]);
+    }
+    if (!pathname.includes("/render/") || id === "missing") return refuse();
+    jobs.push(`render ${id} ${format} ${searchParams.get("thermalWidth") ?? ""}`.trim());
+    const text = `${status} ${id}`;
+    const ops = { ops: [{ kind: "line", text }], columns: 32, dropped: [], skipped: [] };
+    const body = format === "html" ? `<html><head></head><body>${text}</body></html>` : text;
+    return reply({
+      format,
+      templateId: "t",
+      templateName: "",
+      droppedBindings: [],
+      body,
+      ...(format === "thermal-ops" && { ops }),
+    });
+  };
+});
+afterEach(() => {
+  apiConfig.fetch = serverFetch;
+});
+
+const bodyOf = (html: string) => /<body>(.*)<\/body>/.exec(html)?.[1];
+
+function printers(stored: PrinterConfig) {
+  let config = stored;
+  return {
+    pdf: true,
+    page: true,
+    getConfig: async () => config,
+    setConfig: async (next: PrinterConfig) => {
+      config = next;
+      return next;
+    },
+    listPrinters: async () => [
+      { name: "hp", displayName: "HP LaserJet", isDefault: false },
+      { name: "canon", displayName: "Canon G3010", isDefault: true },
+    ],
+    printDocument: async ({ ops }: { ops: { text?: string }[] }, { copies }: { copies?: number } = {}) => {
+      jobs.push(`roll ${ops[0]?.text} x${copies}`);
+    },
+    printReceipt: async ({ number }: { number: string }) => {
+      jobs.push(`plain receipt ${number}`);
+    },
+    printPage: async (
+      html: string,
+      { copies, deviceName }: { copies?: number; deviceName?: string } = {},
+    ) => {
+      expect(html).toContain("data-tobrenk-fonts");
+      jobs.push(`${deviceName} ${bodyOf(html)} x${copies}`);
+    },
+  };
+}
+
+type Tools = ReturnType<typeof usePrint> & {
+  bills: ReturnType<typeof useBillPrinter>;
+  write: () => Promise<void>;
+};
+
+interface ScreenProps {
+  tools: { current?: Tools };
+  dialog: PrintDocRef | null;
+}
+
+function Screen({ tools, dialog }: ScreenProps) {
+  const { mutateAsync: write } = useMutation({ mutationFn: async () => {} });
+  tools.current = { ...usePrint(), bills: useBillPrinter(), write };
+  return <PrintDialog doc={dialog} onClose={() => {}} />;
+}
+
+/** A screen that prints, with the counter's printers as they are stored. */
+async function openScreen(config: PrinterConfig, { dialog = null as PrintDocRef | null, db = {} } = {}) {
+  const tools: ScreenProps["tools"] = {};
+  const Platform = onPlatform(testPlatform({ print: printers(config), db } as never));
+  await render(
+    <MemoryRouter>
+      <Platform>
+        <ToastProvider>
+          <Screen tools={tools} dialog={dialog} />
+          <PrintHost />
+          <EnterKeyNavigator />
+        </ToastProvider>
+      </Platform>
+    </MemoryRouter>,
+  );
+  await vi.waitFor(() => expect(tools.current?.printerConfig).toBeDefined());
+  return () => {
+    if (!tools.current) throw new Error("nothing was drawn");
+    return tools.current;
+  };
+}
+
+const toasts = () =>
+  page
+    .getByRole("status")
+    .elements()
+    .map((toast) => toast.textContent);
+
+test("a bill goes to the roll where one is ready, in one to ten copies", async () => {
+  const screen = await openScreen(withRoll);
+  await screen().print(invoice("7"), { copies: 25 });
+  await screen().print(invoice("7"), { copies: 0 });
+  expect(jobs).toEqual(["render 7 thermal-ops 58mm", "roll DRAFT 7 x10", "roll DRAFT 7 x1"]);
+  await expect.poll(toasts).toEqual(["Sent to the printer.", "Sent to the printer."]);
+});
+
+test("a bill that was a draft a moment ago prints as it was issued", async () => {
+  const screen = await openScreen(withRoll);
+  await screen().print(invoice("7"));
+  status = "Tax Invoice";
+  await screen().write();
+  await screen().print(invoice("7"));
+  expect(jobs.filter((job) => job.startsWith("roll"))).toEqual(["roll DRAFT 7 x1", "roll Tax Invoice 7 x1"]);
+});
+
+test("paper asks for its printer once and remembers it; a closed question prints nothing", async () => {
+  const screen = await openScreen(DEFAULT_PRINTER_CONFIG);
+  const picker = page.getByRole("dialog", { name: "Choose a printer" });
+
+  const cancelled = screen().print(invoice("1"));
+  await expect.element(picker).toBeVisible();
+  await userEvent.keyboard("{Escape}");
+  await cancelled;
+
+  const printed = screen().print(invoice("2"));
+  await expect.element(picker.getByRole("radio", { name: "Canon G3010" })).toHaveFocus();
+  await userEvent.keyboard("{ArrowUp}{Enter}");
+  await printed;
+  await screen().print(invoice("3"));
+  expect(jobs.filter((job) => !job.startsWith("render"))).toEqual(["hp DRAFT 2 x1", "hp DRAFT 3 x1"]);
+  await expect.poll(toasts).toHaveLength(2);
+});
+
+test("a second question answers the first with no printer", async () => {
+  const { ask, answer } = usePrinterPromptStore.getState();
+  const first = ask();
+  const second = ask();
+  answer("hp");
+  expect(await Promise.all([first, second])).toEqual([null, "hp"]);
+});
+
+test("several bills are one job on paper and one each on the roll", async () => {
+  const sheet = { ...rollPrinter, id: "sys:hp", connection: "system", device: "hp", paper: "a4" } as const;
+  const docs = ["1", "2"].map(invoice);
+  const onPaper = await openScreen(assignPrinterRole(DEFAULT_PRINTER_CONFIG, sheet, "documents"));
+  await onPaper().printMany(docs);
+  const style = "break-after:page;page-break-after:always";
+  expect(jobs.at(-1)).toBe(`hp <div style="${style}">DRAFT 1</div><div>DRAFT 2</div> x1`);
+
+  jobs = [];
+  const onRoll = await openScreen(withRoll);
+  await onRoll().printMany([...docs, invoice("missing"), invoice("3")]);
+  expect(jobs.filter((job) => job.startsWith("roll"))).toEqual(["roll DRAFT 1 x1", "roll DRAFT 2 x1"]);
+  await expect.poll(toasts).toEqual(["2 documents sent to the printer.", "Not here"]);
+});
+
+test("a bill issued offline prints with the counter's layout, and as a plain receipt before there is one", async () => {
+  const templates = [layoutRecord("thermal", printLayout("own", ["doc.number"]))];
+  const withLayout = await openScreen(withRoll, { db: mirrorOf({ templates }) });
+  await withLayout().bills.printOfflineBill(offlineBill);
+  const before = await openScreen(withRoll, { db: mirrorOf({}) });
+  await before().bills.printOfflineBill(offlineBill);
+  expect(jobs).toEqual(["roll C1-7 x1", "plain receipt C1-7"]);
+});
+
+test("the dialog shows what will print and prints it with Enter", async () => {
+  await openScreen(withRoll, { dialog: invoice("7") });
+  const dialog = page.getByRole("dialog", { name: "Invoice INV-7" });
+  await expect.element(dialog.getByText("DRAFT 7")).toBeVisible();
+  await expect.element(dialog.getByRole("button", { name: "Print", exact: true })).toHaveFocus();
+  await dialog.getByLabelText("Copies").fill("3");
+  await userEvent.keyboard("{Enter}{Enter}");
+  await expect.poll(() => jobs.at(-1)).toBe("roll DRAFT 7 x3");
+
+  await dialog.getByRole("radio", { name: "Paper" }).click();
+  await expect.element(dialog.getByTitle("Preview")).toBeVisible();
+  expect(dialog.getByLabelText("Copies").elements()).toEqual([]);
+  expect(
+    dialog
+      .getByRole("option", { includeHidden: true })
+      .elements()
+      .map((option) => option.textContent),
+  ).toEqual(["Shop default", "With HSN codes"]);
+});
+
+test("a document that cannot be made ready says why and does not print", async () => {
+  await openScreen(withRoll, { dialog: invoice("missing") });
+  await expect.element(page.getByText("Not here")).toBeVisible();
+  await expect.element(page.getByRole("button", { name: "Print", exact: true })).toBeDisabled();
+  await expect.element(page.getByRole("button", { name: "Download PDF" })).toBeEnabled();
+});

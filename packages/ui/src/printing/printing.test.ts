@@ -1,0 +1,125 @@
+import { expect, test } from "vitest";
+import { BillDetailResponseSchema } from "#shared/commerce/bills.ts";
+import { ReceiptDataSchema } from "#shared/printing/payloads.ts";
+import { ApiError } from "#ui/api/errors.ts";
+import { NoLocalTemplateError, printerErrorText } from "./errors.ts";
+import { renderLocalInvoice } from "./local-render.ts";
+import { mergeHtmlPages } from "./merge-pages.ts";
+import { billFromOfflineBill, billToReceiptData } from "./offline-bill.ts";
+import { droppedFieldsNote, parseCopies } from "./print-choices.ts";
+import { layoutRecord, mirrorOf, offlineBill, paidMirrorBill, printLayout } from "./printing.fixture.ts";
+import { sheetPreviewHtml } from "./sheet-preview.ts";
+
+const money = ["totals.cgst", "totals.igst", "totals.paid", "totals.balanceDue", "payment.status"];
+const roll = [layoutRecord("thermal", printLayout("own", money))];
+const firstLine = async (...render: Parameters<typeof renderLocalInvoice>) =>
+  (await renderLocalInvoice(...render)).body.split("\n")[0]?.trim();
+const asText = { format: "thermal-text" } as const;
+
+test.each([
+  ["a paid one", {}, null, "9.00||118.00||Paid"],
+  ["one to another state, which the row does not say", {}, "Kerala", "|18.00|118.00||Paid"],
+  ["one whose row says it", { supplyKind: "intra" } as const, "Kerala", "9.00||118.00||Paid"],
+  ["one with changes on the way", { pendingSync: true, amountPaid: "0.00" }, null, "9.00||||"],
+])("the counter prints its copy of a bill: %s", async (_, change, state, line) => {
+  const db = mirrorOf({ bill: { ...paidMirrorBill, ...change }, state, templates: roll });
+  expect(await firstLine(db, paidMirrorBill.id, asText)).toBe(line);
+});
+
+test("a bill just issued here prints what is still due on it", async () => {
+  const issued = billFromOfflineBill(offlineBill);
+  expect(BillDetailResponseSchema.safeParse(issued).error).toBeUndefined();
+  const db = mirrorOf({ templates: roll });
+  expect(await firstLine(db, issued.id, asText, issued)).toBe("9.00||50.10|67.90|Partially paid");
+});
+
+const own = printLayout("own", []);
+const preset = printLayout("preset", []);
+const incomplete = printLayout("incomplete", [], ["totals.grandTotal"]);
+const newer = { ...own, definition: { schemaVersion: 99 } };
+const none = "This counter has not received the shop’s print layouts yet.";
+
+test.each([
+  ["the shop's own", [own, preset], undefined, "own"],
+  ["the standard one where it is asked for", [own, preset], "preset", "preset"],
+  ["the shop's own where another is asked for", [own, preset], "other", "own"],
+  ["the standard one where this build cannot read the shop's", [newer, preset], undefined, "preset"],
+  ["the standard one where the shop's lacks the total", [incomplete, preset], undefined, "preset"],
+  [
+    "none where both lack it",
+    [incomplete, incomplete],
+    undefined,
+    "No layout on this counter can print this document.",
+  ],
+  ["none where neither can be read", [newer, null], undefined, none],
+  ["none before the first sync", null, undefined, none],
+] as const)("the layout of an invoice: %s", async (_, layouts, templateId, answer) => {
+  const templates = layouts ? [layoutRecord("page", layouts[0], layouts[1])] : [];
+  const db = mirrorOf({ bill: paidMirrorBill, templates });
+  const rendered = renderLocalInvoice(db, paidMirrorBill.id, { templateId });
+  expect(
+    await rendered.then(
+      (result) => result.templateId,
+      (error) => error.message,
+    ),
+  ).toBe(answer);
+});
+
+test("a bill that the counter does not hold cannot be printed offline", async () => {
+  await expect(renderLocalInvoice(mirrorOf({ templates: roll }), paidMirrorBill.id)).rejects.toThrow(
+    "This document is not on this counter. Print it once you are back online.",
+  );
+});
+
+test("the plain receipt says what is due, and nothing once it is paid", () => {
+  const shop = { name: "Suvidha Kirana", phone: null, gstin: null };
+  const receipt = billToReceiptData(offlineBill, shop, "10 Sep 2026");
+  expect(ReceiptDataSchema.safeParse(receipt).error).toBeUndefined();
+  expect(receipt).toMatchObject({ number: "C1-7", subtotal: "100.00", balanceDue: "67.90" });
+  const payments = offlineBill.payments.map((payment) => ({ ...payment, amount: "118" }));
+  expect(billToReceiptData({ ...offlineBill, payments }, shop, "").balanceDue).toBeNull();
+});
+
+test.each([
+  [
+    new Error("timeout|5 s"),
+    "The printer did not respond. It may be out of paper or showing an error light.",
+  ],
+  [new Error("os-error|lp: Tray 1|2 is empty"), "lp: Tray 1|2 is empty"],
+  [new Error("os-error|"), "The test page could not be sent."],
+  [new NoLocalTemplateError(), none],
+  [new ApiError("CONFLICT", "Choose cash|card", 409), "Choose cash|card"],
+  [new TypeError("Failed to fetch"), "Could not reach the server. Check the connection and try again."],
+  [new TypeError("x is undefined"), "Something went wrong. Please try again."],
+])("%s is told as %s", (error, text) => {
+  expect(printerErrorText(error)).toBe(text);
+});
+
+test("documents printed as one job begin on new sheets, and none follows the last", () => {
+  const page = (text: string) =>
+    `<html><head><style>${text}</style></head><BODY class="a">${text}</BODY></html>`;
+  expect(mergeHtmlPages([page("1"), page("2"), "3"])).toBe(
+    '<html><head><style>1</style></head><BODY class="a">' +
+      '<div style="break-after:page;page-break-after:always">1</div>' +
+      '<div style="break-after:page;page-break-after:always">2</div><div>3</div></BODY></html>',
+  );
+  expect(mergeHtmlPages([page("1")])).toBe(page("1"));
+});
+
+test("copies lie between one and ten", () => {
+  expect(["0", "12", "3", "", "-4", "x"].map(parseCopies)).toEqual([1, 10, 3, 1, 1, 1]);
+});
+
+test("the note on fields left out names six", () => {
+  const fields = ["phone", "email", "pan", "website", "city", "state", "pincode", "gstin"];
+  expect(droppedFieldsNote(fields.map((field) => `shop.${field}`))).toMatch(
+    /^Left out because your shop has no value for them: ([^,]+, ){5}[^,]+\. And 2 more\.$/,
+  );
+});
+
+test("a preview fits a sheet into its frame", () => {
+  const html = "<head><style>@page{size:210mm 297mm;margin:8mm 10mm 8mm 10mm}</style></head>";
+  expect(sheetPreviewHtml(html, 413)).toContain(
+    "html{zoom:0.500}body{width:210mm;min-height:297mm;padding:8mm 10mm 8mm 10mm}",
+  );
+});
