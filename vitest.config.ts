@@ -30,6 +30,7 @@ export default defineConfig({
             "@tanstack/react-query",
             "react-hook-form",
             "zustand",
+            "fflate",
             "zod",
             "vitest-browser-react",
           ],

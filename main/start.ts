@@ -26,7 +26,7 @@ import { openCookieJar } from "./server/cookies.ts";
 import { createApiOrigins } from "./server/origin.ts";
 import { fetchOutside, servePageFrom } from "./server/outside.ts";
 import { restorePairedServer } from "./server/pairing.ts";
-import { createApiProxy } from "./server/proxy.ts";
+import { createApiProxy, type PageTraffic } from "./server/proxy.ts";
 import { handleAppScheme, servePageFiles } from "./server/scheme.ts";
 import { APP_ENTRY_URL } from "./server/where.ts";
 import { createUpdater } from "./updater.ts";
@@ -137,19 +137,10 @@ async function start() {
       return null;
     }
   }
-  let admitRequest = async (_path: string) => true;
-  const writeListeners: ((path: string) => void)[] = [];
+  const traffic: PageTraffic = {};
   const answerPage = handleAppScheme({
     servePage: pageServer ? servePageFrom(pageServer) : servePageFiles(rendererDir),
-    proxyToApi: createApiProxy({
-      api,
-      deviceId: currentDeviceId,
-      admit: (path) => admitRequest(path),
-      onWrite: (path) => {
-        for (const listener of writeListeners) listener(path);
-      },
-      log: logMain,
-    }),
+    proxyToApi: createApiProxy({ api, deviceId: currentDeviceId, traffic, log: logMain }),
     fetchOutside,
   });
 
@@ -181,10 +172,7 @@ async function start() {
     apiOrigin: resolveApiOrigin,
     api,
     cookies,
-    onPageRequest: (admit: typeof admitRequest) => {
-      admitRequest = admit;
-    },
-    onPageWrite: (listener: (path: string) => void) => void writeListeners.push(listener),
+    traffic,
     userDataDir,
     appVersion,
     platform,

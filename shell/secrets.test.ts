@@ -1,4 +1,4 @@
-import { statSync } from "node:fs";
+import { statSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { beforeEach, expect, test, vi } from "vitest";
 import { openSecretBox } from "./secrets.ts";
@@ -24,6 +24,13 @@ test("a secret is readable at the next start, and nowhere else", async () => {
   expect([damaged, "file:", "keyring:AAAA", ""].map(next.decrypt)).toEqual([null, null, null, null]);
   const elsewhere = await openSecretBox({ serviceName, keyFile: join(folder, "other.key") });
   expect(elsewhere.decrypt(sealed)).toBeNull();
+});
+
+test("a key file that a power cut left empty is made anew", async () => {
+  const keyFile = join(testFolder(), "secret.key");
+  writeFileSync(keyFile, "");
+  const box = await openSecretBox({ serviceName: "counter-test", keyFile });
+  expect(box.decrypt(box.encrypt("token") ?? "")).toBe("token");
 });
 
 test("a text that can't be protected is not kept", async () => {

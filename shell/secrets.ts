@@ -1,5 +1,5 @@
 import { createCipheriv, createDecipheriv, hkdfSync, randomBytes } from "node:crypto";
-import { mkdirSync, readFileSync, writeFileSync } from "node:fs";
+import { existsSync, mkdirSync, readFileSync, writeFileSync } from "node:fs";
 import { hostname } from "node:os";
 import { dirname } from "node:path";
 import { setTimeout as sleep } from "node:timers/promises";
@@ -39,16 +39,16 @@ function machineId(): string {
 
 /** A random key that only this account can read, of use on this machine alone. */
 function readFileKey(keyFile: string): string | null {
+  const read = () => (existsSync(keyFile) ? readFileSync(keyFile, "utf8") : "");
   try {
-    return readFileSync(keyFile, "utf8");
-  } catch {
-    try {
+    // Empty: a power cut in the minute in which it was made.
+    if (!read()) {
       mkdirSync(dirname(keyFile), { recursive: true, mode: 0o700 });
-      writeFileSync(keyFile, newKey(), { mode: 0o600, flag: "wx" });
-      return readFileSync(keyFile, "utf8");
-    } catch {
-      return null;
+      writeFileSync(keyFile, newKey(), { mode: 0o600, flush: true });
     }
+    return read();
+  } catch {
+    return null;
   }
 }
 

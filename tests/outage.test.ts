@@ -254,26 +254,32 @@ test("a shop that allows no offline copy is not pulled again and again, and wait
   expect(billsNamed(number.number)).toMatchObject([{ id }]);
 });
 
-test("where bills made online carry the counter's code too, an outage goes on behind the last of them", async () => {
-  const { counter, cart } = await openCounter();
-  const { branches } = shop.state.shop;
-  const branchId = (await counter.device.state()).branchId ?? "";
-  branches.change(branchId, { numberMode: "counter_always" });
-  onTestFinished(() => void branches.change(branchId, { numberMode: "counter_offline" }));
-  await counter.device.sync();
-  const { id, total } = await counter.post("/api/v1/bills", { ...cart(), idempotencyKey: randomUUID() });
-  const payments = [{ method: "cash", amount: total }];
-  const online = await counter.post(`/api/v1/bills/${id}/finalize`, {
-    payments,
-    idempotencyKey: randomUUID(),
-  });
-  await wait(100);
-  await shop.unplug();
-  const { number } = await counter.billing.finalizeOffline(cart());
-  await shop.plugIn();
-  expect([online.billNumber, number.number].map((text) => text.slice(-6))).toEqual(["000001", "000002"]);
-  await vi.waitFor(async () => {
+test.each([
+  ["", "honest", ["000001", "000002"]],
+  [", also when its number never arrived", "lost-reply", [undefined, "000002"]],
+] as const)(
+  "where online bills carry the counter's code, an outage goes on behind the last%s",
+  async (_, answer, numbers) => {
+    const { counter, cart } = await openCounter();
+    const { branches } = shop.state.shop;
+    const branchId = (await counter.device.state()).branchId ?? "";
+    branches.change(branchId, { numberMode: "counter_always" });
+    onTestFinished(() => void branches.change(branchId, { numberMode: "counter_offline" }));
     await counter.device.sync();
-    expect(billsNamed(number.number)).toHaveLength(1);
-  });
-});
+    const { id, total } = await counter.post("/api/v1/bills", { ...cart(), idempotencyKey: randomUUID() });
+    const payments = [{ method: "cash", amount: total }];
+    Object.assign(shop.switches, { answer, only: /finalize/ });
+    const online = await counter
+      .post(`/api/v1/bills/${id}/finalize`, { payments, idempotencyKey: randomUUID() })
+      .catch(() => null);
+    if (online) await wait(100);
+    await shop.unplug();
+    const { number } = await counter.billing.finalizeOffline(cart());
+    await shop.plugIn();
+    expect([online?.billNumber, number.number].map((text) => text?.slice(-6))).toEqual(numbers);
+    await vi.waitFor(async () => {
+      await counter.device.sync();
+      expect(billsNamed(number.number)).toHaveLength(1);
+    });
+  },
+);

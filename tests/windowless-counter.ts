@@ -7,7 +7,7 @@ import { registerCounter } from "#main/ipc/counter.ts";
 import { LOCAL_DB_FILENAME, openLocalDb } from "#main/mirror/open.ts";
 import { createServerApi } from "#main/server/api.ts";
 import { openCookieJar } from "#main/server/cookies.ts";
-import { createApiProxy } from "#main/server/proxy.ts";
+import { createApiProxy, type PageTraffic } from "#main/server/proxy.ts";
 import { NETWORK_ERROR, type PageCalls, type SecretBox } from "#shell/types.ts";
 
 /** Turns the text round: enough to see that it is protected at all. */
@@ -29,8 +29,7 @@ export function startWindowlessCounter(options: {
   const handlers = new Map<string, (...args: unknown[]) => unknown>();
   const pushed: { channel: string; payload: unknown }[] = [];
   const logged: string[] = [];
-  let admitRequest = async (_path: string) => true;
-  const writeListeners: ((path: string) => void)[] = [];
+  const traffic: PageTraffic = {};
   const calls: PageCalls = {
     handle: (channel, handler) => void handlers.set(channel, handler),
     receive: () => {},
@@ -42,15 +41,7 @@ export function startWindowlessCounter(options: {
   const api = createServerApi({ cookies, resolveApiOrigin: apiOrigin, appVersion: "1.0.0" });
   const log = (tag: string, detail: string) => void logged.push(`${tag} ${detail}`);
   const deviceId = () => readEnrolment(db)?.deviceId ?? null;
-  const proxyToApi = createApiProxy({
-    api,
-    deviceId,
-    admit: (path) => admitRequest(path),
-    onWrite: (path) => {
-      for (const listener of writeListeners) listener(path);
-    },
-    log,
-  });
+  const proxyToApi = createApiProxy({ api, deviceId, traffic, log });
   const stop = registerCounter({
     calls,
     db,
@@ -64,10 +55,7 @@ export function startWindowlessCounter(options: {
     log,
     clock,
     isOnline,
-    onPageRequest: (admit) => {
-      admitRequest = admit;
-    },
-    onPageWrite: (listener) => void writeListeners.push(listener),
+    traffic,
   });
 
   /** A write of the page, through the proxy; gives the reply's data. */

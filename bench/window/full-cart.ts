@@ -7,7 +7,7 @@ import { newBillTab } from "#ui/billing/tabs/bill-tab.ts";
 import { type Counter, startCounter } from "../../tests/counter.ts";
 import { median } from "../measurement.ts";
 
-const ROUNDS = 15;
+const ROUNDS = 25;
 const SEARCH = '[data-guide-id="billing.pos.search-input"]';
 const QUANTITY = '[data-guide-id="billing.pos.qty-input"]';
 
@@ -20,7 +20,13 @@ export interface ScriptTimes {
 
 /** What the page computes for one action, until it is at rest again. */
 async function scriptTime(page: Page, restMs: number, action: (round: number) => Promise<unknown>) {
-  const scriptSoFar = async () => ((await page.metrics()).ScriptDuration ?? 0) * 1000;
+  const meter = await page.createCDPSession();
+  // Time of this thread alone: what else the computer does must not count.
+  await meter.send("Performance.enable", { timeDomain: "threadTicks" });
+  const scriptSoFar = async () => {
+    const { metrics } = await meter.send("Performance.getMetrics");
+    return (metrics.find(({ name }) => name === "ScriptDuration")?.value ?? 0) * 1000;
+  };
   const samples: number[] = [];
   for (let round = 0; round < ROUNDS; round += 1) {
     const before = await scriptSoFar();
@@ -28,6 +34,7 @@ async function scriptTime(page: Page, restMs: number, action: (round: number) =>
     await sleep(restMs);
     samples.push((await scriptSoFar()) - before);
   }
+  await meter.detach();
   return median(samples);
 }
 
@@ -41,7 +48,7 @@ async function scan(page: Page, code: string) {
 }
 
 /** Opens the billing screen with a bill of that many lines, as it comes back after a restart. */
-async function openBill(counter: Counter, lineCount: number): Promise<ItemWithCostResponse[]> {
+export async function openBill(counter: Counter, lineCount: number): Promise<ItemWithCostResponse[]> {
   const client = testClient(counter.shop.origin);
   await client.signIn("owner");
   const items: ItemWithCostResponse[] = [];

@@ -10,7 +10,9 @@ import {
   startReconnectWatcher,
 } from "#main/device/reconnect.ts";
 import { createDeviceMonitor } from "#main/device/state.ts";
+import type { PageTraffic } from "#main/server/proxy.ts";
 import type { StaffOnDuty } from "#main/staff/session.ts";
+import { skipLostNumber } from "#main/sync/online-numbers.ts";
 import { clearTransportBackoff, recoverInterrupted, releaseGivenUp } from "#main/sync/outbox.ts";
 import { createSyncPasses } from "#main/sync/passes.ts";
 import { createSessionResume } from "#main/sync/resume.ts";
@@ -24,8 +26,7 @@ type Services = Pick<
   | "api"
   | "apiOrigin"
   | "cookies"
-  | "onPageRequest"
-  | "onPageWrite"
+  | "traffic"
   | "secrets"
   | "userDataDir"
   | "appVersion"
@@ -107,12 +108,15 @@ export function registerDeviceIpc(options: DeviceFamily): DeviceSync {
   });
 
   startWork();
-  // The server may still know the person before, whose sign-in must not cover what somebody else does by PIN.
-  options.onPageRequest(async (path) => SESSION_PATHS.test(path) || resumeIfOffline());
-  options.onPageWrite((path) => {
-    // The rights of the person before hold until the server has named the new one.
-    if (path.startsWith(SIGN_IN_PATHS)) pushOutboxNow();
-    else if (NUMBERED_PATHS.test(path)) void pullSeries().catch(reportPass);
+  Object.assign<PageTraffic, PageTraffic>(options.traffic, {
+    // The server may still know the person before, whose sign-in must not cover what somebody else does by PIN.
+    admit: async (path) => SESSION_PATHS.test(path) || resumeIfOffline(),
+    onWrite(path, outcome) {
+      if (outcome === "lost") skipLostNumber(db, path);
+      // The rights of the person before hold until the server has named the new one.
+      else if (path.startsWith(SIGN_IN_PATHS)) pushOutboxNow();
+      else if (NUMBERED_PATHS.test(path)) void pullSeries().catch(reportPass);
+    },
   });
   const watcher = startReconnectWatcher({
     isOnline,

@@ -1,23 +1,15 @@
-import { request as httpRequest } from "node:http";
-import { request as httpsRequest } from "node:https";
 import { IPC_CHANNELS } from "#bridge/channels.ts";
+import { PATIENCE } from "#main/server/dead-server.ts";
+import { sendHttp } from "#main/server/http.ts";
 import type { FamilyServices } from "./services.ts";
 
 const OWN_COMPUTER = new Set(["localhost", "127.0.0.1"]);
 
 /** Sends the file without any cookie or header of the counter: the address itself is the permission. */
-export function putBytes(url: URL, contentType: string, bytes: Uint8Array): Promise<number> {
-  return new Promise((resolve, reject) => {
-    const send = url.protocol === "https:" ? httpsRequest : httpRequest;
-    const headers = { "content-type": contentType, "content-length": bytes.byteLength };
-    const request = send(url, { method: "PUT", headers }, (reply) => {
-      reply.on("error", reject);
-      reply.on("end", () => resolve(reply.statusCode ?? 0));
-      reply.resume();
-    });
-    request.on("error", reject);
-    request.end(bytes);
-  });
+export async function putBytes(url: URL, contentType: string, body: Uint8Array): Promise<number> {
+  const headers = { "content-type": contentType };
+  const { status } = await sendHttp({ method: "PUT", url, headers, body, patience: PATIENCE });
+  return status;
 }
 
 /** The main process uploads, since the storage service's cross-origin rules may refuse the page. */

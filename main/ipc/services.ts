@@ -1,6 +1,7 @@
 import type { Database } from "better-sqlite3";
 import type { ServerApi } from "#main/server/api.ts";
 import type { CookieJar } from "#main/server/cookies.ts";
+import type { PageTraffic } from "#main/server/proxy.ts";
 import type { Desktop, PageCalls, Paper, PrintQueue, SecretBox } from "#shell/types.ts";
 
 /** What start-up hands to every bridge family; each takes from it what it needs. */
@@ -13,10 +14,7 @@ export interface FamilyServices {
   apiOrigin: () => string | null;
   api: ServerApi;
   cookies: CookieJar;
-  /** Asked with the path of each request of the page to the server; false keeps it back. */
-  onPageRequest: (admit: (path: string) => Promise<boolean>) => void;
-  /** The listener gets the path of each write of the page that the server has accepted. */
-  onPageWrite: (listener: (path: string) => void) => void;
+  traffic: PageTraffic;
   userDataDir: string;
   appVersion: string;
   /** The runtime's name of the operating system: "win32", "darwin", "linux" … */

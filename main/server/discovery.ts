@@ -45,6 +45,7 @@ const HelloReplySchema = z.object({ success: z.literal(true), data: DiscoveryHel
 export const probeServer: Probe = async (origin) => {
   try {
     const reply = await fetch(origin + DISCOVERY_HELLO_PATH, {
+      redirect: "manual",
       signal: AbortSignal.timeout(DISCOVERY_PROBE_TIMEOUT_MS),
     });
     if (reply.status !== 200) {

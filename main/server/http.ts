@@ -26,6 +26,11 @@ export interface HttpReply {
   body: Buffer;
 }
 
+/** The request may have done its work: the connection stood, and then no whole reply came. */
+export class LostReplyError extends Error {
+  override readonly name = "LostReplyError";
+}
+
 const DECODERS: Record<string, (body: Buffer) => Promise<Buffer>> = {
   gzip: promisify(gunzip),
   "x-gzip": promisify(gunzip),
@@ -63,12 +68,19 @@ function exchange(request: HttpRequest): Promise<{ reply: IncomingMessage; body:
       patience: request.patience,
       onDead: (reason) => sent.destroy(new Error(reason)),
     });
+    let isConnected = false;
     const fail = (error: Error) => {
       watch.stop();
-      reject(error);
+      reject(isConnected ? new LostReplyError(error.message, { cause: error }) : error);
     };
 
-    sent.on("socket", (socket) => socket.setKeepAlive(true, KEEP_ALIVE_MS));
+    sent.on("socket", (socket) => {
+      socket.setKeepAlive(true, KEEP_ALIVE_MS);
+      isConnected = !socket.connecting;
+      socket.once("connect", () => {
+        isConnected = true;
+      });
+    });
     sent.on("error", fail);
     sent.on("response", (reply) => {
       const chunks: Buffer[] = [];

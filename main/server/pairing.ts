@@ -30,7 +30,9 @@ export function readPairedServer(userDataDir: string, now = new Date()): PairedS
 export function writePairedServer(userDataDir: string, { origin, serverId, pairedAt }: PairedServer) {
   const file = join(userDataDir, SERVER_ORIGIN_FILENAME);
   // Whole or not at all: a power cut must not leave half a pairing.
-  writeFileSync(`${file}.new`, `${JSON.stringify({ origin, serverId, pairedAt }, null, 2)}\n`);
+  writeFileSync(`${file}.new`, `${JSON.stringify({ origin, serverId, pairedAt }, null, 2)}\n`, {
+    flush: true,
+  });
   renameSync(`${file}.new`, file);
 }
 

@@ -2,7 +2,7 @@ import { DEVICE_ID_HEADER } from "#shared/server/headers.ts";
 import { NETWORK_ERROR, type PageRequest, type PageResponse } from "#shell/types.ts";
 import type { ServerApi } from "./api.ts";
 import { PATIENCE } from "./dead-server.ts";
-import type { HttpReply } from "./http.ts";
+import { type HttpReply, LostReplyError } from "./http.ts";
 
 const DROPPED_REQUEST_HEADERS = new Set(["host", "connection", "content-length", "origin", "cookie"]);
 const DROPPED_RESPONSE_HEADERS = new Set([
@@ -33,39 +33,50 @@ export function forwardableHeaders({ headers }: Pick<PageRequest, "headers">): R
   return Object.fromEntries(named.filter(([name]) => !DROPPED_REQUEST_HEADERS.has(name)));
 }
 
+/** Accepted by the server, or sent to it without any reply. */
+export type WriteOutcome = "accepted" | "lost";
+
+/** What the offline counter has to say about the page's requests; it fills this in when it is there. */
+export interface PageTraffic {
+  /** False keeps a request from the server, as if that were away. */
+  admit?: (path: string) => Promise<boolean>;
+  /** Gets the path of each write that was not refused; a session that the server set is stored by then. */
+  onWrite?: (path: string, outcome: WriteOutcome) => void;
+}
+
 export interface ApiProxyOptions {
   api: Pick<ServerApi, "sendToApi">;
   /** The enrolled device, asked for on each request. */
   deviceId: () => string | null;
-  /** False keeps a request of the page from the server, as if that were away. */
-  admit?: (path: string) => Promise<boolean>;
-  /** Gets the path of each write that the server has accepted; a session that it set is stored by then. */
-  onWrite?: (path: string) => void;
+  traffic?: PageTraffic;
   log: (tag: string, detail: string) => void;
 }
 
 /** Sends a request of the page on to the shop's server. */
-export function createApiProxy({ api, deviceId, admit, onWrite, log }: ApiProxyOptions) {
+export function createApiProxy({ api, deviceId, traffic = {}, log }: ApiProxyOptions) {
   return async function proxyToApi(request: PageRequest): Promise<PageResponse | typeof NETWORK_ERROR> {
     const { pathname, search } = new URL(request.url);
     const method = request.method.toUpperCase();
+    const isWrite = !METHODS_WITHOUT_BODY.has(method);
     const device = deviceId();
     const headers = { ...forwardableHeaders(request), ...(device && { [DEVICE_ID_HEADER]: device }) };
 
     try {
-      if (admit && !(await admit(pathname))) throw new Error("the server does not know who works here");
+      const isAdmitted = (await traffic.admit?.(pathname)) ?? true;
+      if (!isAdmitted) throw new Error("the server does not know who works here");
       const reply = await api.sendToApi({
         method,
         path: pathname + search,
         headers,
-        body: METHODS_WITHOUT_BODY.has(method) ? null : (request.body ?? new Uint8Array()),
+        body: isWrite ? (request.body ?? new Uint8Array()) : null,
         signal: request.signal,
         patience: PATIENCE,
         endsSession: method === "POST" && pathname === SIGN_OUT_PATH,
       });
-      if (!METHODS_WITHOUT_BODY.has(method) && reply.status < 300) onWrite?.(pathname);
+      if (isWrite && reply.status < 300) traffic.onWrite?.(pathname, "accepted");
       return toPageResponse(reply);
     } catch (error) {
+      if (isWrite && error instanceof LostReplyError) traffic.onWrite?.(pathname, "lost");
       if (!request.signal.aborted) {
         log("api-unreachable", `${method} ${pathname} — ${error instanceof Error ? error.message : error}`);
       }

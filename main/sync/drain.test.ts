@@ -21,6 +21,7 @@ const refused: Answer = { status: 500, code: "CONFLICT", message: "Used", data: 
 function openOutbox(...documents: string[]) {
   const db = temporaryMirror();
   let now = new Date("2026-07-14T09:00:00Z");
+  let isReachable = false;
   const answers: Record<string, Answer> = {};
   const sent: string[] = [];
   const add = (document: string) => {
@@ -36,6 +37,7 @@ function openOutbox(...documents: string[]) {
   const drain = () =>
     drainOutbox(db, {
       now: () => now,
+      isReachable: async () => isReachable,
       send: async ({ entityId }) => {
         const answer = answers[entityId ?? ""] ?? delivered;
         sent.push(entityId ?? "");
@@ -50,6 +52,9 @@ function openOutbox(...documents: string[]) {
     answers,
     sent,
     drain,
+    reach: (answer: boolean) => {
+      isReachable = answer;
+    },
     wait: (seconds: number) => {
       now = new Date(now.getTime() + seconds * 1000);
     },
@@ -87,6 +92,24 @@ test("a server that is gone ends the drain and counts against nothing", async ()
     { a: "pending", b: "pending" },
     "transport: no route",
   ]);
+});
+
+test("a document that breaks its connection each time holds up no other, and is never given up", async () => {
+  const { answers, drain, reach, sent, states, wait } = openOutbox("a", "b:a", "c");
+  answers.a = "unreachable";
+  reach(true);
+  for (let pass = 0; pass < 7; pass += 1) {
+    await drain();
+    wait(30);
+  }
+  expect(states()).toEqual({ a: "pending", b: "pending", c: "done" });
+  // The clock was a year ahead for a while.
+  wait(365 * 86_400);
+  await drain();
+  wait(-365 * 86_400);
+  answers.a = delivered;
+  await drain();
+  expect([sent.slice(-2), states()]).toEqual([["a", "b"], { a: "done", b: "done", c: "done" }]);
 });
 
 test("a failing document rests longer each time, is given up with what waits for it, and goes in a later try", async () => {

@@ -5,6 +5,7 @@ import {
   BLOCKED_BY,
   candidates,
   GAVE_UP,
+  markResting,
   markRetry,
   markSending,
   markSent,
@@ -21,6 +22,8 @@ export const OUTBOX_MAX_ATTEMPTS = 5;
 export interface DrainOptions {
   /** Throws only when the server could not be reached. */
   send: (entry: OutboxEntry) => Promise<ReportedReply>;
+  /** Asked after a failed `send`: true when the server answers, and only that document fails on its way. */
+  isReachable?: () => Promise<boolean>;
   onQuarantine?: (entry: OutboxEntry, reason: string) => void;
   /** Runs in the transaction that marks the entry delivered. */
   onDelivered?: (entry: OutboxEntry, reply: ReportedReply) => void;
@@ -37,7 +40,7 @@ export interface DrainResult {
 
 /** Delivers what is due, in the order of the queue. Two drains may run side by side. */
 export async function drainOutbox(db: Database, options: DrainOptions): Promise<DrainResult> {
-  const { send, onQuarantine, onDelivered, now = () => new Date() } = options;
+  const { send, isReachable, onQuarantine, onDelivered, now = () => new Date() } = options;
   const result: DrainResult = { sent: 0, quarantined: 0, deferred: 0, offline: false };
 
   function setAside(entry: OutboxEntry, reason: string) {
@@ -77,7 +80,14 @@ export async function drainOutbox(db: Database, options: DrainOptions): Promise<
     try {
       reply = await send(entry);
     } catch (error) {
-      markUnsent(db, id, `transport: ${error instanceof Error ? error.message : error}`);
+      const reason = `transport: ${error instanceof Error ? error.message : error}`;
+      if (await isReachable?.()) {
+        // It must not hold up all others for good.
+        markResting(db, id, reason, now());
+        result.deferred += 1;
+        continue;
+      }
+      markUnsent(db, id, reason);
       result.offline = true;
       break;
     }

@@ -120,13 +120,16 @@ export function outboxStats(db: Database): OutboxStats {
 
 /** The ids of the entries that are due, in the order of the queue. */
 export function candidates(db: Database, now: Date): string[] {
+  // No rest is longer: the clock was wrong when it began.
+  const longestRest = new Date(now.getTime() + OUTBOX_BACKOFF_MAX_MS);
   return db
-    .prepare<[string], string>(
-      `SELECT id FROM outbox WHERE status = 'pending' AND (next_attempt_at IS NULL OR next_attempt_at <= ?)
+    .prepare<[string, string], string>(
+      `SELECT id FROM outbox
+       WHERE status = 'pending' AND (next_attempt_at IS NULL OR next_attempt_at <= ? OR next_attempt_at > ?)
        ORDER BY sort_key`,
     )
     .pluck()
-    .all(now.toISOString());
+    .all(now.toISOString(), longestRest.toISOString());
 }
 
 /** Whether the entry that must come first lets this one go. */
@@ -147,6 +150,16 @@ export function markSending(db: Database, id: string): void {
 /** Back in the queue as it was: the server was not reached. */
 export function markUnsent(db: Database, id: string, reason: string): void {
   db.prepare("UPDATE outbox SET status = 'pending', last_error = ? WHERE id = ?").run(reason, id);
+}
+
+/** Back in the queue behind a rest; nothing is counted against it. */
+export function markResting(db: Database, id: string, reason: string, at: Date): void {
+  const until = new Date(at.getTime() + OUTBOX_BACKOFF_BASE_MS).toISOString();
+  db.prepare("UPDATE outbox SET status = 'pending', next_attempt_at = ?, last_error = ? WHERE id = ?").run(
+    until,
+    reason,
+    id,
+  );
 }
 
 export function markSent(db: Database, { id, entityTable, entityId }: OutboxEntry, at: Date): void {

@@ -18,13 +18,13 @@ interface ShopCheck {
  * Rejects unless the person signed in on the server works in the shop that this counter belongs to. Another shop,
  * or another shop's server, would refuse the counter's documents for good, and its rows don't belong in the mirror.
  */
-export function createShopCheck({ db, api, staff }: ShopCheck): () => Promise<void> {
+export function createShopCheck({ db, api, staff }: ShopCheck) {
   /** The session for which the server has named this counter's shop. */
   let checked: string | null = null;
 
-  return async () => {
+  return async function assertOwnShop({ isFresh = false } = {}): Promise<void> {
     const session = api.apiCookieHeader();
-    if (session !== null && session === checked) return;
+    if (!isFresh && session !== null && session === checked) return;
     const { tenantId, user } = SessionSchema.parse(await api.callApi("GET", "/api/v1/me"));
     if (tenantId === readEnrolment(db)?.tenantId) {
       checked = session;

@@ -4,7 +4,6 @@ import type { DeviceMonitor } from "#main/device/state.ts";
 import { ensureDeviceToken, issueDeviceToken } from "#main/device/tokens.ts";
 import { META_KEYS, writeMeta } from "#main/mirror/meta.ts";
 import { LOCAL_BILL_RETENTION_DAYS, purgeExpiredLocalBills, wipeMirrorData } from "#main/mirror/retention.ts";
-import { readTillBranch } from "#main/mirror/tables/branches.ts";
 import { readSettings } from "#main/mirror/tables/settings.ts";
 import { applyOfflineCustomerReceipt } from "#main/offline/customer.ts";
 import type { ServerApi } from "#main/server/api.ts";
@@ -17,6 +16,7 @@ import type { SecretBox } from "#shell/types.ts";
 import { deliver } from "./delivery.ts";
 import { drainOutbox } from "./drain.ts";
 import { inTurn } from "./in-turn.ts";
+import { sharedSeriesCode } from "./online-numbers.ts";
 import { createShopCheck } from "./own-shop.ts";
 import { appliableTables, syncDown } from "./pull.ts";
 
@@ -66,6 +66,11 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
         await assertOwnShop();
         return deliver(api, entry);
       },
+      isReachable: () =>
+        assertOwnShop({ isFresh: true }).then(
+          () => true,
+          () => false,
+        ),
       onQuarantine: ({ method, url }, reason) =>
         console.error(`[outbox] quarantined ${method} ${url}: ${reason}`),
       onDelivered: ({ entityTable, url }, { data }) => {
@@ -169,7 +174,7 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
   /** Where online documents carry this counter's code too, the next outage may begin right after one. */
   async function pullSeries(): Promise<void> {
     const enrolment = readEnrolment(db);
-    if (!enrolment || readTillBranch(db)?.numberMode !== "counter_always") return;
+    if (!enrolment || sharedSeriesCode(db) === null) return;
     await syncDown(db, {
       tables: ["series"],
       fetchPage: (table, query) => fetchPage(enrolment.deviceId, table, query),

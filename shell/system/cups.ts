@@ -1,6 +1,10 @@
 import type { PrintQueue, SystemPrinter } from "../types.ts";
 import { run } from "./run.ts";
 
+// A print server on the network may be gone.
+const LIST_LIMIT_MS = 10_000;
+const PRINT_LIMIT_MS = 60_000;
+
 /** "Description:" stands below "printer NAME is …" in the long list. */
 function readDescriptions(longList: string): Map<string, string> {
   const descriptions = new Map<string, string>();
@@ -15,9 +19,9 @@ function readDescriptions(longList: string): Map<string, string> {
 
 async function listPrinters(): Promise<SystemPrinter[]> {
   const [names, chosen, longList] = await Promise.all([
-    run("lpstat", ["-e"]),
-    run("lpstat", ["-d"]),
-    run("lpstat", ["-l", "-p"]),
+    run("lpstat", ["-e"], LIST_LIMIT_MS),
+    run("lpstat", ["-d"], LIST_LIMIT_MS),
+    run("lpstat", ["-l", "-p"], LIST_LIMIT_MS),
   ]);
   if (names.code !== 0) return [];
   const descriptions = readDescriptions(longList.output);
@@ -29,14 +33,13 @@ async function listPrinters(): Promise<SystemPrinter[]> {
 }
 
 const print: PrintQueue["print"] = async (file, { deviceName, copies, raw = false, pageSize }) => {
-  const { code, errors } = await run("lp", [
+  const options = [
     ...(deviceName === null ? [] : ["-d", deviceName]),
     ...["-n", String(copies)],
     ...(raw ? ["-o", "raw"] : []),
     ...(pageSize ? ["-o", `media=Custom.${pageSize.width / 1000}x${pageSize.height / 1000}mm`] : []),
-    "--",
-    file,
-  ]);
+  ];
+  const { code, errors } = await run("lp", [...options, "--", file], PRINT_LIMIT_MS);
   if (code === 0) return;
   if (code === null) throw new Error("This computer has no print system (CUPS).");
   const words = errors.replace(/^lp: (Error - )?/, "").trim();

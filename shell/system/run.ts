@@ -8,14 +8,14 @@ export interface Finished {
 }
 
 /** Runs a command without a shell and in plain English, so that its answers can be read. */
-export function run(command: string, args: string[]): Promise<Finished> {
+export function run(command: string, args: string[], limitMs = 0): Promise<Finished> {
   return new Promise((resolve, reject) => {
     const env = { ...process.env, LC_ALL: "C.UTF-8" };
-    execFile(command, args, { env, encoding: "utf8" }, (error, output, errors) => {
+    execFile(command, args, { env, encoding: "utf8", timeout: limitMs }, (error, output, errors) => {
       if (!error) resolve({ code: 0, output, errors });
       else if (error.code === "ENOENT") resolve({ code: null, output, errors });
       else if (typeof error.code === "number") resolve({ code: error.code, output, errors });
-      else reject(error);
+      else reject(error.killed ? new Error(`${command} did not answer`) : error);
     });
   });
 }

@@ -53,7 +53,9 @@ function claimNumber(shop: Shop, docKey: string, pushed: Pushed): void {
   const { seriesCode, seriesPeriod, financialYear, seq } = pushed.number;
   const key = counterSeriesKey(seriesCode, docKey, seriesPeriod ?? financialYear);
   const used = `${key}|${seq}`;
-  if (shop.done.has(used)) throw conflict(`${pushed.number.number} has already been issued`);
+  // A first try that broke off later has claimed it for the same document.
+  const owner = shop.done.get(used) ?? pushed.id;
+  if (owner !== pushed.id) throw conflict(`${pushed.number.number} has already been issued`);
   shop.done.set(used, pushed.id);
   markSeries(shop, seriesCode, key, seq);
 }

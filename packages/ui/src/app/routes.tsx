@@ -1,3 +1,4 @@
+import type { ComponentType } from "react";
 import type { RouteObject } from "react-router";
 import { AppLayout } from "#ui/frame/app-layout.tsx";
 import { BranchView } from "#ui/frame/branch-selection-sync.tsx";
@@ -43,6 +44,10 @@ const applicationRoutes: RouteObject[] = [
 /** What stands in for a screen while it is loaded first, and when it fails. */
 const around = { HydrateFallback: FullScreenSpinner, ErrorBoundary: RouteErrorScreen };
 
+/** Puts routes inside one component after another, the outermost first. */
+const behind = (gates: ComponentType[], routes: RouteObject[]): RouteObject[] =>
+  gates.reduceRight((children, Component) => [{ Component, children }], routes);
+
 /** Which path shows which screen, and what a visitor has to pass on the way, from the outside in. */
 export const routeTable: RouteObject[] = [
   { Component: RedirectIfShop, ...around, children: signInRoutes },
@@ -52,34 +57,14 @@ export const routeTable: RouteObject[] = [
     ...around,
     children: [
       createShopRoute,
-      {
-        Component: RequireShop,
-        children: [
-          {
-            Component: IdleSignOut,
-            children: [
-              {
-                Component: DeviceActivationGate,
-                children: [
-                  {
-                    Component: PinSetupGate,
-                    children: [
-                      {
-                        Component: BranchView,
-                        children: [
-                          ...settingsRoutes,
-                          { Component: AppLayout, children: applicationRoutes },
-                          { Component: AppLayout, children: reportRoutes },
-                        ],
-                      },
-                    ],
-                  },
-                ],
-              },
-            ],
-          },
+      ...behind(
+        [RequireShop, IdleSignOut, DeviceActivationGate, PinSetupGate, BranchView],
+        [
+          ...settingsRoutes,
+          { Component: AppLayout, children: applicationRoutes },
+          { Component: AppLayout, children: reportRoutes },
         ],
-      },
+      ),
     ],
   },
   { path: "/", Component: RedirectHome },

@@ -86,8 +86,8 @@ export function PosCustomerPicker(props: PosCustomerPickerProps) {
   const isNameSearch = box.text !== box.phone;
 
   return (
-    <div className="grid gap-1">
-      <div className="grid grid-cols-[repeat(auto-fit,minmax(min(100%,13rem),1fr))] gap-2">
+    <div className="grid gap-0.5">
+      <div className="grid grid-cols-[repeat(auto-fit,minmax(min(100%,13rem),1fr))] gap-x-2 gap-y-1">
         <div ref={phoneFrameRef} className="field-box flex h-(--h-md) items-center gap-1.5 pr-0.5">
           <Icon name={customer ? "user" : "search"} className="text-ink-3" />
           {!isNameSearch && <span className="text-ink-3">{translate("auth.login.countryCode")}</span>}

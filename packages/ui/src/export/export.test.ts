@@ -4,7 +4,6 @@ import { formatExportCell } from "./cells.ts";
 import { tableToCsv } from "./csv.ts";
 import { documentFontFaceCss, withDocumentFonts } from "./document-fonts.ts";
 import { exportFileName, exportHeading } from "./heading.ts";
-import { buildExportTable, yesNoColumn } from "./list-table.ts";
 import { sheetColumnWidths, sheetHeadingRowCount, tableToSheet } from "./sheet.ts";
 import type { ExportTable } from "./table.ts";
 import { tableToPdfHtml } from "./table-page.ts";
@@ -133,24 +132,4 @@ test("the day of the export stands last, unless the table leaves it out", () => 
     expect.stringMatching(/^Exported on \d\d \w{3} \d{4}$/),
   ]);
   expect(exportHeading({ ...spec, omitGenerated: true }, null).details).toEqual(["B"]);
-});
-
-test("a list exports the columns that hold something and are not hidden", () => {
-  const records = [{ name: "Rice", stock: "0", mrp: "" }];
-  const table = buildExportTable(
-    [
-      { header: "Name", value: ({ name }) => name },
-      { header: "MRP", value: ({ mrp }) => mrp, required: true },
-      { header: "Stock", value: ({ stock }) => stock, type: "qty" },
-      { header: "Code", value: () => "R1", field: "code", required: true },
-      yesNoColumn("Batches", () => false),
-    ],
-    records,
-    { hiddenFields: ["code"] },
-  );
-  const columns = [
-    { header: "Name", type: "text" },
-    { header: "MRP", type: "text" },
-  ];
-  expect(table).toEqual({ columns, rows: [["Rice", ""]] });
 });

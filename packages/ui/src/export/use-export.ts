@@ -22,8 +22,11 @@ export function useShopName(): string | null {
 }
 
 async function downloadCsv(spec: ExportSpec, shopName: string | null): Promise<void> {
-  const csv = CSV_BOM + (await tableToCsv(spec.table, exportHeading(spec, shopName)));
-  downloadBlob(new Blob([csv], { type: "text/csv;charset=utf-8" }), exportFileName(spec.fileBase, "csv"));
+  const csv = await tableToCsv(spec.table, exportHeading(spec, shopName));
+  downloadBlob(
+    new Blob([CSV_BOM, csv], { type: "text/csv;charset=utf-8" }),
+    exportFileName(spec.fileBase, "csv"),
+  );
 }
 
 async function downloadWorkbook(spec: ExportSpec, shopName: string | null): Promise<void> {

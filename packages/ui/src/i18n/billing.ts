@@ -1,3 +1,5 @@
+import { bills } from "./bills.ts";
+
 /** Point of sale, invoice editor, quick bill, cart, tabs, drafts, offline billing, bills list and detail, invoice edit, amend and rebill, payment. */
 export const billing = {
   utgst: "UTGST",
@@ -14,6 +16,9 @@ export const billing = {
     saved: "Saved as draft {number}",
     savedOffline: "Saved as draft {number} on this counter. It will appear under Drafts once it syncs.",
     notADraft: "This invoice has already been issued, so it is no longer a draft.",
+    deleteAction: "Delete draft",
+    deleteTitle: "Delete this draft?",
+    deleted: "Draft {number} deleted",
     deleteBody: "Draft {number} will be removed. It was never issued, so no invoice number is lost.",
     openFailed: "This draft could not be opened. It may have been deleted.",
     backToList: "Back to invoices",
@@ -37,6 +42,28 @@ export const billing = {
     allocated: "{amount} paid by receipt or store credit stays on the invoice.",
     editing: "Editing",
     edited: "Edited",
+    actEdited: "Invoice edited",
+    actRefund: "Refund on edit",
+    field: {
+      none: "none",
+      customerName: "Customer",
+      customerPhone: "Phone",
+      invoiceDate: "Invoice date",
+      dueDate: "Due date",
+      salespersonName: "Salesperson",
+      discountAmount: "Discount",
+      total: "Total",
+      amountPaid: "Paid",
+      notes: "Notes",
+      line: "Line",
+      estimateDate: "Estimate date",
+      validUntil: "Valid until",
+      terms: "Terms",
+      poDate: "Order date",
+      shipTo: "Ship to",
+      notesToSupplier: "Notes to supplier",
+      internalNotes: "Internal notes",
+    },
     blocked: {
       outsideWindow: "This invoice is past the shop’s edit window (Settings → Billing).",
       hasReturn: "Goods have been returned against this invoice. Void the return before editing it.",
@@ -327,50 +354,10 @@ export const billing = {
     connection: "Connection status",
     switchType: "Switch billing type",
   },
-  bills: {
-    offlineNotice:
-      "Offline - showing the last 60 days from this counter. Drafts and older invoices need a connection; filters and sorting are paused.",
-    offlineDetailNotice:
-      "Offline - this is the invoice as this counter holds it. Payments and charges recorded elsewhere are not shown.",
-    voidBody: "Voiding keeps the bill and its number on record and marks it cancelled. It cannot be undone.",
-    actPaidVia: "Paid {amount} · {method}",
-    actReturnRefund: "Refunded {amount} · {method}",
-    actConvertedFrom: "Converted from estimate {number}",
-    hasReturnOne: "1 return",
-    hasReturnMany: "{n} returns",
-    cancelledLocked:
-      "A cancelled invoice is a closed record - it cannot be edited, printed, shared or returned. Restore it to make it live again.",
-    restoreBody:
-      "The invoice returns to Issued with the same number. Stock, accounts, commission and points are restored.",
-    restoreKeepsTrail:
-      "The cancellation stays on record - the invoice will show that it was cancelled and restored.",
-    duplicateVoided: "A cancelled invoice cannot be duplicated.",
-    duplicateEmpty: "That invoice has no items to copy.",
-    walkIn: "Walk-in",
-    duplicatedToCounter: "Items copied to a new bill",
-    newBillTypeInvoice: "Invoice",
-    newBillTypePos: "POS Bill",
-    newBillTypeQuick: "Quick Bill",
-    tab_summary: "Summary",
-    tab_activity: "Activity",
-    rowPrint: "Print",
-    statusLabel: "Status",
-    items: "Items",
-    filterSearchCustomers: "Search customers...",
-    filterNoCustomers: "None selected - showing all customers",
-    tabAll: "All",
-    tabIssued: "Issued",
-    tabCancelled: "Cancelled",
-    tabDrafts: "Drafts",
-    filterNoSalespersons: "None selected - showing all",
-    settle: {
-      noteOf: "Of {amount} returned,",
-      noteCleared: "{amount} cleared what was still owed",
-      noteRefunded: "{amount} was refunded",
-      noteKept: "{amount} was kept as the customer's credit",
-    },
-  },
+  bills,
   invoiceEdit: {
+    gstModeInclusive: "Inclusive",
+    gstModeExclusive: "Exclusive",
     lockedBody: "this document is locked. Correct it with a return, an amendment, or by voiding the bill.",
     lockedNotice:
       "Items are locked on paid invoices. Return goods, correct a same-day mistake or void the invoice.",

@@ -1,4 +1,5 @@
 import { useCallback, useRef, useState } from "react";
+import { createStore } from "zustand/vanilla";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
@@ -49,29 +50,31 @@ export function useAddByCode(add: (item: ItemWithCostResponse) => Promise<unknow
   const toast = useToast();
   const { db } = usePlatform();
   const turns = useRef<Promise<unknown>>(Promise.resolve());
-  const [openTurns, setOpenTurns] = useState(0);
+  // A store of its own, so that a scan does not draw the whole screen twice more.
+  const [lookups] = useState(() => createStore(() => ({ open: 0 })));
 
   /** Answers whether there is an item with exactly this code. */
   const addByCode = useCallback(
     (code: string): Promise<boolean> => {
-      setOpenTurns((count) => count + 1);
-      const turn = turns.current.then(async () => {
-        const item = await findScannedItem(db, code);
-        if (item) await add(item);
-        return item !== undefined;
-      });
-      const settled = turn
+      const count = (by: 1 | -1) => lookups.setState(({ open }) => ({ open: open + by }));
+      count(1);
+      const turn = turns.current
+        .then(async () => {
+          const item = await findScannedItem(db, code);
+          if (item) await add(item);
+          return item !== undefined;
+        })
         .catch((error: unknown) => {
           toast({ tone: "error", message: errorText(error) });
           return true;
         })
-        .finally(() => setOpenTurns((count) => count - 1));
-      turns.current = settled;
-      return settled;
+        .finally(() => count(-1));
+      turns.current = turn;
+      return turn;
     },
-    [db, add, toast],
+    [db, add, toast, lookups],
   );
 
-  /** Some goods are still on their way into the cart. */
-  return { addByCode, isFilling: openTurns > 0 };
+  /** How many codes are still being looked up. */
+  return { addByCode, lookups };
 }

@@ -217,8 +217,16 @@ function OptionalCell({ column, tax, ...row }: OptionalCellProps) {
   }
 }
 
+type CellProps = Pick<CartLineRowProps, "line" | "policy" | "onPatch"> & { guide?: string };
+
 /** A field that the shop added to its bill lines. */
-function LineFieldCell({ line, policy, column, onPatch }: CartLineRowProps & { column: CartColumnId }) {
+export function LineFieldCell({
+  line,
+  policy,
+  column,
+  onPatch,
+  guide = "billing.pos.line-field-input",
+}: CellProps & { column: CartColumnId }) {
   const { def, defs } = useBillLineFields();
   return (
     <TableCell>
@@ -229,7 +237,7 @@ function LineFieldCell({ line, policy, column, onPatch }: CartLineRowProps & { c
         line={line}
         onPatch={(patch) => onPatch(line.uid, patch)}
         inputClass="cart-field"
-        guide="billing.pos.line-field-input"
+        guide={guide}
       />
     </TableCell>
   );
@@ -255,7 +263,13 @@ export const GstRateSelect = ({ value, onChange, guide }: GstRateSelectProps) =>
   />
 );
 
-function PriceCell({ line, policy, isBelowCost, onPatch }: CartLineRowProps) {
+export function PriceCell({
+  line,
+  policy,
+  isBelowCost,
+  onPatch,
+  guide = "billing.pos.price-input",
+}: CellProps & Pick<CartLineRowProps, "isBelowCost">) {
   const readOnly = line.itemId !== null && !policy.canEditLinePrice;
   const floor = belowFloorPrice(line, policy);
   const belowCost = !floor && isBelowCost(line);
@@ -278,13 +292,13 @@ function PriceCell({ line, policy, isBelowCost, onPatch }: CartLineRowProps) {
         onText={(unitPrice) => onPatch(line.uid, { unitPrice })}
         aria-label={`${translate("billing.pos.colPrice")} - ${line.name}`}
         className={classList("text-right", (belowCost || (floor && !isRefused)) && "text-warning-ink!")}
-        {...guideId("billing.pos.price-input")}
+        {...guideId(guide)}
       />
     </TableCell>
   );
 }
 
-function DiscountCell({ line, policy, onPatch }: CartLineRowProps) {
+export function DiscountCell({ line, policy, onPatch, guide = "billing.pos.disc-input" }: CellProps) {
   const isOver = isItemDiscountOverCap(lineDiscountPercent(line), policy);
   return (
     <TableCell align="right">
@@ -302,7 +316,7 @@ function DiscountCell({ line, policy, onPatch }: CartLineRowProps) {
         }
         aria-label={`${translate("billing.pos.colDiscBare")} - ${line.name}`}
         className="text-right"
-        {...guideId("billing.pos.disc-input")}
+        {...guideId(guide)}
       />
     </TableCell>
   );

@@ -1,23 +1,28 @@
 import { useRef } from "react";
+import { useStore } from "zustand";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import type { CartLine } from "../cart/line.ts";
 import { ItemSearchField } from "../controls/item-search-box.tsx";
 import { QuickAddRow } from "../controls/quick-add-row.tsx";
 import { rememberField, useBarcodeScan } from "../controls/use-barcode-scan.ts";
 import { useItemSearch } from "../controls/use-item-search.ts";
 import { focusCart } from "./cart-keys.ts";
+import { boxText } from "./quantity-box.ts";
 import type { ItemEntry } from "./use-item-entry.ts";
 
 interface EntryRowProps {
-  entry: ItemEntry;
+  entry: Pick<ItemEntry, "add" | "addByCode" | "box" | "typeQuantity" | "rememberQuantity" | "startNext">;
+  lines: readonly CartLine[];
   /** Opens the form of a new item, with what was typed as its name. */
   onCreate: (name: string) => void;
 }
 
 /** Where goods come onto the bill: the search, which also hears the scanner, and how many. */
-export function EntryRow({ entry, onCreate }: EntryRowProps) {
+export function EntryRow({ entry, lines, onCreate }: EntryRowProps) {
+  const quantity = boxText(useStore(entry.box), lines);
   const toast = useToast();
   const search = useItemSearch();
   const searchRef = useRef<HTMLInputElement>(null);
@@ -85,7 +90,7 @@ export function EntryRow({ entry, onCreate }: EntryRowProps) {
         <input
           ref={quantityRef}
           inputMode="decimal"
-          value={entry.quantity}
+          value={quantity}
           onChange={(event) => entry.typeQuantity(event.target.value)}
           onKeyDown={(event) => {
             if (event.key !== "Enter" && (event.key !== "Tab" || event.shiftKey)) return;

@@ -1,4 +1,6 @@
 import { useEffect, useRef, useState } from "react";
+import { useStore } from "zustand";
+import { createStore, type StoreApi } from "zustand/vanilla";
 import type { PaymentInput } from "#shared/commerce/bill-payments.ts";
 import type { BillPaymentMode, PaymentMethod } from "#shared/commerce/fields.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -19,14 +21,6 @@ import { CheckoutModal } from "../controls/checkout-modal.tsx";
 import { useDiscardConfirm } from "../controls/discard-confirm.tsx";
 import { PANE_KEY, usePaneKey } from "./use-pane-key.ts";
 
-/** The payments of an issued bill that is being corrected. */
-export interface EditPayments {
-  /** Whether they may change. */
-  allowTenders: boolean;
-  tenders: readonly { method: PaymentMethod; amount: string; moneyAccountId?: string | null }[];
-  note: string | null;
-}
-
 const GUIDES = {
   pos: {
     savePrint: "billing.pos.save-btn",
@@ -44,87 +38,25 @@ const GUIDES = {
   },
 };
 
-interface PaymentPanelProps {
+interface PaymentPanelProps extends BillToPay {
   /** The quick grid has less room: a single way to pay goes without a field. */
   screen?: keyof typeof GUIDES;
-  total: string;
-  busy: boolean;
-  /** Goods are still on their way onto the bill: a save waits for them. */
-  isFilling?: boolean;
   customerPhone: string | null;
-  creditAllowed: boolean;
   whatsapp: boolean;
   onWhatsapp: (on: boolean) => void;
-  onSave: (payments: readonly PaymentInput[], options: { print: boolean }) => Promise<void>;
-  onDiscard: () => void;
-  docType?: PosDocType;
-  defaultFullyPaid?: boolean;
-  paymentMode?: BillPaymentMode | "none";
-  paymentEntry?: "inline" | "modal";
   showWhatsapp?: boolean;
-  blockedReason?: string | null;
   softNotice?: string | null;
-  onSaveDraft?: (() => void) | undefined;
-  edit?: EditPayments | null;
-  hasWork?: boolean;
 }
 
 /** Takes the money and saves the bill. A new bill gets a new panel: nothing typed here outlives its sale. */
 export function PaymentPanel(props: PaymentPanelProps) {
-  const { total, busy, isFilling = false, onSave, onSaveDraft, edit = null, creditAllowed } = props;
-  const { docType = "invoice", defaultFullyPaid = true, paymentMode = "cash", hasWork = true } = props;
-  const { paymentEntry = "inline", blockedReason = null, softNotice = null, screen = "pos" } = props;
+  const { busy, creditAllowed, docType, hasWork = true, edit, screen = "pos" } = props;
+  const { blockedReason = null, softNotice = null } = props;
+  const { split, accounts, setAccounts, isOnScreen, isBlocked, requestSave, saveDraft, dialogs } =
+    useBillPayment(props);
   const guides = GUIDES[screen];
   const isCompact = screen === "quick";
-
   const isEstimate = docType === "estimate";
-  const asksInDialog = paymentEntry === "modal" && !isEstimate && !edit;
-  const showsPayment = edit ? edit.allowTenders : paymentEntry === "inline";
-  const [checkout, setCheckout] = useState<{ print: boolean } | null>(null);
-
-  const split = useSplitPayment(total, !edit && defaultFullyPaid, paymentMode);
-  const [accounts, setAccounts] = useState<TenderAccounts>({});
-  const recorded = edit?.allowTenders ? edit.tenders : null;
-  const latest = useRef(split);
-  useEffect(() => {
-    latest.current = split;
-  });
-  useEffect(() => latest.current.applyDefault(paymentMode), [paymentMode]);
-  useEffect(() => {
-    if (!recorded) return;
-    latest.current.seed(recorded);
-    setAccounts(tenderAccountMap(recorded));
-  }, [recorded]);
-
-  const isBlocked = busy || blockedReason !== null;
-  function save(print: boolean) {
-    if (isBlocked || checkout) return;
-    if (asksInDialog) return setCheckout({ print });
-    const given = edit ? (recorded ? split.payments() : []) : split.billPayments();
-    void onSave(
-      given.map((tender) => ({ ...tender, ...moneyAccountField(accounts, tender.method) })),
-      { print },
-    );
-  }
-
-  // A hand may be faster than the search for a scanned code: those goods belong on this bill too.
-  const [waiting, setWaiting] = useState<{ print: boolean } | null>(null);
-  const requestSave = (print: boolean) => (isFilling ? setWaiting({ print }) : save(print));
-  useEffect(() => {
-    if (!waiting || isFilling) return;
-    setWaiting(null);
-    save(waiting.print);
-  });
-
-  useCompleteShortcuts(
-    () => requestSave(false),
-    () => requestSave(true),
-  );
-  const draft = isEstimate ? undefined : onSaveDraft;
-  useShortcut("saveDraft", () => {
-    if (!busy) draft?.();
-  });
-  const discard = useDiscardConfirm(hasWork, props.onDiscard);
   const paneRef = useRef<HTMLElement>(null);
   usePaneKey(paneRef);
   const printOptions = translate("billing.pos.printOptions");
@@ -136,7 +68,7 @@ export function PaymentPanel(props: PaymentPanelProps) {
       className="grid flex-none gap-2"
     >
       {edit?.note && <p className="text-label text-ink-2">{edit.note}</p>}
-      {showsPayment && (
+      {isOnScreen && (
         <div
           title={isEstimate ? translate("billing.pos.estimateNoPayment") : undefined}
           className="grid gap-2"
@@ -218,12 +150,12 @@ export function PaymentPanel(props: PaymentPanelProps) {
           {translate("billing.pos.saveOnly")}
           <KeyCap>{POS_SHORTCUT_HINTS.saveOnly}</KeyCap>
         </Button>
-        {draft && (
+        {saveDraft && (
           <Button
             type="button"
             variant="ghost"
             disabled={busy}
-            onClick={draft}
+            onClick={saveDraft}
             {...guideId(guides.saveDraft)}
           >
             {translate("billing.draft.saveAsDraft")}
@@ -240,19 +172,7 @@ export function PaymentPanel(props: PaymentPanelProps) {
           <KeyCap>{POS_SHORTCUT_HINTS.discard}</KeyCap>
         </Button>
       </div>
-      {checkout && (
-        <CheckoutModal
-          total={total}
-          creditAllowed={creditAllowed}
-          defaultFullyPaid={defaultFullyPaid}
-          paymentMode={paymentMode}
-          busy={busy}
-          print={checkout.print}
-          onConfirm={(payments) => void onSave(payments, checkout).finally(() => setCheckout(null))}
-          onClose={() => setCheckout(null)}
-        />
-      )}
-      {discard.dialog}
+      {dialogs}
     </section>
   );
 }

@@ -161,7 +161,7 @@ export function PosCartTable(props: PosCartTableProps) {
 }
 
 /** "10 items  ·  15.75 units" */
-function countText({ itemCount, unitCount }: Pick<CartTotals, "itemCount" | "unitCount">): string {
+export function countText({ itemCount, unitCount }: Pick<CartTotals, "itemCount" | "unitCount">): string {
   const items = pluralize(
     itemCount,
     translate("billing.pos.footItemOne"),

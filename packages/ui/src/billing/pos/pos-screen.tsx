@@ -1,5 +1,6 @@
 import { useMemo, useState } from "react";
 import { useSearchParams } from "react-router";
+import { useStore } from "zustand";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
@@ -76,6 +77,7 @@ export function PosScreen() {
   const [party, setParty] = useBillParty(bill, handed);
   const [validUntil, setValidUntil] = useState({ id, date: "" });
   const entry = useItemEntry(bill);
+  const lastAddedUid = useStore(entry.box, ({ lineUid }) => lineUid);
   const edits = useCartEdits(bill);
   const [newItem, setNewItem] = useState<{ name: string } | null>(null);
   const [shared, setShared] = useState<BillDetailResponse | null>(null);
@@ -153,7 +155,7 @@ export function PosScreen() {
   });
 
   return (
-    <BillAmountsProvider value={amounts}>
+    <>
       <div className="flex min-h-0 flex-1 flex-col">
         <BillTabsBar
           mode="pos"
@@ -169,30 +171,32 @@ export function PosScreen() {
         <div className="flex min-h-0 flex-1">
           {/* biome-ignore lint/a11y/noStaticElementInteractions: hears the keys of the fields inside. */}
           <div className="flex min-w-0 flex-1 flex-col" onKeyDown={returnOnEnter}>
-            <BillHeaderFields
-              customer={customer}
-              onSelectCustomer={(found) => {
-                bill.setCustomer(found);
-                details.prefillFrom(found);
-                if (found) setParty(billPartyOfCustomer(found));
-              }}
-              party={party}
-              onParty={setParty}
-              billedByName={billedByName}
-              showDues={settings?.billing.showCustomerDues ?? true}
-              salespersonId={salespersonId}
-              onSalespersonChange={bill.setSalespersonId}
-              priceTierId={bill.priceTierId}
-              onPriceTierChange={bill.setPriceTierId}
-              invoiceSeries={bill.invoiceSeries}
-              onInvoiceSeries={bill.setInvoiceSeries}
-              docType={docType}
-              onDocType={setDocType}
-              validUntil={validUntil.id === id ? validUntil.date : ""}
-              onValidUntil={(date) => setValidUntil({ id, date })}
-              details={details}
-              editNumber={edit ? (edit.number ?? "") : null}
-            />
+            <BillAmountsProvider value={amounts}>
+              <BillHeaderFields
+                customer={customer}
+                onSelectCustomer={(found) => {
+                  bill.setCustomer(found);
+                  details.prefillFrom(found);
+                  if (found) setParty(billPartyOfCustomer(found));
+                }}
+                party={party}
+                onParty={setParty}
+                billedByName={billedByName}
+                showDues={settings?.billing.showCustomerDues ?? true}
+                salespersonId={salespersonId}
+                onSalespersonChange={bill.setSalespersonId}
+                priceTierId={bill.priceTierId}
+                onPriceTierChange={bill.setPriceTierId}
+                invoiceSeries={bill.invoiceSeries}
+                onInvoiceSeries={bill.setInvoiceSeries}
+                docType={docType}
+                onDocType={setDocType}
+                validUntil={validUntil.id === id ? validUntil.date : ""}
+                onValidUntil={(date) => setValidUntil({ id, date })}
+                details={details}
+                editNumber={edit ? (edit.number ?? "") : null}
+              />
+            </BillAmountsProvider>
             <PosCartTable
               {...edits}
               lines={lines}
@@ -202,12 +206,17 @@ export function PosScreen() {
               policy={cartPolicy}
               isBelowCost={isBelowCost}
               customerSelected={customer !== null}
-              currentUid={entry.lastAddedUid}
+              currentUid={lastAddedUid}
               onAddToInventory={() => setNewItem({ name: "" })}
               onOpenItem={itemClick.openItem}
               onDiscUnit={onDiscUnit}
               toolbarLeading={
-                <EntryRow key={id} entry={entry} onCreate={(typed) => setNewItem({ name: typed })} />
+                <EntryRow
+                  key={id}
+                  entry={entry}
+                  lines={lines}
+                  onCreate={(typed) => setNewItem({ name: typed })}
+                />
               }
             />
           </div>
@@ -237,7 +246,7 @@ export function PosScreen() {
               key={`payment ${id}`}
               total={totals.total}
               busy={save.busy}
-              isFilling={entry.isFilling}
+              lookups={entry.lookups}
               customerPhone={phone || (customer?.phone ?? null)}
               whatsapp={bill.whatsapp}
               onWhatsapp={bill.setWhatsapp}
@@ -273,6 +282,6 @@ export function PosScreen() {
           onPick={entry.pickBatch}
         />
       )}
-    </BillAmountsProvider>
+    </>
   );
 }

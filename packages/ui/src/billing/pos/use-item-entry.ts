@@ -1,130 +1,91 @@
-import { useCallback, useRef, useState } from "react";
+import { useCallback, useState } from "react";
+import { createStore } from "zustand/vanilla";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
-import { errorText } from "#ui/api/errors.ts";
-import { useSettingsBundle } from "#ui/data/settings.ts";
-import { useToast } from "#ui/kit/overlay/toast.tsx";
-import { usePlatform } from "#ui/platform/context.tsx";
-import { type CartLine, lastLineOfItem } from "../cart/line.ts";
-import { quantityInCart } from "../cart/units.ts";
-import { useBatchPricedAdd } from "../cart/use-batch-priced-add.ts";
+import { lastLineOfItem } from "../cart/line.ts";
 import type { SetLines } from "../cart/use-line-discount-unit.ts";
-import { useStockGuard } from "../cart/use-stock-guard.ts";
-import { findScannedItem } from "../controls/find-scanned-item.ts";
+import { useAddByCode, useAddItems } from "../controls/use-add-items.ts";
 import { billTabsStore } from "../tabs/store.ts";
-import {
-  boxForLine,
-  boxText,
-  emptyQuantityBox,
-  lineOfBox,
-  nextQuantity,
-  type QuantityBox,
-  typedQuantity,
-} from "./quantity-box.ts";
+import { boxForLine, emptyQuantityBox, lineOfBox, nextQuantity, typedQuantity } from "./quantity-box.ts";
 
-/** The lines as they stand now: several items may arrive before the screen is drawn again. */
-const linesOf = (tabId: string) => billTabsStore.getState().tabs.find((tab) => tab.id === tabId)?.lines ?? [];
+/** How items come onto the open bill, with the quantity box that goes with them. */
+export function useItemEntry({ id, setLines }: { id: string; setLines: SetLines }) {
+  const linesNow = useCallback(
+    () => billTabsStore.getState().tabs.find((tab) => tab.id === id)?.lines ?? [],
+    [id],
+  );
+  const { add: addToCart, pendingBatch, resolvePending } = useAddItems({ linesNow, setLines });
 
-interface OpenBill {
-  id: string;
-  lines: readonly CartLine[];
-  setLines: SetLines;
-}
-
-/** How items come onto the open bill: found by name, scanned, or created on the spot. */
-export function useItemEntry({ id, lines, setLines }: OpenBill) {
-  const toast = useToast();
-  const { db } = usePlatform();
-  const { checkStock } = useStockGuard();
-  const batchPricing = useSettingsBundle().data?.inventory.batchPricing ?? false;
-  const { addItem, pending, resolvePending } = useBatchPricedAdd(batchPricing, setLines);
-
-  const [box, setBox] = useState(emptyQuantityBox);
-  const latestBox = useRef<QuantityBox>(box);
-  const keepBox = useCallback((next: QuantityBox) => {
-    latestBox.current = next;
-    setBox(next);
-  }, []);
-
+  // A store of its own: what changes with every key of the scanner must not draw the whole screen.
+  const [box] = useState(() => createStore(() => emptyQuantityBox));
   const follow = useCallback(
     (itemId: string) => {
-      const now = linesOf(id);
-      const line = lastLineOfItem(now, itemId) ?? now.at(-1);
-      keepBox(line ? boxForLine(line) : emptyQuantityBox);
+      const line = lastLineOfItem(linesNow(), itemId);
+      if (line) box.setState(boxForLine(line));
     },
-    [id, keepBox],
+    [linesNow, box],
   );
 
   /** Answers whether the item is on the bill. A refusal leaves everything as it was. */
   const add = useCallback(
     async (item: ItemWithCostResponse): Promise<boolean> => {
-      const now = linesOf(id);
-      const quantity = nextQuantity(latestBox.current, now);
-      const { allowed, message } = checkStock(item, quantity, quantityInCart(now, item.id));
-      if (message) toast({ tone: allowed ? "warning" : "error", message });
-      if (!allowed || !(await addItem(item, quantity))) return false;
-      follow(item.id);
-      return true;
+      const before = linesNow();
+      const adding = addToCart(item, nextQuantity(box.getState(), before));
+      // Mostly it is there at once, and then the screen is drawn once for both.
+      if (linesNow() !== before) follow(item.id);
+      const isAdded = await adding;
+      if (isAdded) follow(item.id);
+      return isAdded;
     },
-    [id, checkStock, toast, addItem, follow],
+    [linesNow, box, addToCart, follow],
   );
+  const { addByCode, lookups } = useAddByCode(add);
 
-  // One after another, so that the goods stand on the bill in the order in which they passed the scanner.
-  const turns = useRef<Promise<unknown>>(Promise.resolve());
-  const [openTurns, setOpenTurns] = useState(0);
-  /** Answers whether there is an item with exactly this code. */
-  const addByCode = useCallback(
-    (code: string): Promise<boolean> => {
-      setOpenTurns((count) => count + 1);
-      const turn = turns.current.then(async () => {
-        const item = await findScannedItem(db, code);
-        if (item) await add(item);
-        return item !== undefined;
-      });
-      const settled = turn
-        .catch((error: unknown) => {
-          toast({ tone: "error", message: errorText(error) });
-          return true;
-        })
-        .finally(() => setOpenTurns((count) => count - 1));
-      turns.current = settled;
-      return settled;
-    },
-    [db, add, toast],
-  );
-
-  const line = lineOfBox(box, lines);
   const setQuantity = useCallback(
     (uid: string, quantity: string) =>
-      setLines((now) => now.map((known) => (known.uid === uid ? { ...known, quantity } : known))),
+      setLines((lines) => lines.map((line) => (line.uid === uid ? { ...line, quantity } : line))),
     [setLines],
   );
+
+  const typeQuantity = useCallback(
+    (typed: string) => {
+      const line = lineOfBox(box.getState(), linesNow());
+      const next = typedQuantity(box.getState(), line, typed);
+      box.setState(next);
+      if (line && next.lineQuantity !== line.quantity) setQuantity(line.uid, next.lineQuantity);
+    },
+    [linesNow, box, setQuantity],
+  );
+
+  /** For a scan that lands in the quantity box: it and its line get back what they had. */
+  const rememberQuantity = useCallback(() => {
+    const before = box.getState();
+    const line = lineOfBox(before, linesNow());
+    return () => {
+      box.setState(before);
+      if (line) setQuantity(line.uid, line.quantity);
+    };
+  }, [linesNow, box, setQuantity]);
+
+  /** A new search begins: the quantity is the next item's again. */
+  const startNext = useCallback(() => {
+    if (box.getState().lineUid !== null) box.setState(emptyQuantityBox);
+  }, [box]);
+
+  const pickBatch = (batchId: string | null) => {
+    resolvePending(batchId);
+    if (pendingBatch) follow(pendingBatch.item.id);
+  };
 
   return {
     add,
     addByCode,
-    /** Some goods are still on their way onto the bill. */
-    isFilling: openTurns > 0,
-    quantity: boxText(box, lines),
-    lastAddedUid: line?.uid ?? null,
-    typeQuantity(typed: string) {
-      const next = typedQuantity(box, line, typed);
-      if (line && next.lineQuantity !== line.quantity) setQuantity(line.uid, next.lineQuantity);
-      keepBox(next);
-    },
-    /** For a scan that lands in the quantity box: it and its line get back what they had. */
-    rememberQuantity: () => () => {
-      keepBox(box);
-      if (line) setQuantity(line.uid, line.quantity);
-    },
-    /** A new search begins: the quantity is the next item's again. */
-    startNext() {
-      if (box.lineUid !== null) keepBox(emptyQuantityBox);
-    },
-    pendingBatch: pending,
-    pickBatch(batchId: string | null) {
-      resolvePending(batchId);
-      if (pending) follow(pending.item.id);
-    },
+    box,
+    lookups,
+    typeQuantity,
+    rememberQuantity,
+    startNext,
+    pendingBatch,
+    pickBatch,
   };
 }
 

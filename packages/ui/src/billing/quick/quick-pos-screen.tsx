@@ -59,7 +59,7 @@ function QuickBill() {
   const { totals, policy, details } = work;
 
   const { add, allowsStock, pendingBatch, resolvePending } = useAddItems(bill);
-  const { addByCode, isFilling } = useAddByCode(add);
+  const { addByCode, lookups } = useAddByCode(add);
   const setCardQuantity = useCardQuantity(bill, allowsStock);
   const addOne = useCallback((item: ItemWithCostResponse) => void add(item), [add]);
   const [newItem, setNewItem] = useState<{ name: string } | null>(null);
@@ -202,7 +202,7 @@ function QuickBill() {
                 screen="quick"
                 total={totals.total}
                 busy={save.busy}
-                isFilling={isFilling}
+                lookups={lookups}
                 customerPhone={null}
                 whatsapp={false}
                 onWhatsapp={() => {}}

@@ -3,13 +3,13 @@ import { businessToday, formatDayMonthYear } from "#shared/rules/business-date.t
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
-import { ICON_BUTTON_CLASS, ToolbarDivider } from "#ui/kit/list/bars.tsx";
+import { ToolbarDivider } from "#ui/kit/list/bars.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
 import { POS_DOC_TYPES } from "../constants.ts";
 import { BillingCornerControls } from "../controls/billing-corner-controls.tsx";
 import { EditingBadge } from "../controls/header/bill-header-fields.tsx";
 import { DocumentNumberField } from "../controls/header/document-number-field.tsx";
+import { IconButton } from "../controls/icon-button.tsx";
 import type { BillHandoff } from "../handoff/handoff.ts";
 import type { OpenBillState } from "../open-bill/use-open-bill.ts";
 
@@ -19,19 +19,14 @@ const DOC_TYPE_LABELS = { invoice: "billing.pos.invoice", estimate: "billing.inv
 export function QuickPosTopBar({ bill, handoff }: { bill: OpenBillState; handoff: () => BillHandoff }) {
   const navigate = useNavigate();
   const { edit, draft, docType, party, customer } = bill;
-  const back = translate("billing.tabs.back");
   return (
     <div className="flex h-(--bar) flex-none items-center gap-2 border-b border-line bg-chrome pl-2">
-      <button
-        type="button"
-        title={back}
-        aria-label={back}
-        className={ICON_BUTTON_CLASS}
+      <IconButton
+        icon="back"
+        label={translate("billing.tabs.back")}
+        guide="billing.quick-pos.back"
         onClick={() => void navigate(-1)}
-        {...guideId("billing.quick-pos.back")}
-      >
-        <Icon name="back" />
-      </button>
+      />
       <ToolbarDivider />
       {edit ? (
         <>

@@ -1,27 +1,18 @@
-import { useQueryClient } from "@tanstack/react-query";
 import { useNavigate } from "react-router";
 import type { PaymentInput } from "#shared/commerce/bill-payments.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import type { OfflineBill, OfflineDocumentDetails } from "#shared/sync/offline-documents.ts";
-import { errorText } from "#ui/api/errors.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { useCreateCustomer } from "#ui/data/customers.ts";
 import { useCreateEstimate, useUpdateEstimate } from "#ui/data/estimates.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
-import type { TextKey } from "#ui/i18n/catalog.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { usePlatform } from "#ui/platform/context.tsx";
-import { useMe } from "#ui/session/me.ts";
-import { type CartLine, isLineComplete } from "../cart/line.ts";
 import { estimateValidTillDefault } from "../cart/policy.ts";
 import type { CartTotals } from "../cart/totals.ts";
-import { useBillCustomFields } from "../cart/use-bill-details.ts";
-import { useBillLineFields } from "../cart/use-line-fields.ts";
 import type { PosDocType } from "../constants.ts";
 import type { EditRef, EstimateRef } from "../tabs/bill-tab.ts";
-import { saveOnce, useSaving } from "./in-flight.ts";
-import { buildOfflineEstimatePayload, type OfflineBillInput } from "./offline.ts";
+import { useSaving } from "./in-flight.ts";
+import { buildOfflineEstimatePayload } from "./offline.ts";
 import {
   type BillContent,
   documentRequest,
@@ -29,9 +20,10 @@ import {
   seriesField,
   settledPayments,
 } from "./requests.ts";
-import { salespersonNameFromCache } from "./salesperson-name.ts";
 import { useEditedBillSubmit } from "./use-edited-bill-submit.tsx";
+import { convertedFrom, useOfflineInput } from "./use-offline-input.ts";
 import { type BillOrder, useSaveRoad } from "./use-save-road.ts";
+import { useSaveRun } from "./use-save-run.ts";
 
 const ESTIMATES_PATH = "/estimates";
 
@@ -64,12 +56,6 @@ export interface SaveCallbacks {
   onShare: (bill: BillDetailResponse) => void;
 }
 
-/** Why the cart cannot become a document at all. */
-export function cartProblem(lines: readonly CartLine[]): TextKey | null {
-  if (!lines.length) return "billing.pos.emptyCart";
-  return lines.every(isLineComplete) ? null : "billing.pos.customLineIncomplete";
-}
-
 /**
  * Turns the bill on the screen into a document: an invoice, an estimate, a draft or the correction of an issued
  * invoice. A bill that could not be saved stays on the screen as it was.
@@ -79,15 +65,12 @@ export function useBillSave(bill: BillToSave, printer: BillPrinter, callbacks: S
   const { estimate = null, draftId = null, editRef = null } = bill;
   const { onSaved, onDraftSaved = onSaved, onShare } = callbacks;
 
-  const toast = useToast();
   const navigate = useNavigate();
-  const queryClient = useQueryClient();
   const { offlineBilling } = usePlatform();
-  const billedByName = useMe().data?.user.name ?? null;
   const policy = useBillingPolicy();
   const registersWalkIns = useSettingsBundle().data?.billing.autoRegisterWalkIn ?? true;
-  const { defs: lineFields } = useBillLineFields();
-  const billFields = useBillCustomFields();
+  const { run, refuse, confirm } = useSaveRun(lines);
+  const offlineInput = useOfflineInput();
   const { send, issueBill, saveDraftBill } = useSaveRoad();
   const { mutateAsync: createEstimate } = useCreateEstimate();
   const { mutateAsync: updateEstimate } = useUpdateEstimate();
@@ -95,33 +78,27 @@ export function useBillSave(bill: BillToSave, printer: BillPrinter, callbacks: S
   const edited = useEditedBillSubmit(editRef, bill.totals.total);
   const busy = useSaving();
 
-  const refuse = (message: string) => toast({ tone: "error", message });
-  const confirm = (text: TextKey, number: string | null) =>
-    toast({ tone: "success", message: fillPlaceholders(translate(text), { number: number ?? "" }) });
   const print = (saved: BillDetailResponse) => {
     void printer.print({ kind: "invoice", id: saved.id, number: saved.billNumber }).catch(() => {});
   };
 
-  const offlineInput = (payments: readonly PaymentInput[]): OfflineBillInput => ({
-    lines,
-    lineFields,
-    billFields,
-    party,
-    salespersonId: bill.salespersonId,
-    salespersonName: salespersonNameFromCache(queryClient, bill.salespersonId),
-    billedByName,
-    totals: bill.totals,
-    notes: bill.notes ?? "",
-    convertedFromEstimateId: estimate?.purpose === "convert" ? estimate.id : null,
-    payments,
-    document: bill.offlineDocument,
-    ...seriesField(invoiceSeries),
-  });
+  const soldOffline = (payments: readonly PaymentInput[]) =>
+    offlineInput({
+      lines,
+      party,
+      salespersonId: bill.salespersonId,
+      totals: bill.totals,
+      notes: bill.notes ?? "",
+      estimate,
+      payments,
+      document: bill.offlineDocument,
+      invoiceSeries,
+    });
 
   const order = (payments: readonly PaymentInput[]): BillOrder => ({
     request: {
       ...documentRequest(bill, draftId === null),
-      ...(estimate?.purpose === "convert" && { convertedFromEstimateId: estimate.id }),
+      ...(convertedFrom(estimate) && { convertedFromEstimateId: convertedFrom(estimate) }),
       ...seriesField(invoiceSeries),
       redeemPoints,
     },
@@ -129,20 +106,8 @@ export function useBillSave(bill: BillToSave, printer: BillPrinter, callbacks: S
     lines,
     charges: bill.charges,
     redeemPoints,
-    offline: () => offlineInput(payments),
+    offline: () => soldOffline(payments),
   });
-
-  /** Runs a save while no other is running; the bill stays where it is when it fails. */
-  const run = (work: () => Promise<void>, failure: TextKey) =>
-    saveOnce(async () => {
-      const problem = cartProblem(lines);
-      if (problem) return refuse(translate(problem));
-      try {
-        await work();
-      } catch (error) {
-        refuse(errorText(error, failure));
-      }
-    });
 
   async function saveEdit(payments: readonly PaymentInput[], prints: boolean) {
     const saved = await edited.submit(documentRequest(bill, false), payments);
@@ -164,7 +129,7 @@ export function useBillSave(bill: BillToSave, printer: BillPrinter, callbacks: S
         lines,
         charges: bill.charges,
         handOver: () =>
-          offlineBilling.createEstimate(buildOfflineEstimatePayload(offlineInput([]), validUntil)),
+          offlineBilling.createEstimate(buildOfflineEstimatePayload(soldOffline([]), validUntil)),
       });
       if (saved.where === "nowhere") return refuse(saved.reason);
       const number = saved.where === "server" ? saved.document.estimateNumber : saved.document.number.number;

@@ -53,7 +53,7 @@ export function NotificationPanel({ anchorRef, open, onClose }: NotificationPane
       scroll="inner"
       watch={filter}
     >
-      <header className="flex h-10 flex-none items-center justify-between pr-2 pl-4">
+      <div className="flex h-10 flex-none items-center justify-between pr-2 pl-4">
         <h2 className="text-read font-semibold">{title}</h2>
         {unread.length > 0 && (
           <Button
@@ -66,7 +66,7 @@ export function NotificationPanel({ anchorRef, open, onClose }: NotificationPane
             {translate("notifications.readAll")}
           </Button>
         )}
-      </header>
+      </div>
       <div role="tablist" aria-label={title} className="flex h-8 flex-none border-b border-line px-4">
         {NOTIFICATION_FILTERS.map((name) => (
           <TabPill

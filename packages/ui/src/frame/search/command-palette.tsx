@@ -115,7 +115,7 @@ function Palette() {
         />
         <button
           type="button"
-          aria-label={translate("common.close")}
+          aria-label={translate("search.palette.esc")}
           className="flex rounded-(--radius-sm) hover:bg-hover"
           onClick={closePalette}
           {...guideId("search.global-search.close-btn")}

@@ -37,7 +37,7 @@ export function SearchResultRow({
         {result.type === "customer" ? (
           <span
             aria-hidden="true"
-            className="flex size-7 items-center justify-center rounded-full text-cap font-semibold text-white"
+            className="flex size-7 items-center justify-center rounded-full text-cap font-semibold text-on-accent"
             style={{ background: avatarColor(result.title) }}
           >
             {nameInitials(result.title)}

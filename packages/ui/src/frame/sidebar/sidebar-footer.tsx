@@ -5,6 +5,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { MenuDivider, MenuSectionLabel } from "#ui/kit/list/menu-parts.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
 import { useMe } from "#ui/session/me.ts";
 import { useSignOut } from "#ui/session/sign-out.ts";
 import { NavLinkRow, narrowName } from "./nav-row.tsx";
@@ -101,7 +102,7 @@ function FooterMenu(props: FooterMenuProps) {
         type="button"
         aria-haspopup="menu"
         aria-expanded={open}
-        className={`nav-row ${className ?? ""}`}
+        className={classList("nav-row", className)}
         onClick={onToggle}
         {...narrowName(label, collapsed)}
         {...guideId(guide)}

@@ -58,7 +58,6 @@ export function BasicInfoSection({ form, photo }: { form: ItemForm; photo: Edite
                 {...form.text("name")}
                 inputSize="lg"
                 autoComplete="off"
-                autoFocus={situation.isNew}
                 {...guideId("inventory.item-form.name-input")}
               />
             )}

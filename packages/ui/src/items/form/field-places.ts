@@ -29,8 +29,17 @@ const LABEL_KEYS: Readonly<Record<string, TextKey>> = {
   lowStockAlertQty: "inventory.form.lowStock",
 };
 
-/** What the cashier knows the field by. */
-export function fieldLabel(name: string, { tiers, branches }: ItemFormSituation): string {
+/** The fields by the labels that the cashier knows; the parts of one pack together are one field. */
+export function labelledFields(names: readonly string[], situation: ItemFormSituation) {
+  const byLabel = new Map<string, string>();
+  for (const name of names) {
+    const label = fieldLabel(name, situation);
+    if (!byLabel.has(label)) byLabel.set(label, name);
+  }
+  return [...byLabel].map(([label, name]) => ({ label, name }));
+}
+
+function fieldLabel(name: string, { tiers, branches }: ItemFormSituation): string {
   const [field = "", part = ""] = name.split(".");
   if (field === "itemUnits") {
     return fillPlaceholders(translate("inventory.form.packNumber"), { number: Number(part) + 1 });

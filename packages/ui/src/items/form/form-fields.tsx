@@ -6,10 +6,7 @@ import { TextInput, type TextInputProps } from "#ui/kit/fields/text-input.tsx";
 import type { ItemForm, TextFieldName } from "./use-item-form.ts";
 
 interface ItemTextFieldProps
-  extends Pick<
-    TextInputProps,
-    "placeholder" | "mono" | "disabled" | "readOnly" | "maxLength" | "inputSize" | "autoFocus"
-  > {
+  extends Pick<TextInputProps, "placeholder" | "mono" | "disabled" | "readOnly" | "maxLength"> {
   form: ItemForm;
   name: TextFieldName & ConfigurableItemField;
   label: string;

@@ -9,7 +9,6 @@ import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { GstRateOptionElements } from "#ui/kit/popover/gst-rates.tsx";
 import { FieldGrid } from "#ui/kit/record/sections.tsx";
-import { classList } from "#ui/kit/theme/class-list.ts";
 import type { ItemForm } from "./use-item-form.ts";
 
 export function GstFields({ form }: { form: ItemForm }) {
@@ -25,7 +24,6 @@ export function GstFields({ form }: { form: ItemForm }) {
       role="group"
       aria-label={translate("inventory.form.gstType")}
       title={isOff ? translate("inventory.form.gstNotRegistered") : undefined}
-      className={classList(isOff && "opacity-60")}
       {...guideId("inventory.item-form.gst-fields")}
     >
       <FieldGrid cols={3}>

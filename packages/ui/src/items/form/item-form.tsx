@@ -1,4 +1,4 @@
-import { type FormEvent, useRef, useState } from "react";
+import { type FormEvent, useEffect, useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -12,7 +12,7 @@ import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
 import { ItemAdvancedTab } from "./advanced-tab.tsx";
 import { BasicInfoSection } from "./basic-info.tsx";
 import { DeleteItemDialog } from "./delete-dialog.tsx";
-import { fieldLabel, type ItemFormTab, tabOfField } from "./field-places.ts";
+import { type ItemFormTab, labelledFields, tabOfField } from "./field-places.ts";
 import { ItemFormTabs } from "./form-tabs.tsx";
 import { IdentificationSection } from "./identification.tsx";
 import { ItemInventoryTab } from "./inventory-tab.tsx";
@@ -50,10 +50,11 @@ export function ItemForm({ title, subtitle, item, start, onSaved, onDone }: Item
     onDone,
   });
 
+  useEffect(() => focusField(formRef.current, "name"), []);
+
   const goTo = (name: string) => {
     flushSync(() => setTab(tabOfField(name)));
-    const field = formRef.current?.elements.namedItem(name);
-    if (field instanceof HTMLElement) field.focus();
+    focusField(formRef.current, name);
   };
 
   const submit = (event: FormEvent) => {
@@ -66,8 +67,6 @@ export function ItemForm({ title, subtitle, item, start, onSaved, onDone }: Item
     if (first) goTo(first);
     else void save(values, photo);
   };
-
-  const wrongFields = Object.keys(refusals).map((name) => ({ name, label: fieldLabel(name, situation) }));
 
   return (
     <form
@@ -120,13 +119,8 @@ export function ItemForm({ title, subtitle, item, start, onSaved, onDone }: Item
         </Button>
       </RecordLayout>
       <ItemFormTabs tab={tab} wrongTabs={wrongTabs} onChange={setTab} />
-      <FormBody>
-        <WrongFieldsNote
-          fields={wrongFields.filter(
-            ({ label }, index) => wrongFields.findIndex((other) => other.label === label) === index,
-          )}
-          onGoTo={goTo}
-        />
+      <FormBody key={tab}>
+        <WrongFieldsNote fields={labelledFields(Object.keys(refusals), situation)} onGoTo={goTo} />
         {tab === "details" && (
           <>
             <BasicInfoSection
@@ -150,4 +144,9 @@ export function ItemForm({ title, subtitle, item, start, onSaved, onDone }: Item
       )}
     </form>
   );
+}
+
+function focusField(form: HTMLFormElement | null, name: string): void {
+  const field = form?.elements.namedItem(name);
+  if (field instanceof HTMLElement) field.focus();
 }

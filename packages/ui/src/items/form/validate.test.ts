@@ -19,7 +19,15 @@ const shop = (
   requiredFields: string[] = [],
   hiddenFields: string[] = [],
   coreRequiredFields: string[] = [],
-) => itemFieldRules({ requiredFields, hiddenFields, coreRequiredFields });
+) =>
+  itemFieldRules({
+    entity: "item",
+    requiredFields,
+    hiddenFields,
+    coreRequiredFields,
+    hiddenSections: [],
+    customFields: [],
+  });
 
 const plain: ItemFormSituation = {
   isNew: true,

@@ -1,7 +1,7 @@
 import { isAboveMrp } from "#shared/money/paise.ts";
 import { MoneyString, QtyString } from "#shared/money/text-forms.ts";
+import type { FieldRules } from "#ui/data/field-rules.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import type { ItemFieldRules } from "./field-rules.ts";
 import type { ItemFormValues, PackValues } from "./values.ts";
 
 /** What is wrong, by the name of its field ("mrp", "tierPrices.<id>", "itemUnits.0.unitId"), in screen order. */
@@ -17,7 +17,7 @@ export interface ItemFormSituation {
   seesCost: boolean;
   /** False where the items of the shop get their codes by themselves. */
   typesItemCode: boolean;
-  fields: ItemFieldRules;
+  fields: FieldRules;
   /** Those with a price field of their own. */
   tiers: readonly NamedPlace[];
   branches: readonly NamedPlace[];

@@ -1,0 +1,126 @@
+import { useEffect, useRef, useState } from "react";
+import { useStore } from "zustand";
+import { createStore, type StoreApi } from "zustand/vanilla";
+import type { PaymentInput } from "#shared/commerce/bill-payments.ts";
+import type { BillPaymentMode, PaymentMethod } from "#shared/commerce/fields.ts";
+import { useCompleteShortcuts } from "#ui/kit/shortcuts/completion.ts";
+import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
+import { moneyAccountField, type TenderAccounts, tenderAccountMap } from "#ui/payments/tender-accounts.ts";
+import { useSplitPayment } from "#ui/payments/use-split-payment.ts";
+import type { PosDocType } from "../constants.ts";
+import { CheckoutModal } from "./checkout-modal.tsx";
+import { useDiscardConfirm } from "./discard-confirm.tsx";
+
+/** The payments of an issued bill that is being corrected. */
+export interface EditPayments {
+  /** Whether they may change. */
+  allowTenders: boolean;
+  tenders: readonly { method: PaymentMethod; amount: string; moneyAccountId?: string | null }[];
+  note: string | null;
+}
+
+export interface BillToPay {
+  total: string;
+  busy: boolean;
+  /** How many scanned codes are still being looked up: a save waits for their goods. */
+  lookups?: StoreApi<{ open: number }>;
+  creditAllowed: boolean;
+  onSave: (payments: readonly PaymentInput[], options: { print: boolean }) => Promise<void>;
+  onSaveDraft?: (() => void) | undefined;
+  onDiscard: () => void;
+  docType?: PosDocType;
+  defaultFullyPaid?: boolean;
+  paymentMode?: BillPaymentMode | "none";
+  paymentEntry?: "inline" | "modal";
+  blockedReason?: string | null;
+  edit?: EditPayments | null;
+  hasWork?: boolean;
+}
+
+const NO_LOOKUPS = createStore(() => ({ open: 0 }));
+
+/** Takes the money for the bill on the screen, and saves it by key or button. */
+export function useBillPayment(bill: BillToPay) {
+  const { total, busy, lookups = NO_LOOKUPS, onSave, onSaveDraft, edit = null, creditAllowed } = bill;
+  const { docType = "invoice", defaultFullyPaid = true, paymentMode = "cash", hasWork = true } = bill;
+  const { paymentEntry = "inline", blockedReason = null } = bill;
+
+  const isEstimate = docType === "estimate";
+  const asksInDialog = paymentEntry === "modal" && !isEstimate && !edit;
+  const [checkout, setCheckout] = useState<{ print: boolean } | null>(null);
+
+  const split = useSplitPayment(total, !edit && defaultFullyPaid, paymentMode);
+  const [accounts, setAccounts] = useState<TenderAccounts>({});
+  const recorded = edit?.allowTenders ? edit.tenders : null;
+  const latest = useRef(split);
+  useEffect(() => {
+    latest.current = split;
+  });
+  useEffect(() => latest.current.applyDefault(paymentMode), [paymentMode]);
+  useEffect(() => {
+    if (!recorded) return;
+    latest.current.seed(recorded);
+    setAccounts(tenderAccountMap(recorded));
+  }, [recorded]);
+
+  const isBlocked = busy || blockedReason !== null;
+  function save(print: boolean) {
+    if (isBlocked || checkout) return;
+    if (asksInDialog) return setCheckout({ print });
+    const given = edit ? (recorded ? split.payments() : []) : split.billPayments();
+    void onSave(
+      given.map((tender) => ({ ...tender, ...moneyAccountField(accounts, tender.method) })),
+      { print },
+    );
+  }
+
+  // A hand may be faster than the search for a scanned code: those goods belong on this bill too.
+  const isFilling = useStore(lookups, ({ open }) => open > 0);
+  const [waiting, setWaiting] = useState<{ print: boolean } | null>(null);
+  const requestSave = (print: boolean) => (isFilling ? setWaiting({ print }) : save(print));
+  useEffect(() => {
+    if (!waiting || isFilling) return;
+    setWaiting(null);
+    save(waiting.print);
+  });
+
+  useCompleteShortcuts(
+    () => requestSave(false),
+    () => requestSave(true),
+  );
+  const saveDraft = isEstimate ? undefined : onSaveDraft;
+  useShortcut("saveDraft", () => {
+    if (!busy) saveDraft?.();
+  });
+  const discard = useDiscardConfirm(hasWork, bill.onDiscard);
+
+  return {
+    split,
+    accounts,
+    setAccounts,
+    /** Whether the payment is taken on the screen itself. */
+    isOnScreen: edit ? edit.allowTenders : paymentEntry === "inline",
+    isBlocked,
+    requestSave,
+    saveDraft,
+    dialogs: (
+      <>
+        {checkout && (
+          <CheckoutModal
+            total={total}
+            creditAllowed={creditAllowed}
+            defaultFullyPaid={defaultFullyPaid}
+            paymentMode={paymentMode}
+            busy={busy}
+            print={checkout.print}
+            onConfirm={(payments) => void onSave(payments, checkout).finally(() => setCheckout(null))}
+            onClose={() => setCheckout(null)}
+          />
+        )}
+        {discard.dialog}
+      </>
+    ),
+  };
+}
+
+export type BillPayment = ReturnType<typeof useBillPayment>;

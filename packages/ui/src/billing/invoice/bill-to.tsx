@@ -1,0 +1,93 @@
+import { useId, useState } from "react";
+import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
+import { PosCustomerPicker } from "#ui/customers/pos-customer-picker.tsx";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { useBillCustomFields } from "../cart/use-bill-details.ts";
+import { BillAddressBody } from "../controls/details/address-body.tsx";
+import { AddressCustomFields } from "../controls/details/address-custom-fields.tsx";
+import type { BillDetailsForm } from "../controls/details/details-modal.tsx";
+import { billExtraFieldSpecs, isAddressBlock, useBillFieldRules } from "../controls/details/field-specs.ts";
+import { BillTextField } from "../controls/details/text-field.tsx";
+import type { OpenBillState } from "../open-bill/use-open-bill.ts";
+
+interface InvoiceBillToProps {
+  bill: Pick<OpenBillState, "party" | "customer" | "patch">;
+  onCustomer: (customer: CustomerWithBalanceResponse | null) => void;
+  details: BillDetailsForm;
+}
+
+const GUIDE = "billing.invoice";
+
+/** Whom the document is for, and where it and the goods go. */
+export function InvoiceBillTo({ bill, onCustomer, details }: InvoiceBillToProps) {
+  const rules = useBillFieldRules();
+  const specs = billExtraFieldSpecs(rules, useBillCustomFields());
+  const [isUnfolded, setUnfolded] = useState(false);
+  const bodyId = useId();
+  const { party, extras, setParty, setExtras } = details;
+  const hasAddresses = rules.anyShown("billingAddress", "shippingAddress");
+  const isOpen = hasAddresses && isUnfolded;
+  const blocks = {
+    specs: specs.filter(isAddressBlock),
+    extras,
+    onExtras: setExtras,
+    guidePrefix: GUIDE,
+  };
+
+  return (
+    <section aria-label={translate("billing.invoice.billTo")} className="grid gap-3">
+      <div className="flex items-end gap-2">
+        <div className="min-w-0 max-w-136 flex-[2]">
+          <h2 className="mb-1 text-label font-medium text-ink-2">{translate("billing.invoice.billTo")}</h2>
+          <PosCustomerPicker
+            value={bill.party}
+            onChange={(typed) => bill.patch({ party: typed })}
+            customer={bill.customer}
+            onSelectCustomer={onCustomer}
+            guide={GUIDE}
+          />
+        </div>
+        {rules.isShown("customerEmail") && (
+          <BillTextField
+            type="email"
+            value={party.email}
+            onChange={(email) => setParty({ email })}
+            placeholder={translate("billing.invoice.emailAddr")}
+            required={rules.isRequired("customerEmail")}
+            guide={`${GUIDE}.walkin-email`}
+            className="h-(--h-md)! max-w-68 flex-1"
+          />
+        )}
+        {hasAddresses && (
+          <Button
+            type="button"
+            variant="subtle"
+            aria-expanded={isOpen}
+            aria-controls={bodyId}
+            leftIcon={<Icon name={isOpen ? "chevronUp" : "chevronDown"} />}
+            onClick={() => setUnfolded(!isOpen)}
+            {...guideId(`${GUIDE}.address-toggle`)}
+          >
+            {translate("billing.invoice.billingShippingAddress")}
+          </Button>
+        )}
+      </div>
+      {isOpen ? (
+        <div id={bodyId}>
+          <BillAddressBody
+            party={party}
+            onParty={setParty}
+            rules={rules}
+            guidePrefix={GUIDE}
+            extra={<AddressCustomFields {...blocks} bare />}
+          />
+        </div>
+      ) : (
+        <AddressCustomFields {...blocks} />
+      )}
+    </section>
+  );
+}

@@ -1,0 +1,132 @@
+import type { ReactNode } from "react";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { DateInput } from "#ui/kit/dates/date-input.tsx";
+import { useSalespersonFieldMode } from "#ui/session/modules.ts";
+import { useBillCustomFields } from "../cart/use-bill-details.ts";
+import type { BillDetailsForm } from "../controls/details/details-modal.tsx";
+import { BillExtraFieldInput } from "../controls/details/extra-field-input.tsx";
+import { billExtraFieldSpecs, isAddressBlock, useBillFieldRules } from "../controls/details/field-specs.ts";
+import { DocumentNumberField } from "../controls/header/document-number-field.tsx";
+import { BillSalespersonSelect } from "../controls/header/salesperson-select.tsx";
+import type { OpenBillState } from "../open-bill/use-open-bill.ts";
+
+interface InvoiceDocumentFieldsProps {
+  bill: OpenBillState;
+  details: BillDetailsForm;
+  documentDate: string;
+  /** Until when the estimate stands. */
+  validUntil: string;
+  canEditValidity: boolean;
+}
+
+/** What the document is, in one row of labelled fields. */
+export function InvoiceDocumentFields(props: InvoiceDocumentFieldsProps) {
+  const { bill, details, documentDate, validUntil } = props;
+  const { docType, edit, patch } = bill;
+  const rules = useBillFieldRules();
+  const specs = billExtraFieldSpecs(rules, useBillCustomFields());
+  const salespersonMode = useSalespersonFieldMode();
+  const isEstimate = docType === "estimate";
+  const dateLabel = translate(isEstimate ? "billing.invoice.estimateDate" : "billing.invoice.invoiceDate");
+  const poReference = translate("billing.invoice.poRef");
+
+  return (
+    <div className="invoice-fields">
+      <InvoiceFieldSlot label={translate(isEstimate ? "billing.pos.estimateNo" : "billing.pos.invoiceNo")}>
+        {edit ? (
+          <span className="truncate font-medium">{edit.number}</span>
+        ) : (
+          <DocumentNumberField
+            docType={docType}
+            series={bill.invoiceSeries}
+            onSeries={(invoiceSeries) => patch({ invoiceSeries })}
+            seriesGuide="billing.invoice.series-select"
+            className="font-medium"
+          />
+        )}
+      </InvoiceFieldSlot>
+      <InvoiceFieldSlot label={dateLabel}>
+        <DateInput
+          value={documentDate}
+          onChange={(date) => patch({ documentDate: date })}
+          ariaLabel={dateLabel}
+          className="w-full"
+          guide="billing.invoice.invoice-date"
+        />
+      </InvoiceFieldSlot>
+      {isEstimate && (
+        <InvoiceFieldSlot label={translate("billing.invoice.validTill")}>
+          {props.canEditValidity ? (
+            <DateInput
+              value={validUntil}
+              onChange={(dueDate) => patch({ dueDate })}
+              ariaLabel={translate("billing.invoice.validTill")}
+              className="w-full"
+              guide="billing.invoice.due-date"
+            />
+          ) : (
+            formatDayMonthYear(validUntil)
+          )}
+        </InvoiceFieldSlot>
+      )}
+      {rules.isShown("poReference") && (
+        <InvoiceFieldSlot label={poReference} required={rules.isRequired("poReference")}>
+          <input
+            value={bill.poReference}
+            maxLength={60}
+            onChange={(event) => patch({ poReference: event.target.value })}
+            placeholder={translate("billing.invoice.poRefPlaceholder")}
+            aria-label={poReference}
+            aria-required={rules.isRequired("poReference") || undefined}
+            autoComplete="off"
+            className="field-box input-md input-field"
+            {...guideId("billing.invoice.po-ref")}
+          />
+        </InvoiceFieldSlot>
+      )}
+      {salespersonMode !== "hidden" && (
+        <InvoiceFieldSlot
+          label={translate("billing.pos.salesperson")}
+          required={salespersonMode === "required"}
+        >
+          <BillSalespersonSelect
+            value={bill.salespersonId}
+            onChange={(salespersonId) => patch({ salespersonId })}
+            guide="billing.invoice.salesperson-select"
+          />
+        </InvoiceFieldSlot>
+      )}
+      {specs
+        .filter((spec) => !isAddressBlock(spec))
+        .map((spec) => (
+          <InvoiceFieldSlot key={spec.key} label={spec.label} required={spec.required}>
+            <BillExtraFieldInput
+              spec={spec}
+              extras={details.extras}
+              onExtras={details.setExtras}
+              variant="box"
+              guidePrefix="billing.invoice"
+            />
+          </InvoiceFieldSlot>
+        ))}
+    </div>
+  );
+}
+
+interface InvoiceFieldSlotProps {
+  label: string;
+  required?: boolean;
+  children: ReactNode;
+}
+
+export const InvoiceFieldSlot = ({ label, required = false, children }: InvoiceFieldSlotProps) => (
+  <div className="grid min-w-0 content-start gap-1">
+    <span title={label} className="truncate text-label font-medium text-ink-2">
+      {label}
+      {required && <span className="text-danger-ink"> *</span>}
+    </span>
+    <div className="flex h-8 min-w-0 items-center">{children}</div>
+  </div>
+);

@@ -1,0 +1,222 @@
+import { memo } from "react";
+import type { CartColumnId } from "#shared/settings/billing.ts";
+import { useUnits } from "#ui/data/properties.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
+import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
+import { keepDecimalChars, stripTrailingZeros } from "#ui/lib/decimal-text.ts";
+import { formatAmount } from "#ui/lib/money-format.ts";
+import { unitShortLabel } from "#ui/lib/unit-label.ts";
+import { cartLineAmounts } from "../cart/amounts.ts";
+import { setLineUnit } from "../cart/units.ts";
+import { IconButton } from "../controls/icon-button.tsx";
+import { LineUnitSelect } from "../controls/line-unit-select.tsx";
+import { CartField } from "../pos/cart-field.tsx";
+import {
+  type CartLineRowProps,
+  DiscountCell,
+  GstRateSelect,
+  LineFieldCell,
+  PriceCell,
+} from "../pos/cart-line-row.tsx";
+
+interface InvoiceLineRowProps
+  extends Pick<CartLineRowProps, "line" | "policy" | "isBelowCost" | "onPatch" | "onRemove" | "onOpenItem"> {
+  /** Its place in the list, from 0. */
+  index: number;
+  columns: readonly CartColumnId[];
+  /** Opens the form of a new item with the line's name. */
+  onSaveToInventory: (name: string) => void;
+}
+
+/** Drawn again only when its own line or the rules change. */
+export const InvoiceLineRow = memo(function InvoiceLineRow(props: InvoiceLineRowProps) {
+  const { line, index, columns, policy, onPatch } = props;
+  const { tax, total } = cartLineAmounts(line, policy.discountTaxMode, policy.taxPolicy);
+  return (
+    <TableRow>
+      <TableCell className="text-ink-3">{index + 1}</TableCell>
+      <ItemCell {...props} />
+      <TableCell align="right">
+        <CartField
+          inputMode="decimal"
+          value={line.quantity}
+          onText={(text) => onPatch(line.uid, { quantity: keepDecimalChars(text) })}
+          aria-label={`${translate("billing.pos.colQty")} - ${line.name}`}
+          className="text-right font-medium"
+          {...guideId("billing.invoice.qty-input")}
+        />
+      </TableCell>
+      {columns.map((column) => (
+        <OptionalCell key={column} {...props} column={column} tax={tax} />
+      ))}
+      <TableCell align="right" className="font-medium">
+        {formatAmount(total)}
+      </TableCell>
+      <ActionsCell {...props} />
+    </TableRow>
+  );
+});
+
+function ItemCell({ line, onPatch, onOpenItem }: InvoiceLineRowProps) {
+  const { uid, itemId, name } = line;
+  return (
+    <TableCell>
+      <span className="flex items-center gap-2">
+        {itemId === null ? (
+          <>
+            <CartField
+              value={name}
+              onText={(text) => onPatch(uid, { name: text })}
+              placeholder={translate("billing.posCart.customNamePlaceholder")}
+              aria-label={translate("billing.posCart.customNamePlaceholder")}
+              className="font-medium"
+              {...guideId("billing.invoice.line-name-input")}
+            />
+            <ToneBadge>{translate("billing.posCart.customLabel")}</ToneBadge>
+          </>
+        ) : onOpenItem ? (
+          <button
+            type="button"
+            title={translate("billing.posCart.openItem")}
+            className="truncate font-medium hover:underline"
+            onClick={() => onOpenItem(itemId)}
+            {...guideId("billing.invoice.open-item")}
+          >
+            {name}
+          </button>
+        ) : (
+          <span className="truncate font-medium">{name}</span>
+        )}
+      </span>
+      <textarea
+        rows={1}
+        value={line.description}
+        onChange={(event) => onPatch(uid, { description: event.target.value })}
+        placeholder={line.itemCode || translate("billing.invoice.descPlaceholder")}
+        aria-label={translate("billing.invoice.descLabel")}
+        className="cart-field invoice-note"
+        {...guideId("billing.invoice.line-desc-input")}
+      />
+    </TableCell>
+  );
+}
+
+interface OptionalCellProps extends InvoiceLineRowProps {
+  column: CartColumnId;
+  tax: string;
+}
+
+function OptionalCell({ column, tax, ...row }: OptionalCellProps) {
+  const { line, onPatch } = row;
+  const { uid } = line;
+  const isCustom = line.itemId === null;
+  switch (column) {
+    case "hsn":
+      return (
+        <TableCell align="right" className="text-ink-2">
+          {isCustom ? (
+            <CartField
+              value={line.hsnCode ?? ""}
+              placeholder="-"
+              aria-label={translate("billing.posCart.colHsn")}
+              onText={(hsnCode) => onPatch(uid, { hsnCode })}
+              className="text-right"
+            />
+          ) : (
+            line.hsnCode || "-"
+          )}
+        </TableCell>
+      );
+    case "unit":
+      return (
+        <TableCell align="center" className="text-ink-2">
+          {isCustom ? (
+            <MeasureSelect value={line.uom} onChange={(uom) => onPatch(uid, { uom })} />
+          ) : (
+            <LineUnitSelect
+              line={line}
+              onChange={(value) => onPatch(uid, setLineUnit(line, value))}
+              className="cart-field"
+            />
+          )}
+        </TableCell>
+      );
+    case "mrp":
+      return (
+        <TableCell align="right" className="text-ink-2">
+          {line.mrp ? formatAmount(line.mrp) : "-"}
+        </TableCell>
+      );
+    case "price":
+      return <PriceCell {...row} guide="billing.invoice.rate-input" />;
+    case "disc":
+      return <DiscountCell {...row} guide="billing.invoice.disc-input" />;
+    case "gst":
+      return (
+        <TableCell align="center" className="text-ink-2">
+          {isCustom ? (
+            <GstRateSelect
+              value={line.gstRate}
+              onChange={(gstRate) => onPatch(uid, { gstRate })}
+              guide="billing.invoice.gst-select"
+            />
+          ) : (
+            `${stripTrailingZeros(line.gstRate)}%`
+          )}
+        </TableCell>
+      );
+    case "gstAmount":
+      return (
+        <TableCell align="right" className="text-ink-2">
+          {formatAmount(tax)}
+        </TableCell>
+      );
+    default:
+      return <LineFieldCell {...row} column={column} guide="billing.invoice.line-field-input" />;
+  }
+}
+
+/** In which unit a line sells that the catalogue does not have. */
+function MeasureSelect({ value, onChange }: { value: string; onChange: (code: string) => void }) {
+  const { data: units = [] } = useUnits();
+  return (
+    <SelectDropdown
+      ariaLabel={translate("billing.pos.colUnit")}
+      value={value}
+      options={units
+        .filter(({ isActive }) => isActive)
+        .map(({ code }) => ({ value: code, label: unitShortLabel(code) }))}
+      placeholder={unitShortLabel(value)}
+      onChange={onChange}
+      className="cart-field"
+      chevronSize={12}
+      guide="billing.invoice.unit-select"
+    />
+  );
+}
+
+function ActionsCell({ line, onRemove, onSaveToInventory }: InvoiceLineRowProps) {
+  return (
+    <TableCell className="px-0!">
+      <span className="flex justify-end">
+        {line.itemId === null && (
+          <IconButton
+            icon="inventory"
+            label={translate("billing.invoice.saveToInventory")}
+            guide="billing.invoice.save-to-inventory"
+            onClick={() => onSaveToInventory(line.name)}
+          />
+        )}
+        <IconButton
+          icon="close"
+          label={translate("common.remove")}
+          guide="billing.invoice.remove-line"
+          onClick={() => onRemove(line.uid)}
+        />
+      </span>
+    </TableCell>
+  );
+}

@@ -1,0 +1,121 @@
+import { useQuery } from "@tanstack/react-query";
+import type { MirrorBill } from "#bridge/types.ts";
+import type { ListReturnsQuery, ReturnableInvoice, ReturnResponse } from "#shared/commerce/sales-returns.ts";
+import type { Filters, Items, Page } from "#ui/api/calls.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { usePlatform } from "#ui/platform/context.tsx";
+import { OFFLINE_RETURNABLE_INVOICE_LIMIT } from "#ui/returns/constants.ts";
+import { withOfflineFallback } from "./offline-read.ts";
+import { type Change, useWrite } from "./writes.ts";
+
+type MaybeId = string | null | undefined;
+
+/** Every key begins with "returns", so that one call refreshes them all. */
+export const RETURN_QUERY_KEYS = {
+  all: ["returns"],
+  list: (query: object = {}) => ["returns", "list", query],
+  detail: (id: MaybeId) => ["returns", "detail", id ?? "missing"],
+  returnable: (billId: MaybeId, returnId: MaybeId) => [
+    "returns",
+    "returnable",
+    billId ?? "missing",
+    returnId ?? null,
+  ],
+  editability: (id: MaybeId) => ["returns", "editability", id ?? "missing"],
+  pickerInvoices: (search: string) => ["returns", "picker", search],
+} as const;
+
+export const useReturnList = (query: Filters<ListReturnsQuery> = {}, { enabled = true } = {}) =>
+  useQuery({
+    queryKey: RETURN_QUERY_KEYS.list(query),
+    enabled,
+    queryFn: () => api.returns.list(query),
+  });
+
+export const useReturn = (id: MaybeId) =>
+  useQuery({
+    queryKey: RETURN_QUERY_KEYS.detail(id),
+    enabled: Boolean(id),
+    queryFn: () => api.returns.get(id ?? ""),
+  });
+
+/** Every return of a bill, oldest first, cancelled ones included. */
+export const useBillReturns = (billId: MaybeId) =>
+  useReturnList({ billId, sort: "date", order: "asc" }, { enabled: Boolean(billId) });
+
+export const returnItemsOf = ({ data }: { data?: Page<ReturnResponse> | undefined }) => data?.items ?? [];
+
+export const pickerInvoiceFromMirrorBill = (bill: MirrorBill): ReturnableInvoice => ({
+  billId: bill.id,
+  billNumber: bill.number,
+  customerName: bill.customerName,
+  invoiceDate: bill.invoiceDate ?? bill.finalizedAt ?? bill.createdAt,
+  total: bill.total,
+  itemCount: bill.items.length,
+});
+
+/** The invoices that can take a return; the counter's own copy cannot tell which were returned whole. */
+export function useReturnPickerInvoices(search: string, enabled: boolean) {
+  const { db } = usePlatform();
+  const filter = search ? { search } : {};
+  return useQuery({
+    queryKey: RETURN_QUERY_KEYS.pickerInvoices(search),
+    enabled,
+    queryFn: () =>
+      withOfflineFallback<Items<ReturnableInvoice>>(
+        db,
+        () => api.returns.returnableInvoices(filter),
+        async () => {
+          const bills = await db.bills({ limit: OFFLINE_RETURNABLE_INVOICE_LIMIT, ...filter });
+          const issued = bills.filter(({ status }) => status === "finalized");
+          return { items: issued.map(pickerInvoiceFromMirrorBill) };
+        },
+      ),
+  });
+}
+
+/** What of a bill can still come back; `returnId` is the return that is being edited. */
+export const useReturnableLines = (billId: MaybeId, returnId?: MaybeId) =>
+  useQuery({
+    queryKey: RETURN_QUERY_KEYS.returnable(billId, returnId),
+    enabled: Boolean(billId),
+    queryFn: () => api.returns.returnable(billId ?? "", returnId),
+  });
+
+/** What may change on a return; it can differ from one minute to the next. */
+export const useReturnEditability = (id: MaybeId) =>
+  useQuery({
+    queryKey: RETURN_QUERY_KEYS.editability(id),
+    enabled: Boolean(id),
+    staleTime: 0,
+    queryFn: () => api.returns.editability(id ?? ""),
+  });
+
+/** A return moves its invoice's balance, the books, the customer's account and the stock. */
+const CHANGED_BY_RETURNS = [
+  RETURN_QUERY_KEYS.all,
+  ["bills"],
+  ["accounting"],
+  ["ledger"],
+  ["customers"],
+  ["inventory"],
+  ["stock"],
+  ["dashboard"],
+] as const;
+
+export const useCreateReturn = () => useWrite(api.returns.create, ...CHANGED_BY_RETURNS);
+export const useEditReturn = () =>
+  useWrite(
+    ({ id, input }: Change<typeof api.returns.edit>) => api.returns.edit(id, input),
+    ...CHANGED_BY_RETURNS,
+  );
+export const useDeleteReturn = () =>
+  useWrite(
+    ({ id, input }: Change<typeof api.returns.remove>) => api.returns.remove(id, input),
+    ...CHANGED_BY_RETURNS,
+  );
+export const useVoidReturn = () =>
+  useWrite(
+    ({ id, input }: Change<typeof api.returns.void>) => api.returns.void(id, input),
+    ...CHANGED_BY_RETURNS,
+  );

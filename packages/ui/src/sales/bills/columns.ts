@@ -1,0 +1,75 @@
+import type { BillSort } from "#shared/commerce/bills.ts";
+import { BILLING_ROUTES } from "#ui/billing/routes.ts";
+import type { TextKey } from "#ui/i18n/catalog.ts";
+import type { SortOption } from "#ui/kit/list/sort-control.tsx";
+
+/** Names the list in what its users have saved: columns and filters. */
+export const BILL_LIST_ID = "bills";
+
+export const BILL_COLUMNS = [
+  "number",
+  "date",
+  "customer",
+  "amount",
+  "payment",
+  "salesperson",
+  "gst",
+  "margin",
+] as const;
+export type BillColumn = (typeof BILL_COLUMNS)[number];
+
+export const BILL_DEFAULT_VISIBLE_COLUMNS: readonly BillColumn[] = [
+  "number",
+  "date",
+  "customer",
+  "amount",
+  "payment",
+];
+/** Named in the choice of columns, but still to come. */
+export const BILL_INERT_COLUMNS: readonly BillColumn[] = ["margin"];
+
+export const BILL_COLUMN_LABELS = {
+  number: "billing.bills.colNumber",
+  date: "billing.bills.colDate",
+  customer: "billing.bills.colCustomer",
+  amount: "billing.bills.colAmount",
+  payment: "billing.bills.colPayment",
+  salesperson: "billing.bills.colSalesperson",
+  gst: "billing.bills.colGst",
+  margin: "billing.bills.colMargin",
+} as const satisfies Record<BillColumn, TextKey>;
+
+export const BILL_SORTABLE_COLUMNS: Partial<Record<BillColumn, BillSort>> = {
+  number: "billNumber",
+  date: "date",
+  customer: "customerName",
+  amount: "total",
+};
+
+/** In pixels at 100 % interface scale. */
+export const BILL_COLUMN_WIDTHS = {
+  selection: 36,
+  number: 112,
+  date: 100,
+  customer: 132,
+  amount: 100,
+  payment: 100,
+  salesperson: 110,
+  gst: 92,
+  margin: 80,
+  actions: 110,
+} as const satisfies Record<BillColumn | "selection" | "actions", number>;
+
+export const BILL_SORT_OPTIONS: readonly SortOption<BillSort>[] = [
+  { field: "date", labelKey: "billing.bills.sortByDate" },
+  { field: "total", labelKey: "billing.bills.sortByAmount" },
+  { field: "due", labelKey: "billing.bills.sortByDue" },
+  { field: "billNumber", labelKey: "billing.bills.sortByInvoiceNo" },
+  { field: "customerName", labelKey: "billing.bills.sortByCustomer" },
+];
+
+export const NEW_BILL_TYPES = [
+  { screen: "pos", labelKey: "billing.bills.newBillTypePos", path: BILLING_ROUTES.pos },
+  { screen: "quick", labelKey: "billing.bills.newBillTypeQuick", path: BILLING_ROUTES.quickPos },
+  { screen: "invoice", labelKey: "billing.bills.newBillTypeInvoice", path: BILLING_ROUTES.invoice },
+] as const;

@@ -1,0 +1,154 @@
+import type { ActivityEntry } from "#shared/accounting/activity-log.ts";
+import type { PaymentResponse } from "#shared/commerce/bill-payments.ts";
+import type { BillDetailResponse } from "#shared/commerce/bills.ts";
+import type { ReturnResponse } from "#shared/commerce/sales-returns.ts";
+import { readPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
+import type { TimelineEntry } from "#ui/activity/entry.ts";
+import { billEditChangeText } from "#ui/data/edit-changes.ts";
+import type { TextKey } from "#ui/i18n/catalog.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { formatRupees } from "#ui/lib/money-format.ts";
+import { RETURN_ROUTES } from "#ui/returns/routes.ts";
+import { ESTIMATE_ROUTES } from "#ui/sales/estimates/routes.ts";
+import { isAboveZero } from "./figures.ts";
+
+/** A payment this close to the moment of issue was taken with the bill. */
+export const PAYMENT_AT_ISSUE_WINDOW_MS = 60_000;
+
+const fill = (key: TextKey, values: Record<string, string>) => fillPlaceholders(translate(key), values);
+
+/** "Paid ₹300.00 · UPI · UTR 42" */
+export function paymentActivityText({ amount, method, reference }: PaymentResponse): string {
+  const text = fill("billing.bills.actPaidVia", {
+    amount: formatRupees(amount),
+    method: translate(`billing.pos.method.${method}`),
+  });
+  return reference ? `${text} · ${reference}` : text;
+}
+
+interface BillHistory {
+  bill: BillDetailResponse;
+  returns: readonly ReturnResponse[];
+  /** The bill's edits, newest first. */
+  trail: readonly ActivityEntry[];
+  /** The counter's own copy holds no payments: what was paid at issue is then unknown. */
+  paymentsKnown: boolean;
+}
+
+/** All that happened to a bill, oldest first. */
+export function billTimeline({ bill, returns, trail, paymentsKnown }: BillHistory): TimelineEntry[] {
+  const atIssue = bill.payments.filter((payment) => isTakenAtIssue(payment, bill.finalizedAt));
+  const entries: (TimelineEntry & { at: string })[] = [
+    {
+      tone: "green",
+      title: translate("billing.bills.actCreated"),
+      details: bill.finalizedAt && paymentsKnown ? issueDetails(bill, atIssue, trail) : [],
+      link: estimateLink(bill),
+      actor: bill.billedByName,
+      at: bill.finalizedAt ?? bill.createdAt,
+    },
+    ...bill.payments
+      .filter((payment) => !atIssue.includes(payment))
+      .map((payment) => ({
+        tone: "blue" as const,
+        title: translate(
+          toPaiseSigned(payment.amount) < 0n ? "billing.edit.actRefund" : "billing.bills.actPayment",
+        ),
+        details: [paymentActivityText(payment)],
+        actor: payment.createdByName,
+        at: payment.createdAt,
+      })),
+    ...returns.flatMap(returnEntries),
+    ...trail
+      .filter(({ action }) => action === "updated")
+      .map(({ changes, actorName, createdAt }) => ({
+        tone: "amber" as const,
+        title: translate("billing.edit.actEdited"),
+        details: changes.map(billEditChangeText),
+        actor: actorName,
+        at: createdAt,
+      })),
+  ];
+  if (bill.voidedAt) {
+    entries.push({
+      tone: "red",
+      title: translate("billing.bills.actVoided"),
+      details: [bill.voidReason || translate("billing.bills.cancelledNoReason")],
+      actor: bill.voidedByName,
+      at: bill.voidedAt,
+    });
+  }
+  if (bill.restoredAt) {
+    entries.push({
+      tone: "green",
+      title: translate("billing.bills.actRestored"),
+      actor: bill.restoredByName,
+      at: bill.restoredAt,
+    });
+  }
+  return entries.toSorted((a, b) => (a.at < b.at ? -1 : Number(a.at > b.at)));
+}
+
+const isTakenAtIssue = (payment: PaymentResponse, issuedAt: string | null) =>
+  issuedAt !== null &&
+  Math.abs(Date.parse(payment.createdAt) - Date.parse(issuedAt)) <= PAYMENT_AT_ISSUE_WINDOW_MS;
+
+/** How the bill was paid when it was issued, and what went on credit. */
+function issueDetails(
+  bill: BillDetailResponse,
+  payments: readonly PaymentResponse[],
+  trail: readonly ActivityEntry[],
+): string[] {
+  // The first edit of the total still knows what the bill came to at first.
+  const firstEdit = trail
+    .toReversed()
+    .flatMap(({ changes }) => changes)
+    .find(({ field }) => field === "total");
+  const paid = payments.reduce((sum, { amount }) => sum + toPaiseSigned(amount), 0n);
+  const total = readPaise(firstEdit?.from ?? "") ?? toPaiseSigned(bill.total);
+  const credit = toRupees(total - paid);
+  const details = payments.map(paymentActivityText);
+  if (isAboveZero(credit)) {
+    details.push(fill("billing.bills.actCreditSale", { amount: formatRupees(credit) }));
+  }
+  return details;
+}
+
+function estimateLink({
+  convertedFromEstimateId: id,
+  convertedFromEstimateNumber: number,
+}: BillDetailResponse) {
+  if (!id || !number) return undefined;
+  return { to: ESTIMATE_ROUTES.estimate(id), label: fill("billing.bills.actConvertedFrom", { number }) };
+}
+
+function returnEntries(goods: ReturnResponse): (TimelineEntry & { at: string })[] {
+  const { returnNumber: number, appliedToInvoice, refunded, refundMethod } = goods;
+  const details = [fill("billing.bills.actReturnNumber", { number })];
+  if (isAboveZero(appliedToInvoice)) {
+    details.push(fill("billing.bills.actReturnApplied", { amount: formatRupees(appliedToInvoice) }));
+  }
+  if (isAboveZero(refunded)) {
+    const method = translate(`billing.pos.method.${refundMethod === "credit" ? "credit" : "cash"}`);
+    details.push(fill("billing.bills.actReturnRefund", { amount: formatRupees(refunded), method }));
+  }
+  const issued = {
+    tone: "red" as const,
+    title: translate("billing.bills.actReturned"),
+    details,
+    link: { to: RETURN_ROUTES.detailFor(goods.id), label: number },
+    actor: goods.createdByName,
+    at: goods.createdAt,
+  };
+  if (!goods.voidedAt) return [issued];
+  return [
+    issued,
+    {
+      tone: "gray",
+      title: fill("billing.bills.returnVoidedActivity", { number }),
+      details: goods.voidReason ? [goods.voidReason] : [],
+      actor: goods.voidedByName,
+      at: goods.voidedAt,
+    },
+  ];
+}

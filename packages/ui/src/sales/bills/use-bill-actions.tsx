@@ -1,0 +1,200 @@
+import { type ReactNode, useState } from "react";
+import { useNavigate } from "react-router";
+import type { BillItemResponse } from "#shared/commerce/bill-lines.ts";
+import type { BillResponse } from "#shared/commerce/bills.ts";
+import { toPaiseSigned } from "#shared/money/paise.ts";
+import { errorText } from "#ui/api/errors.ts";
+import { BILLING_ROUTES, billEditPath } from "#ui/billing/routes.ts";
+import { billPrintRef } from "#ui/data/bill-texts.ts";
+import { billEditAllowed, useBillingPolicy } from "#ui/data/billing-policy.ts";
+import { useDeleteDraftBill } from "#ui/data/bills.ts";
+import type { TextKey } from "#ui/i18n/catalog.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+import type { MenuAction, MenuEntry } from "#ui/kit/popover/menu-popover.tsx";
+import { RecordPaymentModal } from "#ui/payments/record-payment-modal.tsx";
+import { PrintDialog } from "#ui/printing/print-dialog.tsx";
+import { usePrint } from "#ui/printing/use-print.ts";
+import { RETURN_ROUTES } from "#ui/returns/routes.ts";
+import { useEditionCapability } from "#ui/session/modules.ts";
+import { usePermissionChecker } from "#ui/session/permissions.ts";
+import { BillShareDialog } from "#ui/sharing/bill-share-dialog.tsx";
+import { RestoreBillModal } from "./restore-bill-modal.tsx";
+import { VoidBillModal } from "./void-bill-modal.tsx";
+
+/** A bill of a list, or a whole one. */
+export type AnyBill = BillResponse & { items?: readonly BillItemResponse[] };
+
+type ActionName =
+  | "recordPayment"
+  | "startReturn"
+  | "print"
+  | "share"
+  | "edit"
+  | "duplicate"
+  | "downloadPdf"
+  | "deleteDraft"
+  | "void"
+  | "restore";
+
+/** What may be done with a bill now; an action that does not apply to it is left out. */
+export type OfferedActions = Partial<Record<ActionName, MenuAction>>;
+
+type Question = "recordPayment" | "share" | "print" | "void" | "restore" | "deleteDraft";
+
+export interface BillActions {
+  offer: (bill: AnyBill) => OfferedActions;
+  /** What the actions ask; to draw once, where the hook is used. */
+  dialogs: ReactNode;
+}
+
+/** All that can be done with a bill, for its row in the list as for its detail. */
+export function useBillActions(): BillActions {
+  const navigate = useNavigate();
+  const toast = useToast();
+  const may = usePermissionChecker();
+  const policy = useBillingPolicy();
+  const canShare = useEditionCapability("publicSharing");
+  const { pdfSupported, savePdf } = usePrint();
+  const [asked, setAsked] = useState<{ question: Question; bill: AnyBill } | null>(null);
+
+  function offer(bill: AnyBill): OfferedActions {
+    const { id, status } = bill;
+    const ask = (question: Question) => () => setAsked({ question, bill });
+    const go = (path: string) => () => void navigate(path);
+    const isIssued = status === "finalized";
+    const isLive = status !== "voided";
+    const isOwed = toPaiseSigned(bill.amountPaid) < toPaiseSigned(bill.total);
+    const canCreate = may("billing.invoice.create");
+    const canVoid = may("billing.invoice.void");
+
+    const all: Record<ActionName, MenuAction | false> = {
+      recordPayment: isIssued &&
+        isOwed &&
+        may("billing.payment.record") && {
+          label: translate("billing.bills.recordPayment"),
+          icon: "recordPayment",
+          onSelect: ask("recordPayment"),
+        },
+      startReturn: isIssued &&
+        may("returns.create") && {
+          label: translate("billing.bills.startReturn"),
+          icon: "salesReturn",
+          onSelect: go(RETURN_ROUTES.newFor(id)),
+        },
+      print: isLive && {
+        label: translate("billing.bills.rowPrint"),
+        icon: "print",
+        onSelect: ask("print"),
+      },
+      share: isLive &&
+        canShare && {
+          label: translate("billing.bills.rowShare"),
+          icon: "share",
+          inert: !isIssued,
+          onSelect: ask("share"),
+        },
+      edit: billEditAllowed(policy, status) && {
+        label: translate("billing.bills.rowEdit"),
+        icon: "edit",
+        onSelect: go(billEditPath(bill)),
+      },
+      duplicate: {
+        label: translate("billing.bills.duplicateInvoice"),
+        icon: "duplicate",
+        inert: !canCreate || !isLive || bill.items?.length === 0,
+        onSelect: go(BILLING_ROUTES.posDuplicate(id)),
+      },
+      downloadPdf: isLive &&
+        pdfSupported && {
+          label: translate("common.share.downloadPdf"),
+          icon: "download",
+          // The print service tells how it went.
+          onSelect: () => void savePdf(billPrintRef(bill)).catch(() => {}),
+        },
+      deleteDraft: status === "draft" &&
+        canCreate && {
+          label: translate("billing.draft.deleteAction"),
+          icon: "trash",
+          danger: true,
+          onSelect: ask("deleteDraft"),
+        },
+      void: isIssued &&
+        canVoid && {
+          label: translate("billing.bills.voidAction"),
+          icon: "ban",
+          danger: true,
+          onSelect: ask("void"),
+        },
+      restore: status === "voided" &&
+        canVoid && {
+          label: translate("billing.bills.restoreAction"),
+          icon: "restore",
+          onSelect: ask("restore"),
+        },
+    };
+    return Object.fromEntries(Object.entries(all).filter(([, action]) => action));
+  }
+
+  const close = () => setAsked(null);
+  const done = (message: TextKey) => () => {
+    close();
+    toast({ tone: "success", message: translate(message) });
+  };
+  const answer = { onClose: close };
+
+  function dialogFor(question: Question, bill: AnyBill) {
+    switch (question) {
+      case "recordPayment":
+        return <RecordPaymentModal bill={bill} {...answer} onDone={done("billing.bills.paymentRecorded")} />;
+      case "void":
+        return <VoidBillModal bill={bill} {...answer} onDone={done("billing.bills.voided")} />;
+      case "restore":
+        return <RestoreBillModal bill={bill} {...answer} onDone={done("billing.bills.restored")} />;
+      case "share":
+        return <BillShareDialog bill={bill} {...answer} />;
+      case "print":
+        return <PrintDialog doc={billPrintRef(bill)} {...answer} />;
+      case "deleteDraft":
+        return <DeleteDraftDialog bill={bill} {...answer} />;
+    }
+  }
+
+  return { offer, dialogs: asked && dialogFor(asked.question, asked.bill) };
+}
+
+function DeleteDraftDialog({ bill, onClose }: { bill: BillResponse; onClose: () => void }) {
+  const toast = useToast();
+  const remove = useDeleteDraftBill();
+  const fill = (text: string) => fillPlaceholders(text, { number: bill.draftNumber ?? "" });
+  const confirm = () =>
+    remove.mutate(bill.id, {
+      onSuccess: () => {
+        onClose();
+        toast({ tone: "success", message: fill(translate("billing.draft.deleted")) });
+      },
+      onError: (error) => toast({ tone: "error", message: errorText(error) }),
+    });
+  return (
+    <ConfirmDialog
+      open
+      onClose={onClose}
+      onConfirm={confirm}
+      title={translate("billing.draft.deleteTitle")}
+      confirmLabel={translate("billing.draft.deleteAction")}
+      loading={remove.isPending}
+      guide="billing.bills.delete-draft-confirm"
+    >
+      {fill(translate("billing.draft.deleteBody"))}
+    </ConfirmDialog>
+  );
+}
+
+/** A menu of the actions that apply, with a rule between its groups. */
+export function menuOf(...groups: readonly (readonly (MenuAction | undefined)[])[]): MenuEntry[] {
+  return groups
+    .map((group) => group.filter((action) => action !== undefined))
+    .filter((group) => group.length > 0)
+    .flatMap((group, index) => (index === 0 ? group : [{ kind: "separator" } as const, ...group]));
+}
