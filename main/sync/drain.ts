@@ -5,7 +5,6 @@ import {
   BLOCKED_BY,
   candidates,
   GAVE_UP,
-  markResting,
   markRetry,
   markSending,
   markSent,
@@ -80,14 +79,12 @@ export async function drainOutbox(db: Database, options: DrainOptions): Promise<
     try {
       reply = await send(entry);
     } catch (error) {
-      const reason = `transport: ${error instanceof Error ? error.message : error}`;
+      markUnsent(db, id, `transport: ${error instanceof Error ? error.message : error}`);
+      // A document over which the server falls must not hold up all others.
       if (await isReachable?.()) {
-        // It must not hold up all others for good.
-        markResting(db, id, reason, now());
         result.deferred += 1;
         continue;
       }
-      markUnsent(db, id, reason);
       result.offline = true;
       break;
     }

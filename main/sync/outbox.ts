@@ -152,16 +152,6 @@ export function markUnsent(db: Database, id: string, reason: string): void {
   db.prepare("UPDATE outbox SET status = 'pending', last_error = ? WHERE id = ?").run(reason, id);
 }
 
-/** Back in the queue behind a rest; nothing is counted against it. */
-export function markResting(db: Database, id: string, reason: string, at: Date): void {
-  const until = new Date(at.getTime() + OUTBOX_BACKOFF_BASE_MS).toISOString();
-  db.prepare("UPDATE outbox SET status = 'pending', next_attempt_at = ?, last_error = ? WHERE id = ?").run(
-    until,
-    reason,
-    id,
-  );
-}
-
 export function markSent(db: Database, { id, entityTable, entityId }: OutboxEntry, at: Date): void {
   db.transaction(() => {
     db.prepare("UPDATE outbox SET status = 'done', last_error = NULL WHERE id = ?").run(id);

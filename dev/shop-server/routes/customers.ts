@@ -44,6 +44,7 @@ function written(call: Call, input: CreateCustomer | UpdateCustomer, known: Cust
   const given = Object.fromEntries(
     Object.entries({ ...plain, ...tier }).filter(([, value]) => value !== undefined),
   );
+  if (given.openingBalance === null) given.openingBalance = "0.00";
   const record = newRecord(
     CustomerResponseSchema,
     { openingBalance: "0.00", ...known, ...given, updatedAt: call.time },

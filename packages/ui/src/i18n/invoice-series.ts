@@ -17,6 +17,7 @@ export const invoiceSeries = {
     "Cashiers will no longer be offered it. Invoices already on {prefix} keep their numbers, and you can still filter by it. You can restore it later.",
   deleteBody: "It has never numbered an invoice, so it is removed completely and its slot is free again.",
   empty: "This branch bills on the standard series only.",
+  allSeries: "All series",
   standard: "Standard",
   series: "Series",
 };

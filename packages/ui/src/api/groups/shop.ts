@@ -8,6 +8,7 @@ import type {
 } from "#shared/commerce/branches.ts";
 import type {
   CustomFieldDefResponse,
+  CustomFieldEntity,
   CustomFieldInputSchema,
   CustomFieldUpdateSchema,
   FieldEntity,
@@ -44,16 +45,16 @@ export const settings = {
 };
 
 export const customFields = {
-  list: (entity: FieldEntity, includeInactive = false) =>
+  list: (entity: CustomFieldEntity, includeInactive = false) =>
     get<CustomFieldDefResponse[]>(
       path`/settings/fields/${entity}/custom-fields`,
       includeInactive ? { includeInactive } : null,
     ),
-  create: (entity: FieldEntity, field: Sent<typeof CustomFieldInputSchema>) =>
+  create: (entity: CustomFieldEntity, field: Sent<typeof CustomFieldInputSchema>) =>
     post<CustomFieldDefResponse>(path`/settings/fields/${entity}/custom-fields`, field),
-  update: (entity: FieldEntity, fieldId: string, changes: Sent<typeof CustomFieldUpdateSchema>) =>
+  update: (entity: CustomFieldEntity, fieldId: string, changes: Sent<typeof CustomFieldUpdateSchema>) =>
     patch<CustomFieldDefResponse>(path`/settings/fields/${entity}/custom-fields/${fieldId}`, changes),
-  delete: (entity: FieldEntity, fieldId: string) =>
+  delete: (entity: CustomFieldEntity, fieldId: string) =>
     remove(path`/settings/fields/${entity}/custom-fields/${fieldId}`),
 };
 

@@ -1,4 +1,12 @@
-import { type KeyboardEvent, type ReactNode, type RefObject, useId, useRef, useState } from "react";
+import {
+  type KeyboardEvent,
+  type ReactNode,
+  type RefObject,
+  useId,
+  useImperativeHandle,
+  useRef,
+  useState,
+} from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { effectiveSellingPrice } from "#shared/commerce/units.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -22,6 +30,7 @@ interface ItemSearchFieldProps {
   inputRef?: RefObject<HTMLInputElement | null>;
   /** Keys that the screen takes before the search does. */
   onKeyDown?: (event: KeyboardEvent<HTMLInputElement>) => void;
+  onType?: (text: string) => void;
   /** Enter came before the results did: the text may be a whole code. */
   onCode?: (text: string) => void;
   /** Rows under the results. */
@@ -40,6 +49,7 @@ export function ItemSearchField({
   onPick,
   inputRef,
   onKeyDown,
+  onType,
   onCode,
   footer,
   placeholder = translate("billing.pos.searchPlaceholder"),
@@ -53,7 +63,8 @@ export function ItemSearchField({
   const listId = useId();
   const [isOpen, setOpen] = useState(true);
   const [highlight, setHighlight] = useState(0);
-  const { typed, asked, items } = search;
+  const { asked, items } = search;
+  useImperativeHandle(inputRef, () => search.inputRef.current as HTMLInputElement);
   const isListed = isOpen && asked !== "";
   const current = Math.min(highlight, Math.max(items.length - 1, 0));
 
@@ -62,13 +73,13 @@ export function ItemSearchField({
     if (event.defaultPrevented || event.nativeEvent.isComposing) return;
     if (event.key === "ArrowDown") setHighlight(Math.min(current + 1, items.length - 1));
     else if (event.key === "ArrowUp") setHighlight(Math.max(current - 1, 0));
-    else if (event.key === "Enter" && typed !== "") {
+    else if (event.key === "Enter" && search.typed !== "") {
       // The rows may still answer an earlier text: the key must not take one of those.
       const item = isListed && search.isCurrent ? items[current] : undefined;
       if (item) onPick(item);
       else if (!search.isCurrent) {
         search.hurry();
-        onCode?.(typed);
+        onCode?.(search.typed);
         // What is typed next is another item's.
         event.currentTarget.select();
       }
@@ -86,12 +97,12 @@ export function ItemSearchField({
     >
       <Icon name="search" className="text-ink-3" />
       <input
-        ref={inputRef}
-        value={typed}
-        onChange={(event) => {
-          search.type(event.target.value);
+        ref={search.inputRef}
+        onChange={() => {
+          search.follow();
           setHighlight(0);
           setOpen(true);
+          onType?.(search.typed);
         }}
         onFocus={() => setOpen(true)}
         onKeyDown={handleKey}
@@ -200,8 +211,9 @@ export function ItemSearchBox({
               variant={quickAddVariant}
               guide={quickAddGuide}
               onSelect={() => {
+                const name = search.typed.trim();
                 search.clear();
-                onQuickAdd(search.typed.trim());
+                onQuickAdd(name);
               }}
             />
           )}

@@ -67,8 +67,9 @@ export function ItemEntryBox(props: ItemEntryBoxProps) {
             variant="create"
             guide={createGuide}
             onSelect={() => {
+              const name = search.typed.trim();
               search.clear();
-              onCreate(search.typed.trim());
+              onCreate(name);
             }}
           />
         </>

@@ -37,7 +37,7 @@ export function focusCart(): void {
 }
 
 export function focusItemSearch(): void {
-  document.querySelector<HTMLInputElement>('[data-guide-id="billing.pos.search-input"]')?.focus();
+  document.querySelector<HTMLInputElement>("[data-page-search]")?.focus();
 }
 
 /** Enter settles what is typed in the header or the cart: the next item is due. */

@@ -58,12 +58,9 @@ export function EntryRow({ entry, lines, onCreate }: EntryRowProps) {
       <ItemSearchField
         className="min-w-0 flex-1"
         autoFocus
-        search={{
-          ...search,
-          type(text) {
-            search.type(text);
-            if (text) entry.startNext();
-          },
+        search={search}
+        onType={(text) => {
+          if (text) entry.startNext();
         }}
         inputRef={searchRef}
         onPick={(item) => void pick(item)}
@@ -79,8 +76,9 @@ export function EntryRow({ entry, lines, onCreate }: EntryRowProps) {
           <QuickAddRow
             guide="billing.pos.add-to-inventory-btn"
             onSelect={() => {
+              const name = search.typed.trim();
               search.clear();
-              onCreate(search.typed.trim());
+              onCreate(name);
             }}
           />
         }

@@ -1,24 +1,15 @@
-import { useEffect, useRef, useState } from "react";
-import { useStore } from "zustand";
-import { createStore, type StoreApi } from "zustand/vanilla";
-import type { PaymentInput } from "#shared/commerce/bill-payments.ts";
-import type { BillPaymentMode, PaymentMethod } from "#shared/commerce/fields.ts";
+import { useRef } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { useCompleteShortcuts } from "#ui/kit/shortcuts/completion.ts";
 import { KeyCap } from "#ui/kit/shortcuts/key-cap.tsx";
-import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { TenderAccountSelects } from "#ui/payments/money-account-select.tsx";
 import { SplitPaymentPanel } from "#ui/payments/split-payment-panel.tsx";
-import { moneyAccountField, type TenderAccounts, tenderAccountMap } from "#ui/payments/tender-accounts.ts";
-import { useSplitPayment } from "#ui/payments/use-split-payment.ts";
-import { POS_SHORTCUT_HINTS, type PosDocType } from "../constants.ts";
-import { CheckoutModal } from "../controls/checkout-modal.tsx";
-import { useDiscardConfirm } from "../controls/discard-confirm.tsx";
+import { POS_SHORTCUT_HINTS } from "../constants.ts";
+import { type BillToPay, useBillPayment } from "../controls/use-bill-payment.tsx";
 import { PANE_KEY, usePaneKey } from "./use-pane-key.ts";
 
 const GUIDES = {
@@ -63,6 +54,7 @@ export function PaymentPanel(props: PaymentPanelProps) {
 
   return (
     <section
+      ref={paneRef}
       aria-label={translate("billing.pos.payment")}
       data-enter-scope=""
       className="grid flex-none gap-2"
@@ -163,8 +155,8 @@ export function PaymentPanel(props: PaymentPanelProps) {
         )}
         <Button
           type="button"
-          variant={draft ? "subtle" : "ghost"}
-          className={classList(draft ? "col-span-2" : "justify-between")}
+          variant={saveDraft ? "subtle" : "ghost"}
+          className={classList(saveDraft ? "col-span-2" : "justify-between")}
           onClick={props.onDiscard}
           {...guideId(guides.discard)}
         >

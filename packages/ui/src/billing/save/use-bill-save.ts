@@ -25,7 +25,7 @@ import { convertedFrom, useOfflineInput } from "./use-offline-input.ts";
 import { type BillOrder, useSaveRoad } from "./use-save-road.ts";
 import { useSaveRun } from "./use-save-run.ts";
 
-const ESTIMATES_PATH = "/estimates";
+export const ESTIMATES_PATH = "/estimates";
 
 /** Prints saved bills. It tells of its own failures: a bill is saved whether it prints or not. */
 export interface BillPrinter {
@@ -178,15 +178,5 @@ export function useBillSave(bill: BillToSave, printer: BillPrinter, callbacks: S
       onDraftSaved();
     }, "billing.draft.saveFailed");
 
-  const { data: editability } = edited.editability;
-  return {
-    save,
-    saveDraft,
-    busy,
-    editModal: edited.modal,
-    editPayments:
-      editRef && editability
-        ? { allowTenders: editability.allowTenders, tenders: editability.tenders, note: edited.paidNote }
-        : null,
-  };
+  return { save, saveDraft, busy, editModal: edited.modal, editPayments: edited.payments };
 }

@@ -59,8 +59,14 @@ export function useEditedBillSubmit(editRef: EditRef | null, total: string) {
   return {
     submit,
     modal,
-    editability,
-    paidNote: editability.data ? paidNote(editability.data) : null,
+    /** What the payment of the bill may become; null until the server has said it. */
+    payments: editability.data
+      ? {
+          allowTenders: editability.data.allowTenders,
+          tenders: editability.data.tenders,
+          note: paidNote(editability.data),
+        }
+      : null,
     busy: isPending,
   };
 }

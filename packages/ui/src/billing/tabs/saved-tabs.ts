@@ -11,17 +11,23 @@ const withoutBlankLines = (tab: BillTab): BillTab => ({
   lines: tab.lines.filter((line) => !isBlankCustomLine(line)),
 });
 
-// Only the bill in front changes with a keystroke; the others are not put into text again.
-const texts = new WeakMap<BillTab, string>();
+// A keystroke changes one line of one bill: all others are not put into text again.
+const texts = new WeakMap<object, string>();
 
-function textOf(tab: BillTab): string {
-  const known = texts.get(tab) ?? JSON.stringify(withoutBlankLines(tab));
-  texts.set(tab, known);
+function textOf<Part extends object>(part: Part, write: (part: Part) => string): string {
+  const known = texts.get(part) ?? write(part);
+  texts.set(part, known);
   return known;
 }
 
+function writeTab(tab: BillTab): string {
+  const { lines, ...rest } = withoutBlankLines(tab);
+  const lineTexts = lines.map((line) => textOf(line, JSON.stringify));
+  return `{"lines":[${lineTexts.join()}],${JSON.stringify(rest).slice(1)}`;
+}
+
 export function keepBillTabs(tenantId: string, tabs: readonly BillTab[]): void {
-  const kept = tabs.filter((tab) => !tab.lines.every(isBlankCustomLine)).map(textOf);
+  const kept = tabs.filter((tab) => !tab.lines.every(isBlankCustomLine)).map((tab) => textOf(tab, writeTab));
   const key = billTabsStorageKey(tenantId);
   try {
     if (kept.length) localStorage.setItem(key, `[${kept.join()}]`);

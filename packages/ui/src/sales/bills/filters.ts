@@ -29,14 +29,14 @@ export const BILL_FILTER_EMPTY: BillFilter = {
 export const BILL_FILTER_DEFAULTS: BillFilter = { ...BILL_FILTER_EMPTY, status: "finalized" };
 export const BILLS_DATE_DEFAULT: DateRangeValue = { preset: "today" };
 
-interface Option<Value extends string> {
+export interface FilterOption<Value extends string> {
   value: Value;
   label: string;
   /** Shown, but cannot be chosen. */
   inert?: boolean;
   dot?: string;
 }
-type OptionsOf<Name extends keyof BillFilter> = readonly Option<BillFilter[Name] & string>[];
+type OptionsOf<Name extends keyof BillFilter> = readonly FilterOption<BillFilter[Name] & string>[];
 
 export const BILL_STATUS_TABS: OptionsOf<"status"> = [
   { value: "all", label: translate("billing.bills.tabAll") },
@@ -91,7 +91,7 @@ export const activeBillFilterCount = (filter: BillFilter): number =>
   Object.values(filter).filter((value) => (typeof value === "string" ? value !== "all" : value.length > 0))
     .length;
 
-export const optionLabel = <Value extends string>(options: readonly Option<Value>[], value: Value) =>
+export const optionLabel = <Value extends string>(options: readonly FilterOption<Value>[], value: Value) =>
   options.find((option) => option.value === value)?.label ?? translate("common.filters.all");
 
 export const selectedCountText = (count: number) =>

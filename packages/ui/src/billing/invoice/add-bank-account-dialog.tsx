@@ -1,0 +1,156 @@
+import { useState } from "react";
+import {
+  MONEY_BANK_ACCOUNT_TYPES,
+  type MoneyAccountBundle,
+  MoneyBankAccountTypeSchema,
+} from "#shared/accounting/money-accounts.ts";
+import { errorText } from "#ui/api/errors.ts";
+import { useCreateMoneyAccount } from "#ui/data/money-accounts.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { Modal } from "#ui/kit/overlay/modal.tsx";
+
+interface AddBankAccountDialogProps {
+  /** The accounts that invoices can name already. */
+  existing: readonly MoneyAccountBundle[];
+  onClose: () => void;
+  onAdded: (id: string) => void;
+}
+
+const blankAccount = { bankName: "", holder: "", number: "", ifsc: "", type: "current" };
+const SHORTEST_NUMBER = 4;
+
+/** Adds a bank account without leaving the invoice. */
+export function AddBankAccountDialog({ existing, onClose, onAdded }: AddBankAccountDialogProps) {
+  const [form, setForm] = useState(blankAccount);
+  const [error, setError] = useState("");
+  const { mutateAsync: create, isPending } = useCreateMoneyAccount();
+  const field = (name: keyof typeof blankAccount) => ({
+    value: form[name],
+    onChange: (text: string) => setForm({ ...form, [name]: text }),
+  });
+
+  async function save() {
+    const bankName = form.bankName.trim();
+    const accountName = form.holder.trim();
+    const accountNumber = form.number.trim();
+    const ifsc = form.ifsc.trim().toUpperCase();
+    if (!bankName || accountNumber.length < SHORTEST_NUMBER || !ifsc) {
+      return setError(translate("billing.invoice.bankIncomplete"));
+    }
+    try {
+      const added = await create({
+        kind: "bank",
+        name: bankName,
+        bankName,
+        ...(accountName && { accountName }),
+        accountNumber,
+        ifsc,
+        bankAccountType: MoneyBankAccountTypeSchema.parse(form.type),
+        showOnInvoice: true,
+        isInvoiceDefault: existing.length === 0,
+      });
+      onAdded(added.id);
+    } catch (refusal) {
+      setError(errorText(refusal));
+    }
+  }
+
+  return (
+    <Modal
+      open
+      size="form"
+      onClose={onClose}
+      title={translate("billing.invoice.addBank")}
+      footer={
+        <>
+          <Button type="button" variant="ghost" onClick={onClose}>
+            {translate("common.cancel")}
+          </Button>
+          <Button
+            type="button"
+            data-enter-submit=""
+            loading={isPending}
+            onClick={() => void save()}
+            {...guideId("billing.invoice.bank-save")}
+          >
+            {translate("common.save")}
+          </Button>
+        </>
+      }
+    >
+      <div className="grid grid-cols-2 gap-3">
+        <EditorTextField
+          {...field("bankName")}
+          label={translate("billing.invoice.bankName")}
+          guide="billing.invoice.bank-name-input"
+          className="col-span-2"
+        />
+        <EditorTextField
+          {...field("holder")}
+          label={translate("billing.invoice.accountName")}
+          guide="billing.invoice.bank-holder-input"
+          className="col-span-2"
+        />
+        <EditorTextField
+          {...field("number")}
+          label={translate("billing.invoice.accountNumber")}
+          guide="billing.invoice.bank-number-input"
+          className="col-span-2"
+        />
+        <EditorTextField
+          {...field("ifsc")}
+          label={translate("billing.invoice.ifsc")}
+          guide="billing.invoice.bank-ifsc-input"
+        />
+        <FormField label={translate("billing.invoice.accountType")}>
+          {(attributes) => (
+            <SelectInput
+              {...attributes}
+              value={form.type}
+              onChange={(event) => setForm({ ...form, type: event.target.value })}
+              {...guideId("billing.invoice.bank-type-select")}
+            >
+              {MONEY_BANK_ACCOUNT_TYPES.map((type) => (
+                <option key={type} value={type}>
+                  {translate(`billing.invoice.acctType.${type}`)}
+                </option>
+              ))}
+            </SelectInput>
+          )}
+        </FormField>
+      </div>
+      {error && (
+        <p role="alert" className="mt-3 text-danger-ink">
+          {error}
+        </p>
+      )}
+    </Modal>
+  );
+}
+
+interface EditorTextFieldProps {
+  label: string;
+  value: string;
+  onChange: (text: string) => void;
+  guide: string;
+  className?: string;
+}
+
+const EditorTextField = ({ label, value, onChange, guide, className }: EditorTextFieldProps) => (
+  <FormField label={label} className={className}>
+    {(attributes) => (
+      <TextInput
+        {...attributes}
+        value={value}
+        onChange={(event) => onChange(event.target.value)}
+        autoComplete="off"
+        {...guideId(guide)}
+      />
+    )}
+  </FormField>
+);

@@ -1,0 +1,129 @@
+import type { ReactNode } from "react";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { TextArea } from "#ui/kit/fields/text-area.tsx";
+import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
+import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
+import { TenderAccountSelects } from "#ui/payments/money-account-select.tsx";
+import { SplitPaymentPanel } from "#ui/payments/split-payment-panel.tsx";
+import { useBillFieldRules } from "../controls/details/field-specs.ts";
+import type { BillPayment } from "../controls/use-bill-payment.tsx";
+import { InvoiceSectionLabel } from "./section-label.tsx";
+
+interface InvoiceFooterProps {
+  notes: string;
+  onNotes: (text: string) => void;
+  terms: string;
+  onTerms: (text: string) => void;
+  /** Null where no payment is taken on the page. */
+  payment: BillPayment | null;
+  creditAllowed: boolean;
+  bank: ReactNode;
+  totals: ReactNode;
+  share: ReactNode;
+}
+
+/** The foot of the page: what is said to the customer, and what is to pay. */
+export function InvoiceFooter(props: InvoiceFooterProps) {
+  const { payment, creditAllowed } = props;
+  const rules = useBillFieldRules();
+  return (
+    <div className="invoice-foot">
+      <div className="grid content-start gap-3">
+        {rules.isShown("notes") && (
+          <div>
+            <InvoiceSectionLabel
+              required={rules.isRequired("notes")}
+              note={translate("billing.invoice.notesVisible")}
+            >
+              {translate("billing.invoice.notes")}
+            </InvoiceSectionLabel>
+            <TextArea
+              value={props.notes}
+              maxLength={1000}
+              onChange={(event) => props.onNotes(event.target.value)}
+              placeholder={translate("billing.invoice.notesPlaceholder")}
+              aria-label={translate("billing.invoice.notes")}
+              aria-required={rules.isRequired("notes") || undefined}
+              {...guideId("billing.invoice.notes-input")}
+            />
+          </div>
+        )}
+        {rules.isShown("terms") && (
+          <div>
+            <div className="flex items-center justify-between">
+              <InvoiceSectionLabel required={rules.isRequired("terms")}>
+                {translate("billing.invoice.terms")}
+              </InvoiceSectionLabel>
+              <SelectInput
+                disabled
+                aria-label={translate("billing.invoice.termsTemplate")}
+                wrapperClassName="w-28!"
+                className="h-6! text-label"
+              >
+                <option>{translate("billing.invoice.termsTemplate")}</option>
+              </SelectInput>
+            </div>
+            <TextArea
+              value={props.terms}
+              maxLength={2000}
+              onChange={(event) => props.onTerms(event.target.value)}
+              placeholder={translate("billing.invoice.termsPlaceholder")}
+              aria-label={translate("billing.invoice.terms")}
+              aria-required={rules.isRequired("terms") || undefined}
+              {...guideId("billing.invoice.terms-input")}
+            />
+          </div>
+        )}
+      </div>
+      <div className="grid content-start gap-3">
+        {props.bank}
+        {props.totals}
+        {payment && (
+          <section aria-label={translate("billing.pos.payment")} className="border-t border-line pt-2">
+            <InvoiceSectionLabel>{translate("billing.pos.payment")}</InvoiceSectionLabel>
+            <SplitPaymentPanel split={payment.split} creditAllowed={creditAllowed} size="md" />
+            <TenderAccountSelects
+              quiet
+              tenders={payment.split.payments()}
+              value={payment.accounts}
+              onChange={payment.setAccounts}
+              guide="billing.invoice.received-into"
+            />
+          </section>
+        )}
+        {props.share}
+      </div>
+    </div>
+  );
+}
+
+interface InvoiceShareToggleProps {
+  icon: IconName;
+  label: string;
+  checked: boolean;
+  onChange: (on: boolean) => void;
+  disabled: boolean;
+  /** Why it cannot be switched on. */
+  hint: string;
+  guide: string;
+}
+
+/** Sends the invoice once it is saved. */
+export const InvoiceShareToggle = (props: InvoiceShareToggleProps) => (
+  <span title={props.disabled ? props.hint : undefined}>
+    <ToggleSwitch
+      label={
+        <span className="flex items-center gap-1.5">
+          <Icon name={props.icon} />
+          {props.label}
+        </span>
+      }
+      checked={!props.disabled && props.checked}
+      disabled={props.disabled}
+      onChange={props.onChange}
+      {...guideId(props.guide)}
+    />
+  </span>
+);

@@ -1,0 +1,98 @@
+import type { BillResponse } from "#shared/commerce/bills.ts";
+import { formatDateIN } from "#shared/rules/business-date.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { toLocalIsoDate } from "#ui/kit/dates/calendar-days.ts";
+import { TableCell } from "#ui/kit/list/table.tsx";
+import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
+import { formatRupeesRounded } from "#ui/lib/money-format.ts";
+import type { BillColumn } from "./columns.ts";
+import { BillPaymentPill } from "./payment-pill.tsx";
+
+/** A bill as it stands in the list; the counter's own copy says whether the server has it. */
+export type ListedBill = BillResponse & { pendingSync?: boolean };
+
+/** One value of a bill in the list. */
+export function BillListCell({ column, bill }: { column: BillColumn; bill: ListedBill }) {
+  switch (column) {
+    case "number":
+      return <NumberCell bill={bill} />;
+    case "date":
+      return <DateCell bill={bill} />;
+    case "customer":
+      return (
+        <TwoLines
+          first={bill.customerName || translate("billing.bills.walkIn")}
+          second={bill.customerPhone}
+          isMain={Boolean(bill.customerName)}
+        />
+      );
+    case "amount":
+      return (
+        <TableCell align="right" className="font-medium">
+          {formatRupeesRounded(bill.total)}
+        </TableCell>
+      );
+    case "gst":
+      return <TableCell align="right">{formatRupeesRounded(bill.taxAmount)}</TableCell>;
+    case "payment":
+      return (
+        <TableCell>
+          <BillPaymentPill bill={bill} />
+        </TableCell>
+      );
+    case "salesperson":
+      return <TableCell title={bill.salespersonName ?? undefined}>{bill.salespersonName ?? "-"}</TableCell>;
+    case "margin":
+      return <TableCell>-</TableCell>;
+  }
+}
+
+function NumberCell({ bill }: { bill: ListedBill }) {
+  const unsynced = translate("common.offlineMode.unsynced");
+  const isEdited = bill.editCount > 0;
+  return (
+    <TableCell className="font-medium">
+      {bill.billNumber ?? bill.draftNumber ?? "-"}
+      {(isEdited || bill.pendingSync) && (
+        <span className="flex gap-1">
+          {isEdited && <ToneBadge tone="warning">{translate("billing.edit.edited")}</ToneBadge>}
+          {bill.pendingSync && (
+            <span title={unsynced} className="truncate text-label font-normal text-warning-ink">
+              {unsynced}
+            </span>
+          )}
+        </span>
+      )}
+    </TableCell>
+  );
+}
+
+/** The day on the bill, and when it was rung up. */
+function DateCell({ bill: { invoiceDate, createdAt } }: { bill: ListedBill }) {
+  const created = new Date(createdAt);
+  const createdOn = toLocalIsoDate(created);
+  const day = invoiceDate && !Number.isNaN(Date.parse(invoiceDate)) ? invoiceDate.slice(0, 10) : createdOn;
+  const note =
+    day === createdOn
+      ? formatDateIN(created, { hour: "numeric", minute: "2-digit", hour12: true })
+      : `${translate("billing.bills.issuedOn")} ${formatDateIN(created, { day: "2-digit", month: "short" })}`;
+  return <TwoLines first={formatIsoDayMonthYear(day)} second={note} />;
+}
+
+interface TwoLinesProps {
+  first: string;
+  second: string | null;
+  isMain?: boolean;
+}
+
+function TwoLines({ first, second, isMain = false }: TwoLinesProps) {
+  return (
+    <TableCell>
+      <span title={first} className={isMain ? "block truncate font-medium" : "block truncate"}>
+        {first}
+      </span>
+      {second && <span className="block truncate text-label text-ink-3">{second}</span>}
+    </TableCell>
+  );
+}

@@ -1,0 +1,44 @@
+import type { BillListSummary } from "#shared/commerce/bills.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { formatRupeesRounded } from "#ui/lib/money-format.ts";
+
+interface BillsSummaryStripProps {
+  summary: BillListSummary | undefined;
+  /** The list shows today's bills. */
+  isToday: boolean;
+}
+
+/** What the bills of the list come to. */
+export function BillsSummaryStrip({ summary, isToday }: BillsSummaryStripProps) {
+  const { count = 0, total = "0", collected = "0", outstanding = "0" } = summary ?? {};
+  const bills = translate(count === 1 ? "billing.bills.pillBill" : "billing.bills.pillBills");
+  return (
+    <div className="flex min-w-0 items-center">
+      <SummaryPill
+        figure={count.toLocaleString("en-IN")}
+        label={bills + (isToday ? translate("billing.bills.pillBillsScopedToday") : "")}
+      />
+      <SummaryPill figure={formatRupeesRounded(total)} label={translate("billing.bills.pillTotal")} />
+      <SummaryPill
+        figure={formatRupeesRounded(collected)}
+        label={translate("billing.bills.pillCollected")}
+        className="text-success-ink"
+      />
+      <SummaryPill
+        figure={formatRupeesRounded(outstanding)}
+        label={translate("billing.bills.pillOutstanding")}
+        className="text-warning-ink"
+      />
+    </div>
+  );
+}
+
+export function SummaryPill(props: { figure: string; label: string; className?: string }) {
+  const { figure, label, className } = props;
+  return (
+    <span className="truncate border-l border-line px-3 text-label text-ink-3 first:border-l-0 first:pl-0">
+      <b className={classList("text-body font-semibold", className ?? "text-ink")}>{figure}</b> {label}
+    </span>
+  );
+}
