@@ -1,6 +1,6 @@
 import { writeFileSync } from "node:fs";
 import { join } from "node:path";
-import { expect, onTestFinished, test } from "vitest";
+import { expect, onTestFinished, test, vi } from "vitest";
 import { openPaper } from "./paper.ts";
 import { html, testFolder } from "./window/test-shell.fixture.ts";
 
@@ -36,6 +36,20 @@ test("a document becomes a PDF of its own page size, with its pictures and witho
     expect(text.match(/\/MediaBox \[.*?\]/g)).toEqual(["/MediaBox [0 0 204 396.95999]"]);
   }
   expect(new Set(asked)).toEqual(new Set(["https://photos.example/logo.png"]));
+});
+
+test("a browser that says nothing is replaced for the next document", async () => {
+  const userDataDir = testFolder();
+  const mute = join(userDataDir, "mute.sh");
+  writeFileSync(mute, "#!/bin/sh\nexec sleep 60\n", { mode: 0o755 });
+  const file = join(userDataDir, "bill.html");
+  writeFileSync(file, "Bill");
+  const paper = openPaper({ userDataDir, hangMs: 100 });
+  onTestFinished(() => paper.close());
+  vi.stubEnv("TOBRENK_BROWSER", mute);
+  await expect(paper.toPdf(file, { timeoutMs: 100 })).rejects.toThrow("took too long");
+  vi.unstubAllEnvs();
+  expect(await paper.toPdf(file, { timeoutMs: 15_000 }).catch(String)).toBeInstanceOf(Uint8Array);
 });
 
 test("a document that never finishes loading is given up", async () => {

@@ -13,11 +13,15 @@ interface Options {
   onPicture?: PageRequestHandler;
   /** The browser behind it takes some 340 MB: it ends after this time without a job. */
   idleMs?: number;
+  /** A job that takes so much longer than its document may shows that the browser itself hangs. */
+  hangMs?: number;
 }
 
 const IDLE_MS = 5 * 60_000;
+const HANG_MS = 60_000;
+const TOO_LONG = "The document took too long to render.";
 
-export function openPaper({ userDataDir, onPicture, idleMs = IDLE_MS }: Options): Paper {
+export function openPaper({ userDataDir, onPicture, idleMs = IDLE_MS, hangMs = HANG_MS }: Options): Paper {
   let running: Promise<Browser> | null = null;
   let lastEnded: Promise<unknown> = Promise.resolve();
   let jobs = 0;
@@ -71,29 +75,36 @@ export function openPaper({ userDataDir, onPicture, idleMs = IDLE_MS }: Options)
     });
   }
 
+  async function render(html: Uint8Array, timeoutMs: number): Promise<Uint8Array> {
+    const { connection } = await (running ?? start());
+    const { targetId } = await connection.send("Target.createTarget", { url: "about:blank" });
+    try {
+      const { sessionId } = await connection.send("Target.attachToTarget", { targetId, flatten: true });
+      const session = connection.session(sessionId);
+      const tooLate = sleep(timeoutMs, true, { ref: false });
+      if (await Promise.race([load(session, html), tooLate])) throw new Error(TOO_LONG);
+      const { data } = await session.send("Page.printToPDF", {
+        printBackground: true,
+        preferCSSPageSize: true,
+      });
+      return new Uint8Array(Buffer.from(data, "base64"));
+    } finally {
+      connection.post("Target.closeTarget", { targetId });
+    }
+  }
+
   return {
     async toPdf(htmlFile, { timeoutMs }) {
       const html = await readFile(htmlFile);
       clearTimeout(resting);
       jobs += 1;
       try {
-        const { connection } = await (running ?? start());
-        const { targetId } = await connection.send("Target.createTarget", { url: "about:blank" });
-        try {
-          const { sessionId } = await connection.send("Target.attachToTarget", { targetId, flatten: true });
-          const session = connection.session(sessionId);
-          const tooLate = sleep(timeoutMs, true, { ref: false });
-          if (await Promise.race([load(session, html), tooLate])) {
-            throw new Error("The document took too long to render.");
-          }
-          const { data } = await session.send("Page.printToPDF", {
-            printBackground: true,
-            preferCSSPageSize: true,
-          });
-          return new Uint8Array(Buffer.from(data, "base64"));
-        } finally {
-          connection.post("Target.closeTarget", { targetId });
-        }
+        const hanging = sleep(timeoutMs + hangMs, null, { ref: false });
+        const pdf = await Promise.race([render(html, timeoutMs), hanging]);
+        if (pdf) return pdf;
+        // The next job gets a new browser.
+        void close();
+        throw new Error(TOO_LONG);
       } finally {
         jobs -= 1;
         if (jobs === 0) resting = setTimeout(close, idleMs).unref();

@@ -13,6 +13,8 @@ export interface FirstPage {
 /** Takes the last of the browser away: the address that shows when the mouse rests on a link. Any id will do. */
 const NO_BROWSER_PARTS = ["--class=Tobrenk", "--force-app-mode", `--app-id=${"tobrenk".padEnd(32, "a")}`];
 const START_TRIES = 10;
+/** An old computer takes its time after it was switched on. */
+const START_LIMIT_MS = 120_000;
 
 /** Starts the browser with its one window, which waits for its first line until it is told to run. */
 export async function startFirstPage(
@@ -43,7 +45,12 @@ export async function startFirstPage(
   });
   connection.post("Target.setDiscoverTargets", { discover: true });
   connection.post("Target.setAutoAttach", { autoAttach: true, waitForDebuggerOnStart: true, flatten: true });
-  const first = await Promise.race([page, browser.ended]);
+  const tooLate = sleep(START_LIMIT_MS, null, { ref: false });
+  const first = await Promise.race([page, browser.ended, tooLate]);
+  if (!first) {
+    await browser.close();
+    throw new Error("The browser did not open a window.");
+  }
   if ("session" in first) return first;
   // A browser that is just ending after a killed counter takes the new one for a second window of its own.
   if (first.exitCode !== 0 || tries === 1)

@@ -1,11 +1,7 @@
 import { useInfiniteQuery, useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
 import { useMemo } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
-import {
-  ItemStockResponseSchema,
-  type StockMovementBatch,
-  type StockReason,
-} from "#shared/commerce/stock.ts";
+import type { StockMovementBatch, StockReason } from "#shared/commerce/stock.ts";
 import { ACTIVITY_QUERY_KEYS } from "#ui/activity/queries.ts";
 import { api } from "#ui/api/endpoints.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
@@ -71,16 +67,15 @@ export function useAdjustStock(id: string) {
   const queryClient = useQueryClient();
   return useMutation({
     mutationFn: (adjustment: Parameters<typeof api.stock.adjust>[1]) => api.stock.adjust(id, adjustment),
-    onSuccess: (answer) => {
+    onSuccess: ({ currentStock }) => {
       // A recount straight after starts from this figure.
-      const stock = ItemStockResponseSchema.pick({ currentStock: true }).safeParse(answer).data;
       queryClient.setQueryData<ItemWithCostResponse>(
         ITEM_QUERY_KEYS.detail(id),
-        (item) => item && { ...item, ...stock },
+        (item) => item && { ...item, currentStock },
       );
       queryClient.setQueryData<OfflineRead<ItemWithCostResponse>>(
         ITEM_QUERY_KEYS.view(id),
-        (read) => read && { ...read, data: { ...read.data, ...stock } },
+        (read) => read && { ...read, data: { ...read.data, currentStock } },
       );
       for (const queryKey of [
         ["items", "list"],

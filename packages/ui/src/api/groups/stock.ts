@@ -31,7 +31,7 @@ export const stock = {
   movements: (itemId: string, filters?: Filters<ListStockMovementsQuery>) =>
     get<Page<StockMovementResponse>>(path`/inventory/items/${itemId}/stock-movements`, filters),
   adjust: (itemId: string, adjustment: Sent<typeof StockAdjustmentSchema>) =>
-    post(path`/inventory/items/${itemId}/stock-adjustment`, adjustment),
+    post<ItemStockResponse>(path`/inventory/items/${itemId}/stock-adjustment`, adjustment),
   atBranches: (itemId: string) => get<BranchStockResponse>(path`/inventory/items/${itemId}/stock/branches`),
   reconcile: (itemId: string) =>
     post<StockReconcileResponse>(path`/inventory/items/${itemId}/stock-reconcile`),

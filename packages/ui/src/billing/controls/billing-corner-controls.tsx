@@ -1,3 +1,4 @@
+import { memo } from "react";
 import { ConnectionPill } from "#ui/frame/top-bar/connection-pill.tsx";
 import { ThemeToggle } from "#ui/frame/top-bar/theme-toggle.tsx";
 import { useEditionCapability } from "#ui/session/modules.ts";
@@ -5,7 +6,7 @@ import { BillingModeSwitch, type BillingModeSwitchProps } from "./billing-mode-s
 import { OfflineSyncBadge } from "./offline-sync-badge.tsx";
 
 /** At the right end of every billing screen's strip. */
-export function BillingCornerControls(props: BillingModeSwitchProps) {
+export const BillingCornerControls = memo(function BillingCornerControls(props: BillingModeSwitchProps) {
   const hasCloudSync = useEditionCapability("cloudSync");
   return (
     <div className="ml-auto flex flex-none items-center gap-2 px-3">
@@ -19,4 +20,4 @@ export function BillingCornerControls(props: BillingModeSwitchProps) {
       <ThemeToggle guide="billing.tabs.theme-btn" />
     </div>
   );
-}
+});

@@ -64,7 +64,10 @@ export function ItemSearchField({
   const [isOpen, setOpen] = useState(true);
   const [highlight, setHighlight] = useState(0);
   const { asked, items } = search;
-  useImperativeHandle(inputRef, () => search.inputRef.current as HTMLInputElement);
+  useImperativeHandle<HTMLInputElement | null, HTMLInputElement | null>(
+    inputRef,
+    () => search.inputRef.current,
+  );
   const isListed = isOpen && asked !== "";
   const current = Math.min(highlight, Math.max(items.length - 1, 0));
 

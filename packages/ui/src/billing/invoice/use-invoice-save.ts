@@ -35,7 +35,7 @@ interface AfterInvoice {
 /** Saves the document of the invoice editor on the road that every billing screen takes. */
 export function useInvoiceSave(invoice: InvoiceToSave, printer: BillPrinter, after: AfterInvoice) {
   const { bill, details, totals, dueDate, redeemPoints } = invoice;
-  const { lines, charges, edit, draft, estimate, invoiceSeries } = bill;
+  const { lines, charges, edit, draft, estimate = null, invoiceSeries } = bill;
   const { run, refuse, confirm } = useSaveRun(lines);
   const { issueBill, saveDraftBill } = useSaveRoad();
   const offlineInput = useOfflineInput();

@@ -1,7 +1,8 @@
-import { useMemo, useState } from "react";
+import { useCallback, useEffect, useMemo, useRef, useState } from "react";
 import { useSearchParams } from "react-router";
 import { useStore } from "zustand";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
+import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
@@ -46,6 +47,7 @@ import { useCartEdits } from "./use-cart-edits.ts";
 import { useItemEntry } from "./use-item-entry.ts";
 import { useLastTotal } from "./use-last-total.ts";
 import { useNewTabKeys } from "./use-new-tab-keys.ts";
+import { usePerBill } from "./use-per-bill.ts";
 
 /** Rings up one bill at a time, in one of several that may be open. */
 export function PosScreen() {
@@ -75,7 +77,21 @@ export function PosScreen() {
 
   const details = useBillDetailsState(bill.details, bill.setDetails);
   const [party, setParty] = useBillParty(bill, handed);
-  const [validUntil, setValidUntil] = useState({ id, date: "" });
+  const [validUntil, setValidUntil] = usePerBill(id, "");
+  const { party: detailsParty, extras, setParty: setDetailsParty, setExtras, prefillFrom } = details;
+  const detailsForm = useMemo(
+    () => ({ party: detailsParty, extras, setParty: setDetailsParty, setExtras }),
+    [detailsParty, extras, setDetailsParty, setExtras],
+  );
+  const { setCustomer } = bill;
+  const selectCustomer = useCallback(
+    (found: CustomerWithBalanceResponse | null) => {
+      setCustomer(found);
+      prefillFrom(found);
+      if (found) setParty(billPartyOfCustomer(found));
+    },
+    [setCustomer, prefillFrom, setParty],
+  );
   const entry = useItemEntry(bill);
   const lastAddedUid = useStore(entry.box, ({ lineUid }) => lineUid);
   const edits = useCartEdits(bill);
@@ -114,7 +130,7 @@ export function PosScreen() {
       totals,
       roundOff: bill.roundOff || !policy.enableRoundOff,
       docType,
-      validUntil: validUntil.id === id ? validUntil.date : "",
+      validUntil,
       draftId: bill.draft?.id ?? null,
       editRef: edit,
       redeemPoints: loyalty.value === "0" ? 0 : bill.redeemPoints,
@@ -133,7 +149,7 @@ export function PosScreen() {
   useNewTabKeys(bill.newTab, edit === null);
   const closeQuestion = useBillTabShortcuts(bill, edit === null);
 
-  const handoff = (): BillHandoff => ({
+  const billToHandOver: BillHandoff = {
     lines,
     cartDiscount,
     discountType: bill.discountType,
@@ -152,7 +168,12 @@ export function PosScreen() {
     edit,
     estimate: bill.estimate,
     tabId: id,
+  };
+  const latest = useRef(billToHandOver);
+  useEffect(() => {
+    latest.current = billToHandOver;
   });
+  const handoff = useCallback(() => latest.current, []);
 
   return (
     <>
@@ -174,11 +195,7 @@ export function PosScreen() {
             <BillAmountsProvider value={amounts}>
               <BillHeaderFields
                 customer={customer}
-                onSelectCustomer={(found) => {
-                  bill.setCustomer(found);
-                  details.prefillFrom(found);
-                  if (found) setParty(billPartyOfCustomer(found));
-                }}
+                onSelectCustomer={selectCustomer}
                 party={party}
                 onParty={setParty}
                 billedByName={billedByName}
@@ -191,9 +208,9 @@ export function PosScreen() {
                 onInvoiceSeries={bill.setInvoiceSeries}
                 docType={docType}
                 onDocType={setDocType}
-                validUntil={validUntil.id === id ? validUntil.date : ""}
-                onValidUntil={(date) => setValidUntil({ id, date })}
-                details={details}
+                validUntil={validUntil}
+                onValidUntil={setValidUntil}
+                details={detailsForm}
                 editNumber={edit ? (edit.number ?? "") : null}
               />
             </BillAmountsProvider>

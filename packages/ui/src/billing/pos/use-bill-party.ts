@@ -1,4 +1,4 @@
-import { useEffect, useState } from "react";
+import { useCallback, useEffect, useMemo, useState } from "react";
 import { useLocation } from "react-router";
 import type { CustomerResponse } from "#shared/commerce/customers.ts";
 import { type BillParty, billPartyOfCustomer, emptyBillParty } from "../cart/party.ts";
@@ -12,7 +12,7 @@ interface OpenBill {
 }
 
 /** Whom the bill was made out to when it came into its tab. */
-function firstParty({ customer, details }: OpenBill): BillParty {
+function firstParty(customer: OpenBill["customer"], details: OpenBill["details"]): BillParty {
   if (customer) return billPartyOfCustomer(customer);
   const { name = "", phone = "" } = details?.party ?? {};
   return { ...emptyBillParty(), name, phone };
@@ -21,8 +21,9 @@ function firstParty({ customer, details }: OpenBill): BillParty {
 /** Whom the bill in front is for, as typed. Each open bill keeps its own. */
 export function useBillParty(bill: OpenBill, handed: BillHandoff | null) {
   const [typed, setTyped] = useState<Readonly<Record<string, BillParty>>>({});
-  const { id } = bill;
-  const setParty = (party: BillParty) => setTyped((all) => ({ ...all, [id]: party }));
+  const { id, customer, details } = bill;
+  const setParty = useCallback((party: BillParty) => setTyped((all) => ({ ...all, [id]: party })), [id]);
+  const first = useMemo(() => firstParty(customer, details), [customer, details]);
 
   // A handed-over bill leaves the history entry at the moment when it stands in its tab.
   const { state } = useLocation();
@@ -32,5 +33,5 @@ export function useBillParty(bill: OpenBill, handed: BillHandoff | null) {
     if (arrived) setParty(arrived);
   }, [arrived]);
 
-  return [typed[id] ?? firstParty(bill), setParty] as const;
+  return [typed[id] ?? first, setParty] as const;
 }

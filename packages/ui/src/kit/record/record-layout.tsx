@@ -59,7 +59,8 @@ const SUBMIT_BUTTON = 'button[type="submit"], button:not([type]), input[type="su
 
 /** False when there is nothing to save here: the key is then left to others. */
 function saveFrom(bar: HTMLElement, isRepeated: boolean): boolean {
-  if (isCompletionFormActive()) return false;
+  // An open bill takes the key, unless this record lies in a dialog over it.
+  if (isCompletionFormActive() && !bar.closest('[aria-modal="true"]')) return false;
   const form = bar.closest("form");
   const buttons = [...(form ?? bar).querySelectorAll<HTMLElement>(SUBMIT_BUTTON)];
   const button = buttons.find((candidate) => !candidate.matches(":disabled, [inert] *"));

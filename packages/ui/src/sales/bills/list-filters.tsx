@@ -26,7 +26,6 @@ import { useInvoiceSeriesFilter } from "./series-filter.ts";
 
 interface BillFiltersProps {
   anchorRef: RefObject<HTMLElement | null>;
-  open: boolean;
   onClose: () => void;
   filters: BillFilter;
   onApply: (filters: BillFilter) => void;
@@ -35,8 +34,8 @@ interface BillFiltersProps {
 
 type ListFilter = "customerIds" | "salespersonIds" | "createdByIds";
 
-/** What the bills can be narrowed by. */
-export function BillFilters({ anchorRef, open, onClose, filters, onApply, saved }: BillFiltersProps) {
+/** What the bills can be narrowed by; drawn while it is open. */
+export function BillFilters({ anchorRef, onClose, filters, onApply, saved }: BillFiltersProps) {
   const { draft, choose, panel } = useFilterDraft({
     applied: filters,
     empty: BILL_FILTER_EMPTY,
@@ -46,7 +45,7 @@ export function BillFilters({ anchorRef, open, onClose, filters, onApply, saved 
   const series = useInvoiceSeriesFilter();
   const customers = useCustomerList({}).data?.pages.flatMap(({ items }) => items) ?? [];
   const salespersons = useSalespersonList().data?.pages.flatMap(({ items }) => items) ?? [];
-  const people = useStaffMemberOptions(open);
+  const people = useStaffMemberOptions(true);
 
   /** A row with one choice out of a few. */
   const oneOf = <Name extends Exclude<keyof BillFilter, ListFilter>>(
@@ -100,7 +99,7 @@ export function BillFilters({ anchorRef, open, onClose, filters, onApply, saved 
   return (
     <FilterPanel
       anchorRef={anchorRef}
-      open={open}
+      open
       {...panel}
       activeCount={activeBillFilterCount(draft)}
       guide="billing.bills.filter-panel"

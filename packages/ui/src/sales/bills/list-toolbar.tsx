@@ -116,14 +116,15 @@ export function BillsListToolbar(props: BillsListToolbarProps) {
         onClose={close}
         guide="billing.bills.date-range-panel"
       />
-      <BillFilters
-        anchorRef={filterRef}
-        open={open === "filter"}
-        onClose={close}
-        filters={filters}
-        onApply={onFilters}
-        saved={saved}
-      />
+      {open === "filter" && (
+        <BillFilters
+          anchorRef={filterRef}
+          onClose={close}
+          filters={filters}
+          onApply={onFilters}
+          saved={saved}
+        />
+      )}
       <ColumnPicker
         anchorRef={columnsRef}
         open={open === "columns"}

@@ -1,3 +1,4 @@
+import { memo } from "react";
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import type { BillParty } from "#ui/billing/cart/party.ts";
 import { estimateValidTillDefault } from "#ui/billing/cart/policy.ts";
@@ -47,8 +48,8 @@ interface BillHeaderFieldsProps {
   quick?: { poReference: string; onPoReference: (text: string) => void } | null;
 }
 
-/** Whom the bill is for, and what it is. */
-export function BillHeaderFields(props: BillHeaderFieldsProps) {
+/** Whom the bill is for, and what it is. Drawn again only when one of these changes, not with the goods. */
+export const BillHeaderFields = memo(function BillHeaderFields(props: BillHeaderFieldsProps) {
   const { quick = null } = props;
   return (
     <header className="flex flex-none items-stretch px-3 py-2">
@@ -66,7 +67,7 @@ export function BillHeaderFields(props: BillHeaderFieldsProps) {
       <BillDetailsCard {...props} quick={quick} />
     </header>
   );
-}
+});
 
 function BillDetailsCard(props: BillHeaderFieldsProps) {
   const { docType, details, editNumber, quick } = props;

@@ -1,0 +1,89 @@
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Plate } from "#ui/kit/figures/plate.tsx";
+import { KeyCap } from "#ui/kit/shortcuts/key-cap.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { formatAmount } from "#ui/lib/money-format.ts";
+import { POS_SHORTCUT_HINTS } from "../constants.ts";
+import type { BillPayment } from "../controls/use-bill-payment.tsx";
+
+interface InvoiceCommitBarProps {
+  total: string;
+  /** What was paid already, while an issued bill is corrected. */
+  paidNote: string | null;
+  blockedReason: string | null;
+  softNotice: string | null;
+  payment: Pick<BillPayment, "isBlocked" | "requestSave" | "saveDraft">;
+  busy: boolean;
+  hasWork: boolean;
+  isEstimate: boolean;
+  onDiscard: () => void;
+}
+
+/** The total and the ways to end the work on a document, always in sight. */
+export function InvoiceCommitBar(props: InvoiceCommitBarProps) {
+  const { blockedReason, payment, busy, isEstimate } = props;
+  const { isBlocked, requestSave, saveDraft } = payment;
+  const tone = !props.hasWork ? "text-ink-3" : blockedReason ? "text-danger-ink" : "text-warning-ink";
+  return (
+    <div className="flex flex-none items-center gap-2 border-t border-line bg-sunken px-3 py-2">
+      <Plate
+        inline
+        label={translate("billing.pos.total")}
+        amount={formatAmount(props.total)}
+        className="min-w-52"
+      />
+      <span className="text-label text-ink-2">{props.paidNote}</span>
+      <p role="alert" className={classList("ml-auto min-w-0 text-right text-label", tone)}>
+        {blockedReason ?? props.softNotice}
+      </p>
+      <Button
+        type="button"
+        variant="ghost"
+        size="commitBar"
+        onClick={props.onDiscard}
+        {...guideId("billing.invoice.discard")}
+      >
+        {translate("common.discard")}
+      </Button>
+      {saveDraft && (
+        <Button
+          type="button"
+          variant="ghost"
+          size="commitBar"
+          disabled={busy}
+          onClick={saveDraft}
+          {...guideId("billing.invoice.save-draft")}
+        >
+          {translate("billing.draft.saveAsDraft")}
+        </Button>
+      )}
+      {!isEstimate && (
+        <Button
+          type="button"
+          variant="ghost"
+          size="commitBar"
+          disabled={isBlocked}
+          onClick={() => requestSave(false)}
+          {...guideId("billing.invoice.save")}
+        >
+          {translate("billing.invoice.save")}
+          <KeyCap>{POS_SHORTCUT_HINTS.saveOnly}</KeyCap>
+        </Button>
+      )}
+      <Button
+        type="button"
+        size="commitBar"
+        disabled={isBlocked}
+        loading={busy}
+        onClick={() => requestSave(!isEstimate)}
+        {...guideId("billing.invoice.save-print")}
+      >
+        {/* An estimate is saved here and printed from its list. */}
+        {translate(isEstimate ? "billing.invoice.save" : "billing.pos.savePrint")}
+        <KeyCap>{isEstimate ? POS_SHORTCUT_HINTS.saveOnly : POS_SHORTCUT_HINTS.savePrint}</KeyCap>
+      </Button>
+    </div>
+  );
+}

@@ -1,0 +1,78 @@
+import { useNavigate } from "react-router";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
+import { ToolbarDivider } from "#ui/kit/list/bars.tsx";
+import { BillingCornerControls } from "../controls/billing-corner-controls.tsx";
+import { EditingBadge } from "../controls/header/bill-header-fields.tsx";
+import { DocumentNumberField } from "../controls/header/document-number-field.tsx";
+import { IconButton } from "../controls/icon-button.tsx";
+import type { BillHandoff } from "../handoff/handoff.ts";
+import type { OpenBillState } from "../open-bill/use-open-bill.ts";
+import { BILLING_ROUTES } from "../routes.ts";
+
+interface InvoiceTopBarProps {
+  bill: Pick<OpenBillState, "docType" | "setDocType" | "edit" | "draft" | "invoiceSeries">;
+  handoff: () => BillHandoff;
+}
+
+/** Which document is on the page. */
+export function InvoiceTopBar({ bill, handoff }: InvoiceTopBarProps) {
+  const navigate = useNavigate();
+  const { docType, edit, draft } = bill;
+  const draftText = draft?.number
+    ? fillPlaceholders(translate("billing.draft.badge"), { number: draft.number })
+    : translate("billing.invoice.draft");
+  return (
+    <div className="flex h-(--bar) flex-none items-center gap-2 border-b border-line bg-chrome pl-2">
+      <IconButton
+        icon="back"
+        label={translate("billing.tabs.back")}
+        guide="billing.invoice.back"
+        onClick={() => void navigate(BILLING_ROUTES.bills)}
+      />
+      <ToolbarDivider />
+      {edit ? (
+        <>
+          <span className="font-medium">{edit.number}</span>
+          <EditingBadge />
+        </>
+      ) : (
+        <DocumentNumberField
+          docType={docType}
+          series={bill.invoiceSeries}
+          seriesGuide="billing.invoice.series-select"
+          className="font-medium"
+        />
+      )}
+      {!edit && docType === "invoice" && (
+        <span {...guideId("billing.invoice.draft-badge")}>
+          <ToneBadge>{draftText}</ToneBadge>
+        </span>
+      )}
+      {!edit && (
+        <SegmentedControl
+          size="sm"
+          value={docType}
+          onChange={bill.setDocType}
+          options={[
+            {
+              value: "invoice",
+              label: translate("billing.pos.invoice"),
+              guide: "billing.invoice.doc-type-invoice",
+            },
+            {
+              value: "estimate",
+              label: translate("billing.invoice.estimate"),
+              guide: "billing.invoice.doc-type-estimate",
+            },
+          ]}
+          ariaLabel={translate("billing.pos.billType")}
+          className="mx-auto self-center"
+        />
+      )}
+      <BillingCornerControls mode="invoice" handoff={handoff} />
+    </div>
+  );
+}

@@ -1,0 +1,51 @@
+import type { BillDetailResponse } from "#shared/commerce/bills.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import type { MenuAction } from "#ui/kit/popover/menu-popover.tsx";
+import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
+import { formatDateTimeIN } from "#ui/lib/date-format.ts";
+
+interface CancelledBillBannerProps {
+  bill: BillDetailResponse;
+  restore: MenuAction | undefined;
+  isOffline: boolean;
+}
+
+/** Why a bill is cancelled, and the way back. */
+export function CancelledBillBanner({ bill, restore, isOffline }: CancelledBillBannerProps) {
+  const { status, voidedAt, voidReason, voidedByName } = bill;
+  if (status !== "voided") return null;
+  const reason = voidReason || translate("billing.bills.cancelledNoReason");
+  return (
+    <section
+      className="grid flex-none gap-1 border-b border-line bg-danger-soft px-4 py-2"
+      {...guideId("billing.bills.cancelled-banner")}
+    >
+      <div className="flex justify-between gap-3 text-danger-ink">
+        <b className="font-semibold">{translate("billing.bills.cancelledBannerTitle")}</b>
+        {voidedAt && <span className="text-label">{formatDateTimeIN(voidedAt)}</span>}
+      </div>
+      <p>
+        {translate("billing.bills.cancelledBannerReason")}: {reason}
+        {voidedByName && ` · ${voidedByName}`}
+      </p>
+      <p className="text-label text-ink-2">{translate("billing.bills.cancelledLocked")}</p>
+      {restore && (
+        <NeedsConnection active={isOffline}>
+          <Button
+            type="button"
+            variant="ghost"
+            className="mt-1 justify-self-start"
+            leftIcon={<Icon name="restore" />}
+            onClick={restore.onSelect}
+            {...guideId("billing.bills.restore-btn")}
+          >
+            {restore.label}
+          </Button>
+        </NeedsConnection>
+      )}
+    </section>
+  );
+}

@@ -1,0 +1,38 @@
+import type { BillDetailResponse } from "#shared/commerce/bills.ts";
+import { DISPATCH_FIELD_LABELS } from "#ui/data/bill-texts.ts";
+import { billDocumentDetails } from "#ui/documents/bill-details.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { PartyDetailLine } from "#ui/kit/record/detail-line.tsx";
+import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
+
+const documentDateText = (value: string) => formatIsoDayMonthYear(value.slice(0, 10));
+
+/** Addresses, dispatch and the shop's own fields, as far as the bill has them. */
+export function BillDocumentDetails({ bill }: { bill: BillDetailResponse }) {
+  const { billTo, shipTo, blocks, dispatch, custom } = billDocumentDetails(bill, documentDateText);
+  const texts = [
+    { label: translate("billing.invoice.billing"), text: billTo },
+    { label: translate("billing.invoice.shipping"), text: shipTo },
+    ...blocks,
+  ].filter(({ text }) => text);
+  const rows = [
+    ...dispatch.map(({ key, value }) => ({ label: translate(DISPATCH_FIELD_LABELS[key]), value })),
+    ...custom,
+  ];
+  if (texts.length + rows.length === 0) return null;
+  return (
+    <div className="mb-4.5" {...guideId("billing.bills.document-details")}>
+      {texts.map(({ label, text }) => (
+        <PartyDetailLine key={label} label={label}>
+          <span className="whitespace-pre-line">{text}</span>
+        </PartyDetailLine>
+      ))}
+      {rows.map(({ label, value }) => (
+        <PartyDetailLine key={label} label={label}>
+          {value}
+        </PartyDetailLine>
+      ))}
+    </div>
+  );
+}

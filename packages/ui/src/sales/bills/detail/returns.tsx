@@ -1,0 +1,104 @@
+import { Link } from "react-router";
+import type { ReturnResponse } from "#shared/commerce/sales-returns.ts";
+import { RETURN_VOIDED_STATUS } from "#shared/documents/settlement.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { formatQty, formatRupees, sumAmountsExact } from "#ui/lib/money-format.ts";
+import { RETURN_STATUS_TONES } from "#ui/returns/constants.ts";
+import { RETURN_ROUTES } from "#ui/returns/routes.ts";
+import { FigureRow } from "./figure-row.tsx";
+
+/** The id of the section that the strip above a bill leads to. */
+export const BILL_RETURNS_SECTION_ID = "bill-returns-section";
+
+const isVoided = ({ status }: ReturnResponse) => status === RETURN_VOIDED_STATUS;
+const totalOf = (returns: readonly ReturnResponse[]) =>
+  formatRupees(sumAmountsExact(...returns.map(({ total }) => total)));
+
+/** Says at the top of a bill that goods came back. */
+export function BillReturnsBanner(props: { returns: readonly ReturnResponse[]; onShow: () => void }) {
+  const live = props.returns.filter((goods) => !isVoided(goods));
+  if (live.length === 0) return null;
+  const count =
+    live.length === 1
+      ? translate("billing.bills.hasReturnOne")
+      : fillPlaceholders(translate("billing.bills.hasReturnMany"), { n: live.length });
+  return (
+    <div
+      className="flex flex-none items-center gap-3 border-b border-line bg-warning-soft px-4 text-warning-ink"
+      {...guideId("billing.bills.returns-banner")}
+    >
+      <button
+        type="button"
+        title={translate("billing.bills.returnsJump")}
+        className="flex min-w-0 flex-1 items-center gap-2 py-2 text-left"
+        onClick={props.onShow}
+      >
+        <Icon name="salesReturn" />
+        <span className="truncate">
+          <b className="font-semibold">{count}</b> -{totalOf(live)}
+        </span>
+      </button>
+      {live.slice(0, 2).map(({ id, returnNumber }) => (
+        <Link
+          key={id}
+          to={RETURN_ROUTES.detailFor(id)}
+          className="text-inherit"
+          {...guideId("billing.bills.returns-banner-link")}
+        >
+          {returnNumber}
+        </Link>
+      ))}
+      {live.length > 2 && <span>+{live.length - 2}</span>}
+    </div>
+  );
+}
+
+/** What came back, return by return. */
+export function BillReturnsSummary({ returns }: { returns: readonly ReturnResponse[] }) {
+  const live = returns.filter((goods) => !isVoided(goods));
+  return (
+    <>
+      {returns.map((goods) => (
+        <ReturnCard key={goods.id} goods={goods} />
+      ))}
+      {live.length > 0 && (
+        <FigureRow isSum label={translate("billing.bills.returnedTotal")} amount={`-${totalOf(live)}`} />
+      )}
+    </>
+  );
+}
+
+const BADGE_TONES = { success: "success", accent: "accent", warning: "warning", muted: "neutral" } as const;
+
+function ReturnCard({ goods }: { goods: ReturnResponse }) {
+  const voided = isVoided(goods);
+  return (
+    <div className={classList("py-1", voided && "text-ink-3")}>
+      <div className="flex items-center gap-2">
+        <Link
+          to={RETURN_ROUTES.detailFor(goods.id)}
+          className={classList("font-medium", voided && "text-inherit line-through")}
+          {...guideId("billing.bills.summary-return-link")}
+        >
+          {goods.returnNumber}
+        </Link>
+        <ToneBadge tone={BADGE_TONES[RETURN_STATUS_TONES[goods.status]]}>
+          {translate(`returns.status.${goods.status}`)}
+        </ToneBadge>
+        <span className={classList("ml-auto", voided ? "line-through" : "text-danger-ink")}>
+          -{formatRupees(goods.total)}
+        </span>
+      </div>
+      {goods.lines.map((line) => (
+        <p key={line.id} className="flex justify-between gap-3 text-label text-ink-3">
+          <span className="truncate">{line.itemName}</span>
+          <span>× {formatQty(line.quantity)}</span>
+        </p>
+      ))}
+    </div>
+  );
+}

@@ -1,0 +1,28 @@
+import { returnsSettlement } from "#shared/documents/settlement.ts";
+import { useActivity } from "#ui/activity/queries.ts";
+import { useBillView } from "#ui/data/bills.ts";
+import { returnItemsOf, useBillReturns } from "#ui/data/sales-returns.ts";
+
+/** Everything that the detail of a bill shows. */
+export function useBillDetail(id: string) {
+  const { data: read, error } = useBillView(id);
+  const returns = returnItemsOf(useBillReturns(id));
+  const bill = read?.data;
+  const stale = read?.stale ?? false;
+  // Only an edited bill has a trail of its own.
+  const trail = useActivity("bill", bill && bill.editCount > 0 ? bill.id : null).data?.entries ?? [];
+  return {
+    error,
+    stale,
+    shown: bill && {
+      bill,
+      returns,
+      trail,
+      // The counter's own copy of a bill holds no payments, though it may be paid.
+      paymentsKnown: !stale,
+      settlement: returnsSettlement({ ...bill, payments: stale ? null : bill.payments }, returns),
+    },
+  };
+}
+
+export type ShownBill = NonNullable<ReturnType<typeof useBillDetail>["shown"]>;

@@ -1,0 +1,23 @@
+import type { FilterOption } from "./bills/filters.ts";
+
+/** What a list of estimates or returns can be narrowed by, as its user saves it. */
+export interface ListFilter<Status extends string = string> {
+  status: "all" | Status;
+  customerIds: readonly string[];
+  createdByIds: readonly string[];
+}
+
+export type StatusOptions<Status extends string> = readonly FilterOption<"all" | Status>[];
+
+export const LIST_FILTER_EMPTY: ListFilter<never> = { status: "all", customerIds: [], createdByIds: [] };
+
+/** How many of the filters narrow the list. */
+export const activeFilterCount = ({ status, customerIds, createdByIds }: ListFilter): number =>
+  [status !== "all", customerIds.length > 0, createdByIds.length > 0].filter(Boolean).length;
+
+/** What the server is asked for. */
+export const listFilterQuery = <Status extends string>(filter: ListFilter<Status>) => ({
+  status: filter.status === "all" ? null : filter.status,
+  customerIds: [...filter.customerIds],
+  createdByIds: [...filter.createdByIds],
+});
