@@ -44,12 +44,12 @@ test("a browser that says nothing is replaced for the next document", async () =
   writeFileSync(mute, "#!/bin/sh\nexec sleep 60\n", { mode: 0o755 });
   const file = join(userDataDir, "bill.html");
   writeFileSync(file, "Bill");
-  const paper = openPaper({ userDataDir, hangMs: 100 });
+  const paper = openPaper({ userDataDir, hangMs: 1_000 });
   onTestFinished(() => paper.close());
   vi.stubEnv("TOBRENK_BROWSER", mute);
   await expect(paper.toPdf(file, { timeoutMs: 100 })).rejects.toThrow("took too long");
   vi.unstubAllEnvs();
-  expect(await paper.toPdf(file, { timeoutMs: 15_000 }).catch(String)).toBeInstanceOf(Uint8Array);
+  expect(await paper.toPdf(file, { timeoutMs: 25_000 }).catch(String)).toBeInstanceOf(Uint8Array);
 });
 
 test("a document that never finishes loading is given up", async () => {

@@ -14,6 +14,9 @@ export interface BuildSettings {
   legalName: string;
   /** The maker's public site: links to help, terms and privacy begin with it. */
   publicSite: string | null;
+  /** Who helps the shop; the help menu shows what is given. */
+  supportPhone: string | null;
+  supportEmail: string | null;
 }
 
 /** What differs between builds. Another edition is another set of values here and nothing else. */
@@ -23,4 +26,6 @@ export const BUILD_SETTINGS: Readonly<BuildSettings> = {
   updateFeedUrl: null,
   legalName: "Tobrenk",
   publicSite: null,
+  supportPhone: null,
+  supportEmail: null,
 };

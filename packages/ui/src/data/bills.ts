@@ -1,4 +1,10 @@
-import { useInfiniteQuery, useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
+import {
+  keepPreviousData,
+  useInfiniteQuery,
+  useMutation,
+  useQuery,
+  useQueryClient,
+} from "@tanstack/react-query";
 import type {
   BillDetailResponse,
   BillListSummaryQuery,
@@ -26,6 +32,7 @@ export function useBillList(query: BillFilters = {}) {
   const { db } = usePlatform();
   return useInfiniteQuery({
     queryKey: BILL_QUERY_KEYS.list(query),
+    placeholderData: keepPreviousData,
     initialPageParam: null as string | null,
     queryFn: async ({ pageParam: cursor }) => {
       const { search } = query;

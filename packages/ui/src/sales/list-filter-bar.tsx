@@ -48,9 +48,7 @@ export function DocumentFilterBar<Status extends string, Sort extends string>(
       <FilterChip
         ref={rangeRef}
         icon="calendar"
-        label={translate(
-          preset === "custom" ? "common.dateRange.customRange" : `common.dateRange.${preset}`,
-        )}
+        label={translate(preset === "custom" ? "common.dateRange.customRange" : `common.dateRange.${preset}`)}
         active={open === "range"}
         onClick={toggle("range")}
         guide={`${guide}.${guides.range}`}

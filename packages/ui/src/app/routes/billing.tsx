@@ -1,7 +1,7 @@
 import { Outlet, type RouteObject } from "react-router";
 import { RemountOnHandoff } from "#ui/billing/controls/remount-on-handoff.tsx";
 import { BILLING_ROUTES } from "#ui/billing/routes.ts";
-import { screen, toCome } from "./screen.tsx";
+import { screen } from "./screen.tsx";
 
 const BillingScreens = () => (
   <RemountOnHandoff>
@@ -16,7 +16,11 @@ export const billingRoutes: RouteObject[] = [
     Component: BillingScreens,
     children: [
       screen(BILLING_ROUTES.pos, () => import("#ui/billing/pos/pos-screen.tsx"), "PosScreen"),
-      toCome(BILLING_ROUTES.invoice, "Invoice"),
+      screen(
+        BILLING_ROUTES.invoice,
+        () => import("#ui/billing/invoice/invoice-editor-screen.tsx"),
+        "InvoiceEditorScreen",
+      ),
       screen(
         BILLING_ROUTES.quickPos,
         () => import("#ui/billing/quick/quick-pos-screen.tsx"),

@@ -1,8 +1,8 @@
 import type { RouteObject } from "react-router";
-import { toCome } from "./screen.tsx";
+import { screen, toCome } from "./screen.tsx";
 
 export const salesRoutes: RouteObject[] = [
-  toCome("/bills", "Invoices"),
+  screen("/bills", () => import("#ui/sales/bills/bills-list-screen.tsx"), "BillsListScreen"),
   toCome("/returns", "Sales returns"),
   toCome("/returns/new/:billId", "New sales return"),
   toCome("/returns/:returnId/edit", "Edit sales return"),

@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from "react";
-import { useLocation, useNavigate } from "react-router";
+import { type Location, useLocation, useNavigate } from "react-router";
 import { useStore } from "zustand";
 import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
@@ -18,11 +18,16 @@ export function useBillHandoff(): BillHandoff | null {
 export function useForgetHandoff(): () => void {
   const location = useLocation();
   const navigate = useNavigate();
-  const latest = useRef(location);
+  const latest = useRef<Location | null>(location);
   useEffect(() => {
     latest.current = location;
+    // A save may end after its screen was left: nobody is taken back to it.
+    return () => {
+      latest.current = null;
+    };
   });
   return useCallback(() => {
+    if (!latest.current) return;
     const { pathname, search, state } = latest.current;
     if (handoffOf(state)) {
       void navigate({ pathname, search }, { replace: true, state: stateWithoutHandoff(state) });

@@ -7,6 +7,7 @@ import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatAmount } from "#ui/lib/money-format.ts";
 import { POS_SHORTCUT_HINTS } from "../constants.ts";
 import type { BillPayment } from "../controls/use-bill-payment.tsx";
+import { noticeTone } from "../pos/payment-panel.tsx";
 
 interface InvoiceCommitBarProps {
   total: string;
@@ -25,7 +26,6 @@ interface InvoiceCommitBarProps {
 export function InvoiceCommitBar(props: InvoiceCommitBarProps) {
   const { blockedReason, payment, busy, isEstimate } = props;
   const { isBlocked, requestSave, saveDraft } = payment;
-  const tone = !props.hasWork ? "text-ink-3" : blockedReason ? "text-danger-ink" : "text-warning-ink";
   return (
     <div className="flex flex-none items-center gap-2 border-t border-line bg-sunken px-3 py-2">
       <Plate
@@ -35,7 +35,13 @@ export function InvoiceCommitBar(props: InvoiceCommitBarProps) {
         className="min-w-52"
       />
       <span className="text-label text-ink-2">{props.paidNote}</span>
-      <p role="alert" className={classList("ml-auto min-w-0 text-right text-label", tone)}>
+      <p
+        role="alert"
+        className={classList(
+          "ml-auto min-w-0 text-right text-label",
+          noticeTone(blockedReason !== null, props.hasWork),
+        )}
+      >
         {blockedReason ?? props.softNotice}
       </p>
       <Button

@@ -5,6 +5,7 @@ import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts"
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { addDays, businessToday } from "#shared/rules/business-date.ts";
 import { BILLING_SETTINGS_DEFAULTS } from "#shared/settings/billing.ts";
+import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
@@ -34,6 +35,7 @@ import { ItemEntryBox } from "../open-bill/item-entry-box.tsx";
 import { handoffOfBill } from "../open-bill/open-bill.ts";
 import { useBillWork } from "../open-bill/use-bill-work.ts";
 import { useOpenBill } from "../open-bill/use-open-bill.ts";
+import { returnOnEnter } from "../pos/cart-keys.ts";
 import { emptyQuantityBox, nextQuantity } from "../pos/quantity-box.ts";
 import { BILLING_ROUTES } from "../routes.ts";
 import { InvoiceBankCard } from "./bank-card.tsx";
@@ -55,5 +57,296 @@ export const InvoiceEditorScreen = () => (
 );
 
 function InvoiceEditor() {
-  return null;
+  const bill = useOpenBill();
+  const { lines, charges, party, edit, docType, patch, setLines, startNext } = bill;
+  const isEstimate = docType === "estimate";
+  usePinBranchView();
+  useHideBanners();
+  useRouteSidebarDefault(true);
+  useBillingSidebarPref(isEstimate ? "estimate" : "invoice");
+  usePageHeader(
+    translate(isEstimate ? "billing.invoice.estimateTitle" : "billing.invoice.title"),
+    undefined,
+    true,
+  );
+
+  const billing = { ...BILLING_SETTINGS_DEFAULTS, ...useSettingsBundle().data?.billing };
+  const shopPolicy = useBillingPolicy();
+  const rules = useBillFieldRules();
+  const notes = bill.note ?? shopPolicy.defaultNotes;
+  const terms = bill.terms ?? shopPolicy.defaultTerms;
+  // The editor has no switch for rounding: only a saved bill that goes without it keeps doing so.
+  const roundOff = bill.roundOff || !(bill.draft || edit);
+  const work = useBillWork(
+    { ...bill, roundOff },
+    {
+      columnsKey: "invoice",
+      documentDate: bill.documentDate,
+      texts: { poReference: bill.poReference, notes, terms },
+    },
+  );
+  const { totals, policy, cartPolicy, details, edits, columns } = work;
+  const dueDate =
+    bill.dueDate ||
+    (isEstimate ? estimateValidTillDefault(policy) : addDays(businessToday(), billing.defaultDueDays));
+
+  const [quantity, setQuantity] = useState(emptyQuantityBox.text);
+  const { add, pendingBatch, resolvePending } = useAddItems(bill);
+  const addPicked = useCallback(
+    (item: ItemWithCostResponse) => add(item, nextQuantity({ ...emptyQuantityBox, text: quantity }, [])),
+    [add, quantity],
+  );
+  const { addByCode, lookups } = useAddByCode(addPicked);
+  const { isBelowCost } = useStockGuard();
+  const [newItem, setNewItem] = useState<{ name: string } | null>(null);
+  const openItemForm = useCallback((name: string) => setNewItem({ name }), []);
+  const itemClick = useBillingItemClick((item) => setLines((now) => refreshLinesFromItem(now, item)));
+
+  const [bankAccountId, setBankAccount] = useState<string | null>(null);
+  const [email, setEmail] = useState(false);
+  const [shared, setShared] = useState<BillDetailResponse | null>(null);
+  const showsWhatsapp = useEditionCapability("publicSharing") && policy.showWhatsappToggle;
+  const canWhatsapp = party.phone.trim() !== "";
+  const canEmail = details.party.email.trim() !== "";
+
+  const leave = useLeaveFor();
+  function startAnew() {
+    startNext();
+    setEmail(false);
+    bill.release();
+  }
+  function discard() {
+    startAnew();
+    payment.split.reset(work.checks.paymentMode);
+    // What is typed next must not replace the issued bill.
+    if (edit) leave(BILLING_ROUTES.bills);
+  }
+
+  const save = useInvoiceSave(
+    {
+      bill: bill.bill,
+      details: { party: details.party, extras: details.extras },
+      totals,
+      notes: rules.isShown("notes") ? notes : undefined,
+      terms: rules.isShown("terms") ? terms : undefined,
+      bankAccountId,
+      dueDate,
+      redeemPoints: work.redeemPoints,
+      shares: (showsWhatsapp && canWhatsapp && bill.whatsapp) || (canEmail && email),
+    },
+    useBillPrinter(),
+    {
+      onSaved(list) {
+        startAnew();
+        leave(list);
+      },
+      onShare(issued) {
+        bill.release();
+        setShared(issued);
+      },
+    },
+  );
+
+  const hasWork = lines.length > 0 || charges.length > 0;
+  const payment = useBillPayment({
+    ...work.checks,
+    total: totals.total,
+    busy: save.busy,
+    lookups,
+    onSave: save.save,
+    onSaveDraft: policy.allowSaveDraft && !edit ? save.saveDraft : undefined,
+    onDiscard: discard,
+    docType,
+    defaultFullyPaid: policy.defaultFullyPaid,
+    paymentEntry: policy.paymentEntry,
+    edit: save.editPayments,
+    hasWork,
+  });
+
+  function attachCustomer(found: CustomerWithBalanceResponse | null) {
+    bill.setCustomer(found);
+    details.prefillFrom(found);
+    if (found) patch({ party: billPartyOfCustomer(found) });
+  }
+
+  return (
+    <BillAmountsProvider value={work.amounts}>
+      <div className="flex min-h-0 flex-1 flex-col">
+        <InvoiceTopBar
+          bill={bill}
+          handoff={() => handoffOfBill({ ...bill.bill, note: notes }, work.discountType)}
+        />
+        <div className="min-h-0 flex-1 overflow-y-auto">
+          <div className="invoice-page">
+            {/* biome-ignore lint/a11y/noStaticElementInteractions: hears the keys of the fields inside. */}
+            <div onKeyDown={returnOnEnter}>
+              <header className="grid gap-3 px-3 py-2">
+                <InvoiceDocumentFields
+                  bill={bill}
+                  details={details}
+                  documentDate={bill.documentDate ?? businessToday()}
+                  validUntil={dueDate}
+                  canEditValidity={policy.allowEditEstimateValidity}
+                />
+                <InvoiceBillTo bill={bill} onCustomer={attachCustomer} details={details} />
+              </header>
+              <section aria-label={translate("billing.invoice.lineItems")}>
+                <div className="flex items-center gap-2 border-t border-line bg-sunken px-3 py-2">
+                  <ItemEntryBox
+                    add={addPicked}
+                    addByCode={addByCode}
+                    onAddCustom={edits.onAddCustom}
+                    onCreate={openItemForm}
+                    createGuide="billing.invoice.add-custom-item-btn"
+                    placeholder={translate("billing.invoice.searchPlaceholder")}
+                    showBarcode={false}
+                  />
+                  <label className="field-box flex h-9 w-24 items-center gap-1.5 text-read">
+                    <span className="text-body text-ink-3">{translate("billing.pos.qty")}</span>
+                    <input
+                      inputMode="decimal"
+                      value={quantity}
+                      onChange={(event) => setQuantity(keepDecimalChars(event.target.value))}
+                      onFocus={(event) => event.target.select()}
+                      aria-label={translate("billing.pos.qty")}
+                      autoComplete="off"
+                      className="field-bare h-full text-right font-medium"
+                      {...guideId("billing.invoice.add-qty")}
+                    />
+                  </label>
+                  <ColumnSettingsButton
+                    columns={columns}
+                    guide="billing.invoice.columns-btn"
+                    panelGuide="billing.invoice.columns-panel"
+                    lockedColumns={
+                      policy.allowItemDiscounting ? {} : { disc: translate("billing.pos.discOffInSettings") }
+                    }
+                  />
+                </div>
+                <InvoiceLineTable
+                  {...edits}
+                  lines={lines}
+                  charges={charges}
+                  columns={columns.shown}
+                  policy={cartPolicy}
+                  totals={totals}
+                  isBelowCost={isBelowCost}
+                  onSaveToInventory={openItemForm}
+                  onOpenItem={itemClick.openItem}
+                  onDiscUnit={work.onDiscUnit}
+                />
+              </section>
+            </div>
+            <InvoiceFooter
+              notes={notes}
+              onNotes={(note) => patch({ note })}
+              terms={terms}
+              onTerms={(typed) => patch({ terms: typed })}
+              payment={payment.isOnScreen && !isEstimate ? payment : null}
+              creditAllowed={work.checks.creditAllowed}
+              bank={
+                <InvoiceBankCard
+                  show={bill.showBankDetails}
+                  onShow={(showBankDetails) => patch({ showBankDetails })}
+                  accountId={bankAccountId}
+                  onAccount={setBankAccount}
+                />
+              }
+              totals={
+                <InvoiceTotals
+                  bill={bill}
+                  work={work}
+                  redeem={
+                    <RedeemPointsPanel
+                      counter={work.loyalty}
+                      points={bill.redeemPoints}
+                      onPoints={bill.setRedeemPoints}
+                      guide="billing.invoice"
+                    />
+                  }
+                />
+              }
+              share={
+                <div className="flex gap-4 border-t border-line pt-2">
+                  {showsWhatsapp && (
+                    <InvoiceShareToggle
+                      icon="whatsapp"
+                      label={translate("billing.invoice.whatsapp")}
+                      checked={bill.whatsapp}
+                      onChange={(whatsapp) => patch({ whatsapp })}
+                      disabled={!canWhatsapp}
+                      hint={translate("billing.pos.whatsappNeedsPhone")}
+                      guide="billing.invoice.send-whatsapp"
+                    />
+                  )}
+                  <InvoiceShareToggle
+                    icon="email"
+                    label={translate("billing.invoice.email")}
+                    checked={email}
+                    onChange={setEmail}
+                    disabled={!canEmail}
+                    hint={translate("billing.invoice.emailNeedsAddress")}
+                    guide="billing.invoice.send-email"
+                  />
+                </div>
+              }
+            />
+          </div>
+        </div>
+        <InvoiceCommitBar
+          {...work.checks}
+          total={totals.total}
+          paidNote={save.editPayments?.note ?? null}
+          payment={payment}
+          busy={save.busy}
+          hasWork={hasWork}
+          isEstimate={isEstimate}
+          onDiscard={discard}
+        />
+      </div>
+      {payment.dialogs}
+      {save.editModal}
+      {itemClick.dialog}
+      {newItem && (
+        <ItemFormDialog
+          initialName={newItem.name}
+          onClose={() => setNewItem(null)}
+          onSaved={(item) => void add(item)}
+        />
+      )}
+      {pendingBatch && (
+        <BatchPickerModal
+          itemName={pendingBatch.item.name}
+          quantity={pendingBatch.quantity}
+          batches={pendingBatch.batches}
+          onPick={resolvePending}
+        />
+      )}
+      {shared && (
+        <BillShareDialog
+          bill={shared}
+          onClose={() => {
+            setShared(null);
+            startAnew();
+            leave(BILLING_ROUTES.bills);
+          }}
+        />
+      )}
+    </BillAmountsProvider>
+  );
+}
+
+/** Leaves for a list, unless someone has left already. Going back does not bring the saved document again. */
+function useLeaveFor() {
+  const navigate = useNavigate();
+  const isHere = useRef(true);
+  useEffect(() => {
+    isHere.current = true;
+    return () => {
+      isHere.current = false;
+    };
+  }, []);
+  return (list: string) => {
+    if (isHere.current) void navigate(list, { replace: true });
+  };
 }

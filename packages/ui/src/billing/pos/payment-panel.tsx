@@ -170,7 +170,7 @@ export function PaymentPanel(props: PaymentPanelProps) {
 }
 
 /** Nothing is wrong with a bill that was not begun. */
-function noticeTone(isRefusal: boolean, hasWork: boolean): string {
+export function noticeTone(isRefusal: boolean, hasWork: boolean): string {
   if (!hasWork) return "text-ink-3";
   return isRefusal ? "text-danger-ink" : "text-warning-ink";
 }

@@ -1,16 +1,9 @@
-import { BUILD_SETTINGS, type BuildSettings } from "#shared/server/build-settings.ts";
+import { BUILD_SETTINGS } from "#shared/server/build-settings.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 
-/** How the shop reaches whoever runs its service; a build may name nobody. */
-interface SupportContact {
-  /** As it is written: "+91 80 0000 0000". */
-  supportPhone?: string | null;
-  supportEmail?: string | null;
-}
-
-const { supportPhone, supportEmail }: BuildSettings & SupportContact = BUILD_SETTINGS;
+const { supportPhone, supportEmail } = BUILD_SETTINGS;
 
 export const hasSupportContact = Boolean(supportPhone || supportEmail);
 

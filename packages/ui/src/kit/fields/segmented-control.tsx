@@ -1,11 +1,12 @@
 import { type ComponentProps, type KeyboardEvent, useRef } from "react";
+import { guideId } from "#ui/guides/registry.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 
 interface SegmentedControlProps<Value extends string>
   extends Omit<ComponentProps<"div">, "onChange" | "inert"> {
   value: Value | null;
   onChange: (value: Value) => void;
-  options: readonly { value: Value; label: string }[];
+  options: readonly { value: Value; label: string; guide?: string }[];
   ariaLabel: string;
   /** Shows the choice without letting anyone change it. */
   inert?: boolean;
@@ -62,6 +63,7 @@ export function SegmentedControl<Value extends string>({
             key={option.value}
             type="button"
             {...item}
+            {...(option.guide && guideId(option.guide))}
             tabIndex={index === focusable ? 0 : -1}
             onClick={() => onChange(option.value)}
             onKeyDown={move}

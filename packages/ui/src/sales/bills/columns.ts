@@ -1,6 +1,7 @@
 import type { BillSort } from "#shared/commerce/bills.ts";
 import { BILLING_ROUTES } from "#ui/billing/routes.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
+import type { ColumnPrefs } from "#ui/kit/list/column-prefs.ts";
 import type { SortOption } from "#ui/kit/list/sort-control.tsx";
 
 /** Names the list in what its users have saved: columns and filters. */
@@ -18,15 +19,27 @@ export const BILL_COLUMNS = [
 ] as const;
 export type BillColumn = (typeof BILL_COLUMNS)[number];
 
-export const BILL_DEFAULT_VISIBLE_COLUMNS: readonly BillColumn[] = [
-  "number",
-  "date",
-  "customer",
-  "amount",
-  "payment",
-];
+export const BILL_DEFAULT_COLUMNS: ColumnPrefs<BillColumn> = {
+  order: [...BILL_COLUMNS],
+  visible: ["number", "date", "customer", "amount", "payment"],
+};
 /** Named in the choice of columns, but still to come. */
 export const BILL_INERT_COLUMNS: readonly BillColumn[] = ["margin"];
+/** The first to leave while a bill stands open beside the list. */
+const WIDE_COLUMNS: readonly BillColumn[] = ["salesperson", "gst"];
+
+export function shownBillColumns(
+  { order, visible }: ColumnPrefs<BillColumn>,
+  list: { isOffline: boolean; isNarrow: boolean },
+): BillColumn[] {
+  const hidden = [
+    ...BILL_INERT_COLUMNS,
+    ...(list.isNarrow ? WIDE_COLUMNS : []),
+    // The counter's own copy does not know who sold.
+    ...(list.isOffline ? ["salesperson"] : []),
+  ];
+  return order.filter((column) => visible.includes(column) && !hidden.includes(column));
+}
 
 export const BILL_COLUMN_LABELS = {
   number: "billing.bills.colNumber",

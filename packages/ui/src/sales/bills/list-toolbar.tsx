@@ -37,7 +37,7 @@ interface BillsListToolbarProps {
   saved: SavedFilters<BillFilter>;
   sort: BillSort;
   order: SortOrder;
-  onSort: (sort: BillSort, order: SortOrder) => void;
+  onSort: (field: BillSort) => void;
   columns: ColumnPrefsControl<BillColumn>;
   isOffline: boolean;
 }

@@ -1,6 +1,7 @@
 import type { PaymentResponse } from "#shared/commerce/bill-payments.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
+import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { BillSettlement } from "./settlement.tsx";
 import type { ShownBill } from "./use-bill-detail.ts";
@@ -11,18 +12,21 @@ export const PAYMENT_METHOD_ICONS = {
   card: "card",
 } as const satisfies Record<PaymentResponse["method"], IconName>;
 
-/** How the bill was paid, and how it stands. */
+/** How the bill was paid, and how it stands. Only an issued bill is owed. */
 export function BillPayments({ shown: { bill, paymentsKnown, settlement } }: { shown: ShownBill }) {
+  const { payments } = bill;
+  const isIssued = bill.status === "finalized";
+  if (!isIssued && payments.length === 0) return null;
   return (
-    <>
-      {bill.payments.map((payment) => (
+    <DetailBlock label={translate("billing.pos.payment")}>
+      {payments.map((payment) => (
         <BillPaymentLine key={payment.id} payment={payment} />
       ))}
-      {paymentsKnown && bill.payments.length === 0 && (
+      {isIssued && paymentsKnown && payments.length === 0 && (
         <p className="pb-1 text-ink-3">{translate("billing.bills.noPayments")}</p>
       )}
-      <BillSettlement settlement={settlement} />
-    </>
+      {isIssued && <BillSettlement settlement={settlement} />}
+    </DetailBlock>
   );
 }
 

@@ -1,3 +1,4 @@
+import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import type { ReturnsSettlement } from "#shared/documents/settlement.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -51,12 +52,12 @@ export function BillSettlement({ settlement }: { settlement: ReturnsSettlement }
 }
 
 /** What the bill still wants, before anything else is read. */
-export function BalanceDueBox({ amount }: { amount: string }) {
-  if (!isAboveZero(amount)) return null;
+export function BalanceDueBox({ bill: { status, balanceDue } }: { bill: BillDetailResponse }) {
+  if (status !== "finalized" || !isAboveZero(balanceDue)) return null;
   return (
     <div className="mb-3" {...guideId("billing.bills.balance-due")}>
       <p className="text-label text-ink-2">{translate("billing.bills.settle.balanceDue")}</p>
-      <p className="text-figure font-semibold text-danger-ink">{formatRupees(amount)}</p>
+      <p className="text-figure font-semibold text-danger-ink">{formatRupees(balanceDue)}</p>
     </div>
   );
 }

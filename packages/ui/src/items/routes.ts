@@ -1,0 +1,16 @@
+/** Opens an item over the list. */
+export const ITEM_VIEW_PARAM = "item";
+
+export const ITEM_ROUTES = {
+  list: "/items",
+  view: (id: string) => `/items?${ITEM_VIEW_PARAM}=${encodeURIComponent(id)}`,
+  new: "/items/new",
+  edit: (id: string) => `/items/${id}/edit`,
+  editPattern: "/items/:id/edit",
+  properties: "/properties",
+  bulkAdd: "/items/bulk-add",
+  bulkEdit: "/items/bulk-edit",
+  bulkStock: "/items/bulk-stock",
+  labels: "/items/labels",
+  itemFields: "/settings/item-fields",
+} as const;

@@ -1,0 +1,199 @@
+import { type KeyboardEvent, useRef, useState } from "react";
+import type { BillSort } from "#shared/commerce/bills.ts";
+import { formatDateIN } from "#shared/rules/business-date.ts";
+import { billPrintRef } from "#ui/data/bill-texts.ts";
+import { useBillList, useBillSummary } from "#ui/data/bills.ts";
+import { OFFLINE_LIST_LIMIT, useOfflineMode } from "#ui/data/offline-read.ts";
+import { usePageHeader } from "#ui/frame/page-header.tsx";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
+import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
+import { ListPane } from "#ui/kit/list/bars.tsx";
+import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
+import { focusKeyboardRow } from "#ui/kit/list/keyboard-rows.ts";
+import type { SortOrder } from "#ui/kit/list/sort-control.tsx";
+import { TableScroll } from "#ui/kit/list/table.tsx";
+import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
+import { OfflineBanner } from "#ui/kit/theme/connection.tsx";
+import { usePrint } from "#ui/printing/use-print.ts";
+import { usePermission } from "#ui/session/permissions.ts";
+import { BillsTable } from "./bills-table.tsx";
+import { BillsBulkBar } from "./bulk-bar.tsx";
+import { BILL_COLUMNS, BILL_DEFAULT_COLUMNS, BILL_LIST_ID, shownBillColumns } from "./columns.ts";
+import { BillDetailDrawer } from "./detail/bill-drawer.tsx";
+import { BillDetailModal } from "./detail/bill-modal.tsx";
+import {
+  activeBillFilterCount,
+  BILL_FILTER_DEFAULTS,
+  BILL_FILTER_EMPTY,
+  BILLS_DATE_DEFAULT,
+  billListQuery,
+  toggleListValue,
+} from "./filters.ts";
+import { BillsEmptyState, BillsFailedState } from "./list-notices.tsx";
+import { BillListRow } from "./list-row.tsx";
+import { BillsListToolbar } from "./list-toolbar.tsx";
+import { BillsSummaryStrip } from "./summary-strip.tsx";
+import { useBillActions } from "./use-bill-actions.tsx";
+import { useOpenBill } from "./use-open-bill.ts";
+
+const SEARCH_DEBOUNCE_MS = 250;
+
+/** The shop's register of invoices. */
+export function BillsListScreen() {
+  const today = formatDateIN(new Date(), { weekday: "long", day: "numeric", month: "long" });
+  usePageHeader(translate("billing.bills.title"), today);
+  const isOffline = useOfflineMode();
+  const canSeeFigures = usePermission("reports.view");
+  const actions = useBillActions();
+  const printer = usePrint();
+  const listRef = useRef<HTMLDivElement>(null);
+
+  const [search, setSearch] = useState("");
+  const [range, setRange] = useState<DateRangeValue>(BILLS_DATE_DEFAULT);
+  const { filters, setFilters, saved } = useSavedFilters(BILL_LIST_ID, BILL_FILTER_DEFAULTS);
+  const [{ sort, order }, setSorting] = useState<{ sort: BillSort; order: SortOrder }>({
+    sort: "date",
+    order: "desc",
+  });
+  const columns = useColumnPrefs(BILL_LIST_ID, BILL_COLUMNS, BILL_DEFAULT_COLUMNS);
+  const [selected, setSelected] = useState<readonly string[]>([]);
+  const [opened, open] = useOpenBill();
+  const [expanded, setExpanded] = useState<string | null>(null);
+
+  const searched = { search: useDebouncedValue(search.trim(), SEARCH_DEBOUNCE_MS) || null };
+  const { from, to } = resolveDateRange(range);
+  const query = isOffline ? searched : { ...billListQuery(filters), ...searched, dateFrom: from, dateTo: to };
+  const list = useBillList({ ...query, sort, order });
+  const summary = useBillSummary(query, { enabled: canSeeFigures });
+  const bills = list.data?.pages.flatMap(({ items }) => items) ?? [];
+  const shownColumns = shownBillColumns(columns, { isOffline, isNarrow: opened !== null });
+
+  const areAllSelected = bills.length > 0 && bills.every(({ id }) => selected.includes(id));
+  const sortBy = (field: BillSort) =>
+    setSorting({ sort: field, order: field === sort && order === "desc" ? "asc" : "desc" });
+  const clearFilters = () => {
+    setSearch("");
+    setFilters(BILL_FILTER_EMPTY);
+    setRange({ preset: "all" });
+  };
+
+  /** The list has the keys again, where it was left. */
+  const closeBill = () => {
+    const row = listRef.current?.querySelector<HTMLElement>("tr[aria-current]");
+    if (row) focusKeyboardRow(row);
+    open(null);
+  };
+  // Before the list itself, which would lead back to its search box.
+  const closeBillOnEscape = (event: KeyboardEvent) => {
+    if (event.key !== "Escape" || !opened || !(event.target instanceof HTMLTableRowElement)) return;
+    event.preventDefault();
+    event.stopPropagation();
+    closeBill();
+  };
+
+  return (
+    <div className="flex min-h-0 flex-1">
+      <div ref={listRef} className="flex min-w-0 flex-1 flex-col" onKeyDownCapture={closeBillOnEscape}>
+        <BillsListToolbar
+          summary={
+            canSeeFigures &&
+            !isOffline && <BillsSummaryStrip summary={summary.data} isToday={range.preset === "today"} />
+          }
+          search={search}
+          onSearch={setSearch}
+          range={range}
+          onRange={setRange}
+          filters={filters}
+          onFilters={setFilters}
+          saved={saved}
+          sort={sort}
+          order={order}
+          onSort={sortBy}
+          columns={columns}
+          isOffline={isOffline}
+        />
+        {isOffline && <OfflineBanner message={translate("billing.bills.offlineNotice")} />}
+        <ListPane>
+          <TableScroll>
+            <BillsTable
+              columns={shownColumns}
+              sort={sort}
+              order={order}
+              onSort={sortBy}
+              areAllSelected={areAllSelected}
+              onSelectAll={() => setSelected(areAllSelected ? [] : bills.map(({ id }) => id))}
+              isLoading={list.isPending}
+            >
+              {bills.map((bill) => (
+                <BillListRow
+                  key={bill.id}
+                  bill={bill}
+                  columns={shownColumns}
+                  actions={actions.offer(bill)}
+                  isOffline={isOffline}
+                  isSelected={selected.includes(bill.id)}
+                  onSelect={() => setSelected(toggleListValue(selected, bill.id))}
+                  isCurrent={opened === bill.id}
+                  follows={opened !== null}
+                  onOpen={() => open(bill.id)}
+                />
+              ))}
+            </BillsTable>
+            {list.error && bills.length === 0 ? (
+              <BillsFailedState error={list.error} onRetry={() => void list.refetch()} />
+            ) : (
+              list.data &&
+              bills.length === 0 && (
+                <BillsEmptyState
+                  isFiltered={search !== "" || activeBillFilterCount(filters) > 0 || range.preset !== "all"}
+                  onClear={clearFilters}
+                />
+              )
+            )}
+            {list.hasNextPage && (
+              <div className="p-3 text-center">
+                <Button
+                  type="button"
+                  variant="ghost"
+                  loading={list.isFetchingNextPage}
+                  onClick={() => void list.fetchNextPage()}
+                >
+                  {translate("common.loadMore")}
+                </Button>
+              </div>
+            )}
+            {isOffline && bills.length >= OFFLINE_LIST_LIMIT && (
+              <p className="p-3 text-center text-ink-3">{translate("common.offlineMode.capped")}</p>
+            )}
+          </TableScroll>
+          {selected.length > 0 && (
+            <BillsBulkBar
+              count={selected.length}
+              isPrinting={printer.busy}
+              onPrint={() =>
+                void printer.printMany(bills.filter(({ id }) => selected.includes(id)).map(billPrintRef))
+              }
+              onClear={() => setSelected([])}
+            />
+          )}
+        </ListPane>
+      </div>
+      {opened && (
+        <BillDetailDrawer
+          id={opened}
+          row={bills.find(({ id }) => id === opened)}
+          actions={actions}
+          onExpand={() => {
+            closeBill();
+            setExpanded(opened);
+          }}
+          onClose={closeBill}
+        />
+      )}
+      {expanded && <BillDetailModal id={expanded} actions={actions} onClose={() => setExpanded(null)} />}
+      {actions.dialogs}
+    </div>
+  );
+}

@@ -1,0 +1,76 @@
+import type { ReactNode } from "react";
+import type { BillSort } from "#shared/commerce/bills.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
+import type { SortOrder } from "#ui/kit/list/sort-control.tsx";
+import { SortableHeader } from "#ui/kit/list/sortable-header.tsx";
+import { Table, TableBody, TableHead, TableHeadCell, TableSkeletonRows } from "#ui/kit/list/table.tsx";
+import { rem } from "#ui/kit/theme/rem.ts";
+import { BILL_COLUMN_LABELS, BILL_COLUMN_WIDTHS, BILL_SORTABLE_COLUMNS, type BillColumn } from "./columns.ts";
+
+interface BillsTableProps {
+  columns: readonly BillColumn[];
+  sort: BillSort;
+  order: SortOrder;
+  onSort: (field: BillSort) => void;
+  areAllSelected: boolean;
+  onSelectAll: () => void;
+  isLoading: boolean;
+  /** The bills, as `BillListRow`s. */
+  children: ReactNode;
+}
+
+const AMOUNTS: readonly BillColumn[] = ["amount", "gst"];
+
+export function BillsTable(props: BillsTableProps) {
+  const { columns, sort, order, onSort, areAllSelected, onSelectAll, isLoading, children } = props;
+  // The columns share what the two fixed ones leave, so that a wide window spreads them all.
+  const widthOfAll = columns.reduce((sum, column) => sum + BILL_COLUMN_WIDTHS[column], 0);
+  return (
+    <Table
+      rows="tall"
+      className="table-fixed [--row-height:2.75rem]"
+      style={{ minWidth: rem(widthOfAll + BILL_COLUMN_WIDTHS.selection + BILL_COLUMN_WIDTHS.actions) }}
+      {...guideId("billing.bills.list")}
+    >
+      <TableHead>
+        <tr>
+          <TableHeadCell style={{ width: rem(BILL_COLUMN_WIDTHS.selection) }} className="pr-0">
+            <CheckboxInput
+              aria-label={translate("billing.bills.selectAll")}
+              className="align-middle"
+              checked={areAllSelected}
+              onChange={onSelectAll}
+              {...guideId("billing.bills.select-all")}
+            />
+          </TableHeadCell>
+          {columns.map((column) => {
+            const label = translate(BILL_COLUMN_LABELS[column]);
+            const width = `${(BILL_COLUMN_WIDTHS[column] / widthOfAll) * 100}%`;
+            const align = AMOUNTS.includes(column) ? "right" : "left";
+            const field = BILL_SORTABLE_COLUMNS[column];
+            return field ? (
+              <SortableHeader
+                key={column}
+                label={label}
+                field={field}
+                sort={sort}
+                order={order}
+                onSort={onSort}
+                align={align}
+                width={width}
+              />
+            ) : (
+              <TableHeadCell key={column} align={align} style={{ width }}>
+                {label}
+              </TableHeadCell>
+            );
+          })}
+          <TableHeadCell style={{ width: rem(BILL_COLUMN_WIDTHS.actions) }} />
+        </tr>
+      </TableHead>
+      <TableBody>{isLoading ? <TableSkeletonRows cols={columns.length + 2} /> : children}</TableBody>
+    </Table>
+  );
+}

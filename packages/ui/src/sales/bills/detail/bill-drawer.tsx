@@ -1,0 +1,118 @@
+import type { BillResponse } from "#shared/commerce/bills.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
+import { useDrawer } from "#ui/kit/overlay/drawer.ts";
+import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
+import { BillMoreMenu } from "../more-menu.tsx";
+import { BillPaymentPill } from "../payment-pill.tsx";
+import { type BillActions, menuOf } from "../use-bill-actions.tsx";
+import { ActionButton } from "./action-button.tsx";
+import { BillActivity } from "./activity.tsx";
+import { DetailBanners, DetailPending } from "./detail-body.tsx";
+import { DetailTabs, useDetailTabs } from "./detail-tabs.tsx";
+import { BillSummaryPane } from "./summary-pane.tsx";
+import { useBillDetail } from "./use-bill-detail.ts";
+
+interface BillDetailDrawerProps {
+  id: string;
+  /** The bill's row: its number stands there before the rest is read. */
+  row: BillResponse | undefined;
+  actions: BillActions;
+  onExpand: () => void;
+  onClose: () => void;
+}
+
+/** One bill beside the list, which keeps the focus: the arrow keys leaf from bill to bill. */
+export function BillDetailDrawer({ id, row, actions, onExpand, onClose }: BillDetailDrawerProps) {
+  const { shown, stale, error } = useBillDetail(id);
+  const { panelProps } = useDrawer<HTMLElement>(onClose);
+  const { tab, setTab, showReturns } = useDetailTabs();
+  const head = shown?.bill ?? row;
+  const offered = shown ? actions.offer(shown.bill) : {};
+  const number = head?.billNumber ?? head?.draftNumber ?? translate("billing.bills.detailTitle");
+
+  return (
+    <aside
+      ref={panelProps.ref}
+      aria-label={number}
+      className="flex w-90 flex-none flex-col border-l border-line"
+    >
+      <header className="flex h-9.5 flex-none items-center gap-2 border-b border-line pr-2 pl-4">
+        <h2 className="truncate text-title font-semibold">{number}</h2>
+        {head && <BillPaymentPill bill={head} />}
+        <span className="flex-1" />
+        <IconButton
+          icon="expand"
+          label={translate("billing.bills.expandView")}
+          guide="billing.bills.detail-expand"
+          onClick={onExpand}
+        />
+        <IconButton
+          icon="close"
+          label={translate("common.close")}
+          guide="billing.bills.detail-close"
+          onClick={onClose}
+        />
+      </header>
+      <div className="flex h-10.5 flex-none items-center border-b border-line pr-3 pl-4">
+        <DetailTabs tab={tab} onTab={setTab} guide="billing.bills.detail-tab" />
+        <span className="flex-1" />
+        <NeedsConnection active={stale}>
+          <ActionButton action={offered.recordPayment} guide="billing.bills.detail-record-payment" />
+        </NeedsConnection>
+      </div>
+      {shown ? (
+        <>
+          <DetailBanners shown={shown} stale={stale} actions={offered} onShowReturns={showReturns} />
+          <div className="min-h-0 flex-1 overflow-y-auto p-4">
+            {tab === "summary" ? <BillSummaryPane shown={shown} /> : <BillActivity shown={shown} />}
+          </div>
+        </>
+      ) : (
+        <DetailPending error={error} />
+      )}
+      {shown && shown.bill.status !== "voided" && (
+        <footer className="flex h-13 flex-none items-center border-t border-line px-4">
+          <NeedsConnection active={stale}>
+            <span className="flex items-center gap-2">
+              <ActionButton action={offered.startReturn} guide="billing.bills.detail-return" />
+              <ActionButton action={offered.print} guide="billing.bills.detail-print" />
+              <ActionButton action={offered.share} guide="billing.bills.detail-share" />
+              <BillMoreMenu
+                guide="billing.bills.detail-more"
+                items={menuOf(
+                  [offered.edit, offered.downloadPdf, offered.duplicate],
+                  [offered.deleteDraft, offered.void],
+                )}
+              />
+            </span>
+          </NeedsConnection>
+        </footer>
+      )}
+    </aside>
+  );
+}
+
+interface IconButtonProps {
+  icon: "expand" | "close";
+  label: string;
+  guide: string;
+  onClick: () => void;
+}
+
+function IconButton({ icon, label, guide, onClick }: IconButtonProps) {
+  return (
+    <button
+      type="button"
+      title={label}
+      aria-label={label}
+      className={ICON_BUTTON_CLASS}
+      onClick={onClick}
+      {...guideId(guide)}
+    >
+      <Icon name={icon} />
+    </button>
+  );
+}

@@ -1,0 +1,119 @@
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { ICON_BUTTON_CLASS, ToolbarDivider } from "#ui/kit/list/bars.tsx";
+import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
+import { formatQty } from "#ui/lib/money-format.ts";
+import { BillMoreMenu } from "../more-menu.tsx";
+import { BillPaymentPill } from "../payment-pill.tsx";
+import { type BillActions, menuOf } from "../use-bill-actions.tsx";
+import { ActionButton } from "./action-button.tsx";
+import { BillActivity } from "./activity.tsx";
+import { DetailBanners, DetailPending } from "./detail-body.tsx";
+import { DetailTabs, useDetailTabs } from "./detail-tabs.tsx";
+import { BillLinesTable } from "./lines-table.tsx";
+import { BillTotalsPanel } from "./totals-panel.tsx";
+import { type ShownBill, useBillDetail } from "./use-bill-detail.ts";
+
+interface BillDetailModalProps {
+  id: string;
+  actions: BillActions;
+  onClose: () => void;
+}
+
+/** One bill whole: its lines, and beside them how its total comes about. */
+export function BillDetailModal({ id, actions, onClose }: BillDetailModalProps) {
+  const { shown, stale, error } = useBillDetail(id);
+  const { tab, setTab, showReturns } = useDetailTabs();
+  const bill = shown?.bill;
+  const offered = bill ? actions.offer(bill) : {};
+  const number = bill?.billNumber ?? translate("billing.bills.draftLabel");
+  const close = translate("common.close");
+
+  return (
+    <Modal
+      open
+      bare
+      onClose={onClose}
+      ariaLabel={bill?.billNumber ?? translate("billing.bills.detailTitle")}
+      panelClassName="flex h-[min(44rem,100%)] w-full max-w-270 flex-col overflow-hidden"
+      guide="billing.bills.expanded-view"
+    >
+      <header className="flex h-13 flex-none items-center gap-2 border-b border-line pr-3 pl-4">
+        <h2 className="truncate text-title font-semibold">{number}</h2>
+        {bill && <BillPaymentPill bill={bill} />}
+        <span className="flex-1" />
+        <NeedsConnection active={stale}>
+          <span className="flex items-center gap-2">
+            <ActionButton action={offered.startReturn} guide="billing.bills.expanded-return" />
+            <ActionButton action={offered.share} guide="billing.bills.expanded-share" />
+            <ActionButton action={offered.edit} guide="billing.bills.expanded-edit" />
+            <ActionButton action={offered.print} guide="billing.bills.expanded-print" variant="primary" />
+          </span>
+        </NeedsConnection>
+        <ToolbarDivider />
+        <BillMoreMenu
+          guide="billing.bills.expanded-more"
+          items={menuOf([offered.downloadPdf, offered.duplicate], [offered.deleteDraft, offered.void])}
+        />
+        <button
+          type="button"
+          title={close}
+          aria-label={close}
+          className={ICON_BUTTON_CLASS}
+          onClick={onClose}
+          {...guideId("billing.bills.expanded-close")}
+        >
+          <Icon name="close" />
+        </button>
+      </header>
+      <div className="flex h-10.5 flex-none items-center border-b border-line px-4">
+        <DetailTabs tab={tab} onTab={setTab} guide="billing.bills.expanded-tab" />
+        <span className="flex-1" />
+        <NeedsConnection active={stale}>
+          <ActionButton action={offered.recordPayment} guide="billing.bills.expanded-record-payment" />
+        </NeedsConnection>
+      </div>
+      {shown ? (
+        <>
+          <DetailBanners shown={shown} stale={stale} actions={offered} onShowReturns={showReturns} />
+          {tab === "summary" ? (
+            <WholeBill shown={shown} />
+          ) : (
+            <div className="min-h-0 flex-1 overflow-y-auto p-4">
+              <BillActivity shown={shown} />
+            </div>
+          )}
+        </>
+      ) : (
+        <DetailPending error={error} />
+      )}
+    </Modal>
+  );
+}
+
+function WholeBill({ shown }: { shown: ShownBill }) {
+  const { items, notes } = shown.bill;
+  const label = translate("billing.bills.items");
+  const units = items.reduce((sum, { quantity }) => sum + Number(quantity), 0);
+  return (
+    <div className="flex min-h-0 flex-1">
+      <div className="min-w-0 flex-1 overflow-y-auto">
+        <BillLinesTable lines={items} />
+        <p className="px-4 py-2 text-label text-ink-3">
+          {items.length} {label.toLowerCase()} · {formatQty(units)} {translate("billing.bills.units")}
+        </p>
+        <section className="border-t border-line p-4">
+          <h3 className="mb-1 font-semibold">{translate("billing.bills.notes")}</h3>
+          <p className={notes ? "whitespace-pre-line" : "text-ink-3"}>
+            {notes || translate("billing.bills.noNotes")}
+          </p>
+        </section>
+      </div>
+      <div className="w-76 flex-none overflow-y-auto border-l border-line p-4">
+        <BillTotalsPanel shown={shown} />
+      </div>
+    </div>
+  );
+}

@@ -1,0 +1,57 @@
+import type { BillItemResponse } from "#shared/commerce/bill-lines.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
+import { formatAmount, formatQty } from "#ui/lib/money-format.ts";
+import { unitShortLabel } from "#ui/lib/unit-label.ts";
+import { lineDiscountPercent } from "./figures.ts";
+
+/** The lines of a bill, column by column. */
+export function BillLinesTable({ lines }: { lines: readonly BillItemResponse[] }) {
+  return (
+    <Table rows="compact" className="table-fixed">
+      <TableHead>
+        <tr>
+          <TableHeadCell className="w-11">#</TableHeadCell>
+          <TableHeadCell>{translate("billing.bills.colItem")}</TableHeadCell>
+          <TableHeadCell className="w-[11%]">{translate("billing.bills.colHsn")}</TableHeadCell>
+          <TableHeadCell align="right" className="w-[9%]">
+            {translate("billing.bills.colQty")}
+          </TableHeadCell>
+          <TableHeadCell className="w-[9%]">{translate("billing.bills.colUnit")}</TableHeadCell>
+          <TableHeadCell align="right" className="w-[13%]">
+            {translate("billing.bills.colRate")}
+          </TableHeadCell>
+          <TableHeadCell align="right" className="w-[9%]">
+            {translate("billing.bills.colDisc")}
+          </TableHeadCell>
+          <TableHeadCell align="right" className="w-[9%]">
+            {translate("billing.bills.colGstPct")}
+          </TableHeadCell>
+          <TableHeadCell align="right" className="w-[15%]">
+            {translate("billing.bills.colAmount")}
+          </TableHeadCell>
+        </tr>
+      </TableHead>
+      <TableBody>
+        {lines.map((line, index) => (
+          <TableRow key={line.id}>
+            <TableCell className="text-ink-3">{index + 1}</TableCell>
+            <TableCell title={line.itemName}>
+              <span className="font-medium">{line.itemName}</span>
+              {line.itemCode && <span className="ml-2 text-label text-ink-3">{line.itemCode}</span>}
+            </TableCell>
+            <TableCell className="text-ink-2">{line.hsnCode || "-"}</TableCell>
+            <TableCell align="right">{formatQty(line.quantity)}</TableCell>
+            <TableCell className="text-ink-2">{unitShortLabel(line.uom)}</TableCell>
+            <TableCell align="right">{formatAmount(line.unitPrice)}</TableCell>
+            <TableCell align="right">{lineDiscountPercent(line)}</TableCell>
+            <TableCell align="right">{formatQty(line.gstRate)}%</TableCell>
+            <TableCell align="right" className="font-medium">
+              {formatAmount(line.lineTotal)}
+            </TableCell>
+          </TableRow>
+        ))}
+      </TableBody>
+    </Table>
+  );
+}

@@ -1,0 +1,77 @@
+import { Link } from "react-router";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { PartyDetailLine } from "#ui/kit/record/detail-line.tsx";
+import { DetailBlock } from "#ui/kit/record/sections.tsx";
+import { formatDateTimeIN } from "#ui/lib/date-format.ts";
+import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
+import { ESTIMATE_ROUTES } from "#ui/sales/estimates/routes.ts";
+import { BillCustomer, BillSeriesLine } from "./bill-facts.tsx";
+import { BillDocumentDetails } from "./document-details.tsx";
+import { BillPayments } from "./payments.tsx";
+import { BILL_RETURNS_SECTION_ID, BillReturnsSummary } from "./returns.tsx";
+import { BalanceDueBox } from "./settlement.tsx";
+import { BillTotals } from "./totals.tsx";
+import type { ShownBill } from "./use-bill-detail.ts";
+
+/** A bill at a glance, beside the list. */
+export function BillSummaryPane({ shown }: { shown: ShownBill }) {
+  const { bill, returns } = shown;
+  const { convertedFromEstimateId, convertedFromEstimateNumber } = bill;
+  return (
+    <>
+      <BalanceDueBox bill={bill} />
+      <DetailBlock label={translate("billing.bills.invoiceDetails")}>
+        <PartyDetailLine label={translate("billing.pos.date")}>
+          {formatDateTimeIN(bill.createdAt)}
+        </PartyDetailLine>
+        <PartyDetailLine label={translate("billing.pos.billType")}>
+          {translate("billing.bills.posInvoice")}
+        </PartyDetailLine>
+        <BillSeriesLine bill={bill} />
+        <PartyDetailLine label={translate("billing.bills.statusLabel")}>
+          {translate(`billing.bills.status.${bill.status}`)}
+        </PartyDetailLine>
+        {convertedFromEstimateId && convertedFromEstimateNumber && (
+          <PartyDetailLine label={translate("billing.bills.fromEstimate")}>
+            <Link
+              to={ESTIMATE_ROUTES.estimate(convertedFromEstimateId)}
+              {...guideId("billing.bills.summary-from-estimate")}
+            >
+              {convertedFromEstimateNumber}
+            </Link>
+          </PartyDetailLine>
+        )}
+      </DetailBlock>
+      <DetailBlock label={translate("billing.pos.customer")}>
+        <BillCustomer bill={bill} guide="billing.bills.summary-customer" />
+      </DetailBlock>
+      <BillDocumentDetails bill={bill} />
+      <DetailBlock label={`${translate("billing.bills.items")} (${bill.items.length})`}>
+        {bill.items.map((line) => (
+          <div key={line.id} className="flex gap-3 border-b border-line-soft py-1 last:border-b-0">
+            <span className="min-w-0 flex-1">
+              <span title={line.itemName} className="block truncate">
+                {line.itemName}
+              </span>
+              {line.itemCode && <span className="block text-label text-ink-3">{line.itemCode}</span>}
+            </span>
+            <span className="text-ink-2">{formatQty(line.quantity)}</span>
+            <span className="w-22 text-right">{formatRupees(line.lineTotal)}</span>
+          </div>
+        ))}
+      </DetailBlock>
+      <div className="mb-4.5">
+        <BillTotals bill={bill} />
+      </div>
+      <BillPayments shown={shown} />
+      {returns.length > 0 && (
+        <div id={BILL_RETURNS_SECTION_ID}>
+          <DetailBlock label={translate("billing.bills.returnsSection")}>
+            <BillReturnsSummary returns={returns} />
+          </DetailBlock>
+        </div>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,60 @@
+import type { BillDetailResponse } from "#shared/commerce/bills.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { PartyDetailValue } from "#ui/kit/record/detail-line.tsx";
+import { DetailBlock } from "#ui/kit/record/sections.tsx";
+import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
+import { BillCustomer, BillSeriesLine } from "./bill-facts.tsx";
+import { BillDocumentDetails } from "./document-details.tsx";
+import { gstModeText } from "./figures.ts";
+import { BillPayments } from "./payments.tsx";
+import { BILL_RETURNS_SECTION_ID, BillReturnsSummary } from "./returns.tsx";
+import { BalanceDueBox } from "./settlement.tsx";
+import { BillTotals } from "./totals.tsx";
+import type { ShownBill } from "./use-bill-detail.ts";
+
+const gstModeOf = ({ taxPolicy, items }: BillDetailResponse) =>
+  taxPolicy === "regular" ? gstModeText(items) : translate(`billing.taxPolicy.${taxPolicy}`);
+
+/** Everything about a whole bill but its lines. */
+export function BillTotalsPanel({ shown }: { shown: ShownBill }) {
+  const { bill, returns } = shown;
+  const { invoiceDate, dueDate } = bill;
+  return (
+    <>
+      <BalanceDueBox bill={bill} />
+      <DetailBlock label={translate("billing.pos.customer")}>
+        <BillCustomer bill={bill} guide="billing.bills.exp-customer" />
+        {!bill.customerId && <p className="text-ink-3">{translate("billing.bills.walkInSale")}</p>}
+      </DetailBlock>
+      <BillDocumentDetails bill={bill} />
+      <DetailBlock label={translate("billing.bills.invoiceDetails")}>
+        <PartyDetailValue
+          label={translate("billing.pos.date")}
+          value={invoiceDate && formatIsoDayMonthYear(invoiceDate)}
+        />
+        <PartyDetailValue
+          label={translate("billing.bills.fieldType")}
+          value={translate("billing.bills.posInvoice")}
+        />
+        <BillSeriesLine bill={bill} />
+        <PartyDetailValue label={translate("billing.bills.fieldBilledBy")} value={bill.billedByName} />
+        <PartyDetailValue label={translate("billing.bills.gstMode")} value={gstModeOf(bill)} />
+        <PartyDetailValue
+          label={translate("billing.bills.dueDate")}
+          value={dueDate && formatIsoDayMonthYear(dueDate)}
+        />
+      </DetailBlock>
+      <DetailBlock label={translate("billing.bills.taxTotals")}>
+        <BillTotals bill={bill} byRate />
+      </DetailBlock>
+      <BillPayments shown={shown} />
+      {returns.length > 0 && (
+        <div id={BILL_RETURNS_SECTION_ID}>
+          <DetailBlock label={translate("billing.bills.returnsSection")}>
+            <BillReturnsSummary returns={returns} />
+          </DetailBlock>
+        </div>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,42 @@
+import type { ActivityEntry } from "#shared/accounting/activity-log.ts";
+import type { EstimateDetailResponse } from "#shared/commerce/estimates.ts";
+import { ActivityList } from "#ui/activity/activity-list.tsx";
+import type { TimelineEntry } from "#ui/activity/entry.ts";
+import { useActivity } from "#ui/activity/queries.ts";
+import { billEditChangeText } from "#ui/data/edit-changes.ts";
+import { translate } from "#ui/i18n/translate.ts";
+
+/** What happened to an estimate, oldest first. `trail` are its edits. */
+export function estimateTimeline(
+  estimate: EstimateDetailResponse,
+  trail: readonly ActivityEntry[],
+): TimelineEntry[] {
+  const { createdByName, createdAt, convertedBillId, updatedAt } = estimate;
+  const entries: (TimelineEntry & { at: string })[] = [
+    { tone: "green", title: translate("estimates.drawer.actCreated"), actor: createdByName, at: createdAt },
+    ...trail
+      .filter(({ action }) => action === "updated")
+      .map((entry) => ({
+        tone: "amber" as const,
+        title: translate("estimates.drawer.actEdited"),
+        details: entry.changes.map(billEditChangeText),
+        actor: entry.actorName,
+        at: entry.createdAt,
+      })),
+  ];
+  if (convertedBillId) {
+    entries.push({
+      tone: "blue",
+      title: translate("estimates.drawer.actConverted"),
+      actor: createdByName,
+      at: updatedAt,
+    });
+  }
+  return entries.toSorted((a, b) => (a.at < b.at ? -1 : Number(a.at > b.at)));
+}
+
+export function EstimateActivityTab({ estimate }: { estimate: EstimateDetailResponse }) {
+  // Only an edited estimate has a trail of its own.
+  const trail = useActivity("estimate", estimate.editCount > 0 ? estimate.id : null).data?.entries ?? [];
+  return <ActivityList entries={estimateTimeline(estimate, trail)} />;
+}

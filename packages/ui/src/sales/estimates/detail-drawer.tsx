@@ -1,0 +1,83 @@
+import { Link } from "react-router";
+import type { EstimateResponse } from "#shared/commerce/estimates.ts";
+import { BILLING_ROUTES } from "#ui/billing/routes.ts";
+import { useEstimate } from "#ui/data/estimates.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { ActionButton } from "../bills/detail/action-button.tsx";
+import { BillMoreMenu } from "../bills/more-menu.tsx";
+import { menuOf } from "../bills/use-bill-actions.tsx";
+import { RecordDrawer } from "../record-drawer.tsx";
+import { EstimateActivityTab } from "./activity-tab.tsx";
+import { isBilled } from "./estimate.ts";
+import { EstimateStatusPill } from "./status-pill.tsx";
+import { EstimateSummaryTab } from "./summary-tab.tsx";
+import type { EstimateActions, EstimateOffers } from "./use-estimate-actions.tsx";
+
+const GUIDE = "estimates.estimate-list";
+
+interface EstimateDetailDrawerProps {
+  estimateId: string;
+  /** The estimate's row: its number stands there before the rest is read. */
+  row: EstimateResponse | undefined;
+  actions: EstimateActions;
+  onClose: () => void;
+}
+
+export function EstimateDetailDrawer({ estimateId, row, actions, onClose }: EstimateDetailDrawerProps) {
+  const { data: estimate, error } = useEstimate(estimateId);
+  const head = estimate ?? row;
+  return (
+    <RecordDrawer
+      title={head?.estimateNumber ?? translate("estimates.list.title")}
+      badge={head && <EstimateStatusPill status={head.status} />}
+      onClose={onClose}
+      error={error}
+      panes={
+        estimate
+          ? {
+              summary: () => <EstimateSummaryTab estimate={estimate} />,
+              activity: () => <EstimateActivityTab estimate={estimate} />,
+            }
+          : null
+      }
+      banner={
+        estimate?.convertedBillId && (
+          <p className="border-b border-line bg-success-soft px-4 py-2">
+            {translate("estimates.list.convertedTo")}{" "}
+            <Link to={BILLING_ROUTES.bill(estimate.convertedBillId)} {...guideId(`${GUIDE}.converted-invoice-link`)}>
+              {estimate.convertedBillNumber ?? translate("estimates.drawer.convertedInvoice")}
+            </Link>
+          </p>
+        )
+      }
+      footer={estimate && <DrawerActions offers={actions.offer(estimate)} billed={isBilled(estimate)} />}
+      guides={{ panel: `${GUIDE}.detail-drawer`, close: `${GUIDE}.detail-close`, tabs: `${GUIDE}.detail-tab` }}
+    />
+  );
+}
+
+function DrawerActions({ offers, billed }: { offers: EstimateOffers; billed: boolean }) {
+  const { convert, print, share, edit, downloadPdf } = offers;
+  return (
+    <>
+      {convert && (
+        <Button
+          type="button"
+          title={billed ? translate("estimates.list.alreadyConverted") : convert.label}
+          disabled={billed}
+          leftIcon={<Icon name="convert" />}
+          onClick={convert.onSelect}
+          {...guideId(`${GUIDE}.convert-btn`)}
+        >
+          {translate("estimates.list.convertShort")}
+        </Button>
+      )}
+      <ActionButton action={print} guide={`${GUIDE}.print-btn`} />
+      <ActionButton action={share} guide={`${GUIDE}.share-btn`} />
+      <BillMoreMenu guide={`${GUIDE}.detail-more`} items={menuOf([edit, downloadPdf], [offers.delete])} />
+    </>
+  );
+}

@@ -1,0 +1,90 @@
+import { Link } from "react-router";
+import type { EstimateDetailResponse } from "#shared/commerce/estimates.ts";
+import { billDiscountSummary } from "#shared/documents/money.ts";
+import { BILLING_ROUTES } from "#ui/billing/routes.ts";
+import { useSalesperson } from "#ui/data/salespersons.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { PartyDetailLine, PartyDetailValue } from "#ui/kit/record/detail-line.tsx";
+import { DetailBlock } from "#ui/kit/record/sections.tsx";
+import { formatQty, formatRupees, isZeroAmount } from "#ui/lib/money-format.ts";
+import { FigureRow } from "../bills/detail/figure-row.tsx";
+import { formatDateOrDash } from "./estimate.ts";
+
+export function EstimateSummaryTab({ estimate }: { estimate: EstimateDetailResponse }) {
+  const { salespersonId, convertedBillId, convertedBillNumber, customerName, customerPhone, items } =
+    estimate;
+  const salesperson = useSalesperson(salespersonId).data?.name;
+  return (
+    <>
+      <DetailBlock label={translate("estimates.drawer.details")}>
+        <PartyDetailLine label={translate("estimates.drawer.estimateDate")}>
+          {formatDateOrDash(estimate.estimateDate)}
+        </PartyDetailLine>
+        <PartyDetailLine label={translate("estimates.drawer.validTill")}>
+          {formatDateOrDash(estimate.validUntil)}
+        </PartyDetailLine>
+        <PartyDetailLine label={translate("billing.bills.statusLabel")}>
+          {translate(`estimates.status.${estimate.status}`)}
+        </PartyDetailLine>
+        <PartyDetailValue label={translate("estimates.drawer.salesperson")} value={salesperson} />
+        {convertedBillId && convertedBillNumber && (
+          <PartyDetailLine label={translate("estimates.drawer.convertedInvoice")}>
+            <Link
+              to={BILLING_ROUTES.bill(convertedBillId)}
+              {...guideId("estimates.estimate-list.summary-invoice-link")}
+            >
+              {convertedBillNumber}
+            </Link>
+          </PartyDetailLine>
+        )}
+      </DetailBlock>
+      <DetailBlock label={translate("billing.pos.customer")}>
+        <p className="font-medium">{customerName || translate("estimates.list.walkin")}</p>
+        {customerPhone && <p className="text-ink-2">{customerPhone}</p>}
+      </DetailBlock>
+      <DetailBlock label={`${translate("billing.bills.items")} (${items.length})`}>
+        {items.map((line) => (
+          <div key={line.id} className="flex gap-3 border-b border-line-soft py-1 last:border-b-0">
+            <span className="min-w-0 flex-1">
+              <span title={line.itemName} className="block truncate">
+                {line.itemName}
+              </span>
+              {line.itemCode && <span className="block text-label text-ink-3">{line.itemCode}</span>}
+            </span>
+            <span className="text-ink-2">{formatQty(line.quantity)}</span>
+            <span className="w-22 text-right">{formatRupees(line.lineTotal)}</span>
+          </div>
+        ))}
+      </DetailBlock>
+      <EstimateTotals estimate={estimate} />
+    </>
+  );
+}
+
+function EstimateTotals({ estimate }: { estimate: EstimateDetailResponse }) {
+  const { subtotal, discount } = billDiscountSummary(estimate);
+  const discountLabel = estimate.discountAfterTax
+    ? "billing.pos.discountAfterTax"
+    : "billing.pos.cartDiscount";
+  return (
+    <>
+      <FigureRow label={translate("billing.pos.subtotal")} amount={formatRupees(subtotal)} />
+      {!isZeroAmount(discount) && (
+        <FigureRow label={translate(discountLabel)} amount={`-${formatRupees(discount)}`} />
+      )}
+      <FigureRow label={gstLabel(estimate.items)} amount={formatRupees(estimate.taxAmount)} />
+      {!isZeroAmount(estimate.roundOff) && (
+        <FigureRow label={translate("billing.pos.roundOff")} amount={formatRupees(estimate.roundOff)} />
+      )}
+      <FigureRow isSum label={translate("billing.pos.total")} amount={formatRupees(estimate.total)} />
+    </>
+  );
+}
+
+/** "GST (5%)" where every line has that rate. */
+export function gstLabel(lines: readonly { gstRate: string }[]): string {
+  const [rate, ...others] = new Set(lines.map(({ gstRate }) => Number(gstRate)));
+  const label = translate("billing.pos.gst");
+  return rate === undefined || others.length > 0 ? label : `${label} (${formatQty(rate)}%)`;
+}

@@ -1,0 +1,94 @@
+import { type ReactNode, useState } from "react";
+import { useNavigate } from "react-router";
+import type { EstimateResponse } from "#shared/commerce/estimates.ts";
+import { BILLING_ROUTES } from "#ui/billing/routes.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import type { MenuAction } from "#ui/kit/popover/menu-popover.tsx";
+import { PrintDialog } from "#ui/printing/print-dialog.tsx";
+import { usePrint } from "#ui/printing/use-print.ts";
+import { usePermission } from "#ui/session/permissions.ts";
+import { DeleteEstimateModal } from "./delete-modal.tsx";
+import { estimatePrintTarget, isBilled } from "./estimate.ts";
+import { EstimateShareSheet } from "./share-sheet.tsx";
+
+type ActionName = "convert" | "edit" | "share" | "print" | "downloadPdf" | "delete";
+
+/** What may be done with an estimate; one that was billed keeps its actions, switched off. */
+export type EstimateOffers = Partial<Record<ActionName, MenuAction>>;
+
+export interface EstimateActions {
+  offer: (estimate: EstimateResponse) => EstimateOffers;
+  /** What the actions ask; to draw once, where the hook is used. */
+  dialogs: ReactNode;
+}
+
+/** All that can be done with an estimate, for its row in the list as for its detail. */
+export function useEstimateActions(onDeleted: (id: string) => void): EstimateActions {
+  const navigate = useNavigate();
+  const canBill = usePermission("billing.invoice.create");
+  const { pdfSupported, savePdf } = usePrint();
+  const [asked, setAsked] = useState<{
+    question: "share" | "print" | "delete";
+    estimate: EstimateResponse;
+  } | null>(null);
+
+  function offer(estimate: EstimateResponse): EstimateOffers {
+    const { id } = estimate;
+    const inert = isBilled(estimate);
+    const ask = (question: "share" | "print" | "delete") => () => setAsked({ question, estimate });
+    return {
+      ...(canBill && {
+        convert: {
+          label: translate("estimates.list.convert"),
+          icon: "convert",
+          inert,
+          onSelect: () => void navigate(BILLING_ROUTES.posConvert(id)),
+        },
+      }),
+      edit: {
+        label: translate("estimates.list.edit"),
+        icon: "edit",
+        inert,
+        onSelect: () => void navigate(BILLING_ROUTES.posEditEstimate(id)),
+      },
+      share: { label: translate("estimates.list.share"), icon: "share", onSelect: ask("share") },
+      print: { label: translate("billing.bills.rowPrint"), icon: "print", onSelect: ask("print") },
+      ...(pdfSupported && {
+        downloadPdf: {
+          label: translate("common.share.downloadPdf"),
+          icon: "download",
+          // The print service tells how it went.
+          onSelect: () => void savePdf(estimatePrintTarget(estimate)).catch(() => {}),
+        },
+      }),
+      delete: {
+        label: translate("estimates.list.delete"),
+        icon: "trash",
+        danger: true,
+        inert,
+        onSelect: ask("delete"),
+      },
+    };
+  }
+
+  const close = () => setAsked(null);
+  const dialogs = asked && (
+    <>
+      {asked.question === "share" && <EstimateShareSheet estimate={asked.estimate} onClose={close} />}
+      {asked.question === "print" && (
+        <PrintDialog doc={estimatePrintTarget(asked.estimate)} onClose={close} />
+      )}
+      {asked.question === "delete" && (
+        <DeleteEstimateModal
+          estimate={asked.estimate}
+          onClose={close}
+          onDone={() => {
+            close();
+            onDeleted(asked.estimate.id);
+          }}
+        />
+      )}
+    </>
+  );
+  return { offer, dialogs };
+}

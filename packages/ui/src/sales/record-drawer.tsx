@@ -1,0 +1,87 @@
+import { type ReactNode, useState } from "react";
+import { createPortal } from "react-dom";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
+import { useDrawer } from "#ui/kit/overlay/drawer.ts";
+import { DetailPending } from "./bills/detail/detail-body.tsx";
+import { type DetailTab, DetailTabs } from "./bills/detail/detail-tabs.tsx";
+
+interface RecordDrawerProps {
+  title: string;
+  badge?: ReactNode;
+  onClose: () => void;
+  /** The record could not be read. */
+  error: Error | null;
+  /** The tabs' contents; none while the record is on its way. */
+  panes: Record<DetailTab, () => ReactNode> | null;
+  banner?: ReactNode;
+  footer?: ReactNode;
+  /** Over another screen, in place of beside a list. */
+  floats?: boolean;
+  guides: { panel: string; close: string; tabs: string };
+}
+
+/** One estimate or return. Beside a list it leaves the focus there: the arrow keys leaf from row to row. */
+export function RecordDrawer(props: RecordDrawerProps) {
+  const { title, badge, onClose, error, panes, banner, footer, floats = false, guides } = props;
+  const { panelProps, panelStyle, scrimStyle } = useDrawer<HTMLElement>(onClose);
+  const [tab, setTab] = useState<DetailTab>("summary");
+  const closeLabel = translate("common.close");
+
+  const panel = (
+    <aside
+      ref={panelProps.ref}
+      aria-label={title}
+      className={
+        floats
+          ? "fixed inset-y-0 right-0 flex w-90 flex-col bg-raised shadow-drawer"
+          : "flex w-90 flex-none flex-col border-l border-line"
+      }
+      style={floats ? panelStyle : undefined}
+      {...guideId(guides.panel)}
+    >
+      <header className="flex h-9.5 flex-none items-center gap-2 border-b border-line pr-2 pl-4">
+        <h2 className="truncate text-title font-semibold">{title}</h2>
+        {badge}
+        <button
+          type="button"
+          title={closeLabel}
+          aria-label={closeLabel}
+          className={`${ICON_BUTTON_CLASS} ml-auto`}
+          onClick={onClose}
+          {...guideId(guides.close)}
+        >
+          <Icon name="close" />
+        </button>
+      </header>
+      <div className="flex h-10.5 flex-none border-b border-line px-4">
+        <DetailTabs tab={tab} onTab={setTab} guide={guides.tabs} />
+      </div>
+      {panes ? (
+        <>
+          {banner}
+          <div className="min-h-0 flex-1 overflow-y-auto p-4">{panes[tab]()}</div>
+          {footer && (
+            <footer className="flex min-h-13 flex-none items-center gap-2 border-t border-line px-4">
+              {footer}
+            </footer>
+          )}
+        </>
+      ) : (
+        <DetailPending error={error} />
+      )}
+    </aside>
+  );
+  if (!floats) return panel;
+  return createPortal(
+    <>
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: Escape does the same from the keyboard. */}
+      {/* biome-ignore lint/a11y/useKeyWithClickEvents: Escape does the same from the keyboard. */}
+      <div className="fixed inset-0" style={scrimStyle} onClick={onClose} />
+      {panel}
+    </>,
+    document.body,
+  );
+}

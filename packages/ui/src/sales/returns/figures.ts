@@ -1,0 +1,104 @@
+import type { ReturnableBill, ReturnableLine, ReturnResponse } from "#shared/commerce/sales-returns.ts";
+import { returnRoundOffShare, returnsWholeBill } from "#shared/documents/settlement.ts";
+import { type MilliUnits, type Paise, toMilli, toPaise, toPaiseSigned } from "#shared/money/paise.ts";
+import { prorateReturnLine } from "./prorate.ts";
+
+/** What comes back of each line, by its id, in thousandths of a unit; a line that stays is not named. */
+export type ReturningQuantities = Readonly<Record<string, MilliUnits>>;
+
+const ONE_UNIT = 1000n;
+
+/** "2.5" for 2500: as the server reads a quantity. */
+export function quantityOf(thousandths: MilliUnits): string {
+  const decimals = String(thousandths % ONE_UNIT)
+    .padStart(3, "0")
+    .replace(/0+$/, "");
+  return `${thousandths / ONE_UNIT}${decimals && `.${decimals}`}`;
+}
+
+/** What can still come back of a line; nothing when more was returned than the invoice now holds. */
+export const returnableOf = ({ quantityReturnable }: ReturnableLine): MilliUnits =>
+  quantityReturnable.startsWith("-") ? 0n : toMilli(quantityReturnable);
+
+export function withQuantity(
+  quantities: ReturningQuantities,
+  line: ReturnableLine,
+  wanted: MilliUnits,
+): ReturningQuantities {
+  const { [line.billItemId]: _, ...others } = quantities;
+  const most = returnableOf(line);
+  const quantity = wanted < most ? wanted : most;
+  return quantity > 0n ? { ...others, [line.billItemId]: quantity } : others;
+}
+
+/** One more or one less. */
+export const stepped = (quantities: ReturningQuantities, line: ReturnableLine, step: 1n | -1n) =>
+  withQuantity(quantities, line, (quantities[line.billItemId] ?? 0n) + step * ONE_UNIT);
+
+export const everythingBack = (lines: readonly ReturnableLine[]): ReturningQuantities =>
+  lines.reduce<ReturningQuantities>((all, line) => withQuantity(all, line, returnableOf(line)), {});
+
+export const isEverythingBack = (lines: readonly ReturnableLine[], quantities: ReturningQuantities) =>
+  lines.every((line) => (quantities[line.billItemId] ?? 0n) === returnableOf(line));
+
+export interface ReturningLine {
+  line: ReturnableLine;
+  quantity: string;
+  value: Paise;
+}
+
+export interface ReturnFigures {
+  /** In the invoice's order. */
+  lines: readonly ReturningLine[];
+  units: string;
+  roundOff: Paise;
+  /** The face value of the credit note. */
+  value: Paise;
+  /** What the invoice still owes before this return. */
+  invoiceBalance: Paise;
+  /** The invoice's own balance is relieved first; the rest is paid out or credited. */
+  applied: Paise;
+  toCustomer: Paise;
+}
+
+/** What a return comes to. `edited` is the return that is being changed: its share of the balance counts again. */
+export function returnFigures(
+  bill: ReturnableBill,
+  quantities: ReturningQuantities,
+  edited?: Pick<ReturnResponse, "appliedToInvoice">,
+): ReturnFigures {
+  const lines = bill.lines.flatMap((line): ReturningLine[] => {
+    const returning = quantities[line.billItemId];
+    if (!returning) return [];
+    const quantity = quantityOf(returning);
+    const sold = {
+      ...line,
+      quantity: line.quantitySold,
+      gstType: line.gstType === "exclusive" ? ("exclusive" as const) : ("inclusive" as const),
+    };
+    const { lineTotal } = prorateReturnLine(sold, quantity, bill.discountAfterTax);
+    return [{ line, quantity, value: toPaise(lineTotal) }];
+  });
+
+  const isWholeBill =
+    lines.length > 0 &&
+    returnsWholeBill(
+      bill.lines.map((line) => ({
+        quantity: quantityOf(quantities[line.billItemId] ?? 0n),
+        returnable: quantityOf(returnableOf(line)),
+      })),
+    );
+  const roundOff = returnRoundOffShare(bill.roundOff ?? "0.00", isWholeBill);
+  const value = lines.reduce((sum, line) => sum + line.value, roundOff);
+  const invoiceBalance = toPaiseSigned(bill.balanceDue) + toPaiseSigned(edited?.appliedToInvoice ?? "0");
+  const applied = value < invoiceBalance ? value : invoiceBalance;
+  return {
+    lines,
+    units: quantityOf(Object.values(quantities).reduce((sum, quantity) => sum + quantity, 0n)),
+    roundOff,
+    value,
+    invoiceBalance,
+    applied,
+    toCustomer: value - applied,
+  };
+}
