@@ -1,13 +1,15 @@
-import { randomInt } from "node:crypto";
 import { writeSync } from "node:fs";
 import { setTimeout as wait } from "node:timers/promises";
 import { seededId } from "#dev/shop-server/seed/ids.ts";
 import { STAFF } from "#dev/shop-server/seed/staff.ts";
+import { randomFrom } from "./random.ts";
 import { startWindowlessCounter } from "./windowless-counter.ts";
 
 // A counter that bills without a pause while it pushes and pulls, until somebody kills it.
 
-const [userDataDir = "", shop = ""] = process.argv.slice(2);
+const [userDataDir = "", shop = "", seed] = process.argv.slice(2);
+const random = randomFrom(Number(seed));
+const randomInt = (below: number) => Math.floor(random() * below);
 /** Leaves the process at once: what was said is known, whatever happens next. */
 const say = (line: string) => writeSync(1, `${line}\n`);
 

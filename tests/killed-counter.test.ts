@@ -7,25 +7,17 @@ import { setTimeout as wait } from "node:timers/promises";
 import { build } from "vite";
 import { expect, onTestFinished, test, vi } from "vitest";
 import { type ShopServer, startShopServer } from "#dev/shop-server/server.ts";
+import { randomFrom } from "./random.ts";
 import { startWindowlessCounter } from "./windowless-counter.ts";
 
-const COUNTERS = 5;
-const KILLS_PER_COUNTER = 40;
+const COUNTERS = 10;
+const KILLS_PER_COUNTER = 20;
 /** A counter lives until it has said so many lines: "up" first, then its bills … */
-const MOST_LINES = 4;
+const MOST_LINES = 3;
 /** … and so long after the last of them. */
 const LONGEST_WAIT_MS = 40;
 /** The same number gives the same moments again: KILL_SEED=7 npm test -- tests/killed-counter.test.ts */
 const seed = Number(process.env.KILL_SEED ?? Date.now() % 1_000_000);
-
-/** A plain generator that a seed repeats. */
-function randomFrom(start: number): () => number {
-  let state = start >>> 0;
-  return () => {
-    state = (Math.imul(state, 1_664_525) + 1_013_904_223) >>> 0;
-    return state / 2 ** 32;
-  };
-}
 
 /** One file, so that two hundred starts take seconds. */
 async function buildProgram(): Promise<string> {
@@ -52,7 +44,8 @@ async function buildProgram(): Promise<string> {
 async function runAndKill(program: string, folder: string, shop: ShopServer, random: () => number) {
   const lines = 1 + Math.floor(random() * MOST_LINES);
   const waitMs = random() * LONGEST_WAIT_MS;
-  const child = spawn(process.execPath, [program, folder, shop.origin], {
+  const itsSeed = String(Math.floor(random() * 2 ** 32));
+  const child = spawn(process.execPath, [program, folder, shop.origin, itsSeed], {
     stdio: ["ignore", "pipe", "pipe"],
   });
   const said: string[] = [];

@@ -76,10 +76,13 @@ function exchange(request: HttpRequest): Promise<{ reply: IncomingMessage; body:
 
     sent.on("socket", (socket) => {
       socket.setKeepAlive(true, KEEP_ALIVE_MS);
+      // One that is used again is connected already, and would collect listeners.
       isConnected = !socket.connecting;
-      socket.once("connect", () => {
-        isConnected = true;
-      });
+      if (socket.connecting) {
+        socket.once("connect", () => {
+          isConnected = true;
+        });
+      }
     });
     sent.on("error", fail);
     sent.on("response", (reply) => {

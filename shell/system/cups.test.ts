@@ -2,7 +2,7 @@ import { writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { afterEach, expect, test, vi } from "vitest";
 import { testFolder } from "../window/test-shell.fixture.ts";
-import { cups } from "./cups.ts";
+import { cups, mediaName } from "./cups.ts";
 import { hasPrintSystem, startPrintSystem } from "./print-system.fixture.ts";
 
 afterEach(() => {
@@ -15,6 +15,14 @@ test("a computer without a print system has no printers, and says so when asked 
   await expect(cups.print("/bill.pdf", { deviceName: "counter", copies: 1 })).rejects.toThrow(
     "no print system",
   );
+});
+
+test.each([
+  [210, 297, "A4"],
+  [210, 148, "A5"],
+  [72, 140.5, "Custom.72x140.5mm"],
+])("a sheet of %f by %f mm is %s to a print queue", (width, height, name) => {
+  expect(mediaName({ width: width * 1000, height: height * 1000 })).toBe(name);
 });
 
 test.skipIf(!hasPrintSystem)(

@@ -17,6 +17,20 @@ function readDescriptions(longList: string): Map<string, string> {
   return descriptions;
 }
 
+// By their names queues know which tray holds them; many refuse a size in figures.
+const SHEET_NAMES = new Map([
+  ["148x210", "A5"],
+  ["210x297", "A4"],
+  ["215.9x279.4", "Letter"],
+  ["215.9x355.6", "Legal"],
+]);
+
+/** The paper as a queue calls it. A document that lies across is turned by the queue. */
+export function mediaName({ width, height }: { width: number; height: number }): string {
+  const [short = 0, long = 0] = [width / 1000, height / 1000].sort((a, b) => a - b);
+  return SHEET_NAMES.get(`${short}x${long}`) ?? `Custom.${width / 1000}x${height / 1000}mm`;
+}
+
 async function listPrinters(): Promise<SystemPrinter[]> {
   const [names, chosen, longList] = await Promise.all([
     run("lpstat", ["-e"], LIST_LIMIT_MS),
@@ -37,7 +51,7 @@ const print: PrintQueue["print"] = async (file, { deviceName, copies, raw = fals
     ...(deviceName === null ? [] : ["-d", deviceName]),
     ...["-n", String(copies)],
     ...(raw ? ["-o", "raw"] : []),
-    ...(pageSize ? ["-o", `media=Custom.${pageSize.width / 1000}x${pageSize.height / 1000}mm`] : []),
+    ...(pageSize ? ["-o", `media=${mediaName(pageSize)}`] : []),
   ];
   const { code, errors } = await run("lp", [...options, "--", file], PRINT_LIMIT_MS);
   if (code === 0) return;

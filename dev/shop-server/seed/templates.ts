@@ -93,10 +93,11 @@ export function rollLayout(docType: TemplateDocType): LayoutDefinition {
     },
     line("items-end"),
     { ...next("sums"), type: "totals", rows: rows(...SUMS) },
+    line("sums-end"),
     {
       ...next("total"),
       type: "totals",
-      rows: [{ ...field("Total", "totals.grandTotal"), ruleAbove: true }],
+      rows: [field("Total", "totals.grandTotal")],
       style: { fontWeight: 700, fontSizePt: 14 },
     },
     { ...next("settlement"), type: "totals", rows: rows(...SETTLEMENT) },
@@ -106,7 +107,8 @@ export function rollLayout(docType: TemplateDocType): LayoutDefinition {
     { ...next("terms"), type: "text", content: "{{doc.terms}}" },
     { ...next("thanks"), type: "text", content: "Thank you. Please come again.", style: centred },
   ];
-  return { medium: "thermal", docTypes: [docType], blocks };
+  // The cut itself feeds the last lines clear of the blade: more would be blank paper on every receipt.
+  return { medium: "thermal", docTypes: [docType], thermal: { feedLines: 0 }, blocks };
 }
 
 const HEAD_END = 102;

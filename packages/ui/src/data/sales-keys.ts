@@ -22,6 +22,15 @@ export const INVOICE_SERIES_QUERY_KEYS = { all: ["invoice-series"] } as const;
 /** The number that the next invoice or estimate will get. */
 export const NEXT_NUMBER_QUERY_KEY = ["next-document-number"] as const;
 
+/** Statements and receipts of customers. A recorded receipt refreshes all of them. */
+export const LEDGER_QUERY_KEYS = {
+  all: ["ledger"],
+  parties: (filter: object) => ["ledger", "parties", filter],
+  statement: (customerId: MaybeId, range: object) => ["ledger", "statement", customerId ?? "missing", range],
+  receipts: (filter: object) => ["ledger", "receipts", filter],
+  suggestion: (customerId: MaybeId, amount: string) => ["ledger", "suggestion", customerId ?? "", amount],
+} as const;
+
 export const LOYALTY_QUERY_KEYS = {
   all: ["loyalty"],
   summary: ["loyalty", "summary"],

@@ -1,4 +1,4 @@
-import { useQuery } from "@tanstack/react-query";
+import { useInfiniteQuery, useQuery } from "@tanstack/react-query";
 import type { MirrorBill } from "#bridge/types.ts";
 import type { ListReturnsQuery, ReturnableInvoice, ReturnResponse } from "#shared/commerce/sales-returns.ts";
 import type { Filters, Items, Page } from "#ui/api/calls.ts";
@@ -14,6 +14,7 @@ type MaybeId = string | null | undefined;
 export const RETURN_QUERY_KEYS = {
   all: ["returns"],
   list: (query: object = {}) => ["returns", "list", query],
+  pages: (query: object) => ["returns", "pages", query],
   detail: (id: MaybeId) => ["returns", "detail", id ?? "missing"],
   returnable: (billId: MaybeId, returnId: MaybeId) => [
     "returns",
@@ -30,6 +31,15 @@ export const useReturnList = (query: Filters<ListReturnsQuery> = {}, { enabled =
     queryKey: RETURN_QUERY_KEYS.list(query),
     enabled,
     queryFn: () => api.returns.list(query),
+  });
+
+/** Returns page by page; the first page says how many there are. */
+export const useReturnPages = (query: Filters<ListReturnsQuery>) =>
+  useInfiniteQuery({
+    queryKey: RETURN_QUERY_KEYS.pages(query),
+    initialPageParam: null as string | null,
+    queryFn: ({ pageParam: cursor }) => api.returns.list({ ...query, withTotal: true, cursor }),
+    getNextPageParam: (page) => page.nextCursor,
   });
 
 export const useReturn = (id: MaybeId) =>

@@ -12,6 +12,7 @@ import { billDiscountSummary } from "#shared/documents/money.ts";
 import { type ReturnsSettlement, returnsSettlement } from "#shared/documents/settlement.ts";
 import { amountInWords } from "#shared/documents/words.ts";
 import type { SupplyKind } from "#shared/money/gst.ts";
+import { toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { splitGstHeads, sumGstHeads } from "#shared/rules/tax-policy.ts";
 import { customFieldTexts, customRowsOf, shipToAddress } from "./bill-details.ts";
 import { capabilitiesFromContext, type RenderContext } from "./context.ts";
@@ -55,6 +56,7 @@ export function invoiceToDocument(
     documentLineOf(line, index, customFieldTexts(line.customFields, formatDate), supply),
   );
   const summaries = documentTaxSummaries(lines, chargeTaxRows(bill.charges, supply));
+  const unlistedTax = taxOfUnlistedCharges(bill);
   const lastPayment = bill.payments?.at(-1);
   const countsInSettlement = (goods: ReturnResponse) => returnsSettlement(bill, [goods]).hasReturns;
 
@@ -102,7 +104,7 @@ export function invoiceToDocument(
       lrNumber: bill.lrNumber,
     },
     totals: {
-      ...totalsSection(bill, supply),
+      ...totalsSection(bill, supply, unlistedTax),
       ...settlementTotals(returnsSettlement(bill, returns)),
     },
     payment: {
@@ -115,7 +117,8 @@ export function invoiceToDocument(
     custom: { ...customFieldTexts(bill.customFields, formatDate), ...context.customFields },
     customRows: customRowsOf(bill.customFields, formatDate),
     lines,
-    taxSummary: isTaxed ? summaries.taxSummary : [],
+    // The rates of charges that are not at hand are not known: without them the table would not add up.
+    taxSummary: isTaxed && unlistedTax === null ? summaries.taxSummary : [],
     hsnSummary: isTaxed ? summaries.hsnSummary : [],
     returns: returns.filter(countsInSettlement).map((goods) => documentReturnOf(goods, formatDate)),
   });
@@ -204,11 +207,23 @@ function documentLineOf(
   };
 }
 
+/** The counter's own copy of a bill holds its lines but not its charges, whose tax is in the total all the same. */
+function taxOfUnlistedCharges({ payments, taxAmount, items, charges }: PrintableBill): string | null {
+  if (payments !== null) return null;
+  const listed = [...items, ...charges].reduce((sum, row) => sum + toPaiseSigned(row.taxAmount), 0n);
+  const unlisted = toPaiseSigned(taxAmount) - listed;
+  return unlisted > 0n ? toRupees(unlisted) : null;
+}
+
 /** A total that is null is not printed: a bill that charges no tax shows none. */
-function totalsSection(bill: PrintableBill, supply: SupplyKind): Record<string, string | null> {
+function totalsSection(
+  bill: PrintableBill,
+  supply: SupplyKind,
+  unlistedTax: string | null,
+): Record<string, string | null> {
   const { subtotal, discount } = billDiscountSummary(bill);
   const heads = sumGstHeads(
-    [...bill.items, ...bill.charges].map((row) => row.taxAmount),
+    [...[...bill.items, ...bill.charges].map((row) => row.taxAmount), unlistedTax ?? "0.00"],
     supply,
   );
   const head = (charged: SupplyKind, amount: string) =>

@@ -20,7 +20,8 @@ export function printedRows<Row extends FieldRow>(
 ): PrintedRow<Row>[] {
   return rows.flatMap((row) => {
     const { available, value } = view.get(row.binding);
-    return available && (value !== "" || !row.hideWhenEmpty) ? [{ row, label: row.label, value }] : [];
+    const label = taxHeadLabel(row.label, row.binding, view);
+    return available && (value !== "" || !row.hideWhenEmpty) ? [{ row, label, value }] : [];
   });
 }
 
@@ -56,6 +57,12 @@ export function isInterState(rows: readonly TaxSummaryRow[]): boolean {
 export function sgstLabel(view: DocumentView): "SGST" | "UTGST" {
   const shop = { gstin: view.get("shop.gstin").value, state: view.get("shop.state").value };
   return isUnionTerritory(shop) ? "UTGST" : "SGST";
+}
+
+/** Where a layout says "SGST" over that tax, a union territory prints UTGST; an author's own words stay. */
+export function taxHeadLabel(label: string, binding: string | undefined, view: DocumentView): string {
+  const isStateTax = binding === "totals.sgst" || binding === "line.sgst";
+  return isStateTax && label === "SGST" ? sgstLabel(view) : label;
 }
 
 /** A payment asks for what is still due; documents without a balance ask for their total. */

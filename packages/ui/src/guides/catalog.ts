@@ -1,5 +1,6 @@
 import { accountingGuides } from "./accounting.ts";
 import { billingGuides } from "./billing.ts";
+import { billsGuides } from "./bills.ts";
 import { commissionGuides } from "./commission.ts";
 import { customersGuides } from "./customers.ts";
 import { dashboardsGuides } from "./dashboards.ts";
@@ -35,6 +36,7 @@ export const guideRegistry = buildGuideRegistry([
   ...signInGuides,
   ...itemsGuides,
   ...billingGuides,
+  ...billsGuides,
   ...customersGuides,
   ...estimatesGuides,
   ...suppliersGuides,

@@ -1,3 +1,53 @@
-import type { GuideRow } from "./registry.ts";
+import { type GuideRow, type GuideType, guide } from "./registry.ts";
 
-export const estimatesGuides: GuideRow[] = [];
+const row = (name: string, type: GuideType, label: string, description: string) =>
+  guide(`estimates.estimate-list.${name}`, type, label, description);
+
+export const estimatesGuides: GuideRow[] = [
+  row("search-input", "input", "Search estimates", "Finds estimates by number, customer or amount."),
+  row("new-estimate-btn", "button", "New estimate", "Raises an estimate on the shop's billing screen."),
+  row("select-all", "input", "Select all", "Ticks every estimate that is loaded."),
+  row("select-row", "input", "Select estimate", "Ticks one estimate."),
+  row("range-btn", "button", "Date range", "Chooses the period of the list."),
+  row("filters-btn", "button", "Filter", "Opens the filters of the list."),
+  row("sort-btn", "button", "Sort", "Chooses what the list is sorted by."),
+  row("range-panel", "menu", "Date range", "The periods to choose from."),
+  row("filter-panel", "menu", "Filters", "Status, customers and who raised the estimate."),
+  row("sort-panel", "menu", "Sort by", "The fields to sort by; the arrow turns the direction."),
+  row("columns-btn", "button", "Columns", "Opens the choice of columns."),
+  row("columns-panel", "menu", "Table columns", "Shows, hides and reorders the columns."),
+  row("columns-reset", "button", "Reset columns", "Brings back the usual columns."),
+  row("new-estimate-type-btn", "button", "Where to raise it", "Offers the other billing screens."),
+  row("new-estimate-type-menu", "menu", "Billing screens", "Raises the estimate on the screen chosen."),
+  row("filter-row-status", "button", "Status", "Opens the filter by status."),
+  row("filter-chips-status", "button", "Status choices", "One status, or all."),
+  row("filter-row-customer", "button", "Customer", "Opens the filter by customer."),
+  row("filter-multi-customer", "input", "Customers", "Finds the customers whose estimates are shown."),
+  row("table", "table", "Estimates", "The estimates that match, one a row."),
+  row("row", "button", "Estimate", "Opens the estimate beside the list."),
+  row("load-more", "button", "Load more", "Reads the next estimates."),
+  row("detail-drawer", "panel", "Estimate detail", "One estimate with its items, totals and history."),
+  row("detail-close", "button", "Close", "Closes the estimate."),
+  row("print-btn", "button", "Print quotation", "The shop's quotation layout, on paper or on the roll."),
+  row("share-btn", "button", "Share", "Sends the estimate to the customer as a link."),
+  row(
+    "convert-btn",
+    "button",
+    "Convert to invoice",
+    "Opens the billing counter with the quote loaded. The estimate is marked converted once the invoice is saved; a quote is billed once.",
+  ),
+  row("row-convert", "button", "Convert to invoice", "The same from the estimate's row."),
+  row("row-edit", "button", "Edit", "Opens the estimate on the billing counter to change it."),
+  row("row-more", "button", "More actions", "Opens what is seldom done with an estimate."),
+  row("row-more-menu", "menu", "More actions", "Print, save as PDF or delete the estimate."),
+  row("delete-modal", "modal", "Delete estimate", "Asks before an estimate is deleted for good."),
+  row("delete-confirm", "button", "Delete", "Deletes the estimate."),
+  row("detail-more-btn", "button", "More actions", "Opens the further actions of the open estimate."),
+  row("detail-more-menu", "menu", "More actions", "Edit, save as PDF or delete the open estimate."),
+  row("converted-invoice-link", "nav", "Billed as", "Opens the invoice that the estimate became."),
+  row("row-share", "button", "Share", "Sends the estimate from its row."),
+  row("share-sheet", "modal", "Share estimate", "Link, channel and message for the customer."),
+  row("summary-invoice-link", "nav", "Invoice", "Opens the invoice from the estimate's details."),
+  row("filter-row-created-by", "button", "Created by", "Opens the filter by who raised the estimate."),
+  row("filter-multi-created-by", "select", "People", "The people whose estimates are shown."),
+];

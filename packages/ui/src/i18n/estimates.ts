@@ -26,7 +26,6 @@ export const estimates = {
     convertShort: "Convert",
     edit: "Edit",
     delete: "Delete",
-    more: "More",
     showing: "Showing",
     of: "of",
     estimates: "estimates",

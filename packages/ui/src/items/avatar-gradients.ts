@@ -1,4 +1,4 @@
-/** Where the background of an item without a photo begins and ends. */
+/** Pairs of a dark and a light colour. Items without a photo are told apart by them. */
 export const ITEM_AVATAR_GRADIENTS = [
   ["#1e3a5f", "#0d4fb5"],
   ["#2d1b3d", "#7c3aed"],
@@ -14,13 +14,11 @@ export const ITEM_AVATAR_GRADIENTS = [
   ["#3a1a2a", "#be185d"],
 ] as const;
 
-/** A name keeps its background everywhere. */
-export function itemAvatarGradient(name: string): string {
+/** The same pair for a name every time. */
+export function itemAvatarColors(name: string): readonly [dark: string, light: string] {
   let hash = 0;
   for (let index = 0; index < name.length; index++) {
     hash = (Math.imul(hash, 31) + name.charCodeAt(index)) >>> 0;
   }
-  const [from, to] =
-    ITEM_AVATAR_GRADIENTS[hash % ITEM_AVATAR_GRADIENTS.length] ?? ITEM_AVATAR_GRADIENTS[0];
-  return `linear-gradient(135deg, ${from} 0%, ${to} 100%)`;
+  return ITEM_AVATAR_GRADIENTS[hash % ITEM_AVATAR_GRADIENTS.length] ?? ITEM_AVATAR_GRADIENTS[0];
 }

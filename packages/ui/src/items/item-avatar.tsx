@@ -1,6 +1,6 @@
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { itemAvatarGradient } from "./avatar-gradients.ts";
+import { itemAvatarColors } from "./avatar-gradients.ts";
 
 interface ItemAvatarProps {
   name: string;
@@ -11,6 +11,9 @@ interface ItemAvatarProps {
   icon?: IconName;
 }
 
+/** At full strength a column of them would outshine the figures. */
+const muted = (color: string, share: number) => `color-mix(in oklab, ${color} ${share}%, var(--surface))`;
+
 /** The photo of an item, or a box that is always the same for its name. */
 export function ItemAvatar(props: ItemAvatarProps) {
   const { name, imageUrl, className = "size-9 rounded-(--radius)", iconSize = 16, icon = "item" } = props;
@@ -19,13 +22,17 @@ export function ItemAvatar(props: ItemAvatarProps) {
       <img src={imageUrl} alt="" loading="lazy" className={classList("flex-none object-cover", className)} />
     );
   }
+  const [dark, light] = itemAvatarColors(name);
   return (
     <span
       aria-hidden="true"
-      className={classList("flex flex-none items-center justify-center text-on-accent", className)}
-      style={{ background: itemAvatarGradient(name) }}
+      className={classList("flex flex-none items-center justify-center", className)}
+      style={{
+        background: `linear-gradient(135deg, ${muted(dark, 14)} 0%, ${muted(light, 24)} 100%)`,
+        color: `color-mix(in oklab, ${light} 55%, var(--ink))`,
+      }}
     >
-      <Icon name={icon} size={iconSize} className="opacity-75" />
+      <Icon name={icon} size={iconSize} />
     </span>
   );
 }

@@ -44,7 +44,7 @@ export function RevealFieldToggle(props: { label: string; guide: string; childre
     <Button
       type="button"
       variant="subtle"
-      className="self-start text-accent-ink"
+      className="justify-self-start text-accent-ink"
       leftIcon={<Icon name="plus" />}
       onClick={() => setIsRevealed(true)}
       {...guideId(guide)}

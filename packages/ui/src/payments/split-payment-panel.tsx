@@ -1,3 +1,4 @@
+import type { MoneyMethod } from "#shared/accounting/money-accounts.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -8,7 +9,7 @@ import type { SplitPayment } from "./use-split-payment.ts";
 import "./payments.css";
 
 interface SplitPaymentPanelProps {
-  split: SplitPayment;
+  split: SplitPayment<MoneyMethod>;
   /** Whether what is left unpaid may stay on the customer's account. */
   creditAllowed?: boolean;
   disabled?: boolean;

@@ -1,3 +1,5 @@
+import { MAX_PDF_HTML_BYTES } from "#shared/printing/payloads.ts";
+
 interface Parts {
   /** Up to the end of the opening body tag. */
   before: string;
@@ -27,4 +29,23 @@ export function mergeHtmlPages(pages: readonly string[]): string {
     (page, index) => `<div${index < others.length ? PAGE_BREAK : ""}>${htmlBodyInner(page)}</div>`,
   );
   return `${frame.before}${blocks.join("")}${frame.after}`;
+}
+
+/** Leaves room for the fonts, which go into each job. */
+const MAX_JOB_LENGTH = MAX_PDF_HTML_BYTES - 250_000;
+
+/** A day's invoices are more than one print job may hold. */
+export function printBatches(pages: readonly string[], maxLength = MAX_JOB_LENGTH): string[][] {
+  const batches: string[][] = [];
+  let length = 0;
+  for (const page of pages) {
+    const open = batches.at(-1);
+    length += page.length;
+    if (open && length <= maxLength) open.push(page);
+    else {
+      batches.push([page]);
+      length = page.length;
+    }
+  }
+  return batches;
 }

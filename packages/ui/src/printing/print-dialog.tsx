@@ -61,7 +61,8 @@ function OpenDialog({ doc, printer, onClose }: OpenDialogProps) {
   };
   // The print service tells how it went.
   const startPrint = () => void print(doc, { target, copies, ...chosen }).catch(() => {});
-  const startPdf = () => void savePdf(doc, chosen).catch(() => {});
+  // A file is always paper: a roll's layout has no place on it.
+  const startPdf = () => void savePdf(doc, target === "page" ? chosen : {}).catch(() => {});
 
   return (
     <Modal

@@ -56,7 +56,8 @@ beforeEach(() => {
       return reply([layout, { ...layout, id: "t2", medium: "thermal", name: "Short receipt" }]);
     }
     if (!pathname.includes("/render/") || id === "missing") return refuse();
-    jobs.push(`render ${id} ${format} ${searchParams.get("thermalWidth") ?? ""}`.trim());
+    const choices = [searchParams.get("thermalWidth"), searchParams.get("templateId")];
+    jobs.push(["render", id, format, ...choices].filter(Boolean).join(" "));
     const text = `${status} ${id}`;
     const ops = { ops: [{ kind: "line", text }], columns: 32, dropped: [], skipped: [] };
     const body = format === "html" ? `<html><head></head><body>${text}</body></html>` : text;
@@ -92,6 +93,10 @@ function printers(stored: PrinterConfig) {
     ],
     printDocument: async ({ ops }: { ops: { text?: string }[] }, { copies }: { copies?: number } = {}) => {
       jobs.push(`roll ${ops[0]?.text} x${copies}`);
+    },
+    savePdf: async (html: string, fileName: string) => {
+      jobs.push(`${fileName} ${bodyOf(html)}`);
+      return `/downloads/${fileName}`;
     },
     printReceipt: async ({ number }: { number: string }) => {
       jobs.push(`plain receipt ${number}`);
@@ -225,6 +230,12 @@ test("the dialog shows what will print and prints it with Enter", async () => {
   await dialog.getByLabelText("Copies").fill("3");
   await userEvent.keyboard("{Enter}{Enter}");
   await expect.poll(() => jobs.at(-1)).toBe("roll DRAFT 7 x3");
+
+  await dialog.getByLabelText("Layout").selectOptions("Short receipt");
+  await dialog.getByRole("button", { name: "Download PDF" }).click();
+  await expect
+    .poll(() => jobs.slice(-3))
+    .toEqual(["render 7 thermal-text t2", "render 7 html", "INV-7.pdf DRAFT 7"]);
 
   await dialog.getByRole("radio", { name: "Paper" }).click();
   await expect.element(dialog.getByTitle("Preview")).toBeVisible();

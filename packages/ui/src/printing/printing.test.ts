@@ -4,7 +4,7 @@ import { ReceiptDataSchema } from "#shared/printing/payloads.ts";
 import { ApiError } from "#ui/api/errors.ts";
 import { NoLocalTemplateError, printerErrorText } from "./errors.ts";
 import { renderLocalInvoice } from "./local-render.ts";
-import { mergeHtmlPages } from "./merge-pages.ts";
+import { mergeHtmlPages, printBatches } from "./merge-pages.ts";
 import { billFromOfflineBill, billToReceiptData } from "./offline-bill.ts";
 import { droppedFieldsNote, parseCopies } from "./print-choices.ts";
 import { layoutRecord, mirrorOf, offlineBill, paidMirrorBill, printLayout } from "./printing.fixture.ts";
@@ -24,6 +24,19 @@ test.each([
 ])("the counter prints its copy of a bill: %s", async (_, change, state, line) => {
   const db = mirrorOf({ bill: { ...paidMirrorBill, ...change }, state, templates: roll });
   expect(await firstLine(db, paidMirrorBill.id, asText)).toBe(line);
+});
+
+test("the tax of a delivery charge, which the counter's copy does not list, still counts", async () => {
+  const withFreight = {
+    ...paidMirrorBill,
+    subtotal: "200.00",
+    taxAmount: "36.00",
+    total: "236.00",
+    amountPaid: "236.00",
+  };
+  expect(await firstLine(mirrorOf({ bill: withFreight, templates: roll }), paidMirrorBill.id, asText)).toBe(
+    "18.00||236.00||Paid",
+  );
 });
 
 test("a bill just issued here prints what is still due on it", async () => {
@@ -104,6 +117,11 @@ test("documents printed as one job begin on new sheets, and none follows the las
       '<div style="break-after:page;page-break-after:always">2</div><div>3</div></BODY></html>',
   );
   expect(mergeHtmlPages([page("1")])).toBe(page("1"));
+  expect(printBatches(["12345", "6789", "0", "12345678901", "2"], 10)).toEqual([
+    ["12345", "6789", "0"],
+    ["12345678901"],
+    ["2"],
+  ]);
 });
 
 test("copies lie between one and ten", () => {

@@ -9,7 +9,7 @@ import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { NoLocalTemplateError, printerErrorText, printFailure } from "./errors.ts";
 import type { PrintDocRef } from "./keys.ts";
-import { mergeHtmlPages } from "./merge-pages.ts";
+import { mergeHtmlPages, printBatches } from "./merge-pages.ts";
 import { clampCopies } from "./print-choices.ts";
 import { usePrinterConfig } from "./printer-config.ts";
 import { renderQuery, useDocumentRenderer } from "./render.ts";
@@ -98,7 +98,9 @@ export function usePrint() {
       } else {
         const pages: string[] = [];
         for (const doc of docs) pages.push(await renderPage(doc));
-        if (!(await printHtml(mergeHtmlPages(pages), null, 1))) return;
+        for (const batch of printBatches(pages)) {
+          if (!(await printHtml(mergeHtmlPages(batch), null, 1))) return;
+        }
       }
       confirm(fillPlaceholders(translate("printing.sentMany"), { count: docs.length }));
     }).catch(() => {});

@@ -12,8 +12,8 @@ interface RecordDrawerProps {
   title: string;
   badge?: ReactNode;
   onClose: () => void;
-  /** The record could not be read. */
-  error: Error | null;
+  /** Why there is no record to show. */
+  problem: string | null;
   /** The tabs' contents; none while the record is on its way. */
   panes: Record<DetailTab, () => ReactNode> | null;
   banner?: ReactNode;
@@ -25,7 +25,7 @@ interface RecordDrawerProps {
 
 /** One estimate or return. Beside a list it leaves the focus there: the arrow keys leaf from row to row. */
 export function RecordDrawer(props: RecordDrawerProps) {
-  const { title, badge, onClose, error, panes, banner, footer, floats = false, guides } = props;
+  const { title, badge, onClose, problem, panes, banner, footer, floats = false, guides } = props;
   const { panelProps, panelStyle, scrimStyle } = useDrawer<HTMLElement>(onClose);
   const [tab, setTab] = useState<DetailTab>("summary");
   const closeLabel = translate("common.close");
@@ -69,8 +69,12 @@ export function RecordDrawer(props: RecordDrawerProps) {
             </footer>
           )}
         </>
+      ) : problem ? (
+        <p role="alert" className="p-4 text-danger-ink">
+          {problem}
+        </p>
       ) : (
-        <DetailPending error={error} />
+        <DetailPending error={null} />
       )}
     </aside>
   );

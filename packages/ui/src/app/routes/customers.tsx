@@ -4,7 +4,7 @@ import { screen, toCome } from "./screen.tsx";
 const loadForm = () => import("#ui/customers/form/customer-form-page.tsx");
 
 export const customerRoutes: RouteObject[] = [
-  toCome("/customers", "Customers"),
+  screen("/customers", () => import("#ui/customers/list/customers-list-screen.tsx"), "CustomersListScreen"),
   toCome("/customers/ledger", "Customer ledger"),
   toCome("/customers/loyalty", "Loyalty"),
   screen("/customers/new", loadForm, "CustomerFormPage"),

@@ -4,7 +4,7 @@ import { screen, toCome } from "./screen.tsx";
 const itemForm = () => import("#ui/items/form/item-form-screen.tsx");
 
 export const itemRoutes: RouteObject[] = [
-  toCome("/items", "Items"),
+  screen("/items", () => import("#ui/items/list/item-list-screen.tsx"), "ItemListScreen"),
   screen("/items/new", itemForm, "ItemFormScreen"),
   screen("/items/:id/edit", itemForm, "ItemFormScreen"),
   toCome("/properties", "Properties"),

@@ -1,10 +1,10 @@
 import type { RouteObject } from "react-router";
-import { screen, toCome } from "./screen.tsx";
+import { screen } from "./screen.tsx";
 
 export const salesRoutes: RouteObject[] = [
   screen("/bills", () => import("#ui/sales/bills/bills-list-screen.tsx"), "BillsListScreen"),
-  toCome("/returns", "Sales returns"),
-  toCome("/returns/new/:billId", "New sales return"),
-  toCome("/returns/:returnId/edit", "Edit sales return"),
-  toCome("/estimates", "Estimates"),
+  screen("/returns", () => import("#ui/sales/returns/list-screen.tsx"), "SalesReturnsListScreen"),
+  screen("/returns/new/:billId", () => import("#ui/sales/returns/composer.tsx"), "ReturnComposer"),
+  screen("/returns/:returnId/edit", () => import("#ui/sales/returns/edit-page.tsx"), "SalesReturnEditPage"),
+  screen("/estimates", () => import("#ui/sales/estimates/list-screen.tsx"), "EstimatesListScreen"),
 ];

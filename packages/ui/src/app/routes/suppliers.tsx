@@ -1,12 +1,14 @@
 import type { RouteObject } from "react-router";
-import { toCome } from "./screen.tsx";
+import { screen, toCome } from "./screen.tsx";
+
+const loadForm = () => import("#ui/suppliers/form/supplier-form.tsx");
 
 export const supplierRoutes: RouteObject[] = [
-  toCome("/suppliers", "Suppliers"),
+  screen("/suppliers", () => import("#ui/suppliers/list/suppliers-list-screen.tsx"), "SuppliersListScreen"),
   toCome("/suppliers/ledger", "Supplier ledger"),
-  toCome("/suppliers/new", "New supplier"),
+  screen("/suppliers/new", loadForm, "SupplierForm"),
   toCome("/suppliers/import", "Import suppliers"),
   toCome("/suppliers/bulk-add", "Add suppliers in bulk"),
   toCome("/suppliers/bulk-edit", "Edit suppliers in bulk"),
-  toCome("/suppliers/:id", "Edit supplier"),
+  screen("/suppliers/:id", loadForm, "SupplierForm"),
 ];

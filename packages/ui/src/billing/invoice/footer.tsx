@@ -3,8 +3,6 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
-import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
-import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 import { TenderAccountSelects } from "#ui/payments/money-account-select.tsx";
 import { SplitPaymentPanel } from "#ui/payments/split-payment-panel.tsx";
 import { useBillFieldRules } from "../controls/details/field-specs.ts";
@@ -52,7 +50,7 @@ export function InvoiceFooter(props: InvoiceFooterProps) {
         )}
         {rules.isShown("terms") && (
           <div>
-            <div className="flex items-center justify-between">
+            <div className="mb-1 flex items-center justify-between">
               <InvoiceSectionLabel required={rules.isRequired("terms")}>
                 {translate("billing.invoice.terms")}
               </InvoiceSectionLabel>
@@ -98,32 +96,3 @@ export function InvoiceFooter(props: InvoiceFooterProps) {
     </div>
   );
 }
-
-interface InvoiceShareToggleProps {
-  icon: IconName;
-  label: string;
-  checked: boolean;
-  onChange: (on: boolean) => void;
-  disabled: boolean;
-  /** Why it cannot be switched on. */
-  hint: string;
-  guide: string;
-}
-
-/** Sends the invoice once it is saved. */
-export const InvoiceShareToggle = (props: InvoiceShareToggleProps) => (
-  <span title={props.disabled ? props.hint : undefined}>
-    <ToggleSwitch
-      label={
-        <span className="flex items-center gap-1.5">
-          <Icon name={props.icon} />
-          {props.label}
-        </span>
-      }
-      checked={!props.disabled && props.checked}
-      disabled={props.disabled}
-      onChange={props.onChange}
-      {...guideId(props.guide)}
-    />
-  </span>
-);

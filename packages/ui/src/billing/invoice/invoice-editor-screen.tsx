@@ -1,38 +1,27 @@
-import { useCallback, useEffect, useRef, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { useNavigate } from "react-router";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
-import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
-import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { addDays, businessToday } from "#shared/rules/business-date.ts";
 import { BILLING_SETTINGS_DEFAULTS } from "#shared/settings/billing.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { ItemFormDialog } from "#ui/items/form/item-form-dialog.tsx";
-import { keepDecimalChars } from "#ui/lib/decimal-text.ts";
 import { useBillPrinter } from "#ui/printing/bill-printer.ts";
 import { useEditionCapability } from "#ui/session/modules.ts";
 import { BillShareDialog } from "#ui/sharing/bill-share-dialog.tsx";
-import { BatchPickerModal } from "../cart/batch-picker.tsx";
-import { billPartyOfCustomer } from "../cart/party.ts";
 import { estimateValidTillDefault } from "../cart/policy.ts";
-import { refreshLinesFromItem } from "../cart/refresh-lines.ts";
 import { useStockGuard } from "../cart/use-stock-guard.ts";
-import { ColumnSettingsButton } from "../controls/cart-toolbar.tsx";
 import { BillAmountsProvider } from "../controls/details/bill-amounts.ts";
 import { useBillFieldRules } from "../controls/details/field-specs.ts";
 import { RedeemPointsPanel } from "../controls/redeem-points-panel.tsx";
 import { RemountOnHandoff } from "../controls/remount-on-handoff.tsx";
-import { useAddByCode, useAddItems } from "../controls/use-add-items.ts";
 import { useBillPayment } from "../controls/use-bill-payment.tsx";
-import { useBillingItemClick } from "../controls/use-billing-item-click.tsx";
 import { usePinBranchView } from "../controls/use-pin-branch-view.ts";
 import { useBillingSidebarPref } from "../handoff/preferences.ts";
-import { ItemEntryBox } from "../open-bill/item-entry-box.tsx";
 import { handoffOfBill } from "../open-bill/open-bill.ts";
+import { useBillGoods } from "../open-bill/use-bill-goods.tsx";
 import { useBillWork } from "../open-bill/use-bill-work.ts";
 import { useOpenBill } from "../open-bill/use-open-bill.ts";
 import { returnOnEnter } from "../pos/cart-keys.ts";
@@ -42,8 +31,10 @@ import { InvoiceBankCard } from "./bank-card.tsx";
 import { InvoiceBillTo } from "./bill-to.tsx";
 import { InvoiceCommitBar } from "./commit-bar.tsx";
 import { InvoiceDocumentFields } from "./document-fields.tsx";
-import { InvoiceFooter, InvoiceShareToggle } from "./footer.tsx";
+import { InvoiceEntryRow } from "./entry-row.tsx";
+import { InvoiceFooter } from "./footer.tsx";
 import { InvoiceLineTable } from "./line-table.tsx";
+import { InvoiceShareSwitches, isShared } from "./share-switches.tsx";
 import { InvoiceTopBar } from "./top-bar.tsx";
 import { InvoiceTotals } from "./totals.tsx";
 import { useInvoiceSave } from "./use-invoice-save.ts";
@@ -58,7 +49,7 @@ export const InvoiceEditorScreen = () => (
 
 function InvoiceEditor() {
   const bill = useOpenBill();
-  const { lines, charges, party, edit, docType, patch, setLines, startNext } = bill;
+  const { lines, charges, party, edit, docType, patch, startNext } = bill;
   const isEstimate = docType === "estimate";
   usePinBranchView();
   useHideBanners();
@@ -91,23 +82,27 @@ function InvoiceEditor() {
     (isEstimate ? estimateValidTillDefault(policy) : addDays(businessToday(), billing.defaultDueDays));
 
   const [quantity, setQuantity] = useState(emptyQuantityBox.text);
-  const { add, pendingBatch, resolvePending } = useAddItems(bill);
-  const addPicked = useCallback(
-    (item: ItemWithCostResponse) => add(item, nextQuantity({ ...emptyQuantityBox, text: quantity }, [])),
-    [add, quantity],
-  );
-  const { addByCode, lookups } = useAddByCode(addPicked);
+  const goods = useBillGoods(bill, nextQuantity({ ...emptyQuantityBox, text: quantity }, []));
   const { isBelowCost } = useStockGuard();
-  const [newItem, setNewItem] = useState<{ name: string } | null>(null);
-  const openItemForm = useCallback((name: string) => setNewItem({ name }), []);
-  const itemClick = useBillingItemClick((item) => setLines((now) => refreshLinesFromItem(now, item)));
 
   const [bankAccountId, setBankAccount] = useState<string | null>(null);
   const [email, setEmail] = useState(false);
   const [shared, setShared] = useState<BillDetailResponse | null>(null);
-  const showsWhatsapp = useEditionCapability("publicSharing") && policy.showWhatsappToggle;
-  const canWhatsapp = party.phone.trim() !== "";
-  const canEmail = details.party.email.trim() !== "";
+  const canShare = useEditionCapability("publicSharing");
+  const share = {
+    whatsapp: {
+      shown: canShare && policy.showWhatsappToggle,
+      possible: party.phone.trim() !== "",
+      wanted: bill.whatsapp,
+      onWanted: (whatsapp: boolean) => patch({ whatsapp }),
+    },
+    email: {
+      shown: true,
+      possible: details.party.email.trim() !== "",
+      wanted: email,
+      onWanted: setEmail,
+    },
+  };
 
   const leave = useLeaveFor();
   function startAnew() {
@@ -132,7 +127,7 @@ function InvoiceEditor() {
       bankAccountId,
       dueDate,
       redeemPoints: work.redeemPoints,
-      shares: (showsWhatsapp && canWhatsapp && bill.whatsapp) || (canEmail && email),
+      shares: isShared(share.whatsapp) || isShared(share.email),
     },
     useBillPrinter(),
     {
@@ -152,7 +147,7 @@ function InvoiceEditor() {
     ...work.checks,
     total: totals.total,
     busy: save.busy,
-    lookups,
+    lookups: goods.lookups,
     onSave: save.save,
     onSaveDraft: policy.allowSaveDraft && !edit ? save.saveDraft : undefined,
     onDiscard: discard,
@@ -162,12 +157,6 @@ function InvoiceEditor() {
     edit: save.editPayments,
     hasWork,
   });
-
-  function attachCustomer(found: CustomerWithBalanceResponse | null) {
-    bill.setCustomer(found);
-    details.prefillFrom(found);
-    if (found) patch({ party: billPartyOfCustomer(found) });
-  }
 
   return (
     <BillAmountsProvider value={work.amounts}>
@@ -188,41 +177,10 @@ function InvoiceEditor() {
                   validUntil={dueDate}
                   canEditValidity={policy.allowEditEstimateValidity}
                 />
-                <InvoiceBillTo bill={bill} onCustomer={attachCustomer} details={details} />
+                <InvoiceBillTo bill={bill} onCustomer={work.attachCustomer} details={details} />
               </header>
               <section aria-label={translate("billing.invoice.lineItems")}>
-                <div className="flex items-center gap-2 border-t border-line bg-sunken px-3 py-2">
-                  <ItemEntryBox
-                    add={addPicked}
-                    addByCode={addByCode}
-                    onAddCustom={edits.onAddCustom}
-                    onCreate={openItemForm}
-                    createGuide="billing.invoice.add-custom-item-btn"
-                    placeholder={translate("billing.invoice.searchPlaceholder")}
-                    showBarcode={false}
-                  />
-                  <label className="field-box flex h-9 w-24 items-center gap-1.5 text-read">
-                    <span className="text-body text-ink-3">{translate("billing.pos.qty")}</span>
-                    <input
-                      inputMode="decimal"
-                      value={quantity}
-                      onChange={(event) => setQuantity(keepDecimalChars(event.target.value))}
-                      onFocus={(event) => event.target.select()}
-                      aria-label={translate("billing.pos.qty")}
-                      autoComplete="off"
-                      className="field-bare h-full text-right font-medium"
-                      {...guideId("billing.invoice.add-qty")}
-                    />
-                  </label>
-                  <ColumnSettingsButton
-                    columns={columns}
-                    guide="billing.invoice.columns-btn"
-                    panelGuide="billing.invoice.columns-panel"
-                    lockedColumns={
-                      policy.allowItemDiscounting ? {} : { disc: translate("billing.pos.discOffInSettings") }
-                    }
-                  />
-                </div>
+                <InvoiceEntryRow goods={goods} work={work} quantity={quantity} onQuantity={setQuantity} />
                 <InvoiceLineTable
                   {...edits}
                   lines={lines}
@@ -231,8 +189,8 @@ function InvoiceEditor() {
                   policy={cartPolicy}
                   totals={totals}
                   isBelowCost={isBelowCost}
-                  onSaveToInventory={openItemForm}
-                  onOpenItem={itemClick.openItem}
+                  onSaveToInventory={goods.createItem}
+                  onOpenItem={goods.openItem}
                   onDiscUnit={work.onDiscUnit}
                 />
               </section>
@@ -266,30 +224,7 @@ function InvoiceEditor() {
                   }
                 />
               }
-              share={
-                <div className="flex gap-4 border-t border-line pt-2">
-                  {showsWhatsapp && (
-                    <InvoiceShareToggle
-                      icon="whatsapp"
-                      label={translate("billing.invoice.whatsapp")}
-                      checked={bill.whatsapp}
-                      onChange={(whatsapp) => patch({ whatsapp })}
-                      disabled={!canWhatsapp}
-                      hint={translate("billing.pos.whatsappNeedsPhone")}
-                      guide="billing.invoice.send-whatsapp"
-                    />
-                  )}
-                  <InvoiceShareToggle
-                    icon="email"
-                    label={translate("billing.invoice.email")}
-                    checked={email}
-                    onChange={setEmail}
-                    disabled={!canEmail}
-                    hint={translate("billing.invoice.emailNeedsAddress")}
-                    guide="billing.invoice.send-email"
-                  />
-                </div>
-              }
+              share={<InvoiceShareSwitches {...share} />}
             />
           </div>
         </div>
@@ -306,22 +241,7 @@ function InvoiceEditor() {
       </div>
       {payment.dialogs}
       {save.editModal}
-      {itemClick.dialog}
-      {newItem && (
-        <ItemFormDialog
-          initialName={newItem.name}
-          onClose={() => setNewItem(null)}
-          onSaved={(item) => void add(item)}
-        />
-      )}
-      {pendingBatch && (
-        <BatchPickerModal
-          itemName={pendingBatch.item.name}
-          quantity={pendingBatch.quantity}
-          batches={pendingBatch.batches}
-          onPick={resolvePending}
-        />
-      )}
+      {goods.dialogs}
       {shared && (
         <BillShareDialog
           bill={shared}

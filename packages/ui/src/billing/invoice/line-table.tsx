@@ -1,4 +1,4 @@
-import { useMemo } from "react";
+import { useMemo, useRef } from "react";
 import type { CartColumnId, DiscountType } from "#shared/settings/billing.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
@@ -15,6 +15,7 @@ import { useBillLineFields } from "../cart/use-line-fields.ts";
 import { INVOICE_COLUMN_WIDTHS, INVOICE_CUSTOM_COLUMN_WIDTH } from "../constants.ts";
 import { AddChargeButton } from "../controls/add-charge-button.tsx";
 import { DiscUnitHeader } from "../controls/disc-unit-header.tsx";
+import { useNewestInSight } from "../open-bill/use-newest-in-sight.ts";
 import { moveInColumn } from "../pos/cart-keys.ts";
 import { countText } from "../pos/pos-cart-table.tsx";
 import { InvoiceChargeRows } from "./charge-rows.tsx";
@@ -56,6 +57,8 @@ export function InvoiceLineTable(props: InvoiceLineTableProps) {
     () => props.columns.filter((id) => hasDiscounts || id !== "disc"),
     [props.columns, hasDiscounts],
   );
+  const bodyRef = useRef<HTMLTableSectionElement>(null);
+  useNewestInSight(bodyRef, lines.length);
 
   return (
     <>
@@ -83,7 +86,7 @@ export function InvoiceLineTable(props: InvoiceLineTableProps) {
               <TableHeadCell />
             </tr>
           </TableHead>
-          <TableBody onKeyDown={moveInColumn}>
+          <TableBody ref={bodyRef} onKeyDown={moveInColumn}>
             {lines.map((line, index) => (
               <InvoiceLineRow
                 key={line.uid}

@@ -6,44 +6,43 @@ import { ItemSearchField } from "../controls/item-search-box.tsx";
 import { QuickAddRow } from "../controls/quick-add-row.tsx";
 import { useBarcodeScan } from "../controls/use-barcode-scan.ts";
 import { useItemSearch } from "../controls/use-item-search.ts";
+import type { BillGoods } from "./use-bill-goods.tsx";
 
 interface ItemEntryBoxProps {
-  /** Answers whether the item is in the cart. */
-  add: (item: ItemWithCostResponse) => Promise<boolean>;
-  /** Answers whether there is an item with this code. */
-  addByCode: (code: string) => Promise<boolean>;
+  goods: Pick<BillGoods, "add" | "addByCode" | "createItem">;
   onAddCustom: () => void;
-  /** Opens the form of a new item, with what was typed as its name. */
-  onCreate: (name: string) => void;
   createGuide: string;
   placeholder?: string;
   showBarcode?: boolean;
 }
 
-/** Finds the next item by name, code or scan, and puts it into the cart. */
-export function ItemEntryBox(props: ItemEntryBoxProps) {
-  const { add, addByCode, onAddCustom, onCreate, createGuide, ...look } = props;
+/** Finds the next item by name, code or scan, and puts it onto the bill. */
+export function ItemEntryBox({ goods, onAddCustom, createGuide, ...look }: ItemEntryBoxProps) {
   const toast = useToast();
   const search = useItemSearch();
   const inputRef = useRef<HTMLInputElement>(null);
 
   async function pick(item: ItemWithCostResponse) {
-    if (!(await add(item))) return;
+    if (!(await goods.add(item))) return;
     search.clear();
     inputRef.current?.focus();
   }
 
   async function addTyped(code: string) {
-    if (await addByCode(code)) search.forget(code);
+    if (await goods.addByCode(code)) search.forget(code);
   }
 
   useBarcodeScan(async (code) => {
     search.clear();
     inputRef.current?.focus();
-    if (await addByCode(code)) return;
+    if (await goods.addByCode(code)) return;
     toast({ tone: "error", message: translate("billing.pos.scanNoMatch") });
   });
 
+  const leaveFor = (action: () => void) => () => {
+    search.clear();
+    action();
+  };
   return (
     <ItemSearchField
       {...look}
@@ -58,19 +57,12 @@ export function ItemEntryBox(props: ItemEntryBoxProps) {
           <QuickAddRow
             variant="custom"
             guide="billing.invoice.add-custom-from-search"
-            onSelect={() => {
-              search.clear();
-              onAddCustom();
-            }}
+            onSelect={leaveFor(onAddCustom)}
           />
           <QuickAddRow
             variant="create"
             guide={createGuide}
-            onSelect={() => {
-              const name = search.typed.trim();
-              search.clear();
-              onCreate(name);
-            }}
+            onSelect={leaveFor(() => goods.createItem(search.typed.trim()))}
           />
         </>
       }

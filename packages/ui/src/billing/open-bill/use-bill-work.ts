@@ -1,10 +1,12 @@
 import { useMemo } from "react";
+import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { companyTaxPolicy } from "#shared/rules/tax-policy.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
 import { discountCapBreach, discountCapMessage } from "../cart/checks.ts";
 import { documentFormulaAmounts } from "../cart/formulas.ts";
+import { billPartyOfCustomer } from "../cart/party.ts";
 import { useBillDetailsState } from "../cart/use-bill-details.ts";
 import { useCartColumns } from "../cart/use-cart-columns.ts";
 import { useLineDiscountUnit } from "../cart/use-line-discount-unit.ts";
@@ -43,6 +45,12 @@ export function useBillWork(bill: OpenBillState, { columnsKey, documentDate, tex
   const breach = discountCapBreach(lines, totals, policy);
 
   return {
+    /** Takes over what the customer's record says, too. */
+    attachCustomer(customer: CustomerWithBalanceResponse | null) {
+      bill.setCustomer(customer);
+      details.prefillFrom(customer);
+      if (customer) bill.patch({ party: billPartyOfCustomer(customer) });
+    },
     policy,
     discountType,
     details,

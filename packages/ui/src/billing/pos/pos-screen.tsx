@@ -93,7 +93,7 @@ export function PosScreen() {
     [setCustomer, prefillFrom, setParty],
   );
   const entry = useItemEntry(bill);
-  const lastAddedUid = useStore(entry.box, ({ lineUid }) => lineUid);
+  const lastAddedUid = useStore(entry.mark, ({ uid }) => uid);
   const edits = useCartEdits(bill);
   const [newItem, setNewItem] = useState<{ name: string } | null>(null);
   const [shared, setShared] = useState<BillDetailResponse | null>(null);

@@ -17,12 +17,16 @@ export function useItemEntry({ id, setLines }: { id: string; setLines: SetLines 
 
   // A store of its own: what changes with every key of the scanner must not draw the whole screen.
   const [box] = useState(() => createStore(() => emptyQuantityBox));
+  /** The line that was added last stays marked while the next item is typed. */
+  const [mark] = useState(() => createStore(() => ({ uid: "" })));
   const follow = useCallback(
     (itemId: string) => {
       const line = lastLineOfItem(linesNow(), itemId);
-      if (line) box.setState(boxForLine(line));
+      if (!line) return;
+      box.setState(boxForLine(line));
+      mark.setState({ uid: line.uid });
     },
-    [linesNow, box],
+    [linesNow, box, mark],
   );
 
   /** Answers whether the item is on the bill. A refusal leaves everything as it was. */
@@ -80,6 +84,7 @@ export function useItemEntry({ id, setLines }: { id: string; setLines: SetLines 
     add,
     addByCode,
     box,
+    mark,
     lookups,
     typeQuantity,
     rememberQuantity,

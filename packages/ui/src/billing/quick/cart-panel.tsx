@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from "react";
+import { useRef, useState } from "react";
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import { PosCustomerPicker } from "#ui/customers/pos-customer-picker.tsx";
 import { guideId } from "#ui/guides/registry.ts";
@@ -15,6 +15,7 @@ import { BillDetailsButton } from "../controls/details/details-button.tsx";
 import type { BillDetailsForm } from "../controls/details/details-modal.tsx";
 import { billExtraFieldSpecs, useBillFieldRules } from "../controls/details/field-specs.ts";
 import { IconButton } from "../controls/icon-button.tsx";
+import { useNewestInSight } from "../open-bill/use-newest-in-sight.ts";
 import { CartField } from "../pos/cart-field.tsx";
 import { QUICK_POS_PANE_HEADER_CLASS, QUICK_POS_PANE_TITLE_CLASS } from "./pane-classes.ts";
 import { steppedQuantity } from "./quantities.ts";
@@ -38,13 +39,8 @@ interface QuickCartPanelProps {
 export function QuickCartPanel(props: QuickCartPanelProps) {
   const { lines, details, policy } = props;
   const extraFields = billExtraFieldSpecs(useBillFieldRules(), useBillCustomFields());
-
-  // What was tapped last is in sight.
   const listRef = useRef<HTMLUListElement>(null);
-  const count = lines.length;
-  useEffect(() => {
-    if (count > 0) listRef.current?.lastElementChild?.scrollIntoView({ block: "nearest" });
-  }, [count]);
+  useNewestInSight(listRef, lines.length);
 
   return (
     <>

@@ -1,5 +1,3 @@
-import type { ComponentProps } from "react";
-import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -9,22 +7,21 @@ import { useMe } from "#ui/session/me.ts";
 import { useStockGuard } from "../cart/use-stock-guard.ts";
 import { BillHeaderFields } from "../controls/header/bill-header-fields.tsx";
 import { ItemEntryBox } from "../open-bill/item-entry-box.tsx";
+import type { BillGoods } from "../open-bill/use-bill-goods.tsx";
 import type { BillWork } from "../open-bill/use-bill-work.ts";
 import type { OpenBillState } from "../open-bill/use-open-bill.ts";
 import { PosCartTable } from "../pos/pos-cart-table.tsx";
 
-interface QuickCheckoutViewProps
-  extends Pick<ComponentProps<typeof ItemEntryBox>, "add" | "addByCode" | "onCreate"> {
+interface QuickCheckoutViewProps {
   bill: OpenBillState;
   work: BillWork;
-  onCustomer: (customer: CustomerWithBalanceResponse | null) => void;
-  onOpenItem: ComponentProps<typeof PosCartTable>["onOpenItem"];
+  goods: BillGoods;
   onCollapse: () => void;
 }
 
 /** The quick bill as a table, with everything that can be said of it. */
 export function QuickCheckoutView(props: QuickCheckoutViewProps) {
-  const { bill, work, onCreate, onCollapse } = props;
+  const { bill, work, goods, onCollapse } = props;
   const { edit, customer, poReference } = bill;
   const showDues = useSettingsBundle().data?.billing.showCustomerDues ?? true;
   const billedByName = useMe().data?.user.name ?? "";
@@ -33,7 +30,7 @@ export function QuickCheckoutView(props: QuickCheckoutViewProps) {
     <div className="flex min-w-0 flex-1 flex-col">
       <BillHeaderFields
         customer={customer}
-        onSelectCustomer={props.onCustomer}
+        onSelectCustomer={work.attachCustomer}
         party={bill.party}
         onParty={(party) => bill.patch({ party })}
         billedByName={billedByName}
@@ -61,8 +58,8 @@ export function QuickCheckoutView(props: QuickCheckoutViewProps) {
         policy={work.cartPolicy}
         isBelowCost={isBelowCost}
         customerSelected={customer !== null}
-        onAddToInventory={() => onCreate("")}
-        onOpenItem={props.onOpenItem}
+        onAddToInventory={() => goods.createItem("")}
+        onOpenItem={goods.openItem}
         onDiscUnit={work.onDiscUnit}
         toolbarLeading={
           <>
@@ -77,10 +74,8 @@ export function QuickCheckoutView(props: QuickCheckoutViewProps) {
               {translate("billing.quickPos.collapseCart")}
             </Button>
             <ItemEntryBox
-              add={props.add}
-              addByCode={props.addByCode}
+              goods={goods}
               onAddCustom={work.edits.onAddCustom}
-              onCreate={onCreate}
               createGuide="billing.quick-pos.quick-add"
             />
           </>

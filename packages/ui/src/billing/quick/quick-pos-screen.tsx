@@ -1,24 +1,18 @@
 import { useCallback, useMemo, useState } from "react";
-import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { ItemFormDialog } from "#ui/items/form/item-form-dialog.tsx";
 import { rem } from "#ui/kit/theme/rem.ts";
 import { useBillPrinter } from "#ui/printing/bill-printer.ts";
-import { BatchPickerModal } from "../cart/batch-picker.tsx";
-import { billPartyOfCustomer } from "../cart/party.ts";
-import { refreshLinesFromItem } from "../cart/refresh-lines.ts";
 import { QUICK_POS_PANELS } from "../constants.ts";
 import { BillAmountsProvider } from "../controls/details/bill-amounts.ts";
 import { RedeemPointsPanel } from "../controls/redeem-points-panel.tsx";
 import { RemountOnHandoff } from "../controls/remount-on-handoff.tsx";
-import { useAddByCode, useAddItems } from "../controls/use-add-items.ts";
-import { useBillingItemClick } from "../controls/use-billing-item-click.tsx";
 import { usePinBranchView } from "../controls/use-pin-branch-view.ts";
 import { useBillingSidebarPref } from "../handoff/preferences.ts";
 import { handoffOfBill, type OpenBill } from "../open-bill/open-bill.ts";
+import { useBillGoods } from "../open-bill/use-bill-goods.tsx";
 import { useBillWork } from "../open-bill/use-bill-work.ts";
 import { useOpenBill } from "../open-bill/use-open-bill.ts";
 import { PaymentPanel } from "../pos/payment-panel.tsx";
@@ -58,12 +52,10 @@ function QuickBill() {
   const work = useBillWork(bill, { columnsKey: "quick", texts: { poReference: bill.poReference } });
   const { totals, policy, details } = work;
 
-  const { add, allowsStock, pendingBatch, resolvePending } = useAddItems(bill);
-  const { addByCode, lookups } = useAddByCode(add);
-  const setCardQuantity = useCardQuantity(bill, allowsStock);
+  const goods = useBillGoods(bill);
+  const { add, createItem } = goods;
+  const setCardQuantity = useCardQuantity(bill, goods.allowsStock);
   const addOne = useCallback((item: ItemWithCostResponse) => void add(item), [add]);
-  const [newItem, setNewItem] = useState<{ name: string } | null>(null);
-  const itemClick = useBillingItemClick((item) => setLines((now) => refreshLinesFromItem(now, item)));
 
   const [isCheckout, setCheckout] = useState(false);
   const [categoryId, setCategoryId] = useState<string | null>(null);
@@ -111,28 +103,13 @@ function QuickBill() {
     },
   );
 
-  function attachCustomer(found: CustomerWithBalanceResponse | null) {
-    bill.setCustomer(found);
-    details.prefillFrom(found);
-    if (found) bill.patch({ party: billPartyOfCustomer(found) });
-  }
-
   return (
     <BillAmountsProvider value={work.amounts}>
       <div className="flex min-h-0 flex-1 flex-col">
         <QuickPosTopBar bill={bill} handoff={() => handoffOfBill(bill.bill, work.discountType)} />
         <div className="flex min-h-0 flex-1">
           {isCheckout ? (
-            <QuickCheckoutView
-              bill={bill}
-              work={work}
-              add={add}
-              addByCode={addByCode}
-              onCreate={(typed) => setNewItem({ name: typed })}
-              onCustomer={attachCustomer}
-              onOpenItem={itemClick.openItem}
-              onCollapse={() => setCheckout(false)}
-            />
+            <QuickCheckoutView bill={bill} work={work} goods={goods} onCollapse={() => setCheckout(false)} />
           ) : (
             <>
               <CategoryRail
@@ -149,7 +126,7 @@ function QuickBill() {
                 lines={lines}
                 onAdd={addOne}
                 onSetQty={setCardQuantity}
-                onQuickAdd={() => setNewItem({ name: "" })}
+                onQuickAdd={() => createItem("")}
               />
               <PaneResizeHandle pane={cartPane} guide="billing.quick-pos.cart-resize" />
               {cartPane.collapsed && (
@@ -171,7 +148,7 @@ function QuickBill() {
                 onToggleCheckout={() => setCheckout(true)}
                 lines={lines}
                 customer={customer}
-                onCustomer={attachCustomer}
+                onCustomer={work.attachCustomer}
                 party={party}
                 onParty={(typed) => bill.patch({ party: typed })}
                 details={details}
@@ -202,7 +179,7 @@ function QuickBill() {
                 screen="quick"
                 total={totals.total}
                 busy={save.busy}
-                lookups={lookups}
+                lookups={goods.lookups}
                 customerPhone={null}
                 whatsapp={false}
                 onWhatsapp={() => {}}
@@ -220,18 +197,7 @@ function QuickBill() {
         </div>
       </div>
       {save.editModal}
-      {itemClick.dialog}
-      {newItem && (
-        <ItemFormDialog initialName={newItem.name} onClose={() => setNewItem(null)} onSaved={addOne} />
-      )}
-      {pendingBatch && (
-        <BatchPickerModal
-          itemName={pendingBatch.item.name}
-          quantity={pendingBatch.quantity}
-          batches={pendingBatch.batches}
-          onPick={resolvePending}
-        />
-      )}
+      {goods.dialogs}
     </BillAmountsProvider>
   );
 }

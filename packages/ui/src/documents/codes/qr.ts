@@ -30,6 +30,19 @@ export function qrMatrix(value: string, errorCorrection: QrErrorCorrection = "M"
   return { modules: along.map((row) => along.map((column) => code.isDark(row, column))), size };
 }
 
+// What the versions 1, 2, 3 … hold at level H, in bytes (ISO/IEC 18004).
+const BYTES_AT_H = [
+  7, 14, 24, 34, 44, 58, 64, 84, 98, 119, 137, 155, 177, 194, 220, 250, 280, 310, 338, 382, 403, 439, 461,
+  511, 535, 593, 625, 658, 698, 742, 790, 842, 898, 958, 983, 1051, 1093, 1139, 1219, 1273,
+];
+
+/** How many modules wide a code at level H gets, without the work of drawing it; null where none holds the value. */
+export function qrWidthAtH(value: string): number | null {
+  const { length } = new TextEncoder().encode(value);
+  const index = BYTES_AT_H.findIndex((capacity) => length <= capacity);
+  return index < 0 ? null : 21 + 4 * index;
+}
+
 export function qrSvg(options: {
   value: string;
   sizePt: number;

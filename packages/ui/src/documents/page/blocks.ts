@@ -119,11 +119,9 @@ function totalsHtml(block: BlockOf<"totals">, view: DocumentView): string {
   const labelWidth = `width:${(block.labelWidth * 100).toFixed(2)}%`;
   const lines = rows.map(({ row, label, value }) => {
     const names = [row.ruleAbove ? "rule" : "", row.emphasise ? "em" : ""].filter(Boolean).join(" ");
-    const isStateTax = row.binding === "totals.sgst" && label === "SGST";
-    const text = isStateTax ? sgstLabel(view) : label;
     return (
       `<tr${names && ` class="${names}"`}>` +
-      `<td class="lbl"${styleAttribute([labelWidth, ...blockStyleCss(row.labelStyle)])}>${escapeHtml(text)}</td>` +
+      `<td class="lbl"${styleAttribute([labelWidth, ...blockStyleCss(row.labelStyle)])}>${escapeHtml(label)}</td>` +
       `<td class="val"${styleAttribute(blockStyleCss(row.style))}>${escapeHtml(view.data.currencySymbol + value)}</td></tr>`
     );
   });

@@ -7,7 +7,7 @@ import {
   visibleColumns,
 } from "#shared/templates/items-table.ts";
 import { borderCss, cssPt, escapeHtml, escapeHtmlMultiline, spacingCss, styleAttribute } from "../css.ts";
-import { columnText, numberIn } from "../rows.ts";
+import { columnText, numberIn, taxHeadLabel } from "../rows.ts";
 import type { DocumentView } from "../view.ts";
 
 const PLAIN_AMOUNT = /^-?\d[\d,]*(\.\d+)?$/;
@@ -47,7 +47,7 @@ export function itemsTableHtml(table: ItemsTable, view: DocumentView): string {
   const { header } = table;
   const head = row((column) => ({
     tag: "th",
-    html: escapeHtml(column.label),
+    html: escapeHtml(taxHeadLabel(column.label, column.binding, view)),
     style: [
       `text-align:${header.align ?? column.align}`,
       ...(header.paddingPt ? spacingCss("padding", header.paddingPt) : [padding]),

@@ -21,7 +21,10 @@ export function thermalBlockLines(block: TemplateBlock, width: number, view: Doc
         ...heading,
         ...rollRows(block.rows, view).flatMap(({ row, label, value }) => [
           ...(row.ruleAbove ? [rule(width)] : []),
-          ...twoColumn(label, currencySymbol + value, width),
+          // An amount keeps its line; the words of a longer value are not broken.
+          ...(value.length < width
+            ? twoColumn(label, currencySymbol + value, width)
+            : [...wrap(label, width), ...wrap(currencySymbol + value, width)]),
         ]),
       ];
     case "items-table":

@@ -5,7 +5,7 @@ import {
   type TableColumn,
   visibleColumns,
 } from "#shared/templates/items-table.ts";
-import { columnText } from "../rows.ts";
+import { columnText, taxHeadLabel } from "../rows.ts";
 import type { DocumentView } from "../view.ts";
 import { fitText } from "./fit-text.ts";
 
@@ -91,7 +91,7 @@ export function thermalItemsTableLines(table: ItemsTable, width: number, view: D
   };
 
   const head = () => {
-    const labels = columns.map(({ column }) => column.label);
+    const labels = columns.map(({ column }) => taxHeadLabel(column.label, column.binding, view));
     if (!standsAlone) return cells(labels);
     const figures = cells(labels, (column) => !isName(column));
     const room = width - figures.length;

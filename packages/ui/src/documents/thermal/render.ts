@@ -1,6 +1,6 @@
 import type { DocumentData } from "#shared/documents/data.ts";
 import type { ThermalWidth } from "#shared/printing/config.ts";
-import type { ThermalOp, ThermalRender } from "#shared/printing/payloads.ts";
+import { type ThermalOp, ThermalOpSchema, type ThermalRender } from "#shared/printing/payloads.ts";
 import { THERMAL_COLUMNS } from "#shared/printing/roll-text.ts";
 import {
   type BlockOf,
@@ -9,6 +9,7 @@ import {
   type TemplateBlockType,
 } from "#shared/templates/blocks.ts";
 import { type TemplateDefinition, visibleBlocks } from "#shared/templates/definition.ts";
+import { qrWidthAtH } from "../codes/qr.ts";
 import { qrValue } from "../rows.ts";
 import { type DocumentView, documentView } from "../view.ts";
 import { thermalRowBands } from "./bands.ts";
@@ -20,6 +21,7 @@ const ROLL_SKIPPED_BLOCK_TYPES: readonly TemplateBlockType[] = ["image", "signat
 const MIN_BLOCK_CHARACTERS = 4;
 const BOLD_FROM_WEIGHT = 600;
 const DOUBLE_FROM_PT = 14;
+const DOTS_PER_CHARACTER = 12;
 
 const clamp = (value: number, low: number, high: number) => Math.min(Math.max(Math.round(value), low), high);
 
@@ -45,7 +47,7 @@ export function renderThermalOps(
         view,
         skipped,
       ),
-      ...printed.filter(isCode).flatMap((block) => codeOps(block, view)),
+      ...printed.filter(isCode).flatMap((block) => codeOps(block, columns, view, skipped)),
     );
   }
   for (const { text, bold } of thermalReturnsLines(data, columns)) {
@@ -114,12 +116,34 @@ function sideBySide(placed: readonly PlacedText[], columns: number): string[] {
   );
 }
 
-function codeOps(block: BlockOf<"qr" | "barcode">, view: DocumentView): ThermalOp[] {
-  if (block.type === "qr") {
-    const value = qrValue(block, view);
-    return value ? [{ kind: "qr", value, size: clamp(block.sizePt / 12, 3, 10) }] : [];
-  }
-  const { symbology, heightPt } = block;
-  const { value } = view.get(block.binding);
-  return value ? [{ kind: "barcode", value, symbology, height: clamp(heightPt * 1.4, 1, 255) }] : [];
+/** A code that the printer would refuse costs the code, not the receipt. */
+function codeOps(
+  block: BlockOf<"qr" | "barcode">,
+  columns: number,
+  view: DocumentView,
+  skipped: Set<string>,
+): ThermalOp[] {
+  const isQr = block.type === "qr";
+  const value = isQr ? qrValue(block, view) : view.get(block.binding).value;
+  if (value === "") return [];
+  const op = ThermalOpSchema.safeParse(
+    isQr
+      ? { kind: "qr", value, size: qrModuleDots(value, block.sizePt, columns) }
+      : {
+          kind: "barcode",
+          value,
+          symbology: block.symbology,
+          height: clamp(block.heightPt * 1.4, 1, 255),
+        },
+  );
+  if (op.success) return [op.data];
+  skipped.add(block.type);
+  return [];
+}
+
+/** Smaller than the layout wants it where the code would be wider than the roll; 0 for one that holds too much. */
+function qrModuleDots(value: string, sizePt: number, columns: number): number {
+  const width = qrWidthAtH(value);
+  if (width === null) return 0;
+  return Math.min(clamp(sizePt / 12, 3, 10), Math.floor((columns * DOTS_PER_CHARACTER) / width));
 }

@@ -25,7 +25,12 @@ export function thermalReturnsLines(data: DocumentData, columns: number): RollLi
 
   const notes = returns.flatMap(({ number, amount, lines }) => [
     pair(`${RETURNS_TEXTS.creditNote} ${number}`, taken(amount), true),
-    ...lines.map((line) => pair(` ${line.name} x${line.qty}`, taken(line.amount))),
+    ...lines.map((line) => {
+      const [quantity, amount] = [` x${line.qty}`, taken(line.amount)];
+      // A long name is cut, never how many came back.
+      const room = Math.max(columns - amount.length - quantity.length - 1, 1);
+      return pair(` ${line.name}`.slice(0, room).trimEnd() + quantity, amount);
+    }),
   ]);
   const title = hasReturns(data) ? RETURNS_TEXTS.returns : RETURNS_TEXTS.payment;
   return [

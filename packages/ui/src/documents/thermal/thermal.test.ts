@@ -121,14 +121,52 @@ test("a figure is never cut: it takes the room of the name, or a line of its own
   ]);
 });
 
+test("a code that the printer would refuse costs the code, not the receipt; a wide one gets smaller", () => {
+  const bank = { upiId: "shop@bank" };
+  const pay = (name: string) =>
+    render([{ ...at(0, 0, 12), type: "qr" }], { capabilities: { upi: true }, bank, shop: { name } });
+  expect(pay("Asha Stores").ops).toMatchObject([{ kind: "qr", size: 6 }]);
+  expect(pay("सुविधा किराना स्टोर्स").ops).toMatchObject([{ kind: "qr", size: 4 }]);
+  expect(pay("सुविधा किराना ".repeat(5))).toMatchObject({ ops: [], skipped: ["qr"] });
+  const barcode: Block = { ...at(0, 0, 12), type: "barcode", binding: "doc.notes" };
+  expect(render([barcode], { doc: { notes: "x".repeat(101) } })).toMatchObject({
+    ops: [],
+    skipped: ["barcode"],
+  });
+});
+
+test("in a union territory the roll names the tax as the page does", () => {
+  const blocks: Block[] = [
+    {
+      ...at(0, 0, 12),
+      type: "items-table",
+      table: { columns: [{ id: "s", binding: "line.sgst", label: "SGST" }] },
+    },
+    { ...at(0, 30, 12), type: "totals", rows: [{ label: "SGST", binding: "totals.sgst" }] },
+  ];
+  const given = { capabilities: { gst: true }, shop: { gstin: "04AAAAA0000A1ZX" }, totals: { sgst: "9.00" } };
+  expect(printed(blocks, given).map((line) => line.split(" ")[0])).toEqual([
+    "UTGST",
+    "-".repeat(32),
+    "UTGST",
+  ]);
+});
+
+test("a long value among the totals is wrapped, not refused", () => {
+  const rows = [{ label: "Terms", binding: "doc.terms" }];
+  const doc = { terms: "Goods once sold are exchanged. ".repeat(8).trim() };
+  const lines = printed([{ ...at(0, 0, 12), type: "totals", rows }], { doc, currencySymbol: "" });
+  expect([lines.length, ...lines.slice(0, 2)]).toEqual([9, "Terms", "Goods once sold are exchanged."]);
+});
+
 test("after returns the roll ends with what became of the money", () => {
   const totals = { returned: "420.00", netAfterReturns: "1,420.00", paid: "1,840.00", refunded: "420.00" };
-  const lines = [{ name: "Sona masoori rice", qty: "1", uom: "bag", amount: "420.00" }];
+  const lines = [{ name: "Sona masoori rice, old stock", qty: "1", uom: "bag", amount: "420.00" }];
   expect(printed([], { totals, returns: [{ number: "CN-1", amount: "420.00", lines }] })).toEqual([
     "--------------------------------",
     "RETURNS",
     "Credit note CN-1        -₹420.00",
-    " Sona masoori rice x1   -₹420.00",
+    " Sona masoori rice, x1  -₹420.00",
     "Less: returns           -₹420.00",
     "Net after returns      ₹1,420.00",
     "--------------------------------",

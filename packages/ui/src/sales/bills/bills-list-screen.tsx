@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useRef, useState } from "react";
+import { useState } from "react";
 import type { BillSort } from "#shared/commerce/bills.ts";
 import { formatDateIN } from "#shared/rules/business-date.ts";
 import { billPrintRef } from "#ui/data/bill-texts.ts";
@@ -6,18 +6,18 @@ import { useBillList, useBillSummary } from "#ui/data/bills.ts";
 import { OFFLINE_LIST_LIMIT, useOfflineMode } from "#ui/data/offline-read.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
 import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { ListPane } from "#ui/kit/list/bars.tsx";
 import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
-import { focusKeyboardRow } from "#ui/kit/list/keyboard-rows.ts";
 import type { SortOrder } from "#ui/kit/list/sort-control.tsx";
 import { TableScroll } from "#ui/kit/list/table.tsx";
 import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
 import { OfflineBanner } from "#ui/kit/theme/connection.tsx";
 import { usePrint } from "#ui/printing/use-print.ts";
 import { usePermission } from "#ui/session/permissions.ts";
+import { useRecordBesideList } from "../beside-list.ts";
+import { LoadMore } from "../load-more.tsx";
 import { BillsTable } from "./bills-table.tsx";
 import { BillsBulkBar } from "./bulk-bar.tsx";
 import { BILL_COLUMNS, BILL_DEFAULT_COLUMNS, BILL_LIST_ID, shownBillColumns } from "./columns.ts";
@@ -36,7 +36,6 @@ import { BillListRow } from "./list-row.tsx";
 import { BillsListToolbar } from "./list-toolbar.tsx";
 import { BillsSummaryStrip } from "./summary-strip.tsx";
 import { useBillActions } from "./use-bill-actions.tsx";
-import { useOpenBill } from "./use-open-bill.ts";
 
 const SEARCH_DEBOUNCE_MS = 250;
 
@@ -48,7 +47,6 @@ export function BillsListScreen() {
   const canSeeFigures = usePermission("reports.view");
   const actions = useBillActions();
   const printer = usePrint();
-  const listRef = useRef<HTMLDivElement>(null);
 
   const [search, setSearch] = useState("");
   const [range, setRange] = useState<DateRangeValue>(BILLS_DATE_DEFAULT);
@@ -59,7 +57,7 @@ export function BillsListScreen() {
   });
   const columns = useColumnPrefs(BILL_LIST_ID, BILL_COLUMNS, BILL_DEFAULT_COLUMNS);
   const [selected, setSelected] = useState<readonly string[]>([]);
-  const [opened, open] = useOpenBill();
+  const { opened, close, listProps, rowProps } = useRecordBesideList("bill");
   const [expanded, setExpanded] = useState<string | null>(null);
 
   const searched = { search: useDebouncedValue(search.trim(), SEARCH_DEBOUNCE_MS) || null };
@@ -79,23 +77,9 @@ export function BillsListScreen() {
     setRange({ preset: "all" });
   };
 
-  /** The list has the keys again, where it was left. */
-  const closeBill = () => {
-    const row = listRef.current?.querySelector<HTMLElement>("tr[aria-current]");
-    if (row) focusKeyboardRow(row);
-    open(null);
-  };
-  // Before the list itself, which would lead back to its search box.
-  const closeBillOnEscape = (event: KeyboardEvent) => {
-    if (event.key !== "Escape" || !opened || !(event.target instanceof HTMLTableRowElement)) return;
-    event.preventDefault();
-    event.stopPropagation();
-    closeBill();
-  };
-
   return (
     <div className="flex min-h-0 flex-1">
-      <div ref={listRef} className="flex min-w-0 flex-1 flex-col" onKeyDownCapture={closeBillOnEscape}>
+      <div {...listProps} className="flex min-w-0 flex-1 flex-col">
         <BillsListToolbar
           summary={
             canSeeFigures &&
@@ -135,9 +119,7 @@ export function BillsListScreen() {
                   isOffline={isOffline}
                   isSelected={selected.includes(bill.id)}
                   onSelect={() => setSelected(toggleListValue(selected, bill.id))}
-                  isCurrent={opened === bill.id}
-                  follows={opened !== null}
-                  onOpen={() => open(bill.id)}
+                  row={rowProps(bill.id)}
                 />
               ))}
             </BillsTable>
@@ -152,18 +134,7 @@ export function BillsListScreen() {
                 />
               )
             )}
-            {list.hasNextPage && (
-              <div className="p-3 text-center">
-                <Button
-                  type="button"
-                  variant="ghost"
-                  loading={list.isFetchingNextPage}
-                  onClick={() => void list.fetchNextPage()}
-                >
-                  {translate("common.loadMore")}
-                </Button>
-              </div>
-            )}
+            <LoadMore list={list} />
             {isOffline && bills.length >= OFFLINE_LIST_LIMIT && (
               <p className="p-3 text-center text-ink-3">{translate("common.offlineMode.capped")}</p>
             )}
@@ -186,10 +157,10 @@ export function BillsListScreen() {
           row={bills.find(({ id }) => id === opened)}
           actions={actions}
           onExpand={() => {
-            closeBill();
+            close();
             setExpanded(opened);
           }}
-          onClose={closeBill}
+          onClose={close}
         />
       )}
       {expanded && <BillDetailModal id={expanded} actions={actions} onClose={() => setExpanded(null)} />}

@@ -1,13 +1,12 @@
-import type { KeyboardEvent, ReactNode } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
-import { focusKeyboardRow } from "#ui/kit/list/keyboard-rows.ts";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import type { MenuAction } from "#ui/kit/popover/menu-popover.tsx";
 import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
+import type { RecordRowProps } from "../beside-list.ts";
 import type { BillColumn } from "./columns.ts";
 import { BillListCell, type ListedBill } from "./list-cell.tsx";
 import { BillMoreMenu } from "./more-menu.tsx";
@@ -20,31 +19,19 @@ interface BillListRowProps {
   isOffline: boolean;
   isSelected: boolean;
   onSelect: () => void;
-  /** Open beside the list. */
-  isCurrent: boolean;
-  /** Another bill is open beside the list: the focus leafs on to this one. */
-  follows: boolean;
-  onOpen: () => void;
+  row: RecordRowProps;
 }
 
 export function BillListRow(props: BillListRowProps) {
-  const { bill, columns, actions, isOffline, isSelected, onSelect, isCurrent, follows, onOpen } = props;
+  const { bill, columns, actions, isOffline, isSelected, onSelect, row } = props;
   return (
     <TableRow
+      {...row}
       selected={isSelected}
-      current={isCurrent}
       className="group cursor-default"
-      onClick={(event) => {
-        focusKeyboardRow(event.currentTarget);
-        onOpen();
-      }}
-      onFocus={(event) => {
-        if (follows && event.target === event.currentTarget) onOpen();
-      }}
-      onKeyDown={walkFromRow}
       {...guideId("billing.bills.row")}
     >
-      <TableCell onClick={(event) => event.stopPropagation()}>
+      <TableCell className="pr-0" onClick={(event) => event.stopPropagation()}>
         <CheckboxInput
           aria-label={translate("billing.bills.selectRow")}
           className="align-middle"
@@ -56,7 +43,7 @@ export function BillListRow(props: BillListRowProps) {
       {columns.map((column) => (
         <BillListCell key={column} column={column} bill={bill} />
       ))}
-      <TableCell align="right" onClick={(event) => event.stopPropagation()}>
+      <TableCell align="right" className="pr-1.5! pl-0" onClick={(event) => event.stopPropagation()}>
         <NeedsConnection active={isOffline}>
           <span className="inline-flex items-center justify-end opacity-0 group-hover:opacity-100 group-focus-within:opacity-100 group-aria-current:opacity-100 [@media(hover:none)]:opacity-100">
             <RowActions actions={actions} />
@@ -65,21 +52,6 @@ export function BillListRow(props: BillListRowProps) {
       </TableCell>
     </TableRow>
   );
-}
-
-/** The arrow keys also go on from a row that was clicked, not only from one reached from the search. */
-function walkFromRow(event: KeyboardEvent<HTMLTableRowElement>): void {
-  const row = event.currentTarget;
-  if (event.defaultPrevented || event.target !== row) return;
-  const next =
-    event.key === "ArrowDown"
-      ? row.nextElementSibling
-      : event.key === "ArrowUp"
-        ? row.previousElementSibling
-        : null;
-  if (!(next instanceof HTMLTableRowElement)) return;
-  event.preventDefault();
-  focusKeyboardRow(next);
 }
 
 function RowActions({ actions }: { actions: OfferedActions }) {
@@ -102,7 +74,7 @@ function RowActions({ actions }: { actions: OfferedActions }) {
 }
 
 /** An action that its picture is enough for. */
-export function BillRowIconButton({ action, guide }: { action: MenuAction; guide: string }): ReactNode {
+export function BillRowIconButton({ action, guide }: { action: MenuAction; guide: string }) {
   const { label, icon, inert, onSelect } = action;
   return (
     <button

@@ -1,6 +1,7 @@
 import type { EstimateResponse } from "#shared/commerce/estimates.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useDeleteEstimate } from "#ui/data/estimates.ts";
+import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
@@ -34,10 +35,10 @@ export function DeleteEstimateModal({ estimate, onClose, onDone }: DeleteEstimat
       loading={remove.isPending}
       guide="estimates.estimate-list.delete-confirm"
     >
-      <div className="grid gap-3">
+      <div className="grid gap-3" {...guideId("estimates.estimate-list.delete-modal")}>
         <p>
-          <b className="font-semibold">{estimateNumber}</b> · {customerName || translate("estimates.list.walkin")}{" "}
-          · {formatRupees(total)}
+          <b className="font-semibold">{estimateNumber}</b> ·{" "}
+          {customerName || translate("estimates.list.walkin")} · {formatRupees(total)}
         </p>
         <p>{translate("estimates.list.deleteBody")}</p>
       </div>

@@ -34,7 +34,7 @@ export function EstimateDetailDrawer({ estimateId, row, actions, onClose }: Esti
       title={head?.estimateNumber ?? translate("estimates.list.title")}
       badge={head && <EstimateStatusPill status={head.status} />}
       onClose={onClose}
-      error={error}
+      problem={error && translate("estimates.drawer.loadError")}
       panes={
         estimate
           ? {
@@ -47,14 +47,21 @@ export function EstimateDetailDrawer({ estimateId, row, actions, onClose }: Esti
         estimate?.convertedBillId && (
           <p className="border-b border-line bg-success-soft px-4 py-2">
             {translate("estimates.list.convertedTo")}{" "}
-            <Link to={BILLING_ROUTES.bill(estimate.convertedBillId)} {...guideId(`${GUIDE}.converted-invoice-link`)}>
+            <Link
+              to={BILLING_ROUTES.bill(estimate.convertedBillId)}
+              {...guideId(`${GUIDE}.converted-invoice-link`)}
+            >
               {estimate.convertedBillNumber ?? translate("estimates.drawer.convertedInvoice")}
             </Link>
           </p>
         )
       }
       footer={estimate && <DrawerActions offers={actions.offer(estimate)} billed={isBilled(estimate)} />}
-      guides={{ panel: `${GUIDE}.detail-drawer`, close: `${GUIDE}.detail-close`, tabs: `${GUIDE}.detail-tab` }}
+      guides={{
+        panel: `${GUIDE}.detail-drawer`,
+        close: `${GUIDE}.detail-close`,
+        tabs: `${GUIDE}.detail-tab`,
+      }}
     />
   );
 }
@@ -66,6 +73,7 @@ function DrawerActions({ offers, billed }: { offers: EstimateOffers; billed: boo
       {convert && (
         <Button
           type="button"
+          variant="ghost"
           title={billed ? translate("estimates.list.alreadyConverted") : convert.label}
           disabled={billed}
           leftIcon={<Icon name="convert" />}

@@ -1,7 +1,15 @@
 import type { ReturnableBill, ReturnableLine, ReturnResponse } from "#shared/commerce/sales-returns.ts";
 import { returnRoundOffShare, returnsWholeBill } from "#shared/documents/settlement.ts";
-import { type MilliUnits, type Paise, toMilli, toPaise, toPaiseSigned } from "#shared/money/paise.ts";
-import { prorateReturnLine } from "./prorate.ts";
+import {
+  type MilliUnits,
+  type Paise,
+  toMilli,
+  toPaise,
+  toPaiseSigned,
+  toRupees,
+} from "#shared/money/paise.ts";
+import { formatRupeesTrim } from "#ui/lib/money-format.ts";
+import { lesser, prorateReturnLine } from "./prorate.ts";
 
 /** What comes back of each line, by its id, in thousandths of a unit; a line that stays is not named. */
 export type ReturningQuantities = Readonly<Record<string, MilliUnits>>;
@@ -26,8 +34,7 @@ export function withQuantity(
   wanted: MilliUnits,
 ): ReturningQuantities {
   const { [line.billItemId]: _, ...others } = quantities;
-  const most = returnableOf(line);
-  const quantity = wanted < most ? wanted : most;
+  const quantity = lesser(wanted, returnableOf(line));
   return quantity > 0n ? { ...others, [line.billItemId]: quantity } : others;
 }
 
@@ -91,7 +98,7 @@ export function returnFigures(
   const roundOff = returnRoundOffShare(bill.roundOff ?? "0.00", isWholeBill);
   const value = lines.reduce((sum, line) => sum + line.value, roundOff);
   const invoiceBalance = toPaiseSigned(bill.balanceDue) + toPaiseSigned(edited?.appliedToInvoice ?? "0");
-  const applied = value < invoiceBalance ? value : invoiceBalance;
+  const applied = lesser(value, invoiceBalance);
   return {
     lines,
     units: quantityOf(Object.values(quantities).reduce((sum, quantity) => sum + quantity, 0n)),
@@ -102,3 +109,6 @@ export function returnFigures(
     toCustomer: value - applied,
   };
 }
+
+/** "₹1,200", but "₹1,200.50" */
+export const paiseText = (amount: Paise) => formatRupeesTrim(toRupees(amount));

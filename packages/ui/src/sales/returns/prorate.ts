@@ -32,4 +32,4 @@ export function prorateReturnLine(line: SoldLine, returning: string, discountAft
   };
 }
 
-const lesser = (a: Paise, b: Paise) => (a < b ? a : b);
+export const lesser = (a: Paise, b: Paise) => (a < b ? a : b);

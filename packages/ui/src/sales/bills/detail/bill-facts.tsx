@@ -13,7 +13,11 @@ export function BillCustomer({ bill, guide }: { bill: BillDetailResponse; guide:
   return (
     <>
       {customerId ? (
-        <Link to={CUSTOMER_PATHS.view(customerId)} className="font-medium" {...guideId(guide)}>
+        <Link
+          to={CUSTOMER_PATHS.view(customerId)}
+          className="font-medium text-accent-ink hover:underline"
+          {...guideId(guide)}
+        >
           {name}
         </Link>
       ) : (

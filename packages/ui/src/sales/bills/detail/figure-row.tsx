@@ -15,7 +15,7 @@ export function FigureRow({ label, amount, isSum = false, className }: FigureRow
   return (
     <div
       className={classList(
-        "flex justify-between gap-3 py-0.5",
+        "flex items-baseline justify-between gap-3 py-0.5",
         isSum && "mt-1 border-t border-line pt-1.5 font-semibold",
       )}
     >

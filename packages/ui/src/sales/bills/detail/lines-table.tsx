@@ -8,26 +8,26 @@ import { lineDiscountPercent } from "./figures.ts";
 /** The lines of a bill, column by column. */
 export function BillLinesTable({ lines }: { lines: readonly BillItemResponse[] }) {
   return (
-    <Table rows="compact" className="table-fixed">
+    <Table rows="tall" className="table-fixed [--row-height:2.625rem]">
       <TableHead>
         <tr>
           <TableHeadCell className="w-11">#</TableHeadCell>
           <TableHeadCell>{translate("billing.bills.colItem")}</TableHeadCell>
-          <TableHeadCell className="w-[11%]">{translate("billing.bills.colHsn")}</TableHeadCell>
-          <TableHeadCell align="right" className="w-[9%]">
+          <TableHeadCell className="w-[8%]">{translate("billing.bills.colHsn")}</TableHeadCell>
+          <TableHeadCell align="right" className="w-[7%]">
             {translate("billing.bills.colQty")}
           </TableHeadCell>
-          <TableHeadCell className="w-[9%]">{translate("billing.bills.colUnit")}</TableHeadCell>
-          <TableHeadCell align="right" className="w-[13%]">
+          <TableHeadCell className="w-[7%]">{translate("billing.bills.colUnit")}</TableHeadCell>
+          <TableHeadCell align="right" className="w-[11%]">
             {translate("billing.bills.colRate")}
           </TableHeadCell>
-          <TableHeadCell align="right" className="w-[9%]">
+          <TableHeadCell align="right" className="w-[7.5%]">
             {translate("billing.bills.colDisc")}
           </TableHeadCell>
-          <TableHeadCell align="right" className="w-[9%]">
+          <TableHeadCell align="right" className="w-[7.5%]">
             {translate("billing.bills.colGstPct")}
           </TableHeadCell>
-          <TableHeadCell align="right" className="w-[15%]">
+          <TableHeadCell align="right" className="w-[13%]">
             {translate("billing.bills.colAmount")}
           </TableHeadCell>
         </tr>
@@ -37,8 +37,8 @@ export function BillLinesTable({ lines }: { lines: readonly BillItemResponse[] }
           <TableRow key={line.id}>
             <TableCell className="text-ink-3">{index + 1}</TableCell>
             <TableCell title={line.itemName}>
-              <span className="font-medium">{line.itemName}</span>
-              {line.itemCode && <span className="ml-2 text-label text-ink-3">{line.itemCode}</span>}
+              <span className="block truncate font-medium">{line.itemName}</span>
+              {line.itemCode && <span className="block text-label text-ink-3">{line.itemCode}</span>}
             </TableCell>
             <TableCell className="text-ink-2">{line.hsnCode || "-"}</TableCell>
             <TableCell align="right">{formatQty(line.quantity)}</TableCell>

@@ -46,7 +46,7 @@ export function BillReturnsBanner(props: { returns: readonly ReturnResponse[]; o
         <Link
           key={id}
           to={RETURN_ROUTES.detailFor(id)}
-          className="text-inherit"
+          className="font-medium hover:underline"
           {...guideId("billing.bills.returns-banner-link")}
         >
           {returnNumber}
@@ -81,7 +81,7 @@ function ReturnCard({ goods }: { goods: ReturnResponse }) {
       <div className="flex items-center gap-2">
         <Link
           to={RETURN_ROUTES.detailFor(goods.id)}
-          className={classList("font-medium", voided && "text-inherit line-through")}
+          className={classList("font-medium hover:underline", voided ? "line-through" : "text-accent-ink")}
           {...guideId("billing.bills.summary-return-link")}
         >
           {goods.returnNumber}

@@ -119,7 +119,11 @@ function estimateLink({
   convertedFromEstimateNumber: number,
 }: BillDetailResponse) {
   if (!id || !number) return undefined;
-  return { to: ESTIMATE_ROUTES.estimate(id), label: fill("billing.bills.actConvertedFrom", { number }) };
+  return {
+    to: ESTIMATE_ROUTES.estimate(id),
+    label: fill("billing.bills.actConvertedFrom", { number }),
+    guide: "billing.bills.activity-from-estimate",
+  };
 }
 
 function returnEntries(goods: ReturnResponse): (TimelineEntry & { at: string })[] {

@@ -4,11 +4,12 @@ import { billDiscountSummary, taxSummaryByRate } from "#shared/documents/money.t
 import { billDiscountLabel } from "#ui/data/bill-texts.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { formatQty, formatRupees, isZeroAmount } from "#ui/lib/money-format.ts";
+import { Plate } from "#ui/kit/figures/plate.tsx";
+import { formatAmount, formatQty, formatRupees, isZeroAmount } from "#ui/lib/money-format.ts";
 import { FigureRow } from "./figure-row.tsx";
 import { halfRateText, isAboveZero } from "./figures.ts";
 
-/** How the total of a bill comes about; `byRate` shows its GST rate by rate. */
+/** How the total of a bill comes about; `byRate` has its GST rate by rate, and the total on the plate. */
 export function BillTotals({ bill, byRate = false }: { bill: BillDetailResponse; byRate?: boolean }) {
   const { subtotal, discount } = billDiscountSummary(bill);
   return (
@@ -25,12 +26,16 @@ export function BillTotals({ bill, byRate = false }: { bill: BillDetailResponse;
       {!isZeroAmount(bill.roundOff) && (
         <FigureRow label={translate("billing.pos.roundOff")} amount={formatRupees(bill.roundOff)} />
       )}
-      <FigureRow
-        isSum
-        label={translate("billing.pos.total")}
-        amount={formatRupees(bill.total)}
-        className={byRate ? "text-figure" : ""}
-      />
+      {byRate ? (
+        <Plate
+          inline
+          className="mt-2"
+          label={translate("billing.pos.total")}
+          amount={formatAmount(bill.total)}
+        />
+      ) : (
+        <FigureRow isSum label={translate("billing.pos.total")} amount={formatRupees(bill.total)} />
+      )}
     </>
   );
 }

@@ -1,0 +1,242 @@
+import { useNavigate } from "react-router";
+import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
+import { useBranchLabeler } from "#ui/data/branches.ts";
+import {
+  useCustomerCounts,
+  useCustomerList,
+  useDeleteCustomer,
+  useSetCustomerStatus,
+} from "#ui/data/customers.ts";
+import { useFieldConfig } from "#ui/data/field-config.ts";
+import { useOfflineMode } from "#ui/data/offline-read.ts";
+import { useExport } from "#ui/export/use-export.ts";
+import { usePageHeader } from "#ui/frame/page-header.tsx";
+import { pluralize, translate } from "#ui/i18n/translate.ts";
+import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
+import { ListPane, ListTabBar } from "#ui/kit/list/bars.tsx";
+import { buildExportTable } from "#ui/kit/list/list-export.ts";
+import { BulkSelectionBar } from "#ui/kit/list/selection-bar.tsx";
+import { TabPill } from "#ui/kit/list/tab-pill.tsx";
+import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
+import { useRecordStatusConfirm } from "#ui/kit/record/record-status.tsx";
+import { NeedsConnection, OfflineBanner } from "#ui/kit/theme/connection.tsx";
+import { usePartyListControls } from "#ui/parties/list-controls.ts";
+import { EmptyPartyList } from "#ui/parties/list-empty.tsx";
+import { PartyListFooter } from "#ui/parties/list-footer.tsx";
+import { PartyTable } from "#ui/parties/list-table.tsx";
+import { PartyListToolbar } from "#ui/parties/list-toolbar.tsx";
+import { NewPartyButton } from "#ui/parties/new-party-button.tsx";
+import { PARTY_LISTS } from "#ui/parties/sections.ts";
+import { useOpenedParty } from "#ui/parties/use-opened-party.ts";
+import { usePermission } from "#ui/session/permissions.ts";
+import {
+  CUSTOMER_COLUMN_LABELS,
+  CUSTOMER_COLUMNS_LIST_ID,
+  CUSTOMER_LIST_COLUMNS,
+  CUSTOMER_LIST_FILTER_DEFAULTS,
+  CUSTOMER_PENDING_COLUMNS,
+  countCustomerFilters,
+} from "../constants.ts";
+import { CUSTOMER_PATHS } from "../routes.ts";
+import { CustomerViewModal } from "../view/customer-view-modal.tsx";
+import { CustomerHeadCell } from "./cell.tsx";
+import { CUSTOMER_SORTS, customerListQuery, shownCustomerColumns } from "./columns.ts";
+import { customerExportColumns } from "./export-columns.ts";
+import { CustomerFilterPanel } from "./filter-panel.tsx";
+import { CustomerRow } from "./row.tsx";
+import { useLinkedCustomer } from "./use-linked-customer.ts";
+
+const GUIDE = PARTY_LISTS.customers.guide;
+const PENDING_TABS = [
+  { labelKey: "customers.list.tabActive", guide: `${GUIDE}.tab-active` },
+  { labelKey: "customers.list.tabWithDues", guide: `${GUIDE}.tab-with-dues` },
+  { labelKey: "customers.list.tabVip", guide: `${GUIDE}.tab-vip` },
+  { labelKey: "customers.list.tabInactive", guide: `${GUIDE}.tab-inactive` },
+] as const;
+
+/** Everyone whom the shop sells to by name. */
+export function CustomersListScreen() {
+  const navigate = useNavigate();
+  const isOffline = useOfflineMode();
+  const canCreate = usePermission("customers.create");
+  const canEdit = usePermission("customers.edit");
+  const canExport = usePermission("reports.export");
+
+  const count = useCustomerCounts().data?.all;
+  usePageHeader(
+    translate("customers.list.title"),
+    count === undefined
+      ? undefined
+      : pluralize(count, translate("customers.list.one"), translate("customers.list.many")),
+  );
+
+  const controls = usePartyListControls();
+  const { filters, setFilters, saved } = useSavedFilters(
+    CUSTOMER_COLUMNS_LIST_ID,
+    CUSTOMER_LIST_FILTER_DEFAULTS,
+  );
+  const columns = useColumnPrefs(CUSTOMER_COLUMNS_LIST_ID, CUSTOMER_LIST_COLUMNS, {
+    order: [...CUSTOMER_LIST_COLUMNS],
+    visible: [...CUSTOMER_LIST_COLUMNS],
+  });
+  const shownColumns = shownCustomerColumns(columns, isOffline);
+  const list = useCustomerList(customerListQuery(controls, filters, isOffline));
+  const customers = list.data?.pages.flatMap(({ items }) => items) ?? [];
+  const isStale = isOffline || (list.data?.pages.some(({ stale }) => stale) ?? false);
+  const branchOf = useBranchLabeler("customers");
+
+  const profile = useOpenedParty(customers);
+  useLinkedCustomer(profile.open);
+
+  const setStatus = useSetCustomerStatus();
+  const remove = useDeleteCustomer();
+  const status = useRecordStatusConfirm<CustomerWithBalanceResponse>({
+    noun: translate("customers.record"),
+    canArchive: canEdit,
+    onSetStatus: ({ id }, next) => setStatus.mutateAsync({ id, status: next }),
+    onDelete: canEdit
+      ? async ({ id }) => {
+          await remove.mutateAsync(id);
+          controls.forget(id);
+        }
+      : undefined,
+    guidePrefix: GUIDE,
+  });
+
+  const exportFile = useExport();
+  const { hiddenFields } = useFieldConfig("customer").data ?? {};
+  const add = () => void navigate(CUSTOMER_PATHS.new);
+  const edit = (id: string) => void navigate(CUSTOMER_PATHS.edit(id));
+  /** What is asked next stands over the list. */
+  const fromProfile = (act: (customer: CustomerWithBalanceResponse) => void) => () => {
+    profile.close();
+    if (profile.opened) act(profile.opened);
+  };
+
+  return (
+    <div ref={profile.listRef} className="flex min-h-0 min-w-0 flex-1 flex-col">
+      <ListTabBar>
+        <TabPill
+          active
+          label={translate("customers.list.tabAll")}
+          count={count}
+          onClick={() => {}}
+          guide={`${GUIDE}.tab-all`}
+        />
+        {PENDING_TABS.map(({ labelKey, guide }) => (
+          <TabPill key={guide} inert label={translate(labelKey)} onClick={() => {}} guide={guide} />
+        ))}
+        {canCreate && (
+          <NewPartyButton
+            section="customers"
+            onAdd={add}
+            onAddMany={() => void navigate(CUSTOMER_PATHS.bulkAdd)}
+            isOffline={isOffline}
+          />
+        )}
+      </ListTabBar>
+      <PartyListToolbar
+        controls={controls}
+        section="customers"
+        isFiltered={countCustomerFilters(filters) > 0}
+        filterPanel={(place) => (
+          <CustomerFilterPanel
+            {...place}
+            filters={filters}
+            onApply={setFilters}
+            saved={saved}
+            guide={GUIDE}
+          />
+        )}
+        sorts={CUSTOMER_SORTS}
+        onImport={
+          canCreate ? () => void navigate(CUSTOMER_PATHS.import, { state: { openImport: true } }) : undefined
+        }
+        onExport={
+          canExport
+            ? (format) =>
+                void exportFile(format, {
+                  fileBase: "customers",
+                  title: translate("customers.list.title"),
+                  table: buildExportTable(customerExportColumns(), customers, { hiddenFields }),
+                })
+            : undefined
+        }
+        isEmpty={customers.length === 0}
+        columns={columns}
+        columnLabels={CUSTOMER_COLUMN_LABELS}
+        inertColumns={CUSTOMER_PENDING_COLUMNS}
+        isOffline={isOffline}
+      />
+      {isOffline && <OfflineBanner message={translate("common.offlineMode.listLimited")} />}
+      <ListPane>
+        <PartyTable
+          section="customers"
+          controls={controls}
+          list={list}
+          ids={customers.map(({ id }) => id)}
+          hasBranchColumn={branchOf !== null}
+          heads={shownColumns.map((column) => (
+            <CustomerHeadCell key={column} column={column} sort={controls.sort} order={controls.order} />
+          ))}
+          empty={
+            <EmptyPartyList
+              section="customers"
+              isNarrowed={controls.sought !== "" || countCustomerFilters(filters) > 0}
+              onAdd={canCreate ? add : undefined}
+              isOffline={isOffline}
+            />
+          }
+        >
+          {customers.map((customer) => (
+            <CustomerRow
+              key={customer.id}
+              customer={customer}
+              columns={shownColumns}
+              branch={branchOf?.(customer.ownerBranchId) ?? null}
+              isCurrent={profile.opened?.id === customer.id}
+              isSelected={controls.selected.includes(customer.id)}
+              onSelect={() => controls.toggle(customer.id)}
+              onOpen={() => profile.open(customer)}
+              onEdit={() => edit(customer.id)}
+              statusActions={status.itemsFor(customer)}
+              isOffline={isOffline}
+            />
+          ))}
+        </PartyTable>
+        <PartyListFooter
+          section="customers"
+          shown={customers.length}
+          total={count}
+          list={list}
+          isOffline={isOffline}
+        />
+        {canCreate && controls.selected.length > 0 && (
+          <NeedsConnection active={isOffline} className="contents!">
+            <BulkSelectionBar
+              count={controls.selected.length}
+              label={translate("customers.list.selected")}
+              onEdit={() =>
+                void navigate(CUSTOMER_PATHS.bulkEdit, { state: { customerIds: controls.selected } })
+              }
+              onClear={controls.clearSelection}
+              guide={GUIDE}
+            />
+          </NeedsConnection>
+        )}
+      </ListPane>
+      {profile.opened && (
+        <CustomerViewModal
+          customer={profile.opened}
+          offline={isStale}
+          onClose={profile.close}
+          onStep={profile.step}
+          onEdit={() => edit(profile.opened?.id ?? "")}
+          onArchive={canEdit ? fromProfile(status.toggleArchive) : undefined}
+          onDelete={canEdit ? fromProfile(status.remove) : undefined}
+        />
+      )}
+      {status.dialogs}
+    </div>
+  );
+}

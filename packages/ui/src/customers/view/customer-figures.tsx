@@ -1,0 +1,37 @@
+import type { CustomerResponse } from "#shared/commerce/customers.ts";
+import { formatDateIN } from "#shared/rules/business-date.ts";
+import { useCustomerStats } from "#ui/data/customers.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { formatRupeesRounded } from "#ui/lib/money-format.ts";
+import { PartyFigure, PartyFigures } from "#ui/parties/figure.tsx";
+import { memberSinceText } from "./member-since.ts";
+
+/** What a customer has bought so far. */
+export function CustomerFigures({ customer }: { customer: CustomerResponse }) {
+  const stats = useCustomerStats(customer.id).data;
+  const since = stats?.firstBillAt ?? customer.createdAt;
+  return (
+    <PartyFigures>
+      <PartyFigure
+        label={translate("customers.viewModal.lifetimeSpend")}
+        value={formatRupeesRounded(stats?.lifetimeSpend ?? 0)}
+        sub={translate("customers.viewModal.lifetime")}
+      />
+      <PartyFigure
+        label={translate("customers.viewModal.totalOrders")}
+        value={String(stats?.totalOrders ?? 0)}
+        sub={translate("customers.viewModal.invoices")}
+      />
+      <PartyFigure
+        label={translate("customers.viewModal.avgOrder")}
+        value={formatRupeesRounded(stats?.avgOrder ?? 0)}
+        sub={translate("customers.viewModal.perInvoice")}
+      />
+      <PartyFigure
+        label={translate("customers.viewModal.memberSince")}
+        value={formatDateIN(new Date(since), { month: "short", year: "numeric" })}
+        sub={memberSinceText(since)}
+      />
+    </PartyFigures>
+  );
+}

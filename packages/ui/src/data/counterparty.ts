@@ -1,0 +1,31 @@
+import { useQuery } from "@tanstack/react-query";
+import { ACTIVITY_QUERY_KEYS } from "#ui/activity/queries.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useWrite } from "./writes.ts";
+
+/** From whose record a customer who is a supplier too is seen. */
+export type PartySide = "customer" | "supplier";
+
+export const COUNTERPARTY_QUERY_KEYS = {
+  all: ["counterparty"],
+  of: (side: PartySide, id: string | null) => ["counterparty", side, id ?? "none"],
+} as const;
+
+export const useCounterparty = (side: PartySide, id: string | null) =>
+  useQuery({
+    queryKey: COUNTERPARTY_QUERY_KEYS.of(side, id),
+    enabled: Boolean(id),
+    queryFn: () =>
+      side === "customer" ? api.counterparty.forCustomer(id ?? "") : api.counterparty.forSupplier(id ?? ""),
+  });
+
+/** Takes the record of the other side, or null to unlink. */
+export const useLinkCounterparty = (side: PartySide, id: string) =>
+  useWrite(
+    (otherId: string | null) =>
+      side === "customer"
+        ? api.counterparty.linkCustomer(id, { supplierId: otherId })
+        : api.counterparty.linkSupplier(id, { customerId: otherId }),
+    COUNTERPARTY_QUERY_KEYS.all,
+    ACTIVITY_QUERY_KEYS.all,
+  );

@@ -1,0 +1,94 @@
+import { useInfiniteQuery, useQuery, useQueryClient } from "@tanstack/react-query";
+import type { ListSuppliersQuery, SupplierStatus } from "#shared/commerce/suppliers.ts";
+import type { Filters } from "#ui/api/calls.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { mapInParallel } from "#ui/lib/parallel.ts";
+import { useWrite } from "./writes.ts";
+
+export type SupplierFilters = Filters<Omit<ListSuppliersQuery, "limit" | "cursor">>;
+type MaybeId = string | null | undefined;
+
+export const SUPPLIER_LIST_PAGE_SIZE = 50;
+
+/** Every key begins with "suppliers", so that one call refreshes them all. */
+export const SUPPLIER_QUERY_KEYS = {
+  all: ["suppliers"],
+  list: (filter: object) => ["suppliers", "list", filter],
+  detail: (id: MaybeId) => ["suppliers", "detail", id ?? "missing"],
+  counts: ["suppliers", "counts"],
+  summary: (id: MaybeId) => ["suppliers", "summary", id ?? "none"],
+  byIds: (ids: readonly string[]) => ["suppliers", "by-ids", [...ids].sort()],
+} as const;
+
+export const useSupplierList = (filter: SupplierFilters) =>
+  useInfiniteQuery({
+    queryKey: SUPPLIER_QUERY_KEYS.list(filter),
+    initialPageParam: null as string | null,
+    queryFn: ({ pageParam: cursor }) =>
+      api.suppliers.list({ ...filter, limit: SUPPLIER_LIST_PAGE_SIZE, cursor }),
+    getNextPageParam: (page) => page.nextCursor,
+  });
+
+export const useSupplier = (id: MaybeId) =>
+  useQuery({
+    queryKey: SUPPLIER_QUERY_KEYS.detail(id),
+    enabled: Boolean(id),
+    queryFn: () => api.suppliers.get(id ?? ""),
+  });
+
+/** What is owed to a supplier, and for which deliveries. */
+export const useSupplierSummary = (id: MaybeId) =>
+  useQuery({
+    queryKey: SUPPLIER_QUERY_KEYS.summary(id),
+    enabled: Boolean(id),
+    queryFn: () => api.suppliers.summary(id ?? ""),
+  });
+
+/** In the order of the ids. */
+export const useSuppliersByIds = (ids: readonly string[]) =>
+  useQuery({
+    queryKey: SUPPLIER_QUERY_KEYS.byIds(ids),
+    enabled: ids.length > 0,
+    staleTime: Number.POSITIVE_INFINITY,
+    queryFn: () => mapInParallel(ids, api.suppliers.get),
+  });
+
+/** How many suppliers stand under each tab of their list. */
+export const useSupplierCounts = () =>
+  useQuery({
+    queryKey: SUPPLIER_QUERY_KEYS.counts,
+    staleTime: 30_000,
+    queryFn: async () => {
+      const count = async (filter: SupplierFilters) =>
+        (await api.suppliers.list({ ...filter, limit: 1, withTotal: true })).total ?? 0;
+      const [all, active, payables, inactive] = await Promise.all([
+        count({}),
+        count({ status: "active" }),
+        count({ hasPayables: true }),
+        count({ status: "inactive" }),
+      ]);
+      return { all, active, payables, inactive };
+    },
+  });
+
+export const useCreateSupplier = () => useWrite(api.suppliers.create, SUPPLIER_QUERY_KEYS.all);
+export const useUpdateSupplier = (id: string) =>
+  useWrite(
+    (changes: Parameters<typeof api.suppliers.update>[1]) => api.suppliers.update(id, changes),
+    SUPPLIER_QUERY_KEYS.all,
+  );
+export const useDeleteSupplier = () => useWrite(api.suppliers.delete, SUPPLIER_QUERY_KEYS.all);
+export const useSetSupplierStatus = () =>
+  useWrite(
+    ({ id, status }: { id: string; status: SupplierStatus }) => api.suppliers.update(id, { status }),
+    SUPPLIER_QUERY_KEYS.all,
+  );
+
+/** For many rows one after another: the lists are read again once, at the end. */
+export function useSupplierRowUpdater() {
+  const queryClient = useQueryClient();
+  return {
+    updateRow: api.suppliers.update,
+    settle: () => queryClient.invalidateQueries({ queryKey: SUPPLIER_QUERY_KEYS.all }),
+  };
+}

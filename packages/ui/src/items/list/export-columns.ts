@@ -1,0 +1,74 @@
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
+import type { ExportColumnType } from "#ui/export/table.ts";
+import type { inventory } from "#ui/i18n/inventory.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { type ExportColumnDef, exportCellValue } from "#ui/kit/list/list-export.ts";
+
+interface ExportOptions {
+  categoryName: (id: string | null) => string;
+  customFields: readonly CustomFieldDefResponse[];
+  seesCost: boolean;
+}
+
+type Column = ExportColumnDef<ItemWithCostResponse>;
+type PlainField = Exclude<keyof typeof inventory.export, "category" | "tags">;
+
+/** A value as the item has it. A shop that hides the field of that name has no such column. */
+const column = (field: PlainField, type: ExportColumnType = "text"): Column => ({
+  header: translate(`inventory.export.${field}`),
+  value: (item) => item[field],
+  type,
+  field,
+});
+
+/** Stays although every cell is empty. */
+const always = (field: PlainField, type?: ExportColumnType): Column => ({
+  ...column(field, type),
+  required: true,
+});
+
+/** What an exported item list tells of each item. */
+export function itemExportColumns({ categoryName, customFields, seesCost }: ExportOptions): Column[] {
+  return [
+    always("name"),
+    column("displayName"),
+    column("itemCode"),
+    column("aliasCode"),
+    column("barcode"),
+    column("hsnCode"),
+    {
+      header: translate("inventory.export.category"),
+      value: (item) => categoryName(item.categoryId),
+      field: "categoryId",
+    },
+    column("brand"),
+    column("model"),
+    column("itemType"),
+    always("sellingPrice", "money"),
+    column("mrp", "money"),
+    column("minSellingPrice", "money"),
+    ...(seesCost ? [column("purchasePrice", "money")] : []),
+    always("gstRate", "percent"),
+    always("gstType"),
+    always("uom"),
+    always("currentStock", "qty"),
+    column("lowStockAlertQty", "qty"),
+    column("rackLocation"),
+    {
+      header: translate("inventory.export.tags"),
+      value: (item) => item.tags.map((tag) => tag.name).join(", "),
+    },
+    column("printNote"),
+    column("internalNotes"),
+    ...customFields
+      .filter((field) => field.isActive)
+      .map(
+        ({ key, label }): Column => ({
+          header: label,
+          value: (item) => exportCellValue(item.customFields[key]),
+        }),
+      ),
+    always("status"),
+  ];
+}

@@ -1,0 +1,95 @@
+import type { ItemSort, ItemStatus, ItemStockStatus, ItemTabCounts } from "#shared/commerce/items.ts";
+import type { GstRate } from "#shared/money/gst.ts";
+import type { CustomFieldFilters } from "#shared/rules/custom-fields.ts";
+import type { ItemFilters } from "#ui/data/items.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import type { SortOrder } from "#ui/kit/list/sort-control.tsx";
+
+export type ItemTab = keyof ItemTabCounts;
+
+export interface ItemListFilter {
+  status: ItemStatus | "all";
+  stockStatus: ItemStockStatus | "all";
+  /** Empty for any. */
+  gstRate: GstRate | "";
+  categoryIds: string[];
+  brandIds: string[];
+  /** By the key of the shop's own field. */
+  custom: CustomFieldFilters;
+}
+
+export const ITEM_LIST_FILTER_DEFAULTS: ItemListFilter = {
+  status: "all",
+  stockStatus: "all",
+  gstRate: "",
+  categoryIds: [],
+  brandIds: [],
+  custom: {},
+};
+
+export interface FilterOption<Value extends string> {
+  value: Value;
+  label: string;
+  dot?: string;
+}
+
+export const ITEM_STATUS_FILTER_OPTIONS: readonly FilterOption<ItemListFilter["status"]>[] = [
+  { value: "all", label: translate("inventory.filter.all") },
+  { value: "active", label: translate("inventory.filter.statusActive"), dot: "var(--success-ink)" },
+  { value: "inactive", label: translate("inventory.filter.statusInactive"), dot: "var(--warning-ink)" },
+  { value: "archived", label: translate("inventory.filter.statusArchived"), dot: "var(--ink-3)" },
+];
+
+export const STOCK_STATUS_FILTER_OPTIONS: readonly FilterOption<ItemListFilter["stockStatus"]>[] = [
+  { value: "all", label: translate("inventory.filter.all") },
+  { value: "in", label: translate("inventory.filter.stockIn"), dot: "var(--success-ink)" },
+  { value: "low", label: translate("inventory.filter.stockLow"), dot: "var(--warning-ink)" },
+  { value: "out", label: translate("inventory.filter.stockOut"), dot: "var(--danger-ink)" },
+];
+
+export const GST_RATE_FILTER_OPTIONS: readonly FilterOption<ItemListFilter["gstRate"]>[] = [
+  { value: "", label: translate("inventory.filter.all") },
+  ...(["0", "5", "12", "18", "28"] as const).map((rate) => ({ value: rate, label: `${rate}%` })),
+];
+
+export const activeItemFilterCount = (filters: ItemListFilter) =>
+  [
+    filters.status !== "all",
+    filters.stockStatus !== "all",
+    filters.gstRate !== "",
+    filters.categoryIds.length > 0,
+    filters.brandIds.length > 0,
+  ].filter(Boolean).length + Object.keys(filters.custom).length;
+
+interface ListQuestion {
+  tab: ItemTab;
+  search: string;
+  filters: ItemListFilter;
+  sort: ItemSort;
+  order: SortOrder;
+  isOffline: boolean;
+}
+
+/** What the list asks for. Its tab decides before the filter of the same thing. */
+export function itemListRequest(question: ListQuestion): ItemFilters {
+  const { tab, search, filters, sort, order, isOffline } = question;
+  const found = search.trim() ? { search: search.trim() } : {};
+  const archived = tab === "archived" ? ({ status: "archived" } as const) : {};
+  // The counter's own copy can be narrowed by nothing else.
+  if (isOffline) return { ...found, ...archived };
+
+  const { status, stockStatus, gstRate, categoryIds, brandIds, custom } = filters;
+  const shelf = tab === "low" || tab === "out" ? tab : stockStatus;
+  return {
+    ...found,
+    ...(status !== "all" && { status }),
+    ...archived,
+    ...(shelf !== "all" && { stockStatus: shelf }),
+    ...(categoryIds.length > 0 && { categoryIds }),
+    ...(brandIds.length > 0 && { brandIds }),
+    ...(gstRate && { gstRate }),
+    ...(Object.keys(custom).length > 0 && { customFilters: custom }),
+    sort,
+    order,
+  };
+}

@@ -1,0 +1,43 @@
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { DeleteItemDialog } from "../delete-item-dialog.tsx";
+import { StockAdjustDialog } from "../stock-adjust-dialog.tsx";
+import { ArchiveItemDialog } from "./archive-item-dialog.tsx";
+import type { RowAction } from "./item-list-row.tsx";
+
+interface ItemActionProps {
+  action: RowAction;
+  item: ItemWithCostResponse;
+  onClose: () => void;
+  /** The item has left the list. */
+  onGone: () => void;
+}
+
+/** The dialog for what was chosen on a row. */
+export function ItemAction({ action, item, onClose, onGone }: ItemActionProps) {
+  if (action === "archive")
+    return <ArchiveItemDialog itemId={item.id} onClose={onClose} onArchived={onGone} />;
+  if (action === "delete") {
+    return (
+      <DeleteItemDialog
+        itemId={item.id}
+        onClose={onClose}
+        onDeleted={onGone}
+        guide="inventory.item-list.row-confirm-btn"
+      />
+    );
+  }
+  return (
+    <StockAdjustDialog
+      key={`${item.id} ${action}`}
+      open
+      onClose={onClose}
+      itemId={item.id}
+      itemName={item.displayName || item.name}
+      itemCode={item.itemCode}
+      uom={item.uom}
+      units={item.sellableUnits}
+      currentStock={item.currentStock ?? "0"}
+      initialMode={action}
+    />
+  );
+}

@@ -1,0 +1,98 @@
+import { useRef, useState } from "react";
+import { useNavigate } from "react-router";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { SelectionBar } from "#ui/kit/list/selection-bar.tsx";
+import { type MenuEntry, MenuPopover } from "#ui/kit/popover/menu-popover.tsx";
+import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
+import { usePermission } from "#ui/session/permissions.ts";
+import { ITEM_ROUTES } from "../routes.ts";
+import { BulkWriteDialog } from "./bulk-write-dialog.tsx";
+
+interface ItemBulkBarProps {
+  selectedIds: readonly string[];
+  onClear: () => void;
+  isOffline: boolean;
+}
+
+/** What can be done with the ticked items. */
+export function ItemBulkBar({ selectedIds, onClear, isOffline }: ItemBulkBarProps) {
+  const navigate = useNavigate();
+  const canManage = usePermission("inventory.item.manage");
+  const moreRef = useRef<HTMLButtonElement>(null);
+  const [isMenuOpen, setMenuOpen] = useState(false);
+  const [write, setWrite] = useState<"archive" | "delete" | null>(null);
+  const goTo = (path: string) => () => void navigate(path, { state: { itemIds: [...selectedIds] } });
+
+  const writes: MenuEntry[] = [
+    { kind: "separator" },
+    {
+      label: translate("common.record.archive"),
+      icon: "inventory",
+      onSelect: () => setWrite("archive"),
+    },
+    { label: translate("common.delete"), icon: "trash", danger: true, onSelect: () => setWrite("delete") },
+  ];
+  return (
+    <SelectionBar
+      count={selectedIds.length}
+      label={translate("inventory.list.selected")}
+      onClear={onClear}
+      clearLabel={translate("inventory.list.clearSelection")}
+      guide="inventory.item-list.bulk-pill"
+      clearGuide="inventory.item-list.bulk-close"
+    >
+      <NeedsConnection active={isOffline} className="gap-2">
+        <Button
+          type="button"
+          variant="ghost"
+          leftIcon={<Icon name="tag" />}
+          onClick={goTo(ITEM_ROUTES.labels)}
+          {...guideId("inventory.item-list.bulk-print-labels")}
+        >
+          {translate("inventory.list.printLabels")}
+        </Button>
+        <Button
+          ref={moreRef}
+          type="button"
+          variant="ghost"
+          aria-haspopup="menu"
+          aria-expanded={isMenuOpen}
+          onClick={() => setMenuOpen(!isMenuOpen)}
+          {...guideId("inventory.item-list.bulk-more")}
+        >
+          {translate("inventory.list.bulkMore")}
+          <Icon name="chevronUp" size={12} />
+        </Button>
+      </NeedsConnection>
+      <MenuPopover
+        anchorRef={moreRef}
+        open={isMenuOpen}
+        onClose={() => setMenuOpen(false)}
+        label={translate("inventory.list.bulkMore")}
+        items={[
+          { label: translate("inventory.list.bulkEdit"), icon: "edit", onSelect: goTo(ITEM_ROUTES.bulkEdit) },
+          {
+            label: translate("inventory.list.bulkStock"),
+            icon: "item",
+            onSelect: goTo(ITEM_ROUTES.bulkStock),
+          },
+          ...(canManage ? writes : []),
+        ]}
+      />
+      {write && (
+        <BulkWriteDialog
+          write={write}
+          ids={selectedIds}
+          onClose={() => setWrite(null)}
+          onDone={() => {
+            setWrite(null);
+            onClear();
+          }}
+        />
+      )}
+    </SelectionBar>
+  );
+}

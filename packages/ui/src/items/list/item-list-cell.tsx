@@ -1,0 +1,65 @@
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { priceForUnit } from "#shared/commerce/units.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { TableCell } from "#ui/kit/list/table.tsx";
+import { tidyAmountText } from "#ui/lib/money-format.ts";
+import { unitShortLabel } from "#ui/lib/unit-label.ts";
+import { marginOf } from "../form/pricing.ts";
+import { StockCell } from "../stock-cell.tsx";
+import type { ItemColumn } from "./columns.ts";
+
+interface ItemListCellProps {
+  column: ItemColumn;
+  item: ItemWithCostResponse;
+  categoryName: (id: string | null) => string;
+}
+
+/** One value of an item in the list. */
+export function ItemListCell({ column, item, categoryName }: ItemListCellProps) {
+  switch (column) {
+    case "price": {
+      const { sellingPrice, priceUom, uom } = item;
+      return (
+        <TableCell align="right" className="font-medium">
+          ₹{tidyAmountText(sellingPrice)}
+          {priceUom && priceUom !== uom && (
+            <span className="text-label font-normal text-ink-3"> / {unitShortLabel(priceUom)}</span>
+          )}
+        </TableCell>
+      );
+    }
+    case "margin":
+      return <MarginCell item={item} />;
+    case "stock":
+      return (
+        <TableCell align="right">
+          <StockCell {...item} />
+        </TableCell>
+      );
+    case "category": {
+      const name = categoryName(item.categoryId);
+      return (
+        <TableCell title={name} className={item.categoryId ? undefined : "text-ink-3"}>
+          {name}
+        </TableCell>
+      );
+    }
+    case "brand":
+      return <TableCell title={item.brand ?? undefined}>{item.brand || "-"}</TableCell>;
+  }
+}
+
+/** What a sale leaves, and over which cost. */
+function MarginCell({ item }: { item: ItemWithCostResponse }) {
+  const { purchasePrice } = item;
+  const margin = marginOf(priceForUnit(item), purchasePrice);
+  if (!purchasePrice || !margin) return <TableCell align="right">-</TableCell>;
+  return (
+    <TableCell align="right">
+      {margin.pct}%
+      <span className="block text-label text-ink-3">
+        {translate("inventory.layers.colCost")} ₹{tidyAmountText(purchasePrice)}
+      </span>
+    </TableCell>
+  );
+}

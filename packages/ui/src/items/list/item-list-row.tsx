@@ -1,0 +1,175 @@
+import type { KeyboardEvent } from "react";
+import { useNavigate } from "react-router";
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { BranchCell } from "#ui/frame/branch-column.tsx";
+import { guideId } from "#ui/guides/registry.ts";
+import type { TextKey } from "#ui/i18n/catalog.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
+import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
+import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
+import { focusKeyboardRow } from "#ui/kit/list/keyboard-rows.ts";
+import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
+import type { MenuEntry } from "#ui/kit/popover/menu-popover.tsx";
+import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
+import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
+import { ItemAvatar } from "../item-avatar.tsx";
+import { ITEM_ROUTES } from "../routes.ts";
+import type { ItemColumn } from "./columns.ts";
+import { ItemListCell } from "./item-list-cell.tsx";
+
+/** What is done with one item over the list. */
+export type RowAction = "in" | "out" | "archive" | "delete";
+
+interface ItemListRowProps {
+  item: ItemWithCostResponse;
+  columns: readonly ItemColumn[];
+  categoryName: (id: string | null) => string;
+  /** Only where the list tells branches apart. */
+  branch: string | null;
+  canManage: boolean;
+  isOffline: boolean;
+  isSelected: boolean;
+  onSelect: () => void;
+  /** The item that was opened last. */
+  isCurrent: boolean;
+  onOpen: () => void;
+  onAction: (action: RowAction) => void;
+}
+
+export function ItemListRow(props: ItemListRowProps) {
+  const { item, columns, categoryName, branch, isOffline, isSelected, onSelect, isCurrent, onOpen } = props;
+  const name = item.displayName || item.name;
+  return (
+    <TableRow
+      selected={isSelected}
+      current={isCurrent}
+      className="group cursor-default"
+      onClick={(event) => {
+        focusKeyboardRow(event.currentTarget);
+        onOpen();
+      }}
+      onKeyDown={walkFromRow}
+    >
+      <TableCell className="pr-0!" onClick={(event) => event.stopPropagation()}>
+        <CheckboxInput
+          aria-label={translate("inventory.list.selectItem")}
+          className="align-middle"
+          checked={isSelected}
+          onChange={onSelect}
+        />
+      </TableCell>
+      <TableCell>
+        <ItemAvatar name={name} imageUrl={item.imageUrl} />
+      </TableCell>
+      <TableCell>
+        <span title={name} className="block truncate font-medium">
+          {name}
+        </span>
+        <span className="input-mono block truncate text-label text-ink-3">{item.itemCode}</span>
+      </TableCell>
+      {branch !== null && <BranchCell label={branch} />}
+      {columns.map((column) => (
+        <ItemListCell key={column} column={column} item={item} categoryName={categoryName} />
+      ))}
+      <TableCell align="right" onClick={(event) => event.stopPropagation()}>
+        <NeedsConnection active={isOffline}>
+          <span className="inline-flex items-center justify-end opacity-0 group-hover:opacity-100 group-focus-within:opacity-100 [@media(hover:none)]:opacity-100">
+            <RowActions {...props} />
+          </span>
+        </NeedsConnection>
+      </TableCell>
+    </TableRow>
+  );
+}
+
+/** The arrow keys also go on from a row that was clicked, not only from one reached from the search. */
+function walkFromRow(event: KeyboardEvent<HTMLTableRowElement>): void {
+  const row = event.currentTarget;
+  if (event.defaultPrevented || event.target !== row) return;
+  const next =
+    event.key === "ArrowDown"
+      ? row.nextElementSibling
+      : event.key === "ArrowUp"
+        ? row.previousElementSibling
+        : null;
+  if (!(next instanceof HTMLTableRowElement)) return;
+  event.preventDefault();
+  focusKeyboardRow(next);
+}
+
+function RowActions({ item, canManage, onAction }: ItemListRowProps) {
+  const navigate = useNavigate();
+  const manage: MenuEntry[] = [
+    { kind: "separator" },
+    { label: translate("common.delete"), icon: "trash", danger: true, onSelect: () => onAction("delete") },
+    { label: translate("common.rowArchive"), icon: "inventory", onSelect: () => onAction("archive") },
+  ];
+  return (
+    <>
+      {canManage && (
+        <RowButton
+          labelKey="common.rowEdit"
+          icon="edit"
+          guide="row-edit-btn"
+          onClick={() => void navigate(ITEM_ROUTES.edit(item.id))}
+        />
+      )}
+      {canManage && item.trackInventory && (
+        <>
+          <RowButton
+            labelKey="inventory.adjust.in"
+            icon="importTray"
+            guide="row-stock-in-btn"
+            onClick={() => onAction("in")}
+          />
+          <RowButton
+            labelKey="inventory.adjust.out"
+            icon="exportTray"
+            guide="row-stock-out-btn"
+            onClick={() => onAction("out")}
+          />
+        </>
+      )}
+      <RowMenu
+        guide="inventory.item-list.row-more-btn"
+        items={[
+          {
+            label: translate("common.rowPrintBarcode"),
+            icon: "barcode",
+            onSelect: () => void navigate(ITEM_ROUTES.labels, { state: { itemIds: [item.id] } }),
+          },
+          {
+            label: translate("common.rowDuplicate"),
+            icon: "duplicate",
+            onSelect: () => void navigate(ITEM_ROUTES.new, { state: { duplicateOf: item.id } }),
+          },
+          ...(canManage ? manage : []),
+        ]}
+      />
+    </>
+  );
+}
+
+interface RowButtonProps {
+  labelKey: TextKey;
+  icon: IconName;
+  guide: string;
+  onClick: () => void;
+}
+
+function RowButton({ labelKey, icon, guide, onClick }: RowButtonProps) {
+  const label = translate(labelKey);
+  return (
+    <button
+      type="button"
+      title={label}
+      aria-label={label}
+      className={ICON_BUTTON_CLASS}
+      onClick={onClick}
+      {...guideId(`inventory.item-list.${guide}`)}
+    >
+      <Icon name={icon} />
+    </button>
+  );
+}

@@ -1,0 +1,150 @@
+import { useState } from "react";
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { isForbiddenError } from "#ui/api/errors.ts";
+import { useBranchLabeler } from "#ui/data/branches.ts";
+import { useItemFieldConfig } from "#ui/data/field-config.ts";
+import { useExport } from "#ui/export/use-export.ts";
+import { usePageHeader } from "#ui/frame/page-header.tsx";
+import { pluralize, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { ListPane } from "#ui/kit/list/bars.tsx";
+import type { ExportFormat } from "#ui/kit/list/export-formats.ts";
+import { buildExportTable } from "#ui/kit/list/list-export.ts";
+import { CenteredNotice, ListNotice } from "#ui/kit/list/notices.tsx";
+import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
+import { OfflineBanner } from "#ui/kit/theme/connection.tsx";
+import { usePermission } from "#ui/session/permissions.ts";
+import { useCategoryName } from "../use-category-name.ts";
+import { ItemViewDrawer } from "../view/item-view-drawer.tsx";
+import { ITEM_COLUMNS, ITEM_LIST_COLUMN_DEFAULTS, ITEM_LIST_ID, offeredColumns } from "./columns.ts";
+import { itemExportColumns } from "./export-columns.ts";
+import { ItemAction } from "./item-action.tsx";
+import { ItemBulkBar } from "./item-bulk-bar.tsx";
+import { ItemFooter } from "./item-footer.tsx";
+import { ItemListRow, type RowAction } from "./item-list-row.tsx";
+import { ItemTabs, ItemToolbar } from "./item-list-toolbar.tsx";
+import { ItemTable } from "./item-table.tsx";
+import { useItemRows } from "./use-item-rows.ts";
+import { useOpenedItem } from "./use-opened-item.ts";
+
+/** The shop's catalogue. */
+export function ItemListScreen() {
+  const canView = usePermission("inventory.view");
+  return canView ? <ItemList /> : <CenteredNotice message="inventory.list.noPermission" />;
+}
+
+const itemCount = (count: number) =>
+  pluralize(count, translate("inventory.list.itemOne"), translate("inventory.list.itemMany"));
+
+function ItemList() {
+  const list = useItemRows();
+  const { rows, isOffline, counts } = list;
+  const canManage = usePermission("inventory.item.manage");
+  const seesCost = usePermission("billing.margin.view");
+  const branchLabel = useBranchLabeler("items");
+  const { hiddenFields = [], customFields = [] } = useItemFieldConfig().data ?? {};
+  const categoryName = useCategoryName();
+  const exportTable = useExport();
+  const [selected, setSelected] = useState<string[]>([]);
+  const [action, setAction] = useState<{ action: RowAction; item: ItemWithCostResponse } | null>(null);
+  const opened = useOpenedItem(rows);
+  usePageHeader(translate("inventory.list.title"), counts && itemCount(counts.all));
+
+  const prefs = useColumnPrefs(ITEM_LIST_ID, ITEM_COLUMNS, ITEM_LIST_COLUMN_DEFAULTS);
+  const offered = offeredColumns(prefs.order, { seesCost, hiddenFields });
+  const placeOf = (index: number) => prefs.order.indexOf(offered[index] ?? "price");
+  const columns = {
+    ...prefs,
+    order: offered,
+    // The picker counts among the offered columns, the saved order among all.
+    move: (from: number, to: number) => prefs.move(placeOf(from), placeOf(to)),
+  };
+  const visible = offered.filter((key) => prefs.visible.includes(key) && (!isOffline || key === "price"));
+
+  if (isForbiddenError(list.error)) return <CenteredNotice message="inventory.list.noPermission" />;
+
+  const deselect = (id: string) => setSelected((ids) => ids.filter((other) => other !== id));
+  const exportRows = (format: ExportFormat) => {
+    const exported = itemExportColumns({ categoryName, customFields, seesCost });
+    void exportTable(format, {
+      fileBase: "items",
+      title: translate("inventory.list.title"),
+      table: buildExportTable(exported, rows, { hiddenFields }),
+    });
+  };
+
+  return (
+    <div className="flex min-h-0 flex-1 flex-col bg-surface">
+      <ItemTabs list={list} />
+      <ItemToolbar
+        list={list}
+        onFilters={(filters) => {
+          list.setFilters(filters);
+          setSelected([]);
+        }}
+        customFields={customFields}
+        columns={columns}
+        onExport={exportRows}
+      />
+      {isOffline && <OfflineBanner message={translate("common.offlineMode.listLimited")} />}
+      {list.error ? (
+        <ListNotice failed title={translate("inventory.list.loadError")}>
+          <Button type="button" variant="ghost" onClick={list.retry}>
+            {translate("common.retry")}
+          </Button>
+        </ListNotice>
+      ) : (
+        <ListPane ref={opened.paneRef}>
+          <ItemTable
+            list={list}
+            columns={visible}
+            hasBranches={branchLabel !== null}
+            selected={selected}
+            onSelect={setSelected}
+            row={(item) => (
+              <ItemListRow
+                key={item.id}
+                item={item}
+                columns={visible}
+                categoryName={categoryName}
+                branch={branchLabel?.(item.ownerBranchId) ?? null}
+                canManage={canManage}
+                isOffline={isOffline}
+                isSelected={selected.includes(item.id)}
+                onSelect={() =>
+                  selected.includes(item.id) ? deselect(item.id) : setSelected([...selected, item.id])
+                }
+                isCurrent={item.id === opened.currentId}
+                onOpen={() => opened.open(item.id)}
+                onAction={(kind) => setAction({ action: kind, item })}
+              />
+            )}
+          />
+          {rows.length > 0 && <ItemFooter list={list} />}
+          {selected.length > 0 && (
+            <ItemBulkBar selectedIds={selected} onClear={() => setSelected([])} isOffline={isOffline} />
+          )}
+        </ListPane>
+      )}
+      {opened.id && (
+        <ItemViewDrawer
+          itemId={opened.id}
+          onClose={opened.close}
+          onStep={opened.step}
+          canManage={canManage}
+          canSeeCost={seesCost}
+        />
+      )}
+      {action && (
+        <ItemAction
+          {...action}
+          onClose={() => setAction(null)}
+          onGone={() => {
+            setAction(null);
+            deselect(action.item.id);
+          }}
+        />
+      )}
+    </div>
+  );
+}

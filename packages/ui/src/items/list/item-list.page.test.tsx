@@ -1,0 +1,107 @@
+import "#ui/kit/theme/index.css";
+import { beforeEach, expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { SUGAR } from "../form/item.fixture.ts";
+import { ItemListScreen } from "./item-list-screen.tsx";
+
+const item = (id: string, name: string) => ({
+  ...SUGAR,
+  id,
+  name,
+  displayName: null,
+  currentStock: "9",
+  stockStatus: "in",
+});
+const ITEMS = [item("atta", "Atta"), item("besan", "Besan"), item("chana", "Chana")];
+const owner = {
+  ...signedIn,
+  permissions: ["inventory.view", "inventory.item.manage", "inventory.stock.adjust", "billing.margin.view"],
+};
+
+async function openList(answers: Parameters<typeof testServer>[0] = {}) {
+  const records = Object.fromEntries(ITEMS.map((one) => [`GET /api/v1/inventory/items/${one.id}`, one]));
+  testServer({
+    "GET /api/v1/me": owner,
+    "GET /api/v1/inventory/items": { items: ITEMS, nextCursor: null },
+    "GET /api/v1/inventory/items/tab-counts": { all: 240, low: 1, out: 0, archived: 0 },
+    "GET /api/v1/inventory/categories": [],
+    "GET /api/v1/inventory/brands": [],
+    ...records,
+    ...answers,
+  });
+  await openPage("/items", undefined, [
+    { path: "/items", Component: ItemListScreen },
+    { path: "*", element: <p>another screen</p> },
+  ]);
+}
+
+const press = (keys: string) => userEvent.keyboard(keys);
+const dialog = (name: string) => page.getByRole("dialog", { name });
+const focusedRow = () => document.activeElement?.closest("tr")?.cells[2]?.textContent;
+
+beforeEach(async () => {
+  localStorage.clear();
+  await page.viewport(1366, 680);
+});
+
+test("the keys lead from the search to an item, on to the next one and back to its row", async () => {
+  await openList();
+  await expect.element(page.getByText("Showing 3 of 240 items")).toBeVisible();
+  await page.getByRole("searchbox").click();
+  await press("{ArrowDown}{Enter}");
+  await expect.element(dialog("Atta")).toBeVisible();
+  await press("{ArrowDown}");
+  await expect.element(dialog("Besan")).toBeVisible();
+  await press("{Escape}");
+  await expect.element(dialog("Besan")).not.toBeInTheDocument();
+  expect(focusedRow()).toContain("Besan");
+  await press("{ArrowDown}");
+  expect(focusedRow()).toContain("Chana");
+});
+
+test("a refused archive leaves the question, the row and the selection as they were", async () => {
+  await openList({ "PATCH /api/v1/inventory/items/besan": new Refused(409, "The item is on an open bill") });
+  await page.getByRole("checkbox", { name: "Select item" }).nth(1).click();
+  await page.getByRole("button", { name: "More actions" }).nth(1).click();
+  await page.getByRole("menuitem", { name: "Archive" }).click();
+  await page.getByRole("button", { name: "Archive" }).click();
+  await expect.element(page.getByText("The item is on an open bill")).toBeVisible();
+  await expect.element(dialog("Archive this item?")).toBeVisible();
+  await press("{Escape}");
+  await expect.element(page.getByText("1 selected")).toBeVisible();
+});
+
+test("some of the selected items could not be deleted: the rest is told, and nothing stays selected", async () => {
+  await openList({ "DELETE /api/v1/inventory/items/atta": {}, "DELETE /api/v1/inventory/items/chana": {} });
+  await page.getByRole("checkbox", { name: "Select all items" }).click();
+  await page.getByRole("button", { name: "More", exact: true }).click();
+  await page.getByRole("menuitem", { name: "Delete" }).click();
+  await expect.element(page.getByText("3 items will be deleted. This cannot be undone.")).toBeVisible();
+  await page.getByRole("button", { name: "Delete" }).click();
+  await expect.element(page.getByText("2 deleted · 1 could not be deleted")).toBeVisible();
+  await expect.element(page.getByText("3 selected")).not.toBeInTheDocument();
+});
+
+test("a stock change whose reply was lost is the same change when it is saved again", async () => {
+  const sent: unknown[] = [];
+  await openList({
+    "POST /api/v1/inventory/items/atta/stock-adjustment": (body) => {
+      sent.push(body);
+      return sent.length === 1 ? new Refused(503, "AWAY") : { itemId: "atta", currentStock: "12" };
+    },
+  });
+  await page.getByRole("button", { name: "Stock In" }).first().click();
+  await expect.element(page.getByLabelText("Quantity to add")).toHaveFocus();
+  await press("3{Enter}");
+  await expect.element(page.getByText("AWAY")).toBeVisible();
+  await press("{Enter}");
+  await expect.element(page.getByText("Stock updated")).toBeVisible();
+  expect(sent[0]).toMatchObject({ qtyDelta: "3", idempotencyKey: expect.any(String) });
+  expect(sent[1]).toEqual(sent[0]);
+});
+
+test("a server that refuses the list is believed before the session's rights", async () => {
+  await openList({ "GET /api/v1/inventory/items": new Refused(403, "FORBIDDEN") });
+  await expect.element(page.getByText("You don't have permission to view items and stock.")).toBeVisible();
+});

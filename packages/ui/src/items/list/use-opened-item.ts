@@ -1,0 +1,38 @@
+import { useEffect, useRef, useState } from "react";
+import { useSearchParams } from "react-router";
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { focusKeyboardRow } from "#ui/kit/list/keyboard-rows.ts";
+import { ITEM_VIEW_PARAM } from "../routes.ts";
+
+/** The item that the address names, over the list; the list keeps its place. */
+export function useOpenedItem(rows: readonly ItemWithCostResponse[]) {
+  const paneRef = useRef<HTMLDivElement>(null);
+  const [params, setParams] = useSearchParams();
+  const id = params.get(ITEM_VIEW_PARAM);
+  const [currentId, setCurrentId] = useState(id);
+  if (id && id !== currentId) setCurrentId(id);
+
+  const wasOpen = useRef(false);
+  useEffect(() => {
+    const row = currentId && paneRef.current?.querySelector<HTMLElement>('[aria-current="true"]');
+    if (row && id) row.scrollIntoView({ block: "nearest" });
+    // The last one that was looked at, which need not be the one that was opened.
+    else if (row && wasOpen.current) focusKeyboardRow(row);
+    wasOpen.current = id !== null;
+  }, [id, currentId]);
+
+  const open = (next: string) => setParams({ [ITEM_VIEW_PARAM]: next }, { replace: true });
+  return {
+    paneRef,
+    id,
+    currentId,
+    open,
+    close: () => setParams({}, { replace: true }),
+    /** On to the next item of the list, or back to the one before. */
+    step: (by: 1 | -1) => {
+      const place = rows.findIndex((item) => item.id === id);
+      const next = place === -1 ? undefined : rows[place + by];
+      if (next) open(next.id);
+    },
+  };
+}

@@ -1,0 +1,216 @@
+import { useEffect, useRef, useState } from "react";
+import type { SellableUnit } from "#shared/commerce/units.ts";
+import { errorText } from "#ui/api/errors.ts";
+import { useWritesToAnotherBranch } from "#ui/data/branch-view.ts";
+import { useAdjustStock } from "#ui/data/stock.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
+import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
+import { TextArea } from "#ui/kit/fields/text-area.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { Note } from "#ui/kit/overlay/note.tsx";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { keepDecimalChars } from "#ui/lib/decimal-text.ts";
+import { formatQty } from "#ui/lib/money-format.ts";
+import { unitShortLabel } from "#ui/lib/unit-label.ts";
+import { PRIMARY_UNIT_KEY, unitOptions } from "#ui/lib/unit-options.ts";
+import { type AdjustMode, stockAdjustment, stockChange } from "./stock-change.ts";
+
+/** What the server says of the stock after a change. */
+type AdjustedStock = Awaited<ReturnType<ReturnType<typeof useAdjustStock>["mutateAsync"]>>;
+
+interface StockAdjustDialogProps {
+  open: boolean;
+  onClose: () => void;
+  itemId: string;
+  itemName: string;
+  itemCode: string;
+  /** The primary unit, in which the stock is counted. */
+  uom: string;
+  currentStock: string;
+  initialMode?: AdjustMode;
+  units?: readonly SellableUnit[];
+  onAdjusted?: (answer: AdjustedStock) => void;
+}
+
+/** One change of one item's stock: in, out, or what was counted. */
+export function StockAdjustDialog({ open, ...dialog }: StockAdjustDialogProps) {
+  // Closed, it forgets what was typed.
+  return open ? <AdjustDialog {...dialog} /> : null;
+}
+
+const MODES = {
+  in: { label: "inventory.adjust.in", quantity: "inventory.adjust.qtyIn" },
+  out: { label: "inventory.adjust.out", quantity: "inventory.adjust.qtyOut" },
+  recount: { label: "inventory.adjust.recount", quantity: "inventory.adjust.qtyRecount" },
+} as const;
+
+function AdjustDialog(props: Omit<StockAdjustDialogProps, "open">) {
+  const { onClose, itemId, itemName, itemCode, uom, currentStock, initialMode = "in", units = [] } = props;
+  const toast = useToast();
+  const { mutate, isPending } = useAdjustStock(itemId);
+  const showsOtherBranch = useWritesToAnotherBranch();
+  const quantityRef = useRef<HTMLInputElement>(null);
+  const [mode, setMode] = useState<AdjustMode>(initialMode);
+  const [unitKey, setUnitKey] = useState<string>(PRIMARY_UNIT_KEY);
+  const [quantity, setQuantity] = useState("");
+  const [note, setNote] = useState("");
+  const attempt = useRef({ change: "", key: "" });
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another way to change the stock asks for another quantity.
+  useEffect(() => {
+    const frame = requestAnimationFrame(() => quantityRef.current?.select());
+    return () => cancelAnimationFrame(frame);
+  }, [mode]);
+
+  const typed = { mode, quantity, unitKey, units, currentStock };
+  const change = stockChange(typed);
+  const newStock = Number(currentStock) + change;
+  const canSave = change !== 0 && !isPending;
+  const unit = unitShortLabel(uom);
+  const options = unitOptions(units);
+  const title = translate("inventory.adjust.title");
+
+  const save = () => {
+    if (!canSave) return;
+    const adjustment = { ...stockAdjustment(typed), note: note.trim() || null };
+    // The reply to a save may be lost: saved once more as it stands, it is still the same change.
+    const asText = JSON.stringify(adjustment);
+    if (attempt.current.change !== asText) attempt.current = { change: asText, key: crypto.randomUUID() };
+    mutate(
+      { ...adjustment, idempotencyKey: attempt.current.key },
+      {
+        onSuccess: (answer) => {
+          toast({ tone: "success", message: translate("inventory.adjust.saved") });
+          props.onAdjusted?.(answer);
+          onClose();
+        },
+        onError: (error) => toast({ tone: "error", message: errorText(error) }),
+      },
+    );
+  };
+
+  return (
+    <Modal
+      open
+      size="sm"
+      onClose={onClose}
+      title={
+        <>
+          {title}
+          <span className="block truncate text-label font-normal text-ink-2">
+            {itemName} · <span className="input-mono">{itemCode}</span>
+          </span>
+        </>
+      }
+      footer={
+        <>
+          <Button type="button" variant="ghost" onClick={onClose}>
+            {translate("common.cancel")}
+          </Button>
+          <Button
+            type="button"
+            disabled={!canSave}
+            loading={isPending}
+            leftIcon={<Icon name="check" />}
+            onClick={save}
+            {...guideId("inventory.item-form.adjust-save-btn")}
+          >
+            {translate("inventory.adjust.save")}
+          </Button>
+        </>
+      }
+    >
+      <div className="flex flex-col gap-3">
+        <SegmentedControl
+          value={mode}
+          onChange={setMode}
+          // A count of what is shown would be saved as the stock of the counter's own branch.
+          options={(["in", "out", "recount"] as const)
+            .filter((value) => value !== "recount" || !showsOtherBranch)
+            .map((value) => ({ value, label: translate(MODES[value].label) }))}
+          ariaLabel={title}
+          className="w-full *:flex-1 *:justify-center"
+          {...guideId("inventory.item-form.adjust-mode-seg")}
+        />
+        {showsOtherBranch && <Note tone="warning">{translate("inventory.adjust.otherBranch")}</Note>}
+        <p className="text-ink-2">
+          {translate("inventory.adjust.current")}:{" "}
+          <strong className="font-semibold text-ink">
+            {currentStock} {unit}
+          </strong>
+        </p>
+        <FormField label={translate(MODES[mode].quantity)}>
+          {(field) => (
+            <div className="flex gap-2">
+              <PrefixedInput
+                {...field}
+                ref={quantityRef}
+                prefix={options.length > 1 ? null : unit}
+                side="right"
+                mono
+                inputMode="decimal"
+                autoComplete="off"
+                value={quantity}
+                onChange={({ target }) => setQuantity(keepDecimalChars(target.value))}
+                onKeyDown={(event) => {
+                  if (event.key !== "Enter") return;
+                  event.preventDefault();
+                  save();
+                }}
+                {...guideId("inventory.item-form.adjust-qty-input")}
+              />
+              {options.length > 1 && (
+                <SelectDropdown
+                  value={unitKey}
+                  onChange={setUnitKey}
+                  options={options}
+                  ariaLabel={translate("inventory.adjust.unit")}
+                  align="right"
+                  className="w-32! flex-none"
+                  guide="inventory.item-form.adjust-unit"
+                />
+              )}
+            </div>
+          )}
+        </FormField>
+        <FormField label={translate("inventory.adjust.note")} optionalNote={translate("common.optionalNote")}>
+          {(field) => (
+            <TextArea
+              {...field}
+              className="resize-none!"
+              placeholder={translate("inventory.adjust.notePlaceholder")}
+              value={note}
+              onChange={({ target }) => setNote(target.value)}
+              {...guideId("inventory.item-form.adjust-note-input")}
+            />
+          )}
+        </FormField>
+        <p className="flex items-baseline rounded-(--radius) bg-sunken px-3 py-2">
+          <span className="text-ink-2">{translate("inventory.adjust.newStock")}:</span>
+          <strong className={classList("ml-1 font-semibold", newStock < 0 && "text-danger-ink")}>
+            {formatQty(newStock)} {unit}
+          </strong>
+          {change !== 0 && (
+            <span
+              className={classList(
+                "ml-auto font-medium",
+                change < 0 ? "text-danger-ink" : "text-success-ink",
+              )}
+            >
+              {change > 0 && "+"}
+              {formatQty(change)}
+            </span>
+          )}
+        </p>
+        <p className="text-label text-ink-3">{translate("inventory.adjust.hint")}</p>
+      </div>
+    </Modal>
+  );
+}

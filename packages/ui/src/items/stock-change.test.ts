@@ -1,0 +1,35 @@
+import { expect, test } from "vitest";
+import type { SellableUnit } from "#shared/commerce/units.ts";
+import { itemAvatarColors } from "./avatar-gradients.ts";
+import { stockAdjustment, stockChange } from "./stock-change.ts";
+
+const unit = { unitId: "piece", code: "pcs", name: "Piece", factorToPrimary: "1", priceOverride: null };
+const units: SellableUnit[] = [
+  { ...unit, isPrimary: true },
+  { ...unit, isPrimary: false, packId: "box12", code: "box", factorToPrimary: "12" },
+  { ...unit, isPrimary: false, unitId: "dozen", code: "dozen", factorToPrimary: "12" },
+];
+
+test.each([
+  ["in", "2.5", "primary", 2.5, { qtyDelta: "2.5" }],
+  ["out", "2", "pack:box12", -24, { qtyDelta: "-2", packId: "box12" }],
+  ["in", "1", "unit:dozen", 12, { qtyDelta: "1", unitId: "dozen" }],
+  ["recount", "3", "pack:box12", -4, { qtyDelta: "-4" }],
+  ["recount", "40", "primary", 0, { qtyDelta: "0" }],
+] as const)("%s %s %s changes the stock of 40 by %s", (mode, quantity, unitKey, change, sent) => {
+  const typed = { mode, quantity, unitKey, units, currentStock: "40" };
+  expect(stockChange(typed)).toBe(change);
+  expect(stockAdjustment(typed)).toEqual(sent);
+});
+
+test("what is no quantity changes nothing", () => {
+  const change = (quantity: string) =>
+    stockChange({ mode: "recount", quantity, unitKey: "primary", units, currentStock: "40" });
+  expect(["", " ", ".", "-1"].map(change)).toEqual([0, 0, 0, 0]);
+});
+
+test("a name keeps its colours", () => {
+  expect(
+    [itemAvatarColors("A"), itemAvatarColors("Rice"), itemAvatarColors("")].map(([dark]) => dark),
+  ).toEqual(["#1a2a3a", "#1a2a1a", "#1e3a5f"]);
+});

@@ -1,0 +1,201 @@
+import type { ReactNode } from "react";
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { packPrices, priceForUnit } from "#shared/commerce/units.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { DetailBlock } from "#ui/kit/record/sections.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
+import { formatQty, tidyAmountText } from "#ui/lib/money-format.ts";
+import { unitLabelWithNote, unitShortLabel } from "#ui/lib/unit-label.ts";
+import { marginOf } from "../form/pricing.ts";
+import { STOCK_TONE_CLASSES } from "../stock-look.ts";
+import { BranchStockSection } from "./branch-stock.tsx";
+import { DetailRow } from "./detail-row.tsx";
+
+interface ItemOverviewProps {
+  item: ItemWithCostResponse;
+  categoryName: string;
+  canSeeCost: boolean;
+  /** The record is the counter's own copy, which holds less. */
+  offline: boolean;
+}
+
+const rupees = (amount: string) => `₹${tidyAmountText(amount)}`;
+
+export function ItemOverview({ item, categoryName, canSeeCost, offline }: ItemOverviewProps) {
+  const { purchasePrice, minSellingPrice, mrp, tierPrices } = item;
+  const perUnit = ` / ${unitShortLabel(item.priceUom ?? item.uom)}`;
+  const packs = packPrices(item);
+  const rate = `${stripTrailingZeros(item.gstRate)}%`;
+  const margin = canSeeCost ? marginOf(priceForUnit(item), purchasePrice) : null;
+  const amount = (value: string | null) => (value === null ? "-" : `${rupees(value)}${perUnit}`);
+
+  return (
+    <div className="flex flex-col gap-3 px-4 pt-4 pb-2">
+      <Figures item={item} offline={offline}>
+        <StatTile
+          label={translate("inventory.view.sellingPrice")}
+          value={amount(item.sellingPrice)}
+          sub={
+            margin
+              ? `${margin.pct >= 0 ? "+" : ""}${margin.pct}% ${translate("inventory.view.margin")}`
+              : `${rate} ${translate(item.gstType === "inclusive" ? "inventory.view.inclusive" : "inventory.view.exclusive")}`
+          }
+        />
+      </Figures>
+      <p className="flex items-center gap-2 text-label text-ink-3">
+        <Icon name="clockHand" size={14} />
+        {translate("inventory.view.movementNote")}
+      </p>
+      <div className="columns-2 gap-8 *:break-inside-avoid">
+        <DetailBlock label={translate("inventory.view.details")}>
+          <DetailRow
+            label={translate("inventory.view.category")}
+            notStored={offline && item.categoryId !== null}
+          >
+            {categoryName}
+          </DetailRow>
+          <DetailRow label={translate("inventory.view.gstSlab")}>{rate}</DetailRow>
+          <DetailRow label={translate("inventory.view.saleUnit")}>{saleUnitText(item)}</DetailRow>
+          {item.brand && <DetailRow label={translate("inventory.view.brand")}>{item.brand}</DetailRow>}
+          <DetailRow label={translate("inventory.view.hsnCode")}>{item.hsnCode ?? "-"}</DetailRow>
+          <DetailRow label={translate("inventory.view.barcode")} mono>
+            {item.barcode ?? "-"}
+          </DetailRow>
+        </DetailBlock>
+        <DetailBlock label={translate("inventory.view.pricing")}>
+          {canSeeCost && (
+            <DetailRow label={translate("inventory.view.costPrice")} mono notStored={offline}>
+              {purchasePrice ? rupees(purchasePrice) : "-"}
+            </DetailRow>
+          )}
+          {canSeeCost && offline && <DetailRow label={translate("inventory.view.marginRow")} notStored />}
+          <DetailRow label={translate("inventory.view.sellingPrice")} mono>
+            {amount(item.sellingPrice)}
+          </DetailRow>
+          {margin && (
+            <DetailRow label={translate("inventory.view.marginRow")} mono>
+              ₹{margin.rupees} ({margin.pct}%)
+            </DetailRow>
+          )}
+          <DetailRow label={translate("inventory.view.minPrice")} mono>
+            {amount(minSellingPrice)}
+          </DetailRow>
+          <DetailRow label={translate("inventory.view.mrp")} mono>
+            {amount(mrp)}
+          </DetailRow>
+        </DetailBlock>
+        {packs.length > 0 && (
+          <DetailBlock label={translate("inventory.view.packs")}>
+            {packs.map((pack) => (
+              <DetailRow
+                key={pack.key}
+                label={unitLabelWithNote(pack.label)}
+                mono
+                notStored={offline}
+                note={pack.derived ? translate("inventory.view.packDerived") : undefined}
+              >
+                {rupees(pack.price)}
+              </DetailRow>
+            ))}
+          </DetailBlock>
+        )}
+        {tierPrices.length > 1 && (
+          <DetailBlock label={translate("inventory.view.tiers")}>
+            {tierPrices.map((tier) => (
+              <DetailRow
+                key={tier.tierId}
+                label={tier.tierName}
+                mono
+                notStored={offline}
+                note={tier.price === null ? translate("inventory.view.tierInherits") : undefined}
+              >
+                {amount(tier.effectivePrice)}
+              </DetailRow>
+            ))}
+          </DetailBlock>
+        )}
+        {!offline && item.trackInventory && <BranchStockSection itemId={item.id} uom={item.uom} />}
+        {item.tags.length > 0 && (
+          <DetailBlock label={translate("inventory.view.tags")}>
+            <div className="flex flex-wrap gap-1 pt-1">
+              {item.tags.map(({ id, name }) => (
+                <span key={id} className="badge badge-neutral">
+                  {name}
+                </span>
+              ))}
+            </div>
+          </DetailBlock>
+        )}
+      </div>
+    </div>
+  );
+}
+
+/** "Bag (holds 50 Kg)" */
+function saleUnitText(item: ItemWithCostResponse): string {
+  const unit = unitShortLabel(item.uom);
+  const { contentQty, contentUnitId } = item;
+  const content = item.sellableUnits.find((sold) => !sold.packId && sold.unitId === contentUnitId);
+  if (!contentQty || !content) return unit;
+  const holds = fillPlaceholders(translate("inventory.view.holds"), {
+    qty: formatQty(contentQty),
+    unit: unitShortLabel(content.code),
+  });
+  return `${unit} (${holds})`;
+}
+
+interface FiguresProps {
+  item: ItemWithCostResponse;
+  offline: boolean;
+  /** The price. */
+  children: ReactNode;
+}
+
+function Figures({ item, offline, children }: FiguresProps) {
+  const { currentStock, stockStatus, lowStockAlertQty } = item;
+  const unit = unitShortLabel(item.uom);
+  const notStored = translate("common.offlineMode.notStoredHere");
+  const hasStock = currentStock !== null && stockStatus !== null;
+  return (
+    <dl className="grid grid-cols-4 divide-x divide-line">
+      <StatTile
+        label={translate("inventory.view.currentStock")}
+        value={hasStock ? formatQty(currentStock) : "-"}
+        sub={offline ? notStored : unit}
+        tone={hasStock ? STOCK_TONE_CLASSES[stockStatus] : "text-ink-3"}
+      />
+      <StatTile
+        label={translate("inventory.view.lowStockAlert")}
+        value={lowStockAlertQty === null ? "-" : formatQty(lowStockAlertQty)}
+        sub={offline ? notStored : `${unit} ${translate("inventory.view.threshold")}`}
+        tone={lowStockAlertQty === null ? "text-ink-3" : undefined}
+      />
+      {children}
+      <StatTile
+        label={translate("inventory.view.sales30d")}
+        value="-"
+        sub={translate("inventory.view.unitsSold")}
+        tone="text-ink-3"
+      />
+    </dl>
+  );
+}
+
+interface StatTileProps {
+  label: string;
+  value: string;
+  sub: string;
+  tone?: string;
+}
+
+function StatTile({ label, value, sub, tone }: StatTileProps) {
+  return (
+    <div className="min-w-0 px-3 first:pl-0">
+      <dt className="text-label text-ink-2">{label}</dt>
+      <dd className={classList("truncate text-figure font-semibold", tone)}>{value}</dd>
+      <dd className="truncate text-label text-ink-3">{sub}</dd>
+    </div>
+  );
+}

@@ -1,0 +1,130 @@
+import { useState } from "react";
+import { useNavigate } from "react-router";
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
+import { usePermission } from "#ui/session/permissions.ts";
+import { DeleteItemDialog } from "../delete-item-dialog.tsx";
+import { ItemAvatar } from "../item-avatar.tsx";
+import { ITEM_ROUTES } from "../routes.ts";
+import { StockAdjustDialog } from "../stock-adjust-dialog.tsx";
+
+interface ItemViewHeaderProps {
+  item: ItemWithCostResponse;
+  isOffline: boolean;
+  canManage: boolean;
+  onEdit?: () => void;
+  onClose: () => void;
+}
+
+/** Which item it is, and what can be done with it. */
+export function ItemViewHeader({ item, isOffline, canManage, onEdit, onClose }: ItemViewHeaderProps) {
+  const navigate = useNavigate();
+  const mayAdjust = usePermission("inventory.stock.adjust");
+  const [dialog, setDialog] = useState<"stock" | "delete" | null>(null);
+  const closeDialog = () => setDialog(null);
+  const name = item.displayName || item.name;
+  const isActive = item.status === "active";
+
+  return (
+    <header className="flex h-15.5 items-center gap-2 border-b border-line pr-3 pl-4">
+      <ItemAvatar
+        name={name}
+        imageUrl={item.imageUrl}
+        className="size-10 rounded-(--radius)"
+        icon="itemBox"
+      />
+      <div className="mr-2 min-w-0 flex-1">
+        <h2 title={name} className="truncate text-title font-semibold">
+          {name}
+        </h2>
+        <div className="flex items-center gap-2">
+          <span className="input-mono truncate text-label text-ink-3">{item.itemCode}</span>
+          <ToneBadge dot tone={isActive ? "success" : "neutral"} className="h-4!">
+            {translate(isActive ? "inventory.view.active" : "inventory.view.inactive")}
+          </ToneBadge>
+        </div>
+      </div>
+      {mayAdjust && item.trackInventory && (
+        <NeedsConnection active={isOffline}>
+          <Button
+            type="button"
+            variant="ghost"
+            onClick={() => setDialog("stock")}
+            {...guideId("inventory.item-view.adjust-stock-btn")}
+          >
+            {translate("inventory.view.updateStock")}
+          </Button>
+        </NeedsConnection>
+      )}
+      <Button
+        type="button"
+        variant="ghost"
+        onClick={() => {
+          onClose();
+          void navigate(ITEM_ROUTES.labels, { state: { itemIds: [item.id] } });
+        }}
+        {...guideId("inventory.item-view.print-label-btn")}
+      >
+        {translate("inventory.view.printLabel")}
+      </Button>
+      {(canManage || onEdit) && (
+        <NeedsConnection active={isOffline}>
+          <Button
+            type="button"
+            variant="ghost"
+            leftIcon={<Icon name="edit" />}
+            onClick={onEdit ?? (() => void navigate(ITEM_ROUTES.edit(item.id)))}
+            {...guideId("inventory.item-view.edit-btn")}
+          >
+            {translate("inventory.view.edit")}
+          </Button>
+        </NeedsConnection>
+      )}
+      {canManage && (
+        <NeedsConnection active={isOffline}>
+          <Button
+            type="button"
+            variant="danger"
+            onClick={() => setDialog("delete")}
+            {...guideId("inventory.item-view.delete-btn")}
+          >
+            {translate("common.delete")}
+          </Button>
+        </NeedsConnection>
+      )}
+      <button
+        type="button"
+        aria-label={translate("common.close")}
+        title={translate("common.close")}
+        className="close-button"
+        onClick={onClose}
+        {...guideId("inventory.item-view.close-btn")}
+      >
+        <Icon name="close" />
+      </button>
+      <StockAdjustDialog
+        open={dialog === "stock"}
+        onClose={closeDialog}
+        itemId={item.id}
+        itemName={name}
+        itemCode={item.itemCode}
+        uom={item.uom}
+        units={item.sellableUnits}
+        currentStock={item.currentStock ?? "0"}
+      />
+      {dialog === "delete" && (
+        <DeleteItemDialog
+          itemId={item.id}
+          onClose={closeDialog}
+          onDeleted={onClose}
+          guide="inventory.item-view.confirm-delete-btn"
+        />
+      )}
+    </header>
+  );
+}

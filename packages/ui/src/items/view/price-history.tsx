@@ -1,0 +1,114 @@
+import type { PriceHistoryEntry } from "#shared/commerce/stock.ts";
+import { formatDateIN } from "#shared/rules/business-date.ts";
+import { usePriceHistory } from "#ui/data/stock.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { inventory } from "#ui/i18n/inventory.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
+import { formatRupees } from "#ui/lib/money-format.ts";
+import { ReadFailed } from "./read-failed.tsx";
+
+const texts: Readonly<Record<string, string>> = inventory.priceHistory;
+
+const sourceLabel = (source: string) =>
+  (Object.hasOwn(texts, `src_${source}`) && texts[`src_${source}`]) || texts.src_other;
+
+/** Every change of what the item costs and sells at. */
+export function PriceHistory({ itemId }: { itemId: string }) {
+  const query = usePriceHistory(itemId);
+  const { data, hasNextPage, isFetchingNextPage, fetchNextPage } = query;
+  if (query.isPending) return <Spinner className="m-4" />;
+  if (!data) return <ReadFailed error={query.error} onRetry={query.refetch} />;
+  const entries = data.pages.flatMap((page) => page.items);
+  if (entries.length === 0) {
+    return (
+      <ListNotice
+        icon="tag"
+        title={translate("inventory.priceHistory.empty")}
+        hint={translate("inventory.priceHistory.emptyHint")}
+      />
+    );
+  }
+  return (
+    <div {...guideId("inventory.item-view.price-history")}>
+      <Table rows="compact">
+        <TableHead>
+          <tr>
+            <TableHeadCell>{translate("inventory.priceHistory.colWhen")}</TableHeadCell>
+            <TableHeadCell>{translate("inventory.priceHistory.colSource")}</TableHeadCell>
+            <TableHeadCell align="right">{translate("inventory.priceHistory.colCost")}</TableHeadCell>
+            <TableHeadCell align="right">{translate("inventory.priceHistory.colSelling")}</TableHeadCell>
+            <TableHeadCell>{translate("inventory.priceHistory.colBy")}</TableHeadCell>
+          </tr>
+        </TableHead>
+        <TableBody>
+          {entries.map((entry) => (
+            <PriceHistoryRow key={entry.id} entry={entry} />
+          ))}
+        </TableBody>
+      </Table>
+      {hasNextPage && (
+        <Button
+          type="button"
+          variant="subtle"
+          className="w-full"
+          disabled={isFetchingNextPage}
+          onClick={() => void fetchNextPage()}
+        >
+          {translate(isFetchingNextPage ? "common.loading" : "common.loadMore")}
+        </Button>
+      )}
+    </div>
+  );
+}
+
+function PriceHistoryRow({ entry }: { entry: PriceHistoryEntry }) {
+  return (
+    <TableRow>
+      <TableCell className="text-ink-2">
+        {formatDateIN(new Date(entry.createdAt), { day: "2-digit", month: "short", year: "numeric" })}
+      </TableCell>
+      <TableCell>
+        {sourceLabel(entry.sourceType)}
+        {entry.batchId && (
+          <ToneBadge tone="accent" className="ml-2">
+            {translate("inventory.priceHistory.batchOnly")}
+          </ToneBadge>
+        )}
+      </TableCell>
+      <TableCell align="right">
+        <PriceChange from={entry.oldPurchasePrice} to={entry.newPurchasePrice} />
+      </TableCell>
+      <TableCell align="right">
+        <PriceChange from={entry.oldSellingPrice} to={entry.newSellingPrice} />
+      </TableCell>
+      <TableCell>{entry.createdByName ?? "-"}</TableCell>
+    </TableRow>
+  );
+}
+
+interface PriceChangeProps {
+  from?: string | null;
+  to?: string | null;
+}
+
+function PriceChange({ from, to }: PriceChangeProps) {
+  if (!to) return <span className="text-ink-3">—</span>;
+  const hasRisen = Boolean(from) && Number(to) > Number(from);
+  return (
+    <span className="inline-flex items-center gap-1">
+      {from && (
+        <>
+          <s className="text-ink-3">{formatRupees(from)}</s>
+          <Icon name="arrowRight" size={12} className="text-ink-3" />
+        </>
+      )}
+      <span className={hasRisen ? "font-medium text-warning-ink" : "font-medium"}>{formatRupees(to)}</span>
+    </span>
+  );
+}

@@ -1,0 +1,222 @@
+import { useState } from "react";
+import type { StockLayer } from "#shared/commerce/stock.ts";
+import { errorText } from "#ui/api/errors.ts";
+import { useSetLayerPrice, useStockLayers } from "#ui/data/stock.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
+import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
+import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
+import { keepDecimalChars } from "#ui/lib/decimal-text.ts";
+import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
+import { usePermission } from "#ui/session/permissions.ts";
+import { ReadFailed } from "./read-failed.tsx";
+
+interface StockLayersProps {
+  itemId: string;
+  /** False inside a section that has its own room around it. */
+  padded?: boolean;
+}
+
+/** The lots on the shelf, oldest first, and the price that each sells at. */
+export function StockLayers({ itemId, padded = true }: StockLayersProps) {
+  const { data, isPending, error, refetch } = useStockLayers(itemId);
+  const canEdit = usePermission("inventory.item.manage");
+  if (isPending) return <Spinner className="m-4" />;
+  if (!data) return <ReadFailed error={error} onRetry={refetch} />;
+  const { layers, itemSellingPrice } = data;
+  const [first] = layers;
+  if (!first) {
+    return (
+      <ListNotice
+        icon="itemBox"
+        title={translate("inventory.layers.empty")}
+        hint={translate("inventory.layers.emptyHint")}
+      />
+    );
+  }
+  const showCost = first.unitCost !== undefined;
+  const pricesDiffer = new Set(layers.map((layer) => layer.effectiveSellingPrice)).size > 1;
+  return (
+    <div className={classList(padded && "pt-3")} {...guideId("inventory.item-view.stock-layers")}>
+      <p className={classList("flex items-center gap-3 pb-2", padded && "px-4")}>
+        <span className="text-ink-2">
+          {translate("inventory.layers.itemPrice")}{" "}
+          <strong className="font-semibold text-ink">{formatRupees(itemSellingPrice || "0")}</strong>
+        </span>
+        {pricesDiffer && (
+          <span className="flex items-center gap-1 text-label text-warning-ink">
+            <Icon name="alertCircle" size={14} />
+            {translate("inventory.layers.pricesDiffer")}
+          </span>
+        )}
+      </p>
+      <Table>
+        <TableHead>
+          <tr>
+            <TableHeadCell>{translate("inventory.layers.colLot")}</TableHeadCell>
+            <TableHeadCell align="right">{translate("inventory.layers.colInStock")}</TableHeadCell>
+            {showCost && <TableHeadCell align="right">{translate("inventory.layers.colCost")}</TableHeadCell>}
+            <TableHeadCell align="right">{translate("inventory.layers.colSelling")}</TableHeadCell>
+            <TableHeadCell align="right">{translate("inventory.layers.colMrp")}</TableHeadCell>
+            <TableHeadCell className="w-20" />
+          </tr>
+        </TableHead>
+        <TableBody>
+          {layers.map((layer) => (
+            <StockLayerRow
+              key={layer.id}
+              layer={layer}
+              itemId={itemId}
+              canEdit={canEdit}
+              showCost={showCost}
+            />
+          ))}
+        </TableBody>
+      </Table>
+    </div>
+  );
+}
+
+interface StockLayerRowProps {
+  layer: StockLayer;
+  itemId: string;
+  canEdit: boolean;
+  showCost: boolean;
+}
+
+function StockLayerRow({ layer, itemId, canEdit, showCost }: StockLayerRowProps) {
+  const toast = useToast();
+  const { mutate, isPending } = useSetLayerPrice(itemId);
+  /** What is being typed; null while the price is only shown. */
+  const [typed, setTyped] = useState<string | null>(null);
+  const isPinned = layer.sellingPrice !== null;
+
+  const setPrice = (sellingPrice: string | null) =>
+    mutate(
+      { batchId: layer.id, sellingPrice },
+      {
+        onSuccess: () => {
+          setTyped(null);
+          toast({ tone: "success", message: translate("inventory.layers.saved") });
+        },
+        onError: (error) => toast({ tone: "error", message: errorText(error, "inventory.layers.saveError") }),
+      },
+    );
+  const save = () => {
+    if (typed?.trim() && Number.isFinite(Number(typed)) && !isPending) setPrice(typed.trim());
+  };
+
+  return (
+    <TableRow>
+      <TableCell>
+        <span className="input-mono font-medium">#{layer.batchSeq}</span>
+        <span className="ml-2 text-label text-ink-3">
+          {[formatIsoDayMonthYear(layer.receivedAt.slice(0, 10)), layer.supplierBatchNo]
+            .filter(Boolean)
+            .join(" · ")}
+        </span>
+      </TableCell>
+      <TableCell align="right">{formatQty(layer.qtyRemaining)}</TableCell>
+      {showCost && <TableCell align="right">{formatRupees(layer.unitCost)}</TableCell>}
+      <TableCell align="right">
+        {typed === null ? (
+          <span
+            title={isPinned ? undefined : translate("inventory.layers.follows")}
+            className={isPinned ? "font-semibold" : "text-ink-3"}
+          >
+            {formatRupees(layer.effectiveSellingPrice)}
+          </span>
+        ) : (
+          <TextInput
+            autoFocus
+            aria-label={`${translate("inventory.layers.colSelling")} #${layer.batchSeq}`}
+            inputMode="decimal"
+            autoComplete="off"
+            className="h-6! w-24 text-right"
+            value={typed}
+            onChange={({ target }) => setTyped(keepDecimalChars(target.value))}
+            onKeyDown={(event) => {
+              if (event.key !== "Enter" && event.key !== "Escape") return;
+              // The dialog around the table would close.
+              event.stopPropagation();
+              event.preventDefault();
+              if (event.key === "Enter") save();
+              else setTyped(null);
+            }}
+            {...guideId("inventory.item-view.layer-price-input")}
+          />
+        )}
+      </TableCell>
+      <TableCell align="right">{formatRupees(layer.mrp)}</TableCell>
+      <TableCell align="right">
+        {canEdit && typed === null && (
+          <>
+            {isPinned && (
+              <IconActionButton
+                icon="restore"
+                label={translate("inventory.layers.clearPrice")}
+                loading={isPending}
+                onClick={() => setPrice(null)}
+                guide="inventory.item-view.layer-price-clear"
+              />
+            )}
+            <IconActionButton
+              icon="edit"
+              label={translate("inventory.layers.setPrice")}
+              onClick={() => setTyped(layer.effectiveSellingPrice)}
+              guide="inventory.item-view.layer-price-edit"
+            />
+          </>
+        )}
+        {canEdit && typed !== null && (
+          <>
+            <IconActionButton
+              icon="close"
+              label={translate("common.cancel")}
+              onClick={() => setTyped(null)}
+              guide="inventory.item-view.layer-price-cancel"
+            />
+            <IconActionButton
+              icon="check"
+              label={translate("common.save")}
+              loading={isPending}
+              onClick={save}
+              guide="inventory.item-view.layer-price-save"
+            />
+          </>
+        )}
+      </TableCell>
+    </TableRow>
+  );
+}
+
+interface IconActionButtonProps {
+  icon: IconName;
+  label: string;
+  onClick: () => void;
+  loading?: boolean;
+  guide: string;
+}
+
+function IconActionButton({ icon, label, onClick, loading, guide }: IconActionButtonProps) {
+  return (
+    <button
+      type="button"
+      title={label}
+      aria-label={label}
+      disabled={loading}
+      className={ICON_BUTTON_CLASS}
+      onClick={onClick}
+      {...guideId(guide)}
+    >
+      <Icon name={icon} />
+    </button>
+  );
+}

@@ -1,0 +1,145 @@
+import type { ReactNode } from "react";
+import type { CounterpartyLinkResponse } from "#shared/accounting/counterparty.ts";
+import { errorText } from "#ui/api/errors.ts";
+import { type PartySide, useCounterparty, useLinkCounterparty } from "#ui/data/counterparty.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { formatRupees } from "#ui/lib/money-format.ts";
+import { usePermission } from "#ui/session/permissions.ts";
+import { CounterpartySearch } from "./counterparty-search.tsx";
+import { PartyFigure, PartyFigures } from "./figure.tsx";
+
+interface CounterpartyCardProps {
+  /** Whose record this is. */
+  side: PartySide;
+  id: string;
+}
+
+/** A business that the shop both sells to and buys from has two records: links them, and shows what is owed. */
+export function CounterpartyCard(props: CounterpartyCardProps) {
+  const seesCustomers = usePermission("customers.view");
+  const seesSuppliers = usePermission("suppliers.view");
+  return seesCustomers && seesSuppliers ? <Card {...props} /> : null;
+}
+
+function Card({ side, id }: CounterpartyCardProps) {
+  const editsCustomers = usePermission("customers.edit");
+  const editsSuppliers = usePermission("suppliers.edit");
+  const canLink = editsCustomers && (side === "customer" || editsSuppliers);
+  const { data: record, isPending } = useCounterparty(side, id);
+  const link = useLinkCounterparty(side, id);
+  const guide = `counterparty.${side}`;
+
+  const linkButton = (otherId: string, control: "link-suggested" | "link-searched") =>
+    canLink && (
+      <Button
+        type="button"
+        variant="ghost"
+        size="sm"
+        disabled={link.isPending}
+        onClick={() => link.mutate(otherId)}
+        {...guideId(`${guide}.${control}`)}
+      >
+        {translate("counterparty.link")}
+      </Button>
+    );
+
+  return (
+    <section className="border-t border-line pt-3" {...guideId(`${guide}.card`)}>
+      <h3 className="mb-1 font-semibold">
+        {translate(side === "customer" ? "counterparty.alsoSupplier" : "counterparty.alsoCustomer")}
+      </h3>
+      {isPending && <Spinner />}
+      {!isPending && !record && <p className="text-danger-ink">{translate("counterparty.loadError")}</p>}
+      {record?.linked && (
+        <Linked record={record}>
+          <span className="truncate font-medium">{record.linked.name}</span>
+          {canLink && (
+            <Button
+              type="button"
+              variant="subtle"
+              size="sm"
+              disabled={link.isPending}
+              onClick={() => link.mutate(null)}
+              {...guideId(`${guide}.unlink`)}
+            >
+              {translate("counterparty.unlink")}
+            </Button>
+          )}
+        </Linked>
+      )}
+      {record && !record.linked && (
+        <>
+          {record.suggestions.length > 0 && (
+            <p className="text-ink-2">{translate("counterparty.suggested")}</p>
+          )}
+          {record.suggestions.map((party) => (
+            <CounterpartyRow
+              key={party.id}
+              name={party.name}
+              sub={translate(party.match === "gstin" ? "counterparty.sameGstin" : "counterparty.samePhone")}
+              action={linkButton(party.id, "link-suggested")}
+            />
+          ))}
+          {canLink && (
+            <CounterpartySearch side={side} guide={`${guide}.search`}>
+              {(party) => (
+                <CounterpartyRow
+                  key={party.id}
+                  name={party.name}
+                  sub={party.phone}
+                  action={linkButton(party.id, "link-searched")}
+                />
+              )}
+            </CounterpartySearch>
+          )}
+          {!canLink && record.suggestions.length === 0 && (
+            <p className="text-ink-3">{translate("counterparty.notLinked")}</p>
+          )}
+        </>
+      )}
+      {link.error && (
+        <p role="alert" className="mt-1 text-danger-ink">
+          {errorText(link.error)}
+        </p>
+      )}
+    </section>
+  );
+}
+
+function Linked({ record, children }: { record: CounterpartyLinkResponse; children: ReactNode }) {
+  const { receivable, payable, net } = record;
+  const isOwedByShop = net.startsWith("-");
+  return (
+    <>
+      <div className="mb-2 flex items-center gap-2">{children}</div>
+      <PartyFigures>
+        <PartyFigure label={translate("counterparty.theyOwe")} value={formatRupees(receivable)} />
+        <PartyFigure label={translate("counterparty.youOwe")} value={formatRupees(payable)} />
+        <PartyFigure
+          label={translate(isOwedByShop ? "counterparty.netYouOwe" : "counterparty.netTheyOwe")}
+          value={formatRupees(net.replace("-", ""))}
+        />
+      </PartyFigures>
+      <p className="mt-2 text-label text-ink-3">{translate("counterparty.separateLedgers")}</p>
+    </>
+  );
+}
+
+interface CounterpartyRowProps {
+  name: string;
+  sub: string | null;
+  action: ReactNode;
+}
+
+const CounterpartyRow = ({ name, sub, action }: CounterpartyRowProps) => (
+  <div className="flex h-8 items-center gap-2">
+    <span className="truncate font-medium" title={name}>
+      {name}
+    </span>
+    <span className="min-w-0 flex-1 truncate text-label text-ink-3">{sub}</span>
+    {action}
+  </div>
+);

@@ -1,0 +1,86 @@
+import type { ReactNode } from "react";
+import { BranchHeadCell } from "#ui/frame/branch-column.tsx";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
+import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { SortableHeader } from "#ui/kit/list/sortable-header.tsx";
+import {
+  Table,
+  TableBody,
+  TableHead,
+  TableHeadCell,
+  TableScroll,
+  TableSkeletonRows,
+} from "#ui/kit/list/table.tsx";
+import { areAllIn, type PartyListControls } from "./list-controls.ts";
+import { PARTY_LISTS, type PartySection } from "./sections.ts";
+
+interface PartyTableProps {
+  section: PartySection;
+  controls: PartyListControls;
+  list: {
+    isPending: boolean;
+    isError: boolean;
+    refetch: () => unknown;
+  };
+  /** Of the rows that are loaded. */
+  ids: readonly string[];
+  hasBranchColumn: boolean;
+  /** The heads of the columns between the name and the actions. */
+  heads: readonly ReactNode[];
+  /** In place of rows. */
+  empty: ReactNode;
+  /** The rows. */
+  children: ReactNode;
+}
+
+/** The table of customers or suppliers, in whatever state its rows are. */
+export function PartyTable(props: PartyTableProps) {
+  const { section, controls, list, ids, hasBranchColumn, heads, empty, children } = props;
+  const { guide, nameLabel } = PARTY_LISTS[section];
+  const hasFailed = list.isError && ids.length === 0;
+  return (
+    <TableScroll>
+      <Table rows="tall" className="table-fixed" {...guideId(`${guide}.table`)}>
+        <TableHead>
+          <tr>
+            <TableHeadCell className="w-11">
+              <CheckboxInput
+                aria-label={translate(`${section}.list.selectAll`)}
+                className="align-middle"
+                disabled={ids.length === 0}
+                checked={areAllIn(controls.selected, ids)}
+                onChange={() => controls.toggleAll(ids)}
+              />
+            </TableHeadCell>
+            <SortableHeader
+              label={translate(nameLabel)}
+              field="name"
+              sort={controls.sort}
+              order={controls.order}
+              onSort={controls.sortByName}
+            />
+            {hasBranchColumn && <BranchHeadCell />}
+            {heads}
+            <TableHeadCell className="w-28" />
+          </tr>
+        </TableHead>
+        <TableBody>
+          {list.isPending && <TableSkeletonRows cols={heads.length + (hasBranchColumn ? 4 : 3)} />}
+          {children}
+        </TableBody>
+      </Table>
+      {hasFailed ? (
+        <ListNotice failed title={translate(`${section}.list.loadError`)}>
+          <Button type="button" variant="ghost" onClick={() => void list.refetch()}>
+            {translate("common.retry")}
+          </Button>
+        </ListNotice>
+      ) : (
+        !list.isPending && ids.length === 0 && empty
+      )}
+    </TableScroll>
+  );
+}

@@ -1,0 +1,24 @@
+import { useRef, useState } from "react";
+import { focusKeyboardRow } from "#ui/kit/list/keyboard-rows.ts";
+
+/** The party whose profile stands over the list. The arrow keys leaf on from it, and the list keeps the place. */
+export function useOpenedParty<Party extends { id: string }>(parties: readonly Party[]) {
+  const [opened, open] = useState<Party | null>(null);
+  const listRef = useRef<HTMLDivElement>(null);
+  return {
+    opened,
+    open,
+    /** For the element around the list. */
+    listRef,
+    close: () => {
+      const row = listRef.current?.querySelector<HTMLElement>("tr[aria-current]");
+      if (row) focusKeyboardRow(row);
+      open(null);
+    },
+    step: (by: 1 | -1) => {
+      const place = parties.findIndex(({ id }) => id === opened?.id);
+      const next = place === -1 ? undefined : parties[place + by];
+      if (next) open(next);
+    },
+  };
+}

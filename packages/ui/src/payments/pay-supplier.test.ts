@@ -1,0 +1,30 @@
+import { expect, test } from "vitest";
+import type { SupplierOutstandingReceipt } from "#shared/commerce/supplier-summary.ts";
+import { type AllocationRow, isAllocationValid } from "./allocation.ts";
+import { chosenFirst } from "./pay-supplier-modal.tsx";
+
+test("the chosen delivery or order is settled before the others", () => {
+  const deliveries = ["a PO-1", "b PO-2", "c PO-1", "d"].map((text) => {
+    const [purchaseReceiptId, poNumber = null] = text.split(" ");
+    return { purchaseReceiptId, poNumber } as SupplierOutstandingReceipt;
+  });
+  const order = (chosen: Parameters<typeof chosenFirst>[1]) =>
+    chosenFirst(deliveries, chosen)
+      .map(({ purchaseReceiptId }) => purchaseReceiptId)
+      .join("");
+  expect([
+    order({}),
+    order({ receipt: { id: "c", receiptNumber: "GRN-3", amountDue: "1.00" } }),
+    order({ order: { poNumber: "PO-2", balance: "1.00" } }),
+  ]).toEqual(["abcd", "cabd", "bacd"]);
+});
+
+test("an allocation holds to the paisa", () => {
+  const row = (value: string, outstanding: string) => ({ value, outstanding }) as AllocationRow;
+  const rows = [row("600.00", "600.00"), row("99.99", "400.00")];
+  expect([
+    isAllocationValid(rows, 69_999n),
+    isAllocationValid(rows, 69_998n),
+    isAllocationValid([row("600.01", "600.00")], 100_000n),
+  ]).toEqual([true, false, false]);
+});

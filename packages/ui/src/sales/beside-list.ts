@@ -1,0 +1,72 @@
+import { type FocusEvent, type KeyboardEvent, type MouseEvent, useRef, useState } from "react";
+import { useSearchParams } from "react-router";
+import { focusKeyboardRow } from "#ui/kit/list/keyboard-rows.ts";
+
+type RowEvent<Event> = Event & { currentTarget: HTMLTableRowElement };
+
+/**
+ * The record that stands open beside its list. The list keeps the focus, and the arrow keys leaf from record to
+ * record. A link can name the record in the parameter, also while the list is there already.
+ */
+export function useRecordBesideList(parameter: string) {
+  const [params, setParams] = useSearchParams();
+  const linked = params.get(parameter);
+  const [state, setState] = useState({ linked, opened: linked });
+  if (state.linked !== linked) setState({ linked, opened: linked ?? state.opened });
+  const { opened } = state;
+  const listRef = useRef<HTMLDivElement>(null);
+  const open = (id: string) => setState({ linked, opened: id });
+
+  /** The list has the keys again, where it was left. */
+  const close = () => {
+    const row = listRef.current?.querySelector<HTMLElement>("tr[aria-current]");
+    if (row) focusKeyboardRow(row);
+    setState({ linked, opened: null });
+    if (linked !== null) setParams({}, { replace: true });
+  };
+
+  return {
+    opened,
+    close,
+    /** For the element around the list. */
+    listProps: {
+      ref: listRef,
+      // Before the list itself, which would lead back to its search box.
+      onKeyDownCapture: (event: KeyboardEvent) => {
+        if (event.key !== "Escape" || !opened || !(event.target instanceof HTMLTableRowElement)) return;
+        event.preventDefault();
+        event.stopPropagation();
+        close();
+      },
+    },
+    /** For the `TableRow` of a record. */
+    rowProps: (id: string) => ({
+      current: opened === id,
+      onClick: (event: RowEvent<MouseEvent>) => {
+        focusKeyboardRow(event.currentTarget);
+        open(id);
+      },
+      onFocus: (event: RowEvent<FocusEvent>) => {
+        if (opened !== null && event.target === event.currentTarget) open(id);
+      },
+      onKeyDown: leafFromRow,
+    }),
+  };
+}
+
+export type RecordRowProps = ReturnType<ReturnType<typeof useRecordBesideList>["rowProps"]>;
+
+/** The arrow keys also go on from a row that was clicked, not only from one reached from the search. */
+function leafFromRow(event: RowEvent<KeyboardEvent>): void {
+  const row = event.currentTarget;
+  if (event.defaultPrevented || event.target !== row) return;
+  const next =
+    event.key === "ArrowDown"
+      ? row.nextElementSibling
+      : event.key === "ArrowUp"
+        ? row.previousElementSibling
+        : null;
+  if (!(next instanceof HTMLTableRowElement)) return;
+  event.preventDefault();
+  focusKeyboardRow(next);
+}

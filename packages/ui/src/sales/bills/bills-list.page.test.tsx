@@ -1,0 +1,108 @@
+import { expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { sampleBill } from "#ui/documents/sample-bill.ts";
+import { clerk, openFrame } from "#ui/frame/test-frame.tsx";
+import { Refused } from "#ui/session/test-page.tsx";
+import { BillsListScreen } from "./bills-list-screen.tsx";
+
+const owner = {
+  ...clerk,
+  permissions: [...clerk.permissions, "billing.invoice.void", "billing.payment.record", "returns.create"],
+};
+
+const [line] = sampleBill().items;
+const bills = ["101", "102", "103"].map((number) =>
+  sampleBill({
+    id: `018f3b6e-0000-7000-8000-000000000${number}`,
+    billNumber: `INV-${number}`,
+    customerName: `Customer ${number}`,
+    total: "500.00",
+    amountPaid: "0.00",
+    balanceDue: "500.00",
+    items: line ? [line] : [],
+    payments: [],
+  }),
+);
+
+function openBills(answers: Parameters<typeof openFrame>[1] = {}) {
+  return openFrame("/bills", {
+    screens: { "/bills": BillsListScreen },
+    ...answers,
+    answers: {
+      "GET /api/v1/me": owner,
+      "GET /api/v1/bills": { items: bills, nextCursor: null },
+      "GET /api/v1/bills/summary": { count: 3, total: "1500.00", collected: "0.00", outstanding: "1500.00" },
+      "GET /api/v1/returns": { items: [], nextCursor: null },
+      "GET /api/v1/invoice-series": { series: [] },
+      ...Object.fromEntries(bills.map((bill) => [`GET /api/v1/bills/${bill.id}`, bill])),
+      ...answers.answers,
+    },
+  });
+}
+
+const press = (keys: string) => userEvent.keyboard(keys);
+const opened = (name: string) => page.getByRole("complementary", { name });
+
+test("the arrow keys leaf from bill to bill, and Escape gives the room back to the list", async () => {
+  await openBills();
+  await page.getByText("INV-101").click();
+  await expect.element(opened("INV-101").getByText("Customer 101")).toBeVisible();
+  await press("{ArrowDown}{ArrowDown}");
+  await expect.element(opened("INV-103").getByText("Customer 103")).toBeVisible();
+  await press("{Escape}");
+  await expect.element(opened("INV-103")).not.toBeInTheDocument();
+  expect(document.activeElement?.textContent).toContain("INV-103");
+});
+
+test("a bill is voided only with a reason, which a refusal does not lose", async () => {
+  const [bill] = bills;
+  let refuses = true;
+  const sent: unknown[] = [];
+  await openBills({
+    answers: {
+      [`POST /api/v1/bills/${bill?.id}/void`]: (body) => {
+        sent.push(body);
+        return refuses ? new Refused(409, "Goods came back") : { ...bill, status: "voided" };
+      },
+    },
+  });
+  await page.getByText("INV-101").click();
+  await opened("INV-101").getByRole("button", { name: "More actions" }).click();
+  await page.getByRole("menuitem", { name: "Void bill" }).click();
+  const dialog = page.getByRole("dialog", { name: "Void this bill?" });
+  const confirm = dialog.getByRole("button", { name: "Void bill" });
+  const reason = dialog.getByLabelText("Reason");
+  await reason.fill("  no ");
+  await expect.element(confirm).toBeDisabled();
+  await reason.fill(" Billed twice ");
+  await confirm.click();
+  await expect.element(page.getByText("Goods came back")).toBeVisible();
+  await expect.element(reason).toHaveValue(" Billed twice ");
+  refuses = false;
+  await confirm.click();
+  await expect.element(page.getByText("Bill voided")).toBeVisible();
+  expect(sent).toEqual([{ reason: "Billed twice" }, { reason: "Billed twice" }]);
+});
+
+test("the counter's own copy of a paid bill does not read as unpaid", async () => {
+  const held = { ...bills[0], number: "INV-101", amountPaid: "500.00", pendingSync: false, items: [] };
+  const { server } = await openBills({
+    platform: {
+      db: {
+        bills: async () => [held],
+        bill: async () => held,
+        settings: async () => [],
+        moneyAccounts: async () => [],
+        invoiceSeries: async () => [],
+      } as never,
+    },
+  });
+  await expect.element(page.getByText("INV-103")).toBeVisible();
+  server.answers = null;
+  await page.getByText("INV-101").click();
+  const drawer = opened("INV-101");
+  await expect.element(drawer.getByText(/this is the invoice as this counter holds it/)).toBeVisible();
+  await expect.element(drawer.getByText("Paid", { exact: true }).first()).toBeVisible();
+  await expect.element(drawer.getByText(/credit sale/)).not.toBeInTheDocument();
+  await expect.element(drawer.getByText("Balance due")).not.toBeInTheDocument();
+});

@@ -1,0 +1,63 @@
+import { expect, test } from "vitest";
+import type { PaymentResponse } from "#shared/commerce/bill-payments.ts";
+import type { ReturnResponse } from "#shared/commerce/sales-returns.ts";
+import { sampleBill } from "#ui/documents/sample-bill.ts";
+import { billTimeline } from "./timeline.ts";
+
+const at = (time: string) => `2026-06-12T${time}.000Z`;
+const payment = (amount: string, time: string): PaymentResponse => ({
+  id: time,
+  method: "cash",
+  amount,
+  reference: null,
+  createdByName: "Ravi",
+  createdAt: at(time),
+  moneyAccountId: null,
+});
+
+const bill = sampleBill({
+  total: "1200.00",
+  finalizedAt: at("05:00:00"),
+  payments: [payment("300.00", "05:00:20"), payment("500.00", "06:00:00"), payment("-50.00", "08:00:00")],
+  voidedAt: at("09:00:00"),
+  voidReason: "Billed twice",
+  editCount: 1,
+});
+const edit = {
+  id: "e1",
+  action: "updated" as const,
+  changes: [{ field: "total", from: "1000.00", to: "1200.00" }],
+  event: null,
+  actorName: "Asha",
+  createdAt: at("07:00:00"),
+};
+const returned = {
+  id: "r1",
+  returnNumber: "RET-1",
+  appliedToInvoice: "100.00",
+  refunded: "20.00",
+  refundMethod: "credit",
+  createdAt: at("06:30:00"),
+  createdByName: "Ravi",
+  voidedAt: null,
+} as ReturnResponse;
+
+const lines = (history: Parameters<typeof billTimeline>[0]) =>
+  billTimeline(history).map(({ title, details = [] }) => [title, ...details].join(" | "));
+
+test("a bill's history tells what was paid at issue from what came later", () => {
+  expect(lines({ bill, returns: [returned], trail: [edit], paymentsKnown: true })).toEqual([
+    // Of the 1,000 that it came to at first, not of today's 1,200.
+    "Invoice created | Paid ₹300.00 · Cash | Credit · ₹700.00",
+    "Payment recorded | Paid ₹500.00 · Cash",
+    "Return issued | Credit note RET-1 | ₹100.00 settled against this invoice | Refunded ₹20.00 · Credit",
+    "Invoice edited | Total: 1000.00 → 1200.00",
+    "Refund on edit | Paid -₹50.00 · Cash",
+    "Invoice cancelled | Billed twice",
+  ]);
+});
+
+test("the counter's own copy does not make a paid bill a credit sale", () => {
+  const copy = { ...bill, payments: [], voidedAt: null };
+  expect(lines({ bill: copy, returns: [], trail: [], paymentsKnown: false })).toEqual(["Invoice created"]);
+});

@@ -1,0 +1,86 @@
+import { expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
+import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
+
+const estimate = (id: string, fields: object = {}) => ({
+  id,
+  estimateNumber: `EST-${id}`,
+  customerId: null,
+  customerName: "Ravi Kumar",
+  customerPhone: null,
+  salespersonId: null,
+  estimateDate: "2026-06-12",
+  validUntil: null,
+  status: "open",
+  convertedBillId: null,
+  convertedBillNumber: null,
+  editCount: 0,
+  subtotal: "1190.48",
+  discountAmount: "15.50",
+  afterTaxDiscount: "15.50",
+  discountAfterTax: true,
+  taxAmount: "59.52",
+  roundOff: "0.00",
+  total: "1234.50",
+  items: [
+    {
+      id: "l1",
+      itemName: "Basmati rice",
+      itemCode: null,
+      quantity: "10.000",
+      gstRate: "5.00",
+      lineTotal: "1250.00",
+    },
+  ],
+  charges: [],
+  createdByName: "Asha Rao",
+  createdAt: "2026-06-12T10:00:00Z",
+  updatedAt: "2026-06-12T10:00:00Z",
+  ...fields,
+});
+const rows = [estimate("1"), estimate("2", { convertedBillId: "b1", convertedBillNumber: "INV-7" })];
+
+const shop = {
+  "GET /api/v1/me": {
+    ...signedIn,
+    permissions: ["reports.view", "billing.view", "estimates.view", "billing.invoice.create"],
+  },
+  "GET /api/v1/settings": SETTINGS_DEFAULTS,
+  "GET /api/v1/estimates": { items: rows, nextCursor: null, total: 2 },
+  "GET /api/v1/estimates/1": rows[0] ?? null,
+  "GET /api/v1/estimates/2": rows[1] ?? null,
+};
+
+test("estimates are leafed through, and a billed one stays as it is", async () => {
+  testServer(shop);
+  const { router } = await openPage("/estimates?estimate=1");
+  const detail = page.getByRole("complementary", { name: /EST-/ });
+  await expect.element(detail.getByText("GST (5%)")).toBeVisible();
+  await expect.element(detail.getByText("-₹15.50")).toBeVisible();
+
+  await page.getByRole("cell", { name: "EST-1" }).click();
+  await userEvent.keyboard("{ArrowDown}");
+  await expect.element(detail.getByText("Billed as INV-7")).toBeVisible();
+  await expect.element(detail.getByRole("button", { name: "Convert" })).toBeDisabled();
+  await userEvent.keyboard("{Escape}");
+  await expect.element(detail).not.toBeInTheDocument();
+  expect(router.state.location.search).toBe("");
+  await expect.element(page.getByRole("row", { name: /EST-2/ })).toHaveFocus();
+});
+
+test("a refused deletion can be tried again; a done one closes the estimate", async () => {
+  const server = testServer({ ...shop, "DELETE /api/v1/estimates/1": new Refused(409, "Try later") });
+  await openPage("/estimates?estimate=1");
+  const detail = page.getByRole("complementary", { name: "EST-1" });
+  await detail.getByRole("button", { name: "More actions" }).click();
+  await page.getByRole("menuitem", { name: "Delete" }).click();
+  const confirm = page.getByRole("dialog").getByRole("button", { name: "Delete" });
+  await confirm.click();
+  await expect.element(page.getByText("Try later")).toBeVisible();
+
+  server.answers = { ...shop, "DELETE /api/v1/estimates/1": { ok: true } };
+  await confirm.click();
+  await expect.element(page.getByText("Estimate deleted")).toBeVisible();
+  await expect.element(detail).not.toBeInTheDocument();
+});

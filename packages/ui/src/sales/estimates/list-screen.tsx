@@ -1,0 +1,123 @@
+import { useState } from "react";
+import type { EstimateSort, EstimateStatus } from "#shared/commerce/estimates.ts";
+import { useEstimateCounts, useEstimateList } from "#ui/data/estimates.ts";
+import { usePageHeader } from "#ui/frame/page-header.tsx";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { ListFooter, ListPane } from "#ui/kit/list/bars.tsx";
+import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { TableScroll } from "#ui/kit/list/table.tsx";
+import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
+import { useRecordBesideList } from "../beside-list.ts";
+import { toggleListValue } from "../bills/filters.ts";
+import { useListControls } from "../list-controls.ts";
+import { LoadMore } from "../load-more.tsx";
+import {
+  ESTIMATE_COLUMN_DEFAULTS,
+  ESTIMATE_COLUMNS,
+  ESTIMATE_INERT_COLUMNS,
+  ESTIMATE_LIST_ID,
+  ESTIMATE_SEARCH_DEBOUNCE_MS,
+} from "./columns.ts";
+import { EstimateDetailDrawer } from "./detail-drawer.tsx";
+import { ESTIMATE_DRAWER_PARAM } from "./routes.ts";
+import { EstimateRow } from "./row.tsx";
+import { EstimatesTable } from "./table.tsx";
+import { EstimatesToolbar } from "./toolbar.tsx";
+import { useEstimateActions } from "./use-estimate-actions.tsx";
+
+export function EstimatesListScreen() {
+  const { data: counts } = useEstimateCounts();
+  usePageHeader(
+    translate("estimates.list.title"),
+    counts && `${counts.open} ${translate("estimates.list.openSuffix")}`,
+  );
+  const controls = useListControls<EstimateStatus, EstimateSort>(
+    ESTIMATE_LIST_ID,
+    "date",
+    ESTIMATE_SEARCH_DEBOUNCE_MS,
+  );
+  const { query, dates, sort, order, sortBy } = controls;
+  const list = useEstimateList({ ...query, dateFrom: dates.from, dateTo: dates.to });
+  const estimates = list.data?.pages.flatMap(({ items }) => items) ?? [];
+  const columns = useColumnPrefs(ESTIMATE_LIST_ID, ESTIMATE_COLUMNS, ESTIMATE_COLUMN_DEFAULTS);
+  const shownColumns = columns.order.filter(
+    (column) => columns.visible.includes(column) && !ESTIMATE_INERT_COLUMNS.includes(column),
+  );
+
+  const [selected, setSelected] = useState<readonly string[]>([]);
+  const areAllSelected = estimates.length > 0 && estimates.every(({ id }) => selected.includes(id));
+  const { opened, close, listProps, rowProps } = useRecordBesideList(ESTIMATE_DRAWER_PARAM);
+  const actions = useEstimateActions((id) => {
+    if (id === opened) close();
+  });
+
+  return (
+    <div className="flex min-h-0 flex-1">
+      <div {...listProps} className="flex min-w-0 flex-1 flex-col">
+        <EstimatesToolbar controls={controls} columns={columns} />
+        <ListPane>
+          <TableScroll>
+            {list.error && estimates.length === 0 ? (
+              <ListNotice failed title={translate("estimates.list.loadError")}>
+                <Button type="button" variant="ghost" onClick={() => void list.refetch()}>
+                  {translate("common.retry")}
+                </Button>
+              </ListNotice>
+            ) : (
+              <EstimatesTable
+                columns={shownColumns}
+                sort={sort}
+                order={order}
+                onSort={sortBy}
+                areAllSelected={areAllSelected}
+                onSelectAll={() => setSelected(areAllSelected ? [] : estimates.map(({ id }) => id))}
+                isLoading={list.isPending}
+                hasActions={!opened}
+              >
+                {estimates.map((estimate) => (
+                  <EstimateRow
+                    key={estimate.id}
+                    estimate={estimate}
+                    columns={shownColumns}
+                    offers={opened ? null : actions.offer(estimate)}
+                    isSelected={selected.includes(estimate.id)}
+                    onSelect={() => setSelected(toggleListValue(selected, estimate.id))}
+                    row={rowProps(estimate.id)}
+                  />
+                ))}
+              </EstimatesTable>
+            )}
+            {list.data && estimates.length === 0 && <EstimatesEmptyState isNarrowed={controls.isNarrowed} />}
+            <LoadMore list={list} guide="estimates.estimate-list.load-more" />
+          </TableScroll>
+          <ListFooter>
+            {translate("estimates.list.showing")} {estimates.length}
+            {counts && ` ${translate("estimates.list.of")} ${counts.all}`}{" "}
+            {translate("estimates.list.estimates")}
+          </ListFooter>
+        </ListPane>
+      </div>
+      {opened && (
+        <EstimateDetailDrawer
+          estimateId={opened}
+          row={estimates.find(({ id }) => id === opened)}
+          actions={actions}
+          onClose={close}
+        />
+      )}
+      {actions.dialogs}
+    </div>
+  );
+}
+
+function EstimatesEmptyState({ isNarrowed }: { isNarrowed: boolean }) {
+  if (isNarrowed) return <ListNotice title={translate("estimates.list.noResults")} />;
+  return (
+    <ListNotice
+      icon="fileDoc"
+      title={translate("estimates.list.empty")}
+      hint={translate("estimates.list.emptyHint")}
+    />
+  );
+}

@@ -1,0 +1,97 @@
+import type { EstimateResponse } from "#shared/commerce/estimates.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
+import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
+import type { MenuAction } from "#ui/kit/popover/menu-popover.tsx";
+import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { useEditionCapability } from "#ui/session/modules.ts";
+import type { RecordRowProps } from "../beside-list.ts";
+import { menuOf } from "../bills/use-bill-actions.tsx";
+import { EstimateCell } from "./cell.tsx";
+import type { EstimateColumn } from "./columns.ts";
+import type { EstimateOffers } from "./use-estimate-actions.tsx";
+
+const GUIDE = "estimates.estimate-list";
+const ON_HOVER =
+  "opacity-0 group-hover:opacity-100 group-focus-within:opacity-100 [@media(hover:none)]:opacity-100";
+
+interface EstimateRowProps {
+  estimate: EstimateResponse;
+  columns: readonly EstimateColumn[];
+  /** None beside an open estimate, which offers them itself. */
+  offers: EstimateOffers | null;
+  isSelected: boolean;
+  onSelect: () => void;
+  row: RecordRowProps;
+}
+
+export function EstimateRow({ estimate, columns, offers, isSelected, onSelect, row }: EstimateRowProps) {
+  return (
+    <TableRow {...row} selected={isSelected} className="group cursor-default" {...guideId(`${GUIDE}.row`)}>
+      <TableCell className="pr-0" onClick={(event) => event.stopPropagation()}>
+        <CheckboxInput
+          aria-label={translate("estimates.list.selectRow")}
+          className={classList("align-middle", !isSelected && ON_HOVER)}
+          checked={isSelected}
+          onChange={onSelect}
+          {...guideId(`${GUIDE}.select-row`)}
+        />
+      </TableCell>
+      <TableCell className="font-medium">
+        {estimate.estimateNumber}
+        {estimate.editCount > 0 && (
+          <span className="block">
+            <ToneBadge tone="warning">{translate("billing.edit.edited")}</ToneBadge>
+          </span>
+        )}
+      </TableCell>
+      {columns.map((column) => (
+        <EstimateCell key={column} column={column} estimate={estimate} />
+      ))}
+      {offers && (
+        <TableCell align="right" className="px-0! pr-1!" onClick={(event) => event.stopPropagation()}>
+          <span className={classList("inline-flex items-center", ON_HOVER)}>
+            <EstimateRowActions offers={offers} />
+          </span>
+        </TableCell>
+      )}
+    </TableRow>
+  );
+}
+
+export function EstimateRowActions({ offers }: { offers: EstimateOffers }) {
+  const canShare = useEditionCapability("publicSharing");
+  const { share, convert, edit, print, downloadPdf } = offers;
+  return (
+    <>
+      {canShare && <EstimateRowIconButton action={share} guide={`${GUIDE}.row-share`} />}
+      <EstimateRowIconButton action={convert} guide={`${GUIDE}.row-convert`} />
+      <EstimateRowIconButton action={edit} guide={`${GUIDE}.row-edit`} />
+      <RowMenu size={28} guide={`${GUIDE}.row-more`} items={menuOf([print, downloadPdf], [offers.delete])} />
+    </>
+  );
+}
+
+/** One that is switched off says why. */
+function EstimateRowIconButton({ action, guide }: { action: MenuAction | undefined; guide: string }) {
+  if (!action) return null;
+  const { label, icon, inert, onSelect } = action;
+  return (
+    <button
+      type="button"
+      title={inert ? translate("estimates.list.alreadyConverted") : label}
+      aria-label={label}
+      disabled={inert}
+      className={ICON_BUTTON_CLASS}
+      onClick={onSelect}
+      {...(!inert && guideId(guide))}
+    >
+      {icon && <Icon name={icon} />}
+    </button>
+  );
+}

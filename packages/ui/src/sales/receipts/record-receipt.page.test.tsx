@@ -1,0 +1,122 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { page } from "vitest/browser";
+import { render } from "vitest-browser-react";
+import type { CreateReceipt } from "#shared/commerce/receipts.ts";
+import { allocateOutstanding } from "#shared/documents/settlement.ts";
+import { toPaise, toRupees } from "#shared/money/paise.ts";
+import { apiConfig } from "#ui/api/client.ts";
+import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
+import { RecordReceiptModal } from "./record-receipt-modal.tsx";
+
+// What the customer owes; each receipt that is taken lowers it.
+let owed: Record<string, bigint>;
+let taken: CreateReceipt[];
+let refusesUpi: boolean;
+
+function suggestion(amount: string) {
+  const open = Object.entries(owed).filter(([, left]) => left > 0n);
+  const shares = allocateOutstanding(
+    open.map(([key, outstanding]) => ({ key, outstanding })),
+    toPaise(amount),
+  );
+  return {
+    totalOutstanding: toRupees(open.reduce((sum, [, left]) => sum + left, 0n)),
+    invoices: open.map(([billId, left]) => ({
+      billId,
+      billNumber: billId,
+      invoiceDate: "2026-06-12",
+      outstanding: toRupees(left),
+      suggested: toRupees(shares.get(billId) ?? 0n),
+      daysOverdue: 0,
+    })),
+  };
+}
+
+const answer = (data: unknown) => Response.json({ success: true, data });
+const serverFetch = apiConfig.fetch;
+beforeEach(() => {
+  owed = { "INV-1": 600_00n, "INV-2": 400_00n };
+  taken = [];
+  refusesUpi = true;
+  apiConfig.fetch = async (input, init) => {
+    const { pathname, searchParams } = new URL(String(input), location.href);
+    if (pathname.endsWith("/receipts/suggest")) return answer(suggestion(searchParams.get("amount") ?? "0"));
+    if (!pathname.endsWith("/receipts")) return answer({ moneyAccounts: [] });
+    const receipt: CreateReceipt = JSON.parse(String(init?.body));
+    if (receipt.method === "upi" && refusesUpi) {
+      return Response.json(
+        { success: false, error: { code: "CONFLICT", message: "UPI is closed" } },
+        { status: 409 },
+      );
+    }
+    taken.push(receipt);
+    for (const { billId, amount } of receipt.allocations ?? []) {
+      owed[billId] = (owed[billId] ?? 0n) - toPaise(amount);
+    }
+    return answer(receipt);
+  };
+});
+afterEach(() => {
+  apiConfig.fetch = serverFetch;
+});
+
+async function open() {
+  const close = vi.fn();
+  const Platform = onPlatform(testPlatform());
+  await render(
+    <Platform>
+      <RecordReceiptModal customerId="c1" name="Meena" onClose={close} />
+    </Platform>,
+  );
+  return close;
+}
+const amountOf = (method: string) => page.getByRole("textbox", { name: method, exact: true });
+const submit = page.getByRole("button", { name: "Record Payment" });
+const settled = () =>
+  taken.map(({ method, amount, allocations }) => [
+    method,
+    amount,
+    ...(allocations ?? []).map((share) => `${share.billId} ${share.amount}`),
+  ]);
+
+test("money in two ways settles the oldest invoices first, and what is taken is not taken again", async () => {
+  const close = await open();
+  await expect.element(amountOf("Cash")).toHaveValue("1000");
+  await amountOf("Cash").fill("700");
+  await page.getByRole("button", { name: "+ UPI" }).click();
+  await expect.element(amountOf("UPI")).toHaveValue("300");
+  await submit.click();
+
+  await expect
+    .element(page.getByRole("alert"))
+    .toHaveTextContent(/₹700\.00 is recorded already.*UPI is closed/);
+  await expect.element(amountOf("Cash")).not.toBeInTheDocument();
+  await expect.element(amountOf("UPI")).toHaveValue("300");
+  expect(close).not.toHaveBeenCalled();
+
+  refusesUpi = false;
+  await submit.click();
+  await expect.poll(() => close.mock.calls.length).toBe(1);
+  expect(settled()).toEqual([
+    ["cash", "700.00", "INV-1 600.00", "INV-2 100.00"],
+    ["upi", "300.00", "INV-2 300.00"],
+  ]);
+});
+
+test("an invoice gets no more than it is owed; another amount brings a new proposal", async () => {
+  const close = await open();
+  await amountOf("Cash").fill("1500");
+  await page.getByRole("button", { name: /Allocation/ }).click();
+  await expect.element(page.getByText(/₹500\.00 \(Held as an advance/)).toBeVisible();
+  const share = page.getByRole("textbox", { name: "Allocate INV-2" });
+  await share.fill("450");
+  await expect.element(page.getByText("More than this invoice owes")).toBeVisible();
+  await expect.element(submit).toBeDisabled();
+
+  await amountOf("Cash").fill("800");
+  await expect.element(share).toHaveValue("200.00");
+  await share.fill("50.");
+  await submit.click();
+  await expect.poll(() => close.mock.calls.length).toBe(1);
+  expect(settled()).toEqual([["cash", "800.00", "INV-1 600.00", "INV-2 50.00"]]);
+});

@@ -1,0 +1,102 @@
+import { useNavigate, useParams } from "react-router";
+import type { ReturnableBill, ReturnResponse } from "#shared/commerce/sales-returns.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
+import { useBillingSidebarPref } from "#ui/billing/handoff/preferences.ts";
+import { useReturnableLines } from "#ui/data/sales-returns.ts";
+import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { useCompleteShortcuts } from "#ui/kit/shortcuts/completion.ts";
+import { formatRupeesTrim } from "#ui/lib/money-format.ts";
+import { RETURN_ROUTES } from "#ui/returns/routes.ts";
+import { DetailPending } from "../bills/detail/detail-body.tsx";
+import { paiseText } from "./figures.ts";
+import { ReturnLines } from "./lines.tsx";
+import { ReturnRail } from "./rail.tsx";
+import { type ReturnDraft, useReturnDraft } from "./use-return-draft.ts";
+
+/** Takes goods of an invoice back, or changes a return that was issued. */
+export function ReturnComposer({ edit }: { edit?: ReturnResponse }) {
+  const { billId } = useParams();
+  const navigate = useNavigate();
+  const { data: bill, isError } = useReturnableLines(edit?.billId ?? billId, edit?.id);
+  useHideBanners();
+  useBillingSidebarPref("salesReturn");
+  usePageHeader(
+    edit
+      ? fillPlaceholders(translate("returns.compose.editTitle"), { number: edit.returnNumber })
+      : translate("returns.compose.title"),
+    undefined,
+    false,
+    bill?.billNumber ? `#${bill.billNumber}` : undefined,
+    RETURN_ROUTES.list,
+  );
+
+  if (bill) return <OpenComposer key={bill.billId} bill={bill} edited={edit} />;
+  if (!isError) return <DetailPending error={null} />;
+  return (
+    <ListNotice failed title={translate("returns.loadError")}>
+      <Button type="button" variant="ghost" onClick={() => void navigate(RETURN_ROUTES.list)}>
+        {translate("common.back")}
+      </Button>
+    </ListNotice>
+  );
+}
+
+function OpenComposer({ bill, edited }: { bill: ReturnableBill; edited: ReturnResponse | undefined }) {
+  const draft = useReturnDraft(bill, edited);
+  useCompleteShortcuts(draft.submit);
+  return (
+    <div className="flex min-h-0 flex-1">
+      <div className="flex min-w-0 flex-1 flex-col">
+        <InvoiceHeader draft={draft} />
+        {bill.hasReturnableLines ? (
+          <ReturnLines draft={draft} />
+        ) : (
+          <ListNotice icon="salesReturn" title={translate("returns.compose.allReturned")} />
+        )}
+      </div>
+      <ReturnRail draft={draft} />
+    </div>
+  );
+}
+
+/** Which invoice the goods were sold on. */
+function InvoiceHeader({ draft: { bill, figures } }: { draft: ReturnDraft }) {
+  const facts = [
+    bill.branchName,
+    formatDayMonthYear(bill.invoiceDate),
+    bill.paidVia.map((method) => method.toUpperCase()).join(" + "),
+    `${bill.lines.length} ${translate("returns.picker.items")}`,
+  ];
+  return (
+    <header className="flex flex-none items-center gap-3 border-b border-line px-4 py-2">
+      <Icon name="salesReturn" size={24} className="text-ink-3" />
+      <div className="min-w-0 flex-1">
+        <h2 className="truncate text-read font-semibold">
+          {bill.billNumber ?? "-"} - {bill.customerName || "-"}
+        </h2>
+        <p className="truncate text-label text-ink-3">{facts.filter(Boolean).join(" · ")}</p>
+      </div>
+      <KeyFigure label={translate("returns.compose.originalTotal")} amount={formatRupeesTrim(bill.total)} />
+      {figures.invoiceBalance > 0n && (
+        <KeyFigure
+          label={translate("returns.compose.invoiceBalance")}
+          amount={paiseText(figures.invoiceBalance)}
+          className="text-warning-ink"
+        />
+      )}
+    </header>
+  );
+}
+
+function KeyFigure(props: { label: string; amount: string; className?: string }) {
+  return (
+    <div className="border-l border-line pl-3 text-right">
+      <p className={`text-read font-semibold ${props.className ?? ""}`}>{props.amount}</p>
+      <p className="text-label text-ink-3">{props.label}</p>
+    </div>
+  );
+}

@@ -1,0 +1,144 @@
+import { Link } from "react-router";
+import type { ActivityEntry } from "#shared/accounting/activity-log.ts";
+import type { ReturnResponse } from "#shared/commerce/sales-returns.ts";
+import { ActivityList } from "#ui/activity/activity-list.tsx";
+import type { TimelineEntry } from "#ui/activity/entry.ts";
+import { useActivity } from "#ui/activity/queries.ts";
+import { BILLING_ROUTES } from "#ui/billing/routes.ts";
+import { billEditChangeText } from "#ui/data/edit-changes.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { PartyDetailLine } from "#ui/kit/record/detail-line.tsx";
+import { DetailBlock } from "#ui/kit/record/sections.tsx";
+import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
+import { formatQty, formatRupees, isZeroAmount } from "#ui/lib/money-format.ts";
+import { FigureRow } from "../bills/detail/figure-row.tsx";
+
+export function ReturnSummaryPane({ goods }: { goods: ReturnResponse }) {
+  const { note, billNumber, rebillBillId, rebillBillNumber, lines } = goods;
+  const isCredit = goods.refundMethod === "credit";
+  return (
+    <>
+      <DetailBlock label={translate("returns.detail.details")}>
+        <PartyDetailLine label={translate("returns.detail.date")}>
+          {formatIsoDayMonthYear(goods.returnDate)}
+        </PartyDetailLine>
+        <PartyDetailLine label={translate("returns.detail.reason")}>
+          {translate(`returns.compose.reasons.${goods.reason}`)}
+        </PartyDetailLine>
+        <PartyDetailLine label={translate("returns.detail.refundMode")}>
+          {translate(`billing.pos.method.${isCredit ? "credit" : "cash"}`)}
+        </PartyDetailLine>
+        {note && <p className="mt-1 border-l-2 border-line-strong pl-3 whitespace-pre-line">{note}</p>}
+      </DetailBlock>
+      <DetailBlock label={translate("returns.detail.againstInvoice")}>
+        {billNumber ? (
+          <>
+            <Link to={BILLING_ROUTES.bill(goods.billId)} {...guideId("returns.return-detail.invoice-link")}>
+              {billNumber}
+            </Link>{" "}
+            · {goods.customerName || translate("returns.walkIn")}
+          </>
+        ) : (
+          <p className="text-ink-3">{translate("returns.detail.openInvoice")}</p>
+        )}
+        {rebillBillId && rebillBillNumber && (
+          <PartyDetailLine label={translate("returns.detail.replacedBy")}>{rebillBillNumber}</PartyDetailLine>
+        )}
+      </DetailBlock>
+      <DetailBlock label={`${translate("returns.detail.items")} (${lines.length})`}>
+        {lines.map((line) => (
+          <div key={line.id} className="flex gap-3 border-b border-line-soft py-1 last:border-b-0">
+            <span className="min-w-0 flex-1">
+              <span title={line.itemName} className="block truncate">
+                {line.itemName}
+              </span>
+              <span className="block text-label text-ink-3">{formatRupees(line.unitPrice)}</span>
+            </span>
+            <span className="text-ink-2">{formatQty(line.quantity)}</span>
+            <span className="w-22 text-right">{formatRupees(line.lineTotal)}</span>
+          </div>
+        ))}
+      </DetailBlock>
+      <ReturnTotals goods={goods} />
+    </>
+  );
+}
+
+/** What the credit note comes to, and where the money went. */
+function ReturnTotals({ goods }: { goods: ReturnResponse }) {
+  const { afterTaxDiscount, roundOff = "0", appliedToInvoice, refundMethod, refunded } = goods;
+  return (
+    <>
+      <FigureRow label={translate("returns.detail.subtotal")} amount={formatRupees(goods.subtotal)} />
+      <FigureRow label={translate("returns.detail.gst")} amount={formatRupees(goods.taxAmount)} />
+      {!isZeroAmount(afterTaxDiscount) && (
+        <FigureRow
+          label={translate("billing.pos.discountAfterTax")}
+          amount={`-${formatRupees(afterTaxDiscount)}`}
+        />
+      )}
+      {!isZeroAmount(roundOff) && (
+        <FigureRow label={translate("billing.pos.roundOff")} amount={formatRupees(roundOff)} />
+      )}
+      <FigureRow isSum label={translate("returns.detail.total")} amount={`-${formatRupees(goods.total)}`} />
+      {!isZeroAmount(appliedToInvoice) && (
+        <FigureRow label={translate("returns.detail.applied")} amount={formatRupees(appliedToInvoice)} />
+      )}
+      <FigureRow
+        label={translate(refundMethod === "credit" ? "returns.detail.credited" : "returns.detail.refunded")}
+        amount={formatRupees(refunded)}
+      />
+      {goods.creditAllocations.map(({ billId, billNumber, amount }) => (
+        <div key={billId} className="pl-3">
+          <FigureRow
+            label={fillPlaceholders(translate("returns.detail.settled"), { ref: billNumber ?? "-" })}
+            amount={formatRupees(amount)}
+          />
+        </div>
+      ))}
+    </>
+  );
+}
+
+/** What happened to a return, oldest first. `trail` are its edits, newest first. */
+export function returnTimeline(goods: ReturnResponse, trail: readonly ActivityEntry[]): TimelineEntry[] {
+  const entries: TimelineEntry[] = [
+    {
+      tone: "green",
+      title: translate("returns.detail.actIssued"),
+      details: [
+        ...goods.lines.map((line) => `${line.itemName} × ${formatQty(line.quantity)}`),
+        `${translate("returns.detail.refunded")}: ${formatRupees(goods.refunded)}`,
+      ],
+      actor: goods.createdByName,
+      at: goods.createdAt,
+    },
+    ...trail
+      .filter(({ action }) => action === "updated")
+      .toReversed()
+      .map((entry) => ({
+        tone: "amber" as const,
+        title: translate("returns.detail.actEdited"),
+        details: entry.changes.map(billEditChangeText),
+        actor: entry.actorName,
+        at: entry.createdAt,
+      })),
+  ];
+  if (goods.voidedAt) {
+    entries.push({
+      tone: "gray",
+      title: translate("returns.detail.actCancelled"),
+      details: goods.voidReason ? [goods.voidReason] : [],
+      actor: goods.voidedByName,
+      at: goods.voidedAt,
+    });
+  }
+  return entries;
+}
+
+export function ReturnActivityPane({ goods }: { goods: ReturnResponse }) {
+  // Only an edited return has a trail of its own.
+  const trail = useActivity("sales_return", goods.editCount > 0 ? goods.id : null).data?.entries ?? [];
+  return <ActivityList entries={returnTimeline(goods, trail)} />;
+}

@@ -1,0 +1,119 @@
+import { useState } from "react";
+import { useNavigate } from "react-router";
+import type { ReturnResponse } from "#shared/commerce/sales-returns.ts";
+import { RETURN_VOIDED_STATUS } from "#shared/documents/settlement.ts";
+import { useReturn, useReturnEditability } from "#ui/data/sales-returns.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { RETURN_ROUTES } from "#ui/returns/routes.ts";
+import { usePermission } from "#ui/session/permissions.ts";
+import { RecordDrawer } from "../record-drawer.tsx";
+import { ReturnActivityPane, ReturnSummaryPane } from "./detail-panes.tsx";
+import { ReturnStatusPill } from "./status-pill.tsx";
+import { VoidReturnModal } from "./void-modal.tsx";
+
+const GUIDES = {
+  panel: "returns.return-detail.panel",
+  close: "returns.return-detail.close",
+  tabs: "returns.return-detail.tab",
+};
+
+interface ReturnDetailModalProps {
+  returnId: string;
+  onClose: () => void;
+  /** Stands beside the list of returns, in place of over another screen. */
+  isBesideList?: boolean;
+}
+
+/** One return, with what may still be done about it. */
+export function ReturnDetailModal({ returnId, onClose, isBesideList = false }: ReturnDetailModalProps) {
+  const { data: goods, error } = useReturn(returnId);
+  const [asked, setAsked] = useState<"void" | "delete" | null>(null);
+  return (
+    <>
+      <RecordDrawer
+        title={goods?.returnNumber ?? translate("returns.detail.title")}
+        badge={goods && <ReturnStatusPill status={goods.status} />}
+        onClose={onClose}
+        problem={error && translate("returns.detail.loadError")}
+        panes={
+          goods
+            ? {
+                summary: () => <ReturnSummaryPane goods={goods} />,
+                activity: () => <ReturnActivityPane goods={goods} />,
+              }
+            : null
+        }
+        banner={goods?.status === RETURN_VOIDED_STATUS && <VoidedBanner reason={goods.voidReason} />}
+        footer={goods && goods.voidedAt === null && <ReturnActions goods={goods} onAsk={setAsked} />}
+        floats={!isBesideList}
+        guides={GUIDES}
+      />
+      {goods && asked && (
+        <VoidReturnModal
+          goods={goods}
+          mode={asked}
+          onClose={() => setAsked(null)}
+          {...(asked === "delete" && { onDone: onClose })}
+        />
+      )}
+    </>
+  );
+}
+
+function VoidedBanner({ reason }: { reason: string | null }) {
+  return (
+    <section className="grid flex-none gap-1 border-b border-line bg-danger-soft px-4 py-2">
+      <b className="font-semibold text-danger-ink">{translate("returns.detail.voidedBannerTitle")}</b>
+      <p>{translate("returns.detail.voidedBannerBody")}</p>
+      {reason && <p className="text-ink-2">{reason}</p>}
+    </section>
+  );
+}
+
+interface ReturnActionsProps {
+  goods: ReturnResponse;
+  onAsk: (mode: "void" | "delete") => void;
+}
+
+function ReturnActions({ goods, onAsk }: ReturnActionsProps) {
+  const navigate = useNavigate();
+  const canEdit = usePermission("returns.edit_issued");
+  const canVoid = usePermission("billing.invoice.void");
+  const { data: editability } = useReturnEditability(canEdit ? goods.id : null);
+  return (
+    <>
+      {editability?.editBlockedReason === null && (
+        <Button
+          type="button"
+          variant="ghost"
+          onClick={() => void navigate(RETURN_ROUTES.editFor(goods.id))}
+          {...guideId("returns.return-detail.edit")}
+        >
+          {translate("returns.detail.edit")}
+        </Button>
+      )}
+      {canVoid && (
+        <Button
+          type="button"
+          variant="danger"
+          onClick={() => onAsk("void")}
+          {...guideId("returns.return-detail.void")}
+        >
+          {translate("returns.detail.void")}
+        </Button>
+      )}
+      {canVoid && editability?.deleteBlockedReason === null && (
+        <Button
+          type="button"
+          variant="subtle"
+          onClick={() => onAsk("delete")}
+          {...guideId("returns.return-detail.delete")}
+        >
+          {translate("returns.detail.delete")}
+        </Button>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,132 @@
+import { useState } from "react";
+import type { ReturnableInvoice } from "#shared/commerce/sales-returns.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
+import { errorText } from "#ui/api/errors.ts";
+import { useReturnPickerInvoices } from "#ui/data/sales-returns.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
+import { enterRowsFromSearch } from "#ui/kit/list/keyboard-rows.ts";
+import { CloseButton } from "#ui/kit/overlay/close-button.tsx";
+import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { Note } from "#ui/kit/overlay/note.tsx";
+import { avatarColor, nameInitials } from "#ui/lib/avatar.ts";
+import { formatRupeesRounded } from "#ui/lib/money-format.ts";
+import { RETURN_PICKER_SEARCH_DEBOUNCE_MS } from "#ui/returns/constants.ts";
+
+interface ReturnInvoicePickerProps {
+  onClose: () => void;
+  onPick: (billId: string) => void;
+}
+
+/** Finds the invoice that goods come back from. */
+export function ReturnInvoicePicker({ onClose, onPick }: ReturnInvoicePickerProps) {
+  const [search, setSearch] = useState("");
+  const sought = useDebouncedValue(search.trim(), RETURN_PICKER_SEARCH_DEBOUNCE_MS);
+  const { data: read, isPending, error } = useReturnPickerInvoices(sought, true);
+  const invoices = read?.data.items ?? [];
+  const stale = read?.stale ?? false;
+  const title = translate("returns.picker.title");
+  const placeholder = translate("returns.picker.searchPlaceholder");
+
+  return (
+    <Modal
+      open
+      bare
+      onClose={onClose}
+      ariaLabel={title}
+      panelClassName="flex h-[min(36rem,100%)] w-120 max-w-full flex-col"
+    >
+      <header className="flex flex-none items-start gap-3 px-4 pt-4">
+        <Icon name="salesReturn" size={24} className="text-ink-3" />
+        <div className="min-w-0 flex-1">
+          <h2 className="text-title font-semibold">{title}</h2>
+          <p className="text-ink-2">{translate("returns.picker.subtitle")}</p>
+        </div>
+        <CloseButton label={translate("common.close")} onClick={onClose} />
+      </header>
+      <div className="flex-none p-4 pb-3">
+        <div className="field-box flex h-9 items-center gap-2">
+          <Icon name="search" className="text-ink-3" />
+          <input
+            // biome-ignore lint/a11y/noAutofocus: the dialog was opened to search.
+            autoFocus
+            type="search"
+            aria-label={placeholder}
+            placeholder={placeholder}
+            autoComplete="off"
+            spellCheck={false}
+            className="field-bare h-full"
+            value={search}
+            onChange={(event) => setSearch(event.target.value)}
+            onKeyDown={enterRowsFromSearch}
+            {...guideId("returns.invoice-picker.search")}
+          />
+        </div>
+      </div>
+      {stale && (
+        <div className="px-4 pb-3" {...guideId("returns.invoice-picker.offline-note")}>
+          <Note tone="warning">{translate("returns.picker.offlineNote")}</Note>
+        </div>
+      )}
+      <h3 className="flex-none border-b border-line px-4 pb-1 text-label font-medium text-ink-2">
+        {translate("returns.picker.recent")}
+      </h3>
+      <div className="min-h-0 flex-1 overflow-y-auto">
+        {isPending && (
+          <div className="flex justify-center p-8">
+            <Spinner />
+          </div>
+        )}
+        {invoices.map((invoice) => (
+          <InvoiceRow key={invoice.billId} invoice={invoice} onPick={onPick} />
+        ))}
+        {error && (
+          <p role="alert" className="p-4 text-danger-ink">
+            {errorText(error)}
+          </p>
+        )}
+        {read && invoices.length === 0 && (
+          <p className="p-4 text-ink-2">
+            {translate(stale ? "returns.picker.emptyOffline" : "returns.picker.empty")}
+          </p>
+        )}
+      </div>
+    </Modal>
+  );
+}
+
+function InvoiceRow({ invoice, onPick }: { invoice: ReturnableInvoice; onPick: (billId: string) => void }) {
+  const { billId, billNumber, customerName, branchName, invoiceDate, total, itemCount } = invoice;
+  const facts = [
+    customerName,
+    branchName,
+    formatDayMonthYear(invoiceDate),
+    `${itemCount} ${translate("returns.picker.items")}`,
+  ];
+  return (
+    <button
+      type="button"
+      data-kb-row=""
+      className="flex w-full items-center gap-3 border-b border-line-soft px-4 py-2 text-left -outline-offset-2 hover:bg-hover"
+      onClick={() => onPick(billId)}
+      {...guideId("returns.invoice-picker.row")}
+    >
+      <span
+        aria-hidden="true"
+        className="flex size-7 flex-none items-center justify-center rounded-full text-cap font-semibold text-on-accent"
+        style={{ background: customerName?.trim() ? avatarColor(customerName) : "var(--ink-3)" }}
+      >
+        {nameInitials(customerName ?? "") || "W"}
+      </span>
+      <span className="min-w-0 flex-1">
+        <span className="block font-medium">{billNumber ?? "-"}</span>
+        <span className="block truncate text-label text-ink-3">{facts.filter(Boolean).join(" · ")}</span>
+      </span>
+      <span className="font-medium">{formatRupeesRounded(total)}</span>
+      <Icon name="chevronRight" className="text-ink-3" />
+    </button>
+  );
+}

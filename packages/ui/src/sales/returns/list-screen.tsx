@@ -1,0 +1,213 @@
+import { useEffect, useState } from "react";
+import { useNavigate, useSearchParams } from "react-router";
+import type { ReturnResponse, ReturnSort, ReturnStatus } from "#shared/commerce/sales-returns.ts";
+import { RETURN_VOIDED_STATUS } from "#shared/documents/settlement.ts";
+import { businessToday } from "#shared/rules/business-date.ts";
+import { useReturnPages } from "#ui/data/sales-returns.ts";
+import { usePageHeader } from "#ui/frame/page-header.tsx";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { ListFooter, ListPane, ListTabBar } from "#ui/kit/list/bars.tsx";
+import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
+import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
+import { ListNotice } from "#ui/kit/list/notices.tsx";
+import {
+  Table,
+  TableBody,
+  TableHead,
+  TableHeadCell,
+  TableScroll,
+  TableSkeletonRows,
+} from "#ui/kit/list/table.tsx";
+import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
+import { formatRupeesRounded, sumAmountsExact } from "#ui/lib/money-format.ts";
+import {
+  RETURN_LIST_COLUMNS,
+  RETURN_LIST_ID,
+  RETURN_SORT_OPTIONS,
+  RETURNS_SEARCH_DEBOUNCE_MS,
+} from "#ui/returns/constants.ts";
+import { RETURN_NEW_PARAM, RETURN_ROUTES } from "#ui/returns/routes.ts";
+import { usePermission } from "#ui/session/permissions.ts";
+import { useRecordBesideList } from "../beside-list.ts";
+import { useListControls } from "../list-controls.ts";
+import { DocumentFilterBar } from "../list-filter-bar.tsx";
+import { LoadMore } from "../load-more.tsx";
+import {
+  RETURN_COLUMN_LABELS,
+  RETURN_FILTER_ID,
+  type ReturnColumn,
+  returnColumnWidth,
+  SALES_RETURN_RIGHT_COLUMNS,
+  SALES_RETURN_STATUS_OPTIONS,
+} from "./columns.ts";
+import { ReturnDetailModal } from "./detail.tsx";
+import { ReturnInvoicePicker } from "./invoice-picker.tsx";
+import { SalesReturnRow } from "./row.tsx";
+
+const COLUMN_DEFAULTS = { order: [...RETURN_LIST_COLUMNS], visible: [...RETURN_LIST_COLUMNS] };
+const GUIDE = "returns.return-list";
+const GUIDES = {
+  search: "search",
+  range: "date-range",
+  rangePanel: "date-range",
+  filter: "filters",
+  sort: "sort",
+};
+
+export function SalesReturnsListScreen() {
+  const navigate = useNavigate();
+  const canReturn = usePermission("returns.create");
+  const [isPicking, setIsPicking] = usePickerParam();
+  const controls = useListControls<ReturnStatus, ReturnSort>(
+    RETURN_FILTER_ID,
+    "date",
+    RETURNS_SEARCH_DEBOUNCE_MS,
+  );
+  const { query, dates } = controls;
+  const list = useReturnPages({ ...query, ...dates });
+  const returns = list.data?.pages.flatMap(({ items }) => items) ?? [];
+  usePageHeader(translate("returns.title"), list.data && monthText(returns, businessToday()));
+  const columns = useColumnPrefs(RETURN_LIST_ID, RETURN_LIST_COLUMNS, COLUMN_DEFAULTS);
+  const shownColumns = columns.order.filter((column) => columns.visible.includes(column));
+  const { opened, close, listProps, rowProps } = useRecordBesideList("return");
+
+  return (
+    <div className="flex min-h-0 flex-1">
+      <div {...listProps} className="flex min-w-0 flex-1 flex-col">
+        <ListTabBar>
+          {canReturn && (
+            <ListCreateButton
+              label={translate("returns.newReturn")}
+              onClick={() => setIsPicking(true)}
+              guide={`${GUIDE}.new-return`}
+            />
+          )}
+        </ListTabBar>
+        <DocumentFilterBar
+          controls={controls}
+          searchLabel={translate("returns.searchPlaceholder")}
+          filterLabel={translate("returns.filter")}
+          filterTitle={translate("returns.filterTitle")}
+          statuses={SALES_RETURN_STATUS_OPTIONS}
+          sorts={RETURN_SORT_OPTIONS}
+          guide={GUIDE}
+          guides={GUIDES}
+        >
+          <ColumnsPopover
+            columns={columns}
+            labels={RETURN_COLUMN_LABELS}
+            fixed={[{ key: "number", label: translate("returns.col.number") }]}
+            guide={GUIDE}
+          />
+        </DocumentFilterBar>
+        <ListPane>
+          <TableScroll>
+            {list.error && returns.length === 0 ? (
+              <ListNotice failed title={translate("returns.loadError")}>
+                <Button type="button" variant="ghost" onClick={() => void list.refetch()}>
+                  {translate("common.retry")}
+                </Button>
+              </ListNotice>
+            ) : (
+              <ReturnsTable columns={shownColumns} returns={list.data && returns} rowProps={rowProps} />
+            )}
+            {list.data && returns.length === 0 && <ReturnsEmptyState isNarrowed={controls.isNarrowed} />}
+            <LoadMore list={list} />
+          </TableScroll>
+          {returns.length > 0 && (
+            <ListFooter>
+              {translate("returns.showing")} {returns.length} {translate("returns.of")}{" "}
+              {list.data?.pages[0]?.total ?? returns.length} {translate("returns.returns")}
+            </ListFooter>
+          )}
+        </ListPane>
+      </div>
+      {opened && <ReturnDetailModal returnId={opened} onClose={close} isBesideList />}
+      {isPicking && (
+        <ReturnInvoicePicker
+          onClose={() => setIsPicking(false)}
+          onPick={(billId) => void navigate(RETURN_ROUTES.newFor(billId))}
+        />
+      )}
+    </div>
+  );
+}
+
+/** A link can ask for the invoice picker. The address forgets it at once, so that a reload does not ask again. */
+function usePickerParam() {
+  const [params, setParams] = useSearchParams();
+  const asked = params.get(RETURN_NEW_PARAM);
+  const [isPicking, setIsPicking] = useState(asked === "1");
+  useEffect(() => {
+    if (asked === null) return;
+    if (asked === "1") setIsPicking(true);
+    setParams(
+      (current) => {
+        current.delete(RETURN_NEW_PARAM);
+        return current;
+      },
+      { replace: true },
+    );
+  }, [asked, setParams]);
+  return [isPicking, setIsPicking] as const;
+}
+
+/** "3 this month · ₹1,240 refunded" */
+export function monthText(returns: readonly ReturnResponse[], today: string): string {
+  const ofMonth = returns.filter(
+    ({ returnDate, status }) => returnDate.startsWith(today.slice(0, 7)) && status !== RETURN_VOIDED_STATUS,
+  );
+  const refunded = sumAmountsExact(...ofMonth.map((goods) => goods.refunded));
+  return `${ofMonth.length} ${translate("returns.thisMonth")} · ${formatRupeesRounded(refunded)} ${translate("returns.refunded")}`;
+}
+
+interface ReturnsTableProps {
+  columns: readonly ReturnColumn[];
+  /** Nothing while they load. */
+  returns: readonly ReturnResponse[] | undefined;
+  rowProps: ReturnType<typeof useRecordBesideList>["rowProps"];
+}
+
+function ReturnsTable({ columns, returns, rowProps }: ReturnsTableProps) {
+  return (
+    <Table className="table-fixed [--row-height:2.75rem]">
+      <TableHead>
+        <tr>
+          <TableHeadCell style={{ width: returnColumnWidth("number", columns) }}>
+            {translate("returns.col.number")}
+          </TableHeadCell>
+          {columns.map((column) => (
+            <TableHeadCell
+              key={column}
+              style={{ width: returnColumnWidth(column, columns) }}
+              align={SALES_RETURN_RIGHT_COLUMNS.includes(column) ? "right" : "left"}
+            >
+              {RETURN_COLUMN_LABELS[column]}
+            </TableHeadCell>
+          ))}
+        </tr>
+      </TableHead>
+      <TableBody>
+        {returns ? (
+          returns.map((goods) => (
+            <SalesReturnRow key={goods.id} goods={goods} columns={columns} row={rowProps(goods.id)} />
+          ))
+        ) : (
+          <TableSkeletonRows cols={columns.length + 1} />
+        )}
+      </TableBody>
+    </Table>
+  );
+}
+
+function ReturnsEmptyState({ isNarrowed }: { isNarrowed: boolean }) {
+  if (isNarrowed) return <ListNotice title={translate("returns.noMatch")} />;
+  return (
+    <ListNotice
+      icon="salesReturn"
+      title={translate("returns.emptyTitle")}
+      hint={translate("returns.emptyHint")}
+    />
+  );
+}

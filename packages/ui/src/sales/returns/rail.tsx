@@ -1,0 +1,179 @@
+import { useNavigate } from "react-router";
+import { RETURN_REASON_OPTIONS } from "#shared/commerce/sales-returns.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { TextArea } from "#ui/kit/fields/text-area.tsx";
+import { Plate } from "#ui/kit/figures/plate.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { Note } from "#ui/kit/overlay/note.tsx";
+import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
+import { MoneyAccountSelect } from "#ui/payments/money-account-select.tsx";
+import { RETURN_ROUTES } from "#ui/returns/routes.ts";
+import { FigureRow } from "../bills/detail/figure-row.tsx";
+import { paiseText } from "./figures.ts";
+import { RefundMethodPicker } from "./refund-method-picker.tsx";
+import type { ReturnDraft } from "./use-return-draft.ts";
+
+/** What comes back and why, where the money goes, and the button that issues the return. */
+export function ReturnRail({ draft }: { draft: ReturnDraft }) {
+  const { figures, isCredit, lateBy, error } = draft;
+  return (
+    <aside className="flex w-85 flex-none flex-col gap-3 overflow-y-auto border-l border-line bg-sunken p-3">
+      <ReturnSummary draft={draft} />
+      <ReasonFields draft={draft} />
+      <RefundFields draft={draft} />
+      {/* Above the plate, so that neither it nor the buttons move. */}
+      {lateBy && (
+        <Note tone="warning">{fillPlaceholders(translate("returns.compose.outsideWindow"), lateBy)}</Note>
+      )}
+      {error && <Note tone="danger">{error}</Note>}
+      <Plate
+        label={translate("returns.compose.value")}
+        amount={paiseText(figures.value).replace("₹", "")}
+        rest={{
+          label: translate(isCredit ? "returns.compose.creditToAccount" : "returns.compose.cashToReturn"),
+          amount: paiseText(figures.toCustomer),
+          tone: "ok",
+        }}
+      />
+      <RailButtons draft={draft} />
+    </aside>
+  );
+}
+
+function ReturnSummary({ draft: { figures } }: { draft: ReturnDraft }) {
+  const { lines, units, roundOff, invoiceBalance, applied } = figures;
+  const balanceAfter = invoiceBalance - applied;
+  return (
+    <section className="flex min-h-30 flex-1 flex-col">
+      <header className="flex flex-none items-baseline justify-between gap-2 pb-1">
+        <h2 className="text-read font-semibold">{translate("returns.compose.summary")}</h2>
+        <span className="text-label text-ink-3">
+          {lines.length} {translate("returns.compose.itemsSelected")}
+        </span>
+      </header>
+      <div className="min-h-0 overflow-y-auto">
+        {lines.length === 0 && <p className="text-ink-3">{translate("returns.compose.noneSelected")}</p>}
+        {lines.map(({ line, quantity, value }) => (
+          <div key={line.billItemId} className="flex gap-3 py-0.5">
+            <span title={line.itemName} className="truncate text-ink-2">
+              {line.itemName}
+            </span>
+            <span className="flex-1 whitespace-nowrap text-ink-3">× {quantity}</span>
+            <span>{paiseText(value)}</span>
+          </div>
+        ))}
+      </div>
+      <div className="mt-1 flex-none border-t border-line pt-1">
+        <FigureRow label={translate("returns.compose.units")} amount={units} />
+        {roundOff !== 0n && (
+          <FigureRow label={translate("returns.compose.roundOff")} amount={paiseText(roundOff)} />
+        )}
+        <FigureRow label={translate("returns.compose.applied")} amount={paiseText(applied)} />
+        {invoiceBalance > 0n && (
+          <FigureRow
+            label={translate("returns.compose.balanceAfter")}
+            amount={balanceAfter > 0n ? paiseText(balanceAfter) : translate("returns.compose.fullySettled")}
+          />
+        )}
+      </div>
+    </section>
+  );
+}
+
+function ReasonFields({ draft }: { draft: ReturnDraft }) {
+  const { reason, setReason, note, setNote, isReasonRequired } = draft;
+  return (
+    <div className="grid flex-none gap-2">
+      <FormField label={translate("returns.compose.reason")} required={isReasonRequired}>
+        {(field) => (
+          <SelectInput
+            {...field}
+            value={reason}
+            onChange={({ target }) =>
+              setReason(RETURN_REASON_OPTIONS.find((option) => option === target.value) ?? "")
+            }
+            {...guideId("returns.return-composer.reason")}
+          >
+            <option value="">{translate("returns.compose.selectReason")}</option>
+            {RETURN_REASON_OPTIONS.map((option) => (
+              <option key={option} value={option}>
+                {translate(`returns.compose.reasons.${option}`)}
+              </option>
+            ))}
+          </SelectInput>
+        )}
+      </FormField>
+      <TextArea
+        rows={2}
+        maxLength={500}
+        aria-label={translate("returns.compose.notes")}
+        placeholder={translate("returns.compose.notes")}
+        value={note}
+        onChange={(event) => setNote(event.target.value)}
+        {...guideId("returns.return-composer.note")}
+      />
+    </div>
+  );
+}
+
+function RefundFields({ draft }: { draft: ReturnDraft }) {
+  const { bill, edited, isCredit, creditOffered, refund, pickRefund } = draft;
+  if (edited) {
+    return (
+      <p className="flex-none text-label text-ink-2">
+        {translate(isCredit ? "returns.compose.editKeepsCredit" : "returns.compose.editKeepsCash")}
+      </p>
+    );
+  }
+  return (
+    <div className="grid flex-none gap-2">
+      <RefundMethodPicker
+        value={refund}
+        onChange={pickRefund}
+        creditOffered={creditOffered}
+        otherDues={bill.otherDues}
+      />
+      {!isCredit && (
+        <MoneyAccountSelect
+          direction="in"
+          method="cash"
+          label={translate("returns.compose.paidFrom")}
+          value={draft.moneyAccountId}
+          onChange={draft.setMoneyAccountId}
+          guide="returns.return-composer.paid-from"
+        />
+      )}
+    </div>
+  );
+}
+
+function RailButtons({ draft: { edited, canSubmit, isBusy, submit } }: { draft: ReturnDraft }) {
+  const navigate = useNavigate();
+  const leave = () => void navigate(edited ? RETURN_ROUTES.detailFor(edited.id) : RETURN_ROUTES.list);
+  const label = edited ? "returns.compose.saveChanges" : "returns.compose.process";
+  return (
+    <div className="grid flex-none gap-2">
+      <Button
+        type="button"
+        size="railSave"
+        disabled={!canSubmit && !isBusy}
+        loading={isBusy}
+        onClick={submit}
+        {...guideId("returns.return-composer.process")}
+      >
+        <span className="flex items-center gap-2">
+          {!isBusy && <Icon name="salesReturn" />}
+          {translate(isBusy ? "returns.compose.processing" : label)}
+        </span>
+        <ShortcutKey id="complete" />
+      </Button>
+      <Button type="button" variant="ghost" onClick={leave} {...guideId("returns.return-composer.cancel")}>
+        {translate("common.cancel")}
+      </Button>
+    </div>
+  );
+}

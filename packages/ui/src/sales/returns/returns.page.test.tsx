@@ -1,0 +1,158 @@
+import { expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import type { ReturnableBill, ReturnResponse } from "#shared/commerce/sales-returns.ts";
+import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
+import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
+
+const line = (billItemId: string, itemName: string, quantityReturnable: string) => ({
+  billItemId,
+  itemId: null,
+  itemName,
+  uom: "PCS",
+  description: null,
+  unitPrice: "100.00",
+  discountAmount: "0.00",
+  billDiscountShare: "0.00",
+  gstRate: "5.00",
+  gstType: "inclusive",
+  quantitySold: "3",
+  quantityReturned: "0",
+  quantityReturnable,
+});
+
+const invoice: ReturnableBill = {
+  billId: "b1",
+  billNumber: "INV-7",
+  invoiceDate: "2026-06-01",
+  customerId: "c1",
+  customerName: "Ravi Kumar",
+  paidVia: ["cash"],
+  total: "600.00",
+  balanceDue: "150.00",
+  otherDues: "900.00",
+  lines: [line("rice", "Basmati rice", "3"), line("dal", "Toor dal", "0"), line("tea", "Leaf tea", "2")],
+  discountAfterTax: false,
+  hasReturnableLines: true,
+};
+
+const issued: ReturnResponse = {
+  id: "r1",
+  returnNumber: "RET-3",
+  billId: "b1",
+  billNumber: "INV-7",
+  customerId: "c1",
+  customerName: "Ravi Kumar",
+  returnDate: "2026-06-12",
+  reason: "defective",
+  note: null,
+  refundMethod: "credit",
+  status: "credit",
+  unitCount: "1",
+  subtotal: "95.24",
+  taxAmount: "4.76",
+  afterTaxDiscount: "0.00",
+  total: "100.00",
+  appliedToInvoice: "0.00",
+  refunded: "100.00",
+  voidReason: null,
+  editCount: 0,
+  createdByName: "Asha Rao",
+  voidedAt: null,
+  voidedByName: null,
+  rebillBillId: null,
+  rebillBillNumber: null,
+  creditAllocations: [],
+  lines: [],
+  createdAt: "2026-06-12T10:00:00Z",
+};
+
+const permissions = [
+  "reports.view",
+  "billing.view",
+  "returns.create",
+  "returns.edit_issued",
+  "billing.invoice.void",
+];
+const shop = {
+  "GET /api/v1/me": { ...signedIn, permissions },
+  "GET /api/v1/settings": { ...SETTINGS_DEFAULTS, moneyAccounts: [] },
+  "GET /api/v1/returns": { items: [issued], nextCursor: null, total: 1 },
+  "GET /api/v1/returns/r1": issued,
+  "GET /api/v1/returns/returnable/b1": invoice,
+};
+
+test("goods come back by the keyboard, and a second try issues no second credit note", async () => {
+  const sent: unknown[] = [];
+  testServer({
+    ...shop,
+    "POST /api/v1/returns": (input) => {
+      sent.push(input);
+      return sent.length === 1 ? new Refused(409, "Only 1 of Basmati rice can be returned") : issued;
+    },
+  });
+  const { path } = await openPage("/returns/new/b1");
+
+  await expect.element(page.getByPlaceholder("Search items...")).toHaveFocus();
+  await userEvent.keyboard("rice{Enter}{Enter}");
+  await page.getByRole("button", { name: "Decrease" }).click();
+  await expect.element(page.getByText("2 of 3")).toBeVisible();
+  const process = page.getByRole("button", { name: "Process Return" });
+  await expect.element(process).toBeDisabled();
+  await page.getByLabelText("Return reason").selectOptions("Quality not as expected");
+  await page.getByRole("radio", { name: "Keep as credit" }).click();
+  await expect.element(page.getByText("Fully settled")).toBeVisible();
+
+  await process.click();
+  await expect.element(page.getByRole("alert")).toHaveTextContent("Only 1 of Basmati rice can be returned");
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await expect.poll(path).toBe("/returns");
+  expect(sent[0]).toEqual({
+    billId: "b1",
+    lines: [{ billItemId: "rice", quantity: "2" }],
+    reason: "quality",
+    refundMethod: "credit",
+    creditUse: "keep",
+    idempotencyKey: expect.any(String),
+  });
+  expect(sent[1]).toEqual(sent[0]);
+});
+
+test("a return is cancelled with a reason, and only as far as the server allows", async () => {
+  const sent: unknown[] = [];
+  testServer({
+    ...shop,
+    "GET /api/v1/returns/r1/editability": { editBlockedReason: "credit-used", deleteBlockedReason: null },
+    "POST /api/v1/returns/r1/void": (input) => {
+      sent.push(input);
+      return { ...issued, status: "voided" };
+    },
+  });
+  await openPage("/returns?return=r1");
+
+  await expect.element(page.getByRole("button", { name: "Delete return" })).toBeVisible();
+  expect(page.getByRole("button", { name: "Edit return" }).query()).toBeNull();
+  await page.getByRole("button", { name: "Cancel return" }).click();
+  const dialog = page.getByRole("dialog", { name: "Cancel return RET-3" });
+  const confirm = dialog.getByRole("button", { name: "Cancel return" });
+  await userEvent.keyboard("no  ");
+  await expect.element(confirm).toBeDisabled();
+  await userEvent.keyboard("t his{Tab}{Tab}");
+  await confirm.click();
+  await expect.element(page.getByText("Return cancelled")).toBeVisible();
+  expect(sent).toEqual([{ reason: "no  t his" }]);
+});
+
+test("the link for a new return asks for the invoice once", async () => {
+  testServer({
+    ...shop,
+    "GET /api/v1/returns/returnable-invoices": {
+      items: [{ ...invoice, itemCount: 3 }],
+    },
+  });
+  const { router } = await openPage("/returns?new=1");
+  await expect.element(page.getByRole("dialog", { name: "New sales return" })).toBeVisible();
+  expect(router.state.location.search).toBe("");
+  await expect.element(page.getByText("Ravi Kumar · 01 Jun 2026 · 3 items")).toBeVisible();
+  await userEvent.keyboard("{Enter}{Enter}");
+  await expect.poll(() => router.state.location.pathname).toBe("/returns/new/b1");
+});

@@ -1,0 +1,122 @@
+import { useRef, useState } from "react";
+import { useNavigate } from "react-router";
+import type {
+  RETURN_REASON_OPTIONS,
+  ReturnableBill,
+  ReturnReason,
+  ReturnResponse,
+} from "#shared/commerce/sales-returns.ts";
+import { toMilli } from "#shared/money/paise.ts";
+import { businessToday } from "#shared/rules/business-date.ts";
+import { errorText } from "#ui/api/errors.ts";
+import { useBillingPolicy } from "#ui/data/billing-policy.ts";
+import { useCreateReturn, useEditReturn } from "#ui/data/sales-returns.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { formatRupeesTrim } from "#ui/lib/money-format.ts";
+import { RETURN_ROUTES } from "#ui/returns/routes.ts";
+import { type ReturningQuantities, returnFigures } from "./figures.ts";
+import { invoiceAge, isPastWindow, type RefundChoice, refundFields, refundInForce } from "./refund.ts";
+
+export type ReasonOption = (typeof RETURN_REASON_OPTIONS)[number];
+
+const isReasonOption = (reason: ReturnReason): reason is ReasonOption => reason !== "amend";
+
+export const returnedQuantities = (goods: Pick<ReturnResponse, "lines">): ReturningQuantities =>
+  Object.fromEntries(goods.lines.map((line) => [line.billItemId, toMilli(line.quantity)]));
+
+export type ReturnDraft = ReturnType<typeof useReturnDraft>;
+
+/** A return while it is put together, or while an issued one is `edited`. */
+export function useReturnDraft(bill: ReturnableBill, edited?: ReturnResponse) {
+  const navigate = useNavigate();
+  const toast = useToast();
+  const policy = useBillingPolicy();
+  const create = useCreateReturn();
+  const edit = useEditReturn();
+
+  const [quantities, setQuantities] = useState(() => (edited ? returnedQuantities(edited) : {}));
+  const [reason, setReason] = useState<ReasonOption | "">(
+    edited && isReasonOption(edited.reason) ? edited.reason : "",
+  );
+  const [note, setNote] = useState(edited?.note ?? "");
+  const [picked, setPicked] = useState<RefundChoice | null>(null);
+  const [moneyAccountId, setMoneyAccountId] = useState<string | null>(null);
+  const [error, setError] = useState<string | null>(null);
+  // One for the life of the screen: a second try after a lost answer issues no second credit note.
+  const idempotencyKey = useRef(crypto.randomUUID()).current;
+
+  const figures = returnFigures(bill, quantities, edited);
+  const age = invoiceAge(bill.invoiceDate, businessToday());
+  const isTooLate = !edited && isPastWindow(age, policy.returnWindowDays);
+  const creditOffered = policy.allowStoreCreditOnReturn && bill.customerId !== null;
+  const refund = refundInForce(picked, { creditOffered, hasOtherDues: Number(bill.otherDues) > 0 });
+  const isCredit = edited ? edited.refundMethod === "credit" : refund !== "cash";
+  const isBusy = create.isPending || edit.isPending;
+  const canSubmit =
+    figures.lines.length > 0 && (reason !== "" || !policy.requireReasonOnReturn) && !isTooLate && !isBusy;
+
+  function submit(): void {
+    if (!canSubmit) return;
+    setError(null);
+    const lines = figures.lines.map(({ line, quantity }) => ({ billItemId: line.billItemId, quantity }));
+    const goods = { lines, reason: reason || ("other" as const) };
+    const noteText = note.trim();
+    const onError = (failure: unknown) => setError(errorText(failure, "returns.compose.failed"));
+    const done = (message: string, path: string) => {
+      toast({ tone: "success", message });
+      void navigate(path);
+    };
+
+    if (edited) {
+      edit.mutate(
+        { id: edited.id, input: { ...goods, note: noteText || null } },
+        {
+          onSuccess: ({ id, returnNumber }) =>
+            done(`${returnNumber} · ${translate("returns.compose.updated")}`, RETURN_ROUTES.detailFor(id)),
+          onError,
+        },
+      );
+      return;
+    }
+    create.mutate(
+      {
+        ...goods,
+        billId: bill.billId,
+        ...refundFields(refund, moneyAccountId),
+        ...(noteText && { note: noteText }),
+        idempotencyKey,
+      },
+      {
+        onSuccess: ({ returnNumber, total }) =>
+          done(`${returnNumber} · ${formatRupeesTrim(total)}`, RETURN_ROUTES.list),
+        onError,
+      },
+    );
+  }
+
+  return {
+    bill,
+    edited,
+    quantities,
+    setQuantities,
+    reason,
+    setReason,
+    note,
+    setNote,
+    refund,
+    pickRefund: setPicked,
+    moneyAccountId,
+    setMoneyAccountId,
+    figures,
+    creditOffered,
+    isCredit,
+    isReasonRequired: policy.requireReasonOnReturn,
+    /** Set when the shop takes back nothing of an invoice this old. */
+    lateBy: isTooLate ? { days: policy.returnWindowDays, age: age ?? 0 } : null,
+    error,
+    isBusy,
+    canSubmit,
+    submit,
+  };
+}

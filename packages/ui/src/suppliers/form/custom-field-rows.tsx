@@ -1,0 +1,51 @@
+import { useController } from "react-hook-form";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import type { SupplierFormControl } from "./field.tsx";
+import { RemoveRowButton } from "./remove-row-button.tsx";
+
+const CUSTOM_FIELD_LIMIT = 20;
+const PARTS = [
+  { part: "label", labelKey: "suppliers.form.customLabel" },
+  { part: "value", labelKey: "suppliers.form.customValue" },
+] as const;
+
+/** Further facts of a supplier, each under a label of the shop's own. */
+export function CustomFieldRows({ form }: { form: SupplierFormControl }) {
+  const { field } = useController({ control: form.control, name: "customFields" });
+  const rows = field.value;
+  return (
+    <>
+      {rows.map((row, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: a row is nothing but its place and its texts.
+        <div key={index} className="flex items-center gap-2">
+          {PARTS.map(({ part, labelKey }) => (
+            <TextInput
+              key={part}
+              className="min-w-0 flex-1"
+              aria-label={translate(labelKey)}
+              placeholder={translate(labelKey)}
+              value={row[part]}
+              onChange={(event) => field.onChange(rows.with(index, { ...row, [part]: event.target.value }))}
+            />
+          ))}
+          <RemoveRowButton onClick={() => field.onChange(rows.toSpliced(index, 1))} />
+        </div>
+      ))}
+      <Button
+        type="button"
+        variant="ghost"
+        className="self-start"
+        leftIcon={<Icon name="plus" />}
+        disabled={rows.length >= CUSTOM_FIELD_LIMIT}
+        onClick={() => field.onChange([...rows, { label: "", value: "" }])}
+        {...guideId("suppliers.supplier-form.add-custom-field-btn")}
+      >
+        {translate("suppliers.form.addCustomField")}
+      </Button>
+    </>
+  );
+}

@@ -1,0 +1,247 @@
+import { type FormEvent, type ReactNode, useEffect, useState } from "react";
+import { flushSync } from "react-dom";
+import { useForm } from "react-hook-form";
+import { useNavigate, useParams } from "react-router";
+import type { SupplierResponse } from "#shared/commerce/suppliers.ts";
+import { errorText } from "#ui/api/errors.ts";
+import { useFieldConfig } from "#ui/data/field-config.ts";
+import { fieldRules } from "#ui/data/field-rules.ts";
+import {
+  PARTY_DRAFT_FIELDS,
+  type PartyDraft,
+  pickDraftFields,
+  useDraftReporter,
+} from "#ui/data/party-draft.ts";
+import { useCreateSupplier, useDeleteSupplier, useSupplier, useUpdateSupplier } from "#ui/data/suppliers.ts";
+import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { ListTabBar } from "#ui/kit/list/bars.tsx";
+import { TabPill } from "#ui/kit/list/tab-pill.tsx";
+import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
+import { RecordTitle } from "#ui/kit/record/record-title.tsx";
+import { FormBody, SectionCard } from "#ui/kit/record/sections.tsx";
+import { StatusPill } from "#ui/kit/record/status-pill.tsx";
+import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
+import { SUPPLIER_ROUTES } from "../routes.ts";
+import { SupplierBankingTab } from "./banking-tab.tsx";
+import { checkSupplier } from "./check.ts";
+import { SupplierDetailsTab } from "./details-tab.tsx";
+import { SupplierTermsTab } from "./terms-tab.tsx";
+import {
+  SUPPLIER_FORM_DEFAULTS,
+  type SupplierFormValues,
+  supplierFormToInput,
+  supplierToFormValues,
+} from "./values.ts";
+
+const GUIDE = "suppliers.supplier-form";
+const TABS = [
+  { id: "details", labelKey: "suppliers.form.tabDetails" },
+  { id: "banking", labelKey: "suppliers.form.tabBanking" },
+  { id: "terms", labelKey: "suppliers.form.tabTerms" },
+] as const;
+
+export interface SupplierFormProps {
+  /** Whom to edit; embedded without one, the form makes a new supplier. */
+  supplierId?: string | undefined;
+  /** Closes the form; with it the form is a part of its host, without it a page. */
+  onDone?: () => void;
+  onSaved?: ((supplier: SupplierResponse) => void) | undefined;
+  initial?: PartyDraft | undefined;
+  onDraftChange?: (draft: PartyDraft) => void;
+  header?: ReactNode;
+}
+
+export function SupplierForm(props: SupplierFormProps) {
+  const { supplierId, onDone, onSaved, initial, onDraftChange, header } = props;
+  const isEmbedded = supplierId !== undefined || onDone !== undefined;
+  const routeId = useParams().id;
+  const id = isEmbedded ? supplierId : routeId;
+  const navigate = useNavigate();
+  const close = onDone ?? (() => void navigate(SUPPLIER_ROUTES.list));
+
+  const record = useSupplier(id);
+  const title = translate(id ? "suppliers.form.titleEdit" : "suppliers.form.titleNew");
+  usePageHeader(record.data?.name ?? title, undefined, true, undefined, undefined, undefined, !isEmbedded);
+  useHideBanners(!isEmbedded);
+
+  const rules = fieldRules(useFieldConfig("supplier").data);
+  const form = useForm<SupplierFormValues>({
+    mode: "onTouched",
+    defaultValues: { ...SUPPLIER_FORM_DEFAULTS, ...pickDraftFields(initial, PARTY_DRAFT_FIELDS) },
+    // Over the whole form: the fields of a closed tab are checked too.
+    resolver: (values) => {
+      const wrong = Object.entries(checkSupplier(values, rules));
+      if (wrong.length === 0) return { values, errors: {} };
+      return {
+        values: {},
+        errors: Object.fromEntries(wrong.map(([name, message]) => [name, { type: "validate", message }])),
+      };
+    },
+  });
+  useDraftReporter(form, onDraftChange);
+  // `dirtyFields` is kept up to date only while it is read, and the reset below needs it.
+  const { isDirty, dirtyFields: _ } = form.formState;
+  const { reset } = form;
+  useEffect(() => {
+    // The record may be read again at any time: what was typed stays.
+    if (record.data) reset(supplierToFormValues(record.data), { keepDirtyValues: true });
+  }, [record.data, reset]);
+
+  const [chosenTab, setTab] = useState<(typeof TABS)[number]["id"]>("details");
+  const tabs = TABS.filter((tab) => tab.id === "details" || rules.isSectionShown(tab.id));
+  const tab = tabs.find((shown) => shown.id === chosenTab)?.id ?? "details";
+  const status = form.watch("status");
+
+  const toast = useToast();
+  const create = useCreateSupplier();
+  const update = useUpdateSupplier(id ?? "");
+  const remove = useDeleteSupplier();
+  const [asksDelete, setAsksDelete] = useState(false);
+  const isBusy = create.isPending || update.isPending || remove.isPending;
+
+  async function save(values: SupplierFormValues) {
+    try {
+      const input = supplierFormToInput(values, id !== undefined);
+      const saved = await (id ? update : create).mutateAsync(input);
+      toast({ tone: "success", message: translate(id ? "suppliers.form.saved" : "suppliers.form.created") });
+      onSaved?.(saved);
+      close();
+    } catch (error) {
+      toast({ tone: "error", message: errorText(error, "suppliers.form.loadError") });
+    }
+  }
+
+  const deleteRecord = (supplier: string) =>
+    remove.mutate(supplier, {
+      onSuccess: () => {
+        toast({ tone: "success", message: translate("suppliers.form.deleted") });
+        close();
+      },
+      onError: (error) => toast({ tone: "error", message: errorText(error) }),
+    });
+
+  function submit(event: FormEvent) {
+    // Events pass from a dialog to the form that it was opened from.
+    event.stopPropagation();
+    void form.handleSubmit(save, (errors) => {
+      // Everything that is checked stands there.
+      flushSync(() => setTab("details"));
+      const [first] = Object.keys(errors);
+      if (first) form.setFocus(first as keyof SupplierFormValues);
+    })(event);
+  }
+
+  if (id !== undefined && !record.data) {
+    return (
+      <div className="flex h-full flex-1 flex-col items-center justify-center gap-3">
+        {record.isError ? (
+          <>
+            <p role="alert">{translate("suppliers.form.loadError")}</p>
+            <Button type="button" variant="ghost" onClick={() => void record.refetch()}>
+              {translate("common.retry")}
+            </Button>
+          </>
+        ) : (
+          <Spinner size="lg" />
+        )}
+      </div>
+    );
+  }
+
+  return (
+    <form noValidate className="flex h-full min-h-0 flex-1 flex-col" onSubmit={submit}>
+      <RecordLayout onBack={close} backLabel={translate("common.back")} backGuide={`${GUIDE}.back-btn`}>
+        <RecordTitle title={title} subtitle={record.data?.name} />
+        {id && (
+          <StatusPill
+            tone={status}
+            label={translate(
+              status === "active" ? "suppliers.form.statusActive" : "suppliers.form.statusInactive",
+            )}
+            title={translate("suppliers.form.statusHint")}
+            onClick={() =>
+              form.setValue("status", status === "active" ? "inactive" : "active", { shouldDirty: true })
+            }
+            guide={`${GUIDE}.status-badge`}
+          />
+        )}
+        {id && isDirty && (
+          <span className="text-label text-warning-ink">{translate("common.unsavedChanges")}</span>
+        )}
+        <span className="flex-1" />
+        {id && (
+          <Button
+            type="button"
+            variant="danger"
+            disabled={isBusy}
+            onClick={() => setAsksDelete(true)}
+            {...guideId(`${GUIDE}.delete-btn`)}
+          >
+            {translate("common.delete")}
+          </Button>
+        )}
+        <Button type="button" variant="ghost" onClick={close} {...guideId(`${GUIDE}.discard-btn`)}>
+          {translate("common.cancel")}
+        </Button>
+        <Button leftIcon={<Icon name="check" />} loading={isBusy} {...guideId(`${GUIDE}.save-btn`)}>
+          {translate("common.save")} <ShortcutKey id="save" />
+        </Button>
+      </RecordLayout>
+      {header}
+      <ListTabBar>
+        {tabs.map(({ id: name, labelKey }) => (
+          <TabPill
+            key={name}
+            label={translate(labelKey)}
+            active={tab === name}
+            onClick={() => setTab(name)}
+            guide={`${GUIDE}.tab-${name}`}
+          />
+        ))}
+      </ListTabBar>
+      <FormBody key={tab}>
+        {tab === "details" && <SupplierDetailsTab form={form} rules={rules} />}
+        {tab === "banking" && <SupplierBankingTab form={form} />}
+        {tab === "terms" && <SupplierTermsTab form={form} />}
+        {id && (
+          <SectionCard
+            inert
+            title={translate("suppliers.form.archiveTitle")}
+            subtitle={translate("suppliers.form.archiveHint")}
+          >
+            <Button
+              type="button"
+              variant="ghost"
+              disabled
+              className="self-start"
+              leftIcon={<Icon name="clipboard" />}
+              {...guideId(`${GUIDE}.archive-btn`)}
+            >
+              {translate("suppliers.form.archiveTitle")}
+            </Button>
+          </SectionCard>
+        )}
+      </FormBody>
+      {id && (
+        <ConfirmDialog
+          open={asksDelete}
+          onClose={() => setAsksDelete(false)}
+          onConfirm={() => deleteRecord(id)}
+          title={translate("suppliers.form.deleteTitle")}
+          confirmLabel={translate("common.delete")}
+          loading={remove.isPending}
+          guide={`${GUIDE}.confirm-delete-btn`}
+        >
+          {translate("suppliers.form.deleteBody")}
+        </ConfirmDialog>
+      )}
+    </form>
+  );
+}

@@ -1,0 +1,126 @@
+import { SUPPLIER_PAYMENT_MODES } from "#shared/commerce/suppliers.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
+import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
+import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
+import { keepDecimalChars } from "#ui/lib/decimal-text.ts";
+import { tidyAmountText } from "#ui/lib/money-format.ts";
+import { SUPPLIER_PAYMENT_MODE_LABELS } from "../labels.ts";
+import { CustomFieldRows } from "./custom-field-rows.tsx";
+import { SupplierField, type SupplierFormControl } from "./field.tsx";
+import { TaxSection } from "./tax-section.tsx";
+
+export function SupplierTermsTab({ form }: { form: SupplierFormControl }) {
+  const soon = <span className="badge badge-neutral -my-0.5">{translate("suppliers.form.soon")}</span>;
+  return (
+    <>
+      <SectionCard title={translate("suppliers.form.sectionPayment")} density="default">
+        <FieldGrid cols={3}>
+          <SupplierField
+            form={form}
+            name="creditDays"
+            hint={translate("suppliers.form.creditDaysHint")}
+            guide="credit-days-input"
+          >
+            {({ onChange, ...control }) => (
+              <TextInput
+                {...control}
+                inputMode="numeric"
+                placeholder="0"
+                onChange={(event) => onChange(event.target.value.replace(/\D/g, ""))}
+              />
+            )}
+          </SupplierField>
+          <SupplierField form={form} name="defaultPaymentMode" guide="payment-mode-select">
+            {(control) => (
+              <SelectInput {...control}>
+                {SUPPLIER_PAYMENT_MODES.map((mode) => (
+                  <option key={mode} value={mode}>
+                    {translate(SUPPLIER_PAYMENT_MODE_LABELS[mode])}
+                  </option>
+                ))}
+              </SelectInput>
+            )}
+          </SupplierField>
+          <FormField label={translate("suppliers.form.currency")} labelBadge={soon}>
+            {(attributes) => (
+              <SelectInput {...attributes} disabled {...guideId("suppliers.supplier-form.currency-select")}>
+                <option>INR</option>
+                <option>USD</option>
+                <option>EUR</option>
+              </SelectInput>
+            )}
+          </FormField>
+        </FieldGrid>
+      </SectionCard>
+      <SectionCard title={translate("suppliers.form.sectionPurchase")} density="default">
+        <FieldGrid cols={3}>
+          <SupplierField
+            form={form}
+            name="purchasePriceIncludesGst"
+            hint={translate("suppliers.form.includesGstHint")}
+          >
+            {({ id, value, onChange }) => (
+              <span className="flex h-8 items-center">
+                <ToggleSwitch
+                  id={id}
+                  checked={value}
+                  onChange={onChange}
+                  label={translate(value ? "common.yes" : "common.no")}
+                />
+              </span>
+            )}
+          </SupplierField>
+          <FormField
+            label={translate("suppliers.form.autoPo")}
+            labelBadge={soon}
+            hint={translate("suppliers.form.autoPoHint")}
+          >
+            {({ id }) => (
+              <span className="flex h-8 items-center">
+                <ToggleSwitch
+                  id={id}
+                  disabled
+                  checked={false}
+                  onChange={() => {}}
+                  label={translate("common.off")}
+                />
+              </span>
+            )}
+          </FormField>
+          <SupplierField
+            form={form}
+            name="minimumOrderValue"
+            hint={translate("suppliers.form.minimumOrderHint")}
+            guide="min-order-input"
+          >
+            {({ onChange, onBlur, ...control }) => (
+              <PrefixedInput
+                {...control}
+                prefix={translate("common.currencySymbol")}
+                inputMode="decimal"
+                placeholder="0"
+                onChange={(event) => onChange(keepDecimalChars(event.target.value))}
+                onBlur={() => {
+                  onChange(tidyAmountText(control.value));
+                  onBlur();
+                }}
+              />
+            )}
+          </SupplierField>
+        </FieldGrid>
+      </SectionCard>
+      <TaxSection form={form} />
+      <SectionCard
+        title={translate("suppliers.form.sectionCustom")}
+        subtitle={translate("suppliers.form.customHint")}
+      >
+        <CustomFieldRows form={form} />
+      </SectionCard>
+    </>
+  );
+}

@@ -1,0 +1,219 @@
+import { useState } from "react";
+import { useNavigate } from "react-router";
+import type { SupplierWithPayablesResponse } from "#shared/commerce/suppliers.ts";
+import { useBranchLabeler } from "#ui/data/branches.ts";
+import { useFieldConfig } from "#ui/data/field-config.ts";
+import {
+  useDeleteSupplier,
+  useSetSupplierStatus,
+  useSupplierCounts,
+  useSupplierList,
+} from "#ui/data/suppliers.ts";
+import { useExport } from "#ui/export/use-export.ts";
+import { usePageHeader } from "#ui/frame/page-header.tsx";
+import { translate } from "#ui/i18n/translate.ts";
+import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
+import { ListPane, ListTabBar } from "#ui/kit/list/bars.tsx";
+import { buildExportTable } from "#ui/kit/list/list-export.ts";
+import { BulkSelectionBar } from "#ui/kit/list/selection-bar.tsx";
+import { TabPill } from "#ui/kit/list/tab-pill.tsx";
+import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
+import { useRecordStatusConfirm } from "#ui/kit/record/record-status.tsx";
+import { usePartyListControls } from "#ui/parties/list-controls.ts";
+import { EmptyPartyList } from "#ui/parties/list-empty.tsx";
+import { PartyListFooter } from "#ui/parties/list-footer.tsx";
+import { PartyTable } from "#ui/parties/list-table.tsx";
+import { PartyListToolbar } from "#ui/parties/list-toolbar.tsx";
+import { NewPartyButton } from "#ui/parties/new-party-button.tsx";
+import { PARTY_LISTS } from "#ui/parties/sections.ts";
+import { useOpenedParty } from "#ui/parties/use-opened-party.ts";
+import { usePermission } from "#ui/session/permissions.ts";
+import { SUPPLIER_ROUTES } from "../routes.ts";
+import { SupplierViewModal } from "../view/supplier-view-modal.tsx";
+import { SupplierHeadCell } from "./cell.tsx";
+import {
+  countSupplierFilters,
+  SUPPLIER_COLUMN_LABELS,
+  SUPPLIER_LIST_COLUMNS,
+  SUPPLIER_LIST_FILTER_DEFAULTS,
+  SUPPLIER_LIST_ID,
+  SUPPLIER_LIST_TABS,
+  SUPPLIER_SORTS,
+  type SupplierListFilters,
+  type SupplierListTab,
+  supplierListQuery,
+} from "./columns.ts";
+import { supplierExportColumns } from "./export-columns.ts";
+import { SupplierFilterPanel } from "./filter-panel.tsx";
+import { SupplierRow } from "./row.tsx";
+
+const GUIDE = PARTY_LISTS.suppliers.guide;
+const NEW_PURCHASE_ORDER_PATH = "/purchase-orders/new";
+
+/** Everyone whom the shop buys from. */
+export function SuppliersListScreen() {
+  const navigate = useNavigate();
+  const canCreate = usePermission("suppliers.create");
+  const canEdit = usePermission("suppliers.edit");
+  const canExport = usePermission("reports.export");
+
+  const counts = useSupplierCounts().data;
+  usePageHeader(
+    translate("suppliers.list.title"),
+    counts && `${counts.all} ${translate("suppliers.list.countSuffix")}`,
+  );
+
+  const controls = usePartyListControls();
+  const [tab, setTab] = useState<SupplierListTab>("all");
+  const { filters, setFilters, saved } = useSavedFilters(SUPPLIER_LIST_ID, SUPPLIER_LIST_FILTER_DEFAULTS);
+  const columns = useColumnPrefs(SUPPLIER_LIST_ID, SUPPLIER_LIST_COLUMNS, {
+    order: [...SUPPLIER_LIST_COLUMNS],
+    visible: [...SUPPLIER_LIST_COLUMNS],
+  });
+  const shownColumns = columns.order.filter((column) => columns.visible.includes(column));
+  const list = useSupplierList(supplierListQuery(controls, tab, filters));
+  const suppliers = list.data?.pages.flatMap(({ items }) => items) ?? [];
+  const branchOf = useBranchLabeler("suppliers");
+  const profile = useOpenedParty(suppliers);
+
+  const setStatus = useSetSupplierStatus();
+  const remove = useDeleteSupplier();
+  const status = useRecordStatusConfirm<SupplierWithPayablesResponse>({
+    noun: translate("suppliers.record"),
+    canArchive: canEdit,
+    onSetStatus: ({ id }, next) => setStatus.mutateAsync({ id, status: next }),
+    onDelete: canEdit
+      ? async ({ id }) => {
+          await remove.mutateAsync(id);
+          controls.forget(id);
+        }
+      : undefined,
+    guidePrefix: GUIDE,
+  });
+
+  const exportFile = useExport();
+  const { hiddenFields } = useFieldConfig("supplier").data ?? {};
+  const add = () => void navigate(SUPPLIER_ROUTES.new);
+  const edit = (id: string) => void navigate(SUPPLIER_ROUTES.edit(id));
+  const applyFilters = (next: SupplierListFilters) => {
+    setFilters(next);
+    if (next.status !== "all") setTab(next.status);
+  };
+  /** What is asked next stands over the list. */
+  const fromProfile = (act: (supplier: SupplierWithPayablesResponse) => void) => () => {
+    profile.close();
+    if (profile.opened) act(profile.opened);
+  };
+
+  return (
+    <div ref={profile.listRef} className="flex min-h-0 min-w-0 flex-1 flex-col">
+      <ListTabBar>
+        {SUPPLIER_LIST_TABS.map(({ key, labelKey, ...look }) => (
+          <TabPill
+            key={key}
+            {...look}
+            label={translate(labelKey)}
+            count={counts?.[key]}
+            active={tab === key}
+            onClick={() => setTab(key)}
+            guide={`${GUIDE}.tab-${key}`}
+          />
+        ))}
+        {canCreate && (
+          <NewPartyButton
+            section="suppliers"
+            onAdd={add}
+            onAddMany={() => void navigate(SUPPLIER_ROUTES.bulkAdd)}
+          />
+        )}
+      </ListTabBar>
+      <PartyListToolbar
+        section="suppliers"
+        controls={controls}
+        isFiltered={countSupplierFilters(filters) > 0}
+        filterPanel={(place) => (
+          <SupplierFilterPanel
+            {...place}
+            filters={filters}
+            onApply={applyFilters}
+            saved={saved}
+            guide={GUIDE}
+          />
+        )}
+        sorts={SUPPLIER_SORTS}
+        onImport={() => void navigate(SUPPLIER_ROUTES.import, { state: { openImport: true } })}
+        onExport={
+          canExport
+            ? (format) =>
+                void exportFile(format, {
+                  fileBase: "suppliers",
+                  title: translate("suppliers.list.title"),
+                  table: buildExportTable(supplierExportColumns(), suppliers, { hiddenFields }),
+                })
+            : undefined
+        }
+        isEmpty={suppliers.length === 0}
+        columns={columns}
+        columnLabels={SUPPLIER_COLUMN_LABELS}
+      />
+      <ListPane>
+        <PartyTable
+          section="suppliers"
+          controls={controls}
+          list={list}
+          ids={suppliers.map(({ id }) => id)}
+          hasBranchColumn={branchOf !== null}
+          heads={shownColumns.map((column) => <SupplierHeadCell key={column} column={column} />)}
+          empty={
+            <EmptyPartyList
+              section="suppliers"
+              isNarrowed={controls.sought !== "" || tab !== "all" || countSupplierFilters(filters) > 0}
+              onAdd={canCreate ? add : undefined}
+            />
+          }
+        >
+          {suppliers.map((supplier) => (
+            <SupplierRow
+              key={supplier.id}
+              supplier={supplier}
+              columns={shownColumns}
+              branch={branchOf?.(supplier.ownerBranchId) ?? null}
+              isCurrent={profile.opened?.id === supplier.id}
+              isSelected={controls.selected.includes(supplier.id)}
+              onSelect={() => controls.toggle(supplier.id)}
+              onOpen={() => profile.open(supplier)}
+              onEdit={() => edit(supplier.id)}
+              onOrder={() =>
+                void navigate(`${NEW_PURCHASE_ORDER_PATH}?supplier=${encodeURIComponent(supplier.id)}`)
+              }
+              statusActions={status.itemsFor(supplier)}
+            />
+          ))}
+        </PartyTable>
+        <PartyListFooter section="suppliers" shown={suppliers.length} total={counts?.[tab]} list={list} />
+        {canCreate && controls.selected.length > 0 && (
+          <BulkSelectionBar
+            count={controls.selected.length}
+            label={translate("suppliers.list.selected")}
+            onEdit={() =>
+              void navigate(SUPPLIER_ROUTES.bulkEdit, { state: { supplierIds: controls.selected } })
+            }
+            onClear={controls.clearSelection}
+            guide={GUIDE}
+          />
+        )}
+      </ListPane>
+      {profile.opened && (
+        <SupplierViewModal
+          supplier={profile.opened}
+          onClose={profile.close}
+          onStep={profile.step}
+          onEdit={() => edit(profile.opened?.id ?? "")}
+          onArchive={canEdit ? fromProfile(status.toggleArchive) : undefined}
+          onDelete={canEdit ? fromProfile(status.remove) : undefined}
+        />
+      )}
+      {status.dialogs}
+    </div>
+  );
+}

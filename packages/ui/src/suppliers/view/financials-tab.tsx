@@ -1,0 +1,107 @@
+import type {
+  SupplierOutstandingReceipt,
+  SupplierSummaryResponse,
+} from "#shared/commerce/supplier-summary.ts";
+import { pluralize, translate } from "#ui/i18n/translate.ts";
+import { formatIsoDate } from "#ui/kit/dates/shown-dates.ts";
+import { Table, TableBody, TableCell, TableRow } from "#ui/kit/list/table.tsx";
+import { formatRupeesTrim } from "#ui/lib/money-format.ts";
+import { PartyFigure, PartyFigures } from "#ui/parties/figure.tsx";
+import { newestFirst } from "./ledger.ts";
+
+const RECENT_PAYMENTS = 5;
+
+const daysText = (days: number) =>
+  pluralize(days, translate("suppliers.viewModal.dayOne"), translate("suppliers.viewModal.dayMany"));
+
+/** What is owed to a supplier, for what, and what was paid last. */
+export function SupplierFinancials({ summary }: { summary: SupplierSummaryResponse }) {
+  const { payable, totalPaid, lifetimePurchases, orderCount, outstanding, ledger } = summary;
+  const overdue = Math.max(0, ...outstanding.map(({ daysOverdue }) => daysOverdue));
+  const payments = newestFirst(ledger)
+    .filter(({ type }) => type === "payment")
+    .slice(0, RECENT_PAYMENTS);
+  return (
+    <div className="flex min-h-0 flex-1 flex-col gap-6 overflow-y-auto p-4">
+      <PartyFigures>
+        <PartyFigure
+          label={translate("suppliers.viewModal.payable")}
+          value={formatRupeesTrim(payable)}
+          tone={overdue > 0 ? "text-danger-ink" : Number(payable) > 0 ? "text-warning-ink" : undefined}
+          sub={
+            overdue > 0
+              ? `${translate("suppliers.viewModal.overdue")} ${daysText(overdue)}`
+              : translate("suppliers.viewModal.owedNow")
+          }
+        />
+        <PartyFigure
+          label={translate("suppliers.viewModal.totalPaid")}
+          value={formatRupeesTrim(totalPaid)}
+          sub={translate("suppliers.viewModal.lifetimePayments")}
+        />
+        <PartyFigure
+          label={translate("suppliers.viewModal.lifetimePurchases")}
+          value={formatRupeesTrim(lifetimePurchases)}
+          sub={pluralize(
+            orderCount,
+            translate("suppliers.viewModal.orderRaisedOne"),
+            translate("suppliers.viewModal.orderRaisedMany"),
+          )}
+        />
+      </PartyFigures>
+      <section>
+        <h3 className="mb-1 font-semibold">{translate("suppliers.viewModal.outstandingOrders")}</h3>
+        {outstanding.length === 0 ? (
+          <p className="text-ink-3">{translate("suppliers.viewModal.allSettled")}</p>
+        ) : (
+          <Table rows="compact">
+            <TableBody>
+              {outstanding.map((receipt) => (
+                <OpenDelivery key={receipt.purchaseReceiptId} receipt={receipt} />
+              ))}
+            </TableBody>
+          </Table>
+        )}
+      </section>
+      <section>
+        <h3 className="mb-1 font-semibold">{translate("suppliers.viewModal.recentPayments")}</h3>
+        {payments.length === 0 ? (
+          <p className="text-ink-3">{translate("suppliers.viewModal.noPayments")}</p>
+        ) : (
+          <Table rows="compact">
+            <TableBody>
+              {payments.map(({ id, debit, date, method, settles }) => (
+                <TableRow key={id}>
+                  <TableCell className="w-1/4 pl-0!">
+                    {[formatIsoDate(date), method].filter(Boolean).join(" · ")}
+                  </TableCell>
+                  <TableCell className="text-ink-3">
+                    {settles.length > 0 &&
+                      `${translate("suppliers.viewModal.against")} ${settles.join(", ")}`}
+                  </TableCell>
+                  <TableCell align="right" className="pr-0! font-medium">
+                    {formatRupeesTrim(debit)}
+                  </TableCell>
+                </TableRow>
+              ))}
+            </TableBody>
+          </Table>
+        )}
+      </section>
+    </div>
+  );
+}
+
+const OpenDelivery = ({ receipt }: { receipt: SupplierOutstandingReceipt }) => (
+  <TableRow>
+    <TableCell className="input-mono w-1/4 pl-0!">{receipt.poNumber ?? "-"}</TableCell>
+    <TableCell className="text-ink-2">{formatIsoDate(receipt.receivedAt)}</TableCell>
+    <TableCell className="text-danger-ink">
+      {receipt.daysOverdue > 0 &&
+        `${daysText(receipt.daysOverdue)} ${translate("suppliers.viewModal.overdue")}`}
+    </TableCell>
+    <TableCell align="right" className="pr-0! font-medium">
+      {formatRupeesTrim(receipt.outstanding)}
+    </TableCell>
+  </TableRow>
+);

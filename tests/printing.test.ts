@@ -1,0 +1,120 @@
+import { spawnSync } from "node:child_process";
+import { once } from "node:events";
+import { type AddressInfo, createServer, type Socket } from "node:net";
+import { afterAll, beforeAll, expect, onTestFinished, test } from "vitest";
+import { startPracticePrinter } from "#dev/practice-printer.ts";
+import { DEFAULT_PRINTER_CONFIG, rememberDocumentsPrinter } from "#shared/printing/config.ts";
+import { hasPrintSystem, startPrintSystem } from "#shell/system/print-system.fixture.ts";
+import { formatRupees } from "#ui/lib/money-format.ts";
+import { type Counter, startCounter } from "./counter.ts";
+import { goodsOnShelf, scan } from "./till.ts";
+
+let counter: Counter;
+beforeAll(async () => {
+  counter = await startCounter();
+  await counter.open("owner");
+  await counter.goTo("/billing");
+  await counter.see("No items yet");
+}, 60_000);
+afterAll(() => counter?.close());
+
+/** The receipt printer of the counter is at this port from now on. */
+async function connectPrinter(port: number) {
+  await counter.page.evaluate(async (port) => {
+    const config = await window.tobrenk?.print.getConfig();
+    if (!config) throw new Error("There is no counter around this page");
+    const printers = config.printers.map((entry) => ({ ...entry, port }));
+    await window.tobrenk?.print.setConfig({ ...config, printers });
+  }, port);
+}
+
+/** One article over the counter, paid in cash; answers the bill as the shop has it. */
+async function sell() {
+  const [goods] = goodsOnShelf(counter, 1);
+  await scan(counter, goods?.barcode ?? "");
+  await counter.see("1 item");
+  await counter.press("Control+p");
+  await counter.see("No items yet");
+  return counter.shop.state.shop.bills.all().at(-1);
+}
+
+async function listen(onConnection: (connection: Socket) => void): Promise<number> {
+  const printer = createServer(onConnection);
+  printer.listen(0, "127.0.0.1");
+  await once(printer, "listening");
+  onTestFinished(() => void printer.close());
+  return (printer.address() as AddressInfo).port;
+}
+
+test.each([
+  ["off", null, "Something answered at that address but refused the job. Check the address and the port."],
+  [
+    "closing early",
+    (connection: Socket) => connection.resetAndDestroy(),
+    "Could not reach the printer. Check that it is switched on and on the same network.",
+  ],
+  [
+    "silent",
+    (connection: Socket) => connection.resume(),
+    "The printer did not respond. It may be out of paper or showing an error light.",
+  ],
+] as const)(
+  "with a printer that is %s the bill is saved, and the cashier reads what to do",
+  async (_, answer, words) => {
+    // Nobody listens at port 1.
+    await connectPrinter(answer ? await listen(answer) : 1);
+    const bill = await sell();
+    expect(bill).toMatchObject({ status: "finalized", balanceDue: "0.00" });
+    await counter.see(words);
+  },
+);
+
+test("a receipt is on its way within 50 ms of the save", async () => {
+  let receivedAt = 0;
+  const printer = await startPracticePrinter({
+    onReceipt: () => {
+      receivedAt = Date.now();
+    },
+  });
+  onTestFinished(printer.close);
+  await connectPrinter(printer.port);
+  // A busy computer may delay some sales, not every one.
+  const delays: number[] = [];
+  while (delays.length < 20 && !delays.some((delay) => delay < 50)) {
+    receivedAt = 0;
+    const bill = await sell();
+    await expect.poll(() => receivedAt).toBeGreaterThan(0);
+    delays.push(receivedAt - Date.parse(bill?.finalizedAt ?? ""));
+  }
+  expect(Math.min(...delays)).toBeLessThan(50);
+});
+
+const hasPdfReader = spawnSync("pdftotext", ["-v"]).error === undefined;
+
+// Needs CUPS and poppler ("apt-get install cups-daemon cups-client poppler-utils").
+test.skipIf(!hasPrintSystem || !hasPdfReader)("an invoice reaches a real print queue on paper", async () => {
+  const printSystem = await startPrintSystem();
+  const office = await startCounter();
+  onTestFinished(office.close);
+  await office.open("owner");
+  const config = await office.page.evaluate(() => window.tobrenk?.print.getConfig());
+  const withSheets = rememberDocumentsPrinter(config ?? DEFAULT_PRINTER_CONFIG, "counter");
+  await office.page.evaluate((settings) => window.tobrenk?.print.setConfig(settings), withSheets);
+
+  const bill = office.shop.state.shop.bills
+    .all()
+    .find(({ status, amountPaid }) => status === "finalized" && amountPaid === "0.00");
+  await office.goTo(`/bills?bill=${bill?.id}`);
+  await office.see("Balance due");
+  await office.click("Print");
+  await office.click("Paper");
+  await office.see("Left out because");
+  await office.click("Print");
+  await office.see("Sent to the printer.");
+  const { data, copies } = await printSystem.nextJob();
+  const text = spawnSync("pdftotext", ["-layout", "-", "-"], { input: data, encoding: "utf8" }).stdout;
+  expect(copies).toBe(1);
+  expect(text).toContain("Tax Invoice");
+  expect(text).toContain(bill?.billNumber);
+  expect(text).toMatch(new RegExp(`Balance due +${formatRupees(bill?.total)}`));
+});

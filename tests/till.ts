@@ -1,0 +1,43 @@
+import { expect, onTestFinished } from "vitest";
+import { type Counter, startCounter } from "./counter.ts";
+
+/** A new counter on one of the billing screens, worked by its owner. */
+export async function openTill(path: string, shows: string): Promise<Counter> {
+  const counter = await startCounter();
+  onTestFinished(counter.close);
+  await counter.open("owner");
+  await counter.goTo(path);
+  await counter.see(shows);
+  return counter;
+}
+
+/** Goods of the practice shop that are on the shelf, with a barcode; together they cost less than a thousand. */
+export const goodsOnShelf = ({ shop }: Counter, count: number) =>
+  shop.state.shop.items
+    .all()
+    .filter(({ barcode, status, trackInventory }) => barcode && status === "active" && trackInventory)
+    .filter(({ sellingPrice }) => Number(sellingPrice) < 300)
+    .slice(0, count)
+    .map(({ barcode, ...item }) => ({ ...item, barcode: barcode ?? "" }));
+
+/** As a scanner does it: every key at once, and Enter. */
+export async function scan({ page }: Counter, code: string): Promise<void> {
+  const keys = await page.createCDPSession();
+  const strokes = [...code].map((key) => ({ key, text: key }));
+  await Promise.all(
+    [...strokes, { key: "Enter", text: "\r" }].flatMap((stroke) => [
+      keys.send("Input.dispatchKeyEvent", { type: "keyDown", ...stroke }),
+      keys.send("Input.dispatchKeyEvent", { type: "keyUp", key: stroke.key }),
+    ]),
+  );
+  await keys.detach();
+}
+
+/** The receipt of this number, counted from 1, as soon as it comes out of the printer. */
+export async function receipt(counter: Counter, number: number): Promise<string> {
+  await expect.poll(() => counter.receipts.length, { timeout: 20_000 }).toBe(number);
+  return counter.receipts.at(-1) ?? "";
+}
+
+export const sumOf = (goods: readonly { sellingPrice: string }[]) =>
+  goods.reduce((sum, { sellingPrice }) => sum + Number(sellingPrice), 0).toFixed(2);
