@@ -39,7 +39,7 @@ async function sell() {
 }
 
 async function listen(onConnection: (connection: Socket) => void): Promise<number> {
-  const printer = createServer(onConnection);
+  const printer = createServer({ allowHalfOpen: true }, onConnection);
   printer.listen(0, "127.0.0.1");
   await once(printer, "listening");
   onTestFinished(() => void printer.close());

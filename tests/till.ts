@@ -33,6 +33,9 @@ export async function scan({ page }: Counter, code: string): Promise<void> {
   await keys.detach();
 }
 
+/** Slower than a scanner: a number typed faster would be taken for the code of an item. */
+export const typeByHand = ({ page }: Counter, text: string) => page.keyboard.type(text, { delay: 50 });
+
 /** The receipt of this number, counted from 1, as soon as it comes out of the printer. */
 export async function receipt(counter: Counter, number: number): Promise<string> {
   await expect.poll(() => counter.receipts.length, { timeout: 20_000 }).toBe(number);

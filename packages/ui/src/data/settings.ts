@@ -22,15 +22,12 @@ export function useSettingsBundle() {
   });
 }
 
-type SettingChange = {
-  [Section in SettingsSection]: { key: Section; value: SettingsValue<Section> };
-}[SettingsSection];
-
 /** Saves one section; the answer is the whole new bundle, which every screen then shows. */
-export function useUpdateSetting() {
+export function useUpdateSetting<Section extends SettingsSection>() {
   const queryClient = useQueryClient();
   return useMutation({
-    mutationFn: ({ key, value }: SettingChange) => api.settings.update(key, value),
+    mutationFn: ({ key, value }: { key: Section; value: SettingsValue<Section> }) =>
+      api.settings.update(key, value),
     onSuccess: (bundle) => queryClient.setQueryData(SETTINGS_QUERY_KEYS.bundle, bundle),
   });
 }

@@ -1,3 +1,39 @@
-import type { GuideRow } from "./registry.ts";
+import { type GuideRow, guide } from "./registry.ts";
 
-export const accountingGuides: GuideRow[] = [];
+const payables = { screen: "payables" };
+
+export const accountingGuides: GuideRow[] = [
+  guide(
+    "accounting.ap.pay-modal-method",
+    "select",
+    "Payment method",
+    "How the supplier is paid. Two methods record two payments.",
+    payables,
+  ),
+  guide(
+    "accounting.ap.pay-modal-paid-from",
+    "select",
+    "Paid from",
+    "The account that the money leaves.",
+    payables,
+  ),
+  guide(
+    "accounting.ap.pay-modal-allocation-toggle",
+    "panel",
+    "Allocation",
+    "Which deliveries the payment settles.",
+    payables,
+  ),
+  guide(
+    "accounting.ap.pay-modal-allocate-row",
+    "input",
+    "Allocate to delivery",
+    "How much of the payment settles this delivery.",
+    payables,
+  ),
+  guide("accounting.ap.pay-modal-date", "input", "Payment date", "The day the money was paid.", payables),
+  guide("accounting.ap.pay-modal-add-memo", "button", "Add a memo", "Few payments need one.", payables),
+  guide("accounting.ap.pay-modal-memo", "input", "Memo", "Stands with the payment in the books.", payables),
+  guide("accounting.ap.pay-modal-submit", "button", "Record Payment", "Pays the supplier.", payables),
+  guide("accounting.ap.pay-modal-cancel", "button", "Cancel", "Leaves without recording anything.", payables),
+];

@@ -15,6 +15,7 @@ import { navigationGuides } from "./navigation.ts";
 import { notificationsGuides } from "./notifications.ts";
 import { paymentsGuides } from "./payments.ts";
 import { pickersGuides } from "./pickers.ts";
+import { pointOfSaleGuides } from "./point-of-sale.ts";
 import { printingGuides } from "./printing.ts";
 import { profileGuides } from "./profile.ts";
 import { purchaseReturnsGuides } from "./purchase-returns.ts";
@@ -36,6 +37,7 @@ export const guideRegistry = buildGuideRegistry([
   ...signInGuides,
   ...itemsGuides,
   ...billingGuides,
+  ...pointOfSaleGuides,
   ...billsGuides,
   ...customersGuides,
   ...estimatesGuides,

@@ -1,3 +1,4 @@
+import { counterpartyGuides, partyListGuides } from "./parties.ts";
 import { type GuideRow, guide } from "./registry.ts";
 
 const form = "customers.customer-form";
@@ -54,7 +55,54 @@ const formGuides: GuideRow[] = [
   guide(`${form}.discard-btn`, "button", "Cancel", "Leaves the form without saving."),
   guide(`${form}.delete-btn`, "button", "Delete", "Removes the customer, after a question."),
   guide(`${form}.confirm-delete-btn`, "button", "Delete", "Removes the customer for good."),
-  guide("customers.customer-modal.edit-btn", "button", "Edit customer", "Opens the customer's form."),
+];
+
+const list = "customers.customer-list";
+const listGuides: GuideRow[] = [
+  ...partyListGuides({ list, one: "customer" }),
+  guide(`${list}.search-input`, "input", "Search customers", "Find a customer by name or phone."),
+  guide(`${list}.tab-all`, "button", "All", "Every customer of the shop."),
+  guide(`${list}.tab-active`, "button", "Active", "Still to come."),
+  guide(`${list}.tab-with-dues`, "button", "With dues", "Still to come."),
+  guide(`${list}.tab-vip`, "button", "VIP", "Still to come."),
+  guide(`${list}.tab-inactive`, "button", "Inactive", "Still to come."),
+  guide(`${list}.filter-row-status`, "button", "Status filter", "Still to come."),
+  guide(`${list}.filter-row-tier`, "button", "Tier filter", "Still to come."),
+  guide(
+    `${list}.filter-row-outstanding`,
+    "button",
+    "Outstanding filter",
+    "Only customers who owe something, or only those who owe nothing.",
+  ),
+  guide(`${list}.filter-row-city`, "button", "City filter", "Pick one or more cities."),
+  guide(
+    `${list}.filter-row-tag`,
+    "button",
+    "Category / Tag filter",
+    "Pick one or more tags. Choosing two shows customers carrying either.",
+  ),
+];
+
+const profile = "customers.customer-modal";
+const profileGuides: GuideRow[] = [
+  guide(`${profile}.edit-btn`, "button", "Edit customer", "Opens the customer's form."),
+  guide(
+    `${profile}.archive-btn`,
+    "button",
+    "Archive",
+    "Hides the customer from the pickers, or brings them back.",
+  ),
+  guide(`${profile}.delete-btn`, "button", "Delete", "Takes the customer off the list, after a question."),
+  guide(`${profile}.tab-details`, "button", "Details", "Contact, business and what was bought so far."),
+  guide(`${profile}.tab-financials`, "button", "Financials", "What is owed, how late, and the credit left."),
+  guide(`${profile}.tab-loyalty`, "button", "Loyalty", "The customer as a member of the loyalty programme."),
+  guide(`${profile}.tab-activity`, "button", "Activity", "Who changed the customer, what and when."),
+  guide(
+    `${profile}.financials`,
+    "panel",
+    "Financials",
+    "The balance, the credit left, the last payment and how late the open invoices are.",
+  ),
 ];
 
 /** The same control names the customer on every billing screen. */
@@ -83,4 +131,10 @@ const pickerGuides = ["billing.pos", "billing.quick-pos", "billing.invoice"].fla
   guide(`${screen}.customer-open`, "button", "Open customer", "Shows or edits the customer of this bill."),
 ]);
 
-export const customersGuides: GuideRow[] = [...formGuides, ...pickerGuides];
+export const customersGuides: GuideRow[] = [
+  ...formGuides,
+  ...pickerGuides,
+  ...listGuides,
+  ...profileGuides,
+  ...counterpartyGuides("customer"),
+];

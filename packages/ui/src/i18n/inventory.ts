@@ -30,8 +30,6 @@ export const inventory = {
     bulkStock: "Bulk Stock Update",
     bulkStockHint: "Correct stock for many items at once",
     searchPlaceholder: "Search by name, SKU, barcode…",
-    filter: "Filter",
-    sort: "Sort",
     import: "Import",
     columnsSubtitle: "Show, hide and reorder columns",
     colItem: "Item",

@@ -31,6 +31,7 @@ import { usersSettings } from "./settings/users.ts";
 
 /** Every settings panel, the settings navigation and search, form-field configuration. The settings search finds a group's members in their order here. */
 export const settings = {
+  searchPlaceholder: "Search settings",
   searchNothing: "No setting matches that.",
   inertNote: "These settings are coming soon.",
   noPermission: "You do not have permission to view this settings area.",

@@ -3,7 +3,6 @@ export const ITEM_VIEW_PARAM = "item";
 
 export const ITEM_ROUTES = {
   list: "/items",
-  view: (id: string) => `/items?${ITEM_VIEW_PARAM}=${encodeURIComponent(id)}`,
   new: "/items/new",
   edit: (id: string) => `/items/${id}/edit`,
   editPattern: "/items/:id/edit",

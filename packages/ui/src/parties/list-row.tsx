@@ -1,8 +1,8 @@
-import type { KeyboardEvent, ReactNode } from "react";
+import type { ReactNode } from "react";
 import { BranchCell } from "#ui/frame/branch-column.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
-import { focusKeyboardRow } from "#ui/kit/list/keyboard-rows.ts";
+import { focusKeyboardRow, walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
 import { PartyAvatar } from "./avatar.tsx";
@@ -70,23 +70,4 @@ export function PartyRow(props: PartyRowProps) {
       </TableCell>
     </TableRow>
   );
-}
-
-/** The arrow keys and Enter also go on from a row that was clicked, not only from one reached from the search. */
-function walkFromRow(event: KeyboardEvent<HTMLTableRowElement>): void {
-  const row = event.currentTarget;
-  if (event.defaultPrevented || event.target !== row) return;
-  if (event.key === "Enter") {
-    event.preventDefault();
-    row.click();
-  }
-  const next =
-    event.key === "ArrowDown"
-      ? row.nextElementSibling
-      : event.key === "ArrowUp"
-        ? row.previousElementSibling
-        : null;
-  if (!(next instanceof HTMLTableRowElement)) return;
-  event.preventDefault();
-  focusKeyboardRow(next);
 }

@@ -49,6 +49,7 @@ export function PartyListToolbar<Column extends string>(props: PartyListToolbarP
   const [open, setOpen] = useState<"filter" | "sort" | "columns" | null>(null);
   const toggle = (panel: typeof open) => () => setOpen(open === panel ? null : panel);
   const close = () => setOpen(null);
+  const labelKey = (column: Column): string => columnLabels[column];
   const columnsTitle = translate("common.columnsTitle");
 
   return (
@@ -125,7 +126,7 @@ export function PartyListToolbar<Column extends string>(props: PartyListToolbarP
         fixedItems={[{ key: "name", label: translate(nameLabel) }]}
         items={columns.order.map((key) => ({
           key,
-          label: translate(columnLabels[key]),
+          label: translate(labelKey(key)),
           inert: inertColumns.includes(key),
         }))}
         visible={columns.visible}

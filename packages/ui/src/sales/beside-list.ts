@@ -1,6 +1,6 @@
 import { type FocusEvent, type KeyboardEvent, type MouseEvent, useRef, useState } from "react";
 import { useSearchParams } from "react-router";
-import { focusKeyboardRow } from "#ui/kit/list/keyboard-rows.ts";
+import { focusKeyboardRow, walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
 
 type RowEvent<Event> = Event & { currentTarget: HTMLTableRowElement };
 
@@ -49,24 +49,9 @@ export function useRecordBesideList(parameter: string) {
       onFocus: (event: RowEvent<FocusEvent>) => {
         if (opened !== null && event.target === event.currentTarget) open(id);
       },
-      onKeyDown: leafFromRow,
+      onKeyDown: walkFromRow,
     }),
   };
 }
 
 export type RecordRowProps = ReturnType<ReturnType<typeof useRecordBesideList>["rowProps"]>;
-
-/** The arrow keys also go on from a row that was clicked, not only from one reached from the search. */
-function leafFromRow(event: RowEvent<KeyboardEvent>): void {
-  const row = event.currentTarget;
-  if (event.defaultPrevented || event.target !== row) return;
-  const next =
-    event.key === "ArrowDown"
-      ? row.nextElementSibling
-      : event.key === "ArrowUp"
-        ? row.previousElementSibling
-        : null;
-  if (!(next instanceof HTMLTableRowElement)) return;
-  event.preventDefault();
-  focusKeyboardRow(next);
-}

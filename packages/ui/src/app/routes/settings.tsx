@@ -1,11 +1,14 @@
 import { Navigate, type RouteObject } from "react-router";
 import { screen, toCome } from "./screen.tsx";
 
+const settingsScreen = (path: string) =>
+  screen(path, () => import("#ui/settings/shell/settings-shell.tsx"), "SettingsShell");
+
 /** The settings have a frame of their own. */
 export const settingsRoutes: RouteObject[] = [
-  toCome("/settings", "Settings"),
+  settingsScreen("/settings"),
   { path: "/settings/templates", element: <Navigate to="/templates" replace /> },
-  toCome("/settings/:panel", "Settings"),
+  settingsScreen("/settings/:panel"),
 ];
 
 /** Beside the settings, inside the application's own frame. */

@@ -14,7 +14,7 @@ export const BillingCornerControls = memo(function BillingCornerControls(props: 
       {hasCloudSync && (
         <>
           <OfflineSyncBadge />
-          <ConnectionPill />
+          <ConnectionPill guide="billing.tabs.conn-pill" />
         </>
       )}
       <ThemeToggle guide="billing.tabs.theme-btn" />

@@ -1,5 +1,5 @@
 import { useEffect, useRef } from "react";
-import { isBlockedByModal } from "#ui/kit/shortcuts/use-shortcut.ts";
+import { isBlockedByModal, isEditableTarget } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { SCAN_KEY_GAP_MS, SCAN_MIN_LENGTH } from "../constants.ts";
 
 type PutBack = () => void;
@@ -38,9 +38,13 @@ export function useBarcodeScan(onScan: (code: string) => void, remember = rememb
     function finish(event: KeyboardEvent) {
       const scanned = code;
       code = "";
-      if (scanned.length < SCAN_MIN_LENGTH || isBlockedByModal(null)) return;
+      if (scanned.length < SCAN_MIN_LENGTH) return;
+      const isBehindDialog = isBlockedByModal(null);
+      // A field of the dialog may want the code. Its buttons do not: the Enter would discard the bill.
+      if (isBehindDialog && isEditableTarget(document.activeElement)) return;
       event.preventDefault();
       event.stopImmediatePropagation();
+      if (isBehindDialog) return;
       putBack();
       latest.current.onScan(scanned);
     }

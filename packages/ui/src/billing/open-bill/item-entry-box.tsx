@@ -1,11 +1,6 @@
-import { useRef } from "react";
-import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
-import { translate } from "#ui/i18n/translate.ts";
-import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { ItemSearchField } from "../controls/item-search-box.tsx";
 import { QuickAddRow } from "../controls/quick-add-row.tsx";
-import { useBarcodeScan } from "../controls/use-barcode-scan.ts";
-import { useItemSearch } from "../controls/use-item-search.ts";
+import { useItemFinder } from "../controls/use-item-finder.ts";
 import type { BillGoods } from "./use-bill-goods.tsx";
 
 interface ItemEntryBoxProps {
@@ -18,27 +13,8 @@ interface ItemEntryBoxProps {
 
 /** Finds the next item by name, code or scan, and puts it onto the bill. */
 export function ItemEntryBox({ goods, onAddCustom, createGuide, ...look }: ItemEntryBoxProps) {
-  const toast = useToast();
-  const search = useItemSearch();
-  const inputRef = useRef<HTMLInputElement>(null);
-
-  async function pick(item: ItemWithCostResponse) {
-    if (!(await goods.add(item))) return;
-    search.clear();
-    inputRef.current?.focus();
-  }
-
-  async function addTyped(code: string) {
-    if (await goods.addByCode(code)) search.forget(code);
-  }
-
-  useBarcodeScan(async (code) => {
-    search.clear();
-    inputRef.current?.focus();
-    if (await goods.addByCode(code)) return;
-    toast({ tone: "error", message: translate("billing.pos.scanNoMatch") });
-  });
-
+  const finder = useItemFinder(goods);
+  const { search } = finder;
   const leaveFor = (action: () => void) => () => {
     search.clear();
     action();
@@ -46,12 +22,9 @@ export function ItemEntryBox({ goods, onAddCustom, createGuide, ...look }: ItemE
   return (
     <ItemSearchField
       {...look}
+      {...finder}
       className="min-w-0 flex-1"
       autoFocus
-      search={search}
-      inputRef={inputRef}
-      onPick={(item) => void pick(item)}
-      onCode={(code) => void addTyped(code)}
       footer={
         <>
           <QuickAddRow

@@ -1,14 +1,12 @@
 import { useRef } from "react";
 import { useStore } from "zustand";
-import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { useToast } from "#ui/kit/overlay/toast.tsx";
 import type { CartLine } from "../cart/line.ts";
 import { ItemSearchField } from "../controls/item-search-box.tsx";
 import { QuickAddRow } from "../controls/quick-add-row.tsx";
-import { rememberField, useBarcodeScan } from "../controls/use-barcode-scan.ts";
-import { useItemSearch } from "../controls/use-item-search.ts";
+import { rememberField } from "../controls/use-barcode-scan.ts";
+import { useItemFinder } from "../controls/use-item-finder.ts";
 import { focusCart } from "./cart-keys.ts";
 import { boxText } from "./quantity-box.ts";
 import type { ItemEntry } from "./use-item-entry.ts";
@@ -23,48 +21,23 @@ interface EntryRowProps {
 /** Where goods come onto the bill: the search, which also hears the scanner, and how many. */
 export function EntryRow({ entry, lines, onCreate }: EntryRowProps) {
   const quantity = boxText(useStore(entry.box), lines);
-  const toast = useToast();
-  const search = useItemSearch();
-  const searchRef = useRef<HTMLInputElement>(null);
   const quantityRef = useRef<HTMLInputElement>(null);
-
-  async function pick(item: ItemWithCostResponse) {
-    if (!(await entry.add(item))) return;
-    search.clear();
-    searchRef.current?.focus();
-  }
-
-  async function addTyped(code: string) {
-    if (await entry.addByCode(code)) search.forget(code);
-  }
-
-  async function addScanned(code: string) {
-    search.clear();
-    searchRef.current?.focus();
-    if (await entry.addByCode(code)) return;
-    toast({ tone: "error", message: translate("billing.pos.scanNoMatch") });
-  }
-
-  useBarcodeScan(
-    (code) => void addScanned(code),
-    () =>
-      document.activeElement === quantityRef.current && quantityRef.current
-        ? entry.rememberQuantity()
-        : rememberField(),
+  const finder = useItemFinder(entry, () =>
+    document.activeElement === quantityRef.current && quantityRef.current
+      ? entry.rememberQuantity()
+      : rememberField(),
   );
+  const { search } = finder;
 
   return (
     <>
       <ItemSearchField
+        {...finder}
         className="min-w-0 flex-1"
         autoFocus
-        search={search}
         onType={(text) => {
           if (text) entry.startNext();
         }}
-        inputRef={searchRef}
-        onPick={(item) => void pick(item)}
-        onCode={(text) => void addTyped(text)}
         onKeyDown={(event) => {
           const leavesDown = event.key === "ArrowDown" && search.typed === "";
           if (!leavesDown && (event.key !== "Tab" || event.shiftKey)) return;
@@ -93,7 +66,7 @@ export function EntryRow({ entry, lines, onCreate }: EntryRowProps) {
           onKeyDown={(event) => {
             if (event.key !== "Enter" && (event.key !== "Tab" || event.shiftKey)) return;
             event.preventDefault();
-            searchRef.current?.focus();
+            finder.inputRef.current?.focus();
           }}
           aria-label={translate("billing.pos.qty")}
           autoComplete="off"

@@ -5,6 +5,7 @@ import { settingsBundleFrom } from "#shared/settings/registry.ts";
 import { apiConfig } from "#ui/api/client.ts";
 import { openPage, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { rice } from "../cart/cart.fixture.ts";
+import { SCAN_KEY_GAP_MS } from "../constants.ts";
 import { billTabsStore } from "../tabs/store.ts";
 import { PosScreen } from "./pos-screen.tsx";
 
@@ -65,15 +66,22 @@ afterEach(() => {
 
 const press = (keys: string) => userEvent.keyboard(keys);
 
-/** All keys at once, as a scanner types them, into whatever has the focus. */
-function scan(code: string) {
+/** No hand goes on as fast as a scanner. */
+const rest = () => new Promise((resolve) => setTimeout(resolve, 2 * SCAN_KEY_GAP_MS));
+
+/** All keys at once, as a scanner types them, into whatever has the focus. Answers who took the last, the Enter. */
+function scan(code: string): "scan" | "focus" {
   const strokes = [...code, "Enter"].map(
     (key) => new KeyboardEvent("keydown", { key, bubbles: true, cancelable: true }),
   );
   for (const stroke of strokes) {
-    const isTaken = !(document.activeElement ?? document.body).dispatchEvent(stroke);
-    if (!isTaken && stroke.key.length === 1) document.execCommand("insertText", false, stroke.key);
+    const { activeElement } = document;
+    const isTaken = !activeElement?.dispatchEvent(stroke);
+    if (!isTaken && activeElement instanceof HTMLInputElement && stroke.key.length === 1) {
+      document.execCommand("insertText", false, stroke.key);
+    }
   }
+  return strokes.at(-1)?.defaultPrevented ? "scan" : "focus";
 }
 
 /** "Salt 2, Tea 1" */
@@ -109,20 +117,20 @@ test("a scan that lands in the quantity box leaves it and its line as they were"
   await expect.poll(cart).toBe("Salt 1");
   await press("{Tab}4");
   await expect.poll(cart).toBe("Salt 4");
+  await rest();
   scan(tea.barcode);
   await expect.poll(cart).toBe("Salt 4, Tea 1");
   await expect.element(quantityBox()).toHaveValue("1");
   await expect.element(searchBox()).toHaveFocus();
 });
 
-test("a scan behind a dialog is the dialog's", async () => {
+test("a scan into an open question neither answers it nor reaches the bill", async () => {
   await openPos();
   scan(salt.barcode);
   await expect.poll(cart).toBe("Salt 1");
   await press("{Escape}");
   await expect.element(page.getByText("Discard this bill?")).toBeVisible();
-  (document.activeElement as HTMLElement).blur();
-  scan(tea.barcode);
+  expect(scan(tea.barcode)).toBe("scan");
   await press("{Escape}");
   await expect.element(page.getByText("Discard this bill?")).not.toBeInTheDocument();
   expect(cart()).toBe("Salt 1");
@@ -132,7 +140,8 @@ test("Enter takes a listed item only when the list answers what was typed", asyn
   await openPos({ searchTakes: 300 });
   await press("sal");
   await expect.element(page.getByRole("option", { name: "Salt" })).toBeVisible();
-  await userEvent.clear(searchBox());
+  await press("{Backspace}{Backspace}{Backspace}");
+  await rest();
   await press("tea{Enter}");
   await expect.element(page.getByRole("option", { name: "Tea" })).toBeVisible();
   expect(cart()).toBe("No items yet undefined");

@@ -1,4 +1,3 @@
-import type { KeyboardEvent } from "react";
 import { useNavigate } from "react-router";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { BranchCell } from "#ui/frame/branch-column.tsx";
@@ -8,7 +7,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
-import { focusKeyboardRow } from "#ui/kit/list/keyboard-rows.ts";
+import { focusKeyboardRow, walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import type { MenuEntry } from "#ui/kit/popover/menu-popover.tsx";
 import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
@@ -73,29 +72,14 @@ export function ItemListRow(props: ItemListRowProps) {
         <ItemListCell key={column} column={column} item={item} categoryName={categoryName} />
       ))}
       <TableCell align="right" onClick={(event) => event.stopPropagation()}>
-        <NeedsConnection active={isOffline}>
-          <span className="inline-flex items-center justify-end opacity-0 group-hover:opacity-100 group-focus-within:opacity-100 [@media(hover:none)]:opacity-100">
+        <span className="inline-flex opacity-0 group-hover:opacity-100 group-focus-within:opacity-100 [@media(hover:none)]:opacity-100">
+          <NeedsConnection active={isOffline}>
             <RowActions {...props} />
-          </span>
-        </NeedsConnection>
+          </NeedsConnection>
+        </span>
       </TableCell>
     </TableRow>
   );
-}
-
-/** The arrow keys also go on from a row that was clicked, not only from one reached from the search. */
-function walkFromRow(event: KeyboardEvent<HTMLTableRowElement>): void {
-  const row = event.currentTarget;
-  if (event.defaultPrevented || event.target !== row) return;
-  const next =
-    event.key === "ArrowDown"
-      ? row.nextElementSibling
-      : event.key === "ArrowUp"
-        ? row.previousElementSibling
-        : null;
-  if (!(next instanceof HTMLTableRowElement)) return;
-  event.preventDefault();
-  focusKeyboardRow(next);
 }
 
 function RowActions({ item, canManage, onAction }: ItemListRowProps) {

@@ -55,7 +55,7 @@ export function ItemTable({ list, columns, hasBranches, selected, onSelect, row 
     columns.reduce((sum, column) => sum + ITEM_LIST_COLUMNS[column].width, 0);
 
   return (
-    <TableScroll className="@container">
+    <TableScroll className="@container relative">
       <Table
         rows="tall"
         className="table-fixed"
@@ -110,7 +110,18 @@ export function ItemTable({ list, columns, hasBranches, selected, onSelect, row 
 function NoItems({ list }: { list: ItemRows }) {
   const navigate = useNavigate();
   const canManage = usePermission("inventory.item.manage");
-  if (list.isNarrowed) return <ListNotice title={translate("inventory.list.noMatch")} />;
+  if (list.isNarrowed) {
+    return (
+      <ListNotice
+        title={translate("inventory.list.noMatch")}
+        hint={list.search.trim() && `“${list.search.trim()}”`}
+      >
+        <Button type="button" variant="ghost" onClick={list.showAll}>
+          {translate("common.filters.clearAll")}
+        </Button>
+      </ListNotice>
+    );
+  }
   return (
     <ListNotice
       icon="itemBox"

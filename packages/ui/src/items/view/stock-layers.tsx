@@ -57,7 +57,7 @@ export function StockLayers({ itemId, padded = true }: StockLayersProps) {
           </span>
         )}
       </p>
-      <Table>
+      <Table className={padded ? undefined : "[&_tr>:first-child]:pl-0! [&_tr>:last-child]:pr-0!"}>
         <TableHead>
           <tr>
             <TableHeadCell>{translate("inventory.layers.colLot")}</TableHeadCell>

@@ -27,6 +27,7 @@ function isWalkable(row: HTMLElement): boolean {
 export function focusKeyboardRow(row: HTMLElement): void {
   if (row instanceof HTMLTableRowElement && !row.hasAttribute("tabindex")) row.tabIndex = -1;
   row.setAttribute(ACTIVE_ROW, "");
+  row.addEventListener("blur", () => row.removeAttribute(ACTIVE_ROW), { once: true });
   row.focus({ preventScroll: true });
   row.scrollIntoView({ block: "nearest" });
 }
@@ -48,9 +49,6 @@ function walkRows(host: HTMLElement, search: HTMLElement): void {
   wiredRowHosts.set(host, search);
   if (isWired) return;
   host.addEventListener("keydown", (event) => walkRow(event, wiredRowHosts.get(host) ?? search));
-  host.addEventListener("focusout", ({ target }) => {
-    if (target instanceof Element) target.removeAttribute(ACTIVE_ROW);
-  });
 }
 
 function walkRow(event: KeyboardEvent, search: HTMLElement): void {
@@ -75,4 +73,23 @@ function walkRow(event: KeyboardEvent, search: HTMLElement): void {
     if (next < 0) search.focus();
     else if (rows[next]) focusKeyboardRow(rows[next]);
   }
+}
+
+/** For a table's rows: the arrow keys and Enter also go on from one that was clicked, not reached from the search. */
+export function walkFromRow(event: ReactKeyboardEvent<HTMLTableRowElement>): void {
+  const row = event.currentTarget;
+  if (event.defaultPrevented || event.target !== row) return;
+  if (event.key === "Enter") {
+    event.preventDefault();
+    row.click();
+  }
+  const next =
+    event.key === "ArrowDown"
+      ? row.nextElementSibling
+      : event.key === "ArrowUp"
+        ? row.previousElementSibling
+        : null;
+  if (!(next instanceof HTMLTableRowElement)) return;
+  event.preventDefault();
+  focusKeyboardRow(next);
 }

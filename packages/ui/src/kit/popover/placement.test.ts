@@ -16,6 +16,7 @@ test.each([
   ["fits below only", anchorAt(100, 20), { height: 300 }, { top: 52, left: 100 }],
   ["passes the right edge", anchorAt(950, 20, 40), { width: 172 }, { top: 52, left: 818 }],
   ["aligned right on request", anchorAt(500, 20), { width: 172, align: "right" }, { top: 52, left: 388 }],
+  ["aligned right, of unknown width", anchorAt(500, 20), { minWidth: 172, align: "right" }, { right: 440 }],
   ["held inside the left edge", anchorAt(20, 20), { width: 172, align: "right" }, { top: 52, left: 8 }],
 ] as const)("%s", (_case, anchor, options, expected) => {
   expect(placePopup(anchor, view, options)).toMatchObject(expected);

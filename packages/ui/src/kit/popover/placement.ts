@@ -21,7 +21,8 @@ export interface PlacementOptions {
 export interface Placement {
   top?: number;
   bottom?: number;
-  left: number;
+  left?: number;
+  right?: number;
   width?: number;
   minWidth?: number;
   maxHeight: number;
@@ -63,7 +64,8 @@ export function placePopup(
     ...(opensBelow
       ? { top: anchor.bottom + gap }
       : { bottom: Math.max(edge, view.height - anchor.top + gap) }),
-    left,
+    // A popup that outgrows its least width must do so away from the edge that it is aligned to.
+    ...(width === undefined && alignRight ? { right: Math.max(edge, view.width - anchor.right) } : { left }),
     ...(width === undefined ? { minWidth: popupWidth } : { width: popupWidth }),
     maxHeight: Math.max(0, Math.min(maxHeight, opensBelow ? below : above)),
   };

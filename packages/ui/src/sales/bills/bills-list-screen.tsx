@@ -109,13 +109,14 @@ export function BillsListScreen() {
               areAllSelected={areAllSelected}
               onSelectAll={() => setSelected(areAllSelected ? [] : bills.map(({ id }) => id))}
               isLoading={list.isPending}
+              hasActions={!opened}
             >
               {bills.map((bill) => (
                 <BillListRow
                   key={bill.id}
                   bill={bill}
                   columns={shownColumns}
-                  actions={actions.offer(bill)}
+                  actions={opened ? null : actions.offer(bill)}
                   isOffline={isOffline}
                   isSelected={selected.includes(bill.id)}
                   onSelect={() => setSelected(toggleListValue(selected, bill.id))}

@@ -17,6 +17,7 @@ interface BillsTableProps {
   areAllSelected: boolean;
   onSelectAll: () => void;
   isLoading: boolean;
+  hasActions: boolean;
   /** The bills, as `BillListRow`s. */
   children: ReactNode;
 }
@@ -24,14 +25,16 @@ interface BillsTableProps {
 const AMOUNTS: readonly BillColumn[] = ["amount", "gst"];
 
 export function BillsTable(props: BillsTableProps) {
-  const { columns, sort, order, onSort, areAllSelected, onSelectAll, isLoading, children } = props;
+  const { columns, sort, order, onSort, areAllSelected, onSelectAll, isLoading, hasActions, children } =
+    props;
   // The columns share what the two fixed ones leave, so that a wide window spreads them all.
   const widthOfAll = columns.reduce((sum, column) => sum + BILL_COLUMN_WIDTHS[column], 0);
+  const actionsWidth = hasActions ? BILL_COLUMN_WIDTHS.actions : 0;
   return (
     <Table
       rows="tall"
       className="table-fixed [--row-height:2.75rem]"
-      style={{ minWidth: rem(widthOfAll + BILL_COLUMN_WIDTHS.selection + BILL_COLUMN_WIDTHS.actions) }}
+      style={{ minWidth: rem(widthOfAll + BILL_COLUMN_WIDTHS.selection + actionsWidth) }}
       {...guideId("billing.bills.list")}
     >
       <TableHead>
@@ -67,10 +70,12 @@ export function BillsTable(props: BillsTableProps) {
               </TableHeadCell>
             );
           })}
-          <TableHeadCell style={{ width: rem(BILL_COLUMN_WIDTHS.actions) }} />
+          {hasActions && <TableHeadCell style={{ width: rem(actionsWidth) }} />}
         </tr>
       </TableHead>
-      <TableBody>{isLoading ? <TableSkeletonRows cols={columns.length + 2} /> : children}</TableBody>
+      <TableBody>
+        {isLoading ? <TableSkeletonRows cols={columns.length + 1 + Number(hasActions)} /> : children}
+      </TableBody>
     </Table>
   );
 }

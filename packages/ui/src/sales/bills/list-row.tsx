@@ -15,7 +15,8 @@ import { menuOf, type OfferedActions } from "./use-bill-actions.tsx";
 interface BillListRowProps {
   bill: ListedBill;
   columns: readonly BillColumn[];
-  actions: OfferedActions;
+  /** None while a bill stands open beside the list: they are there then. */
+  actions: OfferedActions | null;
   isOffline: boolean;
   isSelected: boolean;
   onSelect: () => void;
@@ -43,13 +44,17 @@ export function BillListRow(props: BillListRowProps) {
       {columns.map((column) => (
         <BillListCell key={column} column={column} bill={bill} />
       ))}
-      <TableCell align="right" className="pr-1.5! pl-0" onClick={(event) => event.stopPropagation()}>
-        <NeedsConnection active={isOffline}>
-          <span className="inline-flex items-center justify-end opacity-0 group-hover:opacity-100 group-focus-within:opacity-100 group-aria-current:opacity-100 [@media(hover:none)]:opacity-100">
-            <RowActions actions={actions} />
+      {actions && (
+        <TableCell align="right" className="pr-1.5! pl-0" onClick={(event) => event.stopPropagation()}>
+          <span className="inline-flex justify-end opacity-0 group-focus-within:opacity-100 group-hover:opacity-100 group-aria-current:opacity-100 [@media(hover:none)]:opacity-100">
+            <NeedsConnection active={isOffline} className="relative">
+              <span className="inline-flex items-center">
+                <RowActions actions={actions} />
+              </span>
+            </NeedsConnection>
           </span>
-        </NeedsConnection>
-      </TableCell>
+        </TableCell>
+      )}
     </TableRow>
   );
 }

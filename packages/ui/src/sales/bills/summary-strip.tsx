@@ -14,7 +14,8 @@ export function BillsSummaryStrip({ summary, isToday }: BillsSummaryStripProps) 
   const { count = 0, total = "0", collected = "0", outstanding = "0" } = summary ?? {};
   const bills = translate(count === 1 ? "billing.bills.pillBill" : "billing.bills.pillBills");
   return (
-    <div className="flex min-w-0 items-center">
+    // What finds no room wraps out of sight: a figure is shown whole or not at all.
+    <div className="flex h-5 min-w-0 flex-1 flex-wrap overflow-hidden">
       <SummaryPill
         figure={count.toLocaleString("en-IN")}
         label={bills + (isToday ? translate("billing.bills.pillBillsScopedToday") : "")}
@@ -37,7 +38,7 @@ export function BillsSummaryStrip({ summary, isToday }: BillsSummaryStripProps) 
 export function SummaryPill(props: { figure: string; label: string; className?: string }) {
   const { figure, label, className } = props;
   return (
-    <span className="truncate border-l border-line px-3 text-label text-ink-3 first:border-l-0 first:pl-0">
+    <span className="h-5 border-l border-line px-3 text-label/5 whitespace-nowrap text-ink-3 first:border-l-0 first:pl-0">
       <b className={classList("text-body font-semibold", className ?? "text-ink")}>{figure}</b> {label}
     </span>
   );

@@ -41,7 +41,7 @@ beforeEach(() => {
   apiConfig.fetch = async (input, init) => {
     const { pathname, searchParams } = new URL(String(input), location.href);
     if (pathname.endsWith("/receipts/suggest")) return answer(suggestion(searchParams.get("amount") ?? "0"));
-    if (!pathname.endsWith("/receipts")) return answer({ moneyAccounts: [] });
+    if (!pathname.endsWith("/receipts")) return new Response("{}", { status: 404 });
     const receipt: CreateReceipt = JSON.parse(String(init?.body));
     if (receipt.method === "upi" && refusesUpi) {
       return Response.json(

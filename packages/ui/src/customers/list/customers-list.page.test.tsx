@@ -1,0 +1,106 @@
+import "#ui/kit/theme/index.css";
+import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { customerFromMirror } from "#ui/data/customers-from-mirror.ts";
+import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { CustomersListScreen } from "./customers-list-screen.tsx";
+
+const stored = (id: string, name: string, duesBalance = "0.00") => ({
+  id,
+  name,
+  phone: "9811000101",
+  duesBalance,
+  updatedAt: "2026-06-12T10:00:00Z",
+  defaultPriceTierId: null,
+  defaultPaymentMode: null,
+  gstin: null,
+  billingAddress: null,
+  state: null,
+});
+const CUSTOMERS = [
+  stored("anil", "Anil Kumar", "1500.00"),
+  stored("bina", "Bina Rao"),
+  stored("chitra", "Chitra"),
+];
+const owner = {
+  ...signedIn,
+  permissions: ["customers.view", "customers.create", "customers.edit", "suppliers.view"],
+};
+
+async function openList(path = "/customers", answers: Parameters<typeof testServer>[0] = {}) {
+  testServer({
+    "GET /api/v1/me": owner,
+    "GET /api/v1/customers": { items: CUSTOMERS.map(customerFromMirror), nextCursor: null, total: 240 },
+    "GET /api/v1/customers/chitra": customerFromMirror(stored("chitra", "Chitra")),
+    "GET /api/v1/customers/anil/counterparty": {
+      linked: null,
+      receivable: "0.00",
+      payable: "0.00",
+      net: "0.00",
+      suggestions: [{ id: "s1", name: "Kumar Mills", phone: null, gstin: null, match: "phone" }],
+    },
+    ...answers,
+  });
+  return openPage(path, undefined, [{ path: "/customers", Component: CustomersListScreen }]);
+}
+
+const press = (keys: string) => userEvent.keyboard(keys);
+const dialog = (name: string) => page.getByRole("dialog", { name });
+const focusedRow = () => document.activeElement?.closest("tr")?.textContent;
+
+beforeEach(async () => {
+  localStorage.clear();
+  await page.viewport(1366, 680);
+});
+
+test("the keys lead from the search to a profile, on to the next one and back to its row", async () => {
+  await openList();
+  await expect.element(page.getByText("Showing 3 of 240 customers")).toBeVisible();
+  await page.getByRole("searchbox").click();
+  await press("{ArrowDown}{Enter}");
+  await expect.element(dialog("Anil Kumar")).toBeVisible();
+  await press("{ArrowDown}");
+  await expect.element(dialog("Bina Rao")).toBeVisible();
+  await press("{Escape}");
+  expect(focusedRow()).toContain("Bina Rao");
+  await press("{ArrowDown}");
+  expect(focusedRow()).toContain("Chitra");
+});
+
+test("a link opens a profile once", async () => {
+  const { router } = await openList("/customers?view=chitra");
+  await expect.element(dialog("Chitra")).toBeVisible();
+  expect(router.state.location.search).toBe("");
+});
+
+test("a deleted customer is no longer among the selected ones", async () => {
+  await openList("/customers", { "DELETE /api/v1/customers/anil": {} });
+  await page.getByRole("checkbox", { name: "Select all customers" }).click();
+  await page.getByText("Anil Kumar").click();
+  await page.getByRole("button", { name: "Delete" }).click();
+  await dialog("Delete this customer?").getByRole("button", { name: "Delete" }).click();
+  await expect.element(page.getByText("2 selected")).toBeVisible();
+});
+
+test("a refused link leaves the card as it was, and says why", async () => {
+  await openList("/customers", {
+    "PUT /api/v1/customers/anil/counterparty": new Refused(409, "Kumar Mills is linked to another customer"),
+  });
+  await page.getByText("Anil Kumar").click();
+  await expect.element(dialog("Anil Kumar").getByText("Same phone")).toBeVisible();
+  await page.getByRole("button", { name: "Link" }).click();
+  await expect.element(page.getByText("Kumar Mills is linked to another customer")).toBeVisible();
+  await expect.element(page.getByRole("button", { name: "Link" })).toBeEnabled();
+});
+
+test("without the server the counter's own customers are shown, and no more than it knows of them", async () => {
+  const network = vi.spyOn(navigator, "onLine", "get").mockReturnValue(false);
+  onTestFinished(() => network.mockRestore());
+  testServer(null);
+  await openPage("/customers", { db: { customers: async () => CUSTOMERS } }, [
+    { path: "/customers", Component: CustomersListScreen },
+  ]);
+  await page.getByText("Anil Kumar").click();
+  await expect.element(dialog("Anil Kumar").getByText("Not stored on this counter").first()).toBeVisible();
+  await expect.element(page.getByRole("columnheader", { name: "Company" })).not.toBeInTheDocument();
+});

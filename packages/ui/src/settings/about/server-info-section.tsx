@@ -1,0 +1,54 @@
+import type { ServerStatus } from "#shared/server/status.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Note } from "#ui/kit/overlay/note.tsx";
+import { SettingsSection } from "../kit/section.tsx";
+import { SupportInfoRow } from "../support/parts.tsx";
+
+export function ServerInfoSection({ server }: { server: ServerStatus }) {
+  const { pairingCode, lanAddress, serverId, disk, hostedUpdateVersion } = server;
+  const isStandalone = server.edition === "standalone";
+  return (
+    <SettingsSection title="support.section.server">
+      <dl>
+        {pairingCode && (
+          <SupportInfoRow
+            label={translate("support.pairingCode")}
+            note={translate("support.pairingCodeNote")}
+          >
+            <span className="input-mono text-figure font-semibold" {...guideId("support.panel.pairing-code")}>
+              {pairingCode}
+            </span>
+          </SupportInfoRow>
+        )}
+        {lanAddress !== null && (
+          <SupportInfoRow label={translate("support.address")}>{lanAddress}</SupportInfoRow>
+        )}
+        <SupportInfoRow
+          label={translate("support.edition")}
+          note={isStandalone ? translate("support.editionStandaloneNote") : undefined}
+        >
+          {translate(isStandalone ? "support.editionStandalone" : "support.editionCloud")}
+        </SupportInfoRow>
+        {isStandalone && (
+          <SupportInfoRow label={translate("support.serverId")}>
+            <span className="input-mono">{serverId}</span>
+          </SupportInfoRow>
+        )}
+        {hostedUpdateVersion && (
+          <SupportInfoRow
+            label={translate("support.hostedUpdate")}
+            note={translate("support.hostedUpdateNote")}
+          >
+            {hostedUpdateVersion}
+          </SupportInfoRow>
+        )}
+      </dl>
+      {isStandalone && disk.state !== "on" && disk.mechanism && (
+        <Note tone="warning" className="my-2">
+          {translate(disk.state === "off" ? "support.diskOff" : "support.diskUnknown")}
+        </Note>
+      )}
+    </SettingsSection>
+  );
+}

@@ -1,0 +1,161 @@
+import { useState } from "react";
+import {
+  type CompanyProfile,
+  FINANCIAL_YEAR_STARTS,
+  GST_REGISTRATION_TYPES,
+  MSME_REGISTRATIONS,
+} from "#shared/settings/company.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { DateInput } from "#ui/kit/dates/date-input.tsx";
+import { GstinStateSelect } from "#ui/kit/fields/gstin-state-select.tsx";
+import { SettingsInput, SettingsPhoneInput } from "../kit/controls.tsx";
+import { fieldOf, useSettingsDraft } from "../kit/draft.ts";
+import { SettingsContent, SettingsSaveBar } from "../kit/panel.tsx";
+import { SettingsFieldRow, SettingsMenuRow } from "../kit/rows.tsx";
+import { SettingsSection } from "../kit/section.tsx";
+import { textOptions } from "../kit/texts.ts";
+import type { SettingsPanelProps } from "../panels.ts";
+import { type CompanyError, companyError } from "./company-error.ts";
+
+type TextField = Exclude<
+  keyof CompanyProfile,
+  "gstRegistrationType" | "financialYearStart" | "msmeRegistration"
+>;
+
+const addressPart = (part: "city" | "pin") => {
+  const name = translate(`settings.company.${part}`);
+  return { placeholder: name, ariaLabel: name };
+};
+
+/** Who the shop is: what heads every document, and how it is taxed. */
+export function CompanySettingsPanel({ settings, canEdit }: SettingsPanelProps) {
+  const company = useSettingsDraft("company", settings.company);
+  const { draft, set } = company;
+  const [error, setError] = useState<CompanyError | null>(null);
+
+  const save = () => {
+    const found = companyError(draft);
+    setError(found);
+    if (!found) void company.save();
+  };
+  const discard = () => {
+    setError(null);
+    company.discard();
+  };
+  const field = (name: TextField) => ({
+    value: draft[name] ?? "",
+    invalid: error?.field === name,
+    onChange: (text: string) => {
+      if (error?.field === name) setError(null);
+      set(name, text);
+    },
+  });
+  const errorOf = (name: TextField) => (error?.field === name ? translate(error.text) : undefined);
+  const code = { mono: true, width: "medium" } as const;
+
+  return (
+    <>
+      <SettingsSaveBar
+        title={translate("settings.nav.company")}
+        canEdit={canEdit}
+        {...company.bar}
+        onSave={save}
+        onDiscard={discard}
+      />
+      <SettingsContent canEdit={canEdit}>
+        <SettingsSection title="settings.company.profile" layout="inline">
+          <SettingsFieldRow label="settings.company.businessName" error={errorOf("businessName")}>
+            <SettingsInput {...field("businessName")} />
+          </SettingsFieldRow>
+          <SettingsFieldRow label="settings.company.legalName">
+            <SettingsInput {...field("legalName")} />
+          </SettingsFieldRow>
+          <SettingsFieldRow label="settings.company.primaryPhone" error={errorOf("primaryPhone")}>
+            <SettingsPhoneInput {...field("primaryPhone")} />
+          </SettingsFieldRow>
+          <SettingsFieldRow label="settings.company.businessEmail">
+            <SettingsInput {...field("businessEmail")} type="email" />
+          </SettingsFieldRow>
+          <SettingsFieldRow label="settings.company.website">
+            <SettingsInput
+              {...field("website")}
+              placeholder={translate("settings.company.websitePlaceholder")}
+            />
+          </SettingsFieldRow>
+        </SettingsSection>
+
+        <SettingsSection title="settings.company.gstTax" layout="inline">
+          <SettingsFieldRow label="settings.company.gstin">
+            <SettingsInput {...field("gstin")} {...code} />
+          </SettingsFieldRow>
+          <SettingsMenuRow
+            {...fieldOf(company, "gstRegistrationType")}
+            options={textOptions(GST_REGISTRATION_TYPES, "settings.company.gstType_")}
+          />
+          {draft.gstRegistrationType !== "unregistered" && (
+            <SettingsFieldRow label="settings.company.gstFrom">
+              <DateInput
+                value={draft.gstFrom ?? ""}
+                onChange={(date) => set("gstFrom", date)}
+                disabled={!canEdit}
+                ariaLabel={translate("settings.company.gstFrom")}
+                className="w-50!"
+                guide="settings.company.gst-from"
+              />
+            </SettingsFieldRow>
+          )}
+          {draft.gstRegistrationType === "composition" && (
+            <SettingsFieldRow label="settings.company.compositionRate">
+              <SettingsInput {...field("compositionRate")} mono width="narrow" placeholder="1" />
+            </SettingsFieldRow>
+          )}
+          <SettingsFieldRow label="settings.company.pan">
+            <SettingsInput {...field("pan")} {...code} />
+          </SettingsFieldRow>
+          <SettingsMenuRow
+            {...fieldOf(company, "financialYearStart")}
+            options={textOptions(FINANCIAL_YEAR_STARTS, "settings.company.fy_")}
+          />
+        </SettingsSection>
+
+        <SettingsSection title="settings.company.address" layout="inline">
+          <SettingsFieldRow label="settings.company.addressLine1">
+            <SettingsInput {...field("addressLine1")} />
+          </SettingsFieldRow>
+          <SettingsFieldRow label="settings.company.addressLine2">
+            <SettingsInput {...field("addressLine2")} />
+          </SettingsFieldRow>
+          <SettingsFieldRow label="settings.company.area">
+            <SettingsInput {...field("area")} />
+          </SettingsFieldRow>
+          <SettingsFieldRow label="settings.company.cityStatePin">
+            <SettingsInput {...field("city")} {...addressPart("city")} width="part" />
+            <GstinStateSelect
+              value={draft.state ?? ""}
+              onValueChange={(state) => set("state", state)}
+              gstin={draft.gstin}
+              disabled={!canEdit}
+              aria-label={translate("settings.company.state")}
+              wrapperClassName="w-42!"
+            />
+            <SettingsInput {...field("pin")} {...addressPart("pin")} width="narrow" />
+          </SettingsFieldRow>
+        </SettingsSection>
+
+        <SettingsSection title="settings.company.msme" layout="inline">
+          <SettingsMenuRow
+            {...fieldOf(company, "msmeRegistration")}
+            options={textOptions(MSME_REGISTRATIONS, "settings.company.msme_")}
+          />
+          <SettingsFieldRow label="settings.company.udyamNumber">
+            <SettingsInput
+              {...field("udyamNumber")}
+              {...code}
+              placeholder={translate("settings.company.udyamPlaceholder")}
+            />
+          </SettingsFieldRow>
+        </SettingsSection>
+      </SettingsContent>
+    </>
+  );
+}

@@ -1,0 +1,172 @@
+import { type ComponentProps, useState } from "react";
+import { Button } from "#ui/kit/button/button.tsx";
+import { PhoneInput } from "#ui/kit/fields/phone-input.tsx";
+import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
+import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { guided, useCanEdit } from "./panel.tsx";
+import { useControlName } from "./row.tsx";
+
+/** Widths say how much belongs in the box. */
+const INPUT_WIDTHS = { wide: "w-70", medium: "w-50", part: "w-32", narrow: "w-20", fill: "w-full max-w-110" };
+
+interface SettingsInputProps
+  extends Pick<ComponentProps<"input">, "placeholder" | "disabled" | "maxLength" | "inputMode" | "type"> {
+  value: string;
+  onChange: (text: string) => void;
+  width?: keyof typeof INPUT_WIDTHS;
+  /** For codes and numbers that are compared letter by letter. */
+  mono?: boolean;
+  invalid?: boolean;
+  /** Where a row holds several controls. */
+  ariaLabel?: string;
+  guide?: string;
+}
+
+export function SettingsInput(props: SettingsInputProps) {
+  const { value, onChange, width = "wide", ariaLabel, disabled, guide, ...rest } = props;
+  const canEdit = useCanEdit();
+  return (
+    <TextInput
+      {...rest}
+      {...useControlName(ariaLabel)}
+      value={value}
+      disabled={disabled || !canEdit}
+      autoComplete="off"
+      shape="gridCell"
+      className={INPUT_WIDTHS[width]}
+      onChange={(event) => onChange(event.target.value)}
+      {...guided(guide)}
+    />
+  );
+}
+
+/** Digits only, ten at most. */
+export function SettingsPhoneInput({ value, onChange, invalid }: SettingsInputProps) {
+  const canEdit = useCanEdit();
+  return (
+    <div className="w-50">
+      <PhoneInput
+        {...useControlName()}
+        inputSize="md"
+        value={value}
+        invalid={invalid}
+        disabled={!canEdit}
+        onChange={(event) => onChange(event.target.value)}
+      />
+    </div>
+  );
+}
+
+interface SettingsNumberInputProps {
+  value: number;
+  onChange: (value: number) => void;
+  min?: number;
+  max?: number;
+  disabled?: boolean;
+  ariaLabel?: string;
+}
+
+/** An empty box counts as 0. */
+export function SettingsNumberInput(props: SettingsNumberInputProps) {
+  const { value, onChange, disabled, ariaLabel, ...bounds } = props;
+  const canEdit = useCanEdit();
+  const [typed, setTyped] = useState<string | null>(null);
+  return (
+    <TextInput
+      {...bounds}
+      {...useControlName(ariaLabel)}
+      type="number"
+      step="any"
+      value={typed ?? value}
+      disabled={disabled || !canEdit}
+      shape="gridCell"
+      className="w-22 text-right"
+      onChange={(event) => {
+        setTyped(event.target.value);
+        onChange(Number(event.target.value));
+      }}
+      onBlur={() => setTyped(null)}
+      // The wheel scrolls the panel; it would also change the number under the cursor.
+      onWheel={(event) => event.currentTarget.blur()}
+    />
+  );
+}
+
+export interface ChoiceProps<Value extends string> {
+  value: Value;
+  onChange: (value: Value) => void;
+  options: readonly { value: Value; label: string }[];
+  disabled?: boolean;
+  guide?: string;
+  ariaLabel?: string;
+}
+
+/** Each pill carries the guide id of the group, a dot and its value. */
+export function SettingsPillChoice<Value extends string>(props: ChoiceProps<Value>) {
+  const { value, onChange, options, disabled = false, guide } = props;
+  const canEdit = useCanEdit();
+  const { "aria-label": ariaLabel = "" } = useControlName(props.ariaLabel);
+  return (
+    <SegmentedControl
+      value={value}
+      onChange={onChange}
+      options={guide ? options.map((option) => ({ ...option, guide: `${guide}.${option.value}` })) : options}
+      ariaLabel={ariaLabel}
+      inert={disabled || !canEdit}
+    />
+  );
+}
+
+const SELECT_WIDTHS = { small: "w-auto min-w-25", medium: "w-auto min-w-40" };
+
+interface SettingsSelectProps<Value extends string> extends ChoiceProps<Value> {
+  size?: keyof typeof SELECT_WIDTHS;
+}
+
+/** The select control of a row. */
+export function SettingsSelectRow<Value extends string>(props: SettingsSelectProps<Value>) {
+  const { value, onChange, options, disabled, guide, size = "medium", ariaLabel } = props;
+  const canEdit = useCanEdit();
+  return (
+    <SelectInput
+      {...useControlName(ariaLabel)}
+      value={value}
+      disabled={disabled || !canEdit}
+      wrapperClassName={SELECT_WIDTHS[size]}
+      onChange={(event) => {
+        const chosen = options.find((option) => option.value === event.target.value);
+        if (chosen) onChange(chosen.value);
+      }}
+      {...guided(guide)}
+    >
+      {options.map((option) => (
+        <option key={option.value} value={option.value}>
+          {option.label}
+        </option>
+      ))}
+    </SelectInput>
+  );
+}
+
+interface SettingsPillButtonProps {
+  label: string;
+  onClick: () => void;
+  disabled?: boolean;
+  guide?: string;
+}
+
+export function SettingsPillButton({ label, onClick, disabled, guide }: SettingsPillButtonProps) {
+  const canEdit = useCanEdit();
+  return (
+    <Button
+      type="button"
+      variant="ghost"
+      disabled={disabled || !canEdit}
+      onClick={onClick}
+      {...guided(guide)}
+    >
+      {label}
+    </Button>
+  );
+}

@@ -1,0 +1,95 @@
+import { useState } from "react";
+import type { SettingsSection, SettingsValue } from "#shared/settings/registry.ts";
+import { errorText } from "#ui/api/errors.ts";
+import { useUpdateSetting } from "#ui/data/settings.ts";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { useSavedFlash } from "./saved.tsx";
+import { useUnsavedChanges } from "./unsaved.ts";
+
+/**
+ * One section of the settings while it is changed. It follows the shop until the first change, and from then on keeps
+ * what was typed; a save writes the whole section.
+ */
+export function useSettingsDraft<Key extends SettingsSection, Draft extends SettingsValue<Key>>(
+  key: Key,
+  server: Draft,
+  /** Makes of the draft what is sent, and what stands here afterwards. */
+  transform?: (draft: Draft) => Draft,
+) {
+  const [state, setState] = useState({ draft: server, seen: server, dirty: false });
+  const [saved, flash] = useSavedFlash<Key>();
+  const update = useUpdateSetting<Key>();
+  const showToast = useToast();
+  const { draft, dirty } = state;
+  useUnsavedChanges(dirty);
+  if (!dirty && state.seen !== server) setState({ draft: server, seen: server, dirty });
+
+  async function save(): Promise<boolean> {
+    const sent = transform ? transform(draft) : draft;
+    try {
+      await update.mutateAsync({ key, value: sent });
+    } catch (error) {
+      showToast({ tone: "error", message: errorText(error) });
+      return false;
+    }
+    // What was typed while the save was on its way is still to be saved.
+    setState((now) => (now.draft === draft ? { ...now, draft: sent, dirty: false } : now));
+    flash(key);
+    return true;
+  }
+
+  const discard = () => setState({ draft: server, seen: server, dirty: false });
+
+  return {
+    section: key,
+    draft,
+    set<Field extends keyof Draft>(field: Field, value: Draft[Field]) {
+      flash(null);
+      setState((now) => ({ ...now, draft: { ...now.draft, [field]: value }, dirty: true }));
+    },
+    dirty,
+    save,
+    discard,
+    /** Shows the tick for something that the panel saved by a request of its own. */
+    flashSaved: () => flash(key),
+    /** For the `SettingsSaveBar`. */
+    bar: {
+      dirty,
+      saving: update.isPending,
+      justSaved: saved !== null,
+      onSave: () => void save(),
+      onDiscard: discard,
+    },
+  };
+}
+
+export type SettingsDraft<Draft, Key extends string = string> = {
+  readonly section: Key;
+  readonly draft: Draft;
+  set<Field extends keyof Draft>(field: Field, value: Draft[Field]): void;
+};
+
+type Name<Draft> = keyof Draft & string;
+
+const labelOf = <Key extends string, Field extends string>(section: Key, field: Field) =>
+  `settings.${section}.${field}` as const;
+
+/** A field of the draft for a row: `<SettingsNumberRow {...fieldOf(billing, "returnWindowDays")} />`. */
+export const fieldOf = <Draft, Key extends string, Field extends Name<Draft>>(
+  { section, draft, set }: SettingsDraft<Draft, Key>,
+  field: Field,
+) => ({
+  label: labelOf(section, field),
+  value: draft[field],
+  onChange: (value: Draft[Field]) => set(field, value),
+});
+
+/** The same for a switch. */
+export const switchOf = <Draft, Key extends string, Field extends Name<Draft>>(
+  { section, draft, set }: SettingsDraft<Draft, Key>,
+  field: Field,
+) => ({
+  label: labelOf(section, field),
+  checked: draft[field],
+  onChange: (on: Draft[Field]) => set(field, on),
+});

@@ -1,0 +1,120 @@
+import { createContext, type ReactNode, useContext } from "react";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { ListTabBar } from "#ui/kit/list/bars.tsx";
+import { TabPill } from "#ui/kit/list/tab-pill.tsx";
+import { shortcutLabel } from "#ui/kit/shortcuts/labels.ts";
+import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
+import { kebabCase } from "./kebab-case.ts";
+import { SavedMark } from "./saved.tsx";
+
+/** The panel's title and, at its right, what it can do; it ends where the settings end. */
+export function SettingsBar({ title, children }: { title: string; children?: ReactNode }) {
+  return (
+    <header className="flex h-12.5 flex-none items-center border-b border-line px-4">
+      <div className="flex w-full max-w-[57rem] items-center gap-2">
+        <h1 className="flex-1 truncate text-title font-semibold">{title}</h1>
+        {children}
+      </div>
+    </header>
+  );
+}
+
+interface SettingsSaveBarProps {
+  title: string;
+  canEdit: boolean;
+  dirty: boolean;
+  saving: boolean;
+  justSaved: boolean;
+  onSave: () => void;
+  onDiscard: () => void;
+}
+
+export function SettingsSaveBar(props: SettingsSaveBarProps) {
+  const { title, canEdit, dirty, saving, justSaved, onSave, onDiscard } = props;
+  const canSave = canEdit && dirty && !saving;
+  useShortcut("save", () => {
+    if (canSave) onSave();
+  });
+  return (
+    <SettingsBar title={title}>
+      {justSaved && <SavedMark />}
+      {canEdit && (
+        <>
+          <Button variant="ghost" disabled={!dirty} onClick={onDiscard}>
+            {translate("common.discard")}
+          </Button>
+          <Button disabled={!dirty} loading={saving} title={shortcutLabel("save")} onClick={onSave}>
+            {translate("common.saveChanges")}
+          </Button>
+        </>
+      )}
+    </SettingsBar>
+  );
+}
+
+interface TitledPanelFrameProps {
+  title: string;
+  /** At the right end of the title. */
+  actions?: ReactNode;
+  children: ReactNode;
+}
+
+/** A panel without anything to save. */
+export function TitledPanelFrame({ title, actions, children }: TitledPanelFrameProps) {
+  return (
+    <div className="flex min-h-0 flex-1 flex-col">
+      <SettingsBar title={title}>{actions}</SettingsBar>
+      {children}
+    </div>
+  );
+}
+
+interface SettingsTabsProps<Tab extends string> {
+  tabs: readonly { value: Tab; label: string }[];
+  active: Tab;
+  onChange: (tab: Tab) => void;
+  /** "settings.billing" makes "settings.billing.tab-general"; the settings search opens tabs by that. */
+  guide: string;
+}
+
+export function SettingsTabs<Tab extends string>({ tabs, active, onChange, guide }: SettingsTabsProps<Tab>) {
+  return (
+    <ListTabBar>
+      {tabs.map(({ value, label }) => (
+        <TabPill
+          key={value}
+          label={label}
+          active={value === active}
+          onClick={() => onChange(value)}
+          guide={`${guide}.tab-${kebabCase(value)}`}
+        />
+      ))}
+    </ListTabBar>
+  );
+}
+
+const CanEditContext = createContext(true);
+
+/** Whether the controls of the panel take changes at all. */
+export const useCanEdit = () => useContext(CanEditContext);
+
+/** The scrolling body of a panel. Without the right to edit, every control in it is off. */
+export function SettingsContent({ canEdit = true, children }: { canEdit?: boolean; children: ReactNode }) {
+  return (
+    <CanEditContext value={canEdit}>
+      <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-8">
+        <div className="max-w-[57rem]">{children}</div>
+      </div>
+    </CanEditContext>
+  );
+}
+
+/** Keeps anything that is not a row as wide as the rows. */
+export const SettingsColumn = ({ children }: { children: ReactNode }) => (
+  <div className="w-full max-w-180">{children}</div>
+);
+
+/** Marks the row that the settings search looks for. */
+export const guided = (guide: string | undefined) => (guide ? guideId(guide) : {});

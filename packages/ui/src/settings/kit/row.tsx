@@ -1,0 +1,68 @@
+import { createContext, type ReactNode, useContext, useId } from "react";
+import { translate } from "#ui/i18n/translate.ts";
+import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { SettingsError } from "./notice.tsx";
+
+/** The label of a row, for the control in it. */
+const RowContext = createContext<{ id?: string; label?: string }>({});
+
+/** Names a control: after its row, or by a name of its own where a row holds several. */
+export function useControlName(ariaLabel?: string): { id?: string; "aria-label"?: string } {
+  const row = useContext(RowContext);
+  return ariaLabel ? { "aria-label": ariaLabel } : { id: row.id, "aria-label": row.label };
+}
+
+/** What the settings search recognises a row by. */
+export const SETTINGS_ROW_SELECTOR = "[data-settings-row]";
+
+export interface SettingsRowProps {
+  label: string;
+  desc?: string;
+  /** Shown as it is, and cannot be changed. */
+  inert?: boolean;
+  comingSoon?: boolean;
+  error?: string;
+  children?: ReactNode;
+}
+
+interface RowFrameProps extends SettingsRowProps {
+  stacked?: boolean;
+}
+
+export function RowFrame(props: RowFrameProps) {
+  const { label, desc, inert = false, comingSoon, error, stacked = false, children } = props;
+  const id = useId();
+  return (
+    <div
+      data-settings-row=""
+      inert={inert}
+      aria-disabled={inert || undefined}
+      className={classList(
+        "flex min-h-11 gap-x-4 border-b border-line-soft py-1.5 last:border-b-0",
+        stacked ? "flex-col gap-y-1" : "items-start",
+        inert && "opacity-[0.38]",
+      )}
+    >
+      <div className={classList("flex flex-none flex-col py-1.5", !stacked && "w-75", stacked && "pb-0")}>
+        <span className="flex items-center gap-2">
+          <label htmlFor={id} className="font-medium">
+            {label}
+          </label>
+          {comingSoon && <ToneBadge tone="accent">{translate("nav.comingSoon")}</ToneBadge>}
+        </span>
+        {desc && <span className="text-label text-ink-3">{desc}</span>}
+      </div>
+      {/* A control that is wider than its column grows to the left. */}
+      <div className={classList("flex min-w-0 flex-col", stacked ? "w-full" : "ml-auto min-w-70")}>
+        <div className="flex min-h-8 flex-wrap items-center gap-2">
+          <RowContext value={{ id, label }}>{children}</RowContext>
+        </div>
+        {error && <SettingsError>{error}</SettingsError>}
+      </div>
+    </div>
+  );
+}
+
+/** A row whose texts are ready. */
+export const SettingsRow = (props: SettingsRowProps) => <RowFrame {...props} />;

@@ -1,0 +1,115 @@
+import type { ReactNode } from "react";
+import type { TextKey } from "#ui/i18n/catalog.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
+import { type ChoiceProps, SettingsNumberInput, SettingsPillChoice, SettingsSelectRow } from "./controls.tsx";
+import { guided, useCanEdit } from "./panel.tsx";
+import { RowFrame, type SettingsRowProps, useControlName } from "./row.tsx";
+import { SavedMark } from "./saved.tsx";
+import { useSettingsLayout } from "./section.tsx";
+import { describedBy } from "./texts.ts";
+
+/** A label, and the description that the catalog has beside it unless another one is given. */
+interface LabelProps extends Pick<SettingsRowProps, "inert" | "comingSoon"> {
+  label: TextKey;
+  desc?: TextKey;
+  /** A description that is put together by the panel. */
+  descText?: string;
+}
+
+const textsOf = ({ label, desc, descText }: LabelProps) => ({
+  label: translate(label),
+  desc: descText ?? (desc ? translate(desc) : describedBy(label)),
+});
+
+interface SettingsToggleRowProps extends LabelProps {
+  checked: boolean;
+  onChange: (on: boolean) => void;
+  disabled?: boolean;
+  guide?: string;
+  /** For settings that act at once. */
+  saved?: boolean;
+}
+
+export function SettingsToggleRow({
+  checked,
+  onChange,
+  disabled,
+  guide,
+  saved,
+  ...texts
+}: SettingsToggleRowProps) {
+  return (
+    <RowFrame {...texts} {...textsOf(texts)}>
+      <Switch checked={checked} onChange={onChange} disabled={disabled} guide={guide} />
+      {saved && <SavedMark />}
+    </RowFrame>
+  );
+}
+
+function Switch({ disabled, guide, ...rest }: Omit<SettingsToggleRowProps, keyof LabelProps | "saved">) {
+  const { id, "aria-label": ariaLabel } = useControlName();
+  const canEdit = useCanEdit();
+  return (
+    <ToggleSwitch
+      {...rest}
+      id={id}
+      ariaLabel={ariaLabel}
+      disabled={disabled || !canEdit}
+      {...guided(guide)}
+    />
+  );
+}
+
+interface SettingsFieldRowProps extends LabelProps {
+  error?: string;
+  children: ReactNode;
+}
+
+/** A row for any control: beside its label or below it, as its section says. */
+export function SettingsFieldRow(props: SettingsFieldRowProps) {
+  const layout = useSettingsLayout();
+  return <RowFrame {...props} {...textsOf(props)} stacked={layout === "stacked"} />;
+}
+
+interface SettingsNumberRowProps extends LabelProps {
+  value: number;
+  onChange: (value: number) => void;
+  unit?: string;
+  unitBefore?: string;
+  /** Bounds of the step buttons alone: what is typed beyond them is for the server to refuse. */
+  min?: number;
+  max?: number;
+  disabled?: boolean;
+}
+
+export function SettingsNumberRow({ unit, unitBefore, ...props }: SettingsNumberRowProps) {
+  const { value, onChange, min, max, disabled, ...texts } = props;
+  return (
+    <RowFrame {...texts} {...textsOf(texts)}>
+      {unitBefore && <span className="text-ink-2">{unitBefore}</span>}
+      <SettingsNumberInput value={value} onChange={onChange} min={min} max={max} disabled={disabled} />
+      {unit && <span className="text-ink-2">{unit}</span>}
+    </RowFrame>
+  );
+}
+
+type ChoiceRowProps<Value extends string> = LabelProps & ChoiceProps<Value>;
+
+/** A row whose control is one choice, all of them in sight. */
+export function SettingsPillRow<Value extends string>(props: ChoiceRowProps<Value>) {
+  return (
+    <SettingsFieldRow {...props}>
+      <SettingsPillChoice {...props} />
+    </SettingsFieldRow>
+  );
+}
+
+/** A row whose control is one choice out of a menu. */
+export function SettingsMenuRow<Value extends string>(props: ChoiceRowProps<Value>) {
+  return (
+    <SettingsFieldRow {...props}>
+      <SettingsSelectRow {...props} />
+    </SettingsFieldRow>
+  );
+}

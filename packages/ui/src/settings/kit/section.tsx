@@ -1,0 +1,28 @@
+import { createContext, type ReactNode, useContext } from "react";
+import type { TextKey } from "#ui/i18n/catalog.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { SectionCard } from "#ui/kit/record/sections.tsx";
+
+/** Inline: controls beside their labels; stacked: below them. */
+type SettingsLayout = "inline" | "stacked";
+
+const SettingsLayoutContext = createContext<SettingsLayout>("stacked");
+export const useSettingsLayout = () => useContext(SettingsLayoutContext);
+
+interface SettingsSectionProps {
+  title: TextKey;
+  desc?: TextKey;
+  layout?: SettingsLayout;
+  children: ReactNode;
+}
+
+export function SettingsSection({ title, desc, layout = "stacked", children }: SettingsSectionProps) {
+  return (
+    <SectionCard title={translate(title)} subtitle={desc && translate(desc)} density="default">
+      {/* The first row's label stands on the line of the title. */}
+      <div className="-mt-3 -mb-1.5 flex w-full max-w-180 flex-col">
+        <SettingsLayoutContext value={layout}>{children}</SettingsLayoutContext>
+      </div>
+    </SectionCard>
+  );
+}

@@ -1,0 +1,43 @@
+import { type ComponentType, lazy } from "react";
+import type { SettingsBundle } from "#shared/settings/registry.ts";
+
+export interface SettingsPanelProps {
+  settings: SettingsBundle;
+  /** Whether this person may change the shop's settings. */
+  canEdit: boolean;
+  /** The id it was opened by: some panels stand for several. */
+  panel: string;
+}
+
+interface SettingsPanel<Props> {
+  /** False for a panel that reads by itself what it needs, and is there without the shop's settings. */
+  waitsForSettings: Props extends SettingsPanelProps ? true : false;
+  Panel: ComponentType<Props>;
+}
+
+type Load<Name extends string, Props> = () => Promise<Record<Name, ComponentType<Props>>>;
+
+const whenOpened = <Name extends string, Props extends object>(load: Load<Name, Props>, name: Name) =>
+  lazy(async (): Promise<{ default: ComponentType<Props> }> => ({ default: (await load())[name] }));
+
+const panel = <Name extends string>(
+  load: Load<Name, SettingsPanelProps>,
+  name: Name,
+): SettingsPanel<SettingsPanelProps> => ({ waitsForSettings: true, Panel: whenOpened(load, name) });
+
+const ownPanel = <Name extends string>(load: Load<Name, object>, name: Name): SettingsPanel<object> => ({
+  waitsForSettings: false,
+  Panel: whenOpened(load, name),
+});
+
+/** What stands behind each panel id. A panel without a row says that its settings are still to come. */
+export const SETTINGS_PANELS: Readonly<
+  Record<string, SettingsPanel<SettingsPanelProps> | SettingsPanel<object> | undefined>
+> = {
+  company: panel(() => import("./company/company-panel.tsx"), "CompanySettingsPanel"),
+  display: ownPanel(() => import("./display/display-panel.tsx"), "DisplaySettingsPanel"),
+  printer: ownPanel(() => import("./printer/printer-panel.tsx"), "PrinterSettingsPanel"),
+  support: ownPanel(() => import("./support/support-panel.tsx"), "SupportPanel"),
+  shortcuts: ownPanel(() => import("./shortcuts/shortcuts-panel.tsx"), "ShortcutsPanel"),
+  about: ownPanel(() => import("./about/about-panel.tsx"), "AboutPanel"),
+};

@@ -1,0 +1,59 @@
+import { translate } from "#ui/i18n/translate.ts";
+import { usePlatform } from "#ui/platform/context.tsx";
+import { SettingsNotice } from "../kit/notice.tsx";
+import { SettingsContent, TitledPanelFrame } from "../kit/panel.tsx";
+import { SettingsToggleRow } from "../kit/rows.tsx";
+import { useSavedFlash } from "../kit/saved.tsx";
+import { SettingsSection } from "../kit/section.tsx";
+import { PrintersSection } from "./printers-section.tsx";
+import { usePrinters } from "./use-printers.ts";
+
+/** The printers of this one counter. Every change is kept at once. */
+export function PrinterSettingsPanel() {
+  const title = translate("settings.nav.printer");
+  return (
+    <TitledPanelFrame title={title}>
+      {usePlatform().print.supported ? (
+        <CounterPrinters />
+      ) : (
+        <SettingsNotice title={title} note={translate("settings.printer.desktopOnly")} />
+      )}
+    </TitledPanelFrame>
+  );
+}
+
+function CounterPrinters() {
+  const { config, isPending, change } = usePrinters();
+  const [saved, flash] = useSavedFlash();
+  if (isPending) return null;
+
+  const changeAfterInvoice = (changed: { autoPrintOnFinalize: boolean } | { pageSilent: boolean }) =>
+    change({ ...config, ...changed }).then((kept) => kept && flash(Object.keys(changed).join()));
+  return (
+    <SettingsContent>
+      <PrintersSection config={config} onChange={change} />
+      <SettingsSection title="settings.printer.afterInvoiceSection" layout="inline">
+        <SettingsToggleRow
+          label="settings.printer.autoPrint"
+          checked={config.autoPrintOnFinalize}
+          onChange={(autoPrintOnFinalize) => changeAfterInvoice({ autoPrintOnFinalize })}
+          saved={saved === "autoPrintOnFinalize"}
+        />
+        <SettingsToggleRow
+          label="settings.printer.pageSilent"
+          checked={config.pageSilent}
+          onChange={(pageSilent) => changeAfterInvoice({ pageSilent })}
+          saved={saved === "pageSilent"}
+          guide="settings.printer.page-silent"
+        />
+        <SettingsToggleRow
+          label="settings.printer.drawer"
+          checked={false}
+          onChange={() => {}}
+          inert
+          comingSoon
+        />
+      </SettingsSection>
+    </SettingsContent>
+  );
+}

@@ -1,0 +1,125 @@
+import {
+  assignPrinterRole,
+  isEntryReady,
+  PRINTER_PAPERS,
+  type PrinterConfig,
+  type PrinterRow,
+  printerRoleFor,
+  printerRoleOf,
+  removePrinterEntry,
+  THERMAL_WIDTHS,
+  upsertPrinterEntry,
+} from "#shared/printing/config.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
+import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
+import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { SettingsSelectRow } from "../kit/controls.tsx";
+import { SavedMark } from "../kit/saved.tsx";
+import { textOptions } from "../kit/texts.ts";
+
+interface PrinterTableRowProps {
+  row: PrinterRow;
+  config: PrinterConfig;
+  onChange: (config: PrinterConfig) => void;
+  onEdit: () => void;
+  onTest: () => void;
+  testing: boolean;
+  saved: boolean;
+}
+
+export function PrinterTableRow(props: PrinterTableRowProps) {
+  const { row, config, onChange, onEdit, onTest, testing, saved } = props;
+  const { entry } = row;
+  const isNetwork = entry.connection === "network";
+  const isMissing = !isNetwork && !row.installed;
+  const role = printerRoleFor(entry);
+
+  return (
+    <TableRow className={classList(isMissing && "text-ink-off")}>
+      <TableCell className="w-full max-w-0 pl-0!">
+        <span className="flex items-center gap-2">
+          <span className="truncate font-medium" title={entry.label}>
+            {entry.label}
+          </span>
+          {isMissing && <ToneBadge tone="warning">{translate("settings.printer.notFound")}</ToneBadge>}
+          {row.osDefault && <ToneBadge>{translate("settings.printer.osDefault")}</ToneBadge>}
+        </span>
+        <span className="input-mono block truncate text-label text-ink-3">
+          {isNetwork ? `${entry.host}:${entry.port}` : entry.device}
+        </span>
+      </TableCell>
+      <TableCell>{translate(`settings.printer.connectionOption.${entry.connection}`)}</TableCell>
+      <TableCell>
+        <SettingsSelectRow
+          size="small"
+          ariaLabel={translate("settings.printer.col.paper")}
+          value={entry.paper}
+          options={textOptions(isNetwork ? THERMAL_WIDTHS : PRINTER_PAPERS, "settings.printer.paperOption.")}
+          onChange={(paper) => onChange(upsertPrinterEntry(config, { ...entry, paper }))}
+          guide="settings.printer.paper"
+        />
+      </TableCell>
+      <TableCell>
+        <SettingsSelectRow
+          size="small"
+          ariaLabel={translate("settings.printer.col.useFor")}
+          value={printerRoleOf(config, entry.id) ?? "none"}
+          options={textOptions(role ? ["none", role] : ["none"], "settings.printer.useOption.")}
+          onChange={(use) => onChange(assignPrinterRole(config, entry, use === "none" ? null : role))}
+          guide="settings.printer.use-for"
+        />
+      </TableCell>
+      <TableCell className="pr-0!">
+        <span className="flex items-center justify-end gap-1">
+          {saved && <SavedMark />}
+          <Button
+            variant="ghost"
+            size="sm"
+            loading={testing}
+            disabled={isMissing || !isEntryReady(entry)}
+            onClick={onTest}
+            {...guideId("settings.printer.test")}
+          >
+            {translate("settings.printer.test")}
+          </Button>
+          {isNetwork && (
+            <RowAction icon="edit" label={translate("common.edit")} onClick={onEdit} guide="edit" />
+          )}
+          {!row.installed && (
+            <RowAction
+              icon="trash"
+              label={translate("common.remove")}
+              onClick={() => onChange(removePrinterEntry(config, entry.id))}
+              guide="remove"
+            />
+          )}
+        </span>
+      </TableCell>
+    </TableRow>
+  );
+}
+
+interface RowActionProps {
+  icon: IconName;
+  label: string;
+  onClick: () => void;
+  guide: "edit" | "remove";
+}
+
+const RowAction = ({ icon, label, onClick, guide }: RowActionProps) => (
+  <button
+    type="button"
+    className={ICON_BUTTON_CLASS}
+    aria-label={label}
+    title={label}
+    onClick={onClick}
+    {...guideId(`settings.printer.${guide}`)}
+  >
+    <Icon name={icon} />
+  </button>
+);

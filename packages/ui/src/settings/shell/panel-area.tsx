@@ -1,0 +1,48 @@
+import { Suspense } from "react";
+import { useSettingsBundle } from "#ui/data/settings.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { usePermission } from "#ui/session/permissions.ts";
+import { SettingsNotice } from "../kit/notice.tsx";
+import { TitledPanelFrame } from "../kit/panel.tsx";
+import { SETTINGS_PANELS } from "../panels.ts";
+import { SETTINGS_NAV } from "./nav.ts";
+
+const Waiting = () => (
+  <div className="flex flex-1 items-center justify-center">
+    <Spinner size="lg" />
+  </div>
+);
+
+export function PanelArea({ panel }: { panel: string }) {
+  return (
+    <Suspense fallback={<Waiting />}>
+      <Panel panel={panel} />
+    </Suspense>
+  );
+}
+
+function Panel({ panel }: { panel: string }) {
+  const settings = useSettingsBundle();
+  const canEdit = usePermission("settings.global");
+  const row = Object.hasOwn(SETTINGS_PANELS, panel) ? SETTINGS_PANELS[panel] : undefined;
+  if (row && !row.waitsForSettings) return <row.Panel />;
+  if (settings.isPending) return <Waiting />;
+  if (!settings.data) {
+    return (
+      <SettingsNotice title={translate("settings.denied.title")} note={translate("settings.denied.note")} />
+    );
+  }
+  if (!row) return <SettingsInertPanel panel={panel} />;
+  return <row.Panel key={panel} settings={settings.data} canEdit={canEdit} panel={panel} />;
+}
+
+function SettingsInertPanel({ panel }: { panel: string }) {
+  const item = SETTINGS_NAV.flatMap((group) => group.items).find(({ id }) => id === panel);
+  const label = translate(item?.label ?? "nav.settings");
+  return (
+    <TitledPanelFrame title={label}>
+      <SettingsNotice title={label} note={translate("settings.inertNote")} />
+    </TitledPanelFrame>
+  );
+}

@@ -1,0 +1,74 @@
+import { useEffect, useMemo, useRef, useState } from "react";
+import { useNavigate, useParams } from "react-router";
+import { GlobalShortcuts } from "#ui/billing/handoff/global-shortcuts.ts";
+import { useSettingsBundle } from "#ui/data/settings.ts";
+import { useEditionCapabilities, useModuleChecker } from "#ui/session/modules.ts";
+import { useHomePath, usePermissionChecker } from "#ui/session/permissions.ts";
+import { UnsavedChangesContext } from "../kit/unsaved.ts";
+import { LeaveDialog } from "./leave-dialog.tsx";
+import { panelsOf, searchSettingsNav, visibleSettingsNav } from "./nav.ts";
+import { PanelArea } from "./panel-area.tsx";
+import { revealSettingsRow } from "./reveal.ts";
+import { type SettingsSearchEntry, searchSettings } from "./search.ts";
+import { SettingsNav, settingsPath } from "./settings-nav.tsx";
+
+function useVisibleNav() {
+  const isPermitted = usePermissionChecker();
+  const hasModule = useModuleChecker();
+  const capabilities = useEditionCapabilities();
+  return useMemo(
+    () => visibleSettingsNav({ isPermitted, hasModule, capabilities }),
+    [isPermitted, hasModule, capabilities],
+  );
+}
+
+/** The shop's and this counter's settings, in a frame of their own. */
+export function SettingsShell() {
+  const { panel: chosen } = useParams();
+  const navigate = useNavigate();
+  const homePath = useHomePath();
+  const { isPending } = useSettingsBundle();
+  const areaRef = useRef<HTMLElement>(null);
+  const [query, setQuery] = useState("");
+  const [unsaved, setUnsaved] = useState(false);
+  // A new object with each pick: the same setting can be looked for again.
+  const [picked, setPicked] = useState<SettingsSearchEntry | null>(null);
+
+  const visible = useVisibleNav();
+  const groups = searchSettingsNav(visible, query);
+  const hits = searchSettings(query, panelsOf(visible));
+  const panel = chosen ?? groups[0]?.items[0]?.id ?? "company";
+
+  useEffect(() => {
+    if (picked?.panel !== panel || isPending || !areaRef.current) return;
+    void revealSettingsRow(areaRef.current, picked.label);
+  }, [picked, panel, isPending]);
+
+  return (
+    <div className="flex h-dvh overflow-hidden">
+      <SettingsNav
+        groups={groups}
+        hits={hits}
+        panel={panel}
+        query={query}
+        onSearch={setQuery}
+        onPick={(hit) => {
+          setPicked({ ...hit });
+          navigate(settingsPath(hit.panel), { replace: true });
+        }}
+        onBack={() => {
+          const cameFromAnotherScreen = (history.state?.idx ?? 0) > 0;
+          if (cameFromAnotherScreen) navigate(-1);
+          else navigate(homePath, { replace: true });
+        }}
+      />
+      <main ref={areaRef} className="flex min-w-0 flex-1 flex-col">
+        <UnsavedChangesContext value={setUnsaved}>
+          <PanelArea panel={panel} />
+        </UnsavedChangesContext>
+      </main>
+      <LeaveDialog unsaved={unsaved} />
+      <GlobalShortcuts />
+    </div>
+  );
+}

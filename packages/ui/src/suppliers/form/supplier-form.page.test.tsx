@@ -1,0 +1,81 @@
+import "#ui/kit/theme/index.css";
+import { useQueryClient } from "@tanstack/react-query";
+import { expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { SUPPLIER_QUERY_KEYS } from "#ui/data/suppliers.ts";
+import { openPage, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { MILL } from "../supplier.fixture.ts";
+import { SupplierForm } from "./supplier-form.tsx";
+
+/** Another counter has changed the supplier. */
+let readAgain: () => Promise<void>;
+function Form() {
+  const queryClient = useQueryClient();
+  readAgain = () => queryClient.invalidateQueries({ queryKey: SUPPLIER_QUERY_KEYS.all });
+  return <SupplierForm />;
+}
+
+async function open(path: string) {
+  const sent: unknown[] = [];
+  const save = (body: unknown) => {
+    sent.push(body);
+    return MILL;
+  };
+  const server = testServer({
+    "GET /api/v1/me": signedIn,
+    "GET /api/v1/suppliers/mill": MILL,
+    "PATCH /api/v1/suppliers/mill": save,
+    "POST /api/v1/suppliers": save,
+  });
+  await openPage(path, undefined, [
+    { path: "/suppliers", element: "The list" },
+    { path: "/suppliers/new", Component: Form },
+    { path: "/suppliers/:id", Component: Form },
+  ]);
+  return { sent, server };
+}
+
+const field = (name: string) => page.getByLabelText(name, { exact: false });
+const press = (keys: string) => userEvent.keyboard(keys);
+
+test("a save from another tab leads to what is missing", async () => {
+  const { sent } = await open("/suppliers/new");
+  await expect.element(field("Supplier Name")).toHaveFocus();
+  await press("Mill");
+  await page.getByRole("tab", { name: "Terms" }).click();
+  await field("Credit Days").fill("15 days");
+  await press("{Control>}s{/Control}");
+  await expect.element(field("Phone")).toHaveFocus();
+  expect(sent).toEqual([]);
+
+  await press("6000300001{Control>}s{/Control}");
+  await expect.element(page.getByText("The list")).toBeVisible();
+  expect(sent).toMatchObject([{ name: "Mill", phone: "6000300001", creditDays: 15 }]);
+});
+
+test("what was typed stays when the record is read again, on every tab", async () => {
+  const { sent, server } = await open("/suppliers/mill");
+  await field("First name").fill("Ravi");
+  await page.getByRole("tab", { name: "Banking" }).click();
+  await field("Bank Name").fill("Canara Bank");
+  await page.getByRole("button", { name: "Active", exact: true }).click();
+
+  Object.assign(server.answers ?? {}, {
+    "GET /api/v1/suppliers/mill": { ...MILL, name: "Annavelu & Sons", bankName: "Other", upiId: "mill@upi" },
+  });
+  await readAgain();
+  await expect.element(field("UPI ID")).toHaveValue("mill@upi");
+  await expect.element(field("Bank Name")).toHaveValue("Canara Bank");
+
+  await page.getByRole("button", { name: "Save" }).click();
+  await expect.element(page.getByText("The list")).toBeVisible();
+  expect(sent).toMatchObject([
+    {
+      name: "Annavelu & Sons",
+      bankName: "Canara Bank",
+      upiId: "mill@upi",
+      contactPersons: [{ isPrimary: true, firstName: "Ravi" }],
+      status: "inactive",
+    },
+  ]);
+});
