@@ -108,6 +108,15 @@ test("a printed table says what it covers, escapes what it was given and lies ac
   expect(html).toContain("size:A4 portrait");
   const wide = { columns: Array(7).fill({ header: "A", type: "text" }), rows: [] };
   expect(await tableToPdfHtml({ ...page, table: wide })).toContain("size:A4 landscape");
+
+  // Twenty columns of whole words need smaller type; two have room.
+  const words = (count: number) => ({
+    columns: Array(count).fill({ header: "Code", type: "text" }),
+    rows: [Array(count).fill("inclusive")],
+  });
+  const typeOf = async (count: number) =>
+    /font-size:([\d.]+pt);font-variant/.exec(await tableToPdfHtml({ ...page, table: words(count) }))?.[1];
+  expect([await typeOf(2), await typeOf(20)]).toEqual(["9pt", "5.5pt"]);
 });
 
 test("the fonts go into a document once, before its first closing head", () => {

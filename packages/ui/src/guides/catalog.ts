@@ -8,6 +8,7 @@ import { devicesGuides } from "./devices.ts";
 import { estimatesGuides } from "./estimates.ts";
 import { expensesGuides } from "./expenses.ts";
 import { insightsGuides } from "./insights.ts";
+import { invoiceEditorGuides } from "./invoice-editor.ts";
 import { itemsGuides } from "./items.ts";
 import { ledgersGuides } from "./ledgers.ts";
 import { loyaltyGuides } from "./loyalty.ts";
@@ -20,6 +21,7 @@ import { printingGuides } from "./printing.ts";
 import { profileGuides } from "./profile.ts";
 import { purchaseReturnsGuides } from "./purchase-returns.ts";
 import { purchasingGuides } from "./purchasing.ts";
+import { quickBillGuides } from "./quick-bill.ts";
 import { buildGuideRegistry } from "./registry.ts";
 import { reportsGuides } from "./reports.ts";
 import { salesReturnsGuides } from "./sales-returns.ts";
@@ -38,6 +40,8 @@ export const guideRegistry = buildGuideRegistry([
   ...itemsGuides,
   ...billingGuides,
   ...pointOfSaleGuides,
+  ...quickBillGuides,
+  ...invoiceEditorGuides,
   ...billsGuides,
   ...customersGuides,
   ...estimatesGuides,

@@ -17,7 +17,13 @@ export const ledgersGuides: GuideRow[] = [
     "The day the money was received. The journal entry is posted on this date.",
     receipt,
   ),
-  guide("ledger.receipt.add-details", "button", "Add a reference or note", "Few payments need them.", receipt),
+  guide(
+    "ledger.receipt.add-details",
+    "button",
+    "Add a reference or note",
+    "Few payments need them.",
+    receipt,
+  ),
   guide("ledger.receipt.reference", "input", "Reference", "A UPI or cheque number.", receipt),
   guide("ledger.receipt.note", "input", "Note", "Stays with the receipt.", receipt),
   guide(
@@ -27,7 +33,13 @@ export const ledgersGuides: GuideRow[] = [
     "How much of this payment settles this invoice. Oldest invoices are filled first; change any row to allocate differently.",
     receipt,
   ),
-  guide("ledger.receipt.submit", "button", "Record Payment", "Takes the money and settles the invoices.", receipt),
+  guide(
+    "ledger.receipt.submit",
+    "button",
+    "Record Payment",
+    "Takes the money and settles the invoices.",
+    receipt,
+  ),
   guide("ledger.receipt.cancel", "button", "Cancel", "Leaves without recording anything.", receipt),
   guide(
     "ledger.receipt.received-into",

@@ -2,7 +2,8 @@ import { type GuideRow, type GuideType, guide } from "./registry.ts";
 
 type Row = readonly [id: string, type: GuideType, label: string, description: string];
 
-const rows = (screen: string, ...controls: Row[]): GuideRow[] =>
+/** The controls of one billing screen. */
+export const rows = (screen: string, ...controls: Row[]): GuideRow[] =>
   controls.map(([id, ...row]) => guide(`billing.${screen}.${id}`, ...row));
 
 export const pointOfSaleGuides: GuideRow[] = [

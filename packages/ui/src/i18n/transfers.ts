@@ -9,6 +9,12 @@ export const transfers = {
   pickBranch: "Pick a branch in the top bar to send or receive stock.",
   loadError: "Transfers could not be loaded.",
   empty: "No transfers yet",
+  loadMore: "Load more",
+  status: {
+    in_transit: "In transit",
+    received: "Received",
+    cancelled: "Cancelled",
+  },
   view: {
     shortWarning: "Less than was sent: the difference is recorded as stock lost on the way.",
     cancelBody: "The goods go back on {branch}’s shelf, at the cost they left with.",
@@ -40,6 +46,12 @@ export const transfers = {
   },
   col: {
     number: "Challan #",
+    date: "Date",
+    from: "From",
+    to: "To",
+    items: "Items",
+    value: "Value",
+    status: "Status",
     item: "Item",
   },
   dir: {

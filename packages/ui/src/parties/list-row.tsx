@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import { BranchCell } from "#ui/frame/branch-column.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
-import { focusKeyboardRow, walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
+import { walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
 import { PartyAvatar } from "./avatar.tsx";

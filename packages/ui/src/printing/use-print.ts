@@ -35,6 +35,9 @@ function operationsOf({ ops }: RenderResult, complaint: string): ThermalRender {
   return ops;
 }
 
+/** Whoever waits for the paper looks at the printer first. */
+const FAILURE_SHOWN_MS = 12_000;
+
 const NO_SERVER_CONTENT = "The server returned no printable content.";
 
 /** Prints documents and tells how it went. */
@@ -49,7 +52,8 @@ export function usePrint() {
   const [busy, setBusy] = useState(false);
 
   const confirm = (message: string) => toast({ tone: "success", message });
-  const complain = (error: unknown) => toast({ tone: "error", message: printerErrorText(error) });
+  const complain = (error: unknown) =>
+    toast({ tone: "error", message: printerErrorText(error), duration: FAILURE_SHOWN_MS });
 
   const render = ({ kind, id }: PrintDocRef, options: RenderOptions) =>
     queryClient.fetchQuery(renderQuery(db, kind, id, options));

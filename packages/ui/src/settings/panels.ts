@@ -40,4 +40,8 @@ export const SETTINGS_PANELS: Readonly<
   support: ownPanel(() => import("./support/support-panel.tsx"), "SupportPanel"),
   shortcuts: ownPanel(() => import("./shortcuts/shortcuts-panel.tsx"), "ShortcutsPanel"),
   about: ownPanel(() => import("./about/about-panel.tsx"), "AboutPanel"),
+  modules: panel(() => import("./modules/modules-panel.tsx"), "ModulesSettingsPanel"),
+  inventory: panel(() => import("./inventory/inventory-panel.tsx"), "InventorySettingsPanel"),
+  loyalty: panel(() => import("./loyalty/loyalty-panel.tsx"), "LoyaltySettingsPanel"),
+  sharing: panel(() => import("./sharing/sharing-panel.tsx"), "SharingSettingsPanel"),
 };

@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { ItemFormDialog } from "#ui/items/form/item-form-dialog.tsx";
+import { ItemViewDrawer } from "#ui/items/view/item-view-drawer.tsx";
 import { useItemOpener } from "../cart/use-item-opener.ts";
 
 interface BillingItemClick {
@@ -12,11 +13,22 @@ interface BillingItemClick {
 
 /** Opens an item of the bill over the screen, as the shop's settings say. */
 export function useBillingItemClick(onSaved: (item: ItemWithCostResponse) => void): BillingItemClick {
-  const { openItem, opened, close } = useItemOpener(useBillingPolicy().itemClickAction);
+  const { openItem, opened, edit, close, canSeeCost } = useItemOpener(useBillingPolicy().itemClickAction);
+  if (!opened) return { openItem, dialog: null };
+  const { itemId, mode } = opened;
   return {
     openItem,
-    dialog: opened?.mode === "edit" && (
-      <ItemFormDialog itemId={opened.itemId} onClose={close} onSaved={onSaved} />
-    ),
+    dialog:
+      mode === "edit" ? (
+        <ItemFormDialog itemId={itemId} onClose={close} onSaved={onSaved} />
+      ) : (
+        <ItemViewDrawer
+          itemId={itemId}
+          onClose={close}
+          canManage={false}
+          canSeeCost={canSeeCost}
+          onEdit={edit ?? undefined}
+        />
+      ),
   };
 }

@@ -1,8 +1,10 @@
+import { useState } from "react";
 import type { ItemResponse } from "#shared/commerce/items.ts";
 import { isCountableUnit, type UnitResponse } from "#shared/commerce/units.ts";
 import { useUnits } from "#ui/data/properties.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
@@ -11,6 +13,9 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
+import { StockAdjustDialog } from "../stock-adjust-dialog.tsx";
+import { ItemViewDrawer } from "../view/item-view-drawer.tsx";
+import { StockLayers } from "../view/stock-layers.tsx";
 import { ItemPacksSection } from "./packs-section.tsx";
 import { activeUnits, withChosenUnit } from "./unit-lists.ts";
 import type { ItemForm } from "./use-item-form.ts";
@@ -82,15 +87,7 @@ export function ItemInventoryTab({ form, item }: { form: ItemForm; item?: ItemRe
           )}
         </FieldGrid>
         {values.trackInventory ? (
-          item && (
-            <p className="flex items-center gap-2 text-ink-2">
-              <Icon name="item" />
-              {translate("inventory.form.currentStock")}:
-              <strong className="font-semibold text-ink">
-                {formatQty(item.currentStock ?? 0)} {unit}
-              </strong>
-            </p>
-          )
+          item && <CurrentStock item={item} unit={unit} seesCost={situation.seesCost} />
         ) : (
           <div className="rounded-(--radius) bg-sunken px-3 py-2">
             <p className="font-medium">{translate("inventory.form.untracked")}</p>
@@ -99,7 +96,14 @@ export function ItemInventoryTab({ form, item }: { form: ItemForm; item?: ItemRe
         )}
       </SectionCard>
       <ItemPacksSection form={form} />
-      {!(item && values.trackInventory) && (
+      {item && values.trackInventory ? (
+        <SectionCard
+          title={translate("inventory.form.batches")}
+          subtitle={translate("inventory.form.batchesOnShelf")}
+        >
+          <StockLayers itemId={item.id} padded={false} />
+        </SectionCard>
+      ) : (
         <SectionCard
           title={translate("inventory.form.batches")}
           subtitle={translate(
@@ -109,6 +113,66 @@ export function ItemInventoryTab({ form, item }: { form: ItemForm; item?: ItemRe
         />
       )}
     </>
+  );
+}
+
+interface CurrentStockProps {
+  item: ItemResponse;
+  unit: string;
+  seesCost: boolean;
+}
+
+/** What is on the shelf, with the ways to see why and to correct it. */
+function CurrentStock({ item, unit, seesCost }: CurrentStockProps) {
+  const [opened, setOpened] = useState<"ledger" | "adjust" | null>(null);
+  const close = () => setOpened(null);
+  const currentStock = item.currentStock ?? "0";
+  return (
+    <div className="flex items-center gap-2 text-ink-2">
+      <Icon name="item" />
+      {translate("inventory.form.currentStock")}:
+      <strong className="font-semibold text-ink">
+        {formatQty(currentStock)} {unit}
+      </strong>
+      <Button
+        type="button"
+        variant="subtle"
+        onClick={() => setOpened("ledger")}
+        {...guideId("inventory.item-form.view-ledger-btn")}
+      >
+        {translate("inventory.form.viewLedger")}
+        <Icon name="arrowRight" />
+      </Button>
+      <Button
+        type="button"
+        variant="ghost"
+        leftIcon={<Icon name="edit" />}
+        className="ml-auto"
+        onClick={() => setOpened("adjust")}
+        {...guideId("inventory.item-form.adjust-stock-btn")}
+      >
+        {translate("inventory.form.adjustStock")}
+      </Button>
+      <StockAdjustDialog
+        open={opened === "adjust"}
+        onClose={close}
+        itemId={item.id}
+        itemName={item.displayName || item.name}
+        itemCode={item.itemCode}
+        uom={item.uom}
+        units={item.sellableUnits}
+        currentStock={currentStock}
+      />
+      {opened === "ledger" && (
+        <ItemViewDrawer
+          itemId={item.id}
+          onClose={close}
+          canManage={false}
+          canSeeCost={seesCost}
+          initialTab="ledger"
+        />
+      )}
+    </div>
   );
 }
 

@@ -9,9 +9,9 @@ import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { FormBody } from "#ui/kit/record/sections.tsx";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
+import { DeleteItemDialog } from "../delete-item-dialog.tsx";
 import { ItemAdvancedTab } from "./advanced-tab.tsx";
 import { BasicInfoSection } from "./basic-info.tsx";
-import { DeleteItemDialog } from "./delete-dialog.tsx";
 import { type ItemFormTab, labelledFields, tabOfField } from "./field-places.ts";
 import { ItemFormTabs } from "./form-tabs.tsx";
 import { IdentificationSection } from "./identification.tsx";
@@ -134,12 +134,12 @@ export function ItemForm({ title, subtitle, item, start, onSaved, onDone }: Item
         {tab === "inventory" && <ItemInventoryTab form={form} item={item} />}
         {tab === "advanced" && <ItemAdvancedTab form={form} />}
       </FormBody>
-      {item && (
+      {item && isDeleting && (
         <DeleteItemDialog
           itemId={item.id}
-          open={isDeleting}
           onClose={() => setDeleting(false)}
           onDeleted={onDone}
+          guide="inventory.item-form.confirm-delete-btn"
         />
       )}
     </form>

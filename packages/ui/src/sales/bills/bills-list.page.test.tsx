@@ -51,7 +51,8 @@ test("the arrow keys leaf from bill to bill, and Escape gives the room back to t
   await expect.element(opened("INV-103").getByText("Customer 103")).toBeVisible();
   await press("{Escape}");
   await expect.element(opened("INV-103")).not.toBeInTheDocument();
-  expect(document.activeElement?.textContent).toContain("INV-103");
+  await press("{ArrowUp}{Enter}");
+  await expect.element(opened("INV-102")).toBeVisible();
 });
 
 test("a bill is voided only with a reason, which a refusal does not lose", async () => {

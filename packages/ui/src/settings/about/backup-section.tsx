@@ -1,11 +1,13 @@
 import { useState } from "react";
 import type { BackupHealth } from "#shared/server/status.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { errorText } from "#ui/api/errors.ts";
 import { useWrite } from "#ui/data/writes.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { formatDateTimeIN } from "#ui/lib/date-format.ts";
 import { SettingsSection } from "../kit/section.tsx";
 import { SupportInfoRow } from "../support/parts.tsx";
@@ -33,6 +35,7 @@ const NoBackups = ({ state }: { state: keyof typeof NO_BACKUP_TEXTS }) => (
 );
 
 function RunningBackups({ backups }: { backups: BackupHealth }) {
+  const showToast = useToast();
   const backUp = useWrite(api.support.backupNow, SUPPORT_QUERY_KEYS.all);
   return (
     <>
@@ -60,7 +63,11 @@ function RunningBackups({ backups }: { backups: BackupHealth }) {
         variant="ghost"
         className="my-2 self-start"
         loading={backUp.isPending}
-        onClick={() => backUp.mutate()}
+        onClick={() =>
+          backUp.mutate(undefined, {
+            onError: (error) => showToast({ tone: "error", message: errorText(error) }),
+          })
+        }
         {...guideId("support.panel.backup-now")}
       >
         {translate(backUp.isPending ? "support.backingUp" : "support.backupNow")}

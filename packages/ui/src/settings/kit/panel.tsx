@@ -111,6 +111,11 @@ export function SettingsContent({ canEdit = true, children }: { canEdit?: boolea
   );
 }
 
+/** Switches off every control inside while something else is off. */
+export const SettingsLock = ({ locked, children }: { locked: boolean; children: ReactNode }) => (
+  <CanEditContext value={useCanEdit() && !locked}>{children}</CanEditContext>
+);
+
 /** Keeps anything that is not a row as wide as the rows. */
 export const SettingsColumn = ({ children }: { children: ReactNode }) => (
   <div className="w-full max-w-180">{children}</div>

@@ -1,0 +1,50 @@
+import "#ui/kit/theme/index.css";
+import { afterEach, expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { settingsBundleFrom } from "#shared/settings/registry.ts";
+import { openPage, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { rice } from "../cart/cart.fixture.ts";
+import { QuickPosScreen } from "./quick-pos-screen.tsx";
+
+async function openGrid() {
+  testServer({
+    "GET /api/v1/me": { ...signedIn, permissions: ["billing.invoice.create"] },
+    "GET /api/v1/settings": settingsBundleFrom({}, ""),
+    "GET /api/v1/inventory/items": { items: [{ ...rice, tierPrices: [] }], nextCursor: null },
+  });
+  await openPage("/billing/quick", undefined, [{ path: "/billing/quick", element: <QuickPosScreen /> }]);
+  await expect.element(page.getByTitle("Rice")).toBeVisible();
+}
+
+afterEach(() => {
+  localStorage.clear();
+  document.documentElement.style.removeProperty("--ui-scale");
+});
+
+const card = () => page.getByRole("article");
+const countOnCard = () => document.querySelector(".product-card .step-count")?.textContent ?? "none";
+
+test("a tap on a card adds one; its buttons step the same line, and take it out in the end", async () => {
+  await openGrid();
+  for (const _ of "123") await userEvent.click(page.getByTitle("Rice").first());
+  await expect.poll(countOnCard).toBe("3");
+  await userEvent.click(card().getByRole("button", { name: "One more" }));
+  await expect.poll(countOnCard).toBe("4");
+  for (const _ of "1234") await userEvent.click(card().getByRole("button", { name: "One less" }));
+  await expect.element(page.getByText("Cart is empty")).toBeVisible();
+});
+
+test("a panel follows the pointer at any interface scale, and keeps its width", async () => {
+  await openGrid();
+  document.documentElement.style.setProperty("--ui-scale", "1.25");
+  const handle = page.getByRole("separator", { name: "Resize" }).first().element();
+  const at = (type: string, clientX: number) =>
+    handle.dispatchEvent(new PointerEvent(type, { clientX, pointerId: 1, bubbles: true, cancelable: true }));
+  handle.setPointerCapture = () => {};
+  at("pointerdown", 200);
+  await expect.poll(() => handle.hasAttribute("data-dragging")).toBe(true);
+  at("pointermove", 325);
+  at("pointerup", 325);
+  await expect.poll(() => handle.ariaValueNow).toBe("252");
+  expect(localStorage.getItem("tobrenk.pane.quickpos.categories")).toBe("252");
+});

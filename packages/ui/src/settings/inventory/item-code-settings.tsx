@@ -1,0 +1,55 @@
+import { BARCODE_FORMATS } from "#shared/commerce/barcodes.ts";
+import { ITEM_CODE_DIGITS, ITEM_CODE_MODES } from "#shared/settings/inventory.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { SettingsInput, SettingsPillChoice } from "../kit/controls.tsx";
+import { fieldOf } from "../kit/draft.ts";
+import { SettingsFieldRow, SettingsPillRow } from "../kit/rows.tsx";
+import { SettingsSection } from "../kit/section.tsx";
+import { textOptions } from "../kit/texts.ts";
+import type { InventoryDraft } from "./inventory-panel.tsx";
+import { firstItemCode } from "./item-code.ts";
+
+const DIGIT_OPTIONS = ITEM_CODE_DIGITS.map((digits) => ({ value: String(digits), label: String(digits) }));
+
+export function ItemCodeSettings({ inventory }: { inventory: InventoryDraft }) {
+  const { draft, set } = inventory;
+  const isManual = draft.itemCodeMode === "manual";
+  return (
+    <SettingsSection title="settings.inventory.itemCode" layout="inline">
+      <SettingsPillRow
+        {...fieldOf(inventory, "itemCodeMode")}
+        options={textOptions(ITEM_CODE_MODES, "settings.inventory.itemCodeMode_")}
+      />
+      <SettingsFieldRow label="settings.inventory.itemCodePrefix">
+        <SettingsInput
+          value={draft.itemCodePrefix}
+          onChange={(prefix) => set("itemCodePrefix", prefix.toUpperCase())}
+          placeholder={translate("settings.inventory.itemCodeNoPrefix")}
+          disabled={isManual}
+          mono
+          width="part"
+        />
+      </SettingsFieldRow>
+      <SettingsFieldRow label="settings.inventory.itemCodeDigits">
+        <SettingsPillChoice
+          value={String(draft.itemCodeDigits)}
+          onChange={(digits) => set("itemCodeDigits", Number(digits))}
+          options={DIGIT_OPTIONS}
+          disabled={isManual}
+          guide="settings.inventory.item-code-digits"
+        />
+        <p className="w-full text-label text-ink-3">
+          {translate("settings.inventory.itemCodeExample")}{" "}
+          <span className="input-mono font-medium text-ink-2">
+            {firstItemCode(draft.itemCodePrefix, draft.itemCodeDigits)}
+          </span>
+        </p>
+      </SettingsFieldRow>
+      <SettingsPillRow
+        {...fieldOf(inventory, "barcodeFormat")}
+        options={textOptions(BARCODE_FORMATS, "settings.inventory.barcodeFormat_")}
+        guide="settings.inventory.barcode-format"
+      />
+    </SettingsSection>
+  );
+}

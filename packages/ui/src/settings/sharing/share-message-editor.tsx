@@ -1,0 +1,81 @@
+import { useId, useRef } from "react";
+import { SHARE_MESSAGE_VARIABLES, type ShareMessageVariable } from "#shared/settings/sharing.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { TextArea } from "#ui/kit/fields/text-area.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { useCanEdit } from "../kit/panel.tsx";
+import { insertVariable } from "./share-message.ts";
+
+interface ShareMessageEditorProps {
+  value: string;
+  onChange: (message: string) => void;
+  /** What is sent while the shop has no message of its own. */
+  fallback: string;
+  guide: string;
+}
+
+export function ShareMessageEditor({ value, onChange, fallback, guide }: ShareMessageEditorProps) {
+  const canEdit = useCanEdit();
+  const boxRef = useRef<HTMLTextAreaElement>(null);
+  const hintId = useId();
+
+  const insert = (variable: ShareMessageVariable) => {
+    const box = boxRef.current;
+    const selection = box ? { start: box.selectionStart, end: box.selectionEnd } : undefined;
+    const { text, caret } = insertVariable(value, fallback, variable, selection);
+    onChange(text);
+    // The box has the new text by then.
+    requestAnimationFrame(() => {
+      box?.focus();
+      box?.setSelectionRange(caret, caret);
+    });
+  };
+
+  return (
+    <div className="flex w-full flex-col gap-2">
+      <TextArea
+        ref={boxRef}
+        value={value}
+        onChange={(event) => onChange(event.target.value)}
+        maxLength={1000}
+        minHeight={116}
+        placeholder={fallback}
+        disabled={!canEdit}
+        aria-label={translate("settings.sharing.defaultMessage")}
+        aria-describedby={hintId}
+        {...guideId(`${guide}-message`)}
+      />
+      <div className="flex flex-wrap items-center gap-1">
+        {SHARE_MESSAGE_VARIABLES.map((variable) => (
+          <Button
+            key={variable}
+            variant="ghost"
+            size="sm"
+            disabled={!canEdit}
+            leftIcon={variable === "link" && <Icon name="linkChain" className="text-accent-ink" />}
+            onClick={() => insert(variable)}
+            {...guideId(`${guide}-insert-${variable}`)}
+          >
+            {variable === "link" ? translate("settings.sharing.insertLink") : `{${variable}}`}
+          </Button>
+        ))}
+        {value && (
+          <Button
+            variant="subtle"
+            size="sm"
+            className="ml-auto"
+            disabled={!canEdit}
+            onClick={() => onChange("")}
+          >
+            {translate("settings.sharing.useOurs")}
+          </Button>
+        )}
+      </div>
+      <p id={hintId} className="text-label text-ink-3">
+        {translate("settings.sharing.messageHint")}
+      </p>
+    </div>
+  );
+}
