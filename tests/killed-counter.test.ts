@@ -1,5 +1,5 @@
 import { spawn } from "node:child_process";
-import { mkdirSync, mkdtempSync, rmSync } from "node:fs";
+import { existsSync, mkdirSync, mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join, resolve } from "node:path";
 import { createInterface } from "node:readline";
@@ -16,6 +16,8 @@ const KILLS_PER_COUNTER = 20;
 const MOST_LINES = 3;
 /** … and so long after the last of them. */
 const LONGEST_WAIT_MS = 40;
+/** A killed process loses nothing that the system holds for it, so that memory does as well as a disk. */
+const FASTEST_FOLDER = existsSync("/dev/shm") ? "/dev/shm" : tmpdir();
 /** The same number gives the same moments again: KILL_SEED=7 npm test -- tests/killed-counter.test.ts */
 const seed = Number(process.env.KILL_SEED ?? Date.now() % 1_000_000);
 
@@ -69,7 +71,7 @@ async function runAndKill(program: string, folder: string, shop: ShopServer, ran
 test("nothing is lost and nothing arrives twice, whenever the counter is killed", async () => {
   const program = await buildProgram();
   const shop = await startShopServer();
-  const folders = Array.from({ length: COUNTERS }, () => mkdtempSync(join(tmpdir(), "tobrenk-killed-")));
+  const folders = Array.from({ length: COUNTERS }, () => mkdtempSync(join(FASTEST_FOLDER, "tobrenk-killed-")));
   onTestFinished(async () => {
     await shop.close();
     for (const folder of folders) rmSync(folder, { recursive: true, force: true });

@@ -20,7 +20,7 @@ export function NeedsConnection({
 }: NeedsConnectionProps) {
   if (!active) return children;
   return (
-    <span title={reason} className={classList("inline-flex cursor-not-allowed", className)}>
+    <span title={reason} className={classList("relative inline-flex cursor-not-allowed", className)}>
       <span className="sr-only">{reason}</span>
       <span inert className="contents *:opacity-45">
         {children}
