@@ -3,9 +3,12 @@ import { documentLine } from "#ui/billing/cart/amounts.ts";
 import { type CartItem, type CartLine, cartLineFromItem, mergeItemIntoCart } from "#ui/billing/cart/line.ts";
 import { cartTotals } from "#ui/billing/cart/totals.ts";
 import { type Measurement, median } from "./measurement.ts";
+import { measureCartWindow, type ScriptTimes } from "./window/full-cart.ts";
 
 const LINES = 200;
 const BUDGET_MS = 8;
+/** One frame. */
+const WINDOW_BUDGET_MS = 16;
 
 const item = (index: number): CartItem => ({
   id: `item-${index}`,
@@ -43,6 +46,15 @@ export async function run(): Promise<Measurement[]> {
     return cartTotals(lines, { cartDiscount: "5", roundOff: true, pointsDiscount: "150" });
   });
   const inputs = cart.map((line) => documentLine(line, true));
+  const onScreen = await measureCartWindow(LINES);
+  const inWindow = (name: string, action: keyof ScriptTimes): Measurement => ({
+    name: `${name}, ${LINES} lines on the screen`,
+    value: onScreen.full[action],
+    baseline: onScreen.short[action],
+    unit: "ms",
+    budget: `under ${WINDOW_BUDGET_MS} ms of script; baseline: 2 lines`,
+    passed: onScreen.full[action] < WINDOW_BUDGET_MS,
+  });
   const bare = { lines: inputs, billDiscount: "499.99", pointsDiscount: "150", mode: "beforeTax" } as const;
   return [
     {
@@ -53,5 +65,8 @@ export async function run(): Promise<Measurement[]> {
       budget: `under ${BUDGET_MS} ms, half a frame`,
       passed: value < BUDGET_MS,
     },
+    inWindow("a scan", "scan"),
+    inWindow("a digit in a quantity", "quantity"),
+    inWindow("a key in the item search", "searchKey"),
   ];
 }

@@ -36,6 +36,7 @@ async function buildProgram(): Promise<string> {
       ssr: resolve(import.meta.dirname, "killed-counter.program.ts"),
       outDir,
       target: "node20",
+      minify: true,
       copyPublicDir: false,
     },
   });
@@ -71,7 +72,9 @@ async function runAndKill(program: string, folder: string, shop: ShopServer, ran
 test("nothing is lost and nothing arrives twice, whenever the counter is killed", async () => {
   const program = await buildProgram();
   const shop = await startShopServer();
-  const folders = Array.from({ length: COUNTERS }, () => mkdtempSync(join(FASTEST_FOLDER, "tobrenk-killed-")));
+  const folders = Array.from({ length: COUNTERS }, () =>
+    mkdtempSync(join(FASTEST_FOLDER, "tobrenk-killed-")),
+  );
   onTestFinished(async () => {
     await shop.close();
     for (const folder of folders) rmSync(folder, { recursive: true, force: true });

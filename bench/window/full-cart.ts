@@ -1,3 +1,5 @@
+import { spawnSync } from "node:child_process";
+import { resolve } from "node:path";
 import { setTimeout as sleep } from "node:timers/promises";
 import type { Page } from "puppeteer-core";
 import { testClient } from "#dev/shop-server/test-client.ts";
@@ -48,7 +50,7 @@ async function scan(page: Page, code: string) {
 }
 
 /** Opens the billing screen with a bill of that many lines, as it comes back after a restart. */
-export async function openBill(counter: Counter, lineCount: number): Promise<ItemWithCostResponse[]> {
+async function openBill(counter: Counter, lineCount: number): Promise<ItemWithCostResponse[]> {
   const client = testClient(counter.shop.origin);
   await client.signIn("owner");
   const items: ItemWithCostResponse[] = [];
@@ -83,10 +85,21 @@ async function measure(counter: Counter, lineCount: number): Promise<ScriptTimes
   return { scan: scanned, quantity, searchKey };
 }
 
+/** The counter as it is in the source now. */
+function buildCounter() {
+  const args = ["--import", "tsx", "dev/build.ts", "--quiet"];
+  const { status } = spawnSync(process.execPath, args, {
+    cwd: resolve(import.meta.dirname, "../.."),
+    stdio: "inherit",
+  });
+  if (status !== 0) throw new Error("The counter cannot be built.");
+}
+
 /** The billing screen of the real counter, with a long bill and with a short one. */
 export async function measureCartWindow(
   lineCount: number,
 ): Promise<{ full: ScriptTimes; short: ScriptTimes }> {
+  buildCounter();
   const counter = await startCounter();
   try {
     await counter.open("owner");

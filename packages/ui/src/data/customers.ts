@@ -13,6 +13,7 @@ import { mapInParallel } from "#ui/lib/parallel.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { customerFromMirror } from "./customers-from-mirror.ts";
 import { OFFLINE_LIST_LIMIT, useOfflineMode, withOfflineFallback } from "./offline-read.ts";
+import { LEDGER_QUERY_KEYS } from "./sales-keys.ts";
 import { useWrite } from "./writes.ts";
 
 export type CustomerFilters = Filters<Omit<ListCustomersQuery, "limit" | "cursor">>;
@@ -117,6 +118,15 @@ export const useCustomerFinancials = (id: MaybeId) =>
     queryKey: CUSTOMER_QUERY_KEYS.financials(id),
     enabled: Boolean(id),
     queryFn: () => api.customers.financials(id ?? ""),
+  });
+
+/** What a customer bought and paid in a period; without dates, all of it. */
+export const useCustomerStatement = (id: MaybeId, range: { from: string | null; to: string | null }) =>
+  useQuery({
+    queryKey: LEDGER_QUERY_KEYS.statement(id, range),
+    enabled: Boolean(id),
+    staleTime: 10_000,
+    queryFn: () => api.reports.customerStatement({ customerId: id ?? "", ...range }),
   });
 
 /** In the order of the ids. */

@@ -102,14 +102,22 @@ export function useItemsByIds(ids: readonly string[]) {
   });
 }
 
-/** Items by their id; at most `ITEM_LOOKUP_LIMIT` ids. */
+/** Items by their id, as they are now. */
 export function useItemLookup(ids: readonly string[]) {
   return useQuery({
     queryKey: ITEM_QUERY_KEYS.lookup(ids),
     enabled: ids.length > 0,
+    // Stock is counted from these: the next visit must not start from an old figure.
+    gcTime: 0,
     queryFn: async () => {
-      const { items } = await api.items.list({ ids: [...ids].sort(), limit: ITEM_LOOKUP_LIMIT });
-      return new Map(items.map((item) => [item.id, item]));
+      const sorted = [...ids].sort();
+      const found = new Map<string, ItemWithCostResponse>();
+      for (let start = 0; start < sorted.length; start += ITEM_LOOKUP_LIMIT) {
+        const part = sorted.slice(start, start + ITEM_LOOKUP_LIMIT);
+        const { items } = await api.items.list({ ids: part, limit: ITEM_LOOKUP_LIMIT });
+        for (const item of items) found.set(item.id, item);
+      }
+      return found;
     },
   });
 }

@@ -61,6 +61,12 @@ const list = "customers.customer-list";
 const listGuides: GuideRow[] = [
   ...partyListGuides({ list, one: "customer" }),
   guide(`${list}.search-input`, "input", "Search customers", "Find a customer by name or phone."),
+  guide(
+    `${list}.row-record-payment-btn`,
+    "button",
+    "Record Payment",
+    "Takes money that the customer pays on account.",
+  ),
   guide(`${list}.tab-all`, "button", "All", "Every customer of the shop."),
   guide(`${list}.tab-active`, "button", "Active", "Still to come."),
   guide(`${list}.tab-with-dues`, "button", "With dues", "Still to come."),
@@ -96,6 +102,21 @@ const profileGuides: GuideRow[] = [
   guide(`${profile}.tab-details`, "button", "Details", "Contact, business and what was bought so far."),
   guide(`${profile}.tab-financials`, "button", "Financials", "What is owed, how late, and the credit left."),
   guide(`${profile}.tab-loyalty`, "button", "Loyalty", "The customer as a member of the loyalty programme."),
+  guide(
+    `${profile}.record-payment`,
+    "button",
+    "Record Payment",
+    "Takes money that the customer pays on account.",
+  ),
+  guide(
+    `${profile}.tab-ledger`,
+    "button",
+    "Ledger",
+    "Every bill, payment and return, with the balance after it.",
+  ),
+  guide(`${profile}.export-ledger`, "button", "Export", "Saves the whole ledger as a file."),
+  guide(`${profile}.export-ledger-menu`, "menu", "Export formats", "CSV, XLSX or PDF."),
+  guide("customers.view-modal.ledger-type-filter", "select", "Show", "All rows, or only those of one kind."),
   guide(`${profile}.tab-activity`, "button", "Activity", "Who changed the customer, what and when."),
   guide(
     `${profile}.financials`,

@@ -20,23 +20,27 @@ export const LEDGER_TYPE_GROUPS: Readonly<
   returns: ["return", "refund"],
 };
 
-interface Statement {
-  rows: readonly StatementRow[];
+interface Statement<Type extends string> {
+  rows: readonly { type: Type; debit: string; credit: string }[];
   totalDebit: string;
   totalCredit: string;
 }
 
-/** The rows of one kind with their own sums. Their balances stay those of the whole statement. */
-export function filterStatementByType<Whole extends Statement>(
+/** The rows of some types with their own sums. Their balances stay those of the whole statement. */
+export function keepStatementTypes<Type extends string, Whole extends Statement<Type>>(
   statement: Whole,
-  filter: LedgerTypeFilterValue,
+  types: readonly Type[],
 ): Whole {
-  if (filter === "all") return statement;
-  const rows = statement.rows.filter(({ type }) => LEDGER_TYPE_GROUPS[filter].includes(type));
+  const rows = statement.rows.filter(({ type }) => types.includes(type));
   const sum = (side: "debit" | "credit") =>
     toRupees(rows.reduce((total, row) => total + toPaise(row[side]), 0n));
   return { ...statement, rows, totalDebit: sum("debit"), totalCredit: sum("credit") };
 }
+
+export const filterStatementByType = <Whole extends Statement<StatementRowType>>(
+  statement: Whole,
+  filter: LedgerTypeFilterValue,
+) => (filter === "all" ? statement : keepStatementTypes(statement, LEDGER_TYPE_GROUPS[filter]));
 
 /** What an exported statement calls a row. */
 export const ledgerTypeLabel = (type: StatementRowType | SupplierStatementRowType) =>

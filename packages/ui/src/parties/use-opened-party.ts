@@ -3,7 +3,9 @@ import { focusKeyboardRow } from "#ui/kit/list/keyboard-rows.ts";
 
 /** The party whose profile stands over the list. The arrow keys leaf on from it, and the list keeps the place. */
 export function useOpenedParty<Party extends { id: string }>(parties: readonly Party[]) {
-  const [opened, open] = useState<Party | null>(null);
+  const [chosen, open] = useState<Party | null>(null);
+  // As the list has it now: a payment changes what is owed.
+  const opened = parties.find(({ id }) => id === chosen?.id) ?? chosen;
   const listRef = useRef<HTMLDivElement>(null);
   return {
     opened,

@@ -233,9 +233,8 @@ test("the dialog shows what will print and prints it with Enter", async () => {
 
   await dialog.getByLabelText("Layout").selectOptions("Short receipt");
   await dialog.getByRole("button", { name: "Download PDF" }).click();
-  await expect
-    .poll(() => jobs.slice(-3))
-    .toEqual(["render 7 thermal-text t2", "render 7 html", "INV-7.pdf DRAFT 7"]);
+  // The file has a layout for paper, which was rendered when the dialog opened.
+  await expect.poll(() => jobs.slice(-2)).toEqual(["render 7 thermal-text t2", "INV-7.pdf DRAFT 7"]);
 
   await dialog.getByRole("radio", { name: "Paper" }).click();
   await expect.element(dialog.getByTitle("Preview")).toBeVisible();

@@ -44,4 +44,5 @@ export const SETTINGS_PANELS: Readonly<
   inventory: panel(() => import("./inventory/inventory-panel.tsx"), "InventorySettingsPanel"),
   loyalty: panel(() => import("./loyalty/loyalty-panel.tsx"), "LoyaltySettingsPanel"),
   sharing: panel(() => import("./sharing/sharing-panel.tsx"), "SharingSettingsPanel"),
+  billing: panel(() => import("./billing/billing-panel.tsx"), "BillingSettingsPanel"),
 };

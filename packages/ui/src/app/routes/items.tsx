@@ -7,7 +7,7 @@ export const itemRoutes: RouteObject[] = [
   screen("/items", () => import("#ui/items/list/item-list-screen.tsx"), "ItemListScreen"),
   screen("/items/new", itemForm, "ItemFormScreen"),
   screen("/items/:id/edit", itemForm, "ItemFormScreen"),
-  toCome("/properties", "Properties"),
+  screen("/properties", () => import("#ui/properties/properties-screen.tsx"), "PropertiesScreen"),
   toCome("/items/transfers", "Stock transfers"),
   toCome("/items/bulk-add", "Add items in bulk"),
   toCome("/items/bulk-edit", "Edit items in bulk"),

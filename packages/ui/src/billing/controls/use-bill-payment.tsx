@@ -76,8 +76,7 @@ export function useBillPayment(bill: BillToPay) {
 
   // A hand may be faster than the search for a scanned code: those goods belong on this bill too.
   const [waiting, setWaiting] = useState<{ print: boolean } | null>(null);
-  const requestSave = (print: boolean) =>
-    lookups.getState().open > 0 ? setWaiting({ print }) : save(print);
+  const requestSave = (print: boolean) => (lookups.getState().open > 0 ? setWaiting({ print }) : save(print));
   // Only a save that waits looks on: the scans themselves need not draw the payment.
   const isFilling = useStore(lookups, ({ open }) => waiting !== null && open > 0);
   useEffect(() => {

@@ -49,6 +49,7 @@ test("a save that ends after the editor was left takes nobody away from where th
   await userEvent.keyboard("{Control>}s{/Control}");
   await expect.poll(() => server.asked).toContain("POST /api/v1/bills");
   await router.navigate("/items");
+  await expect.element(page.getByText("All items")).toBeVisible();
   reply();
   await expect.element(page.getByText("Bill INV-1 saved")).toBeVisible();
   expect(path()).toBe("/items");

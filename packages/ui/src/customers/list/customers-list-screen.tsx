@@ -1,3 +1,4 @@
+import { useState } from "react";
 import { useNavigate } from "react-router";
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import { useBranchLabeler } from "#ui/data/branches.ts";
@@ -28,6 +29,7 @@ import { PartyListToolbar } from "#ui/parties/list-toolbar.tsx";
 import { NewPartyButton } from "#ui/parties/new-party-button.tsx";
 import { PARTY_LISTS } from "#ui/parties/sections.ts";
 import { useOpenedParty } from "#ui/parties/use-opened-party.ts";
+import { RecordReceiptModal } from "#ui/sales/receipts/record-receipt-modal.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import {
   CUSTOMER_COLUMN_LABELS,
@@ -60,6 +62,7 @@ export function CustomersListScreen() {
   const isOffline = useOfflineMode();
   const canCreate = usePermission("customers.create");
   const canEdit = usePermission("customers.edit");
+  const canTakeMoney = usePermission("billing.payment.record");
   const canExport = usePermission("reports.export");
 
   const count = useCustomerCounts().data?.all;
@@ -86,6 +89,7 @@ export function CustomersListScreen() {
   const branchOf = useBranchLabeler("customers");
 
   const profile = useOpenedParty(customers);
+  const [payer, setPayer] = useState<CustomerWithBalanceResponse | null>(null);
   useLinkedCustomer(profile.open);
 
   const setStatus = useSetCustomerStatus();
@@ -199,6 +203,7 @@ export function CustomersListScreen() {
               onSelect={() => controls.toggle(customer.id)}
               onOpen={() => profile.open(customer)}
               onEdit={() => edit(customer.id)}
+              onRecordPayment={canTakeMoney ? () => setPayer(customer) : undefined}
               statusActions={status.itemsFor(customer)}
               isOffline={isOffline}
             />
@@ -231,11 +236,13 @@ export function CustomersListScreen() {
           offline={isStale}
           onClose={profile.close}
           onStep={profile.step}
+          onRecordPayment={canTakeMoney ? () => setPayer(profile.opened) : undefined}
           onEdit={() => edit(profile.opened?.id ?? "")}
           onArchive={canEdit ? fromProfile(status.toggleArchive) : undefined}
           onDelete={canEdit ? fromProfile(status.remove) : undefined}
         />
       )}
+      {payer && <RecordReceiptModal customerId={payer.id} name={payer.name} onClose={() => setPayer(null)} />}
       {status.dialogs}
     </div>
   );

@@ -24,14 +24,17 @@ interface CustomerRowProps {
   onSelect: () => void;
   onOpen: () => void;
   onEdit: () => void;
+  /** For those who may take money. */
+  onRecordPayment: (() => void) | undefined;
   /** Archive and delete, for those who may. */
   statusActions: readonly MenuAction[];
   isOffline: boolean;
 }
 
 export function CustomerRow(props: CustomerRowProps) {
-  const { customer, columns, onOpen, onEdit, statusActions, ...row } = props;
+  const { customer, columns, onOpen, onEdit, onRecordPayment, statusActions, ...row } = props;
   const edit = translate("common.edit");
+  const recordPayment = translate("customers.rowMenu.recordPayment");
   const nothing = () => {};
   return (
     <PartyRow
@@ -56,6 +59,18 @@ export function CustomerRow(props: CustomerRowProps) {
           >
             <Icon name="edit" />
           </button>
+          {onRecordPayment && (
+            <button
+              type="button"
+              title={recordPayment}
+              aria-label={recordPayment}
+              className={ICON_BUTTON_CLASS}
+              onClick={onRecordPayment}
+              {...guideId(`${guide}.row-record-payment-btn`)}
+            >
+              <Icon name="recordPayment" />
+            </button>
+          )}
           <RowMenu
             guide={`${guide}.row-more-btn`}
             items={[

@@ -15,9 +15,10 @@ import { usePermission } from "#ui/session/permissions.ts";
 import { CustomerDetailsGrid } from "./customer-details-grid.tsx";
 import { CustomerFigures } from "./customer-figures.tsx";
 import { CustomerFinancialsTab } from "./financials-tab.tsx";
+import { CustomerLedgerTab } from "./ledger-tab.tsx";
 
 const GUIDE = "customers.customer-modal";
-const TABS = ["details", "financials", "loyalty", "activity"] as const;
+const TABS = ["details", "financials", "loyalty", "ledger", "activity"] as const;
 type CustomerTab = (typeof TABS)[number];
 
 interface CustomerViewModalProps {
@@ -27,6 +28,7 @@ interface CustomerViewModalProps {
   onClose: () => void;
   onStep?: ((by: 1 | -1) => void) | undefined;
   /** A button shows for each action that is given. */
+  onRecordPayment?: (() => void) | undefined;
   onEdit?: (() => void) | undefined;
   onArchive?: (() => void) | undefined;
   onDelete?: (() => void) | undefined;
@@ -34,7 +36,8 @@ interface CustomerViewModalProps {
 
 /** Everything that the shop knows of a customer. */
 export function CustomerViewModal(props: CustomerViewModalProps) {
-  const { customer, offline = false, onClose, onStep, onEdit, onArchive, onDelete } = props;
+  const { customer, offline = false, onClose, onStep } = props;
+  const { onRecordPayment, onEdit, onArchive, onDelete } = props;
   const hasLoyalty = useShopModules().loyaltyEnabled !== false;
   const seesActivity = usePermission("activity.view");
   const [chosen, choose] = useState<CustomerTab>("details");
@@ -58,6 +61,17 @@ export function CustomerViewModal(props: CustomerViewModalProps) {
       }
       actions={
         <NeedsConnection active={offline}>
+          {onRecordPayment && (
+            <Button
+              type="button"
+              variant="ghost"
+              leftIcon={<Icon name="recordPayment" />}
+              onClick={onRecordPayment}
+              {...guideId(`${GUIDE}.record-payment`)}
+            >
+              {translate("ledger.recordPayment")}
+            </Button>
+          )}
           {onEdit && (
             <Button
               type="button"
@@ -89,6 +103,7 @@ export function CustomerViewModal(props: CustomerViewModalProps) {
       guide={GUIDE}
     >
       {tab === "financials" && <CustomerFinancialsTab customer={customer} />}
+      {tab === "ledger" && <CustomerLedgerTab customer={customer} />}
       {tab === "activity" && <ActivityPanel entityType="customer" entityId={customer.id} />}
       {(tab === "details" || tab === "loyalty") && (
         <div className="flex min-h-0 flex-1 flex-col gap-4 overflow-y-auto p-4">

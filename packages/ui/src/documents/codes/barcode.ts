@@ -10,7 +10,7 @@ const BARCODE_QUIET_MODULES = 10;
 const MIN_BAR_HEIGHT_PT = 4;
 
 const ENCODERS: Record<BarcodeSymbology, (value: string) => BarcodeSymbol> = {
-  code128: encodeCode128,
+  code128: (value) => encodeCode128(value),
   ean13: encodeEan13,
   ean8: encodeEan8,
   upca: encodeUpcA,

@@ -24,7 +24,7 @@ const CODE128_PATTERNS = `
 const digitsAt = (value: string, position: number) => /^\d*/.exec(value.slice(position))?.[0].length ?? 0;
 
 /** Letters go one by one (subset B), long runs of digits in pairs (subset C). */
-function symbolValues(value: string): number[] {
+function pairedValues(value: string): number[] {
   const leading = digitsAt(value, 0);
   let inPairs = leading >= 4 && leading % 2 === 0;
   const values = [inPairs ? START_C : START_B];
@@ -50,11 +50,17 @@ function symbolValues(value: string): number[] {
 const modulesOf = (widths: string) =>
   Array.from(widths, (width, index) => (index % 2 === 0 ? "1" : "0").repeat(Number(width))).join("");
 
-export function encodeCode128(value: string): BarcodeSymbol {
+const singleValues = (value: string) => [
+  START_B,
+  ...Array.from(value, (character) => character.charCodeAt(0) - 32),
+];
+
+/** Digits in pairs take half the room; one by one every symbol of so many characters is equally wide. */
+export function encodeCode128(value: string, { inPairs = true } = {}): BarcodeSymbol {
   if (value === "") throw new BarcodeError("Code 128 needs a value.");
   const foreign = /[^ -~]/u.exec(value);
   if (foreign) throw new BarcodeError(`Code 128 (subset B) cannot encode "${foreign[0]}".`);
-  const values = symbolValues(value);
+  const values = inPairs ? pairedValues(value) : singleValues(value);
   const check = values.reduce((sum, symbol, index) => sum + symbol * Math.max(index, 1), 0) % 103;
   const bits = [...values, check, STOP].map((symbol) => modulesOf(CODE128_PATTERNS[symbol] ?? ""));
   return { bits: bits.join(""), text: value, symbology: "code128" };

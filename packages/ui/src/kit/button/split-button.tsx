@@ -34,6 +34,7 @@ interface SplitButtonProps {
   menuGuide?: string;
   actions: readonly SplitAction[];
   size?: keyof typeof SPLIT_BUTTON_SIZES;
+  variant?: "primary" | "ghost";
   className?: string;
 }
 
@@ -48,6 +49,7 @@ export function SplitButton({
   menuGuide,
   actions,
   size = "sm",
+  variant = "primary",
   className,
 }: SplitButtonProps) {
   const groupRef = useRef<HTMLDivElement>(null);
@@ -59,7 +61,7 @@ export function SplitButton({
     <div ref={groupRef} className={classList("inline-flex", className)}>
       <button
         type="button"
-        className={classList("button button-primary", main)}
+        className={classList(`button button-${variant}`, main)}
         onClick={onClick}
         {...(guide && guideId(guide))}
       >
@@ -72,7 +74,7 @@ export function SplitButton({
         aria-label={caretLabel}
         aria-haspopup="menu"
         aria-expanded={open}
-        className={classList("button button-primary", caret)}
+        className={classList(`button button-${variant}`, caret)}
         onClick={() => setOpen(!open)}
         {...(caretGuide && guideId(caretGuide))}
       >

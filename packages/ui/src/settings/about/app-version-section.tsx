@@ -9,6 +9,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
+import { isMacPlatform } from "#ui/kit/shortcuts/platform.ts";
 import { formatDateTimeIN } from "#ui/lib/date-format.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { SettingsSection } from "../kit/section.tsx";
@@ -102,7 +103,9 @@ function Updates({ status }: { status: UpdateStatus | undefined }) {
       {status?.state === "error" && status.error && (
         <span className="input-mono text-label text-ink-2">{status.error}</span>
       )}
-      {status?.supported === false && <Note tone="warning">{translate("support.updateMacUnsigned")}</Note>}
+      {status?.supported === false && isMacPlatform() && (
+        <Note tone="warning">{translate("support.updateMacUnsigned")}</Note>
+      )}
     </div>
   );
 }

@@ -31,19 +31,21 @@ export function ItemCodeSettings({ inventory }: { inventory: InventoryDraft }) {
         />
       </SettingsFieldRow>
       <SettingsFieldRow label="settings.inventory.itemCodeDigits">
-        <SettingsPillChoice
-          value={String(draft.itemCodeDigits)}
-          onChange={(digits) => set("itemCodeDigits", Number(digits))}
-          options={DIGIT_OPTIONS}
-          disabled={isManual}
-          guide="settings.inventory.item-code-digits"
-        />
-        <p className="w-full text-label text-ink-3">
-          {translate("settings.inventory.itemCodeExample")}{" "}
-          <span className="input-mono font-medium text-ink-2">
-            {firstItemCode(draft.itemCodePrefix, draft.itemCodeDigits)}
-          </span>
-        </p>
+        <div className="flex flex-col gap-1">
+          <SettingsPillChoice
+            value={String(draft.itemCodeDigits)}
+            onChange={(digits) => set("itemCodeDigits", Number(digits))}
+            options={DIGIT_OPTIONS}
+            disabled={isManual}
+            guide="settings.inventory.item-code-digits"
+          />
+          <p className="text-label text-ink-3">
+            {translate("settings.inventory.itemCodeExample")}{" "}
+            <span className="input-mono font-medium text-ink-2">
+              {firstItemCode(draft.itemCodePrefix, draft.itemCodeDigits)}
+            </span>
+          </p>
+        </div>
       </SettingsFieldRow>
       <SettingsPillRow
         {...fieldOf(inventory, "barcodeFormat")}

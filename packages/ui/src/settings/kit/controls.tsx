@@ -8,7 +8,14 @@ import { guided, useCanEdit } from "./panel.tsx";
 import { useControlName } from "./row.tsx";
 
 /** Widths say how much belongs in the box. */
-const INPUT_WIDTHS = { wide: "w-70", medium: "w-50", part: "w-32", narrow: "w-20", fill: "w-full max-w-110" };
+const INPUT_WIDTHS = {
+  wide: "w-70",
+  medium: "w-50",
+  part: "w-32",
+  narrow: "w-20",
+  amount: "w-28 text-right",
+  fill: "w-full max-w-110",
+};
 
 interface SettingsInputProps
   extends Pick<ComponentProps<"input">, "placeholder" | "disabled" | "maxLength" | "inputMode" | "type"> {
@@ -118,7 +125,7 @@ export function SettingsPillChoice<Value extends string>(props: ChoiceProps<Valu
   );
 }
 
-const SELECT_WIDTHS = { small: "w-auto min-w-25", medium: "w-auto min-w-40" };
+const SELECT_WIDTHS = { small: "w-max! min-w-25", medium: "w-max! min-w-40" };
 
 interface SettingsSelectProps<Value extends string> extends ChoiceProps<Value> {
   size?: keyof typeof SELECT_WIDTHS;

@@ -104,7 +104,7 @@ export const useCanEdit = () => useContext(CanEditContext);
 export function SettingsContent({ canEdit = true, children }: { canEdit?: boolean; children: ReactNode }) {
   return (
     <CanEditContext value={canEdit}>
-      <div className="min-h-0 flex-1 overflow-y-auto px-4 pb-8">
+      <div className="relative min-h-0 flex-1 overflow-y-auto px-4 pb-8">
         <div className="max-w-[57rem]">{children}</div>
       </div>
     </CanEditContext>

@@ -1,9 +1,8 @@
-import type { ShareExpiry } from "#shared/settings/share-expiry.ts";
+import type { SettingsBundle } from "#shared/settings/registry.ts";
 import {
   SHARE_EXPIRY_FIELDS,
   type ShareDocConfig,
   type ShareDocKind,
-  type SharingSettings,
   shareWindowFor,
 } from "#shared/settings/sharing.ts";
 import { defaultShareMessage, SHARE_EXPIRY_CHOICES, shareExpiryLabel } from "#ui/sharing/share-options.ts";
@@ -15,7 +14,7 @@ import { ShareMessageEditor } from "./share-message-editor.tsx";
 
 interface ShareDocumentSettingsProps {
   kind: ShareDocKind;
-  sharing: SettingsDraft<SharingSettings, "sharing">;
+  sharing: SettingsDraft<SettingsBundle["sharing"], "sharing">;
 }
 
 export function ShareDocumentSettings({ kind, sharing }: ShareDocumentSettingsProps) {

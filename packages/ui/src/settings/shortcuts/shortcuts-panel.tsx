@@ -26,7 +26,7 @@ export function ShortcutsPanel() {
       <SettingsContent>
         {groups.map((group) => (
           <SettingsSection key={group.title} title={group.title}>
-            <dl>
+            <dl className="pt-1">
               {group.rows.map((row) => (
                 <div
                   key={row.keysText + row.what}

@@ -13,7 +13,7 @@ import { CompanyCell } from "#ui/parties/company-cell.tsx";
 import { SUPPLIER_CATEGORY_LABELS } from "../labels.ts";
 import { SUPPLIER_COLUMN_LABELS, type SupplierColumn } from "./columns.ts";
 
-const WIDTHS = { company: "26%", payable: "13%", lastPurchase: "13%", category: "14%" };
+const WIDTHS = { company: "22%", payable: "12%", lastPurchase: "13%", category: "12%" };
 const NUMBERS: readonly SupplierColumn[] = ["payable", "lastPurchase"];
 
 export const SupplierHeadCell = ({ column }: { column: SupplierColumn }) => (

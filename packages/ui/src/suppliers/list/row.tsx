@@ -22,14 +22,17 @@ interface SupplierRowProps {
   onSelect: () => void;
   onOpen: () => void;
   onEdit: () => void;
+  /** For those who may pay. */
+  onPay: (() => void) | undefined;
   onOrder: () => void;
   /** Archive and delete, for those who may. */
   statusActions: readonly MenuAction[];
 }
 
 export function SupplierRow(props: SupplierRowProps) {
-  const { supplier, columns, onOpen, onEdit, onOrder, statusActions, ...row } = props;
+  const { supplier, columns, onOpen, onEdit, onPay, onOrder, statusActions, ...row } = props;
   const edit = translate("common.edit");
+  const recordPayment = translate("suppliers.rowMenu.recordPayment");
   return (
     <PartyRow
       {...row}
@@ -50,6 +53,18 @@ export function SupplierRow(props: SupplierRowProps) {
           >
             <Icon name="edit" />
           </button>
+          {onPay && (
+            <button
+              type="button"
+              title={recordPayment}
+              aria-label={recordPayment}
+              className={ICON_BUTTON_CLASS}
+              onClick={onPay}
+              {...guideId(`${guide}.row-record-payment-btn`)}
+            >
+              <Icon name="recordPayment" />
+            </button>
+          )}
           <RowMenu
             guide={`${guide}.row-more-btn`}
             items={[

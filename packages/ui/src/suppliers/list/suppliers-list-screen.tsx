@@ -18,6 +18,7 @@ import { buildExportTable } from "#ui/kit/list/list-export.ts";
 import { BulkSelectionBar } from "#ui/kit/list/selection-bar.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { useRecordStatusConfirm } from "#ui/kit/record/record-status.tsx";
 import { usePartyListControls } from "#ui/parties/list-controls.ts";
 import { EmptyPartyList } from "#ui/parties/list-empty.tsx";
@@ -27,6 +28,7 @@ import { PartyListToolbar } from "#ui/parties/list-toolbar.tsx";
 import { NewPartyButton } from "#ui/parties/new-party-button.tsx";
 import { PARTY_LISTS } from "#ui/parties/sections.ts";
 import { useOpenedParty } from "#ui/parties/use-opened-party.ts";
+import { PaySupplierModal } from "#ui/payments/pay-supplier-modal.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import { SUPPLIER_ROUTES } from "../routes.ts";
 import { SupplierViewModal } from "../view/supplier-view-modal.tsx";
@@ -55,6 +57,7 @@ export function SuppliersListScreen() {
   const navigate = useNavigate();
   const canCreate = usePermission("suppliers.create");
   const canEdit = usePermission("suppliers.edit");
+  const canPay = usePermission("accounting.payable.pay");
   const canExport = usePermission("reports.export");
 
   const counts = useSupplierCounts().data;
@@ -75,6 +78,12 @@ export function SuppliersListScreen() {
   const suppliers = list.data?.pages.flatMap(({ items }) => items) ?? [];
   const branchOf = useBranchLabeler("suppliers");
   const profile = useOpenedParty(suppliers);
+  const [payee, setPayee] = useState<SupplierWithPayablesResponse | null>(null);
+  const toast = useToast();
+  const pay = (supplier: SupplierWithPayablesResponse) => {
+    if (Number(supplier.payable) > 0) setPayee(supplier);
+    else toast({ tone: "info", message: translate("suppliers.rowMenu.nothingPayable") });
+  };
 
   const setStatus = useSetSupplierStatus();
   const remove = useDeleteSupplier();
@@ -183,6 +192,7 @@ export function SuppliersListScreen() {
               onSelect={() => controls.toggle(supplier.id)}
               onOpen={() => profile.open(supplier)}
               onEdit={() => edit(supplier.id)}
+              onPay={canPay ? () => pay(supplier) : undefined}
               onOrder={() =>
                 void navigate(`${NEW_PURCHASE_ORDER_PATH}?supplier=${encodeURIComponent(supplier.id)}`)
               }
@@ -211,6 +221,13 @@ export function SuppliersListScreen() {
           onEdit={() => edit(profile.opened?.id ?? "")}
           onArchive={canEdit ? fromProfile(status.toggleArchive) : undefined}
           onDelete={canEdit ? fromProfile(status.remove) : undefined}
+        />
+      )}
+      {payee && (
+        <PaySupplierModal
+          supplier={{ supplierId: payee.id, supplierName: payee.name, payable: payee.payable }}
+          onClose={() => setPayee(null)}
+          onRecorded={() => setPayee(null)}
         />
       )}
       {status.dialogs}

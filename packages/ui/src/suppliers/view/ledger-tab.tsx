@@ -17,15 +17,16 @@ import {
   TableRow,
   TableScroll,
 } from "#ui/kit/list/table.tsx";
+import { MovementCell } from "#ui/ledgers/amounts.tsx";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { ProfileNote } from "#ui/parties/profile.tsx";
+import { supplierStatementExport } from "#ui/parties/statement-export.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import {
   filterSupplierLedger,
   newestFirst,
   SUPPLIER_LEDGER_FILTERS,
   type SupplierLedgerFilter,
-  supplierStatementExport,
 } from "./ledger.ts";
 
 interface SupplierLedgerProps {
@@ -111,12 +112,3 @@ export function SupplierLedger({ supplier, summary }: SupplierLedgerProps) {
     </>
   );
 }
-
-const MovementCell = ({ amount }: { amount: string }) =>
-  Number(amount) > 0 ? (
-    <TableCell align="right">{formatRupeesTrim(amount)}</TableCell>
-  ) : (
-    <TableCell align="right" className="text-ink-3">
-      -
-    </TableCell>
-  );

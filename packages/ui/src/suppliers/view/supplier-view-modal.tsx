@@ -9,6 +9,7 @@ import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { RecordRowActions } from "#ui/kit/record/record-status.tsx";
 import { PartyProfile, ProfileNote, ProfileSpinner } from "#ui/parties/profile.tsx";
+import { PaySupplierModal } from "#ui/payments/pay-supplier-modal.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import { SUPPLIER_CATEGORY_LABELS } from "../labels.ts";
 import { SupplierDetails } from "./details-tab.tsx";
@@ -35,6 +36,8 @@ export function SupplierViewModal(props: SupplierViewModalProps) {
   const { supplier, onClose, onStep, onEdit, onArchive, onDelete } = props;
   const seesActivity = usePermission("activity.view");
   const { data: summary, isError } = useSupplierSummary(supplier.id);
+  const canPay = usePermission("accounting.payable.pay");
+  const [isPaying, setPaying] = useState(false);
   const [tab, setTab] = useState<SupplierTab>("details");
   const isActive = supplier.status === "active";
 
@@ -54,6 +57,17 @@ export function SupplierViewModal(props: SupplierViewModalProps) {
       }
       actions={
         <>
+          {canPay && summary && (
+            <Button
+              type="button"
+              variant="ghost"
+              leftIcon={<Icon name="recordPayment" />}
+              onClick={() => setPaying(true)}
+              {...guideId(`${GUIDE}.record-payment-btn`)}
+            >
+              {translate("suppliers.rowMenu.recordPayment")}
+            </Button>
+          )}
           {onEdit && (
             <Button
               type="button"
@@ -95,6 +109,13 @@ export function SupplierViewModal(props: SupplierViewModalProps) {
         ))}
       {tab === "financials" && summary && <SupplierFinancials summary={summary} />}
       {tab === "ledger" && summary && <SupplierLedger supplier={supplier} summary={summary} />}
+      {isPaying && summary && (
+        <PaySupplierModal
+          supplier={{ supplierId: supplier.id, supplierName: supplier.name, payable: summary.payable }}
+          onClose={() => setPaying(false)}
+          onRecorded={() => setPaying(false)}
+        />
+      )}
     </PartyProfile>
   );
 }

@@ -1,0 +1,65 @@
+import { useState } from "react";
+import type { CustomerResponse } from "#shared/commerce/customers.ts";
+import type { CustomerStatementResponse } from "#shared/reports/party-statements.ts";
+import { useCustomerStatement } from "#ui/data/customers.ts";
+import { useExport } from "#ui/export/use-export.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { ExportButton } from "#ui/kit/list/export-button.tsx";
+import { filterStatementByType, type LedgerTypeFilterValue } from "#ui/ledgers/statement.ts";
+import { LedgerTypeFilter } from "#ui/ledgers/type-filter.tsx";
+import { ProfileNote, ProfileSpinner } from "#ui/parties/profile.tsx";
+import { customerStatementExport } from "#ui/parties/statement-export.ts";
+import { CustomerStatementTable } from "./statement-table.tsx";
+
+const ALL_TIME = { from: null, to: null };
+
+/** Bills, payments and returns, with what was owed after each. */
+export function CustomerLedgerTab({ customer }: { customer: CustomerResponse }) {
+  const { data: statement, isPending } = useCustomerStatement(customer.id, ALL_TIME);
+  const [filter, setFilter] = useState<LedgerTypeFilterValue>("all");
+  const exportFile = useExport();
+  return (
+    <>
+      <div className="flex h-10.5 flex-none items-center gap-2 border-b border-line px-4">
+        <h3 className="truncate font-semibold">
+          {translate("customers.viewModal.ledgerTitle")} - {customer.name}
+        </h3>
+        <span className="flex-1 text-label whitespace-nowrap text-ink-3">
+          {translate("customers.viewModal.ledgerPeriod")}
+        </span>
+        <span className="flex">
+          <LedgerTypeFilter
+            value={filter}
+            onChange={setFilter}
+            guide="customers.view-modal.ledger-type-filter"
+          />
+        </span>
+        <ExportButton
+          size="pane"
+          label={translate("ledger.export")}
+          disabled={!statement}
+          onExport={(format) => {
+            if (statement) void exportFile(format, customerStatementExport(statement));
+          }}
+          guide="customers.customer-modal.export-ledger"
+        />
+      </div>
+      {isPending ? <ProfileSpinner /> : <Statement statement={statement} filter={filter} />}
+    </>
+  );
+}
+
+interface StatementProps {
+  statement: CustomerStatementResponse | undefined;
+  filter: LedgerTypeFilterValue;
+}
+
+function Statement({ statement, filter }: StatementProps) {
+  if (!statement) return <ProfileNote failed>{translate("ledger.loadError")}</ProfileNote>;
+  if (statement.rows.length === 0) {
+    return <ProfileNote>{translate("customers.viewModal.ledgerEmpty")}</ProfileNote>;
+  }
+  const { rows } = filterStatementByType(statement, filter);
+  if (rows.length === 0) return <ProfileNote>{translate("ledger.filter.empty")}</ProfileNote>;
+  return <CustomerStatementTable rows={rows} />;
+}

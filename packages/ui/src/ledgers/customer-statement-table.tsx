@@ -1,0 +1,83 @@
+import { useState } from "react";
+import { toPaise } from "#shared/money/paise.ts";
+import type { CustomerStatementResponse, StatementRow } from "#shared/reports/party-statements.ts";
+import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
+import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import type { CustomerLedgerColumn } from "./constants.ts";
+import { ledgerRowNote, type StatementTarget, statementRowTarget, statementTimeText } from "./statement.ts";
+import { StatementDocument } from "./statement-document.tsx";
+import { accountColumn, CellLines, DocumentReference, type LedgerColumn, StatementTable } from "./statement-table.tsx";
+
+interface CustomerStatementTableProps {
+  statement: CustomerStatementResponse;
+  columns: readonly CustomerLedgerColumn[];
+  showRates: boolean;
+}
+
+/** A customer's bills, payments and returns. A reference opens its document. */
+export function CustomerStatementTable({ statement, columns, showRates }: CustomerStatementTableProps) {
+  const [opened, open] = useState<StatementTarget | null>(null);
+  const known: Record<CustomerLedgerColumn, Omit<LedgerColumn<StatementRow>, "id">> = {
+    reference: {
+      label: translate("reports.stmt.col.reference"),
+      cell: (row) => {
+        const target = statementRowTarget(row);
+        return (
+          <DocumentReference
+            reference={row.reference}
+            onOpen={target ? () => open(target) : undefined}
+            guide="ledger.row.open-document"
+          />
+        );
+      },
+    },
+    description: {
+      label: translate("reports.stmt.col.description"),
+      width: "12.5rem",
+      cell: (row) => (
+        <CellLines note={ledgerRowNote(row)}>
+          <StatementTypeBadge row={row} />
+          <span className="truncate">{statementRowDescription(row)}</span>
+        </CellLines>
+      ),
+    },
+    account: accountColumn(showRates),
+  };
+  return (
+    <>
+      <StatementTable
+        statement={statement}
+        columns={columns.map((id) => ({ id, ...known[id] }))}
+        timeOf={({ at }) => statementTimeText(at)}
+        side="dr"
+        showRates={showRates}
+      />
+      <StatementDocument opened={opened} onClose={() => open(null)} />
+    </>
+  );
+}
+
+/** Green for what lowers the customer's debt. */
+export function StatementTypeBadge({ row: { type, debit } }: { row: Pick<StatementRow, "type" | "debit"> }) {
+  const isOwed = type === "invoice" || type === "refund" || (type === "edit" && toPaise(debit) > 0n);
+  return <ToneBadge tone={isOwed ? "neutral" : "success"}>{translate(`ledger.types.${type}`)}</ToneBadge>;
+}
+
+/** "6 items", "UPI" or "Against INV-7". */
+export function statementRowDescription(row: StatementRow): string {
+  const { type, itemCount, paymentMethod, paymentReference } = row;
+  switch (type) {
+    case "invoice":
+      return pluralize(itemCount ?? 0, translate("reports.stmt.item"), translate("reports.stmt.items"));
+    case "edit":
+      return translate("ledger.row.invoiceEdited");
+    case "payment":
+      return paymentMethod?.toUpperCase() ?? "";
+    case "return":
+      return paymentReference
+        ? fillPlaceholders(translate("ledger.row.againstInvoice"), { ref: paymentReference })
+        : "";
+    case "refund":
+      return translate("ledger.row.refundedCash");
+  }
+}

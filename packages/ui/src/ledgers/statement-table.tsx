@@ -1,0 +1,187 @@
+import type { ReactNode } from "react";
+import type { StatementRatePart } from "#shared/reports/party-statements.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import {
+  Table,
+  TableBody,
+  TableCell,
+  TableHead,
+  TableHeadCell,
+  TableRow,
+  TableScroll,
+} from "#ui/kit/list/table.tsx";
+import { formatIsoDateSlashed } from "#ui/lib/date-format.ts";
+import { formatRupeesTrim } from "#ui/lib/money-format.ts";
+import { type BalanceSide, LedgerBalance, MovementCell } from "./amounts.tsx";
+import { RatePartsCell } from "./rate-parts-cell.tsx";
+
+interface LedgerRow {
+  id: string;
+  type: string;
+  date: string;
+  debit: string;
+  credit: string;
+  balance: string;
+}
+
+interface LedgerStatement<Row> {
+  openingBalance: string;
+  rows: readonly Row[];
+  totalDebit: string;
+  totalCredit: string;
+  closingBalance: string;
+}
+
+/** A column between the date and the amounts. */
+export interface LedgerColumn<Row> {
+  id: string;
+  label: string;
+  /** Takes the room that the others leave when it has none. */
+  width?: string;
+  cell: (row: Row) => ReactNode;
+}
+
+interface StatementTableProps<Row> {
+  statement: LedgerStatement<Row>;
+  columns: readonly LedgerColumn<Row>[];
+  /** Stands under the date. */
+  timeOf?: (row: Row) => string;
+  side: BalanceSide;
+  /** Begins with what was owed before the first row. */
+  opening?: boolean;
+  showRates: boolean;
+}
+
+const AMOUNTS = ["debit", "credit", "balance"] as const;
+const FOOT_CELL = "list-cell h-(--strip)! border-t border-b-0! border-line bg-sunken";
+
+/** The movements of a party's account with the balance after each; the last line stays in view. */
+export function StatementTable<Row extends LedgerRow>(props: StatementTableProps<Row>) {
+  const { statement, columns, timeOf, side, opening = false, showRates } = props;
+  const { rows, openingBalance, totalDebit, totalCredit, closingBalance } = statement;
+  return (
+    <TableScroll className="flex-1">
+      <Table
+        className="h-full table-fixed [--row-height:2.625rem]"
+        style={{ minWidth: showRates ? "60rem" : "51.25rem" }}
+      >
+        <TableHead>
+          <tr>
+            <TableHeadCell className="w-24">{translate("reports.stmt.col.date")}</TableHeadCell>
+            {columns.map(({ id, label, width }) => (
+              <TableHeadCell key={id} style={{ width }}>
+                {label}
+              </TableHeadCell>
+            ))}
+            {AMOUNTS.map((amount) => (
+              <TableHeadCell
+                key={amount}
+                align="right"
+                className={amount === "balance" ? "w-34 pr-9!" : "w-27.5"}
+              >
+                {translate(`reports.stmt.col.${amount}`)}
+              </TableHeadCell>
+            ))}
+          </tr>
+        </TableHead>
+        <TableBody>
+          {opening && (
+            <TableRow group>
+              <TableCell colSpan={columns.length + 3}>{translate("ledger.supplier.opening")}</TableCell>
+              <TableCell align="right">
+                <LedgerBalance balance={openingBalance} side={side} />
+              </TableCell>
+            </TableRow>
+          )}
+          {rows.map((row) => (
+            <TableRow key={`${row.type}:${row.id}`}>
+              <TableCell className="text-ink-2">
+                {formatIsoDateSlashed(row.date)}
+                {timeOf && <div className="text-label text-ink-3">{timeOf(row)}</div>}
+              </TableCell>
+              {columns.map(({ id, cell }) => (
+                <TableCell key={id}>{cell(row)}</TableCell>
+              ))}
+              <MovementCell amount={row.debit} />
+              <MovementCell amount={row.credit} />
+              <TableCell align="right" className="font-medium">
+                <LedgerBalance balance={row.balance} side={side} />
+              </TableCell>
+            </TableRow>
+          ))}
+          {/* Takes the height that the rows leave, so that the last line stands at the lower edge. */}
+          <tr aria-hidden="true" className="h-full">
+            <td colSpan={columns.length + 4} />
+          </tr>
+        </TableBody>
+        <tfoot className="sticky bottom-0 z-(--z-sticky) font-semibold">
+          <tr>
+            <td colSpan={columns.length + 1} className={FOOT_CELL}>
+              {translate("ledger.closingBalance")}
+            </td>
+            <td className={`${FOOT_CELL} text-right`}>{formatRupeesTrim(totalDebit)}</td>
+            <td className={`${FOOT_CELL} text-right`}>{formatRupeesTrim(totalCredit)}</td>
+            <td className={`${FOOT_CELL} text-right`}>
+              <LedgerBalance balance={closingBalance} side={side} />
+            </td>
+          </tr>
+        </tfoot>
+      </Table>
+    </TableScroll>
+  );
+}
+
+/** What a cell says, with a quieter line under it. */
+export function CellLines({ note, children }: { note?: string; children: ReactNode }) {
+  return (
+    <>
+      <div className="flex min-w-0 items-center gap-2">{children}</div>
+      {note && (
+        <div className="truncate text-label text-ink-3" title={note}>
+          {note}
+        </div>
+      )}
+    </>
+  );
+}
+
+interface DocumentReferenceProps {
+  reference: string | null;
+  /** Nothing for a row without a document. */
+  onOpen?: (() => void) | undefined;
+  guide: string;
+}
+
+export function DocumentReference({ reference, onOpen, guide }: DocumentReferenceProps) {
+  if (!reference || !onOpen) return <span className="truncate">{reference ?? "-"}</span>;
+  return (
+    <button
+      type="button"
+      title={reference}
+      className="truncate font-medium hover:text-accent-ink hover:underline"
+      onClick={onOpen}
+      {...guideId(guide)}
+    >
+      {reference}
+    </button>
+  );
+}
+
+/** The account on the other side of a row's entry. */
+export function accountColumn<Row extends { account: string | null; rates?: StatementRatePart[] | undefined }>(
+  showRates: boolean,
+): Omit<LedgerColumn<Row>, "id"> {
+  return {
+    label: translate("ledger.col.account"),
+    width: showRates ? "13.75rem" : "9.375rem",
+    cell: ({ account, rates }) => (
+      <>
+        <div className={account ? "truncate" : "text-ink-3"} title={account ?? undefined}>
+          {account ?? "-"}
+        </div>
+        {showRates && <RatePartsCell parts={rates} />}
+      </>
+    ),
+  };
+}

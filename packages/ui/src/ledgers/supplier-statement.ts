@@ -1,0 +1,26 @@
+import type {
+  SupplierStatementResponse,
+  SupplierStatementRow,
+  SupplierStatementRowType,
+} from "#shared/reports/party-statements.ts";
+import { keepStatementTypes } from "./statement.ts";
+
+export const SUPPLIER_LEDGER_TYPE_FILTERS = ["all", "purchases", "payments", "returns"] as const;
+export type SupplierLedgerTypeFilter = (typeof SUPPLIER_LEDGER_TYPE_FILTERS)[number];
+
+export const SUPPLIER_LEDGER_TYPE_GROUPS: Readonly<
+  Record<Exclude<SupplierLedgerTypeFilter, "all">, readonly SupplierStatementRowType[]>
+> = {
+  purchases: ["receipt"],
+  payments: ["payment"],
+  returns: ["return"],
+};
+
+export const filterSupplierStatementByType = (
+  statement: SupplierStatementResponse,
+  filter: SupplierLedgerTypeFilter,
+) => (filter === "all" ? statement : keepStatementTypes(statement, SUPPLIER_LEDGER_TYPE_GROUPS[filter]));
+
+/** How a payment was made, and what was noted on a document. */
+export const supplierRowNote = ({ paymentMethod, note }: SupplierStatementRow) =>
+  [paymentMethod?.toUpperCase(), note?.trim()].filter(Boolean).join(" · ");

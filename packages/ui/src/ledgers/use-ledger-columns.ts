@@ -1,0 +1,54 @@
+import type { TextKey } from "#ui/i18n/catalog.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import type { ColumnOption, ColumnPickerItem } from "#ui/kit/list/column-picker.tsx";
+import { type ColumnPrefsControl, useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
+
+const RATES = ["rates"] as const;
+
+interface LedgerColumns<Id extends string> {
+  columns: ColumnPrefsControl<Id>;
+  labels: Record<Id, string>;
+  shown: readonly Id[];
+  showRates: boolean;
+  options: readonly ColumnOption[];
+}
+
+/** The columns of a statement, with the switch for GST rates where the shop's ledgers know them. */
+export function useLedgerColumns<Id extends string>(
+  listId: string,
+  labelKeys: Readonly<Record<Id, TextKey>>,
+  all: readonly Id[],
+  ratesAvailable: boolean,
+  guide: string,
+): LedgerColumns<Id> {
+  const columns = useColumnPrefs(listId, all, { order: [...all], visible: [...all] });
+  const rates = useColumnPrefs(`${listId}.rates`, RATES, { order: [...RATES], visible: [...RATES] });
+  const areRatesOn = rates.visible.includes("rates");
+  const reset = () => {
+    columns.reset();
+    rates.reset();
+  };
+  const ratesSwitch: ColumnOption = {
+    key: "rates",
+    label: translate("ledger.showRates"),
+    on: areRatesOn,
+    onToggle: () => rates.toggle("rates"),
+    guide: `${guide}.show-rates`,
+  };
+  const labels: Record<Id, string> = { ...labelKeys };
+  for (const id of all) labels[id] = translate(labelKeys[id]);
+  return {
+    columns: { ...columns, reset },
+    labels,
+    shown: columns.order.filter((id) => columns.visible.includes(id)),
+    showRates: ratesAvailable && areRatesOn,
+    options: ratesAvailable ? [ratesSwitch] : [],
+  };
+}
+
+/** Stand in every statement. */
+export const ledgerFixedColumns = (): ColumnPickerItem[] =>
+  (["date", "debit", "credit", "balance"] as const).map((key) => ({
+    key,
+    label: translate(`reports.stmt.col.${key}`),
+  }));

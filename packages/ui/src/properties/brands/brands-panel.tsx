@@ -1,0 +1,112 @@
+import { useState } from "react";
+import type { BrandResponse } from "#shared/commerce/brands.ts";
+import { useBrands, useCreateBrand, useDeleteBrand, useUpdateBrand } from "#ui/data/properties.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { DeletePropertyDialog } from "../delete-dialog.tsx";
+import { NamesPanel } from "../names-panel.tsx";
+import { PropertyDialog } from "../property-dialog.tsx";
+import { RequiredTextField, useRequiredText } from "../required-text.tsx";
+import { useWriteReport } from "../use-write-report.ts";
+
+export function BrandsPanel({ canManage }: { canManage: boolean }) {
+  const { mutateAsync: createBrand } = useCreateBrand();
+  return (
+    <NamesPanel
+      guide="inventory.brands"
+      noun="brand"
+      deleteGuide="inventory.brands.delete-btn"
+      texts={{
+        title: "inventory.properties.tabBrands",
+        add: "inventory.brands.newBrand",
+        single: "inventory.properties.bulk.newBrand",
+        bulk: "inventory.properties.bulk.addBrands",
+        bulkHint: "inventory.properties.bulk.addBrandsSub",
+        names: "inventory.properties.bulk.brandNamesLabel",
+        placeholder: "inventory.properties.bulk.brandsPlaceholder",
+        search: "inventory.brands.searchPlaceholder",
+        empty: "inventory.brands.empty",
+      }}
+      emptyHint={translate("inventory.brands.emptyHint")}
+      icon="item"
+      canManage={canManage}
+      list={useBrands()}
+      create={(name) => createBrand({ name })}
+      editor={(brand, close) => <BrandDialog brand={brand} onClose={close} />}
+      remover={(brand, close) => <DeleteBrandDialog brand={brand} onClose={close} />}
+    />
+  );
+}
+
+/** Without a brand it adds one. */
+function BrandDialog({ brand, onClose }: { brand: BrandResponse | null; onClose: () => void }) {
+  const name = useRequiredText(brand?.name);
+  const create = useCreateBrand();
+  const update = useUpdateBrand();
+  const report = useWriteReport();
+
+  const save = () => {
+    const typed = name.take();
+    if (!typed) return;
+    const saved = report(translate("inventory.brands.saved"), onClose);
+    if (brand) update.mutate({ id: brand.id, input: { name: typed } }, saved);
+    else create.mutate({ name: typed }, saved);
+  };
+
+  return (
+    <PropertyDialog
+      title={translate(brand ? "inventory.brands.editBrand" : "inventory.brands.newBrand")}
+      onClose={onClose}
+      onSave={save}
+      isSaving={create.isPending || update.isPending}
+      saveGuide="inventory.brands.save-btn"
+    >
+      <RequiredTextField
+        label={translate("inventory.brands.nameLabel")}
+        placeholder={translate("inventory.brands.namePlaceholder")}
+        text={name}
+        guide="inventory.brands.name-input"
+      />
+    </PropertyDialog>
+  );
+}
+
+function DeleteBrandDialog({ brand, onClose }: { brand: BrandResponse; onClose: () => void }) {
+  const { data: brands = [] } = useBrands();
+  const [reassignToId, setReassignToId] = useState("");
+  return (
+    <DeletePropertyDialog
+      title={translate("inventory.brands.deleteTitle")}
+      deletion={useDeleteBrand()}
+      input={{ id: brand.id, reassignToId: reassignToId || null }}
+      done={translate("inventory.brands.deleted")}
+      onClose={onClose}
+      guide="inventory.brands.confirm-delete-btn"
+    >
+      <p>{fillPlaceholders(translate("inventory.brands.deleteBody"), { name: brand.name })}</p>
+      {brand.itemCount > 0 && (
+        <FormField label={translate("inventory.brands.reassignLabel")} className="mt-3">
+          {(field) => (
+            <SelectInput
+              {...field}
+              value={reassignToId}
+              onChange={({ target }) => setReassignToId(target.value)}
+              {...guideId("inventory.brands.reassign-select")}
+            >
+              <option value="">{translate("inventory.brands.reassignNone")}</option>
+              {brands
+                .filter(({ id }) => id !== brand.id)
+                .map(({ id, name }) => (
+                  <option key={id} value={id}>
+                    {name}
+                  </option>
+                ))}
+            </SelectInput>
+          )}
+        </FormField>
+      )}
+    </DeletePropertyDialog>
+  );
+}

@@ -1,0 +1,81 @@
+import type { CategoryResponse } from "#shared/commerce/categories.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { CategoryIcon } from "#ui/kit/icons/category-icon.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { ItemCount, ROW_CLASS, RowActions } from "../panel.tsx";
+
+interface CategoryRowProps {
+  category: CategoryResponse;
+  itemCount: number;
+  canManage: boolean;
+  onEdit: () => void;
+  onDelete: () => void;
+}
+
+const Actions = ({ category, canManage, onEdit, onDelete }: CategoryRowProps) =>
+  canManage && (
+    <RowActions
+      name={category.name}
+      onEdit={onEdit}
+      editGuide="inventory.properties.row-edit-btn"
+      onDelete={onDelete}
+      deleteGuide="inventory.properties.delete-btn"
+    />
+  );
+
+export function SubCategoryRow(props: CategoryRowProps) {
+  const { category, itemCount } = props;
+  return (
+    <li className={ROW_CLASS}>
+      <CategoryIcon name={category.icon} className="text-ink-2" />
+      <span title={category.name} className="min-w-0 flex-1 truncate font-medium">
+        {category.name}
+      </span>
+      <ItemCount count={itemCount} />
+      <Actions {...props} />
+    </li>
+  );
+}
+
+interface TopCategoryRowProps extends CategoryRowProps {
+  subCount: number;
+  isSelected: boolean;
+  onSelect: () => void;
+}
+
+export function TopCategoryRow({ subCount, isSelected, onSelect, ...row }: TopCategoryRowProps) {
+  const { category, itemCount } = row;
+  const counts = [
+    `${subCount} ${translate("inventory.properties.countSubs")}`,
+    `${itemCount} ${translate("inventory.properties.countItems")}`,
+  ];
+  return (
+    <li
+      className={classList(
+        "group relative flex items-center border-b border-line-soft pr-2",
+        isSelected
+          ? "bg-accent-soft before:absolute before:inset-y-0 before:left-0 before:w-0.75 before:bg-accent"
+          : "hover:bg-hover",
+      )}
+    >
+      <button
+        type="button"
+        data-kb-row=""
+        aria-pressed={isSelected}
+        className="flex min-w-0 flex-1 items-center gap-3 py-2 pl-4 text-left -outline-offset-2"
+        onClick={onSelect}
+        {...guideId("inventory.properties.row")}
+      >
+        <CategoryIcon name={category.icon} className={isSelected ? "text-accent-ink" : "text-ink-2"} />
+        <span className="min-w-0">
+          <span title={category.name} className="block truncate font-medium">
+            {category.name}
+          </span>
+          <span className="block truncate text-label text-ink-3">{counts.join(" · ")}</span>
+        </span>
+      </button>
+      <Actions {...row} />
+    </li>
+  );
+}

@@ -1,0 +1,59 @@
+import { type ReactNode, useRef, useState } from "react";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { TextInput, type TextInputProps } from "#ui/kit/fields/text-input.tsx";
+
+/** A text that has to be there when the dialog saves. */
+export function useRequiredText(start = "") {
+  const inputRef = useRef<HTMLInputElement>(null);
+  const [value, setValue] = useState(start);
+  const [isMissing, setMissing] = useState(false);
+  return {
+    inputRef,
+    value,
+    isMissing,
+    type(text: string) {
+      setValue(text);
+      setMissing(false);
+    },
+    /** The text as it is saved; null leads back to the empty field. */
+    take(): string | null {
+      const text = value.trim();
+      if (text) return text;
+      setMissing(true);
+      inputRef.current?.focus();
+      return null;
+    },
+  };
+}
+
+interface RequiredTextFieldProps extends Pick<TextInputProps, "placeholder" | "disabled" | "maxLength"> {
+  label: string;
+  text: ReturnType<typeof useRequiredText>;
+  hint?: ReactNode;
+  guide: string;
+}
+
+export function RequiredTextField({ label, text, hint, guide, ...input }: RequiredTextFieldProps) {
+  return (
+    <FormField
+      label={label}
+      required
+      hint={hint}
+      error={text.isMissing ? translate("common.required") : undefined}
+    >
+      {(field) => (
+        <TextInput
+          {...field}
+          {...input}
+          ref={text.inputRef}
+          autoComplete="off"
+          value={text.value}
+          onChange={({ target }) => text.type(target.value)}
+          {...guideId(guide)}
+        />
+      )}
+    </FormField>
+  );
+}

@@ -1,0 +1,100 @@
+import { useState } from "react";
+import { leastUsedTagColor, type TagResponse } from "#shared/commerce/tags.ts";
+import { useCreateTag, useDeleteTag, useTags, useUpdateTag } from "#ui/data/properties.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { DeletePropertyDialog } from "../delete-dialog.tsx";
+import { NamesPanel } from "../names-panel.tsx";
+import { PropertyDialog } from "../property-dialog.tsx";
+import { RequiredTextField, useRequiredText } from "../required-text.tsx";
+import { useWriteReport } from "../use-write-report.ts";
+import { TagColorChips } from "./tag-color-chips.tsx";
+
+export function TagsPanel({ canManage }: { canManage: boolean }) {
+  const { mutateAsync: createTag } = useCreateTag();
+  return (
+    <NamesPanel
+      guide="inventory.tags"
+      noun="tag"
+      deleteGuide="inventory.tags.row-delete-btn"
+      texts={{
+        title: "inventory.properties.tabTags",
+        add: "inventory.tags.newTag",
+        single: "inventory.properties.bulk.newTag",
+        bulk: "inventory.properties.bulk.addTags",
+        bulkHint: "inventory.properties.bulk.addTagsSub",
+        names: "inventory.properties.bulk.tagNamesLabel",
+        placeholder: "inventory.properties.bulk.tagsPlaceholder",
+        search: "inventory.tags.searchPlaceholder",
+        empty: "inventory.tags.empty",
+      }}
+      icon="tag"
+      canManage={canManage}
+      list={useTags()}
+      create={(name) => createTag({ name })}
+      mark={({ color }) => <span className="size-2.5 flex-none rounded-full" style={{ background: color }} />}
+      editor={(tag, close) => <TagDialog tag={tag} onClose={close} />}
+      remover={(tag, close) => <DeleteTagDialog tag={tag} onClose={close} />}
+    />
+  );
+}
+
+/** Without a tag it adds one. */
+function TagDialog({ tag, onClose }: { tag: TagResponse | null; onClose: () => void }) {
+  const { data: tags = [] } = useTags();
+  const [color, setColor] = useState(() => tag?.color ?? leastUsedTagColor(tags.map((other) => other.color)));
+  const name = useRequiredText(tag?.name);
+  const create = useCreateTag();
+  const update = useUpdateTag();
+  const report = useWriteReport();
+  const colorLabel = translate("inventory.tags.colorLabel");
+
+  const save = () => {
+    const typed = name.take();
+    if (!typed) return;
+    const input = { name: typed, color };
+    const saved = report(translate("inventory.tags.saved"), onClose);
+    if (tag) update.mutate({ id: tag.id, input }, saved);
+    else create.mutate(input, saved);
+  };
+
+  return (
+    <PropertyDialog
+      title={translate(tag ? "inventory.tags.editTag" : "inventory.tags.newTag")}
+      onClose={onClose}
+      onSave={save}
+      isSaving={create.isPending || update.isPending}
+      saveGuide="inventory.tags.save-btn"
+    >
+      <RequiredTextField
+        label={translate("inventory.tags.nameLabel")}
+        placeholder={translate("inventory.tags.namePlaceholder")}
+        text={name}
+        guide="inventory.tags.name-input"
+      />
+      <div className="flex flex-col gap-1">
+        <span className="text-label font-medium text-ink-2">{colorLabel}</span>
+        <TagColorChips
+          value={color}
+          onChange={setColor}
+          label={colorLabel}
+          guide="inventory.tags.color-picker"
+        />
+      </div>
+    </PropertyDialog>
+  );
+}
+
+function DeleteTagDialog({ tag, onClose }: { tag: TagResponse; onClose: () => void }) {
+  return (
+    <DeletePropertyDialog
+      title={translate("inventory.tags.deleteConfirmTitle")}
+      deletion={useDeleteTag()}
+      input={tag.id}
+      done={translate("inventory.tags.deleted")}
+      onClose={onClose}
+      guide="inventory.tags.confirm-delete-btn"
+    >
+      {translate("inventory.tags.deleteConfirmBody")}
+    </DeletePropertyDialog>
+  );
+}

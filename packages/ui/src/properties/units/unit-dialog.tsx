@@ -1,0 +1,114 @@
+import { useRef, useState } from "react";
+import {
+  UNIT_FAMILIES,
+  type UnitFamily,
+  UnitFamilySchema,
+  type UnitResponse,
+} from "#shared/commerce/units.ts";
+import { useCreateUnit, useUpdateUnit } from "#ui/data/properties.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { keepDecimalChars, stripTrailingZeros } from "#ui/lib/decimal-text.ts";
+import { PropertyDialog } from "../property-dialog.tsx";
+import { RequiredTextField, useRequiredText } from "../required-text.tsx";
+import { useWriteReport } from "../use-write-report.ts";
+
+/** Without a unit it adds one. Draw it while it is open. */
+export function UnitDialog({ unit, onClose }: { unit: UnitResponse | null; onClose: () => void }) {
+  const code = useRequiredText(unit?.code);
+  const name = useRequiredText(unit?.name);
+  const factorRef = useRef<HTMLInputElement>(null);
+  const [family, setFamily] = useState<UnitFamily | null>(unit?.family ?? null);
+  const [factor, setFactor] = useState(stripTrailingZeros(unit?.baseFactor ?? ""));
+  const [isFactorWrong, setFactorWrong] = useState(false);
+  const create = useCreateUnit();
+  const update = useUpdateUnit();
+  const report = useWriteReport();
+
+  const save = () => {
+    const typedCode = unit ? unit.code : code.take();
+    const typedName = typedCode && name.take();
+    if (!typedName) return;
+    if (family && !(Number(factor) > 0)) {
+      setFactorWrong(true);
+      factorRef.current?.focus();
+      return;
+    }
+    const input = { name: typedName, family, baseFactor: family && factor.trim() };
+    const saved = report(translate("inventory.units.saved"), onClose);
+    if (unit) update.mutate({ id: unit.id, input }, saved);
+    else create.mutate({ code: typedCode, ...input }, saved);
+  };
+
+  return (
+    <PropertyDialog
+      title={translate(unit ? "inventory.units.editUnit" : "inventory.units.newUnit")}
+      onClose={onClose}
+      onSave={save}
+      isSaving={create.isPending || update.isPending}
+      saveGuide="inventory.units.save-btn"
+    >
+      <RequiredTextField
+        label={translate("inventory.units.codeLabel")}
+        placeholder={translate("inventory.units.codePlaceholder")}
+        hint={translate(unit ? "inventory.units.codeLockedHint" : "inventory.units.codeHint")}
+        disabled={unit !== null}
+        text={code}
+        guide="inventory.units.code-input"
+      />
+      <RequiredTextField
+        label={translate("inventory.units.nameLabel")}
+        placeholder={translate("inventory.units.namePlaceholder")}
+        text={name}
+        guide="inventory.units.name-input"
+      />
+      <FormField
+        label={translate("inventory.units.familyLabel")}
+        hint={translate("inventory.units.familyHint")}
+      >
+        {(field) => (
+          <SelectInput
+            {...field}
+            value={family ?? ""}
+            onChange={({ target }) => setFamily(UnitFamilySchema.safeParse(target.value).data ?? null)}
+            {...guideId("inventory.units.family-select")}
+          >
+            <option value="">{translate("inventory.units.familyNone")}</option>
+            {UNIT_FAMILIES.map((key) => (
+              <option key={key} value={key}>
+                {translate(`inventory.units.family.${key}`)}
+              </option>
+            ))}
+          </SelectInput>
+        )}
+      </FormField>
+      {family && (
+        <FormField
+          label={translate("inventory.units.factorLabel")}
+          required
+          hint={translate(`inventory.units.factorHint.${family}`)}
+          error={isFactorWrong ? translate("inventory.units.factorPositive") : undefined}
+        >
+          {(field) => (
+            <TextInput
+              {...field}
+              ref={factorRef}
+              inputMode="decimal"
+              autoComplete="off"
+              placeholder="1"
+              value={factor}
+              onChange={({ target }) => {
+                setFactor(keepDecimalChars(target.value));
+                setFactorWrong(false);
+              }}
+              {...guideId("inventory.units.factor-input")}
+            />
+          )}
+        </FormField>
+      )}
+    </PropertyDialog>
+  );
+}

@@ -1,0 +1,133 @@
+import { useState } from "react";
+import type { UnitResponse } from "#shared/commerce/units.ts";
+import { errorText } from "#ui/api/errors.ts";
+import { useDeleteUnit, useUnits, useUpdateUnit } from "#ui/data/properties.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
+import { DeletePropertyDialog } from "../delete-dialog.tsx";
+import { ItemCount, PanelHeader, PanelList, ROW_CLASS, RowActions } from "../panel.tsx";
+import { UnitDialog } from "./unit-dialog.tsx";
+
+interface Opened {
+  /** Null adds a new one. */
+  unit: UnitResponse | null;
+  isDeleting?: boolean;
+}
+
+export function UnitsPanel({ canManage }: { canManage: boolean }) {
+  const list = useUnits();
+  const [opened, setOpened] = useState<Opened | null>(null);
+  const close = () => setOpened(null);
+  return (
+    <div className="flex min-h-0 flex-1 flex-col">
+      <PanelHeader title={translate("inventory.properties.tabUnits")}>
+        {canManage && (
+          <Button
+            type="button"
+            leftIcon={<Icon name="plus" />}
+            onClick={() => setOpened({ unit: null })}
+            {...guideId("inventory.units.new-unit-btn")}
+          >
+            {translate("inventory.units.newUnit")}
+          </Button>
+        )}
+      </PanelHeader>
+      <PanelList list={list} guide="inventory.units.list" empty={null}>
+        {(list.data ?? []).map((unit) => (
+          <UnitRow
+            key={unit.id}
+            unit={unit}
+            canManage={canManage}
+            onEdit={() => setOpened({ unit })}
+            onDelete={() => setOpened({ unit, isDeleting: true })}
+          />
+        ))}
+      </PanelList>
+      {opened &&
+        (opened.unit && opened.isDeleting ? (
+          <DeleteUnitDialog unit={opened.unit} onClose={close} />
+        ) : (
+          <UnitDialog unit={opened.unit} onClose={close} />
+        ))}
+    </div>
+  );
+}
+
+function measure({ family, baseFactor }: UnitResponse): string {
+  if (!family || !baseFactor) return translate("inventory.units.countOnly");
+  return fillPlaceholders(translate("inventory.units.equals"), {
+    factor: stripTrailingZeros(baseFactor),
+    base: translate(`inventory.units.base.${family}`),
+  });
+}
+
+interface UnitRowProps {
+  unit: UnitResponse;
+  canManage: boolean;
+  onEdit: () => void;
+  onDelete: () => void;
+}
+
+function UnitRow({ unit, canManage, onEdit, onDelete }: UnitRowProps) {
+  const toast = useToast();
+  const { mutate, isPending } = useUpdateUnit();
+  const setActive = (isActive: boolean) =>
+    mutate(
+      { id: unit.id, input: { isActive } },
+      { onError: (error) => toast({ tone: "error", message: errorText(error) }) },
+    );
+  return (
+    <li className={ROW_CLASS} {...guideId("inventory.units.row")}>
+      <span title={unit.code} className="input-mono w-14 flex-none truncate text-label text-ink-3">
+        {unit.code}
+      </span>
+      <span
+        title={unit.name}
+        className={classList("min-w-0 flex-1 truncate font-medium", !unit.isActive && "text-ink-3")}
+      >
+        {unit.name}
+      </span>
+      <span className="w-48 flex-none truncate text-ink-2 max-sm:hidden">{measure(unit)}</span>
+      <ItemCount count={unit.itemCount} />
+      {canManage && (
+        <>
+          <ToggleSwitch
+            checked={unit.isActive}
+            disabled={isPending}
+            onChange={setActive}
+            ariaLabel={`${translate("inventory.units.activeLabel")} ${unit.name}`}
+            {...guideId("inventory.units.active-toggle")}
+          />
+          <RowActions
+            name={unit.name}
+            onEdit={onEdit}
+            editGuide="inventory.units.row-edit-btn"
+            onDelete={unit.isSystem ? undefined : onDelete}
+            deleteGuide="inventory.units.delete-btn"
+          />
+        </>
+      )}
+    </li>
+  );
+}
+
+function DeleteUnitDialog({ unit, onClose }: { unit: UnitResponse; onClose: () => void }) {
+  return (
+    <DeletePropertyDialog
+      title={translate("inventory.units.deleteTitle")}
+      deletion={useDeleteUnit()}
+      input={unit.id}
+      done={translate("inventory.units.deleted")}
+      onClose={onClose}
+      guide="inventory.units.confirm-delete-btn"
+    >
+      {fillPlaceholders(translate("inventory.units.deleteBody"), { name: unit.name })}
+    </DeletePropertyDialog>
+  );
+}

@@ -1,0 +1,132 @@
+import { useState } from "react";
+import { EDIT_RECORD_MODES, INVOICE_EDIT_WINDOWS } from "#shared/settings/billing.ts";
+import { useHasMultipleBranches } from "#ui/data/branches.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
+import { fieldOf, switchOf } from "../kit/draft.ts";
+import { SettingsNumberRow, SettingsPillRow, SettingsToggleRow } from "../kit/rows.tsx";
+import { SettingsSection } from "../kit/section.tsx";
+import { textOptions } from "../kit/texts.ts";
+import type { BillingTabProps } from "./billing-draft.ts";
+import { DOCUMENT_EDIT_PANEL_TYPES, DocumentEditRules } from "./document-edit-rules.tsx";
+
+export const CorrectionsTab = ({ billing }: BillingTabProps) => (
+  <>
+    <SettingsSection title="settings.billing.corrections" layout="inline">
+      <SettingsToggleRow {...switchOf(billing, "allowSaveDraft")} guide="settings.billing.allow-save-draft" />
+      <SettingsToggleRow
+        {...switchOf(billing, "allowInvoiceEditing")}
+        guide="settings.billing.allow-invoice-editing"
+      />
+      {billing.draft.allowInvoiceEditing && <InvoiceEditing billing={billing} />}
+      {DOCUMENT_EDIT_PANEL_TYPES.map((type) => (
+        <DocumentEditRules key={type} type={type} billing={billing} />
+      ))}
+      <EditRecordMode billing={billing} />
+    </SettingsSection>
+    <Returns billing={billing} />
+    <InvoicePermissions />
+  </>
+);
+
+const InvoiceEditing = ({ billing }: BillingTabProps) => (
+  <>
+    <SettingsPillRow
+      {...fieldOf(billing, "invoiceEditWindow")}
+      label="settings.billing.editWindow"
+      options={textOptions(INVOICE_EDIT_WINDOWS, "settings.billing.editWindow_")}
+      guide="settings.billing.edit-window"
+    />
+    <SettingsToggleRow
+      {...switchOf(billing, "allowEditPaidInvoices")}
+      label="settings.billing.allowEditPaid"
+      guide="settings.billing.allow-edit-paid"
+    />
+    <SettingsToggleRow
+      {...switchOf(billing, "allowEditInvoicePayments")}
+      guide="settings.billing.allow-edit-payments"
+    />
+  </>
+);
+
+/** Rewriting takes something away from the books, so it asks first. */
+function EditRecordMode({ billing }: BillingTabProps) {
+  const [asked, setAsked] = useState(false);
+  const { onChange, ...mode } = fieldOf(billing, "editRecordMode");
+  return (
+    <>
+      <SettingsPillRow
+        {...mode}
+        onChange={(chosen) => (chosen === "rewrite" ? setAsked(mode.value !== chosen) : onChange(chosen))}
+        options={textOptions(EDIT_RECORD_MODES, "settings.billing.editRecordMode_")}
+        guide="settings.billing.edit-record-mode"
+      />
+      <ConfirmDialog
+        open={asked}
+        onClose={() => setAsked(false)}
+        onConfirm={() => {
+          onChange("rewrite");
+          setAsked(false);
+        }}
+        title={translate("settings.billing.rewriteTitle")}
+        confirmLabel={translate("settings.billing.editRecordMode_rewrite")}
+        guide="settings.billing.rewrite-confirm"
+      >
+        {translate("settings.billing.rewriteBody")}
+      </ConfirmDialog>
+    </>
+  );
+}
+
+function Returns({ billing }: BillingTabProps) {
+  const hasMultipleBranches = useHasMultipleBranches();
+  return (
+    <SettingsSection title="settings.billing.returns" layout="inline">
+      <SettingsToggleRow
+        {...switchOf(billing, "requireReasonOnReturn")}
+        guide="settings.billing.require-reason-return"
+      />
+      <SettingsNumberRow
+        {...fieldOf(billing, "returnWindowDays")}
+        label="settings.billing.returnWindow"
+        min={0}
+        max={3650}
+        unit={translate("settings.billing.days")}
+      />
+      <SettingsToggleRow
+        {...switchOf(billing, "allowStoreCreditOnReturn")}
+        guide="settings.billing.store-credit-on-return"
+      />
+      {hasMultipleBranches && (
+        <SettingsToggleRow
+          {...switchOf(billing, "allowCrossBranchReturns")}
+          label="settings.billing.crossBranchReturns"
+          guide="settings.billing.cross-branch-returns"
+        />
+      )}
+    </SettingsSection>
+  );
+}
+
+const INVOICE_PERMISSION_NOTES = [
+  ["billing.invoice.void", "settings.billing.permission.void"],
+  ["billing.invoice.edit_others", "settings.billing.permission.editOthers"],
+  ["billing.discount.override", "settings.billing.permission.discount"],
+  ["returns.create", "settings.billing.permission.returns"],
+] as const;
+
+const InvoicePermissions = () => (
+  <SettingsSection title="settings.billing.invoicePermissions" layout="inline">
+    <div className="flex flex-col gap-1 py-3">
+      <p>{translate("settings.billing.permissionsMovedNote")}</p>
+      <ul className="text-ink-2">
+        {INVOICE_PERMISSION_NOTES.map(([permission, text]) => (
+          <li key={permission}>
+            {translate(text)} -{" "}
+            <code className="input-mono text-label text-ink-3 [font-family:inherit]">{permission}</code>
+          </li>
+        ))}
+      </ul>
+    </div>
+  </SettingsSection>
+);

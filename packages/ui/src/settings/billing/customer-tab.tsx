@@ -1,0 +1,30 @@
+import { ITEM_CLICK_ACTIONS } from "#shared/settings/billing.ts";
+import { fieldOf, switchOf } from "../kit/draft.ts";
+import { SettingsPillRow, SettingsToggleRow } from "../kit/rows.tsx";
+import { SettingsSection } from "../kit/section.tsx";
+import { textOptions } from "../kit/texts.ts";
+import type { BillingTabProps } from "./billing-draft.ts";
+
+export const CustomerTab = ({ billing }: BillingTabProps) => (
+  <SettingsSection title="settings.billing.customerRequirements" layout="inline">
+    <SettingsToggleRow
+      {...switchOf(billing, "requireCustomerNameOnBill")}
+      guide="settings.billing.require-customer-name"
+    />
+    <SettingsToggleRow
+      {...switchOf(billing, "requireCustomerPhoneOnBill")}
+      guide="settings.billing.require-customer-phone"
+    />
+    <SettingsToggleRow {...switchOf(billing, "autoRegisterWalkIn")} />
+    <SettingsToggleRow
+      {...switchOf(billing, "allowWalkInCredit")}
+      guide="settings.billing.allow-walk-in-credit"
+    />
+    <SettingsToggleRow {...switchOf(billing, "showCustomerDues")} />
+    <SettingsPillRow
+      {...fieldOf(billing, "customerClickAction")}
+      options={textOptions(ITEM_CLICK_ACTIONS, "settings.billing.customerClick_")}
+      guide="settings.billing.customer-click-action"
+    />
+  </SettingsSection>
+);

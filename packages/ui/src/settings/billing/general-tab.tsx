@@ -1,0 +1,98 @@
+import { DEFAULT_BILLING_SCREENS, GST_MODES, ITEM_CLICK_ACTIONS } from "#shared/settings/billing.ts";
+import { usePriceTiers } from "#ui/data/price-tiers.ts";
+import { fieldOf, switchOf } from "../kit/draft.ts";
+import { SettingsMenuRow, SettingsPillRow, SettingsToggleRow } from "../kit/rows.tsx";
+import { SettingsSection } from "../kit/section.tsx";
+import { textOptions } from "../kit/texts.ts";
+import type { BillingTabProps } from "./billing-draft.ts";
+import { CartColumnsEditor } from "./cart-columns-editor.tsx";
+import { ChargePresetsEditor } from "./charge-presets-editor.tsx";
+
+export const GeneralTab = ({ billing }: BillingTabProps) => (
+  <>
+    <SettingsSection title="settings.billing.defaults" layout="inline">
+      <SettingsPillRow
+        {...fieldOf(billing, "defaultBillingScreen")}
+        options={textOptions(DEFAULT_BILLING_SCREENS, "settings.billing.screen_")}
+      />
+      <DefaultPriceTier billing={billing} />
+      <SettingsPillRow
+        {...fieldOf(billing, "defaultGstMode")}
+        options={textOptions(GST_MODES, "settings.billing.gst_")}
+      />
+      <SettingsToggleRow
+        {...switchOf(billing, "invoiceSeriesEnabled")}
+        checked={billing.draft.invoiceSeriesEnabled ?? true}
+        guide="settings.billing.invoice-series-enabled"
+      />
+    </SettingsSection>
+    <SettingsSection title="settings.billing.billingScreen" layout="inline">
+      <SettingsToggleRow
+        {...switchOf(billing, "showWhatsappToggle")}
+        guide="settings.billing.show-whatsapp-toggle"
+      />
+      <SettingsToggleRow {...switchOf(billing, "showPosTabs")} guide="settings.billing.show-pos-tabs" />
+      <SettingsToggleRow {...switchOf(billing, "keepLastTotal")} guide="settings.billing.keep-last-total" />
+      <SettingsPillRow
+        {...fieldOf(billing, "itemClickAction")}
+        options={textOptions(ITEM_CLICK_ACTIONS, "settings.billing.itemClick_")}
+        guide="settings.billing.item-click-action"
+      />
+      <SettingsToggleRow
+        {...switchOf(billing, "allowLinePriceEdit")}
+        guide="settings.billing.allow-price-edit"
+      />
+      <SettingsToggleRow
+        {...switchOf(billing, "posLineDescriptions")}
+        guide="settings.billing.pos-line-descriptions"
+      />
+    </SettingsSection>
+    <SettingsSection title="settings.billing.cartColumns" desc="settings.billing.cartColumnsIntro">
+      <CartColumnsEditor {...fieldOf(billing, "cartColumns")} />
+    </SettingsSection>
+    <SettingsSection title="settings.billing.savedCharges" desc="settings.billing.savedChargesIntro">
+      <ChargePresetsEditor {...fieldOf(billing, "chargePresets")} />
+    </SettingsSection>
+    <PrintDefaults />
+  </>
+);
+
+/** Nothing to choose for a shop without price tiers. */
+function DefaultPriceTier({ billing }: BillingTabProps) {
+  const { data: tiers = [] } = usePriceTiers();
+  const chosen =
+    tiers.find(({ id }) => id === billing.draft.defaultPriceTierId) ??
+    tiers.find(({ isDefault }) => isDefault) ??
+    tiers[0];
+  if (!chosen) return null;
+  return (
+    <SettingsMenuRow
+      label="settings.billing.defaultPriceTier"
+      value={chosen.id}
+      onChange={(id) => billing.set("defaultPriceTierId", id)}
+      options={tiers.map(({ id, name }) => ({ value: id, label: name }))}
+    />
+  );
+}
+
+const unchanged = () => {};
+
+/** Still to come. */
+const PrintDefaults = () => (
+  <SettingsSection title="settings.share.printSection" layout="inline">
+    <SettingsPillRow
+      label="settings.share.printFlow"
+      value="previewFirst"
+      onChange={unchanged}
+      options={textOptions(["previewFirst", "directPrint"], "settings.share.")}
+      inert
+    />
+    <SettingsMenuRow
+      label="settings.share.printFormat"
+      value="thermal80"
+      onChange={unchanged}
+      options={textOptions(["a4", "thermal80", "thermal58", "b5"], "settings.share.")}
+      inert
+    />
+  </SettingsSection>
+);

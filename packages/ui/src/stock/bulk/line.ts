@@ -1,0 +1,56 @@
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import type { StockAdjustment } from "#shared/commerce/stock.ts";
+import type { TextKey } from "#ui/i18n/catalog.ts";
+import { type AdjustMode, stockChange } from "#ui/items/stock-change.ts";
+import { formatQty } from "#ui/lib/money-format.ts";
+import { PRIMARY_UNIT_KEY, unitRefOf } from "#ui/lib/unit-options.ts";
+
+export const BULK_STOCK_MODES: readonly { mode: AdjustMode; labelKey: TextKey }[] = [
+  { mode: "in", labelKey: "inventory.bulkStock.mode_add" },
+  { mode: "out", labelKey: "inventory.bulkStock.mode_remove" },
+  { mode: "recount", labelKey: "inventory.bulkStock.mode_set" },
+];
+
+/** What becomes of one item's stock. */
+export interface BulkStockLine {
+  item: ItemWithCostResponse;
+  mode: AdjustMode;
+  /** As typed, in the chosen unit. */
+  entered: string;
+  unitKey: string;
+  state: "open" | "saving" | "done" | "failed";
+  /** Why it failed. */
+  message?: string;
+  /** Set when no answer came: sent once more as it stands, it must not count twice. */
+  sentKey?: string;
+}
+
+export const newLine = (
+  item: ItemWithCostResponse,
+  typed?: Pick<BulkStockLine, "mode" | "entered">,
+): BulkStockLine => ({ mode: "in", entered: "", ...typed, item, unitKey: PRIMARY_UNIT_KEY, state: "open" });
+
+const stockOf = ({ item }: BulkStockLine) => Number(item.currentStock ?? 0);
+
+/** In the primary unit, which is counted in thousandths at the finest; 0 when nothing changes. */
+export function lineChange({ item, mode, entered, unitKey }: BulkStockLine): number {
+  const currentStock = item.currentStock ?? "0";
+  const change = stockChange({ mode, quantity: entered, unitKey, units: item.sellableUnits ?? [], currentStock });
+  return Math.round(change * 1000) / 1000;
+}
+
+/** Null while the line changes nothing. */
+export function newStockOf(line: BulkStockLine): number | null {
+  const change = lineChange(line);
+  return change === 0 ? null : Math.round((stockOf(line) + change) * 1000) / 1000;
+}
+
+export const isPending = (line: BulkStockLine) => line.state !== "done" && lineChange(line) !== 0;
+
+/** The server converts what was typed in a pack or another unit; a recount is a difference in the primary one. */
+export function lineAdjustment(line: BulkStockLine): Pick<StockAdjustment, "qtyDelta" | "unitId" | "packId"> {
+  const { item, mode, entered, unitKey } = line;
+  if (mode === "recount" || unitKey === PRIMARY_UNIT_KEY) return { qtyDelta: formatQty(lineChange(line)) };
+  const typed = String(Number(entered));
+  return { qtyDelta: mode === "in" ? typed : `-${typed}`, ...unitRefOf(item.sellableUnits ?? [], unitKey) };
+}
