@@ -1,4 +1,6 @@
 import { expect, onTestFinished, test } from "vitest";
+import type { BillRow, ItemRow } from "#dev/shop-server/store.ts";
+import { formatAmount } from "#ui/lib/money-format.ts";
 import { type Counter, startCounter } from "./counter.ts";
 
 /** A counter on the billing screen, worked by its owner. */
@@ -11,17 +13,16 @@ async function openTill(): Promise<Counter> {
   return counter;
 }
 
-/** Goods of the practice shop that are on the shelf, with a barcode. */
-const goodsOf = ({ shop }: Counter) =>
-  shop.state.shop.items
-    .all()
-    .filter(({ barcode, status, trackInventory }) => barcode && status === "active" && trackInventory)
-    .slice(0, 3);
+const itemsOf = ({ shop }: Counter, wanted: (item: ItemRow) => unknown) =>
+  shop.state.shop.items.all().filter((item) => item.status === "active" && wanted(item));
+
+/** Three things with a barcode. */
+const packedGoods = (counter: Counter) => itemsOf(counter, ({ barcode }) => barcode).slice(0, 3);
 
 /** As a scanner does it: every key at once, and Enter. */
-async function scan(counter: Counter, code: string) {
+async function scan(counter: Counter, { barcode }: Pick<ItemRow, "barcode">) {
   const keys = await counter.page.createCDPSession();
-  const strokes = [...code].map((key) => ({ key, text: key }));
+  const strokes = [...(barcode ?? "")].map((key) => ({ key, text: key }));
   await Promise.all(
     [...strokes, { key: "Enter", text: "\r" }].flatMap((stroke) => [
       keys.send("Input.dispatchKeyEvent", { type: "keyDown", ...stroke }),
@@ -31,32 +32,142 @@ async function scan(counter: Counter, code: string) {
   await keys.detach();
 }
 
-/** The next receipt that comes out of the printer. */
+/** As a hand types, which is slower than a scanner. */
+const type = (counter: Counter, text: string) => counter.page.keyboard.type(text, { delay: 50 });
+
+const focusedName = ({ page }: Counter) =>
+  page.evaluate(() => document.activeElement?.ariaLabel ?? document.activeElement?.textContent ?? "");
+
+/** Presses Tab until the control of that name has the focus. */
+async function tabTo(counter: Counter, name: string) {
+  for (let steps = 0; steps < 12; steps += 1) {
+    if ((await focusedName(counter)).startsWith(name)) return;
+    await counter.press("Tab");
+  }
+  throw new Error(`Tab does not lead to "${name}", but to "${await focusedName(counter)}"`);
+}
+
+/** The receipt with this number, counted from the first. */
 async function receipt(counter: Counter, number: number): Promise<string> {
   await expect.poll(() => counter.receipts.length, { timeout: 20_000 }).toBe(number);
   return counter.receipts.at(-1) ?? "";
 }
 
-const sumOf = (goods: readonly { sellingPrice: string }[]) =>
+const issuedBills = ({ shop }: Counter): BillRow[] =>
+  shop.state.shop.bills.all().filter(({ status }) => status === "finalized");
+
+const priceOf = (goods: readonly ItemRow[]) =>
   goods.reduce((sum, { sellingPrice }) => sum + Number(sellingPrice), 0).toFixed(2);
 
-test("three scans, cash and one key: the shop has the bill, the printer the receipt, with or without the server", async () => {
+test("three scans, cash and one key: the bill is in the shop and on paper, with or without the server", async () => {
   const counter = await openTill();
-  const goods = goodsOf(counter);
-  for (const { barcode } of goods) await scan(counter, barcode ?? "");
+  const goods = packedGoods(counter);
+  for (const item of goods) await scan(counter, item);
   await counter.see("3 items");
   await counter.press("Control+p");
-  expect(await receipt(counter, 1)).toContain(sumOf(goods));
-  expect(counter.shop.state.shop.bills.all().at(-1)).toMatchObject({
-    status: "finalized",
-    total: sumOf(goods),
-    amountPaid: sumOf(goods),
-  });
+  expect(await receipt(counter, 1)).toContain(formatAmount(priceOf(goods)));
+  expect(issuedBills(counter).at(-1)).toMatchObject({ total: priceOf(goods), amountPaid: priceOf(goods) });
 
   await counter.stopServer();
-  for (const { barcode } of goods) await scan(counter, barcode ?? "");
+  for (const item of goods) await scan(counter, item);
   await counter.see("3 items");
   await counter.press("Control+p");
   await counter.see("Saved offline as");
-  expect(await receipt(counter, 2)).toContain(sumOf(goods));
+  expect(await receipt(counter, 2)).toContain(formatAmount(priceOf(goods)));
+});
+
+test("a cashier's morning, without a mouse", async () => {
+  const counter = await openTill();
+  const [customer] = counter.shop.state.shop.customers.all();
+  const [loose] = itemsOf(counter, ({ barcode }) => !barcode);
+
+  // Whom it is for, by phone.
+  await counter.press("ArrowUp");
+  await type(counter, customer?.phone ?? "");
+  await counter.see(customer?.name ?? "no customer");
+  await counter.press("ArrowDown");
+  await counter.press("Enter");
+  await counter.press("Enter");
+
+  // Packed goods are scanned, loose ones go by their code and are weighed.
+  for (const item of packedGoods(counter)) await scan(counter, item);
+  await counter.see("3 items");
+  await type(counter, loose?.itemCode ?? "");
+  await counter.press("Enter");
+  await counter.see("4 items");
+  await counter.press("Tab");
+  await type(counter, "1.75");
+  await counter.press("Enter");
+
+  // A discount on that line.
+  await counter.press("ArrowDown");
+  await tabTo(counter, "Disc");
+  await type(counter, "10");
+  await counter.press("Enter");
+
+  // Part cash, the rest by UPI.
+  await counter.press("F6");
+  await type(counter, "50");
+  await tabTo(counter, "+ UPI");
+  await counter.press("Enter");
+  await counter.press("Control+p");
+
+  const paper = await receipt(counter, 1);
+  const bill = issuedBills(counter).at(-1);
+  const payments = bill?.payments.map(({ method, amount }) => `${method} ${amount}`);
+  const rest = (Number(bill?.total) - 50).toFixed(2);
+  expect(payments).toEqual(["cash 50.00", `upi ${rest}`]);
+  expect(bill).toMatchObject({ customerId: customer?.id, balanceDue: "0.00" });
+  expect(bill?.items.at(-1)).toMatchObject({ itemId: loose?.id, quantity: "1.75" });
+  expect(paper).toContain(formatAmount(bill?.total));
+});
+
+test("a hurried hand makes one bill, whatever reply is lost", async () => {
+  const counter = await openTill();
+  const [item] = packedGoods(counter);
+  if (!item) throw new Error("The shop is empty");
+  const before = issuedBills(counter).length;
+  const press = async (times: number) => {
+    for (let count = 0; count < times; count += 1) await counter.press("Control+s");
+  };
+
+  await scan(counter, item);
+  await press(3);
+  await expect.poll(() => issuedBills(counter).length, { timeout: 20_000 }).toBe(before + 1);
+  await counter.see("No items yet");
+
+  // The bill is issued, and nobody tells the counter: saving it again finds the same one.
+  Object.assign(counter.shop.switches, { answer: "lost-reply", only: /finalize/, times: 1 });
+  await scan(counter, item);
+  await counter.see("1 item");
+  await press(1);
+  await counter.see("The connection dropped while saving this bill");
+  await press(1);
+  await counter.see("No items yet");
+  expect(issuedBills(counter)).toHaveLength(before + 2);
+
+  // The shop has the bill but never said so: the counter issues it from its own books, and delivers it once.
+  Object.assign(counter.shop.switches, { answer: "lost-reply", only: /POST .*bills$/, times: 1 });
+  await scan(counter, item);
+  await counter.see("1 item");
+  await press(1);
+  await counter.see("Saved offline as");
+  await expect.poll(() => issuedBills(counter).length, { timeout: 60_000 }).toBe(before + 3);
+});
+
+test("every open bill is there after a restart", async () => {
+  const counter = await openTill();
+  const goods = packedGoods(counter);
+  for (const item of goods) {
+    await scan(counter, item);
+    await counter.see(item.name);
+    await counter.press("Control+t");
+    await counter.see("No items yet");
+  }
+  await counter.restart();
+  await counter.goTo("/billing");
+  for (const item of goods) {
+    await counter.see(item.name);
+    await counter.press("Control+Tab");
+  }
 });

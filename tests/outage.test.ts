@@ -115,6 +115,7 @@ const MISBEHAVIOURS: [string, Answer][] = [
   ["loses its answers after the work", "lost-reply"],
   ["has forgotten the sign-in", { status: 401, code: "UNAUTHORIZED" }],
   ["wants a newer version first", { status: 426, code: "UPGRADE_REQUIRED" }],
+  ["has had enough for the moment", { status: 429, code: "TOO_MANY_REQUESTS" }],
   ["fails", { status: 500, code: "INTERNAL_ERROR" }],
   ["is behind a gateway that cannot reach it", { status: 502 }],
   ["is hidden by the sign-in page of a router", "html"],

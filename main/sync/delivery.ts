@@ -15,8 +15,9 @@ export function describe({ status, code, message }: ReportedReply): string {
 
 export const isSuccess = ({ status }: Pick<ReportedReply, "status">) => status >= 200 && status <= 299;
 
-/** Signed out, or too old for the server: the documents wait for the sign-in or the update. */
-const NOT_NOW = new Set([401, 426]);
+/** Signed out, too old for the server, or sending too much at once: every document would hear the same. */
+const NOT_NOW = new Set([401, 426, 429]);
+export class NotNowError extends Error {}
 
 /** A redirect or a gateway's own error: a router's sign-in page, or a proxy whose server is starting. */
 const isFromInFront = ({ status, code }: ReportedReply) =>
@@ -34,8 +35,8 @@ export async function deliver(
     if (reply.code !== null) return { ...reply, status: 500 };
     throw new Error(`no receipt in the answer (${describe(reply)})`);
   }
-  if (!isPermanent(reply) && (NOT_NOW.has(reply.status) || isFromInFront(reply))) {
-    throw new Error(describe(reply));
-  }
+  if (isPermanent(reply)) return reply;
+  if (NOT_NOW.has(reply.status)) throw new NotNowError(describe(reply));
+  if (isFromInFront(reply)) throw new Error(describe(reply));
   return reply;
 }

@@ -1,6 +1,6 @@
 import type { Database } from "better-sqlite3";
 import type { ReportedReply } from "#main/server/api.ts";
-import { describe, isPermanent, isSuccess } from "./delivery.ts";
+import { describe, isPermanent, isSuccess, NotNowError } from "./delivery.ts";
 import {
   BLOCKED_BY,
   candidates,
@@ -17,6 +17,8 @@ import {
 
 /** The failed delivery that sets an entry aside. */
 export const OUTBOX_MAX_ATTEMPTS = 5;
+/** When so many in a row are lost on their way, it is not the documents. */
+const MOST_LOST_IN_A_ROW = 3;
 
 export interface DrainOptions {
   /** Throws only when the server could not be reached. */
@@ -60,6 +62,7 @@ export async function drainOutbox(db: Database, options: DrainOptions): Promise<
     result.sent += 1;
   }
 
+  let lost = 0;
   for (const id of candidates(db, now())) {
     // Another drain may have taken it meanwhile. Nothing may wait between this look and "sending".
     const entry = readEntry(db, id);
@@ -80,8 +83,9 @@ export async function drainOutbox(db: Database, options: DrainOptions): Promise<
       reply = await send(entry);
     } catch (error) {
       markUnsent(db, id, `transport: ${error instanceof Error ? error.message : error}`);
+      lost += 1;
       // A document over which the server falls must not hold up all others.
-      if (await isReachable?.()) {
+      if (!(error instanceof NotNowError) && lost < MOST_LOST_IN_A_ROW && (await isReachable?.())) {
         result.deferred += 1;
         continue;
       }
@@ -89,6 +93,7 @@ export async function drainOutbox(db: Database, options: DrainOptions): Promise<
       break;
     }
 
+    lost = 0;
     if (isSuccess(reply)) settleDelivered(entry, reply);
     else if (isPermanent(reply)) setAside(entry, describe(reply));
     else if (entry.attempts + 1 >= OUTBOX_MAX_ATTEMPTS) {

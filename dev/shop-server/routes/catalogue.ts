@@ -123,9 +123,12 @@ export const catalogueRoutes = [
     settle: (_call, { name, icon }, known) =>
       known || icon ? {} : { icon: suggestCategoryIcon(String(name)) },
     beforeRemove({ shop }, category) {
+      const subs = shop.categories.all().filter(({ parentId }) => parentId === category.id);
+      const gone = [category, ...subs].map(({ id }) => id);
+      for (const { id } of subs) shop.categories.remove(id);
       changeItems(
         shop,
-        (item) => item.categoryId === category.id,
+        (item) => item.categoryId !== null && gone.includes(item.categoryId),
         () => ({ categoryId: null }),
       );
     },

@@ -12,7 +12,7 @@ const UNITS: [code: string, name: string, family: UnitFamily | null, baseFactor:
   ["gram", "Gram", "weight", "1"],
   ["litre", "Litre", "volume", "1000"],
   ["ml", "Millilitre", "volume", "1"],
-  ["metre", "Metre", "length", "1"],
+  ["metre", "Metre", "length", "100"],
   ["box", "Box", null, null],
   ["packet", "Packet", null, null],
   ["bag", "Bag", null, null],

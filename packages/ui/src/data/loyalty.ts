@@ -1,4 +1,4 @@
-import { useQuery } from "@tanstack/react-query";
+import { keepPreviousData, useQuery } from "@tanstack/react-query";
 import { api } from "#ui/api/endpoints.ts";
 import { LOYALTY_QUERY_KEYS } from "./sales-keys.ts";
 
@@ -10,6 +10,30 @@ export interface QuotedBill {
   /** The value of the goods alone: the most that points may cover. */
   goodsValue?: string;
 }
+
+/** How many members the loyalty screen lists. */
+const LOYALTY_MEMBERS_PAGE_SIZE = 25;
+
+/** The programme's rules, and what its points come to. */
+export const useLoyaltySummary = (enabled = true) =>
+  useQuery({ queryKey: LOYALTY_QUERY_KEYS.summary, enabled, queryFn: api.loyalty.summary });
+
+/** The first members that fit. While another search runs, the last answer stays in sight. */
+export const useLoyaltyMembers = (search: string, tierId: string, enabled = true) =>
+  useQuery({
+    queryKey: LOYALTY_QUERY_KEYS.members(search, tierId, 0),
+    enabled,
+    placeholderData: keepPreviousData,
+    queryFn: () => api.loyalty.members({ search, tierId, limit: LOYALTY_MEMBERS_PAGE_SIZE, withTotal: true }),
+  });
+
+/** The latest points that were earned and spent. */
+export const useLoyaltyActivity = (enabled = true) =>
+  useQuery({
+    queryKey: LOYALTY_QUERY_KEYS.activity(null),
+    enabled,
+    queryFn: () => api.loyalty.activity(),
+  });
 
 /** What a customer's points are worth on this bill. While a new answer loads, their last one stays in sight. */
 export function useLoyaltyQuote(bill: QuotedBill, enabled = true) {

@@ -2,6 +2,7 @@ import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
 import { type SettingsSection, type SettingsValue, settingsBundleFrom } from "#shared/settings/registry.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
+import { meQueryKey } from "#ui/session/keys.ts";
 import { withOfflineFallback } from "./offline-read.ts";
 
 export const SETTINGS_QUERY_KEYS = { bundle: ["settings", "bundle"] } as const;
@@ -22,12 +23,18 @@ export function useSettingsBundle() {
   });
 }
 
+/** The session carries these, and with them what a person may open. */
+const SESSION_SECTIONS: ReadonlySet<SettingsSection> = new Set(["modules", "security"]);
+
 /** Saves one section; the answer is the whole new bundle, which every screen then shows. */
 export function useUpdateSetting<Section extends SettingsSection>() {
   const queryClient = useQueryClient();
   return useMutation({
     mutationFn: ({ key, value }: { key: Section; value: SettingsValue<Section> }) =>
       api.settings.update(key, value),
-    onSuccess: (bundle) => queryClient.setQueryData(SETTINGS_QUERY_KEYS.bundle, bundle),
+    onSuccess: (bundle, { key }) => {
+      queryClient.setQueryData(SETTINGS_QUERY_KEYS.bundle, bundle);
+      if (SESSION_SECTIONS.has(key)) void queryClient.invalidateQueries({ queryKey: meQueryKey });
+    },
   });
 }

@@ -82,13 +82,7 @@ export function invoiceToDocument(
     },
     customer: {
       name: bill.customerName,
-      address: joinAddressLines([
-        bill.billingAddressLine1,
-        bill.billingAddressLine2,
-        bill.billingArea,
-        onOneLine(bill.billingCity, bill.billingState),
-        bill.billingPincode,
-      ]),
+      address: billingAddress(bill),
       phone: bill.customerPhone,
       email: bill.customerEmail,
       gstin: bill.customerGstin,
@@ -128,6 +122,20 @@ function documentTitle(bill: PrintableBill, { gst }: Capabilities): string {
   if (bill.status === "draft") return "DRAFT";
   if (bill.taxPolicy === "composition") return "Bill of Supply";
   return gst ? "Tax Invoice" : "Invoice";
+}
+
+function billingAddress(bill: PrintableBill): string | null {
+  const { billingAddressLine1: first, billingCity, billingState, billingPincode } = bill;
+  const place = onOneLine(billingCity, billingState);
+  // The counter's copy of a customer has the whole address in one line, and the state once more.
+  const isNamed = first?.split(",").some((part) => part.trim() === place);
+  return joinAddressLines([
+    first,
+    bill.billingAddressLine2,
+    bill.billingArea,
+    isNamed ? null : place,
+    billingPincode,
+  ]);
 }
 
 /** What the buyer still has to pay: nothing on a bill that was paid in full or over. */

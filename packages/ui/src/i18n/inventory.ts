@@ -96,6 +96,7 @@ export const inventory = {
     size30x20: "30mm x 20mm (small)",
     title: "Print Barcode Labels",
     selectItems: "Select Items",
+    barcodeFilter: "Barcode",
     filterAll: "All",
     filterWith: "Has barcode",
     filterWithout: "No barcode",

@@ -273,13 +273,6 @@ export const suppliers = {
     allMovements: "All movements",
     goodsReceived: "Goods Received",
     payment: "Payment",
-    orderStatus: {
-      draft: "Draft",
-      sent: "Sent",
-      partial: "Partially Received",
-      received: "Received",
-      cancelled: "Cancelled",
-    },
     poNumber: "PO No.",
     date: "Date",
     status: "Status",

@@ -1,5 +1,6 @@
 import { translate } from "#ui/i18n/translate.ts";
 import { TableCell } from "#ui/kit/list/table.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupeesTrim, isZeroAmount } from "#ui/lib/money-format.ts";
 
 /** Which side of the books a balance above zero stands on: what customers owe, or what the shop owes. */
@@ -24,7 +25,8 @@ export function LedgerBalance({ balance, side }: { balance: string; side: Balanc
 export const unsignedRupees = (balance: string) => formatRupeesTrim(balance.replace("-", ""));
 
 export const MovementCell = ({ amount }: { amount: string }) => (
-  <TableCell align="right" className={isZeroAmount(amount) ? "text-ink-3" : undefined}>
+  // A long amount reaches into the room beside it: a cut one would be read as another.
+  <TableCell align="right" className={classList("overflow-visible!", isZeroAmount(amount) && "text-ink-3")}>
     {isZeroAmount(amount) ? "-" : formatRupeesTrim(amount)}
   </TableCell>
 );

@@ -1,9 +1,8 @@
 import { useState } from "react";
 import type { LedgerPartyRow } from "#shared/commerce/ledgers.ts";
 import { useCustomerStatement } from "#ui/data/customers.ts";
-import { useSettingsBundle } from "#ui/data/settings.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
+import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
 import { RecordReceiptModalHost } from "#ui/sales/receipts/record-receipt-modal.tsx";
 import { useEditionCapability } from "#ui/session/modules.ts";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -14,14 +13,13 @@ import {
 } from "./constants.ts";
 import { CustomerStatementTable } from "./customer-statement-table.tsx";
 import { LedgerActions } from "./ledger-actions.tsx";
-import { LedgerPane, NoRowsOfKind } from "./ledger-pane.tsx";
-import { PeriodButton } from "./period-button.tsx";
+import { LedgerPane } from "./ledger-pane.tsx";
 import { LedgerSharePanel } from "./share-panel.tsx";
 import { filterStatementByType, type LedgerTypeFilterValue } from "./statement.ts";
 import { customerStatementExport } from "./statement-export.ts";
 import { LedgerTypeFilter } from "./type-filter.tsx";
-import { useLedger } from "./use-ledger.ts";
-import { ledgerFixedColumns, useLedgerColumns } from "./use-ledger-columns.ts";
+import { useLastKnown } from "./use-last-known.ts";
+import { useLedgerColumns } from "./use-ledger-columns.ts";
 
 const GUIDE = "ledger.customer-ledger";
 
@@ -37,7 +35,7 @@ export const CustomerLedgerView = (props: CustomerLedgerViewProps) => (
 );
 
 function CustomerLedger({ customerId, party }: CustomerLedgerViewProps) {
-  const ledger = useLedger((range) => useCustomerStatement(customerId, range));
+  const [period, setPeriod] = useState<DateRangeValue>({ preset: "all" });
   const [filter, setFilter] = useState<LedgerTypeFilterValue>("all");
   const [opened, open] = useState<"payment" | "share" | null>(null);
   const close = () => open(null);
@@ -47,13 +45,12 @@ function CustomerLedger({ customerId, party }: CustomerLedgerViewProps) {
     CUSTOMER_LEDGER_LIST_ID,
     CUSTOMER_LEDGER_COLUMN_LABELS,
     CUSTOMER_LEDGER_COLUMNS,
-    useSettingsBundle().data?.accounting.rateLedgers.on ?? false,
     GUIDE,
   );
-
-  const { statement } = ledger;
+  const read = useCustomerStatement(customerId, resolveDateRange(period));
+  const statement = useLastKnown(read.data);
   const kept = statement && filterStatementByType(statement, filter);
-  const customer = statement?.customer;
+
   return (
     <>
       <LedgerPane
@@ -67,47 +64,42 @@ function CustomerLedger({ customerId, party }: CustomerLedgerViewProps) {
             ),
           }
         }
-        controls={
-          <>
-            <PeriodButton value={ledger.period} onChange={ledger.setPeriod} guide={`${GUIDE}.date-range`} />
-            <LedgerTypeFilter value={filter} onChange={setFilter} guide={`${GUIDE}.type-filter`} />
-          </>
-        }
+        read={read}
+        period={period}
+        onPeriod={setPeriod}
+        typeFilter={<LedgerTypeFilter value={filter} onChange={setFilter} guide={`${GUIDE}.type-filter`} />}
         actions={
           statement && (
-            <>
-              <LedgerActions
-                onRecordPayment={canRecordPayment ? () => open("payment") : undefined}
-                onShare={canShare ? () => open("share") : undefined}
-                canExport
-                exported={() => customerStatementExport(statement, kept?.rows, showRates)}
-                guide={GUIDE}
-              />
-              <ColumnsPopover {...columns} fixed={ledgerFixedColumns()} guide={GUIDE} />
-            </>
+            <LedgerActions
+              onRecordPayment={canRecordPayment ? () => open("payment") : undefined}
+              onShare={canShare ? () => open("share") : undefined}
+              canExport
+              exported={() => customerStatementExport(statement, kept?.rows, showRates)}
+              columns={columns}
+              guide={GUIDE}
+            />
           )
         }
-        isCurrent={ledger.isCurrent}
-        error={ledger.error}
-        onRetry={ledger.retry}
+        guide={GUIDE}
       >
-        {kept && filter !== "all" && kept.rows.length === 0 ? (
-          <NoRowsOfKind />
-        ) : (
-          kept && <CustomerStatementTable statement={kept} columns={shown} showRates={showRates} />
+        {kept && (
+          <CustomerStatementTable
+            statement={kept}
+            columns={shown}
+            showRates={showRates}
+            isFiltered={filter !== "all"}
+          />
         )}
       </LedgerPane>
-      {customer && opened === "share" && (
-        <LedgerSharePanel partyId={customerId} partyName={customer.name} onClose={close} />
+      {statement && opened === "share" && (
+        <LedgerSharePanel partyId={customerId} partyName={statement.customer.name} onClose={close} />
       )}
-      {customer && (
-        <RecordReceiptModalHost
-          open={opened === "payment"}
-          onClose={close}
-          customerId={customerId}
-          customerName={customer.name}
-        />
-      )}
+      <RecordReceiptModalHost
+        open={opened === "payment"}
+        onClose={close}
+        customerId={customerId}
+        customerName={statement?.customer.name ?? ""}
+      />
     </>
   );
 }

@@ -6,20 +6,29 @@ import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import type { CustomerLedgerColumn } from "./constants.ts";
 import { ledgerRowNote, type StatementTarget, statementRowTarget, statementTimeText } from "./statement.ts";
 import { StatementDocument } from "./statement-document.tsx";
-import { accountColumn, CellLines, DocumentReference, type LedgerColumn, StatementTable } from "./statement-table.tsx";
+import {
+  accountColumn,
+  CellLines,
+  DocumentReference,
+  type LedgerColumn,
+  StatementTable,
+} from "./statement-table.tsx";
 
 interface CustomerStatementTableProps {
   statement: CustomerStatementResponse;
   columns: readonly CustomerLedgerColumn[];
   showRates: boolean;
+  isFiltered: boolean;
 }
 
 /** A customer's bills, payments and returns. A reference opens its document. */
-export function CustomerStatementTable({ statement, columns, showRates }: CustomerStatementTableProps) {
+export function CustomerStatementTable(props: CustomerStatementTableProps) {
+  const { columns, showRates } = props;
   const [opened, open] = useState<StatementTarget | null>(null);
   const known: Record<CustomerLedgerColumn, Omit<LedgerColumn<StatementRow>, "id">> = {
     reference: {
       label: translate("reports.stmt.col.reference"),
+      width: "14%",
       cell: (row) => {
         const target = statementRowTarget(row);
         return (
@@ -33,7 +42,6 @@ export function CustomerStatementTable({ statement, columns, showRates }: Custom
     },
     description: {
       label: translate("reports.stmt.col.description"),
-      width: "12.5rem",
       cell: (row) => (
         <CellLines note={ledgerRowNote(row)}>
           <StatementTypeBadge row={row} />
@@ -46,11 +54,10 @@ export function CustomerStatementTable({ statement, columns, showRates }: Custom
   return (
     <>
       <StatementTable
-        statement={statement}
+        {...props}
         columns={columns.map((id) => ({ id, ...known[id] }))}
         timeOf={({ at }) => statementTimeText(at)}
         side="dr"
-        showRates={showRates}
       />
       <StatementDocument opened={opened} onClose={() => open(null)} />
     </>

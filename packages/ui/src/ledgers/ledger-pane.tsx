@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import type { DateRangeValue } from "#ui/kit/dates/range.ts";
 import { Plate } from "#ui/kit/figures/plate.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import {
@@ -15,24 +16,27 @@ import { classList } from "#ui/kit/theme/class-list.ts";
 import { avatarColor } from "#ui/lib/avatar.ts";
 import { PartyAvatar } from "#ui/parties/avatar.tsx";
 import { unsignedRupees } from "./amounts.tsx";
+import { PeriodButton } from "./period-button.tsx";
 
 interface LedgerPaneProps {
   /** Nothing until the first statement is there. */
   party: { name: string; contact: string; balance: string; balanceLabel: string } | undefined;
-  /** What chooses the rows. */
-  controls: ReactNode;
+  /** The statement of the period that was chosen last. */
+  read: { data: object | undefined; error: Error | null; refetch: () => unknown };
+  period: DateRangeValue;
+  onPeriod: (period: DateRangeValue) => void;
+  typeFilter: ReactNode;
   /** What can be done with the statement in sight. */
   actions: ReactNode;
-  /** The statement in sight is the one asked for. */
-  isCurrent: boolean;
-  error: Error | null;
-  onRetry: () => void;
+  guide: string;
   children: ReactNode;
 }
 
-/** One party's statement under whose it is and what is owed. */
+/** One party's statement, under whose it is and what is owed. */
 export function LedgerPane(props: LedgerPaneProps) {
-  const { party, controls, actions, isCurrent, error, onRetry, children } = props;
+  const { party, read, period, onPeriod, typeFilter, actions, guide, children } = props;
+  const isCurrent = read.data !== undefined;
+  const hasFailed = read.error !== null && !isCurrent;
   return (
     <section className="flex min-w-0 flex-1 flex-col">
       <header className="flex h-15 flex-none items-center gap-3 px-4">
@@ -50,19 +54,22 @@ export function LedgerPane(props: LedgerPaneProps) {
         )}
       </header>
       <div className="flex min-h-10.5 flex-none flex-wrap items-center gap-2 border-b border-line px-4 py-1">
-        {controls}
-        <span className="flex-1" />
-        <fieldset disabled={!isCurrent} className="contents">
-          {!error && actions}
+        <PeriodButton value={period} onChange={onPeriod} guide={`${guide}.date-range`} />
+        {typeFilter}
+        <fieldset disabled={!isCurrent} className="ml-auto flex items-center gap-2">
+          {!hasFailed && actions}
         </fieldset>
       </div>
-      {error ? (
+      {hasFailed && (
         <ListNotice failed title={translate("ledger.loadError")}>
-          <Button type="button" variant="ghost" onClick={onRetry}>
+          <Button type="button" variant="ghost" onClick={() => void read.refetch()}>
             {translate("common.retry")}
           </Button>
         </ListNotice>
-      ) : party ? (
+      )}
+      {!hasFailed && !party && <StatementSkeleton />}
+      {!hasFailed && party && (
+        // The last statement stays until the next is there, and pales when that takes its time.
         <div
           aria-busy={!isCurrent}
           className={classList(
@@ -72,8 +79,6 @@ export function LedgerPane(props: LedgerPaneProps) {
         >
           {children}
         </div>
-      ) : (
-        <StatementSkeleton />
       )}
     </section>
   );
@@ -97,6 +102,3 @@ const StatementSkeleton = () => (
     </Table>
   </TableScroll>
 );
-
-/** In place of the rows. */
-export const NoRowsOfKind = () => <p className="px-4 py-6 text-ink-3">{translate("ledger.filter.empty")}</p>;

@@ -18,14 +18,16 @@ interface PartyListSidebarProps<Sort extends string> {
   sortOptions: readonly { value: Sort; label: string }[];
   /** "ledger.parties" */
   guide: string;
-  /** In place of the rows. */
-  emptyText: string | null;
-  children: ReactNode;
+  isPending: boolean;
+  /** Stands in place of rows that were sought in vain. */
+  emptyText: string;
+  children: readonly ReactNode[];
 }
 
 /** Whose ledger can be opened, beside the one that is. */
 export function PartyListSidebar<Sort extends string>(props: PartyListSidebarProps<Sort>) {
-  const { search, onSearch, searchLabel, sort, onSort, sortOptions, guide, emptyText, children } = props;
+  const { search, onSearch, searchLabel, sort, onSort, sortOptions, guide } = props;
+  const { isPending, emptyText, children } = props;
   return (
     <aside className="flex w-75 flex-none flex-col border-r border-line">
       <div className="flex h-15 flex-none items-center px-4 *:w-full">
@@ -57,7 +59,9 @@ export function PartyListSidebar<Sort extends string>(props: PartyListSidebarPro
         </SelectInput>
       </label>
       <div className="min-h-0 flex-1 overflow-y-auto">
-        {emptyText ? <p className="px-4 py-6 text-ink-3">{emptyText}</p> : children}
+        {isPending && <PartyListSkeleton />}
+        {!isPending && children.length === 0 && <p className="px-4 py-6 text-ink-3">{emptyText}</p>}
+        {children}
       </div>
     </aside>
   );
@@ -99,7 +103,7 @@ export const PartyListRow = ({ name, sub, balance, tone, active, onSelect, guide
 const SKELETON = [0, 1, 2, 3, 4, 5];
 
 /** Grey bars in the shape of the rows, while the first ones load. */
-export const PartyListSkeleton = () =>
+const PartyListSkeleton = () =>
   SKELETON.map((row) => (
     <div key={row} aria-hidden="true" className="flex h-11 items-center gap-2 border-b border-line-soft px-4">
       <span className="bone size-8! rounded-full!" />

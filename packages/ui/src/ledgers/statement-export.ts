@@ -1,10 +1,12 @@
+import type { SupplierLedgerRow } from "#shared/commerce/supplier-summary.ts";
 import type {
   CustomerStatementResponse,
   StatementRow,
   SupplierStatementResponse,
   SupplierStatementRow,
 } from "#shared/reports/party-statements.ts";
-import type { LedgerLabels } from "#ui/export/ledger-table.ts";
+import { businessToday } from "#shared/rules/business-date.ts";
+import type { ExportLedger, LedgerLabels } from "#ui/export/ledger-table.ts";
 import type { ExportSpec } from "#ui/export/table.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ledgerTypeLabel, ratePartsText } from "./statement.ts";
@@ -24,16 +26,17 @@ export const ledgerExportLabels = (kind: "party" | "account", withAccount = fals
   closing: word("closing"),
 });
 
+type Party = Pick<CustomerStatementResponse["customer"], "name" | "phone">;
+
 /** The given rows between the opening and closing balance of their whole period. */
 export const customerStatementExport = (
   statement: CustomerStatementResponse,
   rows: readonly StatementRow[] = statement.rows,
   showRates = false,
 ) =>
-  statementExport(statement, rows, showRates, {
-    fileBase: "ledger",
-    title: word("statement"),
-    party: statement.customer,
+  partyExport("customer", statement.customer, statement.period, {
+    ledger: periodLedger(statement, rows),
+    labels: periodLabels(showRates),
   });
 
 export const supplierLedgerStatementExport = (
@@ -41,38 +44,59 @@ export const supplierLedgerStatementExport = (
   rows: readonly SupplierStatementRow[] = statement.rows,
   showRates = false,
 ) =>
-  statementExport(statement, rows, showRates, {
-    fileBase: "supplier-ledger",
-    title: word("supplierStatement"),
-    party: statement.supplier,
+  partyExport("supplier", statement.supplier, statement.period, {
+    ledger: periodLedger(statement, rows),
+    labels: periodLabels(showRates),
   });
 
-interface Heading {
-  fileBase: string;
-  title: string;
-  party: { name: string; phone: string | null };
-}
+/** The rows of a supplier's summary, which know neither an opening balance nor their accounts. */
+export const supplierStatementExport = (supplier: Party, rows: readonly SupplierLedgerRow[]) =>
+  partyExport(
+    "supplier",
+    supplier,
+    { from: null, to: businessToday() },
+    {
+      ledger: { rows: rows.map((row) => ({ ...row, type: ledgerTypeLabel(row.type) })) },
+      labels: ledgerExportLabels("party"),
+    },
+  );
 
-async function statementExport(
+const periodLabels = (showRates: boolean): LedgerLabels => ({
+  ...ledgerExportLabels("party", true),
+  rate: showRates ? word("rate") : undefined,
+});
+
+const periodLedger = (
   statement: CustomerStatementResponse | SupplierStatementResponse,
   rows: readonly (StatementRow | SupplierStatementRow)[],
-  showRates: boolean,
-  { fileBase, title, party }: Heading,
+): ExportLedger => ({
+  opening: { date: statement.period.from ?? "", balance: statement.openingBalance },
+  rows: rows.map((row) => ({ ...row, type: ledgerTypeLabel(row.type), rate: ratePartsText(row.rates) })),
+  closing: {
+    debit: statement.totalDebit,
+    credit: statement.totalCredit,
+    balance: statement.closingBalance,
+  },
+});
+
+const NAMES = {
+  customer: { fileBase: "ledger", title: "statement" },
+  supplier: { fileBase: "supplier-ledger", title: "supplierStatement" },
+};
+
+async function partyExport(
+  side: keyof typeof NAMES,
+  { name, phone }: Party,
+  period: CustomerStatementResponse["period"],
+  { ledger, labels }: { ledger: ExportLedger; labels: LedgerLabels },
 ): Promise<ExportSpec> {
   const { ledgerPeriodLine, ledgerTable } = await import("#ui/export/ledger-table.ts");
-  const { period, openingBalance, totalDebit, totalCredit, closingBalance } = statement;
+  const { fileBase, title } = NAMES[side];
   return {
-    fileBase: `${fileBase}-${party.name}`,
-    title: `${title} — ${party.name}`,
-    details: [...(party.phone ? [party.phone] : []), ledgerPeriodLine(period, word("allTime"))],
+    fileBase: `${fileBase}-${name}`,
+    title: `${word(title)} — ${name}`,
+    details: [...(phone ? [phone] : []), ledgerPeriodLine(period, word("allTime"))],
     omitGenerated: true,
-    table: ledgerTable(
-      {
-        opening: { date: period.from ?? "", balance: openingBalance },
-        rows: rows.map((row) => ({ ...row, type: ledgerTypeLabel(row.type), rate: ratePartsText(row.rates) })),
-        closing: { debit: totalDebit, credit: totalCredit, balance: closingBalance },
-      },
-      { ...ledgerExportLabels("party", true), ...(showRates && { rate: word("rate") }) },
-    ),
+    table: ledgerTable(ledger, labels),
   };
 }

@@ -50,25 +50,31 @@ interface StatementTableProps<Row> {
   side: BalanceSide;
   /** Begins with what was owed before the first row. */
   opening?: boolean;
-  showRates: boolean;
+  /** Without a row of the chosen kind it says so. */
+  isFiltered: boolean;
 }
 
+// Shares of the table, so that a wide window spreads the columns.
+const DATE_WIDTH = "10.5%";
+const AMOUNT_WIDTHS = { debit: "11%", credit: "11%", balance: "15%" };
 const AMOUNTS = ["debit", "credit", "balance"] as const;
-const FOOT_CELL = "list-cell h-(--strip)! border-t border-b-0! border-line bg-sunken";
+// What was owed stays in sight while a narrow window moves the rest past it.
+const STAYS = "sticky right-0 bg-[linear-gradient(var(--back),var(--back))]! bg-surface!";
+const FOOT_CELL = "list-cell overflow-visible! h-(--strip)! border-t border-b-0! border-line bg-sunken";
 
 /** The movements of a party's account with the balance after each; the last line stays in view. */
 export function StatementTable<Row extends LedgerRow>(props: StatementTableProps<Row>) {
-  const { statement, columns, timeOf, side, opening = false, showRates } = props;
+  const { statement, columns, timeOf, side, opening = false, isFiltered } = props;
   const { rows, openingBalance, totalDebit, totalCredit, closingBalance } = statement;
+  if (isFiltered && rows.length === 0) {
+    return <p className="px-4 py-6 text-ink-3">{translate("ledger.filter.empty")}</p>;
+  }
   return (
     <TableScroll className="flex-1">
-      <Table
-        className="h-full table-fixed [--row-height:2.625rem]"
-        style={{ minWidth: showRates ? "60rem" : "51.25rem" }}
-      >
+      <Table className="h-full min-w-205 table-fixed [--row-height:2.625rem]">
         <TableHead>
           <tr>
-            <TableHeadCell className="w-24">{translate("reports.stmt.col.date")}</TableHeadCell>
+            <TableHeadCell style={{ width: DATE_WIDTH }}>{translate("reports.stmt.col.date")}</TableHeadCell>
             {columns.map(({ id, label, width }) => (
               <TableHeadCell key={id} style={{ width }}>
                 {label}
@@ -78,7 +84,8 @@ export function StatementTable<Row extends LedgerRow>(props: StatementTableProps
               <TableHeadCell
                 key={amount}
                 align="right"
-                className={amount === "balance" ? "w-34 pr-9!" : "w-27.5"}
+                style={{ width: AMOUNT_WIDTHS[amount] }}
+                className={amount === "balance" ? "sticky right-0 pr-9!" : undefined}
               >
                 {translate(`reports.stmt.col.${amount}`)}
               </TableHeadCell>
@@ -89,7 +96,7 @@ export function StatementTable<Row extends LedgerRow>(props: StatementTableProps
           {opening && (
             <TableRow group>
               <TableCell colSpan={columns.length + 3}>{translate("ledger.supplier.opening")}</TableCell>
-              <TableCell align="right">
+              <TableCell align="right" className={STAYS}>
                 <LedgerBalance balance={openingBalance} side={side} />
               </TableCell>
             </TableRow>
@@ -105,13 +112,13 @@ export function StatementTable<Row extends LedgerRow>(props: StatementTableProps
               ))}
               <MovementCell amount={row.debit} />
               <MovementCell amount={row.credit} />
-              <TableCell align="right" className="font-medium">
+              <TableCell align="right" className={`overflow-visible! font-medium ${STAYS}`}>
                 <LedgerBalance balance={row.balance} side={side} />
               </TableCell>
             </TableRow>
           ))}
           {/* Takes the height that the rows leave, so that the last line stands at the lower edge. */}
-          <tr aria-hidden="true" className="h-full">
+          <tr className="h-full">
             <td colSpan={columns.length + 4} />
           </tr>
         </TableBody>
@@ -122,7 +129,7 @@ export function StatementTable<Row extends LedgerRow>(props: StatementTableProps
             </td>
             <td className={`${FOOT_CELL} text-right`}>{formatRupeesTrim(totalDebit)}</td>
             <td className={`${FOOT_CELL} text-right`}>{formatRupeesTrim(totalCredit)}</td>
-            <td className={`${FOOT_CELL} text-right`}>
+            <td className={`${FOOT_CELL} sticky right-0 text-right`}>
               <LedgerBalance balance={closingBalance} side={side} />
             </td>
           </tr>
@@ -154,12 +161,12 @@ interface DocumentReferenceProps {
 }
 
 export function DocumentReference({ reference, onOpen, guide }: DocumentReferenceProps) {
-  if (!reference || !onOpen) return <span className="truncate">{reference ?? "-"}</span>;
+  if (!reference || !onOpen) return reference ?? "-";
   return (
     <button
       type="button"
       title={reference}
-      className="truncate font-medium hover:text-accent-ink hover:underline"
+      className="block max-w-full truncate font-medium hover:text-accent-ink hover:underline"
       onClick={onOpen}
       {...guideId(guide)}
     >
@@ -169,12 +176,12 @@ export function DocumentReference({ reference, onOpen, guide }: DocumentReferenc
 }
 
 /** The account on the other side of a row's entry. */
-export function accountColumn<Row extends { account: string | null; rates?: StatementRatePart[] | undefined }>(
-  showRates: boolean,
-): Omit<LedgerColumn<Row>, "id"> {
+export function accountColumn<
+  Row extends { account: string | null; rates?: StatementRatePart[] | undefined },
+>(showRates: boolean): Omit<LedgerColumn<Row>, "id"> {
   return {
     label: translate("ledger.col.account"),
-    width: showRates ? "13.75rem" : "9.375rem",
+    width: showRates ? "22%" : "14%",
     cell: ({ account, rates }) => (
       <>
         <div className={account ? "truncate" : "text-ink-3"} title={account ?? undefined}>

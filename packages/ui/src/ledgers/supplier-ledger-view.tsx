@@ -1,11 +1,10 @@
 import { useState } from "react";
 import type { SupplierStatementResponse } from "#shared/reports/party-statements.ts";
 import { useSupplierStatement } from "#ui/data/ledgers.ts";
-import { useSettingsBundle } from "#ui/data/settings.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
-import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
 import { isZeroAmount } from "#ui/lib/money-format.ts";
 import { PaySupplierModalHost } from "#ui/payments/pay-supplier-modal.tsx";
@@ -17,8 +16,7 @@ import {
   SUPPLIER_LEDGER_LIST_ID,
 } from "./constants.ts";
 import { LedgerActions } from "./ledger-actions.tsx";
-import { LedgerPane, NoRowsOfKind } from "./ledger-pane.tsx";
-import { PeriodButton } from "./period-button.tsx";
+import { LedgerPane } from "./ledger-pane.tsx";
 import { LedgerSharePanel } from "./share-panel.tsx";
 import { supplierLedgerStatementExport } from "./statement-export.ts";
 import {
@@ -27,8 +25,8 @@ import {
   type SupplierLedgerTypeFilter,
 } from "./supplier-statement.ts";
 import { SupplierStatementTable } from "./supplier-statement-table.tsx";
-import { useLedger } from "./use-ledger.ts";
-import { ledgerFixedColumns, useLedgerColumns } from "./use-ledger-columns.ts";
+import { useLastKnown } from "./use-last-known.ts";
+import { useLedgerColumns } from "./use-ledger-columns.ts";
 
 const GUIDE = "ledger.supplier-ledger";
 
@@ -42,25 +40,24 @@ export function SupplierLedgerView({ supplierId }: { supplierId: string }) {
 }
 
 function SupplierLedger({ supplierId }: { supplierId: string }) {
-  const ledger = useLedger((range) => useSupplierStatement(supplierId, range));
+  const [period, setPeriod] = useState<DateRangeValue>({ preset: "all" });
   const [filter, setFilter] = useState<SupplierLedgerTypeFilter>("all");
   const [opened, open] = useState<"payment" | "share" | null>(null);
   const close = () => open(null);
   const canPay = usePermission("accounting.payable.pay");
+  const canExport = usePermission("reports.export");
   const managesShares = usePermission("sharing.ledger.manage");
   const hasSharing = useEditionCapability("publicSharing");
-  const canExport = usePermission("reports.export");
   const { shown, showRates, ...columns } = useLedgerColumns(
     SUPPLIER_LEDGER_LIST_ID,
     SUPPLIER_LEDGER_COLUMN_LABELS,
     SUPPLIER_LEDGER_COLUMNS,
-    useSettingsBundle().data?.accounting.rateLedgers.on ?? false,
     GUIDE,
   );
-
-  const { statement } = ledger;
+  const read = useSupplierStatement(supplierId, resolveDateRange(period));
+  const statement = useLastKnown(read.data);
   const kept = statement && filterSupplierStatementByType(statement, filter);
-  const supplier = statement?.supplier;
+
   return (
     <>
       <LedgerPane
@@ -69,71 +66,66 @@ function SupplierLedger({ supplierId }: { supplierId: string }) {
             name: statement.supplier.name,
             contact: statement.supplier.phone || translate("ledger.noContact"),
             balance: statement.closingBalance,
-            balanceLabel: translate(isAdvance(statement) ? "ledger.supplier.advance" : "ledger.supplier.payable"),
+            balanceLabel: translate(
+              isAdvance(statement) ? "ledger.supplier.advance" : "ledger.supplier.payable",
+            ),
           }
         }
-        controls={
-          <>
-            <PeriodButton value={ledger.period} onChange={ledger.setPeriod} guide={`${GUIDE}.date-range`} />
-            <SegmentedControl
-              value={filter}
-              onChange={setFilter}
-              ariaLabel={translate("ledger.filter.label")}
-              options={SUPPLIER_LEDGER_TYPE_FILTERS.map((value) => ({
-                value,
-                label: translate(`ledger.supplier.filter.${value}`),
-              }))}
-              {...guideId(`${GUIDE}.type-filter`)}
-            />
-          </>
+        read={read}
+        period={period}
+        onPeriod={setPeriod}
+        typeFilter={
+          <SegmentedControl
+            size="sm"
+            className="self-center"
+            value={filter}
+            onChange={setFilter}
+            ariaLabel={translate("ledger.filter.label")}
+            options={SUPPLIER_LEDGER_TYPE_FILTERS.map((value) => ({
+              value,
+              label: translate(`ledger.supplier.filter.${value}`),
+            }))}
+            {...guideId(`${GUIDE}.type-filter`)}
+          />
         }
         actions={
           statement && (
-            <>
-              <LedgerActions
-                onRecordPayment={canPay ? () => open("payment") : undefined}
-                onShare={managesShares && hasSharing ? () => open("share") : undefined}
-                canExport={canExport}
-                exported={() => supplierLedgerStatementExport(statement, kept?.rows, showRates)}
-                guide={GUIDE}
-              />
-              <ColumnsPopover {...columns} fixed={ledgerFixedColumns()} guide={GUIDE} />
-            </>
+            <LedgerActions
+              onRecordPayment={canPay ? () => open("payment") : undefined}
+              onShare={managesShares && hasSharing ? () => open("share") : undefined}
+              canExport={canExport}
+              exported={() => supplierLedgerStatementExport(statement, kept?.rows, showRates)}
+              columns={columns}
+              guide={GUIDE}
+            />
           )
         }
-        isCurrent={ledger.isCurrent}
-        error={ledger.error}
-        onRetry={ledger.retry}
+        guide={GUIDE}
       >
-        {kept && filter !== "all" && kept.rows.length === 0 ? (
-          <NoRowsOfKind />
-        ) : (
-          kept && <SupplierStatementTable statement={kept} columns={shown} showRates={showRates} />
+        {kept && (
+          <SupplierStatementTable
+            statement={kept}
+            columns={shown}
+            showRates={showRates}
+            isFiltered={filter !== "all"}
+          />
         )}
       </LedgerPane>
-      {supplier && opened === "share" && (
+      {statement && opened === "share" && (
         <LedgerSharePanel
           partyKind="supplier"
           partyId={supplierId}
-          partyName={supplier.name}
+          partyName={statement.supplier.name}
           onClose={close}
         />
       )}
-      <PaySupplierModalHost
-        payment={
-          statement && opened === "payment"
-            ? {
-                supplier: {
-                  supplierId,
-                  supplierName: statement.supplier.name,
-                  payable: statement.outstanding,
-                },
-              }
-            : null
-        }
-        onClose={close}
-        onRecorded={close}
-      />
+      {statement && (
+        <PaySupplierModalHost
+          payment={opened === "payment" ? { supplier: paidSupplier(statement) } : null}
+          onClose={close}
+          onRecorded={close}
+        />
+      )}
     </>
   );
 }
@@ -141,3 +133,9 @@ function SupplierLedger({ supplierId }: { supplierId: string }) {
 /** Whether the shop has paid more than it owes. */
 const isAdvance = ({ closingSense, closingBalance }: SupplierStatementResponse) =>
   closingSense === "dr" && !isZeroAmount(closingBalance);
+
+const paidSupplier = ({ supplier, outstanding }: SupplierStatementResponse) => ({
+  supplierId: supplier.id,
+  supplierName: supplier.name,
+  payable: outstanding,
+});

@@ -9,18 +9,20 @@ interface SupplierStatementTableProps {
   statement: SupplierStatementResponse;
   columns: readonly SupplierLedgerColumn[];
   showRates: boolean;
+  isFiltered: boolean;
 }
 
 /** Deliveries, payments and debit notes of a supplier. */
-export function SupplierStatementTable({ statement, columns, showRates }: SupplierStatementTableProps) {
+export function SupplierStatementTable(props: SupplierStatementTableProps) {
+  const { columns, showRates } = props;
   const known: Record<SupplierLedgerColumn, Omit<LedgerColumn<SupplierStatementRow>, "id">> = {
     reference: {
       label: translate("ledger.supplier.col.reference"),
+      width: "14%",
       cell: ({ reference }) => <span className="font-medium">{reference ?? "-"}</span>,
     },
     type: {
       label: translate("ledger.supplier.col.type"),
-      width: "10.625rem",
       cell: (row) => (
         <CellLines note={supplierRowNote(row)}>
           <ToneBadge tone={row.type === "receipt" ? "neutral" : "success"}>
@@ -32,12 +34,6 @@ export function SupplierStatementTable({ statement, columns, showRates }: Suppli
     account: accountColumn(showRates),
   };
   return (
-    <StatementTable
-      statement={statement}
-      columns={columns.map((id) => ({ id, ...known[id] }))}
-      side="cr"
-      opening
-      showRates={showRates}
-    />
+    <StatementTable {...props} columns={columns.map((id) => ({ id, ...known[id] }))} side="cr" opening />
   );
 }

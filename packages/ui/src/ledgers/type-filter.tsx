@@ -12,6 +12,8 @@ interface LedgerTypeFilterProps {
 /** Which rows of a customer's statement are shown. */
 export const LedgerTypeFilter = ({ value, onChange, guide }: LedgerTypeFilterProps) => (
   <SegmentedControl
+    size="sm"
+    className="self-center"
     value={value}
     onChange={onChange}
     ariaLabel={translate("ledger.filter.label")}

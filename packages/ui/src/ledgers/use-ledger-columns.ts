@@ -1,3 +1,4 @@
+import { useSettingsBundle } from "#ui/data/settings.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { ColumnOption, ColumnPickerItem } from "#ui/kit/list/column-picker.tsx";
@@ -18,9 +19,9 @@ export function useLedgerColumns<Id extends string>(
   listId: string,
   labelKeys: Readonly<Record<Id, TextKey>>,
   all: readonly Id[],
-  ratesAvailable: boolean,
   guide: string,
 ): LedgerColumns<Id> {
+  const hasRates = useSettingsBundle().data?.accounting.rateLedgers.on ?? false;
   const columns = useColumnPrefs(listId, all, { order: [...all], visible: [...all] });
   const rates = useColumnPrefs(`${listId}.rates`, RATES, { order: [...RATES], visible: [...RATES] });
   const areRatesOn = rates.visible.includes("rates");
@@ -36,13 +37,16 @@ export function useLedgerColumns<Id extends string>(
     guide: `${guide}.show-rates`,
   };
   const labels: Record<Id, string> = { ...labelKeys };
-  for (const id of all) labels[id] = translate(labelKeys[id]);
+  for (const id of all) {
+    const key: TextKey = labelKeys[id];
+    labels[id] = translate(key);
+  }
   return {
     columns: { ...columns, reset },
     labels,
     shown: columns.order.filter((id) => columns.visible.includes(id)),
-    showRates: ratesAvailable && areRatesOn,
-    options: ratesAvailable ? [ratesSwitch] : [],
+    showRates: hasRates && areRatesOn,
+    options: hasRates ? [ratesSwitch] : [],
   };
 }
 

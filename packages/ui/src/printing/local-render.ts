@@ -24,11 +24,24 @@ export async function fillCustomerTaxDetails<
   return { ...bill, customerGstin: gstin, billingAddressLine1: billingAddress, billingState: state };
 }
 
+/** A tax invoice must print them; the counter's copy of a bill has none, but its items do. */
+async function fillHsnCodes(
+  db: Pick<Mirror, "itemsByIds">,
+  lines: PrintableBill["items"],
+): Promise<PrintableBill["items"]> {
+  const ids = new Set(lines.flatMap(({ itemId }) => itemId ?? []));
+  // The bill prints without them as well.
+  const items = await db.itemsByIds([...ids]).catch(() => []);
+  const codes = new Map(items.map(({ id, hsnCode }) => [id, hsnCode]));
+  return lines.map((line) => ({ ...line, hsnCode: codes.get(line.itemId ?? "") ?? null }));
+}
+
 async function readMirrorBill(db: Mirror, id: string) {
   const row = await db.bill({ id });
   if (!row) throw new NotOnDeviceError();
   // The counter's copy of a bill holds no payments.
-  const bill: PrintableBill = { ...billFromMirror(row), payments: null };
+  const copy = billFromMirror(row);
+  const bill: PrintableBill = { ...copy, payments: null, items: await fillHsnCodes(db, copy.items) };
   return { bill, hasSupplyKind: Boolean(row.supplyKind) };
 }
 

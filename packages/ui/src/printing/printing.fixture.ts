@@ -128,10 +128,15 @@ export function layoutRecord(
 /** The counter's own copy of a shop in Karnataka. */
 export function mirrorOf(parts: { bill?: MirrorBill; state?: string | null; templates?: SyncTemplate[] }) {
   const company = { businessName: "Suvidha Kirana", gstin: "29AAAAA0000A1Z5", state: "Karnataka" };
-  const customer = { gstin: null, billingAddress: "4, Temple Street", state: parts.state ?? null };
+  const customer = {
+    gstin: null,
+    billingAddress: "4, Temple Street, Kerala, 682001",
+    state: parts.state ?? null,
+  };
   const db = {
     supported: true,
     bill: async () => parts.bill ?? null,
+    itemsByIds: async (ids: string[]) => ids.map((item) => ({ id: item, hsnCode: "1006" })),
     customer: async () => customer,
     settings: async () => ({ company }),
     templates: async () => parts.templates ?? [],

@@ -26,6 +26,23 @@ test.each([
   expect(await firstLine(db, paidMirrorBill.id, asText)).toBe(line);
 });
 
+test("the counter's copy of a bill gets its HSN codes from the items and the address from the customer", async () => {
+  const layout = printLayout("own", ["customer.address"]);
+  const codes = {
+    id: "b",
+    type: "items-table",
+    geometry: { x: 0, y: 20, w: 12 },
+    table: { columns: [{ id: "h", binding: "line.hsn" }], header: { show: false } },
+  };
+  const definition = { ...layout.definition, blocks: [...layout.definition.blocks, codes] };
+  const templates = [layoutRecord("thermal", { ...layout, definition })];
+  const db = mirrorOf({ bill: paidMirrorBill, state: "Kerala", templates });
+  const { body } = await renderLocalInvoice(db, paidMirrorBill.id, asText);
+  const lines = body.split("\n").map((line) => line.trim());
+  expect(lines[0]).toBe("4, Temple Street, Kerala, 682001");
+  expect(lines).toContain("1006");
+});
+
 test("the tax of a delivery charge, which the counter's copy does not list, still counts", async () => {
   const withFreight = {
     ...paidMirrorBill,

@@ -11,7 +11,7 @@ import { NoLocalTemplateError, printerErrorText, printFailure } from "./errors.t
 import type { PrintDocRef } from "./keys.ts";
 import { mergeHtmlPages, printBatches } from "./merge-pages.ts";
 import { clampCopies } from "./print-choices.ts";
-import { usePrinterConfig } from "./printer-config.ts";
+import { printerConfigQuery, usePrinterConfig } from "./printer-config.ts";
 import { renderQuery, useDocumentRenderer } from "./render.ts";
 import { useHtmlPrint, useReadPrinterConfig } from "./use-html-print.ts";
 
@@ -51,6 +51,9 @@ export function usePrint() {
   const printHtml = useHtmlPrint();
   const [busy, setBusy] = useState(false);
 
+  // Waiting for what is at hand would let the screen be drawn anew first, and the receipt of a saved bill after it.
+  const heldConfig = () => queryClient.getQueryData(printerConfigQuery(printers).queryKey);
+
   const confirm = (message: string) => toast({ tone: "success", message });
   const complain = (error: unknown) =>
     toast({ tone: "error", message: printerErrorText(error), duration: FAILURE_SHOWN_MS });
@@ -82,7 +85,7 @@ export function usePrint() {
 
   const print = (doc: PrintDocRef, { target, copies = 1, templateId }: PrintOptions = {}) =>
     run(async () => {
-      const config = await readConfig();
+      const config = heldConfig() ?? (await readConfig());
       const count = clampCopies(copies);
       if ((target ?? (hasReadyRoll(config) ? "thermal" : "page")) === "thermal") {
         await printers.printDocument(await renderRoll(doc, config, templateId), { copies: count });
@@ -123,7 +126,7 @@ export function usePrint() {
 
   /** A bill just issued without the server. The receipt stands in where the counter holds no layout. */
   const printOfflineBill = async (bill: OfflineBill, receipt: ReceiptData) => {
-    const config = await readConfig();
+    const config = heldConfig() ?? (await readConfig());
     const roll = hasReadyRoll(config) && config ? receiptWidth(config) : null;
     try {
       if (roll) {

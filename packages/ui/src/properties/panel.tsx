@@ -77,7 +77,7 @@ interface PanelListProps {
 }
 
 export function PanelList({ list, guide, empty, children }: PanelListProps) {
-  const rows = children.length > 0 ? <ul className="max-w-192">{children}</ul> : empty;
+  const rows = children.length > 0 ? <ul>{children}</ul> : empty;
   return (
     <div className="min-h-0 flex-1 overflow-y-auto" {...guideId(guide)}>
       {list.isPending && <Spinner className="mx-auto my-8 block" />}
@@ -140,8 +140,9 @@ export function RowActions({ name, onEdit, editGuide, onDelete, deleteGuide }: R
   );
 }
 
+/** The lines run to the edge; what stands in them stays close to the name. */
 export const ROW_CLASS =
-  "group flex min-h-9 items-center gap-3 border-b border-line-soft pr-3 pl-4 hover:bg-hover";
+  "group flex min-h-9 items-center gap-3 border-b border-line-soft pr-[max(0.75rem,calc(100%-48rem))] pl-4 hover:bg-hover";
 
 export function ItemCount({ count }: { count: number }) {
   return (

@@ -27,6 +27,7 @@ export function useRecordBesideList(parameter: string) {
 
   return {
     opened,
+    open,
     close,
     /** For the element around the list. */
     listProps: {

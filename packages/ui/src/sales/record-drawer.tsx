@@ -11,21 +11,27 @@ import { type DetailTab, DetailTabs } from "./bills/detail/detail-tabs.tsx";
 interface RecordDrawerProps {
   title: string;
   badge?: ReactNode;
+  /** Before the button that closes. */
+  headAction?: ReactNode;
   onClose: () => void;
   /** Why there is no record to show. */
   problem: string | null;
   /** The tabs' contents; none while the record is on its way. */
-  panes: Record<DetailTab, () => ReactNode> | null;
+  panes: ({ summary: () => ReactNode } & Partial<Record<DetailTab, () => ReactNode>>) | null;
+  /** At the end of the tabs. */
+  tabAction?: ReactNode;
   banner?: ReactNode;
   footer?: ReactNode;
   /** Over another screen, in place of beside a list. */
   floats?: boolean;
-  guides: { panel: string; close: string; tabs: string };
+  /** A record with a summary alone has no tabs. */
+  guides: { panel: string; close: string; tabs?: string };
 }
 
 /** One estimate or return. Beside a list it leaves the focus there: the arrow keys leaf from row to row. */
 export function RecordDrawer(props: RecordDrawerProps) {
-  const { title, badge, onClose, problem, panes, banner, footer, floats = false, guides } = props;
+  const { title, badge, headAction, onClose, problem, panes, tabAction, banner, footer } = props;
+  const { floats = false, guides } = props;
   const { panelProps, panelStyle, scrimStyle } = useDrawer<HTMLElement>(onClose);
   const [tab, setTab] = useState<DetailTab>("summary");
   const closeLabel = translate("common.close");
@@ -45,24 +51,29 @@ export function RecordDrawer(props: RecordDrawerProps) {
       <header className="flex h-9.5 flex-none items-center gap-2 border-b border-line pr-2 pl-4">
         <h2 className="truncate text-title font-semibold">{title}</h2>
         {badge}
+        <span className="flex-1" />
+        {headAction}
         <button
           type="button"
           title={closeLabel}
           aria-label={closeLabel}
-          className={`${ICON_BUTTON_CLASS} ml-auto`}
+          className={ICON_BUTTON_CLASS}
           onClick={onClose}
           {...guideId(guides.close)}
         >
           <Icon name="close" />
         </button>
       </header>
-      <div className="flex h-10.5 flex-none border-b border-line px-4">
-        <DetailTabs tab={tab} onTab={setTab} guide={guides.tabs} />
-      </div>
+      {guides.tabs && (
+        <div className="flex h-10.5 flex-none items-center justify-between border-b border-line px-4">
+          <DetailTabs tab={tab} onTab={setTab} guide={guides.tabs} />
+          {tabAction}
+        </div>
+      )}
       {panes ? (
         <>
           {banner}
-          <div className="min-h-0 flex-1 overflow-y-auto p-4">{panes[tab]()}</div>
+          <div className="min-h-0 flex-1 overflow-y-auto p-4">{(panes[tab] ?? panes.summary)()}</div>
           {footer && (
             <footer className="flex min-h-13 flex-none items-center gap-2 border-t border-line px-4">
               {footer}

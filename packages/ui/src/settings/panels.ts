@@ -35,14 +35,14 @@ export const SETTINGS_PANELS: Readonly<
   Record<string, SettingsPanel<SettingsPanelProps> | SettingsPanel<object> | undefined>
 > = {
   company: panel(() => import("./company/company-panel.tsx"), "CompanySettingsPanel"),
-  display: ownPanel(() => import("./display/display-panel.tsx"), "DisplaySettingsPanel"),
-  printer: ownPanel(() => import("./printer/printer-panel.tsx"), "PrinterSettingsPanel"),
-  support: ownPanel(() => import("./support/support-panel.tsx"), "SupportPanel"),
-  shortcuts: ownPanel(() => import("./shortcuts/shortcuts-panel.tsx"), "ShortcutsPanel"),
-  about: ownPanel(() => import("./about/about-panel.tsx"), "AboutPanel"),
+  billing: panel(() => import("./billing/billing-panel.tsx"), "BillingSettingsPanel"),
   modules: panel(() => import("./modules/modules-panel.tsx"), "ModulesSettingsPanel"),
   inventory: panel(() => import("./inventory/inventory-panel.tsx"), "InventorySettingsPanel"),
-  loyalty: panel(() => import("./loyalty/loyalty-panel.tsx"), "LoyaltySettingsPanel"),
   sharing: panel(() => import("./sharing/sharing-panel.tsx"), "SharingSettingsPanel"),
-  billing: panel(() => import("./billing/billing-panel.tsx"), "BillingSettingsPanel"),
+  loyalty: panel(() => import("./loyalty/loyalty-panel.tsx"), "LoyaltySettingsPanel"),
+  display: ownPanel(() => import("./display/display-panel.tsx"), "DisplaySettingsPanel"),
+  support: ownPanel(() => import("./support/support-panel.tsx"), "SupportPanel"),
+  printer: ownPanel(() => import("./printer/printer-panel.tsx"), "PrinterSettingsPanel"),
+  shortcuts: ownPanel(() => import("./shortcuts/shortcuts-panel.tsx"), "ShortcutsPanel"),
+  about: ownPanel(() => import("./about/about-panel.tsx"), "AboutPanel"),
 };

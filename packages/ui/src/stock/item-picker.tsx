@@ -42,7 +42,8 @@ const itemName = (item: ItemWithCostResponse) => item.displayName || item.name;
 
 /** Finds one active item by its name, its code or its barcode. */
 export function ItemPicker(props: ItemPickerProps) {
-  const { ref, onPick, excludeIds, placeholder, guide, className, trackedOnly, showBarcode, autoFocus } = props;
+  const { ref, onPick, excludeIds, placeholder, guide, className, trackedOnly, showBarcode, autoFocus } =
+    props;
   const boxRef = useRef<HTMLDivElement>(null);
   const inputRef = useRef<HTMLInputElement>(null);
   const listId = useId();

@@ -5,8 +5,8 @@ const loadForm = () => import("#ui/customers/form/customer-form-page.tsx");
 
 export const customerRoutes: RouteObject[] = [
   screen("/customers", () => import("#ui/customers/list/customers-list-screen.tsx"), "CustomersListScreen"),
-  toCome("/customers/ledger", "Customer ledger"),
-  toCome("/customers/loyalty", "Loyalty"),
+  screen("/customers/ledger", () => import("#ui/ledgers/customer-ledger-page.tsx"), "CustomerLedgerPage"),
+  screen("/customers/loyalty", () => import("#ui/loyalty/dashboard-screen.tsx"), "LoyaltyDashboardScreen"),
   screen("/customers/new", loadForm, "CustomerFormPage"),
   toCome("/customers/import", "Import customers"),
   toCome("/customers/bulk-add", "Add customers in bulk"),

@@ -8,9 +8,9 @@ export const itemRoutes: RouteObject[] = [
   screen("/items/new", itemForm, "ItemFormScreen"),
   screen("/items/:id/edit", itemForm, "ItemFormScreen"),
   screen("/properties", () => import("#ui/properties/properties-screen.tsx"), "PropertiesScreen"),
-  toCome("/items/transfers", "Stock transfers"),
+  screen("/items/transfers", () => import("#ui/stock/transfers/transfers-panel.tsx"), "TransfersPanel"),
   toCome("/items/bulk-add", "Add items in bulk"),
   toCome("/items/bulk-edit", "Edit items in bulk"),
-  toCome("/items/bulk-stock", "Bulk stock update"),
-  toCome("/items/labels", "Barcode labels"),
+  screen("/items/bulk-stock", () => import("#ui/stock/bulk/bulk-stock-screen.tsx"), "BulkStockScreen"),
+  screen("/items/labels", () => import("#ui/stock/labels/barcode-labels-screen.tsx"), "BarcodeLabelsScreen"),
 ];

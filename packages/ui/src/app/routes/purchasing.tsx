@@ -1,14 +1,31 @@
 import type { RouteObject } from "react-router";
-import { toCome } from "./screen.tsx";
+import { PURCHASE_ORDER_ROUTES, PURCHASE_RETURN_ROUTES } from "#ui/purchasing/routes.ts";
+import { screen } from "./screen.tsx";
+
+const orderForm = () => import("#ui/purchasing/orders/form/form-screen.tsx");
+const goodsReceipt = () => import("#ui/purchasing/receipts/receipt-screen.tsx");
+const returnComposer = () => import("#ui/purchasing/returns/composer.tsx");
 
 export const purchasingRoutes: RouteObject[] = [
-  toCome("/purchase-orders", "Purchase orders"),
-  toCome("/purchase-orders/new", "New purchase order"),
-  toCome("/purchase-orders/receive", "Receive goods"),
-  toCome("/purchase-orders/:id/receive", "Receive goods"),
-  toCome("/purchase-orders/:id", "Purchase order"),
-  toCome("/purchases", "Purchases"),
-  toCome("/purchase-returns", "Purchase returns"),
-  toCome("/purchase-returns/new", "New purchase return"),
-  toCome("/purchase-returns/:returnId/edit", "Edit purchase return"),
+  screen(
+    PURCHASE_ORDER_ROUTES.list,
+    () => import("#ui/purchasing/orders/list-screen.tsx"),
+    "PurchaseOrderListScreen",
+  ),
+  screen(PURCHASE_ORDER_ROUTES.new, orderForm, "PurchaseOrderFormScreen"),
+  screen(PURCHASE_ORDER_ROUTES.receive, goodsReceipt, "GoodsReceiptRoute"),
+  screen(PURCHASE_ORDER_ROUTES.receiveOnPattern, goodsReceipt, "GoodsReceiptRoute"),
+  screen(PURCHASE_ORDER_ROUTES.editPattern, orderForm, "PurchaseOrderFormScreen"),
+  screen(
+    PURCHASE_ORDER_ROUTES.purchases,
+    () => import("#ui/purchasing/purchases/list-screen.tsx"),
+    "PurchasesListScreen",
+  ),
+  screen(
+    PURCHASE_RETURN_ROUTES.list,
+    () => import("#ui/purchasing/returns/list-screen.tsx"),
+    "PurchaseReturnListScreen",
+  ),
+  screen(PURCHASE_RETURN_ROUTES.new, returnComposer, "PurchaseReturnComposer"),
+  screen(PURCHASE_RETURN_ROUTES.edit, returnComposer, "PurchaseReturnEditRoute"),
 ];

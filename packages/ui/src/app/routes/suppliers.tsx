@@ -5,7 +5,7 @@ const loadForm = () => import("#ui/suppliers/form/supplier-form.tsx");
 
 export const supplierRoutes: RouteObject[] = [
   screen("/suppliers", () => import("#ui/suppliers/list/suppliers-list-screen.tsx"), "SuppliersListScreen"),
-  toCome("/suppliers/ledger", "Supplier ledger"),
+  screen("/suppliers/ledger", () => import("#ui/ledgers/supplier-ledger-page.tsx"), "SupplierLedgerPage"),
   screen("/suppliers/new", loadForm, "SupplierForm"),
   toCome("/suppliers/import", "Import suppliers"),
   toCome("/suppliers/bulk-add", "Add suppliers in bulk"),

@@ -21,10 +21,13 @@ export function rememberField(): PutBack {
 
 /**
  * Hears the shop's scanner, whatever has the focus: it types a code and Enter faster than any hand. That Enter
- * goes no further, and the field that the code landed in gets its text back. While a dialog lies over the
+ * goes no further, and the field that the code landed in gets its text back; `typed` is what stood in it. While a dialog lies over the
  * screen, a scan is the dialog's.
  */
-export function useBarcodeScan(onScan: (code: string) => void, remember = rememberField): void {
+export function useBarcodeScan(
+  onScan: (code: string, typed: string) => void,
+  remember = rememberField,
+): void {
   const latest = useRef({ onScan, remember });
   useEffect(() => {
     latest.current = { onScan, remember };
@@ -45,8 +48,10 @@ export function useBarcodeScan(onScan: (code: string) => void, remember = rememb
       event.preventDefault();
       event.stopImmediatePropagation();
       if (isBehindDialog) return;
+      const field = document.activeElement;
+      const typed = field instanceof HTMLInputElement ? field.value : "";
       putBack();
-      latest.current.onScan(scanned);
+      latest.current.onScan(scanned, typed);
     }
 
     function handleKey(event: KeyboardEvent) {

@@ -28,13 +28,15 @@ export function useItemFinder({ add, addByCode }: Cart, remember?: Parameters<ty
     if (await addByCode(code)) search.forget(code);
   }
 
-  async function addScanned(code: string) {
+  async function addScanned(code: string, typed: string) {
     search.clear();
     inputRef.current?.focus();
     if (await addByCode(code)) return;
+    // A scanner without a cable may pause in the middle of a code: its beginning is in the box too.
+    if (typed !== code && typed.endsWith(code) && (await addByCode(typed))) return;
     toast({ tone: "error", message: translate("billing.pos.scanNoMatch") });
   }
-  useBarcodeScan((code) => void addScanned(code), remember);
+  useBarcodeScan((code, typed) => void addScanned(code, typed), remember);
 
   return {
     search,

@@ -1,12 +1,14 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useRef } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
+import { KeyCap } from "#ui/kit/shortcuts/key-cap.tsx";
 import { TenderAccountSelects } from "#ui/payments/money-account-select.tsx";
 import { SplitPaymentPanel } from "#ui/payments/split-payment-panel.tsx";
 import { useBillFieldRules } from "../controls/details/field-specs.ts";
 import type { BillPayment } from "../controls/use-bill-payment.tsx";
+import { PANE_KEY, usePaneKey } from "../pos/use-pane-key.ts";
 import { InvoiceSectionLabel } from "./section-label.tsx";
 
 interface InvoiceFooterProps {
@@ -26,6 +28,8 @@ interface InvoiceFooterProps {
 export function InvoiceFooter(props: InvoiceFooterProps) {
   const { payment, creditAllowed } = props;
   const rules = useBillFieldRules();
+  const paymentRef = useRef<HTMLElement>(null);
+  usePaneKey(paymentRef);
   return (
     <div className="invoice-foot">
       <div className="grid content-start gap-3">
@@ -79,8 +83,15 @@ export function InvoiceFooter(props: InvoiceFooterProps) {
         {props.bank}
         {props.totals}
         {payment && (
-          <section aria-label={translate("billing.pos.payment")} className="border-t border-line pt-2">
-            <InvoiceSectionLabel>{translate("billing.pos.payment")}</InvoiceSectionLabel>
+          <section
+            ref={paymentRef}
+            aria-label={translate("billing.pos.payment")}
+            className="border-t border-line pt-2"
+          >
+            <div className="flex items-center justify-between">
+              <InvoiceSectionLabel>{translate("billing.pos.payment")}</InvoiceSectionLabel>
+              <KeyCap>{PANE_KEY}</KeyCap>
+            </div>
             <SplitPaymentPanel split={payment.split} creditAllowed={creditAllowed} size="md" />
             <TenderAccountSelects
               quiet

@@ -11,12 +11,19 @@ import { InvoiceEditorScreen } from "./invoice-editor-screen.tsx";
 
 const issued = { id: "b1", status: "finalized", billNumber: "INV-1", customerId: null, total: "100.00" };
 
-/** The editor with a bill from another screen. */
+const BARCODE = "8900000000017";
+
+/** The editor with a bill from another screen. Gives the quantities that were billed, too. */
 async function openEditor(bill: BillHandoff) {
+  const sold: string[] = [];
   const server = testServer({
     "GET /api/v1/me": { ...signedIn, permissions: ["billing.invoice.create"] },
     "GET /api/v1/settings": settingsBundleFrom({}, ""),
-    "POST /api/v1/bills": { ...issued, status: "draft", billNumber: null },
+    "GET /api/v1/inventory/items": { items: [{ ...rice, barcode: BARCODE }], nextCursor: null },
+    "POST /api/v1/bills": (request) => {
+      sold.push(...(request as { lines: { quantity: string }[] }).lines.map(({ quantity }) => quantity));
+      return { ...issued, status: "draft", billNumber: null };
+    },
     "POST /api/v1/bills/b1/finalize": issued,
   });
   const opened = await openPage("/start", undefined, [
@@ -28,7 +35,7 @@ async function openEditor(bill: BillHandoff) {
   const billHandoff = { lines: [cartLineFromItem({ ...rice, mrp: null })], ...bill };
   await opened.router.navigate("/billing/invoice", { state: { billHandoff } });
   await expect.element(page.getByText("1 item", { exact: false })).toBeVisible();
-  return { ...opened, server };
+  return { ...opened, server, sold };
 }
 
 test("discarding the correction of an issued invoice leaves it: the next sale must not replace it", async () => {
@@ -53,4 +60,13 @@ test("a save that ends after the editor was left takes nobody away from where th
   reply();
   await expect.element(page.getByText("Bill INV-1 saved")).toBeVisible();
   expect(path()).toBe("/items");
+});
+
+test("goods that are scanned just before the save key are on the invoice", async () => {
+  const { sold } = await openEditor({});
+  for (const key of [...BARCODE, "Enter"]) {
+    document.activeElement?.dispatchEvent(new KeyboardEvent("keydown", { key, bubbles: true }));
+  }
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await expect.poll(() => sold).toEqual(["2"]);
 });

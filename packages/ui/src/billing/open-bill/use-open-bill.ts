@@ -1,5 +1,7 @@
-import { useCallback, useMemo, useRef, useState } from "react";
+import { useCallback, useMemo, useState } from "react";
 import { useSearchParams } from "react-router";
+import { useStore } from "zustand";
+import { createStore } from "zustand/vanilla";
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import type { PosDocType } from "../constants.ts";
 import { useBillHandoff, useReleaseHandoff } from "../handoff/use-handoff.ts";
@@ -19,17 +21,13 @@ export function useOpenBill() {
   const handed = useBillHandoff();
   const release = useReleaseHandoff(handed);
   const [params] = useSearchParams();
-  const [bill, setBill] = useState(() =>
-    openBillFrom(handed, params.get("type") === "estimate" ? "estimate" : "invoice"),
+  // A store, as the tabs have one: its changes and those of the open lookups are drawn in their order.
+  const [store] = useState(() =>
+    createStore(() => openBillFrom(handed, params.get("type") === "estimate" ? "estimate" : "invoice")),
   );
+  const bill = useStore(store);
   const [round, setRound] = useState(0);
-  const latest = useRef(bill);
-
-  const patch = useCallback((change: Change) => {
-    const now = latest.current;
-    latest.current = { ...now, ...(typeof change === "function" ? change(now) : change) };
-    setBill(latest.current);
-  }, []);
+  const patch = useCallback((change: Change) => store.setState(change), [store]);
 
   const setters = useMemo(
     () => ({
@@ -43,9 +41,9 @@ export function useOpenBill() {
       setCustomer: (customer: CustomerWithBalanceResponse | null) =>
         patch((now) => ({ customer, ...(customer?.id !== now.customer?.id && { redeemPoints: 0 }) })),
       /** The lines as they stand now: several goods may arrive before the screen is drawn again. */
-      linesNow: () => latest.current.lines,
+      linesNow: () => store.getState().lines,
     }),
-    [patch],
+    [store, patch],
   );
 
   /** Puts the next bill in its place: an empty one, but for what is kept. */

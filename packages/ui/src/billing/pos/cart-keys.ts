@@ -40,6 +40,19 @@ export function focusItemSearch(): void {
   document.querySelector<HTMLInputElement>("[data-page-search]")?.focus();
 }
 
+export function focusCustomer(): void {
+  document.querySelector<HTMLInputElement>('[data-guide-id$=".customer-phone"]')?.focus();
+}
+
+/** A new row begins with its name. */
+export function focusNewRow(nameGuide: "billing.pos.custom-name-input" | "billing.pos.charge-name"): void {
+  // The row is drawn by then.
+  requestAnimationFrame(() => {
+    const names = document.querySelectorAll<HTMLInputElement>(`[data-guide-id="${nameGuide}"]`);
+    [...names].at(-1)?.focus();
+  });
+}
+
 /** Enter settles what is typed in the header or the cart: the next item is due. */
 export function returnOnEnter(event: KeyboardEvent<HTMLElement>): void {
   if (event.key !== "Enter" || event.defaultPrevented || event.nativeEvent.isComposing) return;

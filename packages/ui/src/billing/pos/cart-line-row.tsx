@@ -228,10 +228,11 @@ export function LineFieldCell({
   guide = "billing.pos.line-field-input",
 }: CellProps & { column: CartColumnId }) {
   const { def, defs } = useBillLineFields();
+  const field = def(column);
   return (
-    <TableCell>
+    <TableCell align={field?.fieldType === "number" ? "right" : "left"}>
       <LineCustomFieldInput
-        def={def(column)}
+        def={field}
         defs={defs}
         mode={policy.discountTaxMode}
         line={line}

@@ -1,4 +1,4 @@
-import { useRef } from "react";
+import { type KeyboardEvent, useRef } from "react";
 import { useStore } from "zustand";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -7,9 +7,19 @@ import { ItemSearchField } from "../controls/item-search-box.tsx";
 import { QuickAddRow } from "../controls/quick-add-row.tsx";
 import { rememberField } from "../controls/use-barcode-scan.ts";
 import { useItemFinder } from "../controls/use-item-finder.ts";
-import { focusCart } from "./cart-keys.ts";
+import { focusCart, focusCustomer } from "./cart-keys.ts";
 import { boxText } from "./quantity-box.ts";
 import type { ItemEntry } from "./use-item-entry.ts";
+
+/** With Ctrl it leads to the next bill, with Shift back. */
+const isPlainTab = ({ key, shiftKey, ctrlKey, metaKey, altKey }: KeyboardEvent) =>
+  key === "Tab" && !shiftKey && !ctrlKey && !metaKey && !altKey;
+
+/** From the empty search up to the customer, and down to the goods. */
+const LEAVING_KEYS: Readonly<Record<string, (() => void) | undefined>> = {
+  ArrowUp: focusCustomer,
+  ArrowDown: focusCart,
+};
 
 interface EntryRowProps {
   entry: Pick<ItemEntry, "add" | "addByCode" | "box" | "typeQuantity" | "rememberQuantity" | "startNext">;
@@ -39,10 +49,10 @@ export function EntryRow({ entry, lines, onCreate }: EntryRowProps) {
           if (text) entry.startNext();
         }}
         onKeyDown={(event) => {
-          const leavesDown = event.key === "ArrowDown" && search.typed === "";
-          if (!leavesDown && (event.key !== "Tab" || event.shiftKey)) return;
+          const leave = search.typed === "" ? LEAVING_KEYS[event.key] : undefined;
+          if (!leave && !isPlainTab(event)) return;
           event.preventDefault();
-          if (leavesDown) focusCart();
+          if (leave) leave();
           else quantityRef.current?.select();
         }}
         footer={
@@ -64,7 +74,7 @@ export function EntryRow({ entry, lines, onCreate }: EntryRowProps) {
           value={quantity}
           onChange={(event) => entry.typeQuantity(event.target.value)}
           onKeyDown={(event) => {
-            if (event.key !== "Enter" && (event.key !== "Tab" || event.shiftKey)) return;
+            if (event.key !== "Enter" && !isPlainTab(event)) return;
             event.preventDefault();
             finder.inputRef.current?.focus();
           }}

@@ -20,7 +20,7 @@ import { AddChargeButton } from "../controls/add-charge-button.tsx";
 import { type CartColumns, CartToolbar } from "../controls/cart-toolbar.tsx";
 import { DiscUnitHeader } from "../controls/disc-unit-header.tsx";
 import { CartChargeRows } from "./cart-charge-rows.tsx";
-import { moveInColumn } from "./cart-keys.ts";
+import { focusNewRow, moveInColumn } from "./cart-keys.ts";
 import { CartLineRow } from "./cart-line-row.tsx";
 import "./cart.css";
 
@@ -147,12 +147,21 @@ export function PosCartTable(props: PosCartTableProps) {
         <Button
           type="button"
           variant="subtle"
-          onClick={props.onAddCustom}
+          onClick={() => {
+            props.onAddCustom();
+            focusNewRow("billing.pos.custom-name-input");
+          }}
           {...guideId("billing.pos.add-custom-line")}
         >
           {translate("billing.posCart.addCustomItem")}
         </Button>
-        <AddChargeButton onAdd={props.onAddCharge} guide="billing.pos.add-charge">
+        <AddChargeButton
+          onAdd={(charge) => {
+            props.onAddCharge(charge);
+            focusNewRow("billing.pos.charge-name");
+          }}
+          guide="billing.pos.add-charge"
+        >
           {translate("billing.posCart.addCharge")}
         </AddChargeButton>
       </footer>

@@ -49,6 +49,9 @@ import { useLastTotal } from "./use-last-total.ts";
 import { useNewTabKeys } from "./use-new-tab-keys.ts";
 import { usePerBill } from "./use-per-bill.ts";
 
+/** Until the server has said what may change on an issued bill. */
+const PAYMENTS_UNKNOWN = { allowTenders: false, tenders: [], note: null };
+
 /** Rings up one bill at a time, in one of several that may be open. */
 export function PosScreen() {
   const handed = useBillHandoff();
@@ -237,7 +240,7 @@ export function PosScreen() {
               }
             />
           </div>
-          <aside className="flex w-(--rail) flex-none flex-col gap-2 overflow-y-auto border-l border-line bg-sunken p-3">
+          <aside className="bill-rail flex w-(--rail) flex-none flex-col gap-2 overflow-y-auto border-l border-line bg-sunken p-3">
             <BillSummary
               key={id}
               totals={totals}
@@ -275,7 +278,7 @@ export function PosScreen() {
               docType={docType}
               defaultFullyPaid={policy.defaultFullyPaid}
               paymentEntry={policy.paymentEntry}
-              edit={save.editPayments}
+              edit={edit && (save.editPayments ?? PAYMENTS_UNKNOWN)}
             />
           </aside>
         </div>

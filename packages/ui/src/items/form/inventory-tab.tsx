@@ -2,6 +2,7 @@ import { useState } from "react";
 import type { ItemResponse } from "#shared/commerce/items.ts";
 import { isCountableUnit, type UnitResponse } from "#shared/commerce/units.ts";
 import { useUnits } from "#ui/data/properties.ts";
+import { useStockLayers } from "#ui/data/stock.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -127,6 +128,7 @@ function CurrentStock({ item, unit, seesCost }: CurrentStockProps) {
   const [opened, setOpened] = useState<"ledger" | "adjust" | null>(null);
   const close = () => setOpened(null);
   const currentStock = item.currentStock ?? "0";
+  const lots = useStockLayers(item.id);
   return (
     <div className="flex items-center gap-2 text-ink-2">
       <Icon name="item" />
@@ -162,6 +164,8 @@ function CurrentStock({ item, unit, seesCost }: CurrentStockProps) {
         uom={item.uom}
         units={item.sellableUnits}
         currentStock={currentStock}
+        // They stand below this very figure.
+        onAdjusted={() => void lots.refetch()}
       />
       {opened === "ledger" && (
         <ItemViewDrawer

@@ -47,7 +47,7 @@ export function ToastProvider({ children }: { children: ReactNode }) {
   return (
     <ToastContext value={push}>
       {children}
-      <div className="pointer-events-none fixed right-4 bottom-18 z-(--z-toast) flex w-80 flex-col gap-2">
+      <div className="pointer-events-none fixed right-(--toast-right,1rem) bottom-18 z-(--z-toast) flex w-80 flex-col gap-2">
         {toasts.map((toast) => (
           <Toast key={toast.id} toast={toast} stack={toasts} onDismiss={dismiss} />
         ))}

@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useRef } from "react";
+import { type RefObject, useEffect, useLayoutEffect, useRef } from "react";
 import { topDialog } from "#ui/kit/overlay/top-dialog.ts";
 import { matchesShortcut } from "./match.ts";
 import { type ShortcutId, shortcutTable } from "./table.ts";
@@ -16,7 +16,8 @@ export function useShortcut(
   { enabled = true, ownerRef }: ShortcutOptions = {},
 ): void {
   const latestHandler = useRef(handler);
-  useEffect(() => {
+  // Before the screen is painted: a key that answers what can be seen must not meet an older handler.
+  useLayoutEffect(() => {
     latestHandler.current = handler;
   });
   useEffect(() => {

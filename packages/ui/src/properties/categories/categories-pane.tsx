@@ -118,7 +118,7 @@ export function CategoriesPane({ canManage, search, onSearch, selectedId, onSele
         </PanelHeader>
         <div className="min-h-0 flex-1 overflow-y-auto">
           {subs.length > 0 ? (
-            <ul className="max-w-192">
+            <ul>
               {subs.map((category) => (
                 <SubCategoryRow key={category.id} {...row(category)} />
               ))}

@@ -132,7 +132,8 @@ export function CompanySettingsPanel({ settings, canEdit }: SettingsPanelProps) 
             <SettingsInput {...field("city")} {...addressPart("city")} width="part" />
             <GstinStateSelect
               value={draft.state ?? ""}
-              onValueChange={(state) => set("state", state)}
+              // It also reports by itself, when the GSTIN names another state than the one that is stored.
+              onValueChange={(state) => canEdit && set("state", state)}
               gstin={draft.gstin}
               disabled={!canEdit}
               aria-label={translate("settings.company.state")}

@@ -1,10 +1,11 @@
 import { type ComponentProps, useState } from "react";
+import { guideId } from "#ui/guides/registry.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { PhoneInput } from "#ui/kit/fields/phone-input.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
-import { guided, useCanEdit } from "./panel.tsx";
+import { useCanEdit } from "./panel.tsx";
 import { useControlName } from "./row.tsx";
 
 /** Widths say how much belongs in the box. */
@@ -14,7 +15,6 @@ const INPUT_WIDTHS = {
   part: "w-32",
   narrow: "w-20",
   amount: "w-28 text-right",
-  fill: "w-full max-w-110",
 };
 
 interface SettingsInputProps
@@ -43,7 +43,7 @@ export function SettingsInput(props: SettingsInputProps) {
       shape="gridCell"
       className={INPUT_WIDTHS[width]}
       onChange={(event) => onChange(event.target.value)}
-      {...guided(guide)}
+      {...(guide && guideId(guide))}
     />
   );
 }
@@ -145,7 +145,7 @@ export function SettingsSelectRow<Value extends string>(props: SettingsSelectPro
         const chosen = options.find((option) => option.value === event.target.value);
         if (chosen) onChange(chosen.value);
       }}
-      {...guided(guide)}
+      {...(guide && guideId(guide))}
     >
       {options.map((option) => (
         <option key={option.value} value={option.value}>
@@ -171,7 +171,7 @@ export function SettingsPillButton({ label, onClick, disabled, guide }: Settings
       variant="ghost"
       disabled={disabled || !canEdit}
       onClick={onClick}
-      {...guided(guide)}
+      {...(guide && guideId(guide))}
     >
       {label}
     </Button>

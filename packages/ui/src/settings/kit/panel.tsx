@@ -1,5 +1,4 @@
 import { createContext, type ReactNode, useContext } from "react";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ListTabBar } from "#ui/kit/list/bars.tsx";
@@ -115,11 +114,3 @@ export function SettingsContent({ canEdit = true, children }: { canEdit?: boolea
 export const SettingsLock = ({ locked, children }: { locked: boolean; children: ReactNode }) => (
   <CanEditContext value={useCanEdit() && !locked}>{children}</CanEditContext>
 );
-
-/** Keeps anything that is not a row as wide as the rows. */
-export const SettingsColumn = ({ children }: { children: ReactNode }) => (
-  <div className="w-full max-w-180">{children}</div>
-);
-
-/** Marks the row that the settings search looks for. */
-export const guided = (guide: string | undefined) => (guide ? guideId(guide) : {});

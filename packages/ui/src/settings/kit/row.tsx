@@ -23,14 +23,13 @@ export interface SettingsRowProps {
   inert?: boolean;
   comingSoon?: boolean;
   error?: string;
+  /** The control below its label. */
+  stacked?: boolean;
   children?: ReactNode;
 }
 
-interface RowFrameProps extends SettingsRowProps {
-  stacked?: boolean;
-}
-
-export function RowFrame(props: RowFrameProps) {
+/** A row whose texts are ready. */
+export function SettingsRow(props: SettingsRowProps) {
   const { label, desc, inert = false, comingSoon, error, stacked = false, children } = props;
   const id = useId();
   return (
@@ -63,6 +62,3 @@ export function RowFrame(props: RowFrameProps) {
     </div>
   );
 }
-
-/** A row whose texts are ready. */
-export const SettingsRow = (props: SettingsRowProps) => <RowFrame {...props} />;

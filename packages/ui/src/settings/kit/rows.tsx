@@ -1,10 +1,11 @@
 import type { ReactNode } from "react";
+import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
 import { type ChoiceProps, SettingsNumberInput, SettingsPillChoice, SettingsSelectRow } from "./controls.tsx";
-import { guided, useCanEdit } from "./panel.tsx";
-import { RowFrame, type SettingsRowProps, useControlName } from "./row.tsx";
+import { useCanEdit } from "./panel.tsx";
+import { SettingsRow, type SettingsRowProps, useControlName } from "./row.tsx";
 import { SavedMark } from "./saved.tsx";
 import { useSettingsLayout } from "./section.tsx";
 import { describedBy } from "./texts.ts";
@@ -40,10 +41,10 @@ export function SettingsToggleRow({
   ...texts
 }: SettingsToggleRowProps) {
   return (
-    <RowFrame {...texts} {...textsOf(texts)}>
+    <SettingsRow {...texts} {...textsOf(texts)}>
       <Switch checked={checked} onChange={onChange} disabled={disabled} guide={guide} />
       {saved && <SavedMark />}
-    </RowFrame>
+    </SettingsRow>
   );
 }
 
@@ -56,7 +57,7 @@ function Switch({ disabled, guide, ...rest }: Omit<SettingsToggleRowProps, keyof
       id={id}
       ariaLabel={ariaLabel}
       disabled={disabled || !canEdit}
-      {...guided(guide)}
+      {...(guide && guideId(guide))}
     />
   );
 }
@@ -69,7 +70,7 @@ interface SettingsFieldRowProps extends LabelProps {
 /** A row for any control: beside its label or below it, as its section says. */
 export function SettingsFieldRow(props: SettingsFieldRowProps) {
   const layout = useSettingsLayout();
-  return <RowFrame {...props} {...textsOf(props)} stacked={layout === "stacked"} />;
+  return <SettingsRow {...props} {...textsOf(props)} stacked={layout === "stacked"} />;
 }
 
 interface SettingsNumberRowProps extends LabelProps {
@@ -86,11 +87,11 @@ interface SettingsNumberRowProps extends LabelProps {
 export function SettingsNumberRow({ unit, unitBefore, ...props }: SettingsNumberRowProps) {
   const { value, onChange, min, max, disabled, ...texts } = props;
   return (
-    <RowFrame {...texts} {...textsOf(texts)}>
+    <SettingsRow {...texts} {...textsOf(texts)}>
       {unitBefore && <span className="text-ink-2">{unitBefore}</span>}
       <SettingsNumberInput value={value} onChange={onChange} min={min} max={max} disabled={disabled} />
       {unit && <span className="text-ink-2">{unit}</span>}
-    </RowFrame>
+    </SettingsRow>
   );
 }
 

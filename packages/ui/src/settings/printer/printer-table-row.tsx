@@ -41,7 +41,7 @@ export function PrinterTableRow(props: PrinterTableRowProps) {
 
   return (
     <TableRow className={classList(isMissing && "text-ink-off")}>
-      <TableCell className="w-full max-w-0 pl-0!">
+      <TableCell className="w-full max-w-0">
         <span className="flex items-center gap-2">
           <span className="truncate font-medium" title={entry.label}>
             {entry.label}
@@ -74,7 +74,7 @@ export function PrinterTableRow(props: PrinterTableRowProps) {
           guide="settings.printer.use-for"
         />
       </TableCell>
-      <TableCell className="pr-0!">
+      <TableCell>
         <span className="flex items-center justify-end gap-1">
           {saved && <SavedMark />}
           <Button

@@ -35,8 +35,8 @@ function ServerSections() {
   const paired = usePairedServer(true);
   if (status.isPending) return null;
   if (!status.data) return <ServerDetailsMissing />;
-  const canReconnect =
-    discovery.supported && status.data.edition === "standalone" && !paired.data?.serverHost;
+  const isTill = paired.isFetched && !paired.data?.serverHost;
+  const canReconnect = discovery.supported && status.data.edition === "standalone" && isTill;
   return (
     <>
       <DiagnosticsSection />

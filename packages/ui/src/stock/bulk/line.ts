@@ -35,7 +35,13 @@ const stockOf = ({ item }: BulkStockLine) => Number(item.currentStock ?? 0);
 /** In the primary unit, which is counted in thousandths at the finest; 0 when nothing changes. */
 export function lineChange({ item, mode, entered, unitKey }: BulkStockLine): number {
   const currentStock = item.currentStock ?? "0";
-  const change = stockChange({ mode, quantity: entered, unitKey, units: item.sellableUnits ?? [], currentStock });
+  const change = stockChange({
+    mode,
+    quantity: entered,
+    unitKey,
+    units: item.sellableUnits ?? [],
+    currentStock,
+  });
   return Math.round(change * 1000) / 1000;
 }
 

@@ -1,8 +1,9 @@
-import type { ComponentProps } from "react";
-import type { PurchaseOrderStatus } from "#shared/commerce/purchase-orders.ts";
+import { useState } from "react";
+import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
+import { usePurchaseOrders } from "#ui/data/purchasing.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { formatIsoDate } from "#ui/kit/dates/shown-dates.ts";
+import { walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
 import {
   Table,
   TableBody,
@@ -14,21 +15,16 @@ import {
 } from "#ui/kit/list/table.tsx";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { ProfileNote, ProfileSpinner } from "#ui/parties/profile.tsx";
-import { useSupplierOrders } from "./queries.ts";
-
-const TONES: Record<PurchaseOrderStatus, ComponentProps<typeof ToneBadge>["tone"]> = {
-  draft: "neutral",
-  sent: "accent",
-  partial: "warning",
-  received: "success",
-  cancelled: "error",
-};
+import { PurchaseOrderQuickView } from "#ui/purchasing/orders/quick-view.tsx";
+import { PurchaseOrderStatusPill } from "#ui/purchasing/status-pills.tsx";
 
 /** What was ordered from a supplier, the newest first. */
 export function SupplierOrders({ supplierId }: { supplierId: string }) {
-  const { data, isPending } = useSupplierOrders(supplierId);
+  const { data, isPending } = usePurchaseOrders({ supplierId, sort: "date", order: "desc" });
+  const orders = data?.pages[0]?.items ?? [];
+  const [opened, open] = useState<PurchaseOrderResponse | null>(null);
   if (isPending) return <ProfileSpinner />;
-  if (!data?.items.length) return <ProfileNote>{translate("suppliers.viewModal.noOrders")}</ProfileNote>;
+  if (orders.length === 0) return <ProfileNote>{translate("suppliers.viewModal.noOrders")}</ProfileNote>;
   return (
     <TableScroll className="flex-1">
       <Table rows="compact" className="table-fixed">
@@ -46,23 +42,28 @@ export function SupplierOrders({ supplierId }: { supplierId: string }) {
           </tr>
         </TableHead>
         <TableBody>
-          {data.items.map(({ id, poNumber, poDate, status, lines, total }) => (
-            <TableRow key={id}>
-              <TableCell className="input-mono font-medium">{poNumber}</TableCell>
-              <TableCell>{formatIsoDate(poDate)}</TableCell>
+          {orders.map((order) => (
+            <TableRow
+              key={order.id}
+              tabIndex={0}
+              className="cursor-default"
+              onClick={() => open(order)}
+              onKeyDown={walkFromRow}
+            >
+              <TableCell className="input-mono font-medium">{order.poNumber}</TableCell>
+              <TableCell>{formatIsoDate(order.poDate)}</TableCell>
               <TableCell>
-                <ToneBadge tone={TONES[status]}>
-                  {translate(`suppliers.viewModal.orderStatus.${status}`)}
-                </ToneBadge>
+                <PurchaseOrderStatusPill status={order.status} />
               </TableCell>
-              <TableCell align="right">{lines.length}</TableCell>
+              <TableCell align="right">{order.lines.length}</TableCell>
               <TableCell align="right" className="font-medium">
-                {formatRupeesTrim(total)}
+                {formatRupeesTrim(order.total)}
               </TableCell>
             </TableRow>
           ))}
         </TableBody>
       </Table>
+      <PurchaseOrderQuickView order={opened} onClose={() => open(null)} />
     </TableScroll>
   );
 }

@@ -36,7 +36,7 @@ export function BillDetailsButton(props: BillDetailsButtonProps) {
       >
         <Icon name="sliders" size={14} />
         {!compact && label}
-        {count > 0 && <span className="badge badge-accent">{count}</span>}
+        {count > 0 && <span className="badge badge-accent h-4">{count}</span>}
       </button>
       <AdditionalDetailsModal
         open={open}

@@ -3,7 +3,7 @@ import { type SavedAddressResponse, savedAddressListText } from "#shared/commerc
 import { SAVED_ADDRESS_SEARCH_DELAY_MS, useSavedAddressSearch } from "#ui/data/saved-addresses.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { TextInput, type TextInputProps } from "#ui/kit/fields/text-input.tsx";
 import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
 import { MatchDropdown, matchListKeyHandler } from "#ui/kit/popover/match-dropdown.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -15,11 +15,13 @@ interface SavedAddressAutocompleteProps {
   onPick: (address: SavedAddressResponse) => void;
   guide?: string | undefined;
   className?: string;
+  /** Further attributes of the field, also in place of its own. */
+  field?: Omit<TextInputProps, "value" | "onChange">;
 }
 
 /** A line of an address that can be filled from a saved one. */
 export function SavedAddressAutocomplete(props: SavedAddressAutocompleteProps) {
-  const { value, onChange, placeholder, onPick, guide, className } = props;
+  const { value, onChange, placeholder, onPick, guide, className, field } = props;
   const inputRef = useRef<HTMLInputElement>(null);
   const canSearch = usePermission("settings.view");
   const [isTyping, setTyping] = useState(false);
@@ -50,6 +52,7 @@ export function SavedAddressAutocomplete(props: SavedAddressAutocompleteProps) {
         aria-expanded={matches.length > 0}
         autoComplete="off"
         className={className}
+        {...field}
         {...(guide && guideId(guide))}
       />
       <MatchDropdown

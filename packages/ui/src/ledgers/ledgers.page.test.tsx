@@ -1,0 +1,135 @@
+import { expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import type { CustomerStatementResponse, StatementRow } from "#shared/reports/party-statements.ts";
+import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
+import type { LedgerShare } from "#shared/settings/sharing.ts";
+import { openPage, signedIn, testServer } from "#ui/session/test-page.tsx";
+
+const row = (type: StatementRow["type"], more: Partial<StatementRow>): StatementRow => ({
+  id: type,
+  date: "2026-06-12",
+  at: "2026-06-12T05:00:00.000Z",
+  type,
+  reference: null,
+  billId: null,
+  itemCount: null,
+  paymentMethod: null,
+  paymentReference: null,
+  note: null,
+  account: null,
+  debit: "0.00",
+  credit: "0.00",
+  balance: "0.00",
+  ...more,
+});
+
+const statement: CustomerStatementResponse = {
+  customer: { id: "c1", name: "Ravi Kumar", phone: "9845012345", email: null },
+  period: { from: null, to: "2026-06-30" },
+  openingBalance: "100.00",
+  carriedForward: "100.00",
+  rows: [
+    row("invoice", { reference: "I-7", billId: "b1", itemCount: 1, debit: "1200.00", balance: "1300.00" }),
+    row("payment", { reference: "R-3", paymentMethod: "upi", credit: "1800.50", balance: "-500.50" }),
+  ],
+  totalDebit: "1200.00",
+  totalCredit: "1800.50",
+  netMovement: "-600.50",
+  closingBalance: "-500.50",
+  closingSense: "cr",
+  totalBilled: "1200.00",
+  totalPaid: "1800.50",
+  totalReturned: "0.00",
+  outstanding: "0.00",
+  transactionCount: 2,
+  isOverdue: false,
+  overdueSince: null,
+};
+
+const party = (customerId: string, name: string, balance: string) => ({
+  customerId,
+  name,
+  phone: null,
+  priceTierName: "Wholesale",
+  balance,
+  ageBand: balance === "0.00" ? "settled" : "days0To30",
+});
+
+const permissions = ["customers.view", "suppliers.view", "billing.payment.record", "sharing.ledger.manage"];
+const shop = {
+  "GET /api/v1/me": { ...signedIn, permissions },
+  "GET /api/v1/settings": { ...SETTINGS_DEFAULTS, moneyAccounts: [] },
+  "GET /api/v1/ledger/parties": {
+    items: [party("c2", "Asha Rao", "500.00"), party("c1", "Ravi Kumar", "-500.50")],
+    nextCursor: null,
+  },
+  "GET /api/v1/reports/customer-statement": statement,
+};
+
+const cellsOf = (part: string) =>
+  [...document.querySelectorAll(`${part} tr`)]
+    .map((line) => [...line.querySelectorAll("td")].map((cell) => cell.textContent))
+    .filter((cells) => cells.length > 1);
+
+test("a customer chosen from the list by the keyboard opens with what is owed after each row", async () => {
+  testServer(shop);
+  const { screen, router } = await openPage("/customers/ledger");
+  await expect.element(screen.getByText("₹500 total outstanding")).toBeVisible();
+  await userEvent.click(page.getByRole("searchbox", { name: "Search customers" }));
+  await userEvent.keyboard("{ArrowDown}{ArrowDown}{Enter}");
+  await expect.element(page.getByText("Wholesale · 9845012345")).toBeVisible();
+  expect(router.state.location.search).toBe("?customer=c1");
+  await expect.element(page.getByText("In credit")).toBeVisible();
+  expect(cellsOf("tbody").map((cells) => cells.slice(1))).toEqual([
+    ["I-7", "Invoice1 item", "-", "₹1,200", "-", "₹1,300Dr"],
+    ["R-3", "PaymentUPI", "-", "-", "₹1,800.50", "₹500.50Cr"],
+  ]);
+
+  await userEvent.click(page.getByRole("radio", { name: "Invoices" }));
+  expect(cellsOf("tfoot")).toEqual([["Closing balance", "₹1,200", "₹0", "₹500.50Cr"]]);
+  await userEvent.click(page.getByRole("radio", { name: "Returns" }));
+  await expect.element(page.getByText("Nothing of this kind in the period")).toBeVisible();
+});
+
+test("a link is sent only while it shows the chosen days", async () => {
+  const link: LedgerShare = {
+    id: "l1",
+    partyKind: "customer",
+    partyId: "c1",
+    partyName: "Ravi Kumar",
+    fromDate: "2025-04-01",
+    toDate: "2025-06-30",
+    expiresAt: "2027-09-30T00:00:00.000Z",
+    createdAt: "2026-06-30T00:00:00.000Z",
+    shareUrl: "https://shop.example/l/1",
+  };
+  const links = [link];
+  const asked: unknown[] = [];
+  testServer({
+    ...shop,
+    "GET /api/v1/sharing/ledger": links,
+    "POST /api/v1/sharing/ledger": (request) => {
+      asked.push(request);
+      links[0] = { ...link, toDate: "2025-07-30" };
+      return links[0];
+    },
+  });
+  await openPage("/customers/ledger?customer=c1");
+  await userEvent.click(page.getByRole("button", { name: "Share" }));
+  const address = page.getByRole("textbox", { name: "Public link" });
+  const send = page.getByRole("button", { name: "Open WhatsApp" });
+  await expect.element(address).toHaveValue(link.shareUrl);
+  await expect.element(page.getByRole("button", { name: "Update link" })).toBeDisabled();
+
+  const months = page.getByRole("textbox", { name: "Month" });
+  await userEvent.click(months.nth(1));
+  await userEvent.keyboard("07");
+  await expect.element(address).toHaveValue("");
+  await expect.element(send).toBeDisabled();
+  await userEvent.click(page.getByRole("button", { name: "Update link" }));
+  await expect.element(address).toHaveValue(link.shareUrl);
+  await expect.element(send).toBeEnabled();
+  expect(asked).toEqual([
+    { partyKind: "customer", partyId: "c1", fromDate: "2025-04-01", toDate: "2025-07-30" },
+  ]);
+});

@@ -1,0 +1,175 @@
+import { useState } from "react";
+import { businessToday, formatDayMonthYear } from "#shared/rules/business-date.ts";
+import type { LedgerShare, SharePartyKind } from "#shared/settings/sharing.ts";
+import { errorText } from "#ui/api/errors.ts";
+import { useCustomer } from "#ui/data/customers.ts";
+import { useSettingsBundle } from "#ui/data/settings.ts";
+import { useSupplier, useSupplierSummary } from "#ui/data/suppliers.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { DateInput } from "#ui/kit/dates/date-input.tsx";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { formatRupees } from "#ui/lib/money-format.ts";
+import { useCreateLedgerShare, useLedgerShares, useRevokeLedgerShare } from "#ui/sharing/queries.ts";
+import { ShareDialog } from "#ui/sharing/share-dialog.tsx";
+import { openShareLink } from "#ui/sharing/share-link.ts";
+import { useShareOptions } from "#ui/sharing/share-options.ts";
+import { useShopMessaging } from "#ui/sharing/shop-messaging.ts";
+import { isSharePeriod, monthsBefore, type SharePeriod, sharePeriodText } from "./share-period.ts";
+
+const GUIDE = "sharing.ledger-share";
+const FIRST_PERIOD_MONTHS = 3;
+
+interface LedgerSharePanelProps {
+  partyKind?: SharePartyKind;
+  partyId: string;
+  partyName: string;
+  onClose: () => void;
+}
+
+/** Gives a customer or supplier a link to their statement. There is one link at a time. */
+export function LedgerSharePanel(props: LedgerSharePanelProps) {
+  const { partyKind = "customer", partyId, partyName, onClose } = props;
+  const toast = useToast();
+  const link = useLedgerShares({ partyKind, partyId }).data?.[0];
+  const party = useSharedParty(partyKind, partyId);
+  const shopName = useSettingsBundle().data?.company.businessName?.trim() ?? "";
+  const create = useCreateLedgerShare();
+  const revoke = useRevokeLedgerShare();
+
+  const [edited, setEdited] = useState<SharePeriod | null>(null);
+  const [hasNewExpiry, setHasNewExpiry] = useState(false);
+  const period = edited ?? periodOf(link);
+  const periodText = sharePeriodText(period, translate("sharing.ledger.rangeTo"));
+  // Sent now, the link would show another statement than the one chosen here.
+  const isStale = !link || period.from !== link.fromDate || period.to !== link.toDate || hasNewExpiry;
+
+  const amount = formatRupees(party.balance);
+  const options = useShareOptions(
+    partyKind === "customer" ? "customerLedger" : "supplierLedger",
+    { customer: partyName, shop: shopName, number: periodText, amount, link: link?.shareUrl ?? "" },
+    () => setHasNewExpiry(true),
+    link?.expiresAt,
+  );
+  const autoSend = useShopMessaging("ledger", partyId, !isStale, { partyKind });
+
+  const makeLink = () =>
+    create.mutate(
+      {
+        partyKind,
+        partyId,
+        fromDate: period.from,
+        toDate: period.to,
+        ...(options.chosenExpiry && { expiry: options.chosenExpiry }),
+      },
+      {
+        onSuccess: () => {
+          setEdited(null);
+          setHasNewExpiry(false);
+        },
+        onError: (error) => toast({ tone: "error", message: errorText(error, "common.errorGeneric") }),
+      },
+    );
+
+  return (
+    <ShareDialog
+      open
+      onClose={onClose}
+      title={`${translate("sharing.ledger.title")} - ${partyName}`}
+      guide={GUIDE}
+      target={{
+        reference: periodText,
+        recipientName: partyName,
+        recipientPhone: party.phone,
+        recipientEmail: party.email,
+        amount,
+        publicUrl: isStale ? "" : link.shareUrl,
+        message: options.message,
+        ...(!isStale && { expiryNote: expiryNote(link) }),
+      }}
+      expiry={options.expiryControl}
+      showMessage={options.showMessage}
+      canSend={!isStale}
+      autoSend={autoSend}
+      onSend={(channel, recipient, text) => openShareLink(channel, recipient, text, periodText)}
+    >
+      <div className="flex flex-wrap items-end gap-x-2 gap-y-1">
+        <FormField label={translate("sharing.ledger.from")} className="w-36">
+          {(field) => (
+            <DateInput
+              {...field}
+              value={period.from}
+              max={period.to || undefined}
+              onChange={(from) => setEdited({ ...period, from })}
+              guide={`${GUIDE}.from`}
+            />
+          )}
+        </FormField>
+        <FormField label={translate("sharing.ledger.to")} className="w-36">
+          {(field) => (
+            <DateInput
+              {...field}
+              value={period.to}
+              min={period.from || undefined}
+              onChange={(to) => setEdited({ ...period, to })}
+              guide={`${GUIDE}.to`}
+            />
+          )}
+        </FormField>
+        <Button
+          type="button"
+          size="lg"
+          variant={isStale ? "primary" : "ghost"}
+          leftIcon={<Icon name="linkChain" />}
+          loading={create.isPending}
+          disabled={!isStale || !isSharePeriod(period)}
+          onClick={makeLink}
+          {...guideId(`${GUIDE}.generate`)}
+        >
+          {translate(link ? "sharing.ledger.update" : "sharing.ledger.generate")}
+        </Button>
+        {link && (
+          <Button
+            type="button"
+            size="lg"
+            variant="subtle"
+            leftIcon={<Icon name="trash" />}
+            disabled={revoke.isPending}
+            onClick={() => revoke.mutate(link.id)}
+            {...guideId(`${GUIDE}.revoke`)}
+          >
+            {translate("sharing.ledger.revoke")}
+          </Button>
+        )}
+        {link && isStale && (
+          <p className="w-full text-label text-ink-3">{translate("sharing.ledger.replaceNote")}</p>
+        )}
+      </div>
+    </ShareDialog>
+  );
+}
+
+/** How a party is reached, and what stands on its account. */
+function useSharedParty(kind: SharePartyKind, id: string) {
+  const isCustomer = kind === "customer";
+  const customer = useCustomer(isCustomer ? id : null).data;
+  const supplier = useSupplier(isCustomer ? null : id).data;
+  const summary = useSupplierSummary(isCustomer ? null : id).data;
+  const party = customer ?? supplier;
+  return {
+    phone: party?.phone,
+    email: party?.email,
+    balance: customer?.balanceDue ?? summary?.payable ?? "0",
+  };
+}
+
+const periodOf = (link: LedgerShare | undefined): SharePeriod => ({
+  from: link?.fromDate ?? monthsBefore(businessToday(), FIRST_PERIOD_MONTHS),
+  to: link?.toDate ?? businessToday(),
+});
+
+const expiryNote = ({ expiresAt }: LedgerShare) =>
+  `${translate("sharing.ledger.expiresOn")} ${formatDayMonthYear(expiresAt)} · ${translate("common.share.changeInSettings")}`;

@@ -1,0 +1,118 @@
+import type { LoyaltyMember } from "#shared/settings/loyalty.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
+import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
+import {
+  Table,
+  TableBody,
+  TableCell,
+  TableHead,
+  TableHeadCell,
+  TableRow,
+  TableSkeletonRows,
+} from "#ui/kit/list/table.tsx";
+import { avatarColor } from "#ui/lib/avatar.ts";
+import { formatIsoDayMonth } from "#ui/lib/date-format.ts";
+import { PartyAvatar } from "#ui/parties/avatar.tsx";
+import { formatPoints } from "./texts.ts";
+import { type TierCount, TierStar } from "./tiers.tsx";
+
+interface LoyaltyMembersTableProps {
+  members: readonly LoyaltyMember[];
+  loading: boolean;
+  search: string;
+  onSearch: (text: string) => void;
+  /** Empty for all. */
+  tierId: string;
+  onTier: (tierId: string) => void;
+  tiers: readonly TierCount[];
+}
+
+export function LoyaltyMembersTable(props: LoyaltyMembersTableProps) {
+  const { members, loading, search, onSearch, tierId, onTier, tiers } = props;
+  return (
+    <section className="min-w-0 flex-1">
+      <div className="flex h-10.5 items-center gap-3 border-b border-line px-4">
+        <h3 className="text-read font-semibold">{translate("loyalty.members.title")}</h3>
+        <SegmentedControl
+          size="sm"
+          className="self-center"
+          ariaLabel={translate("loyalty.members.tier")}
+          value={tierId}
+          onChange={onTier}
+          options={[
+            { value: "", label: translate("loyalty.members.allTiers") },
+            ...tiers.map((tier) => ({ value: tier.tierId, label: tier.tierName })),
+          ]}
+        />
+        <span className="flex-1" />
+        <ListSearchBox
+          value={search}
+          onChange={onSearch}
+          label={translate("loyalty.members.search")}
+          placeholder={translate("loyalty.members.search")}
+          guide="loyalty.loyalty-dashboard.member-search"
+        />
+      </div>
+      <Table className="table-fixed [--row-height:2.75rem]">
+        <TableHead>
+          <tr>
+            <TableHeadCell>{translate("loyalty.members.member")}</TableHeadCell>
+            <TableHeadCell className="w-[18%]">{translate("loyalty.members.tier")}</TableHeadCell>
+            <TableHeadCell align="right" className="w-[14%]">
+              {translate("loyalty.members.points")}
+            </TableHeadCell>
+            <TableHeadCell align="right" className="w-[18%]">
+              {translate("loyalty.members.lifetimeEarned")}
+            </TableHeadCell>
+            <TableHeadCell align="right" className="w-[16%]">
+              {translate("loyalty.members.lastActivity")}
+            </TableHeadCell>
+          </tr>
+        </TableHead>
+        <TableBody>
+          {loading && <TableSkeletonRows cols={5} />}
+          {members.map((member) => (
+            <MemberRow key={member.customerId} member={member} />
+          ))}
+        </TableBody>
+      </Table>
+      {!loading && members.length === 0 && (
+        <p className="px-4 py-6 text-ink-3">{translate("loyalty.members.empty")}</p>
+      )}
+    </section>
+  );
+}
+
+function MemberRow({ member }: { member: LoyaltyMember }) {
+  const { customerName, tierName, tierColour, points, lifetimeEarned, lastActivityAt } = member;
+  return (
+    <TableRow>
+      <TableCell>
+        <div className="flex items-center gap-2">
+          <PartyAvatar name={customerName} colour={avatarColor(customerName)} />
+          <span className="truncate font-medium" title={customerName}>
+            {customerName}
+          </span>
+        </div>
+      </TableCell>
+      <TableCell>
+        {tierName && (
+          <div className="flex items-center gap-1.5">
+            <TierStar colour={tierColour} />
+            <span className="truncate">{tierName}</span>
+          </div>
+        )}
+      </TableCell>
+      <TableCell align="right" className="font-medium">
+        {formatPoints(points)}
+      </TableCell>
+      <TableCell align="right" className="text-ink-2">
+        {formatPoints(lifetimeEarned)}
+      </TableCell>
+      <TableCell align="right" className="text-ink-2">
+        {lastActivityAt ? formatIsoDayMonth(lastActivityAt.slice(0, 10)) : "-"}
+      </TableCell>
+    </TableRow>
+  );
+}

@@ -1,0 +1,54 @@
+import type { LoyaltyRules, LoyaltyTransaction } from "#shared/settings/loyalty.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { formatRupees } from "#ui/lib/money-format.ts";
+
+const grouped = new Intl.NumberFormat("en-IN");
+const oneDecimal = new Intl.NumberFormat("en-IN", { minimumFractionDigits: 1, maximumFractionDigits: 1 });
+
+export const formatPoints = (points: number) => grouped.format(points);
+
+/** "Earn ₹100 = 1 point · Redeem 100 points = ₹50.00 · Points expire after 12 months" */
+export function loyaltyRulesSummary(rules: LoyaltyRules): string {
+  const { earningMethod, earnPerAmount, earnPercent, redeemBlockPoints, redeemBlockValue, expiryMonths } =
+    rules;
+  return [
+    earningMethod === "per_amount"
+      ? fillPlaceholders(translate("loyalty.rule.earnPerAmount"), { rupees: earnPerAmount })
+      : fillPlaceholders(translate("loyalty.rule.earnPercent"), { pct: earnPercent }),
+    fillPlaceholders(translate("loyalty.rule.redeem"), {
+      points: redeemBlockPoints,
+      value: formatRupees(redeemBlockValue),
+    }),
+    expiryMonths > 0
+      ? fillPlaceholders(translate("loyalty.rule.expiry"), { months: expiryMonths })
+      : translate("loyalty.rule.noExpiry"),
+  ].join(" · ");
+}
+
+/** "+12.5% vs last 30 days" */
+export function issuedChange(issued: number, before: number): string {
+  if (before <= 0) return translate("loyalty.figure.noEarlier");
+  const percent = ((issued - before) / before) * 100;
+  return fillPlaceholders(translate("loyalty.figure.change"), {
+    change: `${percent >= 0 ? "+" : ""}${oneDecimal.format(percent)}%`,
+  });
+}
+
+/** Where the points of an entry came from or went. */
+export function loyaltyActivityText({ type, billNumber, amount, note }: LoyaltyTransaction): string {
+  if (type === "earn" && billNumber && amount) {
+    return fillPlaceholders(translate("loyalty.activity.spent"), {
+      bill: billNumber,
+      amount: formatRupees(amount),
+    });
+  }
+  if (type === "redeem") {
+    return fillPlaceholders(translate("loyalty.activity.redeemed"), { bill: billNumber ?? "" });
+  }
+  if (type === "reverse") return note || translate("loyalty.activity.reversed");
+  if (type === "expire") return translate("loyalty.activity.expired");
+  return note || translate("loyalty.activity.adjusted");
+}
+
+/** "+120" or "−50" */
+export const signedPoints = (points: number) => `${points > 0 ? "+" : "−"}${formatPoints(Math.abs(points))}`;

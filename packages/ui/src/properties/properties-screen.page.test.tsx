@@ -1,0 +1,90 @@
+import "#ui/kit/theme/index.css";
+import { expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { clerk, openFrame } from "#ui/frame/test-frame.tsx";
+import { PropertiesScreen } from "./properties-screen.tsx";
+
+const category = (
+  id: string,
+  name: string,
+  parentId: string | null = null,
+  defaultGstRate: string | null = null,
+) => ({
+  id,
+  name,
+  parentId,
+  defaultGstRate,
+  icon: "all-items",
+  isActive: true,
+});
+
+async function openProperties() {
+  await page.viewport(1366, 768);
+  const sent: unknown[] = [];
+  const keep = (answer: object | null) => (body: unknown) => {
+    sent.push(body);
+    return answer;
+  };
+  await openFrame("/properties", {
+    screens: { "/properties": PropertiesScreen },
+    answers: {
+      "GET /api/v1/me": { ...clerk, permissions: ["inventory.view", "inventory.item.manage"] },
+      "GET /api/v1/inventory/categories": [
+        category("oil", "Oil and ghee"),
+        category("spices", "Spices"),
+        category("mustard", "Mustard", "oil", "5"),
+      ],
+      "GET /api/v1/inventory/categories/counts": [{ categoryId: "oil", itemCount: 3 }],
+      "GET /api/v1/inventory/tags": [{ id: "t1", name: "Daily", color: "#123456", itemCount: 1 }],
+      "POST /api/v1/inventory/categories": keep(category("new", "Bakery")),
+      "PATCH /api/v1/inventory/categories/mustard": keep(category("mustard", "Mustard", "spices")),
+      "PATCH /api/v1/inventory/tags/t1": keep({ id: "t1" }),
+    },
+  });
+  return sent;
+}
+
+const button = (name: string | RegExp) => page.getByRole("button", { name });
+
+test("a new category leaves its icon to the server, unless one was chosen", async () => {
+  const sent = await openProperties();
+  await button("New").first().click();
+  await button("Save").click();
+  await expect.element(page.getByText("Required")).toBeVisible();
+  await userEvent.keyboard(" Bakery ");
+  await button("Save").click();
+  await expect.poll(() => sent).toEqual([{ name: "Bakery", parentId: null, defaultGstRate: null }]);
+
+  await button("New").first().click();
+  await userEvent.keyboard("Tea");
+  await page.getByLabelText("Icon").click();
+  await userEvent.keyboard("dahi");
+  await button("Dairy").click();
+  await button("Save").click();
+  await expect.poll(() => sent.at(-1)).toMatchObject({ name: "Tea", icon: "dairy" });
+});
+
+test("a sub-category moves with the GST rate that it has, and is shown where it went", async () => {
+  const sent = await openProperties();
+  await button(/^Oil and ghee/).click();
+  await button("Edit Mustard").click();
+  await userEvent.selectOptions(page.getByLabelText("Category", { exact: true }), "Spices");
+  await button("Save").click();
+  await expect
+    .poll(() => sent)
+    .toEqual([{ name: "Mustard", parentId: "spices", defaultGstRate: "5", icon: "all-items" }]);
+  await expect.element(page.getByRole("heading", { name: "Sub-categories in Spices" })).toBeVisible();
+});
+
+test("the categories are found as they were left, and a tag keeps a colour of its own", async () => {
+  const sent = await openProperties();
+  await button(/^Oil and ghee/).click();
+  await page.getByRole("searchbox", { name: "Search categories..." }).fill("spi");
+  await page.getByRole("tab", { name: "Tags" }).click();
+  await button("Edit Daily").click();
+  await button("Save").click();
+  await expect.poll(() => sent).toEqual([{ name: "Daily", color: "#123456" }]);
+  await page.getByRole("tab", { name: "Categories" }).click();
+  await expect.element(page.getByRole("heading", { name: "Sub-categories in Oil and ghee" })).toBeVisible();
+  await expect.element(page.getByText("1 category · 1 sub-category · 1 tag")).toBeVisible();
+});

@@ -1,0 +1,83 @@
+import { divRound, type MilliUnits, paiseOrZero, toMilli, toRupees } from "#shared/money/paise.ts";
+import { splitTax } from "#shared/rules/computation.ts";
+import { formatQty } from "#ui/lib/money-format.ts";
+
+/** Typed text as the records take it: "12." is 12 and ".5" is 0.5. */
+export const settledDecimal = (typed: string) => typed.trim().replace(/^\./, "0.").replace(/\.$/, "");
+
+/** Reads a quantity while it is typed: nonsense is 0. */
+export function milliOrZero(typed: string): MilliUnits {
+  try {
+    return toMilli(settledDecimal(typed));
+  } catch {
+    return 0n;
+  }
+}
+
+export const isAboveZero = (typed: string) => Number(typed) > 0;
+
+export const addQuantityTexts = (a: string, b: string) =>
+  formatQty(Number(milliOrZero(a) + milliOrZero(b)) / 1000);
+
+interface GoodsLine {
+  uid: string;
+  itemId: string | null;
+  quantity: string;
+}
+
+/** Which line took the goods that were added, and how many it holds now. */
+export interface AddedGoods {
+  uid: string;
+  quantity: string;
+}
+
+/** Adds to the line that has the item already, else makes one. */
+export function addGoods<Line extends GoodsLine>(
+  lines: readonly Line[],
+  itemId: string,
+  quantity: string,
+  make: () => Line,
+): AddedGoods & { lines: Line[] } {
+  const known = lines.find((line) => line.itemId === itemId);
+  if (known) {
+    const sum = addQuantityTexts(known.quantity, quantity);
+    return {
+      uid: known.uid,
+      quantity: sum,
+      lines: lines.map((line) => (line === known ? { ...line, quantity: sum } : line)),
+    };
+  }
+  const made = { ...make(), quantity };
+  return { uid: made.uid, quantity, lines: [...lines, made] };
+}
+
+interface PricedLine {
+  quantity: string;
+  unitCost: string;
+  gstRate: string;
+}
+
+/** What an order comes to. Lines without a quantity or a cost count nowhere. */
+export function purchaseLinesTotals(lines: readonly PricedLine[], mode: "inclusive" | "exclusive") {
+  const priced = lines.filter((line) => milliOrZero(line.quantity) > 0n && paiseOrZero(line.unitCost) > 0n);
+  let subtotal = 0n;
+  let gst = 0n;
+  for (const { quantity, unitCost, gstRate } of priced) {
+    const value = divRound(milliOrZero(quantity) * paiseOrZero(unitCost), 1000n);
+    const { taxable, tax } = splitTax(value, gstRate || "0", mode);
+    subtotal += taxable;
+    gst += tax;
+  }
+  const cgst = (gst + 1n) / 2n;
+  const [uniformRate, ...otherRates] = new Set(priced.map(({ gstRate }) => gstRate));
+  return {
+    subtotal: toRupees(subtotal),
+    gstTotal: toRupees(gst),
+    cgst: toRupees(cgst),
+    sgst: toRupees(gst - cgst),
+    total: toRupees(subtotal + gst),
+    /** Null where the lines have several. */
+    uniformRate: otherRates.length === 0 ? (uniformRate ?? null) : null,
+    lineCount: priced.length,
+  };
+}

@@ -1,0 +1,53 @@
+import type { ActivityEntry } from "#shared/accounting/activity-log.ts";
+import type { PurchaseReceiptListItem } from "#shared/commerce/goods-receipts.ts";
+import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
+import { ActivityList } from "#ui/activity/activity-list.tsx";
+import type { TimelineEntry } from "#ui/activity/entry.ts";
+import { useActivity } from "#ui/activity/queries.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { formatRupees } from "#ui/lib/money-format.ts";
+import { editEntries } from "../edit-entries.ts";
+import { itemCountText } from "../texts.ts";
+import { useOrderReceipts } from "./receipts.tsx";
+
+export function PurchaseOrderActivity({ order }: { order: PurchaseOrderResponse }) {
+  const { receipts, isPending } = useOrderReceipts(order);
+  // Only an edited order has a trail of its own.
+  const trail = useActivity("purchase_order", order.editCount > 0 ? order.id : null).data?.entries ?? [];
+  return (
+    <div {...guideId("purchasing.purchase-orders.detail-activity")}>
+      {isPending ? <Spinner size="sm" /> : <ActivityList entries={orderTimeline(order, trail, receipts)} />}
+    </div>
+  );
+}
+
+/** What happened to an order: raised, then changed, then delivered. The trail and the receipts come newest first. */
+export function orderTimeline(
+  order: Pick<PurchaseOrderResponse, "createdByName" | "createdAt">,
+  trail: readonly ActivityEntry[],
+  receipts: readonly PurchaseReceiptListItem[],
+): TimelineEntry[] {
+  return [
+    {
+      tone: "green",
+      title: translate("purchasing.activity.created"),
+      actor: order.createdByName,
+      at: order.createdAt,
+    },
+    ...editEntries(trail, translate("purchasing.activity.edited")),
+    ...receipts.toReversed().map((receipt) => ({
+      tone: "green" as const,
+      title: translate("purchasing.activity.received"),
+      details: [
+        [receipt.receiptNumber, itemCountText(receipt.lineCount), formatRupees(receipt.totalCost)].join(
+          " · ",
+        ),
+        ...(receipt.notes ? [receipt.notes] : []),
+      ],
+      actor: receipt.receivedByName,
+      at: receipt.receivedAt,
+    })),
+  ];
+}

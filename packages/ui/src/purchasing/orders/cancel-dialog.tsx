@@ -1,0 +1,177 @@
+import { useState } from "react";
+import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
+import { errorText } from "#ui/api/errors.ts";
+import { useCancelPurchaseOrder } from "#ui/data/purchasing.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { TextArea } from "#ui/kit/fields/text-area.tsx";
+import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { Note } from "#ui/kit/overlay/note.tsx";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+
+const MAX_REASON_LENGTH = 300;
+
+const cancelInput = (typed: string) => (typed.trim() ? { reason: typed.trim() } : {});
+
+interface PoCancelDialogProps {
+  order: PurchaseOrderResponse;
+  onClose: () => void;
+  onCancelled: () => void;
+}
+
+/** Draw it while it is open. */
+export function PoCancelDialog({ order, onClose, onCancelled }: PoCancelDialogProps) {
+  const [reason, setReason] = useState("");
+  const cancel = useCancelPurchaseOrder();
+  return (
+    <Modal
+      open
+      size="form"
+      onClose={onClose}
+      title={translate("purchasing.cancel.title")}
+      footer={
+        <>
+          <Button
+            type="button"
+            variant="ghost"
+            onClick={onClose}
+            {...guideId("purchasing.cancel-modal.keep-btn")}
+          >
+            {translate("purchasing.cancel.keep")}
+          </Button>
+          <Button
+            type="button"
+            variant="dangerSolid"
+            loading={cancel.isPending}
+            onClick={() =>
+              cancel.mutate({ id: order.id, input: cancelInput(reason) }, { onSuccess: onCancelled })
+            }
+            {...guideId("purchasing.cancel-modal.confirm-btn")}
+          >
+            {translate("purchasing.cancel.confirm")}
+          </Button>
+        </>
+      }
+    >
+      <div className="grid gap-3">
+        <p className="text-read">
+          {fillPlaceholders(translate("purchasing.cancel.body"), { poNumber: order.poNumber })}
+        </p>
+        {order.status === "partial" && <Note tone="warning">{translate("purchasing.cancel.partial")}</Note>}
+        {cancel.error && <Note tone="danger">{errorText(cancel.error, "purchasing.cancel.error")}</Note>}
+        <ReasonField value={reason} onChange={setReason} guide="purchasing.cancel-modal.reason" />
+      </div>
+    </Modal>
+  );
+}
+
+interface PoBulkCancelDialogProps {
+  /** Those that can be cancelled. */
+  orders: readonly PurchaseOrderResponse[];
+  onClose: () => void;
+  onDone: () => void;
+}
+
+/** Draw it while it is open. */
+export function PoBulkCancelDialog({ orders, onClose, onDone }: PoBulkCancelDialogProps) {
+  const [reason, setReason] = useState("");
+  const [refused, setRefused] = useState<readonly string[]>([]);
+  const [isBusy, setIsBusy] = useState(false);
+  const cancel = useCancelPurchaseOrder();
+  const toast = useToast();
+  const withCount = (text: string) => fillPlaceholders(text, { n: orders.length });
+
+  /** One after another, so that a refusal stops none of the others. */
+  async function cancelAll() {
+    setIsBusy(true);
+    setRefused([]);
+    const failed: string[] = [];
+    for (const order of orders) {
+      try {
+        await cancel.mutateAsync({ id: order.id, input: cancelInput(reason) });
+      } catch {
+        failed.push(order.poNumber);
+      }
+    }
+    setIsBusy(false);
+    setRefused(failed);
+    const done = `${orders.length - failed.length} ${translate("purchasing.list.bulkCancelled")}`;
+    if (failed.length > 0) {
+      const message = `${done} · ${failed.length} ${translate("purchasing.list.bulkRefusedCount")}`;
+      toast({ tone: "error", message });
+      return;
+    }
+    toast({ tone: "success", message: done });
+    onDone();
+  }
+
+  return (
+    <Modal
+      open
+      size="form"
+      onClose={onClose}
+      title={translate("purchasing.list.bulkCancelTitle")}
+      footer={
+        <>
+          <Button type="button" variant="ghost" onClick={onClose}>
+            {translate("purchasing.cancel.keep")}
+          </Button>
+          <Button
+            type="button"
+            variant="dangerSolid"
+            loading={isBusy}
+            onClick={() => void cancelAll()}
+            {...guideId("purchasing.bulk-cancel-modal.confirm-btn")}
+          >
+            {withCount(translate("purchasing.list.bulkConfirm"))}
+          </Button>
+        </>
+      }
+    >
+      <div className="grid gap-3">
+        <p className="text-read">{withCount(translate("purchasing.list.bulkCancelBody"))}</p>
+        <ul className="max-h-30 overflow-y-auto border-y border-line py-1">
+          {orders.map((order) => (
+            <li key={order.id} className="flex h-6.5 items-center gap-3">
+              <span className="input-mono flex-none font-medium">{order.poNumber}</span>
+              <span className="truncate text-ink-2">{order.supplierName}</span>
+            </li>
+          ))}
+        </ul>
+        {orders.some(({ status }) => status === "partial") && (
+          <Note tone="warning">{translate("purchasing.cancel.partial")}</Note>
+        )}
+        {refused.length > 0 && (
+          <Note tone="danger">
+            {fillPlaceholders(translate("purchasing.list.bulkRefused"), { list: refused.join(", ") })}
+          </Note>
+        )}
+        <ReasonField value={reason} onChange={setReason} guide="purchasing.bulk-cancel-modal.reason" />
+      </div>
+    </Modal>
+  );
+}
+
+interface ReasonFieldProps {
+  value: string;
+  onChange: (reason: string) => void;
+  guide: string;
+}
+
+const ReasonField = ({ value, onChange, guide }: ReasonFieldProps) => (
+  <FormField label={translate("purchasing.cancel.reason")} optionalNote={translate("common.optionalNote")}>
+    {(field) => (
+      <TextArea
+        {...field}
+        minHeight={60}
+        maxLength={MAX_REASON_LENGTH}
+        placeholder={translate("purchasing.cancel.reasonPlaceholder")}
+        value={value}
+        onChange={(event) => onChange(event.target.value)}
+        {...guideId(guide)}
+      />
+    )}
+  </FormField>
+);

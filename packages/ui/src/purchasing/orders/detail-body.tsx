@@ -1,0 +1,126 @@
+import type { ReactNode } from "react";
+import type { PurchaseOrderLineResponse, PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { formatIsoDate } from "#ui/kit/dates/shown-dates.ts";
+import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
+import { PartyDetailLine } from "#ui/kit/record/detail-line.tsx";
+import { DetailBlock } from "#ui/kit/record/sections.tsx";
+import { formatQty, formatRupeesTrim } from "#ui/lib/money-format.ts";
+import { unitShortLabel } from "#ui/lib/unit-label.ts";
+import { FigureRow } from "#ui/sales/bills/detail/figure-row.tsx";
+import { gstLabel } from "#ui/sales/estimates/summary-tab.tsx";
+import { PurchaseLineItemLink } from "../line-item-link.tsx";
+import { usePurchaseItemOpener } from "../use-purchase-item-opener.tsx";
+import { OrderReceipts } from "./receipts.tsx";
+
+const SUMMARY_LINE_LIMIT = 4;
+
+interface PurchaseOrderDetailBodyProps {
+  order: PurchaseOrderResponse;
+  supplierCard: ReactNode;
+}
+
+/** What was ordered, what came of it, and what is owed. */
+export function PurchaseOrderDetailBody({ order, supplierCard }: PurchaseOrderDetailBodyProps) {
+  const { openItem, modal } = usePurchaseItemOpener();
+  const { lines } = order;
+  const further = lines.length - SUMMARY_LINE_LIMIT;
+  return (
+    <>
+      <DetailBlock label={translate("purchasing.detail.order")}>
+        <PartyDetailLine label={translate("purchasing.detail.date")}>
+          {formatIsoDate(order.poDate)}
+        </PartyDetailLine>
+        <PartyDetailLine label={translate("purchasing.detail.createdBy")}>
+          {order.createdByName ?? "-"}
+        </PartyDetailLine>
+      </DetailBlock>
+      <OrderReceipts order={order} />
+      <DetailBlock label={translate("purchasing.detail.supplier")}>{supplierCard}</DetailBlock>
+      <DetailBlock label={`${translate("purchasing.detail.items")} (${lines.length})`}>
+        <Table rows="compact" className="table-fixed">
+          <TableHead>
+            <tr>
+              <TableHeadCell>{translate("purchasing.detail.colItem")}</TableHeadCell>
+              <TableHeadCell align="right" className="w-13">
+                {translate("purchasing.detail.colQty")}
+              </TableHeadCell>
+              <TableHeadCell className="w-13">{translate("purchasing.detail.colUnit")}</TableHeadCell>
+              <TableHeadCell align="right" className="w-20">
+                {translate("purchasing.detail.colTotal")}
+              </TableHeadCell>
+            </tr>
+          </TableHead>
+          <TableBody>
+            {lines.slice(0, SUMMARY_LINE_LIMIT).map((line) => (
+              <TableRow key={line.id}>
+                <TableCell title={line.name}>
+                  <PurchaseLineItemLink name={line.name} itemId={line.itemId} onOpen={openItem} />
+                </TableCell>
+                <TableCell align="right">{formatQty(line.quantity)}</TableCell>
+                <TableCell>{unitShortLabel(line.unit)}</TableCell>
+                <CostCell line={line} />
+              </TableRow>
+            ))}
+          </TableBody>
+        </Table>
+        {further > 0 && (
+          <p className="mt-1 px-2 text-label text-ink-3">
+            + {further} {translate("purchasing.detail.moreItems")}
+          </p>
+        )}
+      </DetailBlock>
+      <OrderTotals order={order} />
+      {modal}
+    </>
+  );
+}
+
+/** What one unit cost; until something has arrived, what it is expected to cost. */
+function CostCell({ line: { receivedUnitCost, estimatedUnitCost } }: { line: PurchaseOrderLineResponse }) {
+  const isActual = receivedUnitCost !== null;
+  return (
+    <TableCell
+      align="right"
+      title={translate(isActual ? "purchasing.detail.actualCost" : "purchasing.detail.estimatedCost")}
+      className={isActual ? "text-success-ink" : undefined}
+    >
+      {formatRupeesTrim(receivedUnitCost ?? estimatedUnitCost)}
+    </TableCell>
+  );
+}
+
+function OrderTotals({ order }: { order: PurchaseOrderResponse }) {
+  const { total, currentTotal, lines } = order;
+  const hasMoved = currentTotal !== null && Number(currentTotal) !== Number(total);
+  return (
+    <>
+      <FigureRow
+        label={translate("purchasing.detail.subtotal")}
+        amount={formatRupeesTrim(order.currentSubtotal ?? order.subtotal)}
+      />
+      <FigureRow label={gstLabel(lines)} amount={formatRupeesTrim(order.currentGstTotal ?? order.gstTotal)} />
+      <FigureRow
+        isSum
+        label={translate("purchasing.detail.total")}
+        amount={formatRupeesTrim(currentTotal ?? total)}
+        className="text-title"
+      />
+      {hasMoved && (
+        <FigureRow
+          label={<span className="text-label text-ink-3">{translate("purchasing.detail.orderedAt")}</span>}
+          amount={formatRupeesTrim(total)}
+          className="text-label text-ink-3"
+        />
+      )}
+      <div className="mt-1 border-t border-line pt-1">
+        <FigureRow label={translate("purchasing.detail.paid")} amount={formatRupeesTrim(order.paidAmount)} />
+        <FigureRow
+          label={translate("purchasing.detail.balance")}
+          amount={formatRupeesTrim(order.balance)}
+          className="font-medium text-danger-ink"
+        />
+      </div>
+    </>
+  );
+}

@@ -1,0 +1,163 @@
+import { useRef } from "react";
+import { useNavigate, useParams, useSearchParams } from "react-router";
+import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
+import { useNextPurchaseOrderNumber, usePurchaseOrder } from "#ui/data/purchasing.ts";
+import { useSupplier } from "#ui/data/suppliers.ts";
+import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
+import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { Note } from "#ui/kit/overlay/note.tsx";
+import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
+import { RecordTitle } from "#ui/kit/record/record-title.tsx";
+import { useCompleteShortcuts } from "#ui/kit/shortcuts/completion.ts";
+import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
+import { PurchasingColumnsButton } from "#ui/purchasing/columns-button.tsx";
+import { LineEntryBar } from "#ui/purchasing/line-entry-bar.tsx";
+import { purchaseLinesTotals } from "#ui/purchasing/lines.ts";
+import { ORDER_SUPPLIER_PARAM, PURCHASE_ORDER_ROUTES } from "#ui/purchasing/routes.ts";
+import { PurchaseOrderStatusPill } from "#ui/purchasing/status-pills.tsx";
+import { PURCHASE_ORDER_STATUS_LABELS } from "#ui/purchasing/statuses.ts";
+import { itemCountText } from "#ui/purchasing/texts.ts";
+import { usePurchaseItemOpener } from "#ui/purchasing/use-purchase-item-opener.tsx";
+import { DetailPending } from "#ui/sales/bills/detail/detail-body.tsx";
+import type { ItemPickerHandle } from "#ui/stock/item-picker.tsx";
+import { OrderHeaderFields, OrderNotes } from "./fields.tsx";
+import { PoLinesTable } from "./lines-table.tsx";
+import { draftOfOrder, newOrderDraft, type OrderDraft } from "./order-draft.ts";
+import { OrderRail } from "./rail.tsx";
+import { PO_FORM_COLUMN_LABELS, usePoFormColumns } from "./use-line-columns.ts";
+import { useOrderForm } from "./use-order-form.ts";
+
+const GUIDE = "purchasing.purchase-order-form";
+
+/** Raises an order, or changes one that has not been delivered yet. */
+export function PurchaseOrderFormScreen() {
+  const { id } = useParams();
+  const [params] = useSearchParams();
+  const navigate = useNavigate();
+  useHideBanners();
+  useRouteSidebarDefault(true);
+  usePageHeader(translate(id ? "purchasing.form.editTitle" : "purchasing.form.newTitle"), undefined, true);
+  const { data: order, error } = usePurchaseOrder(id);
+  const supplier = useSupplier(id ? order?.supplierId : params.get(ORDER_SUPPLIER_PARAM));
+
+  if (id && !order && error) {
+    return (
+      <ListNotice failed title={translate("purchasing.form.loadError")}>
+        <Button type="button" variant="ghost" onClick={() => void navigate(PURCHASE_ORDER_ROUTES.list)}>
+          {translate("common.back")}
+        </Button>
+      </ListNotice>
+    );
+  }
+  // What is typed must not be replaced by what arrives later: the form opens when everything is there.
+  if ((id && !order) || supplier.isLoading) return <DetailPending error={null} />;
+  return (
+    <OrderEditor
+      key={id}
+      order={order}
+      start={order ? draftOfOrder(order, supplier.data) : newOrderDraft(supplier.data ?? null)}
+    />
+  );
+}
+
+interface OrderEditorProps {
+  order: PurchaseOrderResponse | undefined;
+  start: OrderDraft;
+}
+
+function OrderEditor({ order, start }: OrderEditorProps) {
+  const form = useOrderForm(order, start);
+  const { draft, isFrozen, save, canSave } = form;
+  const pickerRef = useRef<ItemPickerHandle>(null);
+  const nextNumber = useNextPurchaseOrderNumber(!order);
+  const number = order?.poNumber ?? nextNumber ?? translate("purchasing.form.numberPending");
+  const status = order?.status ?? "draft";
+  const columns = usePoFormColumns();
+  const { openItem, modal } = usePurchaseItemOpener();
+  const totals = purchaseLinesTotals(
+    draft.lines,
+    draft.supplier?.purchasePriceIncludesGst ? "inclusive" : "exclusive",
+  );
+  useCompleteShortcuts(
+    () => (canSave ? void save("issue") : false),
+    () => void save("print"),
+  );
+  useShortcut("saveDraft", () => void save("draft"));
+
+  return (
+    <div className="flex min-h-0 flex-1 flex-col bg-surface">
+      <RecordLayout
+        density="document"
+        onBack={form.leave}
+        backLabel={translate("common.back")}
+        backGuide={`${GUIDE}.back-btn`}
+      >
+        <RecordTitle
+          title={translate(order ? "purchasing.form.editTitle" : "purchasing.form.newTitle")}
+          subtitle={number}
+        />
+        <span {...guideId(`${GUIDE}.status-badge`)}>
+          <PurchaseOrderStatusPill status={status} />
+        </span>
+      </RecordLayout>
+      <div className="flex min-h-0 flex-1">
+        <div className="flex min-w-0 flex-1 flex-col overflow-y-auto">
+          {isFrozen && (
+            <Note tone="warning" className="mx-4 mt-3">
+              {fillPlaceholders(translate("purchasing.form.frozenNotice"), {
+                status: translate(PURCHASE_ORDER_STATUS_LABELS[status].labelKey),
+              })}
+            </Note>
+          )}
+          <OrderHeaderFields
+            form={form}
+            number={number}
+            createdByName={order?.createdByName ?? null}
+            pickerRef={pickerRef}
+          />
+          {!isFrozen && (
+            <div className="sticky top-0 z-(--z-sticky)">
+              <LineEntryBar
+                pickerRef={pickerRef}
+                autoFocus={draft.supplier !== null}
+                placeholder={translate("purchasing.form.addItem")}
+                onAdd={form.addItem}
+                onSetQuantity={(uid, quantity) => form.changeLine(uid, { quantity })}
+                searchGuide={`${GUIDE}.line-search`}
+                qtyGuide={`${GUIDE}.entry-qty`}
+              />
+            </div>
+          )}
+          <section aria-label={translate("purchasing.form.items")}>
+            <header className="flex h-9 items-center gap-2 border-b border-line px-4">
+              <h2 className="text-read font-semibold">{translate("purchasing.form.items")}</h2>
+              <span className="flex-1 text-label text-ink-3">{itemCountText(totals.lineCount)}</span>
+              <PurchasingColumnsButton
+                columns={columns}
+                labels={PO_FORM_COLUMN_LABELS}
+                subtitle={translate("purchasing.form.columnsSubtitle")}
+                fixed={[
+                  { key: "item", label: translate("purchasing.form.colItem") },
+                  { key: "quantity", label: translate("purchasing.form.colQty") },
+                ]}
+                guide={GUIDE}
+              />
+            </header>
+            <PoLinesTable
+              form={form}
+              columns={columns.order.filter((column) => columns.visible.includes(column))}
+              onOpenItem={openItem}
+            />
+          </section>
+          <OrderNotes form={form} />
+        </div>
+        <OrderRail form={form} totals={totals} />
+      </div>
+      {modal}
+    </div>
+  );
+}

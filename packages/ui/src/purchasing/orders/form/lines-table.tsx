@@ -1,0 +1,173 @@
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
+import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
+import { unitShortLabel } from "#ui/lib/unit-label.ts";
+import { PurchaseLineItemLink } from "#ui/purchasing/line-item-link.tsx";
+import { NumberField } from "#ui/purchasing/number-field.tsx";
+import { formatPrevCost } from "#ui/purchasing/texts.ts";
+import type { PoFormLine } from "./order-draft.ts";
+import { PO_FORM_COLUMN_LABELS, type PoFormColumn } from "./use-line-columns.ts";
+import type { OrderForm } from "./use-order-form.ts";
+
+const GUIDE = "purchasing.purchase-order-form";
+/** What goods that the catalogue does not have can be ordered in. */
+const PO_LINE_UNITS = ["pcs", "kg", "litre", "box"];
+
+interface PoLinesTableProps {
+  form: OrderForm;
+  columns: readonly PoFormColumn[];
+  onOpenItem: ((itemId: string) => void) | null;
+}
+
+export function PoLinesTable({ form, columns, onOpenItem }: PoLinesTableProps) {
+  const { lines } = form.draft;
+  return (
+    <>
+      <Table className="table-fixed [--row-height:3rem]" {...guideId(`${GUIDE}.lines`)}>
+        <TableHead>
+          <tr>
+            <TableHeadCell className="w-12 pl-4!">#</TableHeadCell>
+            <TableHeadCell>{translate("purchasing.form.colItem")}</TableHeadCell>
+            <TableHeadCell align="right" className="w-[13%]">
+              {translate("purchasing.form.colQty")}
+            </TableHeadCell>
+            {columns.map((column) => (
+              <TableHeadCell
+                key={column}
+                align={column === "unit" ? "left" : "right"}
+                className={column === "unit" ? "w-24" : "w-[14%]"}
+              >
+                {PO_FORM_COLUMN_LABELS[column]}
+              </TableHeadCell>
+            ))}
+            <TableHeadCell className="w-12" />
+          </tr>
+        </TableHead>
+        <TableBody>
+          {lines.map((line, position) => (
+            <LineRow
+              key={line.uid}
+              line={line}
+              number={position + 1}
+              form={form}
+              columns={columns}
+              onOpenItem={onOpenItem}
+            />
+          ))}
+        </TableBody>
+      </Table>
+      {lines.length === 0 && <p className="px-4 py-6 text-ink-3">{translate("purchasing.form.noItems")}</p>}
+    </>
+  );
+}
+
+interface LineRowProps extends PoLinesTableProps {
+  line: PoFormLine;
+  number: number;
+}
+
+function LineRow({ line, number, form, columns, onOpenItem }: LineRowProps) {
+  const { isFrozen, changeLine, removeLine } = form;
+  const description = translate("purchasing.form.description");
+  const remove = translate("purchasing.form.removeItem");
+  return (
+    <TableRow>
+      <TableCell className="pl-4! text-ink-3">{number}</TableCell>
+      <TableCell title={line.name}>
+        <div className="truncate text-read font-medium">
+          <PurchaseLineItemLink name={line.name} itemId={line.itemId} onOpen={onOpenItem} />
+        </div>
+        <input
+          aria-label={`${description} ${number}`}
+          placeholder={description}
+          autoComplete="off"
+          maxLength={500}
+          disabled={isFrozen}
+          className="w-full text-label text-ink-2 placeholder:text-ink-off"
+          value={line.description}
+          onChange={({ target }) => changeLine(line.uid, { description: target.value })}
+        />
+      </TableCell>
+      <TableCell align="right">
+        <NumberField
+          label={`${translate("purchasing.form.colQty")} ${number}`}
+          placeholder="0"
+          disabled={isFrozen}
+          className="font-medium"
+          value={line.quantity}
+          onChange={(quantity) => changeLine(line.uid, { quantity })}
+        />
+      </TableCell>
+      {columns.map((column) => (
+        <OptionalCell key={column} column={column} line={line} number={number} form={form} />
+      ))}
+      <TableCell align="right">
+        {!isFrozen && (
+          <button
+            type="button"
+            title={remove}
+            aria-label={`${remove} ${number}`}
+            className={ICON_BUTTON_CLASS}
+            onClick={() => removeLine(line.uid)}
+            {...guideId(`${GUIDE}.remove-line`)}
+          >
+            <Icon name="trash" />
+          </button>
+        )}
+      </TableCell>
+    </TableRow>
+  );
+}
+
+interface OptionalCellProps extends Pick<LineRowProps, "line" | "number" | "form"> {
+  column: PoFormColumn;
+}
+
+function OptionalCell({ column, line, number, form }: OptionalCellProps) {
+  const { isFrozen, changeLine } = form;
+  const label = `${PO_FORM_COLUMN_LABELS[column]} ${number}`;
+  switch (column) {
+    case "unit":
+      return (
+        <TableCell className="text-ink-2">
+          {line.itemId ? (
+            unitShortLabel(line.unit)
+          ) : (
+            <SelectInput
+              aria-label={label}
+              disabled={isFrozen}
+              value={line.unit}
+              onChange={({ target }) => changeLine(line.uid, { unit: target.value })}
+            >
+              {PO_LINE_UNITS.map((unit) => (
+                <option key={unit} value={unit}>
+                  {unitShortLabel(unit)}
+                </option>
+              ))}
+            </SelectInput>
+          )}
+        </TableCell>
+      );
+    case "lastPaid":
+      return (
+        <TableCell align="right" className="text-ink-2">
+          {line.unitCost ? formatPrevCost(line.unitCost) : "—"}
+        </TableCell>
+      );
+    case "askPrice":
+      return (
+        <TableCell align="right">
+          <NumberField
+            label={label}
+            placeholder="—"
+            disabled={isFrozen}
+            value={line.requestedUnitCost}
+            onChange={(requestedUnitCost) => changeLine(line.uid, { requestedUnitCost })}
+          />
+        </TableCell>
+      );
+  }
+}

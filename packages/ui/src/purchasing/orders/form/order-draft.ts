@@ -1,0 +1,124 @@
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import type {
+  CreatePurchaseOrder,
+  PurchaseOrderLineInput,
+  PurchaseOrderLineResponse,
+  PurchaseOrderResponse,
+} from "#shared/commerce/purchase-orders.ts";
+import { UOMS } from "#shared/commerce/units.ts";
+import { findGstSlab } from "#shared/money/gst.ts";
+import { businessToday } from "#shared/rules/business-date.ts";
+import { formatQty, tidyAmountText } from "#ui/lib/money-format.ts";
+import { isAboveZero, settledDecimal } from "#ui/purchasing/lines.ts";
+import type { ChosenSupplier } from "#ui/purchasing/supplier-card.tsx";
+
+/** One line of an order as it is typed. */
+export interface PoFormLine {
+  uid: string;
+  /** Null for goods that the catalogue does not have. */
+  itemId: string | null;
+  name: string;
+  description: string;
+  unit: string;
+  gstRate: string;
+  quantity: string;
+  /** What the item cost last: the estimate is made of it, and nobody types it. */
+  unitCost: string;
+  /** What the shop offers to pay. */
+  requestedUnitCost: string;
+}
+
+export interface OrderDraft {
+  supplier: ChosenSupplier | null;
+  poDate: string;
+  shipTo: string;
+  notesToSupplier: string;
+  internalNotes: string;
+  lines: readonly PoFormLine[];
+}
+
+export const newOrderDraft = (supplier: ChosenSupplier | null): OrderDraft => ({
+  supplier,
+  poDate: businessToday(),
+  shipTo: "",
+  notesToSupplier: "",
+  internalNotes: "",
+  lines: [],
+});
+
+export const draftOfOrder = (
+  order: PurchaseOrderResponse,
+  supplier: ChosenSupplier | undefined,
+): OrderDraft => ({
+  supplier: supplier ?? {
+    id: order.supplierId,
+    name: order.supplierName,
+    gstin: order.supplierGstin,
+    companyName: null,
+    phone: "",
+    purchasePriceIncludesGst: false,
+  },
+  poDate: order.poDate.slice(0, 10),
+  shipTo: order.shipTo ?? "",
+  notesToSupplier: order.notesToSupplier ?? "",
+  internalNotes: order.internalNotes ?? "",
+  lines: order.lines.map(lineOfOrder),
+});
+
+const lineOfOrder = (line: PurchaseOrderLineResponse): PoFormLine => ({
+  uid: line.id,
+  itemId: line.itemId,
+  name: line.name,
+  description: line.description ?? "",
+  unit: line.unit,
+  gstRate: findGstSlab(line.gstRate) ?? line.gstRate,
+  quantity: formatQty(line.quantity),
+  unitCost: tidyAmountText(line.estimatedUnitCost),
+  requestedUnitCost: tidyAmountText(line.requestedUnitCost),
+});
+
+export const lineOfItem = (item: ItemWithCostResponse): PoFormLine => ({
+  uid: crypto.randomUUID(),
+  itemId: item.id,
+  name: item.displayName || item.name,
+  description: "",
+  unit: item.uom,
+  gstRate: item.gstRate,
+  quantity: "1",
+  unitCost: tidyAmountText(item.lastPurchasePrice),
+  requestedUnitCost: "",
+});
+
+/** Lines without a name or a quantity stay on the screen and are not ordered. */
+export const orderedLines = (lines: readonly PoFormLine[]) =>
+  lines.filter(({ name, quantity }) => name.trim() !== "" && isAboveZero(quantity));
+
+export function orderInput(draft: OrderDraft, supplierId: string): CreatePurchaseOrder {
+  return {
+    supplierId,
+    poDate: draft.poDate,
+    shipTo: draft.shipTo || null,
+    internalNotes: draft.internalNotes.trim() || null,
+    notesToSupplier: draft.notesToSupplier.trim() || null,
+    lines: orderedLines(draft.lines).map(lineInput),
+  };
+}
+
+/** An item's name, unit and GST come from the catalogue, never from here. */
+function lineInput(line: PoFormLine): PurchaseOrderLineInput & { unitCost?: string } {
+  const ask = settledDecimal(line.requestedUnitCost);
+  const terms = {
+    quantity: settledDecimal(line.quantity),
+    ...(ask && { requestedUnitCost: ask }),
+    ...(line.description.trim() && { description: line.description }),
+  };
+  if (line.itemId)
+    return { itemId: line.itemId, ...terms, ...(line.unitCost && { unitCost: line.unitCost }) };
+  return {
+    ...terms,
+    name: line.name.trim(),
+    unit: UOMS.find((code) => code === line.unit),
+    gstRate: findGstSlab(line.gstRate),
+    unitCost: line.unitCost || "0",
+  };
+}

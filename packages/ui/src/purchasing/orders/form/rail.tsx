@@ -1,0 +1,86 @@
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { SplitButton } from "#ui/kit/button/split-button.tsx";
+import { Plate } from "#ui/kit/figures/plate.tsx";
+import { Note } from "#ui/kit/overlay/note.tsx";
+import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
+import type { purchaseLinesTotals } from "#ui/purchasing/lines.ts";
+import { formatWholeAmount } from "#ui/purchasing/texts.ts";
+import { FigureRow } from "#ui/sales/bills/detail/figure-row.tsx";
+import type { OrderForm } from "./use-order-form.ts";
+
+const GUIDE = "purchasing.purchase-order-form";
+
+interface OrderRailProps {
+  form: OrderForm;
+  totals: ReturnType<typeof purchaseLinesTotals>;
+}
+
+/** What the order should come to, and the ways to save it. */
+export function OrderRail({ form, totals }: OrderRailProps) {
+  const { canSave, isBusy, error, save, leave } = form;
+  const half = totals.uniformRate === null ? "" : ` ${Number(totals.uniformRate) / 2}%`;
+  return (
+    <aside className="flex w-76 flex-none flex-col gap-2 overflow-y-auto border-l border-line bg-sunken p-3">
+      <h2 className="text-read font-semibold">{translate("purchasing.form.estimate")}</h2>
+      <div>
+        <FigureRow
+          label={translate("purchasing.form.subtotal")}
+          amount={formatWholeAmount(totals.subtotal)}
+        />
+        <FigureRow
+          label={`${translate("purchasing.form.cgst")}${half}`}
+          amount={formatWholeAmount(totals.cgst)}
+        />
+        <FigureRow
+          label={`${translate("purchasing.form.sgst")}${half}`}
+          amount={formatWholeAmount(totals.sgst)}
+        />
+      </div>
+      <p className="flex-1 text-label text-ink-3">{translate("purchasing.form.estimateNote")}</p>
+      {error && <Note tone="danger">{error}</Note>}
+      <Plate label={translate("purchasing.form.estimatedTotal")} amount={formatWholeAmount(totals.total)} />
+      <Button
+        type="button"
+        size="railSave"
+        disabled={!canSave}
+        onClick={() => void save("print")}
+        {...guideId(`${GUIDE}.save-print-btn`)}
+      >
+        {translate("purchasing.form.savePrint")}
+        <ShortcutKey id="completePrint" />
+      </Button>
+      <div className="flex gap-2">
+        <span className="flex" inert={!canSave}>
+          <SplitButton
+            variant="ghost"
+            label={translate(isBusy ? "common.saving" : "purchasing.form.saveOnly")}
+            icon="check"
+            onClick={() => void save("issue")}
+            guide={`${GUIDE}.save-only-btn`}
+            caretLabel={translate("purchasing.form.moreSaveOptions")}
+            caretGuide={`${GUIDE}.save-options-btn`}
+            menuGuide={`${GUIDE}.save-options-menu`}
+            actions={[
+              {
+                label: translate("purchasing.form.saveDraft"),
+                icon: "fileDoc",
+                onSelect: () => void save("draft"),
+              },
+            ]}
+          />
+        </span>
+        <Button
+          type="button"
+          variant="ghost"
+          disabled={isBusy}
+          onClick={leave}
+          {...guideId(`${GUIDE}.discard-btn`)}
+        >
+          {translate("common.discard")}
+        </Button>
+      </div>
+    </aside>
+  );
+}

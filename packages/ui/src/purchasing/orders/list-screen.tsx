@@ -1,0 +1,280 @@
+import { useRef, useState } from "react";
+import { useNavigate } from "react-router";
+import type { PurchaseOrderResponse, PurchaseOrderSort } from "#shared/commerce/purchase-orders.ts";
+import { useFieldConfig } from "#ui/data/field-config.ts";
+import { usePurchaseOrder, usePurchaseOrders } from "#ui/data/purchasing.ts";
+import { useSupplierList } from "#ui/data/suppliers.ts";
+import { useExport } from "#ui/export/use-export.ts";
+import { usePageHeader } from "#ui/frame/page-header.tsx";
+import { pluralize, translate } from "#ui/i18n/translate.ts";
+import { ListPane, ListTabBar } from "#ui/kit/list/bars.tsx";
+import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
+import { buildExportTable } from "#ui/kit/list/list-export.ts";
+import { CenteredNotice } from "#ui/kit/list/notices.tsx";
+import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
+import { MenuPopover } from "#ui/kit/popover/menu-popover.tsx";
+import { PaySupplierModalHost } from "#ui/payments/pay-supplier-modal.tsx";
+import { useRecordBesideList } from "#ui/sales/beside-list.ts";
+import { usePermission } from "#ui/session/permissions.ts";
+import { PurchasingColumnsButton } from "../columns-button.tsx";
+import { usePurchasingListControls } from "../list-controls.ts";
+import { LoadedRowsFooter } from "../list-footer.tsx";
+import { PurchasingListToolbar } from "../list-toolbar.tsx";
+import { PURCHASE_ORDER_ROUTES } from "../routes.ts";
+import { isCancellable } from "../statuses.ts";
+import { PoBulkBar } from "./bulk-bar.tsx";
+import { PoBulkCancelDialog, PoCancelDialog } from "./cancel-dialog.tsx";
+import {
+  countOrderFilters,
+  PURCHASE_ORDER_COLUMN_LABELS,
+  PURCHASE_ORDER_FILTER_DEFAULTS,
+  PURCHASE_ORDER_LIST_COLUMNS,
+  PURCHASE_ORDER_LIST_ID,
+  PURCHASE_ORDER_SORT_OPTIONS,
+  type PurchaseOrderListFilters,
+} from "./columns.ts";
+import { PurchaseOrderDetailPanel } from "./detail-panel.tsx";
+import { purchaseOrderExportColumns } from "./export-columns.ts";
+import { PurchaseOrderFilterPanel } from "./filter-panel.tsx";
+import { PurchaseOrderRow } from "./row.tsx";
+import { PurchaseOrdersTable } from "./table.tsx";
+import { type OrderActions, useOrderRights } from "./use-order-rights.ts";
+
+const GUIDE = "purchasing.purchase-orders";
+const GUIDES = { search: "search-input", filter: "filter-btn", sort: "sort-btn", export: "export-btn" };
+const COLUMN_DEFAULTS = {
+  order: [...PURCHASE_ORDER_LIST_COLUMNS],
+  visible: [...PURCHASE_ORDER_LIST_COLUMNS],
+};
+
+/** What the shop has asked its suppliers for. */
+export function PurchaseOrderListScreen() {
+  return usePermission("purchasing.view") ? (
+    <PurchaseOrderList />
+  ) : (
+    <CenteredNotice message="purchasing.list.noPermission" />
+  );
+}
+
+function PurchaseOrderList() {
+  const navigate = useNavigate();
+  const rights = useOrderRights();
+  const controls = usePurchasingListControls<PurchaseOrderListFilters, PurchaseOrderSort>(
+    PURCHASE_ORDER_LIST_ID,
+    PURCHASE_ORDER_FILTER_DEFAULTS,
+    "date",
+  );
+  const { sought, filters, dates, sort, order: direction, range } = controls;
+  const list = usePurchaseOrders({
+    search: sought,
+    status: filters.status === "all" ? null : filters.status,
+    supplierId: filters.supplierIds.length === 1 ? filters.supplierIds[0] : null,
+    dateFrom: dates.from,
+    dateTo: dates.to,
+    sort,
+    order: direction,
+  });
+  const orders = list.data?.pages.flatMap(({ items }) => items) ?? [];
+  const summary = list.data?.pages[0]?.summary;
+  usePageHeader(
+    translate("purchasing.list.title"),
+    summary && pluralize(summary.count, translate("purchasing.list.one"), translate("purchasing.list.many")),
+  );
+
+  const columns = useColumnPrefs(PURCHASE_ORDER_LIST_ID, PURCHASE_ORDER_LIST_COLUMNS, COLUMN_DEFAULTS);
+  const shownColumns = columns.order.filter((column) => columns.visible.includes(column));
+  const suppliers =
+    useSupplierList({ status: "active", sort: "name", order: "asc" }).data?.pages[0]?.items ?? [];
+  const aliasOf = ({ supplierId }: PurchaseOrderResponse) =>
+    suppliers.find(({ id }) => id === supplierId)?.companyName ?? undefined;
+
+  const { opened, open, close, listProps, rowProps } = useRecordBesideList("order");
+  const openedRecord = usePurchaseOrder(opened).data;
+  const openedOrder = opened ? (openedRecord ?? orders.find(({ id }) => id === opened)) : undefined;
+
+  const [selected, setSelected] = useState<readonly string[]>([]);
+  const selectedOrders = orders.filter(({ id }) => selected.includes(id));
+  const areAllSelected = orders.length > 0 && selectedOrders.length === orders.length;
+  const cancellable = rights.canCreate ? selectedOrders.filter(isCancellable) : [];
+  const [isBulkCancelling, setBulkCancelling] = useState(false);
+  const [cancelled, setCancelled] = useState<PurchaseOrderResponse | null>(null);
+  const [paid, setPaid] = useState<PurchaseOrderResponse | null>(null);
+
+  const actions: OrderActions = {
+    onEdit: ({ id }) => void navigate(PURCHASE_ORDER_ROUTES.edit(id)),
+    onReceive: ({ id }) => void navigate(PURCHASE_ORDER_ROUTES.receiveOn(id)),
+    onPay: setPaid,
+    onCancel: setCancelled,
+  };
+  const exportFile = useExport();
+  const { hiddenFields } = useFieldConfig("purchase_order").data ?? {};
+
+  return (
+    <div className="flex min-h-0 flex-1">
+      <div {...listProps} className="flex min-w-0 flex-1 flex-col">
+        <ListTabBar>{rights.canCreate && <NewOrderButton />}</ListTabBar>
+        <PurchasingListToolbar
+          controls={controls}
+          searchLabel={translate("purchasing.list.search")}
+          isFiltered={countOrderFilters(filters) > 0}
+          filterPanel={(place) => (
+            <PurchaseOrderFilterPanel
+              {...place}
+              filters={filters}
+              saved={controls.saved}
+              suppliers={suppliers}
+              onApply={controls.setFilters}
+            />
+          )}
+          sorts={PURCHASE_ORDER_SORT_OPTIONS}
+          sortHeadKey="purchasing.sort.poNumber"
+          sortPanelWidth={192}
+          onExport={(format) =>
+            void exportFile(format, {
+              fileBase: "purchase-orders",
+              title: translate("purchasing.list.title"),
+              table: buildExportTable(purchaseOrderExportColumns(), orders, { hiddenFields }),
+            })
+          }
+          isEmpty={orders.length === 0}
+          guide={GUIDE}
+          guides={GUIDES}
+        >
+          <PurchasingColumnsButton
+            columns={columns}
+            labels={PURCHASE_ORDER_COLUMN_LABELS}
+            subtitle={translate("purchasing.list.columnsSubtitle")}
+            fixed={[{ key: "poNumber", label: translate("purchasing.list.colPoNumber") }]}
+            guide={GUIDE}
+          />
+        </PurchasingListToolbar>
+        <ListPane>
+          <PurchaseOrdersTable
+            list={list}
+            columns={shownColumns}
+            sorting={controls}
+            count={orders.length}
+            areAllSelected={areAllSelected}
+            onSelectAll={() => setSelected(areAllSelected ? [] : orders.map(({ id }) => id))}
+            hasActions={!openedOrder}
+            isNarrowed={sought !== "" || countOrderFilters(filters) > 0 || range.preset !== "all"}
+          >
+            {orders.map((order) => (
+              <PurchaseOrderRow
+                key={order.id}
+                {...actions}
+                order={order}
+                alias={aliasOf(order)}
+                columns={shownColumns}
+                row={rowProps(order.id)}
+                isSelected={selected.includes(order.id)}
+                onSelect={() =>
+                  setSelected(
+                    selected.includes(order.id)
+                      ? selected.filter((id) => id !== order.id)
+                      : [...selected, order.id],
+                  )
+                }
+                rights={rights}
+                hasActions={!openedOrder}
+                onOpen={() => open(order.id)}
+              />
+            ))}
+          </PurchaseOrdersTable>
+          <LoadedRowsFooter
+            shown={orders.length}
+            total={summary?.count}
+            list={list}
+            guide={`${GUIDE}.load-more`}
+          />
+          {selectedOrders.length > 0 && (
+            <PoBulkBar
+              count={selectedOrders.length}
+              cancellableCount={cancellable.length}
+              onCancel={() => setBulkCancelling(true)}
+              onClear={() => setSelected([])}
+            />
+          )}
+        </ListPane>
+      </div>
+      {openedOrder && (
+        <PurchaseOrderDetailPanel
+          {...actions}
+          order={openedOrder}
+          supplierAlias={aliasOf(openedOrder)}
+          rights={rights}
+          onClose={close}
+        />
+      )}
+      {isBulkCancelling && cancellable.length > 0 && (
+        <PoBulkCancelDialog
+          orders={cancellable}
+          onClose={() => setBulkCancelling(false)}
+          onDone={() => {
+            setBulkCancelling(false);
+            setSelected([]);
+            close();
+          }}
+        />
+      )}
+      {cancelled && (
+        <PoCancelDialog
+          order={cancelled}
+          onClose={() => setCancelled(null)}
+          onCancelled={() => {
+            setCancelled(null);
+            close();
+          }}
+        />
+      )}
+      <PaySupplierModalHost
+        payment={
+          paid && {
+            supplier: { supplierId: paid.supplierId, supplierName: paid.supplierName, payable: paid.balance },
+            order: { poNumber: paid.poNumber, balance: paid.balance },
+          }
+        }
+        onClose={() => setPaid(null)}
+        onRecorded={() => setPaid(null)}
+      />
+    </div>
+  );
+}
+
+/** Goods that nobody ordered are received from its menu. */
+function NewOrderButton() {
+  const navigate = useNavigate();
+  const groupRef = useRef<HTMLDivElement>(null);
+  const [open, setOpen] = useState(false);
+  const moreOptions = translate("purchasing.list.moreOptions");
+  return (
+    <>
+      <ListCreateButton
+        ref={groupRef}
+        label={translate("purchasing.list.newOrder")}
+        onClick={() => void navigate(PURCHASE_ORDER_ROUTES.new)}
+        guide={`${GUIDE}.new-po-btn`}
+        caret={{
+          label: moreOptions,
+          expanded: open,
+          onClick: () => setOpen(!open),
+          guide: `${GUIDE}.new-po-caret`,
+        }}
+      />
+      <MenuPopover
+        anchorRef={groupRef}
+        open={open}
+        onClose={() => setOpen(false)}
+        label={moreOptions}
+        guide={`${GUIDE}.new-po-menu`}
+        items={[
+          {
+            label: translate("purchasing.list.receiveGoods"),
+            icon: "receiveItems",
+            onSelect: () => void navigate(PURCHASE_ORDER_ROUTES.receive),
+          },
+        ]}
+      />
+    </>
+  );
+}

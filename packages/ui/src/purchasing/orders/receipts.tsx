@@ -1,0 +1,69 @@
+import type { PurchaseReceiptListItem } from "#shared/commerce/goods-receipts.ts";
+import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
+import { usePurchaseOrderReceipts } from "#ui/data/purchasing.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { formatIsoDate } from "#ui/kit/dates/shown-dates.ts";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { DetailBlock } from "#ui/kit/record/sections.tsx";
+import { formatRupees } from "#ui/lib/money-format.ts";
+import { ReceiptPaymentPill } from "../status-pills.tsx";
+import { itemCountText } from "../texts.ts";
+
+/** The deliveries against an order, as far as they have been read. */
+export function useOrderReceipts(order: PurchaseOrderResponse) {
+  const list = usePurchaseOrderReceipts({ purchaseOrderId: order.id });
+  return { ...list, receipts: list.data?.pages.flatMap(({ items }) => items) ?? [] };
+}
+
+export function OrderReceipts({ order }: { order: PurchaseOrderResponse }) {
+  const { receipts, isPending, hasNextPage, isFetchingNextPage, fetchNextPage } = useOrderReceipts(order);
+  const hasArrived = order.lines.some(({ receivedQuantity }) => Number(receivedQuantity) > 0);
+  if (!hasArrived && receipts.length === 0) return null;
+  const title = translate("purchasing.detail.receipts");
+  return (
+    <div {...guideId("purchasing.purchase-orders.detail-receipts")}>
+      <DetailBlock label={receipts.length > 0 ? `${title} (${receipts.length})` : title}>
+        {isPending && <Spinner size="sm" />}
+        {receipts.map((receipt) => (
+          <OrderReceipt key={receipt.id} receipt={receipt} />
+        ))}
+        {hasNextPage && (
+          <Button
+            type="button"
+            variant="ghost"
+            className="mt-2 w-full"
+            disabled={isFetchingNextPage}
+            onClick={() => void fetchNextPage()}
+          >
+            {translate(isFetchingNextPage ? "common.loading" : "common.loadMore")}
+          </Button>
+        )}
+      </DetailBlock>
+    </div>
+  );
+}
+
+function OrderReceipt({ receipt }: { receipt: PurchaseReceiptListItem }) {
+  const { receiptNumber, paymentStatus, totalCost, receivedAt, lineCount, receivedByName, notes } = receipt;
+  const facts = [formatIsoDate(receivedAt), itemCountText(lineCount), receivedByName];
+  return (
+    <div className="border-b border-line-soft py-1.5 last:border-b-0">
+      <div className="flex items-center gap-2">
+        <span className="input-mono min-w-0 truncate font-medium">{receiptNumber}</span>
+        <ReceiptPaymentPill status={paymentStatus} />
+        <span className="ml-auto font-medium">{formatRupees(totalCost)}</span>
+      </div>
+      <p className="text-label text-ink-3">{facts.filter(Boolean).join(" · ")}</p>
+      {receipt.journalEntryId && (
+        <p className="flex items-center gap-1 text-label text-success-ink">
+          <Icon name="check" size={12} />
+          {translate("purchasing.detail.posted")}
+        </p>
+      )}
+      {notes && <p className="text-label whitespace-pre-line text-ink-2">{notes}</p>}
+    </div>
+  );
+}

@@ -1,0 +1,135 @@
+import type { ReactNode } from "react";
+import type { PurchaseOrderSort } from "#shared/commerce/purchase-orders.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
+import { ListNotice } from "#ui/kit/list/notices.tsx";
+import type { SortOrder } from "#ui/kit/list/sort-control.tsx";
+import { SortableHeader } from "#ui/kit/list/sortable-header.tsx";
+import {
+  Table,
+  TableBody,
+  TableHead,
+  TableHeadCell,
+  TableScroll,
+  TableSkeletonRows,
+} from "#ui/kit/list/table.tsx";
+import {
+  PURCHASE_ORDER_COLUMN_LABELS,
+  PURCHASE_ORDER_COLUMN_SORTS,
+  type PurchaseOrderColumn,
+} from "./columns.ts";
+
+const GUIDE = "purchasing.purchase-orders";
+
+/** Shares of the table; the supplier takes the rest. */
+const WIDTHS: Partial<Record<PurchaseOrderColumn, string>> = {
+  items: "9%",
+  total: "13%",
+  status: "16%",
+  expectedDate: "14%",
+};
+const NUMBERS: readonly PurchaseOrderColumn[] = ["items", "total"];
+
+interface Sorting {
+  sort: PurchaseOrderSort;
+  order: SortOrder;
+  turn: (field: PurchaseOrderSort) => void;
+}
+
+interface PurchaseOrdersTableProps {
+  list: { isPending: boolean; isError: boolean; refetch: () => unknown };
+  columns: readonly PurchaseOrderColumn[];
+  sorting: Sorting;
+  /** How many rows are loaded, and whether all of them are ticked. */
+  count: number;
+  areAllSelected: boolean;
+  onSelectAll: () => void;
+  hasActions: boolean;
+  isNarrowed: boolean;
+  /** The rows. */
+  children: ReactNode;
+}
+
+export function PurchaseOrdersTable(props: PurchaseOrdersTableProps) {
+  const { list, columns, sorting, count, areAllSelected, onSelectAll, hasActions, isNarrowed } = props;
+  if (list.isError && count === 0) {
+    return (
+      <TableScroll>
+        <ListNotice failed title={translate("purchasing.list.loadError")}>
+          <Button type="button" variant="ghost" onClick={() => void list.refetch()}>
+            {translate("common.retry")}
+          </Button>
+        </ListNotice>
+      </TableScroll>
+    );
+  }
+  return (
+    <TableScroll>
+      <Table className="table-fixed [--row-height:2.75rem]" {...guideId(`${GUIDE}.table`)}>
+        <TableHead>
+          <tr>
+            <TableHeadCell className="w-11">
+              <CheckboxInput
+                aria-label={translate("purchasing.list.selectAll")}
+                className="align-middle"
+                disabled={count === 0}
+                checked={areAllSelected}
+                onChange={onSelectAll}
+                {...guideId(`${GUIDE}.select-all`)}
+              />
+            </TableHeadCell>
+            <SortableHeader
+              label={translate("purchasing.list.colPoNumber")}
+              field="poNumber"
+              sort={sorting.sort}
+              order={sorting.order}
+              onSort={sorting.turn}
+              width="16%"
+            />
+            {columns.map((column) => (
+              <PurchaseOrderHeaderCell key={column} column={column} sorting={sorting} />
+            ))}
+            {hasActions && <TableHeadCell className="w-34" />}
+          </tr>
+        </TableHead>
+        <TableBody>
+          {list.isPending ? (
+            <TableSkeletonRows cols={columns.length + (hasActions ? 3 : 2)} />
+          ) : (
+            props.children
+          )}
+        </TableBody>
+      </Table>
+      {!list.isPending && count === 0 && (
+        <ListNotice
+          icon={isNarrowed ? "search" : "purchase"}
+          title={translate(isNarrowed ? "purchasing.list.noMatch" : "purchasing.list.empty")}
+          hint={translate(isNarrowed ? "purchasing.list.noMatchHint" : "purchasing.list.emptyHint")}
+        />
+      )}
+    </TableScroll>
+  );
+}
+
+function PurchaseOrderHeaderCell({ column, sorting }: { column: PurchaseOrderColumn; sorting: Sorting }) {
+  const field = PURCHASE_ORDER_COLUMN_SORTS[column];
+  const label = PURCHASE_ORDER_COLUMN_LABELS[column];
+  const look = { align: NUMBERS.includes(column) ? "right" : "left" } as const;
+  return field ? (
+    <SortableHeader
+      {...look}
+      label={label}
+      field={field}
+      sort={sorting.sort}
+      order={sorting.order}
+      onSort={sorting.turn}
+      width={WIDTHS[column]}
+    />
+  ) : (
+    <TableHeadCell {...look} style={{ width: WIDTHS[column] }}>
+      {label}
+    </TableHeadCell>
+  );
+}

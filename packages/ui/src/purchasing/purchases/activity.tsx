@@ -1,0 +1,88 @@
+import type { ActivityEntry } from "#shared/accounting/activity-log.ts";
+import type { PurchaseReceiptListItem, PurchaseReceiptResponse } from "#shared/commerce/goods-receipts.ts";
+import type { PurchaseReturnListItem } from "#shared/commerce/purchase-returns.ts";
+import { ActivityList } from "#ui/activity/activity-list.tsx";
+import type { TimelineEntry } from "#ui/activity/entry.ts";
+import { useActivity } from "#ui/activity/queries.ts";
+import { usePurchaseReturns } from "#ui/data/purchasing-returns.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import type { TextKey } from "#ui/i18n/catalog.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { formatRupees } from "#ui/lib/money-format.ts";
+import { usePermission } from "#ui/session/permissions.ts";
+import { editEntries } from "../edit-entries.ts";
+
+interface PurchaseReceiptActivityProps {
+  receipt: PurchaseReceiptResponse;
+  listing: PurchaseReceiptListItem | null;
+}
+
+export function PurchaseReceiptActivity({ receipt, listing }: PurchaseReceiptActivityProps) {
+  const seesReturns = usePermission("purchasing.return.view");
+  const returns = usePurchaseReturns({ purchaseReceiptId: receipt.id, limit: 100 }, seesReturns);
+  // Only an edited delivery has a trail of its own.
+  const trail =
+    useActivity("purchase_receipt", receipt.editCount > 0 ? receipt.id : null).data?.entries ?? [];
+  return (
+    <div {...guideId("purchasing.purchases.detail-activity")}>
+      {returns.isLoading ? (
+        <Spinner size="sm" />
+      ) : (
+        <ActivityList entries={receiptTimeline(receipt, listing, returns.data ?? [], trail)} />
+      )}
+    </div>
+  );
+}
+
+const withNumber = (key: TextKey, number: string) => fillPlaceholders(translate(key), { number });
+
+/** What happened to a delivery, oldest first. */
+export function receiptTimeline(
+  receipt: PurchaseReceiptResponse,
+  listing: Pick<PurchaseReceiptListItem, "receivedByName"> | null,
+  returns: readonly PurchaseReturnListItem[],
+  trail: readonly ActivityEntry[],
+): TimelineEntry[] {
+  const { poNumber, supplierInvoiceNumber, notes } = receipt;
+  const entries: TimelineEntry[] = [
+    {
+      tone: "green",
+      title: translate("purchases.activity.received"),
+      details: [
+        ...(poNumber ? [withNumber("purchases.activity.against", poNumber)] : []),
+        ...(supplierInvoiceNumber
+          ? [withNumber("purchases.activity.supplierInvoice", supplierInvoiceNumber)]
+          : []),
+        ...(notes ? [notes] : []),
+      ],
+      actor: listing?.receivedByName ?? null,
+      at: receipt.receivedAt,
+    },
+    ...returns.flatMap(returnEntries),
+    ...editEntries(trail, translate("purchases.activity.edited")),
+  ];
+  return entries.sort((a, b) => String(a.at).localeCompare(String(b.at)));
+}
+
+function returnEntries(goods: PurchaseReturnListItem): TimelineEntry[] {
+  const { returnNumber, total, reason, createdAt, voidedAt, voidReason } = goods;
+  const issued: TimelineEntry = {
+    tone: "amber",
+    title: withNumber("purchases.activity.returned", returnNumber),
+    details: [formatRupees(total), reason],
+    actor: null,
+    at: createdAt,
+  };
+  if (!voidedAt) return [issued];
+  return [
+    issued,
+    {
+      tone: "gray",
+      title: withNumber("purchases.activity.returnVoided", returnNumber),
+      details: voidReason ? [voidReason] : [],
+      actor: null,
+      at: voidedAt,
+    },
+  ];
+}

@@ -1,0 +1,57 @@
+import type { PurchaseReceiptSort } from "#shared/commerce/goods-receipts.ts";
+import type { ReceiptPaymentStatus } from "#shared/commerce/purchase-orders.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import type { SortOption } from "#ui/kit/list/sort-control.tsx";
+
+export const PURCHASES_LIST_ID = "purchases";
+
+export const PURCHASES_LIST_COLUMNS = ["poNumber", "supplier", "date", "items", "value", "payment"] as const;
+export type PurchasesColumn = (typeof PURCHASES_LIST_COLUMNS)[number];
+
+export const purchasesColumnLabels: Readonly<Record<PurchasesColumn, string>> = {
+  poNumber: translate("purchases.col.poNumber"),
+  supplier: translate("purchases.col.supplier"),
+  date: translate("purchases.col.date"),
+  items: translate("purchases.col.items"),
+  value: translate("purchases.col.value"),
+  payment: translate("purchases.col.payment"),
+};
+
+/** Shares of the table; the supplier takes the rest. */
+export const PURCHASES_COLUMN_WIDTHS: Partial<Record<PurchasesColumn, string>> = {
+  poNumber: "14%",
+  date: "13%",
+  items: "8%",
+  value: "13%",
+  payment: "12%",
+};
+export const PURCHASES_NUMBER_COLUMNS: readonly PurchasesColumn[] = ["items", "value"];
+
+export const PURCHASES_SORT_OPTIONS: readonly SortOption<PurchaseReceiptSort>[] = [
+  {
+    field: "receivedAt",
+    labelKey: "purchases.sort.receivedAt",
+    triggerLabelKey: "purchases.sortTrigger.receivedAt",
+  },
+  {
+    field: "receiptNumber",
+    labelKey: "purchases.sort.receiptNumber",
+    triggerLabelKey: "purchases.sortTrigger.receiptNumber",
+  },
+  {
+    field: "supplier",
+    labelKey: "purchases.sort.supplier",
+    triggerLabelKey: "purchases.sortTrigger.supplier",
+  },
+];
+
+export interface PurchasesFilters {
+  source: "all" | "ordered" | "direct";
+  payment: "all" | ReceiptPaymentStatus;
+  /** At most one. */
+  supplierIds: readonly string[];
+}
+export const PURCHASES_FILTER_DEFAULTS: PurchasesFilters = { source: "all", payment: "all", supplierIds: [] };
+
+export const countPurchasesFilters = ({ source, payment, supplierIds }: PurchasesFilters) =>
+  [source !== "all", payment !== "all", supplierIds.length > 0].filter(Boolean).length;

@@ -1,0 +1,121 @@
+import { useState } from "react";
+import { useNavigate } from "react-router";
+import type { PurchaseReceiptListItem } from "#shared/commerce/goods-receipts.ts";
+import { useGoodsReceipt, useReceiptEditability } from "#ui/data/purchasing.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { RecordDrawer } from "#ui/sales/record-drawer.tsx";
+import { usePermission } from "#ui/session/permissions.ts";
+import { DetailActionButton } from "../action-button.tsx";
+import { PURCHASE_RETURN_ROUTES } from "../routes.ts";
+import { ReceiptPaymentPill } from "../status-pills.tsx";
+import { SupplierLine } from "../supplier-line.tsx";
+import { useSupplierDialogs } from "../use-supplier-dialogs.tsx";
+import { PurchaseReceiptActivity } from "./activity.tsx";
+import { EditPurchaseModal } from "./edit-modal.tsx";
+import { PurchaseReceiptSummary } from "./summary.tsx";
+
+const GUIDE = "purchasing.purchases";
+const GUIDES = {
+  panel: `${GUIDE}.detail-panel`,
+  close: `${GUIDE}.detail-close`,
+  tabs: `${GUIDE}.detail-tab`,
+};
+
+interface PurchaseDetailPanelProps {
+  receiptId: string;
+  /** Its row of the purchases list, which knows what is owed; null where only the id is known. */
+  listing: PurchaseReceiptListItem | null;
+  onClose: () => void;
+  onPay?: ((receipt: PurchaseReceiptListItem) => void) | undefined;
+  /** Stands beside the purchases list, in place of over another screen. */
+  isBesideList?: boolean;
+}
+
+/** One delivery, with what can still be done about it. */
+export function PurchaseDetailPanel(props: PurchaseDetailPanelProps) {
+  const { receiptId, listing, onClose, onPay, isBesideList = false } = props;
+  const navigate = useNavigate();
+  const { data: receipt, error } = useGoodsReceipt(receiptId);
+  const canEdit = usePermission("purchasing.edit_issued");
+  const canReturn = usePermission("purchasing.return.create");
+  const { data: editability } = useReceiptEditability(canEdit ? receiptId : null);
+  const isEditable = editability?.editBlockedReason === null;
+  const { viewSupplier, modal } = useSupplierDialogs();
+  const [isEditing, setEditing] = useState(false);
+  const isPaid = listing?.paymentStatus === "paid";
+  const supplierId = listing?.supplierId ?? receipt?.supplierId;
+  const supplierCard = (
+    <SupplierLine
+      name={
+        listing?.supplierName ?? receipt?.order?.supplierName ?? translate("purchases.detail.unknownSupplier")
+      }
+      gstin={receipt?.supplierGstin ?? receipt?.order?.supplierGstin ?? null}
+      onOpen={supplierId && viewSupplier ? () => viewSupplier(supplierId) : undefined}
+      guide={`${GUIDE}.detail-supplier`}
+    />
+  );
+
+  return (
+    <>
+      <RecordDrawer
+        title={receipt?.receiptNumber ?? translate("common.loading")}
+        badge={listing && <ReceiptPaymentPill status={listing.paymentStatus} />}
+        onClose={onClose}
+        problem={error && translate("purchases.loadError")}
+        tabAction={
+          onPay &&
+          listing?.supplierId && (
+            <Button
+              type="button"
+              variant="ghost"
+              disabled={isPaid}
+              title={translate(isPaid ? "purchases.detail.paidInFull" : "purchases.detail.payHint")}
+              onClick={() => onPay(listing)}
+              {...guideId(`${GUIDE}.detail-record-payment`)}
+            >
+              {translate("purchases.recordPayment")}
+            </Button>
+          )
+        }
+        panes={
+          receipt
+            ? {
+                summary: () => (
+                  <PurchaseReceiptSummary receipt={receipt} listing={listing} supplierCard={supplierCard} />
+                ),
+                activity: () => <PurchaseReceiptActivity receipt={receipt} listing={listing} />,
+              }
+            : null
+        }
+        footer={
+          (isEditable || canReturn) && (
+            <>
+              {isEditable && (
+                <DetailActionButton
+                  icon="edit"
+                  label={translate("common.edit")}
+                  onClick={() => setEditing(true)}
+                  guide={`${GUIDE}.detail-edit`}
+                />
+              )}
+              {canReturn && (
+                <DetailActionButton
+                  icon="salesReturn"
+                  label={translate("purchases.returnToSupplier")}
+                  onClick={() => void navigate(PURCHASE_RETURN_ROUTES.newFor(receiptId))}
+                  guide={`${GUIDE}.detail-return`}
+                />
+              )}
+            </>
+          )
+        }
+        floats={!isBesideList}
+        guides={GUIDES}
+      />
+      {receipt && isEditing && <EditPurchaseModal receipt={receipt} onClose={() => setEditing(false)} />}
+      {modal}
+    </>
+  );
+}

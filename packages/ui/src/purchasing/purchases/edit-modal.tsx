@@ -1,0 +1,225 @@
+import { useState } from "react";
+import {
+  type EditPurchaseReceiptLine,
+  EditPurchaseReceiptLineSchema,
+  type PurchaseReceiptResponse,
+} from "#shared/commerce/goods-receipts.ts";
+import { toRupees } from "#shared/money/paise.ts";
+import { errorText } from "#ui/api/errors.ts";
+import { useEditPurchaseReceipt, useReceiptEditability } from "#ui/data/purchasing.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { DateInput } from "#ui/kit/dates/date-input.tsx";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { TextArea } from "#ui/kit/fields/text-area.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
+import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { Note } from "#ui/kit/overlay/note.tsx";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
+import { isAboveZero } from "../lines.ts";
+import { NumberField } from "../number-field.tsx";
+import { PurchaseTaxTypeSelect, usePurchaseTaxType } from "../tax-type.tsx";
+import { lineValue, sumPaise } from "./summary.tsx";
+
+const GUIDE = "purchasing.purchases";
+
+interface EditPurchaseModalProps {
+  receipt: PurchaseReceiptResponse;
+  onClose: () => void;
+}
+
+const isLineValid = (line: EditPurchaseReceiptLine) =>
+  EditPurchaseReceiptLineSchema.shape.quantityReceived.safeParse(line.quantityReceived).success &&
+  EditPurchaseReceiptLineSchema.shape.unitCost.safeParse(line.unitCost).success &&
+  isAboveZero(line.quantityReceived);
+
+/** Changes a posted delivery. Draw it while it is open. */
+export function EditPurchaseModal({ receipt, onClose }: EditPurchaseModalProps) {
+  const { data: editability, isFetching } = useReceiptEditability(receipt.id);
+  const toast = useToast();
+  const edit = useEditPurchaseReceipt();
+  const [lines, setLines] = useState(() =>
+    receipt.lines.map(({ id, quantityReceived, unitCost }) => ({
+      purchaseReceiptLineId: id,
+      quantityReceived: formatQty(quantityReceived),
+      unitCost,
+    })),
+  );
+  const [invoiceNumber, setInvoiceNumber] = useState(receipt.supplierInvoiceNumber ?? "");
+  const [invoiceDate, setInvoiceDate] = useState(receipt.supplierInvoiceDate?.slice(0, 10) ?? "");
+  const [notes, setNotes] = useState(receipt.notes ?? "");
+  const [taxType, setTaxType] = useState(receipt.taxType);
+  const tax = usePurchaseTaxType({
+    date: receipt.receivedAt.slice(0, 10),
+    supplier: { gstin: receipt.supplierGstin },
+    chosen: taxType,
+  });
+  const blocked = editability?.editBlockedReason;
+  const isValid = lines.every(isLineValid);
+  const change = (id: string, changes: Partial<EditPurchaseReceiptLine>) =>
+    setLines(lines.map((line) => (line.purchaseReceiptLineId === id ? { ...line, ...changes } : line)));
+
+  const save = () =>
+    edit.mutate(
+      {
+        id: receipt.id,
+        input: {
+          supplierInvoiceNumber: invoiceNumber.trim() || null,
+          supplierInvoiceDate: invoiceDate || null,
+          notes: notes.trim() || null,
+          ...(taxType !== receipt.taxType && { taxType }),
+          lines,
+        },
+      },
+      {
+        onSuccess() {
+          toast({ tone: "success", message: translate("purchases.edit.saved") });
+          onClose();
+        },
+      },
+    );
+
+  return (
+    <Modal
+      open
+      size="lg"
+      onClose={onClose}
+      title={fillPlaceholders(translate("purchases.edit.title"), { number: receipt.receiptNumber })}
+      guide={`${GUIDE}.edit-modal`}
+      footer={
+        <>
+          <Button type="button" variant="subtle" onClick={onClose}>
+            {translate("common.cancel")}
+          </Button>
+          <Button
+            type="button"
+            disabled={blocked !== null || !isValid}
+            loading={edit.isPending}
+            onClick={save}
+            {...guideId(`${GUIDE}.edit-save`)}
+          >
+            {translate("purchases.edit.save")}
+          </Button>
+        </>
+      }
+    >
+      {!editability && isFetching && <Spinner />}
+      {blocked && <Note tone="warning">{translate(`purchases.edit.blocked.${blocked}`)}</Note>}
+      {editability && !blocked && (
+        <div className="grid gap-3">
+          <Table className="table-fixed">
+            <TableHead>
+              <tr>
+                <TableHeadCell>{translate("purchases.edit.item")}</TableHeadCell>
+                <TableHeadCell align="right" className="w-32">
+                  {translate("purchases.edit.quantity")}
+                </TableHeadCell>
+                <TableHeadCell align="right" className="w-36">
+                  {translate("purchases.edit.unitCost")}
+                </TableHeadCell>
+              </tr>
+            </TableHead>
+            <TableBody>
+              {lines.map((line, position) => {
+                const id = line.purchaseReceiptLineId;
+                const name = receipt.lines[position]?.name ?? "";
+                const isLocked = editability.lockedLineIds.includes(id);
+                return (
+                  <TableRow key={id}>
+                    <TableCell title={name}>
+                      <div className="truncate font-medium">{name}</div>
+                      {isLocked && (
+                        <div className="text-label whitespace-normal text-ink-3">
+                          {translate("purchases.edit.lockedLine")}
+                        </div>
+                      )}
+                    </TableCell>
+                    <TableCell>
+                      <NumberField
+                        label={`${translate("purchases.edit.quantity")} - ${name}`}
+                        disabled={isLocked}
+                        value={line.quantityReceived}
+                        onChange={(quantityReceived) => change(id, { quantityReceived })}
+                        {...guideId(`${GUIDE}.edit-qty`)}
+                      />
+                    </TableCell>
+                    <TableCell>
+                      <NumberField
+                        label={`${translate("purchases.edit.unitCost")} - ${name}`}
+                        disabled={isLocked}
+                        value={line.unitCost}
+                        onChange={(unitCost) => change(id, { unitCost })}
+                        {...guideId(`${GUIDE}.edit-cost`)}
+                      />
+                    </TableCell>
+                  </TableRow>
+                );
+              })}
+            </TableBody>
+          </Table>
+          <p className="text-right font-medium">
+            {fillPlaceholders(translate("purchases.edit.value"), {
+              amount: isValid ? formatRupees(toRupees(sumPaise(lines.map(lineValue)))) : "-",
+            })}
+          </p>
+          <div className="grid grid-cols-2 gap-3">
+            <FormField label={translate("purchases.edit.supplierInvoiceNumber")}>
+              {(field) => (
+                <TextInput
+                  {...field}
+                  autoComplete="off"
+                  maxLength={60}
+                  value={invoiceNumber}
+                  onChange={({ target }) => setInvoiceNumber(target.value)}
+                  {...guideId(`${GUIDE}.edit-invoice-number`)}
+                />
+              )}
+            </FormField>
+            <FormField label={translate("purchases.edit.supplierInvoiceDate")}>
+              {(field) => (
+                <DateInput
+                  {...field}
+                  value={invoiceDate}
+                  onChange={setInvoiceDate}
+                  guide={`${GUIDE}.edit-invoice-date`}
+                />
+              )}
+            </FormField>
+          </div>
+          {tax.isShown && (
+            <PurchaseTaxTypeSelect
+              value={tax.forcedBy ? tax.effective : taxType}
+              forcedBy={tax.forcedBy}
+              onChange={setTaxType}
+              guide={`${GUIDE}.edit-tax-type`}
+            />
+          )}
+          <FormField label={translate("purchases.edit.notes")}>
+            {(field) => (
+              <TextArea
+                {...field}
+                minHeight={52}
+                maxLength={1000}
+                value={notes}
+                onChange={({ target }) => setNotes(target.value)}
+                {...guideId(`${GUIDE}.edit-notes`)}
+              />
+            )}
+          </FormField>
+          <p className="text-label text-ink-3">
+            {translate(
+              editability.recordMode === "rewrite"
+                ? "purchases.edit.rewriteNote"
+                : "purchases.edit.correctionNote",
+            )}
+          </p>
+          {edit.error && <Note tone="danger">{errorText(edit.error)}</Note>}
+        </div>
+      )}
+    </Modal>
+  );
+}

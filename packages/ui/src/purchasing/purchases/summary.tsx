@@ -1,0 +1,171 @@
+import type { ReactNode } from "react";
+import { Link } from "react-router";
+import type {
+  PurchaseReceiptListItem,
+  PurchaseReceiptResponse,
+  ReceiptLineResponse,
+} from "#shared/commerce/goods-receipts.ts";
+import { computedPaise, lineGrossPaise, type Paise, toRupees } from "#shared/money/paise.ts";
+import { usePurchaseReturns } from "#ui/data/purchasing-returns.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { formatIsoDate } from "#ui/kit/dates/shown-dates.ts";
+import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
+import { PartyDetailLine } from "#ui/kit/record/detail-line.tsx";
+import { DetailBlock } from "#ui/kit/record/sections.tsx";
+import { formatQty, formatRupees, formatRupeesTrim } from "#ui/lib/money-format.ts";
+import { FigureRow } from "#ui/sales/bills/detail/figure-row.tsx";
+import { useEditionCapability } from "#ui/session/modules.ts";
+import { usePermission } from "#ui/session/permissions.ts";
+import { ReceiptAttachmentsList } from "../attachments.tsx";
+import { PurchaseLineItemLink } from "../line-item-link.tsx";
+import { PURCHASE_ORDER_ROUTES } from "../routes.ts";
+import { usePurchaseItemOpener } from "../use-purchase-item-opener.tsx";
+
+export const lineValue = ({
+  quantityReceived,
+  unitCost,
+}: Pick<ReceiptLineResponse, "quantityReceived" | "unitCost">) => lineGrossPaise(quantityReceived, unitCost);
+
+export const sumPaise = (amounts: readonly Paise[]) => amounts.reduce((sum, amount) => sum + amount, 0n);
+
+interface PurchaseReceiptSummaryProps {
+  receipt: PurchaseReceiptResponse;
+  listing: PurchaseReceiptListItem | null;
+  supplierCard: ReactNode;
+}
+
+/** A delivery to read. */
+export function PurchaseReceiptSummary({ receipt, listing, supplierCard }: PurchaseReceiptSummaryProps) {
+  const { openItem, modal } = usePurchaseItemOpener();
+  const keepsFiles = useEditionCapability("cloudFiles");
+  const { lines } = receipt;
+  const value = sumPaise(lines.map(lineValue));
+  return (
+    <>
+      <DeliveryDetails receipt={receipt} listing={listing} />
+      <DetailBlock label={translate("purchasing.detail.supplier")}>{supplierCard}</DetailBlock>
+      <DetailBlock label={`${translate("purchases.detail.items")} (${lines.length})`}>
+        <Table rows="compact" className="table-fixed">
+          <TableHead>
+            <tr>
+              <TableHeadCell>{translate("purchases.detail.colItem")}</TableHeadCell>
+              <TableHeadCell align="right" className="w-13">
+                {translate("purchases.detail.colQty")}
+              </TableHeadCell>
+              <TableHeadCell align="right" className="w-18">
+                {translate("purchases.detail.colRate")}
+              </TableHeadCell>
+              <TableHeadCell align="right" className="w-20">
+                {translate("purchases.detail.colTotal")}
+              </TableHeadCell>
+            </tr>
+          </TableHead>
+          <TableBody>
+            {lines.map((line) => (
+              <TableRow key={line.id}>
+                <TableCell title={line.name}>
+                  <PurchaseLineItemLink name={line.name} itemId={line.itemId} onOpen={openItem} />
+                </TableCell>
+                <TableCell align="right">{formatQty(line.quantityReceived)}</TableCell>
+                <TableCell align="right">{formatRupeesTrim(line.unitCost)}</TableCell>
+                <TableCell align="right">{formatRupeesTrim(toRupees(lineValue(line)))}</TableCell>
+              </TableRow>
+            ))}
+          </TableBody>
+        </Table>
+      </DetailBlock>
+      <FigureRow isSum label={translate("purchases.detail.value")} amount={formatRupees(toRupees(value))} />
+      <ReceiptReturns receiptId={receipt.id} value={value} />
+      {listing && (
+        <div className="mt-2 border-t border-line pt-1">
+          <FigureRow
+            label={translate("purchases.detail.payable")}
+            amount={formatRupeesTrim(listing.amountPayable)}
+            className="text-title font-semibold"
+          />
+          <FigureRow
+            label={translate("purchases.detail.paid")}
+            amount={formatRupeesTrim(listing.amountPaid)}
+          />
+          <FigureRow
+            label={translate("purchases.detail.balance")}
+            amount={formatRupeesTrim(listing.amountDue)}
+            className={Number(listing.amountDue) > 0 ? "font-medium text-danger-ink" : undefined}
+          />
+        </div>
+      )}
+      {keepsFiles && (
+        <div className="mt-3 border-t border-line pt-3">
+          <ReceiptAttachmentsList receiptId={receipt.id} />
+        </div>
+      )}
+      {modal}
+    </>
+  );
+}
+
+function DeliveryDetails({ receipt, listing }: Omit<PurchaseReceiptSummaryProps, "supplierCard">) {
+  const { purchaseOrderId, notes } = receipt;
+  const further = [
+    ["supplierInvoice", receipt.supplierInvoiceNumber],
+    ["invoiceDate", formatIsoDate(receipt.supplierInvoiceDate)],
+    ["taxType", translate(`purchasing.taxType.${receipt.taxType}`)],
+    ["lrNumber", receipt.lrNumber],
+    ["shippingAddress", receipt.shippingAddress],
+    ["receivedBy", listing?.receivedByName],
+  ] as const;
+  return (
+    <DetailBlock label={translate("purchases.detail.delivery")}>
+      <PartyDetailLine label={translate("purchases.detail.receivedOn")}>
+        {formatIsoDate(receipt.receivedAt)}
+      </PartyDetailLine>
+      <PartyDetailLine label={translate("purchases.detail.order")}>
+        {purchaseOrderId ? (
+          <Link to={PURCHASE_ORDER_ROUTES.edit(purchaseOrderId)}>{receipt.poNumber}</Link>
+        ) : (
+          <span className="text-ink-3">{translate("purchases.noOrder")}</span>
+        )}
+      </PartyDetailLine>
+      {further.map(
+        ([name, text]) =>
+          text && (
+            <PartyDetailLine key={name} label={translate(`purchases.detail.${name}`)}>
+              {text}
+            </PartyDetailLine>
+          ),
+      )}
+      {notes && <p className="mt-1 border-l-2 border-line-strong pl-3 whitespace-pre-line">{notes}</p>}
+    </DetailBlock>
+  );
+}
+
+/** What went back of a delivery, and what is left of its value. */
+function ReceiptReturns({ receiptId, value }: { receiptId: string; value: Paise }) {
+  const canView = usePermission("purchasing.return.view");
+  const { data = [] } = usePurchaseReturns({ purchaseReceiptId: receiptId, limit: 100 }, canView);
+  const returns = data.filter(({ status }) => status === "issued");
+  if (returns.length === 0) return null;
+  const returned = sumPaise(returns.map((goods) => computedPaise(goods.receiptValue || goods.subtotal)));
+  return (
+    <div className="mt-3" {...guideId("purchasing.purchases.detail-returns")}>
+      <h3 className="font-semibold">{translate("purchases.detail.returns")}</h3>
+      {returns.map((goods) => (
+        <FigureRow
+          key={goods.id}
+          label={`${goods.returnNumber} · ${formatIsoDate(goods.returnDate)}`}
+          amount={`-${formatRupees(goods.receiptValue || goods.subtotal)}`}
+        />
+      ))}
+      <FigureRow
+        label={translate("purchases.detail.returned")}
+        amount={`-${formatRupees(toRupees(returned))}`}
+      />
+      <FigureRow
+        isSum
+        label={translate("purchases.detail.netValue")}
+        amount={formatRupees(toRupees(value - returned))}
+      />
+    </div>
+  );
+}

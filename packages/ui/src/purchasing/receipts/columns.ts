@@ -1,0 +1,74 @@
+import { INVENTORY_SETTINGS_DEFAULTS } from "#shared/settings/inventory.ts";
+import { useSettingsBundle } from "#ui/data/settings.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
+
+const RECEIVE_LIST_ID = "purchasing.receive";
+
+const RECEIVE_COLUMNS = [
+  "ordered",
+  "mrp",
+  "listCost",
+  "discount",
+  "sellingPrice",
+  "inStock",
+  "currentPrice",
+  "batchNo",
+  "expiry",
+] as const;
+export type ReceiveColumn = (typeof RECEIVE_COLUMNS)[number];
+
+export const RECEIVE_COLUMN_LABELS: Readonly<Record<ReceiveColumn, string>> = {
+  ordered: translate("purchasing.receive.colOrdered"),
+  mrp: translate("purchasing.receive.colMrp"),
+  listCost: translate("purchasing.receive.colListCost"),
+  discount: translate("purchasing.receive.colDiscount"),
+  sellingPrice: translate("purchasing.receive.colSellingPrice"),
+  inStock: translate("purchasing.receive.colInStock"),
+  currentPrice: translate("purchasing.receive.colCurrentPrice"),
+  batchNo: translate("purchasing.receive.batchNo"),
+  expiry: translate("purchasing.receive.expiry"),
+};
+
+/** In pixels at 100 % interface scale. */
+export const RECEIVE_COLUMN_WIDTHS: Readonly<Record<ReceiveColumn, number>> = {
+  ordered: 96,
+  mrp: 88,
+  listCost: 96,
+  discount: 80,
+  sellingPrice: 120,
+  inStock: 88,
+  currentPrice: 96,
+  batchNo: 128,
+  expiry: 136,
+};
+
+const HIDDEN_AT_FIRST: readonly ReceiveColumn[] = ["mrp", "listCost", "discount"];
+const DEFAULTS = {
+  order: [...RECEIVE_COLUMNS],
+  visible: RECEIVE_COLUMNS.filter((column) => !HIDDEN_AT_FIRST.includes(column)),
+};
+
+/** What the shop does when goods arrive. */
+export function useReceivingPolicy() {
+  return { ...INVENTORY_SETTINGS_DEFAULTS, ...useSettingsBundle().data?.inventory };
+}
+
+/** The columns of a delivery's lines: the user's choice, as far as the shop uses them. */
+export function useReceiveColumns() {
+  const { updatePricesOnReceive, captureBatchNo, captureExpiry } = useReceivingPolicy();
+  const prefs = useColumnPrefs(RECEIVE_LIST_ID, RECEIVE_COLUMNS, DEFAULTS);
+  const used: Partial<Record<ReceiveColumn, boolean>> = {
+    sellingPrice: updatePricesOnReceive,
+    inStock: updatePricesOnReceive,
+    currentPrice: updatePricesOnReceive,
+    batchNo: captureBatchNo,
+    expiry: captureExpiry,
+  };
+  const locked = RECEIVE_COLUMNS.filter((column) => used[column] === false);
+  return {
+    prefs,
+    locked,
+    shown: prefs.order.filter((column) => prefs.visible.includes(column) && !locked.includes(column)),
+  };
+}

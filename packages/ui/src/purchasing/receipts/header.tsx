@@ -1,0 +1,153 @@
+import type { ReactNode, RefObject } from "react";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { DateInput } from "#ui/kit/dates/date-input.tsx";
+import { type FieldAttributes, FormField } from "#ui/kit/fields/form-field.tsx";
+import { TextArea } from "#ui/kit/fields/text-area.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import type { ItemPickerHandle } from "#ui/stock/item-picker.tsx";
+import { SupplierCard } from "../supplier-card.tsx";
+import { PurchaseTaxTypeSelect } from "../tax-type.tsx";
+import { PoPicker } from "./po-picker.tsx";
+import type { ReceiptForm, ReceiptHeaderField } from "./use-receipt-form.ts";
+
+const GUIDE = "purchasing.receive";
+
+interface ReceiveHeaderProps {
+  form: ReceiptForm;
+  /** Where to go on once it is known who delivered. */
+  pickerRef: RefObject<ItemPickerHandle | null>;
+}
+
+/** Who delivered, and what the papers say. */
+export function ReceiveHeader({ form, pickerRef }: ReceiveHeaderProps) {
+  return (
+    <div className="grid gap-3 px-4 py-3">
+      <section className="flex flex-col gap-1">
+        <h2 className="text-label font-medium text-ink-2">
+          {translate("purchasing.receive.supplierCard")} <span className="text-danger-ink">*</span>
+        </h2>
+        <Deliverer form={form} pickerRef={pickerRef} />
+      </section>
+      <section aria-label={translate("purchasing.receive.detailsCard")} className="grid gap-3">
+        <PurchaseDetails form={form} />
+      </section>
+    </div>
+  );
+}
+
+function Deliverer({ form, pickerRef }: ReceiveHeaderProps) {
+  const { order, supplier, checks } = form;
+  if (order) {
+    return (
+      <div className="flex h-8 items-center gap-3">
+        <p className="truncate text-read font-medium">
+          {order.supplierName} <span className="font-normal text-ink-3">· {order.poNumber}</span>
+        </p>
+        {form.isAdopted && (
+          <Button
+            type="button"
+            variant="subtle"
+            onClick={() => form.adoptOrder(null)}
+            {...guideId(`${GUIDE}.clear-order`)}
+          >
+            {translate("purchasing.receive.clearOrder")}
+          </Button>
+        )}
+      </div>
+    );
+  }
+  return (
+    <div className="flex items-start gap-2">
+      <div className="max-w-120 min-w-0 flex-1">
+        <SupplierCard
+          supplier={supplier}
+          autoFocus
+          onSelect={(chosen) => {
+            form.setSupplier(chosen);
+            if (chosen) pickerRef.current?.focus();
+          }}
+        />
+      </div>
+      {checks.length === 0 && <PoPicker supplierId={supplier?.id} onPick={form.adoptOrder} />}
+    </div>
+  );
+}
+
+function PurchaseDetails({ form }: { form: ReceiptForm }) {
+  const { header, changeHeader, rules, missingText, taxType } = form;
+  const field = (
+    name: ReceiptHeaderField,
+    className: string,
+    control: (attributes: FieldAttributes) => ReactNode,
+  ) =>
+    rules.isShown(name) && (
+      <FormField
+        label={translate(`purchasing.receive.${name}`)}
+        required={rules.isRequired(name)}
+        error={missingText(name)}
+        className={className}
+      >
+        {control}
+      </FormField>
+    );
+  const text = (name: "supplierInvoiceNumber" | "lrNumber", guide: string) =>
+    field(name, "w-44", (attributes) => (
+      <TextInput
+        {...attributes}
+        autoComplete="off"
+        maxLength={64}
+        placeholder={translate(`purchasing.receive.${name}Placeholder`)}
+        value={header[name]}
+        onChange={({ target }) => changeHeader(name, target.value)}
+        {...guideId(`${GUIDE}.${guide}`)}
+      />
+    ));
+  return (
+    <>
+      <div className="flex flex-wrap items-start gap-3">
+        <FormField label={translate("purchasing.receive.receivedAt")} required className="w-38">
+          {(attributes) => (
+            <DateInput
+              {...attributes}
+              value={form.receivedAt}
+              onChange={form.setReceivedAt}
+              guide={`${GUIDE}.received-at`}
+            />
+          )}
+        </FormField>
+        {text("supplierInvoiceNumber", "supplier-invoice-number")}
+        {field("supplierInvoiceDate", "w-38", (attributes) => (
+          <DateInput
+            {...attributes}
+            value={header.supplierInvoiceDate}
+            onChange={(date) => changeHeader("supplierInvoiceDate", date)}
+            guide={`${GUIDE}.supplier-invoice-date`}
+          />
+        ))}
+        {text("lrNumber", "lr-number")}
+        {taxType.isShown && (
+          <PurchaseTaxTypeSelect
+            value={taxType.effective}
+            forcedBy={taxType.forcedBy}
+            onChange={form.setTaxType}
+            className="min-w-64 flex-1"
+            guide={`${GUIDE}.tax-type`}
+          />
+        )}
+      </div>
+      {field("shippingAddress", "", (attributes) => (
+        <TextArea
+          {...attributes}
+          minHeight={52}
+          maxLength={500}
+          placeholder={translate("purchasing.receive.shippingAddressPlaceholder")}
+          value={header.shippingAddress}
+          onChange={({ target }) => changeHeader("shippingAddress", target.value)}
+          {...guideId(`${GUIDE}.shipping-address`)}
+        />
+      ))}
+    </>
+  );
+}

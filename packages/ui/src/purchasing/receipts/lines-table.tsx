@@ -1,0 +1,301 @@
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { toRupees } from "#shared/money/paise.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { mrpAboveNote } from "#ui/items/form/validate.ts";
+import { DateInput } from "#ui/kit/dates/date-input.tsx";
+import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
+import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
+import { rem } from "#ui/kit/theme/rem.ts";
+import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
+import { unitShortLabel } from "#ui/lib/unit-label.ts";
+import { PurchaseLineItemLink } from "../line-item-link.tsx";
+import { NumberField } from "../number-field.tsx";
+import { RECEIVE_COLUMN_LABELS, RECEIVE_COLUMN_WIDTHS, type ReceiveColumn } from "./columns.ts";
+import { patchReceiptLine, type ReceiptLineCheck, type ReceiptLineDraft } from "./lines.ts";
+import type { ReceiptForm } from "./use-receipt-form.ts";
+
+const GUIDE = "purchasing.receive";
+/** Number, item, arriving, cost, value and the button that removes the line. */
+const FIXED_WIDTH = 596;
+
+interface ReceiveLinesTableProps {
+  form: ReceiptForm;
+  onOpenItem: ((itemId: string) => void) | null;
+}
+
+/** Line by line what arrived. A wide choice of columns scrolls sideways. */
+export function ReceiveLinesTable({ form, onOpenItem }: ReceiveLinesTableProps) {
+  const { checks, columns } = form;
+  const minWidth = columns.shown.reduce((sum, column) => sum + RECEIVE_COLUMN_WIDTHS[column], FIXED_WIDTH);
+  return (
+    <div className="overflow-x-auto">
+      <Table
+        className="table-fixed [--row-height:3rem]"
+        style={{ minWidth: rem(minWidth) }}
+        {...guideId(`${GUIDE}.lines`)}
+      >
+        <TableHead>
+          <tr>
+            <TableHeadCell className="w-12 pl-4!">#</TableHeadCell>
+            <TableHeadCell>{translate("purchasing.receive.colItem")}</TableHeadCell>
+            <TableHeadCell align="right" className="w-26">
+              {translate("purchasing.receive.colReceiveNow")}
+            </TableHeadCell>
+            {columns.shown.map((column) => (
+              <TableHeadCell
+                key={column}
+                align={column === "batchNo" || column === "expiry" ? "left" : "right"}
+                style={{ width: rem(RECEIVE_COLUMN_WIDTHS[column]) }}
+              >
+                {RECEIVE_COLUMN_LABELS[column]}
+              </TableHeadCell>
+            ))}
+            <TableHeadCell align="right" className="w-26">
+              {translate("purchasing.receive.colUnitCost")}
+            </TableHeadCell>
+            <TableHeadCell align="right" className="w-28">
+              {translate("purchasing.receive.colValue")}
+            </TableHeadCell>
+            <TableHeadCell className="w-12" />
+          </tr>
+        </TableHead>
+        <TableBody>
+          {checks.map((check, position) => (
+            <LineRow
+              key={check.line.uid}
+              check={check}
+              number={position + 1}
+              form={form}
+              onOpenItem={onOpenItem}
+            />
+          ))}
+        </TableBody>
+      </Table>
+      {checks.length === 0 && (
+        <p className="px-4 py-6 text-ink-3">{translate("purchasing.receive.noLines")}</p>
+      )}
+    </div>
+  );
+}
+
+interface LineRowProps extends ReceiveLinesTableProps {
+  check: ReceiptLineCheck;
+  number: number;
+}
+
+function LineRow({ check, number, form, onOpenItem }: LineRowProps) {
+  const { line, excess, value } = check;
+  const { columns, facts, policy, changeLine, removeLine } = form;
+  const patch = (changes: Partial<ReceiptLineDraft>) =>
+    changeLine(line.uid, (current) => ({ ...current, ...changes }));
+  const named = (label: string) => `${label} - ${line.name}`;
+  const receiveNow = translate("purchasing.receive.colReceiveNow");
+  const unitCost = translate("purchasing.receive.colUnitCost");
+  const remove = translate("purchasing.receive.removeLine");
+  return (
+    <TableRow>
+      <TableCell className="pl-4! text-ink-3">{number}</TableCell>
+      <TableCell title={line.name}>
+        <div className="truncate text-read font-medium">
+          <PurchaseLineItemLink name={line.name} itemId={line.itemId} onOpen={onOpenItem} />
+        </div>
+        {!line.purchaseOrderLineId && (
+          <div className="text-label text-ink-3">{translate("purchasing.receive.notOrdered")}</div>
+        )}
+        {policy.warnOverReceipt && excess && (
+          <div className="text-label whitespace-normal text-warning-ink">
+            {fillPlaceholders(translate("purchasing.receive.overReceiving"), {
+              extra: excess,
+              unit: unitShortLabel(line.unit),
+            })}
+          </div>
+        )}
+      </TableCell>
+      <TableCell align="right">
+        <NumberField
+          label={named(receiveNow)}
+          className="font-medium"
+          value={line.quantity}
+          onChange={(quantity) => patch({ quantity })}
+        />
+      </TableCell>
+      {columns.shown.map((column) => (
+        <OptionalCell
+          key={column}
+          column={column}
+          check={check}
+          item={facts?.get(line.itemId ?? "")}
+          keepOldPrice={policy.keepOldPriceOnReceive}
+          named={named}
+          patch={patch}
+          onPriced={(changes) => changeLine(line.uid, (current) => patchReceiptLine(current, changes))}
+        />
+      ))}
+      <TableCell align="right">
+        <NumberField
+          label={named(unitCost)}
+          value={line.unitCost}
+          onChange={(typed) => patch({ unitCost: typed })}
+        />
+      </TableCell>
+      <TableCell align="right" className="text-read font-medium">
+        {formatRupees(toRupees(value))}
+      </TableCell>
+      <TableCell align="right">
+        <button
+          type="button"
+          title={line.purchaseOrderLineId ? translate("purchasing.receive.removeOrderedHint") : remove}
+          aria-label={named(remove)}
+          className={ICON_BUTTON_CLASS}
+          onClick={() => removeLine(line.uid)}
+          {...guideId(`${GUIDE}.remove-line`)}
+        >
+          <Icon name="trash" />
+        </button>
+      </TableCell>
+    </TableRow>
+  );
+}
+
+interface OptionalCellProps {
+  column: ReceiveColumn;
+  check: ReceiptLineCheck;
+  item: ItemWithCostResponse | undefined;
+  keepOldPrice: boolean;
+  named: (label: string) => string;
+  patch: (changes: Partial<ReceiptLineDraft>) => void;
+  /** A list price or a discount, which may set the cost. */
+  onPriced: (changes: Partial<ReceiptLineDraft>) => void;
+}
+
+function OptionalCell(props: OptionalCellProps) {
+  const { column, check, item, named, patch, onPriced } = props;
+  const { line } = check;
+  const label = named(RECEIVE_COLUMN_LABELS[column]);
+  const noChange = translate("purchasing.receive.noChange");
+  switch (column) {
+    case "ordered":
+      return <OrderedCell line={line} />;
+    case "mrp":
+      return (
+        <TableCell>
+          <NumberField
+            label={label}
+            placeholder={noChange}
+            value={line.mrp}
+            onChange={(mrp) => patch({ mrp })}
+          />
+        </TableCell>
+      );
+    case "listCost":
+      return (
+        <TableCell>
+          <NumberField
+            label={label}
+            value={line.listUnitCost}
+            onChange={(listUnitCost) => onPriced({ listUnitCost })}
+          />
+        </TableCell>
+      );
+    case "discount":
+      return (
+        <TableCell>
+          <NumberField
+            label={label}
+            value={line.discountPercent}
+            onChange={(discountPercent) => onPriced({ discountPercent })}
+          />
+        </TableCell>
+      );
+    case "sellingPrice":
+      return <NewPriceCell {...props} label={label} />;
+    case "inStock":
+      return (
+        <TableCell align="right" className="text-ink-2">
+          {item?.currentStock == null ? "-" : `${formatQty(item.currentStock)} ${unitShortLabel(item.uom)}`}
+        </TableCell>
+      );
+    case "currentPrice":
+      return (
+        <TableCell align="right" className="text-ink-2">
+          {item ? formatRupees(item.sellingPrice) : "-"}
+        </TableCell>
+      );
+    case "batchNo":
+      return (
+        <TableCell>
+          <TextInput
+            shape="gridCell"
+            className="h-7! w-full"
+            aria-label={label}
+            placeholder={RECEIVE_COLUMN_LABELS.batchNo}
+            autoComplete="off"
+            maxLength={64}
+            value={line.supplierBatchNo}
+            onChange={({ target }) => patch({ supplierBatchNo: target.value })}
+          />
+        </TableCell>
+      );
+    case "expiry":
+      return (
+        <TableCell>
+          <DateInput
+            dense
+            ariaLabel={label}
+            value={line.expiryDate}
+            onChange={(expiryDate) => patch({ expiryDate })}
+          />
+        </TableCell>
+      );
+  }
+}
+
+function OrderedCell({ line }: { line: ReceiptLineDraft }) {
+  if (!line.purchaseOrderLineId) return <TableCell align="right">—</TableCell>;
+  return (
+    <TableCell align="right" className="text-ink-2">
+      {formatQty(line.ordered)} {unitShortLabel(line.unit)}
+      {Number(line.already) > 0 && (
+        <div className="text-label whitespace-normal text-ink-3">
+          {fillPlaceholders(translate("purchasing.receive.alreadyReceived"), {
+            qty: formatQty(line.already),
+          })}
+        </div>
+      )}
+    </TableCell>
+  );
+}
+
+function NewPriceCell({ check, item, keepOldPrice, patch, label }: OptionalCellProps & { label: string }) {
+  const { line, mrpCeiling } = check;
+  const hasPrice = line.sellingPrice.trim() !== "";
+  return (
+    <TableCell align="right" className="py-1!">
+      <NumberField
+        label={label}
+        invalid={mrpCeiling !== null}
+        placeholder={translate("purchasing.receive.noChange")}
+        value={line.sellingPrice}
+        onChange={(sellingPrice) => patch({ sellingPrice })}
+      />
+      {mrpCeiling && (
+        <p className="text-label whitespace-normal text-danger-ink">
+          {mrpAboveNote(mrpCeiling, item?.gstType ?? "inclusive")}
+        </p>
+      )}
+      <CheckboxInput
+        label={translate("purchasing.receive.keepExistingPrice")}
+        className="mt-0.5 text-label!"
+        title={hasPrice ? undefined : translate("purchasing.receive.keepExistingNeedsPrice")}
+        disabled={!hasPrice}
+        checked={hasPrice && (line.keepExistingPrice ?? keepOldPrice)}
+        onChange={({ target }) => patch({ keepExistingPrice: target.checked })}
+        {...guideId(`${GUIDE}.keep-existing-price`)}
+      />
+    </TableCell>
+  );
+}

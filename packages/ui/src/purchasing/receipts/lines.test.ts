@@ -1,0 +1,78 @@
+import { expect, test } from "vitest";
+import type { PurchaseOrderLineResponse } from "#shared/commerce/purchase-orders.ts";
+import { addGoods } from "../lines.ts";
+import {
+  checkReceiptLine,
+  patchReceiptLine,
+  type ReceiptLineDraft,
+  receiptLineFromOrderLine,
+  receiptLinesPayload,
+} from "./lines.ts";
+
+const ordered = (quantity: string, receivedQuantity: string): ReceiptLineDraft =>
+  receiptLineFromOrderLine({
+    id: `line-${quantity}-${receivedQuantity}`,
+    itemId: "rice",
+    name: "Rice",
+    unit: "kg",
+    quantity,
+    receivedQuantity,
+    estimatedUnitCost: "120.50",
+  } as PurchaseOrderLineResponse);
+
+test("an ordered line opens at what is outstanding, and says when more comes than that", () => {
+  const line = ordered("10", "3.3");
+  expect([line.quantity, line.unitCost]).toEqual(["6.7", "120.5"]);
+  expect(checkReceiptLine(line).excess).toBeNull();
+  expect(checkReceiptLine({ ...line, quantity: "7" }).excess).toBe("0.3");
+  expect(ordered("10", "12").quantity).toBe("0");
+});
+
+test("what is scanned twice, or is on the order, stays on one line", () => {
+  const lines = [ordered("10", "4")];
+  const added = addGoods(lines, "rice", "2.5", () => ordered("0", "0"));
+  expect([added.lines.length, added.quantity]).toEqual([1, "8.5"]);
+});
+
+test.each([
+  [{ listUnitCost: "120", discountPercent: "15" }, "102.00"],
+  [{ listUnitCost: "120" }, "120.00"],
+  [{ listUnitCost: "120", discountPercent: "150" }, "120.5"],
+  [{ discountPercent: "15" }, "120.5"],
+])("%o makes the cost %s", (patch, unitCost) => {
+  expect(patchReceiptLine(ordered("1", "0"), patch).unitCost).toBe(unitCost);
+});
+
+test("a new price above the MRP stops the delivery, GST counted where it comes on top", () => {
+  const line = { ...ordered("1", "0"), sellingPrice: "100" };
+  const item = (gstType: string) => ({ mrp: "105", gstRate: "18", gstType });
+  expect(checkReceiptLine(line, item("exclusive"))).toMatchObject({ mrpCeiling: "105", isInvalid: true });
+  expect(checkReceiptLine(line, item("inclusive")).isInvalid).toBe(false);
+  expect(checkReceiptLine(line).isInvalid).toBe(false);
+});
+
+test.each([
+  [{ quantity: "." }, true],
+  [{ unitCost: "-1" }, true],
+  [{ discountPercent: "101" }, true],
+  [{ quantity: "" }, false],
+])("%o is wrong: %s", (patch, isInvalid) => {
+  expect(checkReceiptLine({ ...ordered("1", "0"), ...patch }).isInvalid).toBe(isInvalid);
+});
+
+test("only what arrived is sent, and a price habit only with a new price", () => {
+  const typed = { quantity: "2.", sellingPrice: "150", discountPercent: "12.5", supplierBatchNo: " B7 " };
+  const lines = [ordered("5", "5"), { ...ordered("5", "0"), ...typed }];
+  expect(receiptLinesPayload(lines, true)).toEqual([
+    {
+      purchaseOrderLineId: "line-5-0",
+      quantityReceived: "2",
+      unitCost: "120.5",
+      discountPercent: 12.5,
+      sellingPrice: "150",
+      keepExistingPrice: true,
+      supplierBatchNo: "B7",
+    },
+  ]);
+  expect(receiptLinesPayload([ordered("5", "0")], true)[0]).not.toHaveProperty("keepExistingPrice");
+});

@@ -1,0 +1,156 @@
+import type { ReceiptLineInput } from "#shared/commerce/goods-receipts.ts";
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import type { PurchaseOrderLineResponse } from "#shared/commerce/purchase-orders.ts";
+import { isAboveMrp, lineGrossPaise, type Paise } from "#shared/money/paise.ts";
+import { formatQty, tidyAmountText } from "#ui/lib/money-format.ts";
+import { isAboveZero, milliOrZero, settledDecimal } from "../lines.ts";
+
+/** One line of a delivery as it is typed; an empty text says nothing. */
+export interface ReceiptLineDraft {
+  uid: string;
+  /** Null for goods that were not ordered. */
+  purchaseOrderLineId: string | null;
+  itemId: string | null;
+  name: string;
+  unit: string;
+  ordered: string;
+  /** Came with earlier deliveries. */
+  already: string;
+  quantity: string;
+  /** What was charged in the end; list price and discount only say how it came about. */
+  unitCost: string;
+  listUnitCost: string;
+  discountPercent: string;
+  mrp: string;
+  sellingPrice: string;
+  /** Null follows the shop's habit. */
+  keepExistingPrice: boolean | null;
+  expiryDate: string;
+  supplierBatchNo: string;
+}
+
+const UNTOLD = {
+  listUnitCost: "",
+  discountPercent: "",
+  mrp: "",
+  sellingPrice: "",
+  keepExistingPrice: null,
+  expiryDate: "",
+  supplierBatchNo: "",
+};
+
+/** Opens at what is still outstanding. */
+export function receiptLineFromOrderLine(line: PurchaseOrderLineResponse): ReceiptLineDraft {
+  const outstanding = milliOrZero(line.quantity) - milliOrZero(line.receivedQuantity);
+  return {
+    ...UNTOLD,
+    uid: line.id,
+    purchaseOrderLineId: line.id,
+    itemId: line.itemId,
+    name: line.name,
+    unit: line.unit,
+    ordered: line.quantity,
+    already: line.receivedQuantity,
+    quantity: outstanding > 0n ? formatQty(Number(outstanding) / 1000) : "0",
+    unitCost: tidyAmountText(line.estimatedUnitCost),
+  };
+}
+
+export const receiptLineFromItem = (item: ItemWithCostResponse): ReceiptLineDraft => ({
+  ...UNTOLD,
+  uid: crypto.randomUUID(),
+  purchaseOrderLineId: null,
+  itemId: item.id,
+  name: item.displayName || item.name,
+  unit: item.uom,
+  ordered: "0",
+  already: "0",
+  quantity: "1",
+  unitCost: tidyAmountText(item.lastPurchasePrice),
+});
+
+/** A list price or a discount that is typed sets the cost, as far as both make sense. */
+export function patchReceiptLine(line: ReceiptLineDraft, patch: Partial<ReceiptLineDraft>): ReceiptLineDraft {
+  const next = { ...line, ...patch };
+  const list = next.listUnitCost.trim() === "" ? Number.NaN : Number(next.listUnitCost);
+  const discount = Number(next.discountPercent);
+  if (!(list >= 0 && discount >= 0 && discount <= 100)) return next;
+  return { ...next, unitCost: (list * (1 - discount / 100)).toFixed(2) };
+}
+
+/** What is known of a line's item. */
+export type ItemFacts = Pick<ItemWithCostResponse, "mrp" | "gstRate" | "gstType">;
+
+export interface ReceiptLineCheck {
+  line: ReceiptLineDraft;
+  /** How much more came than was ordered, if any. It is a warning: the goods are here. */
+  excess: string | null;
+  /** The MRP that the new selling price breaks. */
+  mrpCeiling: string | null;
+  /** The delivery cannot be posted with it. */
+  isInvalid: boolean;
+  value: Paise;
+}
+
+const isBad = (typed: string, most = Number.POSITIVE_INFINITY) =>
+  typed.trim() !== "" && !(Number(typed) >= 0 && Number(typed) <= most && Number.isFinite(Number(typed)));
+
+export function checkReceiptLine(line: ReceiptLineDraft, facts?: ItemFacts): ReceiptLineCheck {
+  const { quantity, unitCost, sellingPrice, listUnitCost, mrp, discountPercent } = line;
+  const excess = milliOrZero(quantity) - (milliOrZero(line.ordered) - milliOrZero(line.already));
+  const ceiling = mrp.trim() || facts?.mrp || null;
+  const isAbove =
+    !isBad(sellingPrice) &&
+    !isBad(mrp) &&
+    isAboveMrp(settledDecimal(sellingPrice), ceiling, facts?.gstRate, facts?.gstType);
+  return {
+    line,
+    excess: line.purchaseOrderLineId && excess > 0n ? formatQty(Number(excess) / 1000) : null,
+    mrpCeiling: isAbove ? ceiling : null,
+    isInvalid:
+      isAbove ||
+      [quantity, unitCost, sellingPrice, listUnitCost, mrp].some((typed) => isBad(typed)) ||
+      isBad(discountPercent, 100),
+    value: lineValue(line),
+  };
+}
+
+/** While something is typed that is no number, the line is worth nothing. */
+function lineValue({ quantity, unitCost }: ReceiptLineDraft): Paise {
+  try {
+    return lineGrossPaise(settledDecimal(quantity) || "0", settledDecimal(unitCost) || "0");
+  } catch {
+    return 0n;
+  }
+}
+
+export const receiptGoodsValue = (checks: readonly ReceiptLineCheck[]): Paise =>
+  checks.reduce((sum, { value }) => sum + value, 0n);
+
+/** The lines of which something arrived. Names and GST come from the order or the item, never from here. */
+export function receiptLinesPayload(
+  lines: readonly ReceiptLineDraft[],
+  keepOldPrice: boolean,
+): ReceiptLineInput[] {
+  return lines
+    .filter(({ quantity }) => isAboveZero(quantity))
+    .map((line) => {
+      const told = (field: "unitCost" | "listUnitCost" | "mrp" | "sellingPrice") =>
+        line[field].trim() ? { [field]: settledDecimal(line[field]) } : {};
+      const batch = line.supplierBatchNo.trim();
+      return {
+        ...(line.purchaseOrderLineId
+          ? { purchaseOrderLineId: line.purchaseOrderLineId }
+          : { itemId: line.itemId }),
+        quantityReceived: settledDecimal(line.quantity),
+        ...told("unitCost"),
+        ...told("listUnitCost"),
+        ...(line.discountPercent.trim() && { discountPercent: Number(line.discountPercent) }),
+        ...told("mrp"),
+        ...told("sellingPrice"),
+        ...(line.sellingPrice.trim() && { keepExistingPrice: line.keepExistingPrice ?? keepOldPrice }),
+        ...(line.expiryDate && { expiryDate: line.expiryDate }),
+        ...(batch && { supplierBatchNo: batch }),
+      };
+    });
+}

@@ -1,0 +1,25 @@
+import type { SUPPLIER_PAYMENT_METHODS } from "#shared/accounting/supplier-payments.ts";
+import type { PurchaseReceiptResponse } from "#shared/commerce/goods-receipts.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { settledDecimal } from "../lines.ts";
+
+/** Money handed over with the goods. */
+export interface ReceivePayment {
+  isOn: boolean;
+  amount: string;
+  method: (typeof SUPPLIER_PAYMENT_METHODS)[number];
+}
+
+export const NO_PAYMENT: ReceivePayment = { isOn: false, amount: "", method: "cash" };
+
+/** Tied to no delivery: the server decides what it settles. */
+export const paymentOnDelivery = (
+  { amount, method }: ReceivePayment,
+  { receiptNumber }: PurchaseReceiptResponse,
+  paymentDate: string,
+) => ({
+  amount: settledDecimal(amount),
+  paymentMethod: method,
+  paymentDate,
+  memo: `${translate("purchasing.receive.paymentMemo")} ${receiptNumber}`,
+});

@@ -1,0 +1,123 @@
+import { useRef, useState } from "react";
+import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
+import { usePurchaseOrders } from "#ui/data/purchasing.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { formatIsoDate } from "#ui/kit/dates/shown-dates.ts";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
+import { enterRowsFromSearch } from "#ui/kit/list/keyboard-rows.ts";
+import { PopoverPanel } from "#ui/kit/list/popover-panel.tsx";
+import { SEARCH_DEBOUNCE_MS } from "../list-controls.ts";
+import { outstandingQuantityLabel } from "../texts.ts";
+
+const GUIDE = "purchasing.receive";
+const PO_PICKER_LIMIT = 8;
+
+interface PoPickerProps {
+  /** Only this supplier's orders. */
+  supplierId: string | undefined;
+  onPick: (order: PurchaseOrderResponse) => void;
+}
+
+/** Finds an order that still waits for goods. */
+export function PoPicker({ supplierId, onPick }: PoPickerProps) {
+  const buttonRef = useRef<HTMLButtonElement>(null);
+  const [open, setOpen] = useState(false);
+  const [text, setText] = useState("");
+  const search = useDebouncedValue(text.trim(), SEARCH_DEBOUNCE_MS);
+  const query = { search, supplierId, sort: "poDate", order: "desc" } as const;
+  const sent = usePurchaseOrders({ ...query, status: "sent" }, { enabled: open && search !== "" });
+  const partial = usePurchaseOrders({ ...query, status: "partial" }, { enabled: open && search !== "" });
+  const isLoading = sent.isLoading || partial.isLoading;
+  const orders = [sent, partial]
+    .flatMap(({ data }) => data?.pages[0]?.items ?? [])
+    .sort((a, b) => b.poDate.localeCompare(a.poDate))
+    .slice(0, PO_PICKER_LIMIT);
+  const close = () => {
+    setOpen(false);
+    setText("");
+  };
+  const label = translate("purchasing.receive.pickOrder");
+  const searchLabel = translate("purchasing.receive.pickOrderSearch");
+
+  return (
+    <>
+      <Button
+        ref={buttonRef}
+        type="button"
+        variant="ghost"
+        className="h-8!"
+        aria-haspopup="dialog"
+        aria-expanded={open}
+        onClick={() => (open ? close() : setOpen(true))}
+        {...guideId(`${GUIDE}.pick-order`)}
+      >
+        {translate("purchasing.receive.pickOrderChoose")}
+        <Icon name="chevronDown" size={12} />
+      </Button>
+      <PopoverPanel
+        anchorRef={buttonRef}
+        open={open}
+        onClose={close}
+        label={label}
+        guide={`${GUIDE}.pick-order-panel`}
+        width={360}
+        maxHeight={320}
+        watch={`${orders.length} ${search} ${isLoading}`}
+        scroll="inner"
+      >
+        <div className="flex min-h-0 flex-col">
+          <div className="flex-none p-2">
+            <TextInput
+              data-start=""
+              aria-label={searchLabel}
+              placeholder={searchLabel}
+              autoComplete="off"
+              value={text}
+              onChange={({ target }) => setText(target.value)}
+              onKeyDown={enterRowsFromSearch}
+              {...guideId(`${GUIDE}.pick-order-search`)}
+            />
+          </div>
+          {search !== "" && (
+            <div className="min-h-0 overflow-y-auto border-t border-line p-1">
+              {isLoading && <Spinner size="sm" className="m-3" />}
+              {!isLoading && orders.length === 0 && (
+                <div className="px-2 py-3">
+                  <p>{translate("purchasing.receive.pickOrderNone")}</p>
+                  <p className="text-label text-ink-3">{translate("purchasing.receive.pickOrderNoneHint")}</p>
+                </div>
+              )}
+              {orders.map((order) => (
+                <button
+                  key={order.id}
+                  type="button"
+                  data-kb-row=""
+                  className="menu-row h-auto! py-1"
+                  onClick={() => {
+                    close();
+                    onPick(order);
+                  }}
+                  {...guideId(`${GUIDE}.pick-order-row`)}
+                >
+                  <span className="min-w-0 flex-1">
+                    <span className="flex gap-2">
+                      <span className="input-mono flex-none font-medium">{order.poNumber}</span>
+                      <span className="truncate">{order.supplierName}</span>
+                    </span>
+                    <span className="block text-label text-ink-3">{outstandingQuantityLabel(order)}</span>
+                  </span>
+                  <span className="flex-none text-label text-ink-3">{formatIsoDate(order.poDate)}</span>
+                </button>
+              ))}
+            </div>
+          )}
+        </div>
+      </PopoverPanel>
+    </>
+  );
+}

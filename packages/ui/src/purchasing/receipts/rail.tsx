@@ -1,0 +1,101 @@
+import { SUPPLIER_PAYMENT_METHODS } from "#shared/accounting/supplier-payments.ts";
+import { toRupees } from "#shared/money/paise.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
+import { Plate } from "#ui/kit/figures/plate.tsx";
+import { Note } from "#ui/kit/overlay/note.tsx";
+import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
+import { keepDecimalChars } from "#ui/lib/decimal-text.ts";
+import { formatAmount } from "#ui/lib/money-format.ts";
+import { isAboveZero } from "../lines.ts";
+import type { ReceiptForm } from "./use-receipt-form.ts";
+
+const GUIDE = "purchasing.receive";
+
+/** What the goods are worth, the money handed over with them, and the button that posts both. */
+export function ReceiveRail({ form }: { form: ReceiptForm }) {
+  const { goodsValue, policy, posted, canPost, isPosting, error, post, leave } = form;
+  return (
+    <aside className="flex w-67 flex-none flex-col gap-2 overflow-y-auto border-l border-line bg-sunken p-3">
+      {policy.recordPaymentOnReceive && <PaymentFields form={form} />}
+      <span className="flex-1" />
+      {posted && error && (
+        <Note tone="warning">
+          {fillPlaceholders(translate("purchasing.receive.postedUnpaid"), { number: posted.receiptNumber })}
+        </Note>
+      )}
+      {error && <Note tone="danger">{error}</Note>}
+      <Plate label={translate("purchasing.receive.goodsValue")} amount={formatAmount(toRupees(goodsValue))} />
+      <Button
+        type="button"
+        size="railSave"
+        disabled={!canPost}
+        onClick={() => void post()}
+        {...guideId(`${GUIDE}.post-btn`)}
+      >
+        {translate(isPosting ? "common.saving" : "purchasing.receive.post")}
+        <ShortcutKey id="complete" />
+      </Button>
+      <Button
+        type="button"
+        variant="ghost"
+        size="commitGhost"
+        onClick={leave}
+        {...guideId(`${GUIDE}.cancel-btn`)}
+      >
+        {translate("common.cancel")}
+      </Button>
+    </aside>
+  );
+}
+
+function PaymentFields({ form: { payment, setPayment } }: { form: ReceiptForm }) {
+  const { isOn, amount, method } = payment;
+  const amountLabel = translate("purchasing.receive.amountPaid");
+  return (
+    <section className="grid gap-2">
+      <ToggleSwitch
+        checked={isOn}
+        onChange={(next) => setPayment({ ...payment, isOn: next })}
+        label={translate("purchasing.receive.recordPayment")}
+        {...guideId(`${GUIDE}.record-payment-toggle`)}
+      />
+      {isOn && (
+        <>
+          <div className="grid grid-cols-2 gap-2">
+            <TextInput
+              className="text-right"
+              inputMode="decimal"
+              autoComplete="off"
+              aria-label={amountLabel}
+              placeholder={amountLabel}
+              invalid={amount.trim() !== "" && !isAboveZero(amount)}
+              value={amount}
+              onChange={({ target }) => setPayment({ ...payment, amount: keepDecimalChars(target.value) })}
+              {...guideId(`${GUIDE}.payment-amount`)}
+            />
+            <SelectInput
+              aria-label={translate("purchasing.receive.paidBy")}
+              value={method}
+              onChange={({ target }) => {
+                const chosen = SUPPLIER_PAYMENT_METHODS.find((known) => known === target.value);
+                if (chosen) setPayment({ ...payment, method: chosen });
+              }}
+            >
+              {SUPPLIER_PAYMENT_METHODS.map((known) => (
+                <option key={known} value={known}>
+                  {translate(`purchasing.receive.method.${known}`)}
+                </option>
+              ))}
+            </SelectInput>
+          </div>
+          <p className="text-label text-ink-3">{translate("purchasing.receive.paymentNote")}</p>
+        </>
+      )}
+    </section>
+  );
+}

@@ -1,0 +1,144 @@
+import { useRef } from "react";
+import { useParams } from "react-router";
+import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
+import { usePurchaseOrder } from "#ui/data/purchasing.ts";
+import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
+import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { TextArea } from "#ui/kit/fields/text-area.tsx";
+import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
+import { RecordTitle } from "#ui/kit/record/record-title.tsx";
+import { useCompleteShortcuts } from "#ui/kit/shortcuts/completion.ts";
+import { DetailPending } from "#ui/sales/bills/detail/detail-body.tsx";
+import { useEditionCapability } from "#ui/session/modules.ts";
+import type { ItemPickerHandle } from "#ui/stock/item-picker.tsx";
+import { PendingAttachmentsList } from "../attachments.tsx";
+import { PurchasingColumnsButton } from "../columns-button.tsx";
+import { LineEntryBar } from "../line-entry-bar.tsx";
+import { itemCountText } from "../texts.ts";
+import { usePurchaseItemOpener } from "../use-purchase-item-opener.tsx";
+import { RECEIVE_COLUMN_LABELS } from "./columns.ts";
+import { ReceiveHeader } from "./header.tsx";
+import { ReceiveLinesTable } from "./lines-table.tsx";
+import { ReceiveRail } from "./rail.tsx";
+import { type ReceiptForm, useReceiptForm } from "./use-receipt-form.ts";
+
+const GUIDE = "purchasing.receive";
+
+/** Receives goods, against the order of the address where it names one. */
+export function GoodsReceiptRoute() {
+  const { id } = useParams();
+  const { data: order, isLoading } = usePurchaseOrder(id);
+  useHideBanners();
+  useRouteSidebarDefault(true);
+  usePageHeader(translate("purchasing.receive.title"), undefined, true);
+  if (isLoading) return <DetailPending error={null} />;
+  return <GoodsReceiptScreen key={order?.id ?? "direct"} order={order} />;
+}
+
+function GoodsReceiptScreen({ order }: { order: PurchaseOrderResponse | undefined }) {
+  const form = useReceiptForm(order);
+  const pickerRef = useRef<ItemPickerHandle>(null);
+  const { openItem, modal } = usePurchaseItemOpener();
+  const { prefs, locked } = form.columns;
+  useCompleteShortcuts(() => (form.canPost ? void form.post() : false));
+
+  return (
+    <div className="flex min-h-0 flex-1 flex-col bg-surface">
+      <RecordLayout
+        density="document"
+        onBack={form.leave}
+        backLabel={translate("common.back")}
+        backGuide={`${GUIDE}.back-btn`}
+      >
+        <RecordTitle
+          title={translate("purchasing.receive.title")}
+          subtitle={
+            form.order
+              ? `${form.order.poNumber} · ${form.order.supplierName}`
+              : translate("purchasing.receive.direct")
+          }
+        />
+      </RecordLayout>
+      <div className="flex min-h-0 flex-1">
+        {/* What is posted cannot be typed over. */}
+        <div className="flex min-w-0 flex-1 flex-col overflow-y-auto" inert={form.posted !== null}>
+          <ReceiveHeader form={form} pickerRef={pickerRef} />
+          <div className="sticky top-0 z-(--z-sticky)">
+            <LineEntryBar
+              pickerRef={pickerRef}
+              autoFocus={order !== undefined}
+              placeholder={translate("purchasing.receive.addItem")}
+              onAdd={form.addItem}
+              onSetQuantity={(uid, quantity) => form.changeLine(uid, (line) => ({ ...line, quantity }))}
+              searchGuide={`${GUIDE}.line-search`}
+              qtyGuide={`${GUIDE}.entry-qty`}
+            />
+          </div>
+          <section aria-label={translate("purchasing.receive.linesCard")}>
+            <header className="flex h-9 items-center gap-2 border-b border-line px-4">
+              <h2 className="text-read font-semibold">{translate("purchasing.receive.linesCard")}</h2>
+              <span className="flex-1 text-label text-ink-3">{itemCountText(form.checks.length)}</span>
+              <PurchasingColumnsButton
+                columns={prefs}
+                locked={locked}
+                labels={RECEIVE_COLUMN_LABELS}
+                subtitle={translate("purchasing.receive.columnsSubtitle")}
+                fixed={FIXED_COLUMNS}
+                guide={GUIDE}
+              />
+            </header>
+            <ReceiveLinesTable form={form} onOpenItem={openItem} />
+          </section>
+          <NotesAndPapers form={form} />
+        </div>
+        <ReceiveRail form={form} />
+      </div>
+      {modal}
+    </div>
+  );
+}
+
+const FIXED_COLUMNS = [
+  { key: "item", label: translate("purchasing.receive.colItem") },
+  { key: "receiveNow", label: translate("purchasing.receive.colReceiveNow") },
+  { key: "unitCost", label: translate("purchasing.receive.colUnitCost") },
+  { key: "value", label: translate("purchasing.receive.colValue") },
+];
+
+function NotesAndPapers({ form }: { form: ReceiptForm }) {
+  const { rules, header, changeHeader, missingText, files, setFiles } = form;
+  const keepsFiles = useEditionCapability("cloudFiles") && rules.isShown("attachments");
+  if (!keepsFiles && !rules.isShown("notes")) return null;
+  return (
+    <div className="mt-auto flex gap-4 border-t border-line px-4 py-3">
+      {rules.isShown("notes") && (
+        <FormField
+          label={translate("purchasing.receive.notes")}
+          required={rules.isRequired("notes")}
+          error={missingText("notes")}
+          className="flex-1"
+        >
+          {(field) => (
+            <TextArea
+              {...field}
+              minHeight={62}
+              maxLength={2000}
+              placeholder={translate("purchasing.receive.notesPlaceholder")}
+              value={header.notes}
+              onChange={({ target }) => changeHeader("notes", target.value)}
+              {...guideId(`${GUIDE}.notes`)}
+            />
+          )}
+        </FormField>
+      )}
+      {keepsFiles && (
+        <div className="min-w-0 flex-1">
+          <PendingAttachmentsList files={files} onChange={setFiles} />
+        </div>
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,110 @@
+import { Navigate, useParams, useSearchParams } from "react-router";
+import type { PurchaseReturnResponse, ReturnableReceipt } from "#shared/commerce/purchase-returns.ts";
+import { lineGrossPaise, toRupees } from "#shared/money/paise.ts";
+import {
+  usePurchaseReturn,
+  usePurchaseReturnEditability,
+  useReturnableReceipt,
+} from "#ui/data/purchasing-returns.ts";
+import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
+import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { formatIsoDate } from "#ui/kit/dates/shown-dates.ts";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { useCompleteShortcuts } from "#ui/kit/shortcuts/completion.ts";
+import { formatRupees } from "#ui/lib/money-format.ts";
+import { DetailPending } from "#ui/sales/bills/detail/detail-body.tsx";
+import { sumPaise } from "../purchases/summary.tsx";
+import { PURCHASE_RETURN_ROUTES, RETURN_RECEIPT_PARAM } from "../routes.ts";
+import { PurchaseReturnLines } from "./lines.tsx";
+import { returnableOf } from "./quantities.ts";
+import { PurchaseReturnSummaryPanel } from "./summary-panel.tsx";
+import { usePurchaseReturnDraft } from "./use-return-draft.ts";
+
+/** Sends goods of a delivery back, or changes a debit note that was issued. */
+export function PurchaseReturnComposer({ edit }: { edit?: PurchaseReturnResponse }) {
+  const [params] = useSearchParams();
+  const receiptId = edit?.purchaseReceiptId ?? params.get(RETURN_RECEIPT_PARAM);
+  const { data: receipt, isError } = useReturnableReceipt(receiptId, edit?.id);
+  useHideBanners();
+  useRouteSidebarDefault(true);
+  usePageHeader(
+    edit
+      ? fillPlaceholders(translate("purchaseReturns.composeEditTitle"), { number: edit.returnNumber })
+      : translate("purchaseReturns.composeTitle"),
+    undefined,
+    false,
+    receipt?.receiptNumber,
+    PURCHASE_RETURN_ROUTES.list,
+  );
+  if (!receiptId) return <Navigate replace to={PURCHASE_RETURN_ROUTES.list} />;
+  if (receipt) return <OpenComposer key={receipt.purchaseReceiptId} receipt={receipt} edited={edit} />;
+  return isError ? (
+    <ListNotice failed title={translate("purchases.loadError")} />
+  ) : (
+    <DetailPending error={null} />
+  );
+}
+
+interface OpenComposerProps {
+  receipt: ReturnableReceipt;
+  edited: PurchaseReturnResponse | undefined;
+}
+
+function OpenComposer({ receipt, edited }: OpenComposerProps) {
+  const draft = usePurchaseReturnDraft(receipt, edited);
+  useCompleteShortcuts(draft.submit);
+  return (
+    <div className="flex min-h-0 flex-1">
+      <div className="flex min-w-0 flex-1 flex-col">
+        <DeliveryHeader receipt={receipt} />
+        {receipt.lines.some((line) => returnableOf(line) > 0n) ? (
+          <PurchaseReturnLines draft={draft} />
+        ) : (
+          <ListNotice icon="salesReturn" title={translate("purchaseReturns.allReturned")} />
+        )}
+      </div>
+      <PurchaseReturnSummaryPanel draft={draft} />
+    </div>
+  );
+}
+
+/** In which delivery the goods came. */
+function DeliveryHeader({ receipt }: { receipt: ReturnableReceipt }) {
+  const { receiptNumber, supplierName, receivedAt, lines } = receipt;
+  const value = sumPaise(lines.map((line) => lineGrossPaise(line.quantityReceived, line.unitCost)));
+  return (
+    <header className="flex flex-none items-center gap-3 border-b border-line px-4 py-2">
+      <Icon name="salesReturn" size={24} className="text-ink-3" />
+      <div className="min-w-0 flex-1">
+        <h2 className="truncate text-read font-semibold">
+          {receiptNumber} - {supplierName ?? "-"}
+        </h2>
+        <p className="truncate text-label text-ink-3">
+          {formatIsoDate(receivedAt)} · {lines.length} {translate("purchaseReturns.deliveryItems")}
+        </p>
+      </div>
+      <div className="text-right">
+        <p className="text-read font-semibold">{formatRupees(toRupees(value))}</p>
+        <p className="text-label text-ink-3">{translate("purchaseReturns.deliveryValue")}</p>
+      </div>
+    </header>
+  );
+}
+
+/** Opens an issued debit note for editing, or says why it stays as it is. */
+export function PurchaseReturnEditRoute() {
+  const { returnId } = useParams();
+  const goods = usePurchaseReturn(returnId);
+  const editability = usePurchaseReturnEditability(returnId);
+  if (goods.isPending || editability.isPending) return <DetailPending error={null} />;
+  if (!goods.data || !editability.data) {
+    return <ListNotice failed title={translate("purchaseReturns.loadError")} />;
+  }
+  const { editBlockedReason } = editability.data;
+  if (editBlockedReason) {
+    return <ListNotice icon="ban" title={translate(`purchaseReturns.editBlocked.${editBlockedReason}`)} />;
+  }
+  return <PurchaseReturnComposer edit={goods.data} />;
+}

@@ -1,0 +1,144 @@
+import { useState } from "react";
+import { useNavigate } from "react-router";
+import type { PurchaseReturnResponse } from "#shared/commerce/purchase-returns.ts";
+import { usePurchaseReturn, usePurchaseReturnEditability } from "#ui/data/purchasing-returns.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { formatIsoDate } from "#ui/kit/dates/shown-dates.ts";
+import { PartyDetailLine } from "#ui/kit/record/detail-line.tsx";
+import { DetailBlock } from "#ui/kit/record/sections.tsx";
+import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
+import { FigureRow } from "#ui/sales/bills/detail/figure-row.tsx";
+import { RecordDrawer } from "#ui/sales/record-drawer.tsx";
+import { usePermission } from "#ui/session/permissions.ts";
+import { PURCHASE_RETURN_ROUTES } from "../routes.ts";
+import { PurchaseReturnStatusPill } from "../status-pills.tsx";
+import { UndoPurchaseReturnModal } from "./undo-modal.tsx";
+
+const GUIDE = "purchase-returns.list";
+const GUIDES = { panel: `${GUIDE}.detail-panel`, close: `${GUIDE}.detail-close` };
+
+interface PurchaseReturnDetailPanelProps {
+  returnId: string;
+  onClose: () => void;
+  /** Stands beside the list of returns, in place of over another screen. */
+  isBesideList?: boolean;
+}
+
+/** One debit note, with what may still be done about it. */
+export function PurchaseReturnDetailPanel(props: PurchaseReturnDetailPanelProps) {
+  const { returnId, onClose, isBesideList = false } = props;
+  const { data: goods, error } = usePurchaseReturn(returnId);
+  const [asked, setAsked] = useState<"void" | "delete" | null>(null);
+  // Asked again in the other way, the question still knows what was typed.
+  const [reason, setReason] = useState("");
+  return (
+    <>
+      <RecordDrawer
+        title={goods?.returnNumber ?? translate("common.loading")}
+        badge={goods && <PurchaseReturnStatusPill status={goods.status} />}
+        onClose={onClose}
+        problem={error && translate("purchaseReturns.loadError")}
+        panes={goods ? { summary: () => <ReturnSummary goods={goods} /> } : null}
+        footer={goods && <ReturnActions goods={goods} onAsk={setAsked} />}
+        floats={!isBesideList}
+        guides={GUIDES}
+      />
+      {goods && asked && (
+        <UndoPurchaseReturnModal
+          goods={goods}
+          mode={asked}
+          reason={reason}
+          onReason={setReason}
+          onClose={() => setAsked(null)}
+          onDone={onClose}
+        />
+      )}
+    </>
+  );
+}
+
+function ReturnSummary({ goods }: { goods: PurchaseReturnResponse }) {
+  const facts = [
+    [translate("purchaseReturns.col.againstReceipt"), goods.receiptNumber ?? "-"],
+    [translate("purchaseReturns.col.supplier"), goods.supplierName ?? "-"],
+    [translate("purchaseReturns.col.date"), formatIsoDate(goods.returnDate)],
+    [translate("purchaseReturns.col.reason"), goods.reason],
+    [translate("purchaseReturns.note"), goods.note],
+    [translate("purchaseReturns.voidReason"), goods.voidReason],
+  ] as const;
+  return (
+    <>
+      <div className="mb-4.5">
+        {facts.map(
+          ([label, text]) =>
+            text && (
+              <PartyDetailLine key={label} label={label}>
+                {text}
+              </PartyDetailLine>
+            ),
+        )}
+      </div>
+      <DetailBlock label={translate("purchaseReturns.items")}>
+        {goods.lines.map((line) => (
+          <div key={line.id} className="flex gap-3 border-b border-line-soft py-1 last:border-b-0">
+            <span className="min-w-0 flex-1">
+              <span title={line.name ?? undefined} className="block truncate">
+                {line.name ?? "-"}
+              </span>
+              <span className="block text-label text-ink-3">
+                {formatQty(line.quantity)} × {formatRupees(line.unitCost)}
+              </span>
+            </span>
+            <span>{formatRupees(line.lineTotal)}</span>
+          </div>
+        ))}
+      </DetailBlock>
+      <FigureRow label={translate("purchaseReturns.value")} amount={formatRupees(goods.subtotal)} />
+      <FigureRow label={translate("purchaseReturns.gst")} amount={formatRupees(goods.taxAmount)} />
+      <FigureRow isSum label={translate("purchaseReturns.total")} amount={formatRupees(goods.total)} />
+    </>
+  );
+}
+
+interface ReturnActionsProps {
+  goods: PurchaseReturnResponse;
+  onAsk: (mode: "void" | "delete") => void;
+}
+
+function ReturnActions({ goods, onAsk }: ReturnActionsProps) {
+  const navigate = useNavigate();
+  const canEdit = usePermission("purchasing.edit_issued");
+  const canVoid = usePermission("purchasing.return.void") && goods.status === "issued";
+  const { data: editability } = usePurchaseReturnEditability(canEdit ? goods.id : null);
+  return (
+    <>
+      {editability?.editBlockedReason === null && (
+        <Button
+          type="button"
+          variant="ghost"
+          onClick={() => void navigate(PURCHASE_RETURN_ROUTES.editFor(goods.id))}
+          {...guideId(`${GUIDE}.edit`)}
+        >
+          {translate("purchaseReturns.edit")}
+        </Button>
+      )}
+      {canVoid && (
+        <Button type="button" variant="danger" onClick={() => onAsk("void")} {...guideId(`${GUIDE}.void`)}>
+          {translate("purchaseReturns.void")}
+        </Button>
+      )}
+      {canVoid && editability?.deleteBlockedReason === null && (
+        <Button
+          type="button"
+          variant="subtle"
+          onClick={() => onAsk("delete")}
+          {...guideId(`${GUIDE}.delete`)}
+        >
+          {translate("purchaseReturns.delete")}
+        </Button>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,244 @@
+import { useEffect, useState } from "react";
+import { useNavigate, useSearchParams } from "react-router";
+import type { PurchaseReturnListItem, PurchaseReturnSort } from "#shared/commerce/purchase-returns.ts";
+import { businessToday } from "#shared/rules/business-date.ts";
+import { usePurchaseReturns } from "#ui/data/purchasing-returns.ts";
+import { useExport } from "#ui/export/use-export.ts";
+import { usePageHeader } from "#ui/frame/page-header.tsx";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { ListFooter, ListPane, ListTabBar } from "#ui/kit/list/bars.tsx";
+import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
+import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
+import { buildExportTable, type ExportColumnDef } from "#ui/kit/list/list-export.ts";
+import { ListNotice } from "#ui/kit/list/notices.tsx";
+import {
+  Table,
+  TableBody,
+  TableHead,
+  TableHeadCell,
+  TableScroll,
+  TableSkeletonRows,
+} from "#ui/kit/list/table.tsx";
+import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
+import { formatRupeesRounded, sumAmountsExact } from "#ui/lib/money-format.ts";
+import { useRecordBesideList } from "#ui/sales/beside-list.ts";
+import { usePermission } from "#ui/session/permissions.ts";
+import { usePurchasingListControls } from "../list-controls.ts";
+import { PurchasingListToolbar } from "../list-toolbar.tsx";
+import { PURCHASE_RETURN_ROUTES, RETURN_NEW_PARAM } from "../routes.ts";
+import {
+  PURCHASE_RETURN_COLUMN_WIDTHS,
+  PURCHASE_RETURN_FILTER_DEFAULTS,
+  PURCHASE_RETURN_LIST_COLUMNS,
+  PURCHASE_RETURN_LIST_ID,
+  PURCHASE_RETURN_SORT_OPTIONS,
+  type PurchaseReturnFilters,
+  purchaseReturnColumnLabels,
+} from "./columns.ts";
+import { PurchaseReturnDetailPanel } from "./detail-panel.tsx";
+import { PurchaseReturnFilterPanel } from "./filter-panel.tsx";
+import { ReceiptPickerDialog } from "./receipt-picker.tsx";
+import { PurchaseReturnRow } from "./row.tsx";
+
+const GUIDE = "purchase-returns.list";
+const GUIDES = { search: "search", filter: "filters", sort: "sort", export: "export" };
+const LIST_LIMIT = 50;
+const COLUMN_DEFAULTS = {
+  order: [...PURCHASE_RETURN_LIST_COLUMNS],
+  visible: [...PURCHASE_RETURN_LIST_COLUMNS],
+};
+
+/** What the shop has sent back to its suppliers. */
+export function PurchaseReturnListScreen() {
+  const navigate = useNavigate();
+  const canReturn = usePermission("purchasing.return.create");
+  const [isPicking, setPicking] = usePickerParam();
+  const controls = usePurchasingListControls<PurchaseReturnFilters, PurchaseReturnSort>(
+    PURCHASE_RETURN_LIST_ID,
+    PURCHASE_RETURN_FILTER_DEFAULTS,
+    "returnDate",
+  );
+  const { sought, filters, dates, sort, order } = controls;
+  const list = usePurchaseReturns({
+    search: sought,
+    ...dates,
+    status: filters.status === "all" ? null : filters.status,
+    sort,
+    order,
+    limit: LIST_LIMIT,
+  });
+  const returns = list.data ?? [];
+  usePageHeader(translate("purchaseReturns.title"), list.data && monthText(returns, businessToday()));
+
+  const columns = useColumnPrefs(PURCHASE_RETURN_LIST_ID, PURCHASE_RETURN_LIST_COLUMNS, COLUMN_DEFAULTS);
+  const shownColumns = columns.order.filter((column) => columns.visible.includes(column));
+  const { opened, close, listProps, rowProps } = useRecordBesideList("return");
+  const exportFile = useExport();
+
+  return (
+    <div className="flex min-h-0 flex-1">
+      <div {...listProps} className="flex min-w-0 flex-1 flex-col">
+        <ListTabBar>
+          {canReturn && (
+            <ListCreateButton
+              label={translate("purchaseReturns.newReturn")}
+              onClick={() => setPicking(true)}
+              guide={`${GUIDE}.new-return`}
+            />
+          )}
+        </ListTabBar>
+        <PurchasingListToolbar
+          controls={controls}
+          searchLabel={translate("purchaseReturns.search")}
+          isFiltered={filters.status !== "all"}
+          filterPanel={(place) => (
+            <PurchaseReturnFilterPanel
+              {...place}
+              filters={filters}
+              saved={controls.saved}
+              onApply={controls.setFilters}
+            />
+          )}
+          sorts={PURCHASE_RETURN_SORT_OPTIONS}
+          onExport={(format) =>
+            void exportFile(format, {
+              fileBase: "purchase-returns",
+              title: translate("purchaseReturns.title"),
+              table: buildExportTable(exportColumns(), returns),
+            })
+          }
+          isEmpty={returns.length === 0}
+          guide={GUIDE}
+          guides={GUIDES}
+        >
+          <ColumnsPopover
+            columns={columns}
+            labels={purchaseReturnColumnLabels}
+            fixed={[{ key: "returnNumber", label: translate("purchaseReturns.col.returnNumber") }]}
+            guide={GUIDE}
+          />
+        </PurchasingListToolbar>
+        <ListPane>
+          <TableScroll>
+            {list.isError && returns.length === 0 ? (
+              <ListNotice failed title={translate("purchaseReturns.loadError")}>
+                <Button type="button" variant="ghost" onClick={() => void list.refetch()}>
+                  {translate("common.retry")}
+                </Button>
+              </ListNotice>
+            ) : (
+              <Table className="table-fixed">
+                <TableHead>
+                  <tr>
+                    <TableHeadCell className="w-[15%] pl-4!">
+                      {translate("purchaseReturns.col.returnNumber")}
+                    </TableHeadCell>
+                    {shownColumns.map((column) => (
+                      <TableHeadCell
+                        key={column}
+                        align={column === "value" ? "right" : "left"}
+                        style={{ width: PURCHASE_RETURN_COLUMN_WIDTHS[column] }}
+                      >
+                        {purchaseReturnColumnLabels[column]}
+                      </TableHeadCell>
+                    ))}
+                  </tr>
+                </TableHead>
+                <TableBody>
+                  {list.isPending && <TableSkeletonRows cols={shownColumns.length + 1} />}
+                  {returns.map((goods) => (
+                    <PurchaseReturnRow
+                      key={goods.id}
+                      goods={goods}
+                      columns={shownColumns}
+                      row={rowProps(goods.id)}
+                    />
+                  ))}
+                </TableBody>
+              </Table>
+            )}
+            {list.data?.length === 0 && (
+              <ListNotice
+                icon="salesReturn"
+                title={translate("purchaseReturns.emptyTitle")}
+                hint={translate("purchaseReturns.emptyHint")}
+              />
+            )}
+          </TableScroll>
+          {returns.length > 0 && (
+            <ListFooter>
+              {translate("purchaseReturns.showing")} {returns.length} {translate("purchaseReturns.returns")}
+            </ListFooter>
+          )}
+        </ListPane>
+      </div>
+      {opened && <PurchaseReturnDetailPanel returnId={opened} onClose={close} isBesideList />}
+      {isPicking && (
+        <ReceiptPickerDialog
+          onClose={() => setPicking(false)}
+          onPick={(receiptId) => void navigate(PURCHASE_RETURN_ROUTES.newFor(receiptId))}
+        />
+      )}
+    </div>
+  );
+}
+
+/** A link can ask for the picker. The address forgets it at once, so that going back does not ask again. */
+function usePickerParam() {
+  const [params, setParams] = useSearchParams();
+  const asked = params.get(RETURN_NEW_PARAM);
+  const [isPicking, setPicking] = useState(asked === "1");
+  useEffect(() => {
+    if (asked === null) return;
+    if (asked === "1") setPicking(true);
+    setParams(
+      (current) => {
+        current.delete(RETURN_NEW_PARAM);
+        return current;
+      },
+      { replace: true },
+    );
+  }, [asked, setParams]);
+  return [isPicking, setPicking] as const;
+}
+
+/** "3 this month · ₹1,240 credited" */
+export function monthText(returns: readonly PurchaseReturnListItem[], today: string): string {
+  const ofMonth = returns.filter(
+    ({ returnDate, status }) => returnDate.startsWith(today.slice(0, 7)) && status !== "voided",
+  );
+  const credited = formatRupeesRounded(sumAmountsExact(...ofMonth.map(({ total }) => total)));
+  return `${ofMonth.length} ${translate("purchaseReturns.thisMonth")} · ${credited} ${translate("purchaseReturns.credited")}`;
+}
+
+function exportColumns(): ExportColumnDef<PurchaseReturnListItem>[] {
+  const { receipt, supplier, date, reason, status } = purchaseReturnColumnLabels;
+  return [
+    {
+      header: translate("purchaseReturns.col.returnNumber"),
+      value: (row) => row.returnNumber,
+      required: true,
+    },
+    { header: receipt, value: (row) => row.receiptNumber, required: true },
+    { header: supplier, value: (row) => row.supplierName, required: true },
+    { header: date, value: (row) => row.returnDate, type: "date", required: true },
+    { header: reason, value: (row) => row.reason, required: true },
+    {
+      header: translate("purchaseReturns.items"),
+      value: (row) => row.lineCount,
+      type: "int",
+      required: true,
+    },
+    {
+      header: translate("purchaseReturns.value"),
+      value: (row) => row.subtotal,
+      type: "money",
+      required: true,
+    },
+    { header: translate("purchaseReturns.gst"), value: (row) => row.taxAmount, type: "money" },
+    { header: translate("purchaseReturns.total"), value: (row) => row.total, type: "money", required: true },
+    { header: status, value: (row) => row.status, required: true },
+    { header: translate("purchaseReturns.note"), value: (row) => row.note },
+  ];
+}

@@ -1,0 +1,51 @@
+import type { ReturnableReceipt, ReturnableReceiptLine } from "#shared/commerce/purchase-returns.ts";
+import { lineGrossPaise, type MilliUnits, type Paise } from "#shared/money/paise.ts";
+import { formatQty } from "#ui/lib/money-format.ts";
+import { milliOrZero } from "../lines.ts";
+
+/** How many of each line go back, by the line's id; a line that stays is not in it. */
+export type ReturnQuantities = Readonly<Record<string, MilliUnits>>;
+
+const ONE: MilliUnits = 1000n;
+
+export const returnableOf = (line: ReturnableReceiptLine) => milliOrZero(line.quantityReturnable);
+export const quantityText = (quantity: MilliUnits) => formatQty(Number(quantity) / 1000);
+
+/** As many as wanted, as far as there are any left. */
+export function withQuantity(
+  quantities: ReturnQuantities,
+  line: ReturnableReceiptLine,
+  wanted: MilliUnits,
+): ReturnQuantities {
+  const { [line.purchaseReceiptLineId]: _, ...others } = quantities;
+  const most = returnableOf(line);
+  const quantity = wanted > most ? most : wanted;
+  return quantity > 0n ? { ...others, [line.purchaseReceiptLineId]: quantity } : others;
+}
+
+/** One more or one less. */
+export const stepped = (quantities: ReturnQuantities, line: ReturnableReceiptLine, by: 1n | -1n) =>
+  withQuantity(quantities, line, (quantities[line.purchaseReceiptLineId] ?? 0n) + by * ONE);
+
+export const everythingBack = (lines: readonly ReturnableReceiptLine[]): ReturnQuantities =>
+  lines.reduce<ReturnQuantities>((all, line) => withQuantity(all, line, returnableOf(line)), {});
+
+/** Whether every line that can go back does so, at least in part. */
+export function isEveryLineChosen(lines: readonly ReturnableReceiptLine[], quantities: ReturnQuantities) {
+  const open = lines.filter((line) => returnableOf(line) > 0n);
+  return open.length > 0 && open.every((line) => quantities[line.purchaseReceiptLineId]);
+}
+
+export interface ChosenLine {
+  line: ReturnableReceiptLine;
+  quantity: MilliUnits;
+  /** Without GST, which the server takes back line by line. */
+  value: Paise;
+}
+
+/** What goes back, in the order of the delivery. */
+export const chosenLines = ({ lines }: ReturnableReceipt, quantities: ReturnQuantities): ChosenLine[] =>
+  lines.flatMap((line) => {
+    const quantity = quantities[line.purchaseReceiptLineId];
+    return quantity ? [{ line, quantity, value: lineGrossPaise(quantityText(quantity), line.unitCost) }] : [];
+  });

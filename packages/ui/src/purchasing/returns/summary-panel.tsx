@@ -1,0 +1,112 @@
+import { toRupees } from "#shared/money/paise.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { DateInput } from "#ui/kit/dates/date-input.tsx";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { TextArea } from "#ui/kit/fields/text-area.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { Plate } from "#ui/kit/figures/plate.tsx";
+import { Note } from "#ui/kit/overlay/note.tsx";
+import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
+import { formatAmount, formatRupees } from "#ui/lib/money-format.ts";
+import { sumPaise } from "../purchases/summary.tsx";
+import { quantityText } from "./quantities.ts";
+import type { PurchaseReturnDraft } from "./use-return-draft.ts";
+
+const GUIDE = "purchase-returns.composer";
+
+/** What goes back and why, and the button that issues the debit note. */
+export function PurchaseReturnSummaryPanel({ draft }: { draft: PurchaseReturnDraft }) {
+  const { chosen, error, isEdit, isBusy, canSubmit, submit, leave } = draft;
+  const units = chosen.reduce((sum, { quantity }) => sum + quantity, 0n);
+  return (
+    <aside className="flex w-85 flex-none flex-col gap-3 overflow-y-auto border-l border-line bg-sunken p-3">
+      <section className="flex min-h-30 flex-1 flex-col">
+        <header className="flex flex-none items-baseline justify-between gap-2 pb-1">
+          <h2 className="text-read font-semibold">{translate("purchaseReturns.summary")}</h2>
+          <span className="text-label text-ink-3">
+            {chosen.length} {translate("purchaseReturns.itemsSelected")}
+          </span>
+        </header>
+        <div className="min-h-0 overflow-y-auto">
+          {chosen.length === 0 && <p className="text-ink-3">{translate("purchaseReturns.noneSelected")}</p>}
+          {chosen.map(({ line, quantity, value }) => (
+            <div key={line.purchaseReceiptLineId} className="flex gap-3 py-0.5">
+              <span title={line.name ?? undefined} className="truncate text-ink-2">
+                {line.name ?? "-"}
+              </span>
+              <span className="flex-1 whitespace-nowrap text-ink-3">× {quantityText(quantity)}</span>
+              <span>{formatRupees(toRupees(value))}</span>
+            </div>
+          ))}
+        </div>
+      </section>
+      <ReasonFields draft={draft} />
+      {/* Above the plate, so that neither it nor the buttons move. */}
+      {error && <Note tone="danger">{error}</Note>}
+      <Plate
+        label={translate("purchaseReturns.noteValue")}
+        note={`${translate("purchaseReturns.units")} ${quantityText(units)}`}
+        amount={formatAmount(toRupees(sumPaise(chosen.map(({ value }) => value))))}
+      />
+      <p className="text-label text-ink-3">{translate("purchaseReturns.noteValueHint")}</p>
+      <Button
+        type="button"
+        size="railSave"
+        disabled={!canSubmit}
+        onClick={submit}
+        {...guideId(`${GUIDE}.save`)}
+      >
+        {isBusy
+          ? translate("purchaseReturns.processing")
+          : translate(isEdit ? "purchaseReturns.saveChanges" : "purchaseReturns.save")}
+        <ShortcutKey id="complete" />
+      </Button>
+      <Button
+        type="button"
+        variant="ghost"
+        size="commitGhost"
+        onClick={leave}
+        {...guideId(`${GUIDE}.cancel`)}
+      >
+        {translate("common.cancel")}
+      </Button>
+    </aside>
+  );
+}
+
+function ReasonFields({ draft }: { draft: PurchaseReturnDraft }) {
+  const { returnDate, setReturnDate, reason, setReason, note, setNote } = draft;
+  return (
+    <div className="grid flex-none gap-2">
+      <FormField label={translate("purchaseReturns.returnDate")} className="w-40">
+        {(field) => (
+          <DateInput {...field} value={returnDate} onChange={setReturnDate} guide={`${GUIDE}.date`} />
+        )}
+      </FormField>
+      <FormField label={translate("purchaseReturns.reason")} required>
+        {(field) => (
+          <TextInput
+            {...field}
+            autoComplete="off"
+            maxLength={200}
+            placeholder={translate("purchaseReturns.reasonPlaceholder")}
+            value={reason}
+            onChange={({ target }) => setReason(target.value)}
+            {...guideId(`${GUIDE}.reason`)}
+          />
+        )}
+      </FormField>
+      <TextArea
+        aria-label={translate("purchaseReturns.note")}
+        placeholder={translate("purchaseReturns.notePlaceholder")}
+        minHeight={52}
+        maxLength={1000}
+        value={note}
+        onChange={({ target }) => setNote(target.value)}
+        {...guideId(`${GUIDE}.note`)}
+      />
+    </div>
+  );
+}

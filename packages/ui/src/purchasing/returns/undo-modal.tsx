@@ -1,0 +1,102 @@
+import type { PurchaseReturnResponse } from "#shared/commerce/purchase-returns.ts";
+import { errorText } from "#ui/api/errors.ts";
+import { useDeletePurchaseReturn, useVoidPurchaseReturn } from "#ui/data/purchasing-returns.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+
+const TEXTS = {
+  void: {
+    title: "purchaseReturns.voidTitle",
+    body: "purchaseReturns.voidBody",
+    confirm: "purchaseReturns.voidConfirm",
+    done: "purchaseReturns.voided",
+  },
+  delete: {
+    title: "purchaseReturns.deleteTitle",
+    body: "purchaseReturns.deleteBody",
+    confirm: "purchaseReturns.deleteConfirm",
+    done: "purchaseReturns.deleted",
+  },
+} as const;
+
+interface UndoPurchaseReturnModalProps {
+  goods: PurchaseReturnResponse;
+  mode: keyof typeof TEXTS;
+  reason: string;
+  onReason: (typed: string) => void;
+  onClose: () => void;
+  onDone: () => void;
+}
+
+/** Takes a debit note back: it stays on record as voided, or leaves every list. */
+export function UndoPurchaseReturnModal(props: UndoPurchaseReturnModalProps) {
+  const { goods, mode, reason, onReason, onClose, onDone } = props;
+  const toast = useToast();
+  const voided = useVoidPurchaseReturn();
+  const deleted = useDeletePurchaseReturn();
+  const { isPending, error } = mode === "void" ? voided : deleted;
+  const texts = TEXTS[mode];
+  const fill = (text: string) => fillPlaceholders(text, { number: goods.returnNumber });
+  const label = translate("purchaseReturns.voidReason");
+
+  const undo = () => {
+    const typed = reason.trim();
+    const done = {
+      onSuccess() {
+        toast({ tone: "success", message: translate(texts.done) });
+        onClose();
+        onDone();
+      },
+    };
+    if (mode === "void") voided.mutate({ id: goods.id, reason: typed }, done);
+    else deleted.mutate({ id: goods.id, input: { reason: typed } }, done);
+  };
+
+  return (
+    <Modal
+      open
+      size="sm"
+      onClose={onClose}
+      title={fill(translate(texts.title))}
+      guide={`purchase-returns.list.void-modal`}
+      footer={
+        <>
+          <Button type="button" variant="ghost" onClick={onClose}>
+            {translate("common.cancel")}
+          </Button>
+          <Button
+            type="button"
+            variant="dangerSolid"
+            disabled={reason.trim() === ""}
+            loading={isPending}
+            onClick={undo}
+            {...guideId("purchase-returns.list.void-confirm")}
+          >
+            {translate(texts.confirm)}
+          </Button>
+        </>
+      }
+    >
+      <div className="grid gap-3">
+        <p className="text-read">{fill(translate(texts.body))}</p>
+        <TextInput
+          aria-label={label}
+          placeholder={label}
+          autoComplete="off"
+          maxLength={200}
+          value={reason}
+          onChange={({ target }) => onReason(target.value)}
+        />
+        {error && (
+          <p role="alert" className="text-danger-ink">
+            {errorText(error, "purchaseReturns.voidError")}
+          </p>
+        )}
+      </div>
+    </Modal>
+  );
+}

@@ -1,0 +1,91 @@
+import { useState } from "react";
+import { useNavigate } from "react-router";
+import type { PurchaseReturnResponse, ReturnableReceipt } from "#shared/commerce/purchase-returns.ts";
+import { businessToday } from "#shared/rules/business-date.ts";
+import { errorText } from "#ui/api/errors.ts";
+import { useCreatePurchaseReturn, useEditPurchaseReturn } from "#ui/data/purchasing-returns.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { milliOrZero } from "../lines.ts";
+import { PURCHASE_RETURN_ROUTES } from "../routes.ts";
+import { chosenLines, quantityText, type ReturnQuantities } from "./quantities.ts";
+
+export type PurchaseReturnDraft = ReturnType<typeof usePurchaseReturnDraft>;
+
+/** What goes back of a delivery and why, until it is issued. */
+export function usePurchaseReturnDraft(
+  receipt: ReturnableReceipt,
+  edited: PurchaseReturnResponse | undefined,
+) {
+  const navigate = useNavigate();
+  const toast = useToast();
+  const [quantities, setQuantities] = useState<ReturnQuantities>(() =>
+    Object.fromEntries(
+      edited?.lines.map((line) => [line.purchaseReceiptLineId, milliOrZero(line.quantity)]) ?? [],
+    ),
+  );
+  const [returnDate, setReturnDate] = useState(edited?.returnDate ?? businessToday());
+  const [reason, setReason] = useState(edited?.reason ?? "");
+  const [note, setNote] = useState(edited?.note ?? "");
+  // Sent again after a lost answer, it is still the same debit note.
+  const [idempotencyKey] = useState(() => crypto.randomUUID());
+  const create = useCreatePurchaseReturn();
+  const edit = useEditPurchaseReturn();
+  const chosen = chosenLines(receipt, quantities);
+  const isBusy = create.isPending || edit.isPending;
+  const canSubmit = chosen.length > 0 && reason.trim() !== "" && !isBusy;
+  const error = create.error ?? edit.error;
+
+  function submit(): void {
+    if (!canSubmit) return;
+    const input = {
+      returnDate,
+      reason: reason.trim(),
+      lines: chosen.map(({ line, quantity }) => ({
+        purchaseReceiptLineId: line.purchaseReceiptLineId,
+        quantity: quantityText(quantity),
+      })),
+    };
+    const typedNote = note.trim();
+    const done = (message: string) => ({
+      onSuccess() {
+        toast({ tone: "success", message });
+        void navigate(PURCHASE_RETURN_ROUTES.list);
+      },
+    });
+    if (edited) {
+      // Empty, it takes the stored note away.
+      const changes = { ...input, note: typedNote };
+      edit.mutate({ id: edited.id, input: changes }, done(translate("purchaseReturns.updated")));
+    } else {
+      create.mutate(
+        {
+          ...input,
+          ...(typedNote && { note: typedNote }),
+          purchaseReceiptId: receipt.purchaseReceiptId,
+          idempotencyKey,
+        },
+        done(translate("purchaseReturns.saved")),
+      );
+    }
+  }
+
+  return {
+    receipt,
+    isEdit: edited !== undefined,
+    quantities,
+    setQuantities,
+    chosen,
+    returnDate,
+    setReturnDate,
+    reason,
+    setReason,
+    note,
+    setNote,
+    isBusy,
+    canSubmit,
+    error: error && errorText(error, "purchaseReturns.saveError"),
+    submit,
+    leave: () => void navigate(PURCHASE_RETURN_ROUTES.list),
+  };
+}

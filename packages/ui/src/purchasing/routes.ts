@@ -1,0 +1,30 @@
+const ORDERS = "/purchase-orders";
+const RETURNS = "/purchase-returns";
+
+export const PURCHASE_ORDER_ROUTES = {
+  list: ORDERS,
+  new: `${ORDERS}/new`,
+  /** Goods that arrive without an order. */
+  receive: `${ORDERS}/receive`,
+  receiveOn: (orderId: string) => `${ORDERS}/${encodeURIComponent(orderId)}/receive`,
+  receiveOnPattern: `${ORDERS}/:id/receive`,
+  edit: (orderId: string) => `${ORDERS}/${encodeURIComponent(orderId)}`,
+  editPattern: `${ORDERS}/:id`,
+  purchases: "/purchases",
+} as const;
+
+/** On the path of a new order: whom it is for. */
+export const ORDER_SUPPLIER_PARAM = "supplier";
+/** On the path of a new return: the delivery that the goods came in. */
+export const RETURN_RECEIPT_PARAM = "receipt";
+/** On the path of the returns, with the value "1": asks for the delivery at once. */
+export const RETURN_NEW_PARAM = "new";
+
+export const PURCHASE_RETURN_ROUTES = {
+  list: RETURNS,
+  new: `${RETURNS}/new`,
+  newFor: (receiptId: string) => `${RETURNS}/new?${RETURN_RECEIPT_PARAM}=${encodeURIComponent(receiptId)}`,
+  edit: `${RETURNS}/:returnId/edit`,
+  editFor: (returnId: string) => `${RETURNS}/${encodeURIComponent(returnId)}/edit`,
+  pickReceipt: `${RETURNS}?${RETURN_NEW_PARAM}=1`,
+} as const;

@@ -1,0 +1,60 @@
+import { type ReactNode, useState } from "react";
+import type { SupplierResponse } from "#shared/commerce/suppliers.ts";
+import { useSupplier } from "#ui/data/suppliers.ts";
+import { usePermission } from "#ui/session/permissions.ts";
+import { SupplierFormDialog } from "#ui/suppliers/form/supplier-form-dialog.tsx";
+import { SupplierViewModal } from "#ui/suppliers/view/supplier-view-modal.tsx";
+
+type Opened = { dialog: "view" | "edit"; supplierId: string } | { dialog: "new" };
+
+interface SupplierDialogs {
+  /** Each is null for those who may not. */
+  viewSupplier: ((id: string) => void) | null;
+  editSupplier: ((id: string) => void) | null;
+  newSupplier: (() => void) | null;
+  /** To draw once, where the hook is used. */
+  modal: ReactNode;
+}
+
+/** Shows, edits and adds suppliers over a purchasing screen. */
+export function useSupplierDialogs(onSaved?: (supplier: SupplierResponse) => void): SupplierDialogs {
+  const canView = usePermission("suppliers.view");
+  const canEdit = usePermission("suppliers.edit");
+  const canCreate = usePermission("suppliers.create");
+  const [opened, open] = useState<Opened | null>(null);
+  const close = () => open(null);
+  const editSupplier = canEdit ? (supplierId: string) => open({ dialog: "edit", supplierId }) : null;
+  return {
+    viewSupplier: canView ? (supplierId) => open({ dialog: "view", supplierId }) : null,
+    editSupplier,
+    newSupplier: canCreate ? () => open({ dialog: "new" }) : null,
+    modal:
+      opened?.dialog === "view" ? (
+        <SupplierViewLoader
+          supplierId={opened.supplierId}
+          onClose={close}
+          onEdit={editSupplier ? () => editSupplier(opened.supplierId) : undefined}
+        />
+      ) : (
+        opened && (
+          <SupplierFormDialog
+            supplierId={opened.dialog === "edit" ? opened.supplierId : undefined}
+            onClose={close}
+            onSaved={onSaved}
+          />
+        )
+      ),
+  };
+}
+
+interface SupplierViewLoaderProps {
+  supplierId: string;
+  onClose: () => void;
+  onEdit: (() => void) | undefined;
+}
+
+/** The profile of a supplier of whom only the id is known. */
+function SupplierViewLoader({ supplierId, onClose, onEdit }: SupplierViewLoaderProps) {
+  const { data: supplier } = useSupplier(supplierId);
+  return supplier ? <SupplierViewModal supplier={supplier} onClose={onClose} onEdit={onEdit} /> : null;
+}

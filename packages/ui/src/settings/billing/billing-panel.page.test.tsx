@@ -1,0 +1,62 @@
+import { expect, test } from "vitest";
+import { userEvent } from "vitest/browser";
+import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
+import { openSettings } from "../test-settings.tsx";
+
+const { billing } = SETTINGS_DEFAULTS;
+
+test("columns and charges are saved as they stand, and a charge without a name is left out", async () => {
+  const { screen, saved } = await openSettings("/settings/billing");
+  await userEvent.click(screen.getByRole("switch", { name: "MRP" }));
+  screen.getByRole("button", { name: "Reorder column Unit" }).element().focus();
+  await userEvent.keyboard("{ArrowDown}");
+
+  const add = screen.getByRole("button", { name: "Add a saved charge" });
+  await userEvent.click(add);
+  await userEvent.fill(screen.getByRole("textbox", { name: "Charge name" }), "Delivery");
+  await userEvent.fill(screen.getByRole("textbox", { name: "Amount" }), "₹40.");
+  await userEvent.click(add);
+  await userEvent.click(screen.getByRole("button", { name: "Save", exact: true }));
+
+  await expect.element(screen.getByText("Saved", { exact: true })).toBeVisible();
+  const id = expect.any(String);
+  expect(saved).toEqual([
+    {
+      ...billing,
+      cartColumns: {
+        order: ["hsn", "mrp", "unit", "price", "disc", "gst", "gstAmount"],
+        visible: ["mrp", "unit", "price", "disc", "gst", "gstAmount"],
+      },
+      chargePresets: [{ id, label: "Delivery", amount: "40", gstRate: "0" }],
+    },
+  ]);
+  await expect.element(screen.getByRole("textbox", { name: "Charge name" })).toHaveValue("Delivery");
+});
+
+test("rewriting the books asks first, and a rule of one document leaves the others alone", async () => {
+  const documentEditing = { voucher: { allowEdit: true } } as const;
+  const { screen, saved } = await openSettings("/settings/billing", {
+    settings: { billing: { ...billing, documentEditing } },
+  });
+  await userEvent.click(screen.getByRole("tab", { name: "Corrections & returns" }));
+  await userEvent.click(screen.getByRole("switch", { name: "Allow deleting recorded payments" }));
+  await expect.element(screen.getByRole("radiogroup", { name: "Edit window" }).first()).toBeVisible();
+
+  const rewrite = screen.getByRole("radio", { name: "Rewrite in place" });
+  await userEvent.click(rewrite);
+  await userEvent.keyboard("{Escape}");
+  await expect.element(rewrite).not.toBeChecked();
+  await userEvent.click(rewrite);
+  await userEvent.click(screen.getByRole("dialog").getByRole("button", { name: "Rewrite in place" }));
+  await expect.element(rewrite).toBeChecked();
+  await userEvent.click(screen.getByRole("button", { name: "Save", exact: true }));
+  await expect
+    .poll(() => saved)
+    .toEqual([
+      {
+        ...billing,
+        editRecordMode: "rewrite",
+        documentEditing: { ...documentEditing, payment: { allowDelete: true } },
+      },
+    ]);
+});

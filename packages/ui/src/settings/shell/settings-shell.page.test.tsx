@@ -1,0 +1,107 @@
+import { expect, test } from "vitest";
+import { userEvent } from "vitest/browser";
+import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
+import { Refused, signedIn } from "#ui/session/test-page.tsx";
+import { openSettings } from "../test-settings.tsx";
+
+const panelNames = (nav: Element) => [...nav.querySelectorAll("a")].map((link) => link.textContent);
+
+test("the navigation lists what this person may see", async () => {
+  const { screen } = await openSettings("/settings/shortcuts", { permissions: ["settings.view"] });
+  const nav = screen.getByRole("navigation");
+  await expect.element(nav.getByRole("link", { name: "Shortcuts" })).toHaveAttribute("aria-current", "page");
+  await expect
+    .poll(() => panelNames(nav.element()))
+    .toEqual(["Saved addresses", "Price tiers", "Display", "Printer", "Shortcuts"]);
+});
+
+test("a search finds a setting behind another panel's tabs and shows it", async () => {
+  const { screen, path } = await openSettings("/settings");
+  await expect.element(screen.getByRole("heading", { name: "Company" })).toBeVisible();
+  const search = screen.getByRole("searchbox", { name: "Search settings" });
+  await userEvent.type(search, "round off");
+  await userEvent.click(screen.getByRole("button", { name: "Show round-off as a line" }));
+  await expect.poll(path).toBe("/settings/billing");
+  await expect.element(search).toHaveValue("round off");
+  const row = screen.getByText("Show round-off as a line", { exact: true }).last();
+  await expect.element(row).toBeInViewport();
+  await expect
+    .element(screen.getByRole("tab", { name: "Payment & Tax" }))
+    .toHaveAttribute("aria-selected", "true");
+
+  await userEvent.fill(search, "no such thing");
+  await expect.element(screen.getByText("No setting matches that.")).toBeVisible();
+});
+
+test("unsaved changes hold whoever leaves, until they are given up", async () => {
+  const { screen, path } = await openSettings("/settings/company", {
+    settings: { company: { ...SETTINGS_DEFAULTS.company, businessName: "Suvidha" } },
+  });
+  const name = screen.getByRole("textbox", { name: "Business name" });
+  await userEvent.fill(name, "Suvidha Stores");
+  await userEvent.click(screen.getByRole("link", { name: "Display" }));
+  const question = screen.getByRole("dialog", { name: "Leave without saving?" });
+  await expect.element(question.getByRole("button", { name: "Keep editing" })).toHaveFocus();
+  await userEvent.keyboard("{Enter}");
+  await expect.element(question).not.toBeInTheDocument();
+  expect(path()).toBe("/settings/company");
+  await expect.element(name).toHaveValue("Suvidha Stores");
+
+  await userEvent.click(screen.getByRole("link", { name: "Display" }));
+  await userEvent.click(question.getByRole("button", { name: "Leave without saving" }));
+  await expect.element(screen.getByRole("heading", { name: "Display" })).toBeVisible();
+  await userEvent.click(screen.getByRole("link", { name: "Company" }));
+  await expect.element(name).toHaveValue("Suvidha");
+});
+
+test("a save sends the whole section; a refused one keeps what was typed", async () => {
+  const company = { ...SETTINGS_DEFAULTS.company, businessName: "Suvidha", pan: "AAAAA0000A" };
+  const { screen, server, saved } = await openSettings("/settings/company", { settings: { company } });
+  const save = screen.getByRole("button", { name: "Save" });
+  const name = screen.getByRole("textbox", { name: "Business name" });
+  await userEvent.fill(name, " ");
+  await userEvent.click(save);
+  await expect.element(screen.getByRole("alert")).toHaveTextContent("Business name is required");
+
+  await userEvent.fill(name, "Suvidha Stores");
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await expect.element(screen.getByText("Saved", { exact: true })).toBeVisible();
+  await expect.element(save).toBeDisabled();
+  expect(saved).toEqual([{ ...company, businessName: "Suvidha Stores" }]);
+
+  server.answers = { "PUT /api/v1/settings/company": new Refused(422, "That name is taken") };
+  await userEvent.fill(name, "Other");
+  await userEvent.click(save);
+  await expect.element(screen.getByText("That name is taken")).toBeVisible();
+  await expect.element(save).toBeEnabled();
+  await expect.element(name).toHaveValue("Other");
+});
+
+test("without the right to edit, everything is shown and nothing can be changed", async () => {
+  const { screen } = await openSettings("/settings/modules", { permissions: ["settings.view"] });
+  await expect.element(screen.getByRole("switch", { name: "Enable expenses" })).toBeDisabled();
+  await expect.element(screen.getByRole("button", { name: "Save" })).not.toBeInTheDocument();
+});
+
+test("what this computer keeps is there without the shop's settings", async () => {
+  const refused = { "GET /api/v1/settings": new Refused(403, "No") };
+  const { screen, router } = await openSettings("/settings/company", { answers: refused });
+  await expect.element(screen.getByText("Settings unavailable")).toBeVisible();
+  await router.navigate("/settings/display");
+  await expect.element(screen.getByRole("switch", { name: "POS bill" })).toBeVisible();
+  await router.navigate("/settings/nothing");
+  await expect.element(screen.getByText("Settings unavailable")).toBeVisible();
+});
+
+test("a module that is switched off leaves the navigation once it is saved", async () => {
+  const { screen, server } = await openSettings("/settings/modules");
+  const loyalty = screen.getByRole("link", { name: "Loyalty" });
+  await expect.element(loyalty).toBeVisible();
+  await userEvent.click(screen.getByRole("switch", { name: "Enable loyalty" }));
+  const modules = { ...SETTINGS_DEFAULTS.modules, loyaltyEnabled: false };
+  Object.assign(server.answers ?? {}, {
+    "GET /api/v1/me": { ...signedIn, permissions: ["settings.global"], modules },
+  });
+  await userEvent.click(screen.getByRole("button", { name: "Save" }));
+  await expect.element(loyalty).not.toBeInTheDocument();
+});

@@ -1,0 +1,130 @@
+import { useRef, useState } from "react";
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { errorText } from "#ui/api/errors.ts";
+import { type ItemGroupKind, useGroupItemsFetcher } from "#ui/data/items.ts";
+import { useBrands, useCategories, useTags } from "#ui/data/properties.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
+import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
+import { PopoverPanel } from "#ui/kit/list/popover-panel.tsx";
+
+const GROUP_ADD_KINDS = ["category", "brand", "tag"] as const;
+
+interface GroupAddPanelProps {
+  /** Answers how many of the items were not in the list yet. */
+  onAdd: (items: readonly ItemWithCostResponse[]) => number;
+  /** Whether an item may be added at all. */
+  filter: (item: ItemWithCostResponse) => boolean;
+  /** "inventory.bulk-stock": the ids of the controls begin with it. */
+  guide: string;
+}
+
+/** Adds every active item of a category, a brand or a tag. */
+export function GroupAddPanel({ onAdd, filter, guide }: GroupAddPanelProps) {
+  const chipRef = useRef<HTMLButtonElement>(null);
+  const readGroup = useGroupItemsFetcher();
+  const [open, setOpen] = useState(false);
+  const [kind, setKind] = useState<ItemGroupKind>("category");
+  const [groupId, setGroupId] = useState("");
+  const [isBusy, setBusy] = useState(false);
+  const [outcome, setOutcome] = useState<{ text: string; failed?: boolean } | null>(null);
+  const title = translate("inventory.groupAdd.title");
+  const groups = {
+    category: useCategories().data?.filter(({ isActive }) => isActive),
+    brand: useBrands().data,
+    tag: useTags().data,
+  }[kind];
+
+  async function apply() {
+    setBusy(true);
+    setOutcome(null);
+    try {
+      const items = (await readGroup(kind, groupId)).filter(filter);
+      const added = items.length > 0 ? onAdd(items) : 0;
+      const text =
+        items.length === 0
+          ? translate("inventory.groupAdd.none")
+          : fillPlaceholders(translate("inventory.groupAdd.added"), { added, skipped: items.length - added });
+      setOutcome({ text });
+    } catch (error) {
+      setOutcome({ text: errorText(error), failed: true });
+    }
+    setBusy(false);
+  }
+
+  return (
+    <>
+      <FilterChip
+        ref={chipRef}
+        icon="tag"
+        label={translate("inventory.groupAdd.trigger")}
+        active={open}
+        onClick={() => {
+          setOpen(!open);
+          setOutcome(null);
+        }}
+        guide={`${guide}.group-add-btn`}
+      />
+      <PopoverPanel
+        anchorRef={chipRef}
+        open={open}
+        onClose={() => setOpen(false)}
+        label={title}
+        width={280}
+        guide={`${guide}.group-add-panel`}
+        className="gap-3 p-3"
+      >
+        <h3 className="text-read font-semibold">{title}</h3>
+        <SegmentedControl
+          size="sm"
+          ariaLabel={translate("inventory.groupAdd.kind")}
+          value={kind}
+          onChange={(chosen) => {
+            setKind(chosen);
+            setGroupId("");
+            setOutcome(null);
+          }}
+          options={GROUP_ADD_KINDS.map((value) => ({
+            value,
+            label: translate(`inventory.groupAdd.kind_${value}`),
+          }))}
+          {...guideId(`${guide}.group-add-kind`)}
+        />
+        <SelectInput
+          aria-label={translate(`inventory.groupAdd.kind_${kind}`)}
+          value={groupId}
+          onChange={({ target }) => {
+            setGroupId(target.value);
+            setOutcome(null);
+          }}
+          {...guideId(`${guide}.group-add-pick`)}
+        >
+          <option value="">{translate(`inventory.groupAdd.pick_${kind}`)}</option>
+          {groups?.map(({ id, name }) => (
+            <option key={id} value={id}>
+              {name}
+            </option>
+          ))}
+        </SelectInput>
+        <Button
+          type="button"
+          disabled={!groupId}
+          loading={isBusy}
+          onClick={() => void apply()}
+          {...guideId(`${guide}.group-add-apply`)}
+        >
+          {translate("inventory.groupAdd.apply")}
+        </Button>
+        {outcome && (
+          <p role="status" className={outcome.failed ? "text-danger-ink" : "text-success-ink"}>
+            {outcome.text}
+          </p>
+        )}
+        <p className="text-label text-ink-3">{translate("inventory.groupAdd.hint")}</p>
+      </PopoverPanel>
+    </>
+  );
+}

@@ -1,0 +1,32 @@
+import { expect, test } from "vitest";
+import { SUGAR } from "#ui/items/form/item.fixture.ts";
+import { isPending, lineAdjustment, newLine, newStockOf } from "./line.ts";
+
+const piece = { unitId: "pcs", code: "pcs", name: "Piece", factorToPrimary: "1", priceOverride: null };
+const item = {
+  ...SUGAR,
+  currentStock: "10.000",
+  sellableUnits: [
+    { ...piece, isPrimary: true },
+    { ...piece, isPrimary: false, packId: "box", factorToPrimary: "12" },
+  ],
+};
+
+test.each([
+  ["in", "5", "primary", 15, { qtyDelta: "5" }],
+  ["out", "12", "primary", -2, { qtyDelta: "-12" }],
+  ["recount", "0", "primary", 0, { qtyDelta: "-10" }],
+  ["in", "2.50", "pack:box", 40, { qtyDelta: "2.5", packId: "box" }],
+  ["recount", "2", "pack:box", 24, { qtyDelta: "14" }],
+] as const)("%s %s %s leaves %s", (mode, entered, unitKey, left, sent) => {
+  const line = { ...newLine(item, { mode, entered }), unitKey };
+  expect([newStockOf(line), lineAdjustment(line)]).toEqual([left, sent]);
+});
+
+test.each([
+  ["recount", "10"],
+  ["in", ""],
+  ["in", "0.0004"],
+] as const)("%s %s changes nothing", (mode, entered) => {
+  expect(isPending(newLine(item, { mode, entered }))).toBe(false);
+});

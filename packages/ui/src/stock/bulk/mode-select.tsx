@@ -1,0 +1,30 @@
+import type { ComponentProps } from "react";
+import { translate } from "#ui/i18n/translate.ts";
+import type { AdjustMode } from "#ui/items/stock-change.ts";
+import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { BULK_STOCK_MODES } from "./line.ts";
+
+interface ModeSelectProps extends Omit<ComponentProps<typeof SelectInput>, "value" | "onChange"> {
+  value: AdjustMode;
+  onChange: (mode: AdjustMode) => void;
+}
+
+/** What a quantity does to the stock. */
+export function ModeSelect({ value, onChange, ...select }: ModeSelectProps) {
+  return (
+    <SelectInput
+      {...select}
+      value={value}
+      onChange={({ target }) => {
+        const chosen = BULK_STOCK_MODES.find(({ mode }) => mode === target.value);
+        if (chosen) onChange(chosen.mode);
+      }}
+    >
+      {BULK_STOCK_MODES.map(({ mode, labelKey }) => (
+        <option key={mode} value={mode}>
+          {translate(labelKey)}
+        </option>
+      ))}
+    </SelectInput>
+  );
+}

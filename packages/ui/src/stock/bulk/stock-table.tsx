@@ -1,0 +1,243 @@
+import type { KeyboardEvent } from "react";
+import { ColumnFill } from "#ui/bulk/column-fill.tsx";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
+import { ListNotice } from "#ui/kit/list/notices.tsx";
+import {
+  Table,
+  TableBody,
+  TableCell,
+  TableHead,
+  TableHeadCell,
+  TableRow,
+  TableScroll,
+} from "#ui/kit/list/table.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { keepDecimalChars } from "#ui/lib/decimal-text.ts";
+import { formatQty } from "#ui/lib/money-format.ts";
+import { unitShortLabel } from "#ui/lib/unit-label.ts";
+import { unitOptions } from "#ui/lib/unit-options.ts";
+import { type BulkStockLine, newStockOf } from "./line.ts";
+import { ModeSelect } from "./mode-select.tsx";
+import type { BulkStock, LineEdit } from "./use-bulk-stock.ts";
+
+const GUIDE = "inventory.bulk-stock";
+
+export function BulkStockTable({ stock }: { stock: BulkStock }) {
+  const { lines } = stock;
+  return (
+    <TableScroll className="flex-1">
+      <Table
+        rows="tall"
+        className="table-fixed [--row-height:2.75rem]"
+        onKeyDown={walkQuantities}
+        {...guideId(`${GUIDE}.grid`)}
+      >
+        <BulkStockHeader stock={stock} />
+        <TableBody>
+          {lines.map((line, position) => (
+            <BulkStockRow
+              key={line.item.id}
+              number={position + 1}
+              line={line}
+              onEdit={(edit) => stock.edit(line.item.id, edit)}
+              onRemove={() => stock.remove(line.item.id)}
+            />
+          ))}
+        </TableBody>
+      </Table>
+      {lines.length === 0 && (
+        <ListNotice
+          icon="item"
+          title={translate("inventory.bulkStock.emptyTitle")}
+          hint={translate("inventory.bulkStock.emptyHint")}
+        />
+      )}
+    </TableScroll>
+  );
+}
+
+/** A counted column is typed from top to bottom. */
+function walkQuantities(event: KeyboardEvent<HTMLTableElement>): void {
+  const step = { Enter: 1, ArrowDown: 1, ArrowUp: -1 }[event.key];
+  if (!step || !(event.target instanceof HTMLInputElement)) return;
+  event.preventDefault();
+  const fields = [...event.currentTarget.querySelectorAll<HTMLInputElement>("tbody input:enabled")];
+  fields[fields.indexOf(event.target) + step]?.select();
+}
+
+function BulkStockHeader({ stock }: { stock: BulkStock }) {
+  const open = stock.lines.filter((line) => line.state !== "saving");
+  const typeLabel = translate("inventory.bulkStock.colType");
+  const quantityLabel = translate("inventory.bulkStock.colQty");
+  return (
+    <TableHead>
+      <tr>
+        <TableHeadCell className="w-12">{translate("inventory.bulk.colNum")}</TableHeadCell>
+        <TableHeadCell>{translate("inventory.bulkStock.colItem")}</TableHeadCell>
+        <TableHeadCell align="right" className="w-36">
+          {translate("inventory.bulkStock.colCurrent")}
+        </TableHeadCell>
+        <TableHeadCell className="w-40 pl-6!">
+          {typeLabel}
+          <ColumnFill
+            label={typeLabel}
+            guide={GUIDE}
+            rowCount={open.length}
+            canClear={false}
+            initialValue="in"
+            input={(value, setValue) => (
+              <ModeSelect
+                aria-label={typeLabel}
+                value={value === "out" || value === "recount" ? value : "in"}
+                onChange={setValue}
+                {...guideId(`${GUIDE}.fill-value`)}
+              />
+            )}
+            onFill={(value, scope) => {
+              if (value === "in" || value === "out" || value === "recount")
+                stock.fill({ mode: value }, scope);
+            }}
+          />
+        </TableHeadCell>
+        <TableHeadCell className="w-56">
+          {quantityLabel}
+          <ColumnFill
+            label={quantityLabel}
+            guide={GUIDE}
+            rowCount={open.length}
+            emptyCount={open.filter(({ entered }) => entered === "").length}
+            input={(value, setValue) => (
+              <TextInput
+                aria-label={quantityLabel}
+                inputMode="decimal"
+                autoComplete="off"
+                value={value}
+                onChange={({ target }) => setValue(keepDecimalChars(target.value))}
+                {...guideId(`${GUIDE}.fill-value`)}
+              />
+            )}
+            onFill={(entered, scope) => stock.fill({ entered }, scope)}
+          />
+        </TableHeadCell>
+        <TableHeadCell align="right" className="w-36">
+          {translate("inventory.bulkStock.colNew")}
+        </TableHeadCell>
+        <TableHeadCell className="w-16" />
+      </tr>
+    </TableHead>
+  );
+}
+
+const STATE_CLASS = { open: "", saving: "", done: "bg-success-soft", failed: "bg-danger-soft" };
+
+interface BulkStockRowProps {
+  number: number;
+  line: BulkStockLine;
+  onEdit: (edit: LineEdit) => void;
+  onRemove: () => void;
+}
+
+function BulkStockRow({ number, line, onEdit, onRemove }: BulkStockRowProps) {
+  const { item, state } = line;
+  const isSaving = state === "saving";
+  const name = item.displayName || item.name;
+  const unit = unitShortLabel(item.uom);
+  const units = unitOptions(item.sellableUnits ?? []);
+  const newStock = newStockOf(line);
+  const isNegative = newStock !== null && newStock < 0;
+  const removeLabel = translate("inventory.bulkStock.removeRow");
+  return (
+    <TableRow className={STATE_CLASS[state]}>
+      <TableCell className="text-ink-3">{number}</TableCell>
+      <TableCell>
+        <span title={name} className="block truncate font-medium">
+          {name}
+        </span>
+        <span className="block truncate text-label text-ink-3" title={line.message}>
+          <span className="input-mono">{item.itemCode}</span>
+          {line.message && <span className="ml-2 text-danger-ink">{line.message}</span>}
+        </span>
+      </TableCell>
+      <TableCell align="right">
+        {formatQty(item.currentStock ?? 0)} <span className="text-ink-3">{unit}</span>
+      </TableCell>
+      <TableCell className="pl-6!">
+        <ModeSelect
+          className="h-7!"
+          aria-label={`${name} - ${translate("inventory.bulkStock.modeLabel")}`}
+          disabled={isSaving}
+          value={line.mode}
+          onChange={(mode) => onEdit({ mode })}
+          {...guideId(`${GUIDE}.row-type`)}
+        />
+      </TableCell>
+      <TableCell>
+        <span className="flex gap-1">
+          <TextInput
+            className={classList("h-7! w-24! text-right", isNegative && "text-warning-ink")}
+            aria-label={`${name} - ${translate("inventory.bulkStock.qtyPlaceholder")}`}
+            placeholder="-"
+            inputMode="decimal"
+            autoComplete="off"
+            invalid={isNegative}
+            disabled={isSaving}
+            value={line.entered}
+            onChange={({ target }) => onEdit({ entered: keepDecimalChars(target.value) })}
+            {...guideId(`${GUIDE}.qty-input`)}
+          />
+          {units.length > 1 && (
+            <SelectInput
+              wrapperClassName="min-w-0 flex-1"
+              className="h-7!"
+              aria-label={`${name} - ${translate("inventory.adjust.unit")}`}
+              disabled={isSaving}
+              value={line.unitKey}
+              onChange={({ target }) => onEdit({ unitKey: target.value })}
+              {...guideId(`${GUIDE}.row-unit`)}
+            >
+              {units.map(({ value, label }) => (
+                <option key={value} value={value}>
+                  {label}
+                </option>
+              ))}
+            </SelectInput>
+          )}
+        </span>
+      </TableCell>
+      <TableCell align="right" className={classList("font-medium", isNegative && "text-warning-ink")}>
+        {isSaving ? (
+          <Spinner size="sm" className="ml-auto" />
+        ) : newStock === null ? (
+          "-"
+        ) : (
+          <>
+            {formatQty(newStock)} <span className="font-normal text-ink-3">{unit}</span>
+          </>
+        )}
+      </TableCell>
+      <TableCell align="right">
+        {state === "done" ? (
+          <Icon name="check" className="mr-1.5 text-success-ink" />
+        ) : (
+          <button
+            type="button"
+            title={removeLabel}
+            aria-label={removeLabel}
+            disabled={isSaving}
+            className={ICON_BUTTON_CLASS}
+            onClick={onRemove}
+            {...guideId(`${GUIDE}.remove-row-btn`)}
+          >
+            <Icon name="close" />
+          </button>
+        )}
+      </TableCell>
+    </TableRow>
+  );
+}

@@ -1,0 +1,200 @@
+import { type ReactNode, useEffect, useState } from "react";
+import { api } from "#ui/api/endpoints.ts";
+import { ITEM_QUERY_KEYS } from "#ui/data/item-keys.ts";
+import { useItemList } from "#ui/data/items.ts";
+import { useOfflineMode } from "#ui/data/offline-read.ts";
+import { useWrite } from "#ui/data/writes.ts";
+import { usePageHeader } from "#ui/frame/page-header.tsx";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { useLastKnown } from "#ui/items/use-last-known.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
+import { usePermission } from "#ui/session/permissions.ts";
+import { useHandedItemIds } from "../handed-items.ts";
+import { type BarcodeFilter, ItemSelector } from "./item-selector.tsx";
+import { MissingBarcodesDialog } from "./missing-barcodes-dialog.tsx";
+import { PrintQueue } from "./print-queue.tsx";
+import { LabelPrintSheet } from "./print-sheet.tsx";
+import { DEFAULT_LABELS_PER_ROW, LABEL_SIZES, LABELS_PER_ROW_CHOICES, type LabelSize } from "./sizes.ts";
+import { totalCopies, useLabelQueue } from "./use-label-queue.ts";
+
+const GUIDE = "inventory.labels";
+const SEARCH_DEBOUNCE_MS = 250;
+
+const useGenerateBarcodes = () => useWrite(api.items.generateBarcodes, ITEM_QUERY_KEYS.all);
+
+/** Stickers with name, barcode and price. */
+export function BarcodeLabelsScreen() {
+  usePageHeader(translate("inventory.labels.title"));
+  const handedIds = useHandedItemIds();
+  const [search, setSearch] = useState("");
+  const [filter, setFilter] = useState<BarcodeFilter>("all");
+  const [size, setSize] = useState<LabelSize>(LABEL_SIZES[0]);
+  const [perRow, setPerRow] = useState<number>(DEFAULT_LABELS_PER_ROW);
+  const [isAsking, setAsking] = useState(false);
+  const generation = useGenerateBarcodes();
+  const blockedReason = useBlockedReason();
+
+  const searched = useDebouncedValue(search.trim(), SEARCH_DEBOUNCE_MS);
+  const { data, isPending } = useItemList({
+    status: "active",
+    ...(searched && { search: searched }),
+    ...(filter !== "all" && { barcode: filter }),
+  });
+  const listed = useLastKnown(data, isPending)?.pages.flatMap(({ items }) => items);
+  const queue = useLabelQueue(handedIds, listed ?? []);
+  const labels = totalCopies(queue, queue.items);
+  const missing = queue.items.filter(({ barcode }) => !barcode);
+  const printable = queue.items.filter(({ barcode }) => barcode);
+  const printer = usePrintPage();
+
+  const print = () => {
+    generation.reset();
+    if (missing.length > 0) setAsking(true);
+    else printer.print();
+  };
+  const printNow = () => {
+    setAsking(false);
+    printer.print();
+  };
+
+  return (
+    <div className="flex min-h-0 flex-1 bg-surface">
+      <ItemSelector
+        search={search}
+        onSearch={setSearch}
+        filter={filter}
+        onFilter={setFilter}
+        listed={listed}
+        queue={queue}
+      />
+      <PrintQueue queue={queue}>
+        <div className="flex h-10.5 flex-none items-center gap-4 border-t border-line px-4">
+          <Choice label={translate("inventory.labels.labelSize")}>
+            <SelectInput
+              className="h-7!"
+              value={size.id}
+              onChange={({ target }) => setSize(LABEL_SIZES.find(({ id }) => id === target.value) ?? size)}
+              {...guideId(`${GUIDE}.size-select`)}
+            >
+              {LABEL_SIZES.map(({ id }) => (
+                <option key={id} value={id}>
+                  {sizeText(id)}
+                </option>
+              ))}
+              <option value="custom" disabled>
+                {translate("inventory.labels.sizeCustom")}
+              </option>
+            </SelectInput>
+          </Choice>
+          <Choice label={translate("inventory.labels.layout")}>
+            <SelectInput
+              className="h-7!"
+              value={perRow}
+              onChange={({ target }) => setPerRow(Number(target.value))}
+              {...guideId(`${GUIDE}.layout-select`)}
+            >
+              {LABELS_PER_ROW_CHOICES.map((count) => (
+                <option key={count} value={count}>
+                  {perRowText(count)}
+                </option>
+              ))}
+            </SelectInput>
+          </Choice>
+        </div>
+        <footer className="flex h-13 flex-none items-center gap-2 border-t border-line bg-sunken px-4">
+          <div className="min-w-0 flex-1" {...guideId(`${GUIDE}.summary`)}>
+            <p className="truncate font-semibold">{summaryText(queue.items.length, labels)}</p>
+            <p className="truncate text-label text-ink-3">
+              {sizeText(size.id)} - {perRowText(perRow)}
+            </p>
+          </div>
+          <Button
+            type="button"
+            size="commitSave"
+            disabled={labels === 0}
+            leftIcon={<Icon name="print" />}
+            onClick={print}
+            {...guideId(`${GUIDE}.print`)}
+          >
+            {printText(labels)}
+          </Button>
+        </footer>
+      </PrintQueue>
+      {isAsking && (
+        <MissingBarcodesDialog
+          missing={missing.length}
+          total={queue.items.length}
+          printableLabels={totalCopies(queue, printable)}
+          blockedReason={blockedReason}
+          isGenerating={generation.isPending}
+          error={generation.error}
+          onGenerate={() =>
+            generation.mutate(
+              { itemIds: missing.map(({ id }) => id) },
+              {
+                onSuccess({ items }) {
+                  queue.keepGenerated(items);
+                  printNow();
+                },
+              },
+            )
+          }
+          onPrintRest={printNow}
+          onClose={() => setAsking(false)}
+        />
+      )}
+      {printer.isPrinting && (
+        <LabelPrintSheet items={printable} quantities={queue.copies} size={size} perRow={perRow} />
+      )}
+    </div>
+  );
+}
+
+/** The sheet may hold thousands of labels: it is drawn for the printer alone, and then printed. */
+function usePrintPage() {
+  const [request, setRequest] = useState(0);
+  useEffect(() => {
+    if (request === 0) return;
+    const end = () => setRequest(0);
+    window.addEventListener("afterprint", end);
+    window.print();
+    return () => window.removeEventListener("afterprint", end);
+  }, [request]);
+  return { isPrinting: request > 0, print: () => setRequest(request + 1) };
+}
+
+function useBlockedReason(): string | null {
+  const mayEdit = usePermission("inventory.item.manage");
+  const isOffline = useOfflineMode();
+  if (!mayEdit) return translate("inventory.labels.missing.noPermission");
+  return isOffline ? translate("inventory.labels.missing.offline") : null;
+}
+
+const Choice = ({ label, children }: { label: string; children: ReactNode }) => (
+  // biome-ignore lint/a11y/noLabelWithoutControl: the select is among the children.
+  <label className="flex items-center gap-2 text-label whitespace-nowrap text-ink-2">
+    {label}
+    {children}
+  </label>
+);
+
+const sizeText = (id: LabelSize["id"]) => translate(`inventory.labels.size${id}`);
+
+const perRowText = (n: number) =>
+  fillPlaceholders(translate(n === 1 ? "inventory.labels.perRowOne" : "inventory.labels.perRow"), { n });
+
+function summaryText(items: number, labels: number): string {
+  if (items === 0) return translate("inventory.labels.summaryEmpty");
+  const one = labels === 1 ? "inventory.labels.summaryOneEach" : "inventory.labels.summaryOneItem";
+  return fillPlaceholders(translate(items === 1 ? one : "inventory.labels.summary"), { items, labels });
+}
+
+function printText(labels: number): string {
+  if (labels === 0) return translate("inventory.labels.printLabels");
+  const text = translate(labels === 1 ? "inventory.labels.printOne" : "inventory.labels.printN");
+  return fillPlaceholders(text, { n: labels });
+}

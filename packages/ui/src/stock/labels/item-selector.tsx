@@ -1,0 +1,145 @@
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { useActiveItemCount } from "#ui/data/items.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { ItemAvatar } from "#ui/items/item-avatar.tsx";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
+import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
+import { ListFilterBar, ListFooter } from "#ui/kit/list/bars.tsx";
+import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
+import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { formatQty } from "#ui/lib/money-format.ts";
+import type { LabelQueue } from "./use-label-queue.ts";
+
+const GUIDE = "inventory.labels";
+
+export type BarcodeFilter = "all" | "with" | "without";
+
+const FILTERS = [
+  { value: "all", labelKey: "inventory.labels.filterAll" },
+  { value: "with", labelKey: "inventory.labels.filterWith" },
+  { value: "without", labelKey: "inventory.labels.filterWithout" },
+] as const;
+
+interface ItemSelectorProps {
+  search: string;
+  onSearch: (text: string) => void;
+  filter: BarcodeFilter;
+  onFilter: (filter: BarcodeFilter) => void;
+  /** Nothing while they are read. */
+  listed: readonly ItemWithCostResponse[] | undefined;
+  queue: LabelQueue;
+}
+
+export function ItemSelector({ search, onSearch, filter, onFilter, listed, queue }: ItemSelectorProps) {
+  const { data: activeCount } = useActiveItemCount();
+  const searchLabel = translate("inventory.labels.searchPlaceholder");
+  const shown = listed?.length ?? 0;
+  return (
+    <section className="flex min-w-0 flex-1 flex-col border-r border-line">
+      <header className="flex h-10.5 flex-none items-center gap-2 border-b border-line px-4">
+        <h2 className="text-read font-semibold">{translate("inventory.labels.selectItems")}</h2>
+        <span className="text-ink-3" {...guideId(`${GUIDE}.selected-count`)}>
+          {queue.copies.size}
+        </span>
+      </header>
+      <ListFilterBar>
+        <ListSearchBox
+          value={search}
+          onChange={onSearch}
+          label={searchLabel}
+          placeholder={searchLabel}
+          guide={`${GUIDE}.item-search`}
+        />
+        <SegmentedControl
+          size="sm"
+          className="self-center!"
+          ariaLabel={translate("inventory.labels.barcodeFilter")}
+          value={filter}
+          onChange={onFilter}
+          options={FILTERS.map(({ value, labelKey }) => ({ value, label: translate(labelKey) }))}
+          {...guideId(`${GUIDE}.barcode-filter`)}
+        />
+      </ListFilterBar>
+      <div className="min-h-0 flex-1 overflow-y-auto" {...guideId(`${GUIDE}.item-list`)}>
+        {!listed && <Spinner className="mx-auto my-8 block" />}
+        {listed?.length === 0 && <ListNotice title={translate("inventory.labels.noMatch")} />}
+        {listed?.map((item) => (
+          <LabelItemRow
+            key={item.id}
+            item={item}
+            queued={queue.has(item.id)}
+            onToggle={() => queue.toggle(item)}
+          />
+        ))}
+      </div>
+      <ListFooter>
+        {fillPlaceholders(translate("inventory.labels.showingCount"), {
+          n: shown,
+          total: activeCount ?? shown,
+        })}
+        <Button
+          type="button"
+          variant="subtle"
+          size="sm"
+          className="ml-auto"
+          disabled={shown === 0}
+          onClick={queue.addListed}
+          {...guideId(`${GUIDE}.select-all`)}
+        >
+          {translate("inventory.labels.selectAll")}
+        </Button>
+      </ListFooter>
+    </section>
+  );
+}
+
+interface LabelItemRowProps {
+  item: ItemWithCostResponse;
+  queued: boolean;
+  onToggle: () => void;
+}
+
+function LabelItemRow({ item, queued, onToggle }: LabelItemRowProps) {
+  const name = item.displayName || item.name;
+  return (
+    // The tick box inside is the control for the keyboard; a click anywhere on its label counts.
+    // biome-ignore lint/a11y/noLabelWithoutControl: the box is inside.
+    <label
+      className={classList(
+        "flex h-12 items-center gap-3 border-b border-line-soft px-4",
+        queued ? "bg-accent-soft" : "hover:bg-hover",
+      )}
+      {...guideId(`${GUIDE}.item-row`)}
+    >
+      <CheckboxInput data-kb-row="" aria-label={name} checked={queued} onChange={onToggle} />
+      <ItemAvatar name={name} imageUrl={item.imageUrl} icon="itemBox" className="size-8 rounded-(--radius)" />
+      <span className="min-w-0 flex-1">
+        <span title={name} className="block truncate font-medium">
+          {name}
+        </span>
+        <span className="flex items-center gap-2 text-label text-ink-3">
+          <span className="input-mono truncate">{item.barcode || item.itemCode}</span>
+          {!item.barcode && (
+            <span {...guideId(`${GUIDE}.no-barcode-tag`)}>
+              <ToneBadge tone="warning" className="h-4!">
+                {translate("inventory.labels.noBarcode")}
+              </ToneBadge>
+            </span>
+          )}
+        </span>
+      </span>
+      <span className="text-label whitespace-nowrap text-ink-2">{stockText(item.currentStock)}</span>
+    </label>
+  );
+}
+
+function stockText(currentStock: string | null): string {
+  if (currentStock === null) return translate("inventory.labels.noStockTracking");
+  if (Number(currentStock) === 0) return translate("inventory.labels.outOfStock");
+  return fillPlaceholders(translate("inventory.labels.inStock"), { n: formatQty(currentStock) });
+}

@@ -1,0 +1,138 @@
+import { type ReactNode, useState } from "react";
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { ItemAvatar } from "#ui/items/item-avatar.tsx";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { TextInput, type TextInputProps } from "#ui/kit/fields/text-input.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
+import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { MAX_LABEL_COPIES } from "./sizes.ts";
+import type { LabelQueue } from "./use-label-queue.ts";
+
+const GUIDE = "inventory.labels";
+
+const itemCount = (n: number) =>
+  fillPlaceholders(translate(n === 1 ? "inventory.labels.itemCountOne" : "inventory.labels.itemCount"), {
+    n,
+  });
+
+/** The items that get labels; below them how the labels are printed. */
+export function PrintQueue({ queue, children }: { queue: LabelQueue; children: ReactNode }) {
+  const [forAll, setForAll] = useState("1");
+  return (
+    <section className="flex min-w-0 flex-1 flex-col">
+      <header className="flex h-10.5 flex-none items-center gap-2 border-b border-line px-4">
+        <h2 className="text-read font-semibold">{translate("inventory.labels.printQueue")}</h2>
+        <span className="text-ink-3">{itemCount(queue.items.length)}</span>
+        {/* biome-ignore lint/a11y/noLabelWithoutControl: the field is inside. */}
+        <label className="ml-auto flex items-center gap-2 text-label whitespace-nowrap text-ink-2">
+          {translate("inventory.labels.setAllQty")}
+          <CopiesInput
+            value={forAll}
+            onChange={({ target }) => setForAll(target.value)}
+            {...guideId(`${GUIDE}.global-qty`)}
+          />
+        </label>
+        <Button
+          type="button"
+          variant="ghost"
+          disabled={queue.items.length === 0}
+          onClick={() => queue.setAll(Number(forAll))}
+          {...guideId(`${GUIDE}.apply-all`)}
+        >
+          {translate("inventory.labels.applyToAll")}
+        </Button>
+      </header>
+      <div className="min-h-0 flex-1 overflow-y-auto">
+        {queue.isLoading && <Spinner className="mx-auto my-8 block" />}
+        {!queue.isLoading && queue.items.length === 0 && (
+          <ListNotice
+            icon="barcode"
+            title={translate("inventory.labels.emptyTitle")}
+            hint={translate("inventory.labels.emptySub")}
+          />
+        )}
+        <ul>
+          {queue.items.map((item) => (
+            <LabelQueueRow
+              key={item.id}
+              item={item}
+              qty={queue.copies.get(item.id) ?? 1}
+              onQty={(copies) => queue.setCopies(item.id, copies)}
+              onRemove={() => queue.remove(item.id)}
+            />
+          ))}
+        </ul>
+      </div>
+      {children}
+    </section>
+  );
+}
+
+const CopiesInput = (props: TextInputProps) => (
+  <TextInput
+    {...props}
+    type="number"
+    min={1}
+    max={MAX_LABEL_COPIES}
+    shape="gridCell"
+    className="h-7! w-16 text-center"
+    onFocus={({ target }) => target.select()}
+  />
+);
+
+interface LabelQueueRowProps {
+  item: ItemWithCostResponse;
+  qty: number;
+  onQty: (copies: number) => void;
+  onRemove: () => void;
+}
+
+function LabelQueueRow({ item, qty, onQty, onRemove }: LabelQueueRowProps) {
+  const name = item.displayName || item.name;
+  const named = (text: string) => fillPlaceholders(text, { name });
+  const removeLabel = named(translate("inventory.labels.removeFromQueue"));
+  return (
+    <li
+      className="flex h-12 items-center gap-3 border-b border-line-soft pr-3 pl-4"
+      {...guideId(`${GUIDE}.queue-row`)}
+    >
+      <ItemAvatar name={name} imageUrl={item.imageUrl} icon="itemBox" className="size-8 rounded-(--radius)" />
+      <span className="min-w-0 flex-1">
+        <span title={name} className="block truncate font-medium">
+          {name}
+        </span>
+        <span className="input-mono block truncate text-label text-ink-3">{item.itemCode}</span>
+      </span>
+      <span className="flex flex-none items-center gap-1">
+        <StepButton sign="−" label={translate("inventory.labels.decrease")} onClick={() => onQty(qty - 1)} />
+        <CopiesInput
+          aria-label={named(translate("inventory.labels.qtyFor"))}
+          value={qty}
+          onChange={({ target }) => onQty(Number(target.value))}
+          {...guideId(`${GUIDE}.qty`)}
+        />
+        <StepButton sign="+" label={translate("inventory.labels.increase")} onClick={() => onQty(qty + 1)} />
+      </span>
+      <button
+        type="button"
+        title={removeLabel}
+        aria-label={removeLabel}
+        className={ICON_BUTTON_CLASS}
+        onClick={onRemove}
+        {...guideId(`${GUIDE}.remove`)}
+      >
+        <Icon name="close" />
+      </button>
+    </li>
+  );
+}
+
+const StepButton = ({ sign, label, onClick }: { sign: string; label: string; onClick: () => void }) => (
+  <button type="button" title={label} aria-label={label} className={ICON_BUTTON_CLASS} onClick={onClick}>
+    {sign}
+  </button>
+);

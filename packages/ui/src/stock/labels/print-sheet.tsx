@@ -1,0 +1,35 @@
+import { createPortal } from "react-dom";
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { LabelCell } from "./label-cell.tsx";
+import type { LabelSize } from "./sizes.ts";
+import "./labels.css";
+
+interface LabelPrintSheetProps {
+  items: readonly ItemWithCostResponse[];
+  /** By item id. */
+  quantities: ReadonlyMap<string, number>;
+  size: LabelSize;
+  perRow: number;
+}
+
+/** What the page prints in place of itself. */
+export function LabelPrintSheet({ items, quantities, size, perRow }: LabelPrintSheetProps) {
+  return createPortal(
+    <div
+      aria-hidden="true"
+      className="tobrenk-print-sheet"
+      style={{ gridTemplateColumns: `repeat(${perRow}, ${size.widthMm}mm)` }}
+    >
+      {items
+        .filter(({ barcode }) => barcode)
+        .flatMap((item) => copiesOf(item, quantities.get(item.id) ?? 1))
+        .map(({ key, item }) => (
+          <LabelCell key={key} item={item} size={size} />
+        ))}
+    </div>,
+    document.body,
+  );
+}
+
+const copiesOf = (item: ItemWithCostResponse, count: number) =>
+  Array.from({ length: count }, (_, copy) => ({ key: `${item.id}-${copy}`, item }));

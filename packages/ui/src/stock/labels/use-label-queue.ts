@@ -1,0 +1,56 @@
+import { useState } from "react";
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { useItemLookup } from "#ui/data/items.ts";
+import { clampLabelCopies } from "./sizes.ts";
+
+/** Which items get labels, and how many each. */
+export function useLabelQueue(handedIds: readonly string[], listed: readonly ItemWithCostResponse[]) {
+  const [copies, setCopies] = useState<ReadonlyMap<string, number>>(
+    () => new Map(handedIds.map((id) => [id, 1])),
+  );
+  /** What was chosen stays known when the search moves on. */
+  const [chosen, setChosen] = useState<ReadonlyMap<string, ItemWithCostResponse>>(new Map());
+  const [generated, setGenerated] = useState<ReadonlyMap<string, string>>(new Map());
+  const handed = useItemLookup(handedIds);
+
+  const known = new Map([
+    ...(handed.data ?? []),
+    ...chosen,
+    ...listed.map((item) => [item.id, item] as const),
+  ]);
+  const items = [...copies.keys()].flatMap((id) => {
+    const item = known.get(id);
+    return item ? { ...item, barcode: item.barcode || (generated.get(id) ?? null) } : [];
+  });
+
+  const remember = (items: readonly ItemWithCostResponse[]) =>
+    setChosen(new Map([...chosen, ...items.map((item) => [item.id, item] as const)]));
+  const without = (id: string) => new Map([...copies].filter(([other]) => other !== id));
+
+  return {
+    items,
+    copies,
+    isLoading: handedIds.length > 0 && handed.isPending,
+    has: (id: string) => copies.has(id),
+    toggle(item: ItemWithCostResponse) {
+      remember([item]);
+      setCopies(copies.has(item.id) ? without(item.id) : new Map([...copies, [item.id, 1]]));
+    },
+    addListed() {
+      remember(listed);
+      const added = listed.filter(({ id }) => !copies.has(id));
+      setCopies(new Map([...copies, ...added.map(({ id }) => [id, 1] as const)]));
+    },
+    remove: (id: string) => setCopies(without(id)),
+    setCopies: (id: string, count: number) => setCopies(new Map(copies).set(id, clampLabelCopies(count))),
+    setAll: (count: number) =>
+      setCopies(new Map([...copies.keys()].map((id) => [id, clampLabelCopies(count)]))),
+    keepGenerated: (made: readonly { id: string; barcode: string }[]) =>
+      setGenerated(new Map([...generated, ...made.map(({ id, barcode }) => [id, barcode] as const)])),
+  };
+}
+
+export type LabelQueue = ReturnType<typeof useLabelQueue>;
+
+export const totalCopies = (queue: Pick<LabelQueue, "copies">, items: readonly { id: string }[]) =>
+  items.reduce((total, { id }) => total + (queue.copies.get(id) ?? 0), 0);

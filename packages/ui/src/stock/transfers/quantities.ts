@@ -1,0 +1,21 @@
+import {
+  ReceivedQtyString,
+  SentQtyString,
+  type StockTransferLine,
+} from "#shared/commerce/stock-transfers.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { formatQty } from "#ui/lib/money-format.ts";
+
+/** Why so much cannot be sent; null when it can. */
+export function sendProblem(line: { quantity: string; onHand: string; uom: string }): string | null {
+  const { quantity, onHand, uom } = line;
+  if (!SentQtyString.safeParse(quantity).success) return translate("transfers.form.qtyInvalid");
+  if (Number(quantity) <= Number(onHand)) return null;
+  return fillPlaceholders(translate("transfers.form.qtyOver"), { qty: `${formatQty(onHand)} ${uom}` });
+}
+
+/** Why so much cannot have arrived; null when it can. */
+export function arrivalProblem(arrived: string, { quantitySent }: StockTransferLine): string | null {
+  if (!ReceivedQtyString.safeParse(arrived).success) return translate("transfers.form.qtyInvalid");
+  return Number(arrived) > Number(quantitySent) ? translate("transfers.view.moreThanSent") : null;
+}

@@ -1,0 +1,52 @@
+import { useInfiniteQuery, useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
+import type { ReceiveStockTransfer, StockTransferDirection } from "#shared/commerce/stock-transfers.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { ITEM_QUERY_KEYS } from "#ui/data/item-keys.ts";
+
+export const STOCK_TRANSFER_PAGE_SIZE = 50;
+
+export const STOCK_TRANSFER_QUERY_KEYS = {
+  all: ["stock-transfers"],
+  list: (direction: StockTransferDirection | null) => ["stock-transfers", "list", direction ?? "all"],
+  detail: (id: string) => ["stock-transfers", "detail", id],
+} as const;
+
+/** Without a direction, what was sent and what comes in. */
+export const useStockTransfers = (direction: StockTransferDirection | null) =>
+  useInfiniteQuery({
+    queryKey: STOCK_TRANSFER_QUERY_KEYS.list(direction),
+    initialPageParam: null as string | null,
+    queryFn: ({ pageParam: cursor }) =>
+      api.stockTransfers.list({
+        limit: STOCK_TRANSFER_PAGE_SIZE,
+        ...(direction && { direction }),
+        ...(cursor && { cursor }),
+      }),
+    getNextPageParam: (page) => page.nextCursor,
+  });
+
+export const useStockTransfer = (id: string) =>
+  useQuery({
+    queryKey: STOCK_TRANSFER_QUERY_KEYS.detail(id),
+    queryFn: () => api.stockTransfers.get(id),
+  });
+
+/** The write is done when the transfers and the stock it moved are read again. */
+function useStockTransferMutation<Input, Answer>(call: (input: Input) => Promise<Answer>) {
+  const queryClient = useQueryClient();
+  return useMutation({
+    mutationFn: call,
+    onSuccess: () =>
+      Promise.all([
+        queryClient.invalidateQueries({ queryKey: STOCK_TRANSFER_QUERY_KEYS.all }),
+        queryClient.invalidateQueries({ queryKey: ITEM_QUERY_KEYS.all }),
+      ]),
+  });
+}
+
+export const useCreateStockTransfer = () => useStockTransferMutation(api.stockTransfers.create);
+export const useReceiveStockTransfer = () =>
+  useStockTransferMutation(({ id, input }: { id: string; input: ReceiveStockTransfer }) =>
+    api.stockTransfers.receive(id, input),
+  );
+export const useCancelStockTransfer = () => useStockTransferMutation(api.stockTransfers.cancel);

@@ -1,0 +1,221 @@
+import { useState } from "react";
+import type { Branch } from "#shared/commerce/branches.ts";
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { errorText } from "#ui/api/errors.ts";
+import { usePinBranchView } from "#ui/billing/controls/use-pin-branch-view.ts";
+import { useCurrentBranch } from "#ui/data/current-branch.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { TextArea } from "#ui/kit/fields/text-area.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
+import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
+import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { formatQty } from "#ui/lib/money-format.ts";
+import { ItemPicker } from "../item-picker.tsx";
+import { sendProblem } from "./quantities.ts";
+import { QuantityField } from "./quantity-field.tsx";
+import { useCreateStockTransfer } from "./queries.ts";
+
+const GUIDE = "transfers.send-modal";
+
+interface SendLine {
+  itemId: string;
+  name: string;
+  uom: string;
+  onHand: string;
+  quantity: string;
+}
+
+const sendLine = (item: ItemWithCostResponse): SendLine => ({
+  itemId: item.id,
+  name: item.displayName || item.name,
+  uom: item.uom,
+  onHand: item.currentStock ?? "0",
+  quantity: "1",
+});
+
+interface SendTransferModalProps {
+  from: Branch;
+  onClose: () => void;
+  onSent: (id: string) => void;
+}
+
+/** Sends stock of this branch to another one. Draw it while it is open. */
+export function SendTransferModal({ from, onClose, onSent }: SendTransferModalProps) {
+  // The stock on hand is that of the branch that sends.
+  usePinBranchView();
+  const toast = useToast();
+  const { branches } = useCurrentBranch();
+  const targets = branches.filter(
+    (branch) => branch.id !== from.id && branch.isTrading && branch.registrationId === from.registrationId,
+  );
+  const [toBranchId, setToBranchId] = useState(targets[0]?.id ?? "");
+  const [lines, setLines] = useState<readonly SendLine[]>([]);
+  const [note, setNote] = useState("");
+  // Sent again after a lost answer, it is still the same transfer.
+  const [idempotencyKey] = useState(() => crypto.randomUUID());
+  const { mutate, isPending } = useCreateStockTransfer();
+  const canSend = toBranchId !== "" && lines.length > 0 && !lines.some(sendProblem);
+
+  const send = () =>
+    mutate(
+      {
+        toBranchId,
+        note: note.trim() || null,
+        lines: lines.map(({ itemId, quantity }) => ({ itemId, quantity })),
+        idempotencyKey,
+      },
+      {
+        onSuccess({ id, transferNumber }) {
+          const message = fillPlaceholders(translate("transfers.form.sent"), { number: transferNumber });
+          toast({ tone: "success", message });
+          onClose();
+          onSent(id);
+        },
+        onError: (error) => toast({ tone: "error", message: errorText(error) }),
+      },
+    );
+
+  return (
+    <Modal
+      open
+      size="lg"
+      title={fillPlaceholders(translate("transfers.form.title"), { branch: from.name })}
+      onClose={onClose}
+      guide={`${GUIDE}.dialog`}
+      footer={
+        <>
+          <Button type="button" variant="ghost" onClick={onClose}>
+            {translate("common.cancel")}
+          </Button>
+          <Button
+            type="button"
+            disabled={!canSend}
+            loading={isPending}
+            onClick={send}
+            {...guideId(`${GUIDE}.submit`)}
+          >
+            {translate("transfers.form.submit")}
+          </Button>
+        </>
+      }
+    >
+      {targets.length === 0 ? (
+        <p>{translate("transfers.form.noTargets")}</p>
+      ) : (
+        <div className="flex flex-col gap-3">
+          <FormField label={translate("transfers.form.to")} required className="w-72">
+            {(field) => (
+              <SelectInput
+                {...field}
+                value={toBranchId}
+                onChange={({ target }) => setToBranchId(target.value)}
+                {...guideId(`${GUIDE}.to`)}
+              >
+                {targets.map(({ id, name }) => (
+                  <option key={id} value={id}>
+                    {name}
+                  </option>
+                ))}
+              </SelectInput>
+            )}
+          </FormField>
+          <ItemPicker
+            autoFocus
+            trackedOnly
+            showBarcode
+            excludeIds={new Set(lines.map(({ itemId }) => itemId))}
+            placeholder={translate("transfers.form.addItem")}
+            guide={`${GUIDE}.add-item`}
+            onPick={(item) => setLines([...lines, sendLine(item)])}
+          />
+          {lines.length > 0 && (
+            <SendLines
+              lines={lines}
+              onQuantity={(itemId, quantity) =>
+                setLines(lines.map((line) => (line.itemId === itemId ? { ...line, quantity } : line)))
+              }
+              onRemove={(itemId) => setLines(lines.filter((line) => line.itemId !== itemId))}
+            />
+          )}
+          <FormField label={translate("transfers.form.note")} optionalNote={translate("common.optionalNote")}>
+            {(field) => (
+              <TextArea
+                {...field}
+                minHeight={52}
+                maxLength={500}
+                value={note}
+                onChange={({ target }) => setNote(target.value)}
+                {...guideId(`${GUIDE}.note`)}
+              />
+            )}
+          </FormField>
+        </div>
+      )}
+    </Modal>
+  );
+}
+
+interface SendLinesProps {
+  lines: readonly SendLine[];
+  onQuantity: (itemId: string, quantity: string) => void;
+  onRemove: (itemId: string) => void;
+}
+
+function SendLines({ lines, onQuantity, onRemove }: SendLinesProps) {
+  const remove = translate("common.remove");
+  return (
+    <Table className="table-fixed">
+      <TableHead>
+        <tr>
+          <TableHeadCell>{translate("transfers.col.item")}</TableHeadCell>
+          <TableHeadCell align="right" className="w-32">
+            {translate("transfers.form.onHand")}
+          </TableHeadCell>
+          <TableHeadCell align="right" className="w-40">
+            {translate("transfers.form.qty")}
+          </TableHeadCell>
+          <TableHeadCell className="w-14" aria-label={remove} />
+        </tr>
+      </TableHead>
+      <TableBody>
+        {lines.map((line) => (
+          <TableRow key={line.itemId}>
+            <TableCell title={line.name} className="font-medium">
+              {line.name}
+            </TableCell>
+            <TableCell align="right">
+              {formatQty(line.onHand)} {line.uom}
+            </TableCell>
+            <TableCell align="right">
+              <QuantityField
+                label={`${translate("transfers.form.qty")} ${line.name}`}
+                value={line.quantity}
+                problem={sendProblem(line)}
+                onChange={(quantity) => onQuantity(line.itemId, quantity)}
+                guide={`${GUIDE}.qty`}
+              />
+            </TableCell>
+            <TableCell align="right">
+              <button
+                type="button"
+                title={remove}
+                aria-label={`${remove} ${line.name}`}
+                className={ICON_BUTTON_CLASS}
+                onClick={() => onRemove(line.itemId)}
+                {...guideId(`${GUIDE}.remove`)}
+              >
+                <Icon name="close" />
+              </button>
+            </TableCell>
+          </TableRow>
+        ))}
+      </TableBody>
+    </Table>
+  );
+}

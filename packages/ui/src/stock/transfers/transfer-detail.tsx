@@ -1,0 +1,210 @@
+import { type ReactNode, useState } from "react";
+import type { StockTransfer, StockTransferLine } from "#shared/commerce/stock-transfers.ts";
+import { errorText } from "#ui/api/errors.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { TextArea } from "#ui/kit/fields/text-area.tsx";
+import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
+import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
+import { Note } from "#ui/kit/overlay/note.tsx";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
+import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
+import { formatQty, formatRupeesTrim } from "#ui/lib/money-format.ts";
+import { usePermission } from "#ui/session/permissions.ts";
+import { arrivalProblem } from "./quantities.ts";
+import { QuantityField } from "./quantity-field.tsx";
+import { useCancelStockTransfer, useReceiveStockTransfer } from "./queries.ts";
+import { TransferStatusBadge } from "./status-badge.tsx";
+
+interface TransferDetailProps {
+  transfer: StockTransfer;
+  onClose: () => void;
+}
+
+export function TransferDetail({ transfer, onClose }: TransferDetailProps) {
+  const isOpen = usePermission("inventory.transfer.manage") && transfer.status === "in_transit";
+  const actions = { transfer, onClose };
+  return (
+    <div className="flex flex-col gap-3">
+      <dl className="grid grid-cols-4 gap-4">
+        <Fact label={translate("transfers.col.from")}>{transfer.fromBranchName}</Fact>
+        <Fact label={translate("transfers.col.to")}>{transfer.toBranchName}</Fact>
+        <Fact label={translate("transfers.col.date")}>{formatIsoDayMonthYear(transfer.transferDate)}</Fact>
+        <Fact label={translate("transfers.col.status")}>
+          <TransferStatusBadge status={transfer.status} />
+        </Fact>
+      </dl>
+      {transfer.note && <p className="whitespace-pre-wrap text-ink-2">{transfer.note}</p>}
+      {isOpen && transfer.direction === "incoming" ? (
+        <Arrival {...actions} />
+      ) : (
+        <>
+          <TransferLines
+            transfer={transfer}
+            arrived={({ quantityReceived, uom }) =>
+              quantityReceived === null ? "-" : `${formatQty(quantityReceived)} ${uom}`
+            }
+          />
+          {transfer.receiveNote && <p className="whitespace-pre-wrap text-ink-2">{transfer.receiveNote}</p>}
+          {isOpen && <CancelTransfer {...actions} />}
+        </>
+      )}
+    </div>
+  );
+}
+
+const Fact = ({ label, children }: { label: string; children: ReactNode }) => (
+  <div className="min-w-0">
+    <dt className="text-label text-ink-3">{label}</dt>
+    <dd className="truncate font-medium">{children}</dd>
+  </div>
+);
+
+interface TransferLinesProps {
+  transfer: StockTransfer;
+  arrived: (line: StockTransferLine) => ReactNode;
+}
+
+function TransferLines({ transfer: { lines, totalValue }, arrived }: TransferLinesProps) {
+  const seesValue = totalValue !== undefined;
+  return (
+    <Table className="table-fixed">
+      <TableHead>
+        <tr>
+          <TableHeadCell>{translate("transfers.col.item")}</TableHeadCell>
+          <TableHeadCell align="right" className="w-28">
+            {translate("transfers.view.sent")}
+          </TableHeadCell>
+          <TableHeadCell align="right" className="w-40">
+            {translate("transfers.view.arrived")}
+          </TableHeadCell>
+          {seesValue && (
+            <TableHeadCell align="right" className="w-28">
+              {translate("transfers.col.value")}
+            </TableHeadCell>
+          )}
+        </tr>
+      </TableHead>
+      <TableBody>
+        {lines.map((line) => (
+          <TableRow key={line.id}>
+            <TableCell title={line.itemName} className="font-medium">
+              {line.itemName}
+            </TableCell>
+            <TableCell align="right">
+              {formatQty(line.quantitySent)} {line.uom}
+            </TableCell>
+            <TableCell align="right">{arrived(line)}</TableCell>
+            {seesValue && (
+              <TableCell align="right">{line.value !== undefined && formatRupeesTrim(line.value)}</TableCell>
+            )}
+          </TableRow>
+        ))}
+      </TableBody>
+    </Table>
+  );
+}
+
+/** What came of each line: all of it, unless someone says otherwise. */
+function Arrival({ transfer, onClose }: TransferDetailProps) {
+  const toast = useToast();
+  const { mutateAsync, isPending } = useReceiveStockTransfer();
+  const [typed, setTyped] = useState<Readonly<Record<string, string>>>({});
+  const [note, setNote] = useState("");
+  const arrived = (line: StockTransferLine) => typed[line.id] ?? stripTrailingZeros(line.quantitySent);
+  const { lines } = transfer;
+  const isWrong = lines.some((line) => arrivalProblem(arrived(line), line));
+  const isShort = lines.some((line) => Number(arrived(line)) < Number(line.quantitySent));
+
+  async function receive() {
+    const received = lines.map((line) => ({ lineId: line.id, quantityReceived: arrived(line) }));
+    try {
+      await mutateAsync({ id: transfer.id, input: { lines: received, note: note.trim() || null } });
+      toast({ tone: "success", message: translate("transfers.view.received") });
+      onClose();
+    } catch (error) {
+      toast({ tone: "error", message: errorText(error) });
+    }
+  }
+
+  return (
+    <>
+      <TransferLines
+        transfer={transfer}
+        arrived={(line) => (
+          <QuantityField
+            label={`${translate("transfers.view.arrived")} ${line.itemName}`}
+            value={arrived(line)}
+            problem={arrivalProblem(arrived(line), line)}
+            onChange={(quantity) => setTyped({ ...typed, [line.id]: quantity })}
+            guide="transfers.view-modal.arrived"
+          />
+        )}
+      />
+      <TextArea
+        minHeight={52}
+        maxLength={500}
+        aria-label={translate("transfers.view.notePlaceholder")}
+        placeholder={translate("transfers.view.notePlaceholder")}
+        value={note}
+        onChange={({ target }) => setNote(target.value)}
+        {...guideId("transfers.view-modal.note")}
+      />
+      {isShort && <Note tone="warning">{translate("transfers.view.shortWarning")}</Note>}
+      <div className="flex justify-end">
+        <Button
+          type="button"
+          size="lg"
+          disabled={isWrong}
+          loading={isPending}
+          onClick={() => void receive()}
+          {...guideId("transfers.view-modal.receive")}
+        >
+          {translate("transfers.view.receive")}
+        </Button>
+      </div>
+    </>
+  );
+}
+
+function CancelTransfer({ transfer, onClose }: TransferDetailProps) {
+  const toast = useToast();
+  const { mutateAsync, isPending } = useCancelStockTransfer();
+  const [isAsking, setAsking] = useState(false);
+  const label = translate("transfers.view.cancel");
+  async function cancel() {
+    try {
+      await mutateAsync(transfer.id);
+      toast({ tone: "success", message: translate("transfers.view.cancelled") });
+      onClose();
+    } catch (error) {
+      toast({ tone: "error", message: errorText(error) });
+    }
+  }
+  return (
+    <div className="flex justify-end">
+      <Button
+        type="button"
+        variant="ghost"
+        size="lg"
+        onClick={() => setAsking(true)}
+        {...guideId("transfers.view-modal.cancel")}
+      >
+        {label}
+      </Button>
+      <ConfirmDialog
+        open={isAsking}
+        title={translate("transfers.view.cancelTitle")}
+        confirmLabel={label}
+        onClose={() => setAsking(false)}
+        onConfirm={() => void cancel()}
+        loading={isPending}
+        guide="transfers.view-modal.cancel-confirm"
+      >
+        {fillPlaceholders(translate("transfers.view.cancelBody"), { branch: transfer.fromBranchName })}
+      </ConfirmDialog>
+    </div>
+  );
+}

@@ -1,0 +1,45 @@
+import type { StockTransfer } from "#shared/commerce/stock-transfers.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { focusKeyboardRow, walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
+import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
+import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
+import { formatRupeesRounded } from "#ui/lib/money-format.ts";
+import { TransferStatusBadge } from "./status-badge.tsx";
+
+interface TransferRowProps {
+  row: StockTransfer;
+  showValue: boolean;
+  onOpen: () => void;
+}
+
+export function TransferRow({ row, showValue, onOpen }: TransferRowProps) {
+  return (
+    <TableRow
+      className="cursor-default"
+      onClick={(event) => {
+        focusKeyboardRow(event.currentTarget);
+        onOpen();
+      }}
+      onKeyDown={walkFromRow}
+      {...guideId("transfers.list.row")}
+    >
+      <TableCell>
+        <span className="input-mono font-medium">{row.transferNumber}</span>
+        <span className="ml-2 text-label text-ink-3">{translate(`transfers.dir.${row.direction}`)}</span>
+      </TableCell>
+      <TableCell>{formatIsoDayMonthYear(row.transferDate)}</TableCell>
+      <TableCell>{row.fromBranchName}</TableCell>
+      <TableCell>{row.toBranchName}</TableCell>
+      <TableCell align="right">{row.lines.length}</TableCell>
+      {showValue && (
+        <TableCell align="right" className="font-medium">
+          {formatRupeesRounded(row.totalValue)}
+        </TableCell>
+      )}
+      <TableCell className="pl-6!">
+        <TransferStatusBadge status={row.status} />
+      </TableCell>
+    </TableRow>
+  );
+}

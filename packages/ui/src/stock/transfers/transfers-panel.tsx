@@ -1,0 +1,139 @@
+import { useState } from "react";
+import type { StockTransferDirection } from "#shared/commerce/stock-transfers.ts";
+import { useCurrentBranch } from "#ui/data/current-branch.ts";
+import { usePageHeader } from "#ui/frame/page-header.tsx";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { ListFilterBar, ListTabBar } from "#ui/kit/list/bars.tsx";
+import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
+import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { TabPill } from "#ui/kit/list/tab-pill.tsx";
+import {
+  Table,
+  TableBody,
+  TableHead,
+  TableHeadCell,
+  TableScroll,
+  TableSkeletonRows,
+} from "#ui/kit/list/table.tsx";
+import { usePermission } from "#ui/session/permissions.ts";
+import { useStockTransfers } from "./queries.ts";
+import { SendTransferModal } from "./send-transfer-modal.tsx";
+import { TransferRow } from "./transfer-row.tsx";
+import { TransferViewModal } from "./transfer-view-modal.tsx";
+
+const TABS = [
+  { direction: null, labelKey: "transfers.view.all", guide: "transfers.list.tab-all" },
+  { direction: "incoming", labelKey: "transfers.view.incoming", guide: "transfers.list.tab-incoming" },
+  { direction: "outgoing", labelKey: "transfers.view.outgoing", guide: "transfers.list.tab-outgoing" },
+] as const;
+
+/** Stock on its way between the branches. */
+export function TransfersPanel() {
+  const { here } = useCurrentBranch();
+  const mayManage = usePermission("inventory.transfer.manage");
+  const seesValue = usePermission("billing.margin.view");
+  const [direction, setDirection] = useState<StockTransferDirection | null>(null);
+  const [isSending, setSending] = useState(false);
+  const [openedId, setOpenedId] = useState<string | null>(null);
+  const list = useStockTransfers(direction);
+  const transfers = list.data?.pages.flatMap(({ items }) => items) ?? [];
+  const arriving = transfers.filter(
+    (row) => row.status === "in_transit" && row.direction === "incoming",
+  ).length;
+  const at = (text: string) => (here ? fillPlaceholders(text, { branch: here.name }) : null);
+  usePageHeader(
+    translate("transfers.title"),
+    at(translate("transfers.meta")) ?? translate("transfers.metaAll"),
+  );
+
+  return (
+    <div className="flex min-h-0 flex-1 flex-col bg-surface">
+      <ListTabBar>
+        {TABS.map((tab) => (
+          <TabPill
+            key={tab.guide}
+            label={translate(tab.labelKey)}
+            active={tab.direction === direction}
+            count={tab.direction === "incoming" && !direction && arriving > 0 ? arriving : undefined}
+            tone="amber"
+            onClick={() => setDirection(tab.direction)}
+            guide={tab.guide}
+          />
+        ))}
+        {mayManage && here && (
+          <ListCreateButton
+            label={translate("transfers.send")}
+            onClick={() => setSending(true)}
+            guide="transfers.list.send"
+          />
+        )}
+      </ListTabBar>
+      <ListFilterBar>
+        <p className="text-ink-2">{at(translate("transfers.hint")) ?? translate("transfers.pickBranch")}</p>
+      </ListFilterBar>
+      <TableScroll className="flex-1">
+        <Table className="table-fixed">
+          <TableHead>
+            <tr>
+              <TableHeadCell>{translate("transfers.col.number")}</TableHeadCell>
+              <TableHeadCell className="w-32">{translate("transfers.col.date")}</TableHeadCell>
+              <TableHeadCell>{translate("transfers.col.from")}</TableHeadCell>
+              <TableHeadCell>{translate("transfers.col.to")}</TableHeadCell>
+              <TableHeadCell className="w-24" align="right">
+                {translate("transfers.col.items")}
+              </TableHeadCell>
+              {seesValue && (
+                <TableHeadCell className="w-36" align="right">
+                  {translate("transfers.col.value")}
+                </TableHeadCell>
+              )}
+              <TableHeadCell className="w-36 pl-6!">{translate("transfers.col.status")}</TableHeadCell>
+            </tr>
+          </TableHead>
+          <TableBody>
+            {list.isPending && <TableSkeletonRows cols={seesValue ? 7 : 6} />}
+            {transfers.map((transfer) => (
+              <TransferRow
+                key={transfer.id}
+                row={transfer}
+                showValue={seesValue}
+                onOpen={() => setOpenedId(transfer.id)}
+              />
+            ))}
+          </TableBody>
+        </Table>
+        {list.error && transfers.length === 0 && (
+          <ListNotice failed title={translate("transfers.loadError")}>
+            <Button type="button" variant="ghost" onClick={() => void list.refetch()}>
+              {translate("common.retry")}
+            </Button>
+          </ListNotice>
+        )}
+        {list.data && transfers.length === 0 && (
+          <ListNotice
+            icon="inventory"
+            title={translate("transfers.empty")}
+            hint={translate("transfers.emptyHint")}
+          />
+        )}
+        {list.hasNextPage && (
+          <div className="p-3 text-center">
+            <Button
+              type="button"
+              variant="ghost"
+              loading={list.isFetchingNextPage}
+              onClick={() => void list.fetchNextPage()}
+            >
+              {translate("transfers.loadMore")}
+            </Button>
+          </div>
+        )}
+      </TableScroll>
+      {isSending && here && (
+        <SendTransferModal from={here} onClose={() => setSending(false)} onSent={setOpenedId} />
+      )}
+      {openedId && <TransferViewModal id={openedId} onClose={() => setOpenedId(null)} />}
+    </div>
+  );
+}
