@@ -22,6 +22,8 @@ export interface Collection<Row extends { id: string }> {
   /** What the server joins in when a record is read. */
   reply?: (call: Call, row: Row) => unknown;
   searched?: (row: Row) => (string | null | undefined)[];
+  /** Filters that go by more than a field of the record. */
+  isListed?: (call: Call, row: Row) => boolean;
   /** A page, unless the screens expect the bare list or one under a name. */
   list?: "page" | "plain" | { under: string };
   /** Refuses by throwing, or clears up what hung on the record. */
@@ -33,7 +35,9 @@ export function collection<Row extends { id: string }>(spec: Collection<Row>): R
   const one = `${spec.path}/{id}`;
   return [
     route(`GET ${spec.path}`, spec.access.view, (call) => {
-      const rows = listed(call, spec.table(call.shop).all(), spec.searched);
+      const all = spec.table(call.shop).all();
+      const open = spec.isListed ? all.filter((row) => spec.isListed?.(call, row)) : all;
+      const rows = listed(call, open, spec.searched);
       if (spec.list === "plain") return rows.map((row) => reply(call, row));
       if (typeof spec.list === "object") return { [spec.list.under]: rows.map((row) => reply(call, row)) };
       return pageOf(call, rows, (row) => reply(call, row));

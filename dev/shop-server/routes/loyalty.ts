@@ -88,14 +88,15 @@ export const loyaltyRoutes = [
         (!search || holds([member.customerName, member.phone], search)) &&
         (!tierId || member.tierId === tierId),
     );
-    return pageOf(call, rows, (row) => row);
+    const { items, total } = pageOf(call, rows, (row) => row);
+    return { rows: items, total };
   }),
   route("GET /loyalty/activity", "loyalty.view", (call) => {
     const { customerId, type } = call.query;
     const rows = call.shop.points.filter(
       (entry) => (!customerId || entry.customerId === customerId) && (!type || entry.type === type),
     );
-    return pageOf(call, rows.reverse(), (row) => row);
+    return pageOf(call, rows.reverse(), (row) => row).items;
   }),
   route("GET /loyalty/quote", "shop", (call) =>
     loyaltyQuote(call.shop, call.settings, call.filters(QuoteQuerySchema)),

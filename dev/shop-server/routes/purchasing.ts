@@ -1,5 +1,6 @@
 import { randomUUID } from "node:crypto";
 import type { z } from "zod";
+import type { DocumentEditability } from "#shared/commerce/edit-blocks.ts";
 import {
   DirectReceiveSchema,
   EditPurchaseReceiptSchema,
@@ -30,6 +31,8 @@ import {
 } from "#shared/commerce/purchase-orders.ts";
 import { lineGrossPaise, toMilli, toPaise, toRupees } from "#shared/money/paise.ts";
 import { splitTax } from "#shared/rules/computation.ts";
+import { companyTaxPolicy, effectivePurchaseTaxType } from "#shared/rules/tax-policy.ts";
+import { INVENTORY_SETTINGS_DEFAULTS } from "#shared/settings/inventory.ts";
 import type { Call } from "../call.ts";
 import { holds, newRecord, pageOf, sortedBy } from "../engine.ts";
 import { conflict, invalid, notFound } from "../refusal.ts";
@@ -38,7 +41,14 @@ import type { OfBranch } from "../store.ts";
 import { editabilityOf } from "../trade/edit-window.ts";
 import { stockFactorOf } from "../trade/item-view.ts";
 import { peekNumber, takeNumber } from "../trade/numbers.ts";
-import { goodsCost, goodsPayable, paidByReceipt, paymentStatus, returnedValue } from "../trade/purchases.ts";
+import {
+  goodsCost,
+  goodsPayable,
+  paidByReceipt,
+  paymentStatus,
+  returnedCost,
+  returnsOf,
+} from "../trade/purchases.ts";
 import { quantityText, thousandthsOf } from "../trade/quantities.ts";
 import { receiveStock, reverseStock, tracksStock } from "../trade/stock.ts";
 import { uploadAddress } from "../uploads.ts";
@@ -79,18 +89,24 @@ function valued(order: Order): Order {
     return [toRupees(subtotal), toRupees(tax), toRupees(subtotal + tax)] as const;
   };
   const [subtotal, gstTotal, total] = sums((line) => line.estimatedUnitCost);
-  const [currentSubtotal, currentGstTotal, currentTotal] = sums(
-    (line) => line.receivedUnitCost ?? line.estimatedUnitCost,
-  );
+  const hasArrived = order.lines.some((line) => line.receivedUnitCost !== null);
+  const [currentSubtotal, currentGstTotal, currentTotal] = hasArrived
+    ? sums((line) => line.receivedUnitCost ?? line.estimatedUnitCost)
+    : [null, null, null];
+  return { ...order, subtotal, gstTotal, total, currentSubtotal, currentGstTotal, currentTotal };
+}
+
+/** What the deliveries of an order came to, and how far they are paid. */
+function settlementOf({ shop }: Call, order: Order) {
+  const receipts = shop.goodsReceipts.all().filter((receipt) => receipt.purchaseOrderId === order.id);
+  if (receipts.length === 0) return { paidAmount: "0.00", balance: order.total, paymentStatus: null };
+  const paidFor = paidByReceipt(shop, order.supplierId);
+  const payable = receipts.reduce((sum, receipt) => sum + goodsPayable(shop, receipt), 0n);
+  const paid = receipts.reduce((sum, receipt) => sum + (paidFor.get(receipt.id) ?? 0n), 0n);
   return {
-    ...order,
-    subtotal,
-    gstTotal,
-    total,
-    currentSubtotal,
-    currentGstTotal,
-    currentTotal,
-    balance: currentTotal,
+    paidAmount: toRupees(paid),
+    balance: toRupees(payable - paid),
+    paymentStatus: paymentStatus(payable, paid),
   };
 }
 
@@ -98,7 +114,7 @@ function createOrder(call: Call): PurchaseOrderResponse {
   const { lines, idempotencyKey, ...input } = call.read(CreatePurchaseOrderSchema);
   const { shop } = call;
   const done = shop.purchaseOrders.get(shop.done.get(idempotencyKey ?? ""));
-  if (done) return orderReply(done);
+  if (done) return orderReply(call, done);
   const supplier = shop.suppliers.find(input.supplierId);
   const known = {
     ...input,
@@ -112,10 +128,11 @@ function createOrder(call: Call): PurchaseOrderResponse {
   const made = newRecord(PurchaseOrderResponseSchema, known, call.time);
   const order = valued({ ...made, branchId: call.branchId, createdById: call.person.id });
   if (idempotencyKey) shop.done.set(idempotencyKey, order.id);
-  return orderReply(shop.purchaseOrders.put(order));
+  return orderReply(call, shop.purchaseOrders.put(order));
 }
 
-const orderReply = (order: Order) => PurchaseOrderResponseSchema.parse(order);
+const orderReply = (call: Call, order: Order) =>
+  PurchaseOrderResponseSchema.parse({ ...order, ...settlementOf(call, order) });
 
 function updateOrder(call: Call): PurchaseOrderResponse {
   const { lines, supplierId, ...input } = call.read(UpdatePurchaseOrderSchema);
@@ -131,10 +148,18 @@ function updateOrder(call: Call): PurchaseOrderResponse {
     supplierName: supplier.name,
     supplierGstin: supplier.gstin,
     lines: lines?.map((line, index) => orderLine(call, line, index)) ?? known.lines,
-    editCount: known.editCount + 1,
+    editCount: known.editCount + (known.status === "draft" ? 0 : 1),
     updatedAt: call.time,
   };
-  return orderReply(call.shop.purchaseOrders.put(valued(changed)));
+  return orderReply(call, call.shop.purchaseOrders.put(valued(changed)));
+}
+
+/** A line costs the average of all that came for it; goods taken back count with a minus. */
+function countArrival(line: PurchaseOrderLineResponse, arrived: number, unitCost: string): void {
+  const known = thousandthsOf(line.receivedQuantity);
+  const value = known * Number(line.receivedUnitCost ?? 0) + arrived * Number(unitCost);
+  line.receivedQuantity = quantityText(known + arrived);
+  line.receivedUnitCost = known + arrived > 0 ? (value / (known + arrived)).toFixed(2) : null;
 }
 
 function receiveLine(
@@ -148,11 +173,9 @@ function receiveLine(
   if (input.purchaseOrderLineId && !ordered) throw notFound("That line of the order");
   const item = shop.items.get(ordered?.itemId ?? input.itemId);
   const unitCost = input.unitCost ?? ordered?.estimatedUnitCost ?? "0.00";
-  if (ordered) {
-    ordered.receivedQuantity = quantityText(
-      thousandthsOf(ordered.receivedQuantity) + thousandthsOf(input.quantityReceived),
-    );
-    ordered.receivedUnitCost = unitCost;
+  if (ordered) countArrival(ordered, thousandthsOf(input.quantityReceived), unitCost);
+  if (item && input.sellingPrice && input.keepExistingPrice) {
+    for (const layer of shop.layers.get(item.id) ?? []) layer.sellingPrice ??= item.sellingPrice;
   }
   const batch = tracksStock(item)
     ? receiveStock(
@@ -181,6 +204,7 @@ function receiveLine(
     shop.items.change(item.id, {
       purchasePrice: unitCost,
       ...(input.sellingPrice && { sellingPrice: input.sellingPrice }),
+      ...(input.mrp && { mrp: input.mrp }),
     });
   return {
     id: randomUUID(),
@@ -195,6 +219,24 @@ function receiveLine(
     stockMovementId: null,
     batchId: batch?.id ?? null,
   };
+}
+
+function taxTypeOf(
+  { settings }: Call,
+  supplier: { gstin: string | null },
+  { receivedAt, taxType }: Pick<ReceivePurchaseOrder, "receivedAt" | "taxType">,
+) {
+  const { showPurchaseTaxType, defaultPurchaseTaxType } = {
+    ...INVENTORY_SETTINGS_DEFAULTS,
+    ...settings.inventory,
+  };
+  return effectivePurchaseTaxType({
+    policy: companyTaxPolicy(settings.company, receivedAt),
+    supplier,
+    showTaxType: showPurchaseTaxType,
+    chosen: taxType,
+    shopDefault: defaultPurchaseTaxType,
+  }).taxType;
 }
 
 function receive(
@@ -215,24 +257,25 @@ function receive(
     poNumber: order?.poNumber,
     supplierId,
     supplierGstin: supplier.gstin,
-    taxType: header.taxType ?? (supplier.gstin ? call.settings.inventory.defaultPurchaseTaxType : "no_gst"),
+    taxType: taxTypeOf(call, supplier, header),
   };
   const made = newRecord(PurchaseReceiptResponseSchema, known, call.time);
   const receipt: Receipt = { ...made, branchId: call.branchId, createdById: call.person.id };
   receipt.lines = lines.map((line) => receiveLine(call, receipt, line, order));
-  if (order) {
-    const isAll = order.lines.every((line) => toMilli(line.receivedQuantity) >= toMilli(line.quantity));
-    shop.purchaseOrders.put(
-      valued({ ...order, status: isAll ? "received" : "partial", updatedAt: call.time }),
-    );
-  }
+  if (order) putDelivered(call, order);
   if (idempotencyKey) shop.done.set(idempotencyKey, receipt.id);
   return receiptReply(call, shop.goodsReceipts.put(receipt));
 }
 
+function putDelivered(call: Call, order: Order): void {
+  const isAll = order.lines.every((line) => toMilli(line.receivedQuantity) >= toMilli(line.quantity));
+  const status = isAll ? "received" : "partial";
+  call.shop.purchaseOrders.put(valued({ ...order, status, updatedAt: call.time }));
+}
+
 function receiptReply(call: Call, receipt: Receipt): PurchaseReceiptResponse {
   const order = call.shop.purchaseOrders.get(receipt.purchaseOrderId);
-  return PurchaseReceiptResponseSchema.parse({ ...receipt, order: order ? orderReply(order) : null });
+  return PurchaseReceiptResponseSchema.parse({ ...receipt, order: order ? orderReply(call, order) : null });
 }
 
 function receiptRow(call: Call, receipt: Receipt): PurchaseReceiptListItem {
@@ -245,7 +288,7 @@ function receiptRow(call: Call, receipt: Receipt): PurchaseReceiptListItem {
     receivedByName: call.practice.people.get(receipt.createdById)?.name ?? null,
     lineCount: receipt.lines.length,
     totalCost: toRupees(goodsCost(receipt)),
-    returnedValue: toRupees(returnedValue(shop, receipt.id)),
+    returnedValue: toRupees(returnedCost(shop, receipt.id)),
     paymentStatus: paymentStatus(payable, paid),
     amountPayable: toRupees(payable),
     amountPaid: toRupees(paid),
@@ -270,7 +313,9 @@ function listReceipts(call: Call) {
     )
     .map((receipt) => receiptRow(call, receipt))
     .filter(
-      (row) => !search || holds([row.receiptNumber, row.supplierName, row.supplierInvoiceNumber], search),
+      (row) =>
+        !search ||
+        holds([row.receiptNumber, row.poNumber, row.supplierName, row.supplierInvoiceNumber], search),
     )
     .filter((row) => !query.paymentStatus || row.paymentStatus === query.paymentStatus);
   const keys: Record<string, (row: PurchaseReceiptListItem) => string | number> = {
@@ -291,10 +336,25 @@ function listReceipts(call: Call) {
   );
 }
 
+/** Goods that went back, or are sold, hold a delivery as it is. */
+function receiptEditability(call: Call, receipt: Receipt): DocumentEditability {
+  const known = editabilityOf(call, "purchase", receipt);
+  const hasReturn = returnsOf(call.shop, receipt.id).length > 0;
+  const isSold = ({ itemId, batchId }: ReceiptLineResponse) =>
+    call.shop.layers
+      .get(itemId ?? "")
+      ?.some((layer) => layer.id === batchId && layer.remaining < layer.received) ?? false;
+  return {
+    ...known,
+    editBlockedReason: known.editBlockedReason ?? (hasReturn ? "has-return" : null),
+    lockedLineIds: receipt.lines.filter(isSold).map((line) => line.id),
+  };
+}
+
 function editReceipt(call: Call): PurchaseReceiptResponse {
   const { lines, ...input } = call.read(EditPurchaseReceiptSchema);
   const known = receiptOf(call);
-  const { editBlockedReason } = editabilityOf(call, "purchase", known);
+  const { editBlockedReason } = receiptEditability(call, known);
   if (editBlockedReason) throw conflict(`This purchase can't be edited (${editBlockedReason})`);
   const time = call.time;
   const cause = {
@@ -314,11 +374,12 @@ function editReceipt(call: Call): PurchaseReceiptResponse {
     const old = known.lines.find((row) => row.id === line.purchaseReceiptLineId);
     if (!old) throw invalid("That line is not on this purchase");
     const { quantityReceived, unitCost } = line;
-    return {
-      ...receiveLine(call, known, { itemId: old.itemId, name: old.name, quantityReceived, unitCost }, order),
-      id: old.id,
-    };
+    const ordered = order?.lines.find(({ id }) => id === old.purchaseOrderLineId);
+    if (ordered) countArrival(ordered, -thousandthsOf(old.quantityReceived), old.unitCost);
+    const goods = ordered ? { purchaseOrderLineId: ordered.id } : { itemId: old.itemId, name: old.name };
+    return { ...receiveLine(call, known, { ...goods, quantityReceived, unitCost }, order), id: old.id };
   });
+  if (order) putDelivered(call, order);
   const given = Object.fromEntries(Object.entries(input).filter(([, value]) => value !== undefined));
   return receiptReply(
     call,
@@ -336,7 +397,7 @@ function listOrders(call: Call) {
     .filter(
       (row) =>
         branches.includes(row.branchId) &&
-        (!search || holds([row.poNumber, row.supplierName], search)) &&
+        (!search || holds([row.poNumber, row.supplierName, ...row.lines.map((line) => line.name)], search)) &&
         (!status || row.status === status) &&
         (!supplierId || row.supplierId === supplierId) &&
         (!dateFrom || row.poDate >= dateFrom) &&
@@ -353,7 +414,7 @@ function listOrders(call: Call) {
     keys[sort ?? ""] ?? ((row) => `${row.poDate} ${row.createdAt}`),
     order ?? "desc",
   );
-  return pageOf(call, sorted, orderReply, totalOf);
+  return pageOf(call, sorted, (row) => orderReply(call, row), totalOf);
 }
 
 function attachments(call: Call): PurchaseAttachment[] {
@@ -367,7 +428,7 @@ function setStatus(
 ) {
   const order = orderOf(call);
   if (!from.includes(order.status)) throw conflict(`An order that is ${order.status} can't be ${status}`);
-  return orderReply(call.shop.purchaseOrders.change(order.id, { status, updatedAt: call.time }));
+  return orderReply(call, call.shop.purchaseOrders.change(order.id, { status, updatedAt: call.time }));
 }
 
 const ORDER = "/purchasing/orders/{id}";
@@ -378,13 +439,13 @@ export const purchasingRoutes = [
   route("GET /purchasing/orders/next-number", "purchasing.view", (call) => ({
     number: peekNumber(call, "purchaseOrder"),
   })),
-  route(`GET ${ORDER}`, "purchasing.view", (call) => orderReply(orderOf(call))),
+  route(`GET ${ORDER}`, "purchasing.view", (call) => orderReply(call, orderOf(call))),
   route("POST /purchasing/orders", "purchasing.create", createOrder),
   route(`PATCH ${ORDER}`, "purchasing.create", updateOrder),
   route(`POST ${ORDER}/send`, "purchasing.create", (call) => setStatus(call, ["draft"], "sent")),
   route(`POST ${ORDER}/cancel`, "purchasing.create", (call) => {
     call.read(CancelPurchaseOrderSchema);
-    return setStatus(call, ["draft", "sent"], "cancelled");
+    return setStatus(call, ["draft", "sent", "partial"], "cancelled");
   }),
   route(`POST ${ORDER}/receive`, "purchasing.receive", (call) => {
     const order = orderOf(call);
@@ -397,9 +458,7 @@ export const purchasingRoutes = [
     return receive(call, input, supplierId, null);
   }),
   route(`GET ${RECEIPT}`, "purchasing.view", (call) => receiptReply(call, receiptOf(call))),
-  route(`GET ${RECEIPT}/editability`, "purchasing.view", (call) =>
-    editabilityOf(call, "purchase", receiptOf(call)),
-  ),
+  route(`GET ${RECEIPT}/editability`, "purchasing.view", (call) => receiptEditability(call, receiptOf(call))),
   route(`POST ${RECEIPT}/edit`, "purchasing.edit_issued", editReceipt),
   route(`GET ${RECEIPT}/attachments`, "purchasing.view", attachments),
   route(`POST ${RECEIPT}/attachments/upload-url`, "purchasing.receive", (call) => {

@@ -1,4 +1,5 @@
 import { z } from "zod";
+import { DEFAULT_HIDDEN_PURCHASE_RECEIPT_FIELDS } from "#shared/commerce/goods-receipts.ts";
 import {
   CustomFieldDefResponseSchema,
   CustomFieldInputSchema,
@@ -65,9 +66,15 @@ const CORE_FIELDS: Partial<Record<string, string[]>> = {
   salesperson: ["name", "phone"],
 };
 
+/** Not asked for until the shop wants them. */
+const HIDDEN_AT_FIRST: Partial<Record<string, readonly string[]>> = {
+  purchase_receipt: DEFAULT_HIDDEN_PURCHASE_RECEIPT_FIELDS,
+};
+
 function fieldSetting(call: Call) {
-  const known = call.shop.fieldSettings.get(call.param("entity"));
-  return FieldSettingResponseSchema.parse(known ?? { fields: [], hidden: [], hiddenSections: [] });
+  const entity = call.param("entity");
+  const atFirst = { fields: [], hidden: HIDDEN_AT_FIRST[entity] ?? [], hiddenSections: [] };
+  return FieldSettingResponseSchema.parse(call.shop.fieldSettings.get(entity) ?? atFirst);
 }
 
 function customFields(call: Call, entity: string) {

@@ -126,6 +126,7 @@ export const supplierRoutes = [
     create: CreateSupplierSchema,
     update: UpdateSupplierSchema,
     access: { view: "suppliers.view", create: "suppliers.create", edit: "suppliers.edit" },
+    isListed: ({ shop, query }, { id }) => query.hasPayables !== "true" || payableTo(shop, id) > 0n,
     searched: (supplier) => [supplier.name, supplier.code, supplier.phone, supplier.companyName],
     settle: ({ shop }, { code }, known) => (known || code ? {} : { code: `SUP-${shop.suppliers.size + 1}` }),
     reply({ shop }, supplier) {

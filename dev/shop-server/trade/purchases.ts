@@ -22,13 +22,17 @@ export function goodsPayable(shop: Shop, receipt: Receipt): bigint {
   return sum(withTax) - returnedValue(shop, receipt.id);
 }
 
+export const returnsOf = (shop: Shop, receiptId: string) =>
+  shop.purchaseReturns
+    .all()
+    .filter((made) => made.purchaseReceiptId === receiptId && made.status === "issued");
+
 export const returnedValue = (shop: Shop, receiptId: string) =>
-  sum(
-    shop.purchaseReturns
-      .all()
-      .filter((made) => made.purchaseReceiptId === receiptId && made.status === "issued")
-      .map((made) => toPaise(made.total)),
-  );
+  sum(returnsOf(shop, receiptId).map((made) => toPaise(made.total)));
+
+/** Without GST, as deliveries are valued. */
+export const returnedCost = (shop: Shop, receiptId: string) =>
+  sum(returnsOf(shop, receiptId).map((made) => toPaise(made.subtotal)));
 
 /** Payments settle a supplier's deliveries in the order in which they came. */
 export function paidByReceipt(shop: Shop, supplierId: string): Map<string, bigint> {

@@ -19,6 +19,7 @@ import { pickersGuides } from "./pickers.ts";
 import { pointOfSaleGuides } from "./point-of-sale.ts";
 import { printingGuides } from "./printing.ts";
 import { profileGuides } from "./profile.ts";
+import { propertiesGuides } from "./properties.ts";
 import { purchaseReturnsGuides } from "./purchase-returns.ts";
 import { purchasingGuides } from "./purchasing.ts";
 import { quickBillGuides } from "./quick-bill.ts";
@@ -30,6 +31,7 @@ import { searchGuides } from "./search.ts";
 import { settingsGuides } from "./settings.ts";
 import { setupGuides } from "./setup.ts";
 import { signInGuides } from "./sign-in.ts";
+import { stockGuides } from "./stock.ts";
 import { suppliersGuides } from "./suppliers.ts";
 import { templatesGuides } from "./templates.ts";
 import { transfersGuides } from "./transfers.ts";
@@ -38,6 +40,8 @@ import { transfersGuides } from "./transfers.ts";
 export const guideRegistry = buildGuideRegistry([
   ...signInGuides,
   ...itemsGuides,
+  ...propertiesGuides,
+  ...stockGuides,
   ...billingGuides,
   ...pointOfSaleGuides,
   ...quickBillGuides,

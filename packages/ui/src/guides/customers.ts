@@ -114,6 +114,7 @@ const profileGuides: GuideRow[] = [
     "Ledger",
     "Every bill, payment and return, with the balance after it.",
   ),
+  guide(`${profile}.share-ledger`, "button", "Share", "Gives the customer a link to this ledger."),
   guide(`${profile}.export-ledger`, "button", "Export", "Saves the whole ledger as a file."),
   guide(`${profile}.export-ledger-menu`, "menu", "Export formats", "CSV, XLSX or PDF."),
   guide("customers.view-modal.ledger-type-filter", "select", "Show", "All rows, or only those of one kind."),

@@ -37,6 +37,12 @@ const profileGuides: GuideRow[] = [
     "Pays this supplier - against what they are owed, or ahead of a delivery as an advance. On every tab, the Ledger included.",
   ),
   guide(`${profile}.ledger-type-filter`, "select", "Show", "All movements, or only purchases or payments."),
+  guide(
+    `${profile}.ledger-share`,
+    "button",
+    "Share ledger",
+    "Makes a public link to this supplier's statement for a date range. Links can expire and can be revoked.",
+  ),
   guide(`${profile}.ledger-export`, "button", "Export", "Saves the ledger as it is shown."),
   guide(`${profile}.ledger-export-menu`, "menu", "Export formats", "CSV, XLSX or PDF."),
 ];

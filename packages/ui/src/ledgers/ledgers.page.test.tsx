@@ -133,3 +133,56 @@ test("a link is sent only while it shows the chosen days", async () => {
     { partyKind: "customer", partyId: "c1", fromDate: "2025-04-01", toDate: "2025-07-30" },
   ]);
 });
+
+test("a supplier's statement begins with what was owed before, and its rows open their documents", async () => {
+  const supplier = { id: "s1", name: "Annavelu Mills", phone: null, email: null };
+  const movement = { date: "2026-06-12", paymentMethod: null, note: null, account: "Purchases" };
+  const server = testServer({
+    ...shop,
+    "GET /api/v1/me": { ...signedIn, permissions: [...permissions, "reports.view", "purchasing.view"] },
+    "GET /api/v1/suppliers": { items: [{ id: "s1", name: "Annavelu Mills", payable: "-50.00" }] },
+    "GET /api/v1/reports/supplier-statement": {
+      supplier,
+      period: { from: null, to: "2026-06-30" },
+      openingBalance: "100.00",
+      rows: [
+        {
+          ...movement,
+          id: "g1",
+          type: "receipt",
+          reference: "GRN-1",
+          purchaseReceiptId: "g1",
+          debit: "0.00",
+          credit: "900.00",
+          balance: "1000.00",
+        },
+        {
+          ...movement,
+          id: "p1",
+          type: "payment",
+          reference: "PAY-1",
+          purchaseReceiptId: null,
+          paymentMethod: "neft",
+          debit: "1050.00",
+          credit: "0.00",
+          balance: "-50.00",
+        },
+      ],
+      totalDebit: "1050.00",
+      totalCredit: "900.00",
+      closingBalance: "-50.00",
+      closingSense: "dr",
+      outstanding: "0.00",
+    },
+  });
+  const { screen } = await openPage("/suppliers/ledger?supplier=s1");
+  await expect.element(screen.getByText("No contact")).toBeVisible();
+  await expect.element(screen.getByText("₹0 total payable")).toBeVisible();
+  expect(cellsOf("tbody")).toEqual([
+    ["Opening balance", "₹100Cr"],
+    ["12/06/26", "GRN-1", "Goods received", "Purchases", "-", "₹900", "₹1,000Cr"],
+    ["12/06/26", "PAY-1", "PaymentNEFT", "Purchases", "₹1,050", "-", "₹50Dr"],
+  ]);
+  await userEvent.click(page.getByRole("button", { name: "GRN-1" }));
+  await expect.poll(() => server.asked).toContain("GET /api/v1/purchasing/receipts/g1");
+});

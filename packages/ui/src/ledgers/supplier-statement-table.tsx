@@ -1,9 +1,22 @@
+import { useState } from "react";
 import type { SupplierStatementResponse, SupplierStatementRow } from "#shared/reports/party-statements.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { PurchaseDetailPanel } from "#ui/purchasing/purchases/detail-panel.tsx";
+import { PurchaseReturnDetailPanel } from "#ui/purchasing/returns/detail-panel.tsx";
 import type { SupplierLedgerColumn } from "./constants.ts";
-import { accountColumn, CellLines, type LedgerColumn, StatementTable } from "./statement-table.tsx";
-import { supplierRowNote } from "./supplier-statement.ts";
+import {
+  accountColumn,
+  CellLines,
+  DocumentReference,
+  type LedgerColumn,
+  StatementTable,
+} from "./statement-table.tsx";
+import {
+  type SupplierStatementTarget,
+  supplierRowNote,
+  supplierStatementOpenTarget,
+} from "./supplier-statement.ts";
 
 interface SupplierStatementTableProps {
   statement: SupplierStatementResponse;
@@ -15,11 +28,22 @@ interface SupplierStatementTableProps {
 /** Deliveries, payments and debit notes of a supplier. */
 export function SupplierStatementTable(props: SupplierStatementTableProps) {
   const { columns, showRates } = props;
+  const [opened, open] = useState<SupplierStatementTarget | null>(null);
+  const close = () => open(null);
   const known: Record<SupplierLedgerColumn, Omit<LedgerColumn<SupplierStatementRow>, "id">> = {
     reference: {
       label: translate("ledger.supplier.col.reference"),
       width: "14%",
-      cell: ({ reference }) => <span className="font-medium">{reference ?? "-"}</span>,
+      cell: (row) => {
+        const target = supplierStatementOpenTarget(row);
+        return (
+          <DocumentReference
+            reference={row.reference}
+            onOpen={target ? () => open(target) : undefined}
+            guide="ledger.supplier-ledger.open-document"
+          />
+        );
+      },
     },
     type: {
       label: translate("ledger.supplier.col.type"),
@@ -34,6 +58,12 @@ export function SupplierStatementTable(props: SupplierStatementTableProps) {
     account: accountColumn(showRates),
   };
   return (
-    <StatementTable {...props} columns={columns.map((id) => ({ id, ...known[id] }))} side="cr" opening />
+    <>
+      <StatementTable {...props} columns={columns.map((id) => ({ id, ...known[id] }))} side="cr" opening />
+      {opened?.kind === "receipt" && (
+        <PurchaseDetailPanel receiptId={opened.id} listing={null} onClose={close} />
+      )}
+      {opened?.kind === "return" && <PurchaseReturnDetailPanel returnId={opened.id} onClose={close} />}
+    </>
   );
 }

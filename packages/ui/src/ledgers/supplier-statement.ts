@@ -24,3 +24,13 @@ export const filterSupplierStatementByType = (
 /** How a payment was made, and what was noted on a document. */
 export const supplierRowNote = ({ paymentMethod, note }: SupplierStatementRow) =>
   [paymentMethod?.toUpperCase(), note?.trim()].filter(Boolean).join(" · ");
+
+export type SupplierStatementTarget = { kind: "receipt" | "return"; id: string };
+
+/** The document that a row opens. */
+export function supplierStatementOpenTarget(row: SupplierStatementRow): SupplierStatementTarget | null {
+  if (row.type === "return") return { kind: "return", id: row.id };
+  return row.type === "receipt" && row.purchaseReceiptId
+    ? { kind: "receipt", id: row.purchaseReceiptId }
+    : null;
+}

@@ -38,7 +38,7 @@ export function LoyaltyDashboardScreen() {
       <LoyaltyTierStrip tiers={summary?.tierCounts ?? []} />
       <div className="flex grow!">
         <LoyaltyMembersTable
-          members={members.data?.items ?? []}
+          members={members.data?.rows ?? []}
           loading={members.isPending}
           search={search}
           onSearch={setSearch}
@@ -46,7 +46,7 @@ export function LoyaltyDashboardScreen() {
           onTier={setTierId}
           tiers={summary?.tierCounts ?? []}
         />
-        <LoyaltyRecentActivity rows={activity.data?.items ?? []} loading={activity.isPending} />
+        <LoyaltyRecentActivity rows={activity.data ?? []} loading={activity.isPending} />
       </div>
     </div>
   );

@@ -58,7 +58,7 @@ export function LineEntryBar(props: LineEntryBarProps) {
   const unit = unitShortLabel(held?.item.uom);
   const label = translate("purchasing.form.colQty");
   return (
-    <div className="flex h-12.5 flex-none items-center gap-2 border-y border-line bg-sunken px-3">
+    <div className="flex h-12.5 flex-none items-center gap-2 border-y border-line bg-sunken px-4">
       <ItemPicker
         ref={pickerRef}
         showBarcode

@@ -36,6 +36,11 @@ export const SETTINGS_PANELS: Readonly<
 > = {
   company: panel(() => import("./company/company-panel.tsx"), "CompanySettingsPanel"),
   billing: panel(() => import("./billing/billing-panel.tsx"), "BillingSettingsPanel"),
+  "saved-addresses": panel(
+    () => import("./saved-addresses/saved-addresses-panel.tsx"),
+    "SavedAddressesPanel",
+  ),
+  "price-tiers": panel(() => import("./price-tiers/price-tiers-panel.tsx"), "PriceTiersPanel"),
   modules: panel(() => import("./modules/modules-panel.tsx"), "ModulesSettingsPanel"),
   inventory: panel(() => import("./inventory/inventory-panel.tsx"), "InventorySettingsPanel"),
   sharing: panel(() => import("./sharing/sharing-panel.tsx"), "SharingSettingsPanel"),

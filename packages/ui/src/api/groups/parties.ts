@@ -84,9 +84,9 @@ export interface LoyaltyQuoteQuery {
 export const loyalty = {
   summary: () => get<LoyaltySummary>(path`/loyalty/summary`),
   members: (filters?: Filters<LoyaltyMembersQuery>) =>
-    get<Page<LoyaltyMember>>(path`/loyalty/members`, filters),
+    get<{ rows: LoyaltyMember[]; total?: number }>(path`/loyalty/members`, filters),
   activity: (filters?: { customerId?: string; cursor?: string | null; limit?: number }) =>
-    get<Page<LoyaltyTransaction>>(path`/loyalty/activity`, filters),
+    get<LoyaltyTransaction[]>(path`/loyalty/activity`, filters),
   quote: (bill: Filters<LoyaltyQuoteQuery>) => get<LoyaltyQuote>(path`/loyalty/quote`, bill),
   adjust: (adjustment: Sent<typeof LoyaltyAdjustSchema>) => post(path`/loyalty/adjust`, adjustment),
 };

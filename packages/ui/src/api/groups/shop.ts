@@ -41,7 +41,7 @@ export const settings = {
     put<SettingsBundle>(path`/settings/${section}`, { value }),
   numberingSeries: () => get<NumberingSeriesList>(path`/settings/numbering/series`),
   startNumberingSeries: (start: Sent<typeof StartNumberingSeriesSchema>) =>
-    post(path`/settings/numbering/series/start`, start),
+    post<NumberingSeriesList>(path`/settings/numbering/series/start`, start),
 };
 
 export const customFields = {

@@ -7,6 +7,7 @@ import type {
   PendingInvitationList,
   PermissionCatalog,
   RoleList,
+  RoleResponse,
   SetMemberPasswordSchema,
   TeamList,
   UpdateMemberSchema,
@@ -33,7 +34,8 @@ export const users = {
 export const roles = {
   list: () => get<RoleList>(path`/roles`),
   permissionCatalog: () => get<PermissionCatalog>(path`/permissions`),
-  create: (role: Sent<typeof CreateRoleSchema>) => post(path`/roles`, role),
-  update: (id: string, changes: Sent<typeof UpdateRoleSchema>) => patch(path`/roles/${id}`, changes),
+  create: (role: Sent<typeof CreateRoleSchema>) => post<RoleResponse>(path`/roles`, role),
+  update: (id: string, changes: Sent<typeof UpdateRoleSchema>) =>
+    patch<RoleResponse>(path`/roles/${id}`, changes),
   delete: (id: string) => remove(path`/roles/${id}`),
 };

@@ -46,7 +46,9 @@ export function BillTabsBar(props: BillTabsBarProps) {
         <Icon name="back" />
       </button>
       {showTabs && (
-        <div role="tablist" className="bill-tabs">
+        <div className="bill-tabs">
+          {/* Owns the tabs alone: their close buttons stand among them. */}
+          <div role="tablist" aria-owns={tabs.map(({ id }) => id).join(" ")} />
           {tabs.map((tab) => (
             <BillTab
               key={tab.id}
@@ -86,6 +88,7 @@ function BillTab({ tab, active, onActivate, onClose }: BillTabProps) {
       <button
         type="button"
         role="tab"
+        id={id}
         aria-selected={active}
         className="flex h-full min-w-0 items-center gap-1.5 pl-3"
         onClick={() => {

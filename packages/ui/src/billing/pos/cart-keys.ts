@@ -57,6 +57,8 @@ export function focusNewRow(nameGuide: "billing.pos.custom-name-input" | "billin
 export function returnOnEnter(event: KeyboardEvent<HTMLElement>): void {
   if (event.key !== "Enter" || event.defaultPrevented || event.nativeEvent.isComposing) return;
   if (!(event.target instanceof HTMLInputElement) || event.target.type === "checkbox") return;
+  // React also tells of the keys in dialogs that were opened from here.
+  if (!event.currentTarget.contains(event.target)) return;
   event.preventDefault();
   focusItemSearch();
 }

@@ -1,4 +1,4 @@
-import { useRef } from "react";
+import { type KeyboardEvent, useRef } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -39,6 +39,18 @@ interface PaymentPanelProps extends BillToPay {
   softNotice?: string | null;
 }
 
+/** Enter leads through the amounts to the button that saves, and leaves pressing it to the next Enter. */
+function leadToSave(event: KeyboardEvent<HTMLElement>) {
+  if (event.key !== "Enter" || !(event.target instanceof HTMLInputElement)) return;
+  // React also tells of the keys in dialogs that were opened from here.
+  if (!event.currentTarget.contains(event.target)) return;
+  event.preventDefault();
+  const fields = [...event.currentTarget.querySelectorAll("input")];
+  const next = fields[fields.indexOf(event.target) + 1];
+  (next ?? event.currentTarget.querySelector<HTMLElement>("[data-enter-submit]"))?.focus();
+  next?.select();
+}
+
 /** Takes the money and saves the bill. A new bill gets a new panel: nothing typed here outlives its sale. */
 export function PaymentPanel(props: PaymentPanelProps) {
   const { busy, creditAllowed, docType, hasWork = true, edit, screen = "pos" } = props;
@@ -56,7 +68,7 @@ export function PaymentPanel(props: PaymentPanelProps) {
     <section
       ref={paneRef}
       aria-label={translate("billing.pos.payment")}
-      data-enter-scope=""
+      onKeyDown={leadToSave}
       className="grid flex-none gap-2"
     >
       {edit?.note && <p className="text-label text-ink-2">{edit.note}</p>}
@@ -187,7 +199,10 @@ function WhatsappRow({ isEstimate, hasPhone, checked, onChange }: WhatsappRowPro
   const reason = isEstimate ? "billing.pos.estimateNoShare" : "billing.pos.whatsappNeedsPhone";
   const label = translate("billing.pos.sendWhatsapp");
   return (
+    // biome-ignore lint/a11y/useSemanticElements: one switch with its label is no set of fields.
     <div
+      role="group"
+      aria-disabled={!canShare || undefined}
       title={canShare ? undefined : translate(reason)}
       className={classList("flex items-center gap-2", canShare ? "text-ink-2" : "text-ink-off")}
     >

@@ -181,6 +181,7 @@ export function PosScreen() {
   return (
     <>
       <div className="flex min-h-0 flex-1 flex-col">
+        <h1 className="sr-only">{translate("billing.pos.title")}</h1>
         <BillTabsBar
           mode="pos"
           tabs={bill.tabs}
@@ -240,7 +241,7 @@ export function PosScreen() {
               }
             />
           </div>
-          <aside className="bill-rail flex w-(--rail) flex-none flex-col gap-2 overflow-y-auto border-l border-line bg-sunken p-3">
+          <div className="bill-rail flex w-(--rail) flex-none flex-col gap-2 overflow-y-auto border-l border-line bg-sunken p-3">
             <BillSummary
               key={id}
               totals={totals}
@@ -280,7 +281,7 @@ export function PosScreen() {
               paymentEntry={policy.paymentEntry}
               edit={edit && (save.editPayments ?? PAYMENTS_UNKNOWN)}
             />
-          </aside>
+          </div>
         </div>
       </div>
       {closeQuestion}

@@ -7,6 +7,7 @@ import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import type { CartLine } from "../cart/line.ts";
 import { useBarcodeScan } from "../controls/use-barcode-scan.ts";
+import type { BillGoods } from "../open-bill/use-bill-goods.tsx";
 import { firstCardIn, moveInGrid } from "./grid-keys.ts";
 import { ProductCard } from "./product-card.tsx";
 import { ProductSearchBox } from "./product-search-box.tsx";
@@ -19,10 +20,13 @@ interface ProductGridProps {
   onAdd: (item: ItemWithCostResponse) => void;
   onSetQty: (item: ItemWithCostResponse, quantity: string) => void;
   onQuickAdd: () => void;
+  /** Counts what is still on its way into the cart. */
+  lookups: BillGoods["lookups"];
 }
 
 /** The shop's goods as cards to tap. */
-export function ProductGrid({ categoryId, lines, onAdd, onSetQty, onQuickAdd }: ProductGridProps) {
+export function ProductGrid(props: ProductGridProps) {
+  const { categoryId, lines, onAdd, onSetQty, onQuickAdd, lookups } = props;
   const search = useProductSearch(categoryId);
   const { items, isCurrent } = search;
   const quantities = useMemo(() => cardQuantities(lines), [lines]);
@@ -46,6 +50,12 @@ export function ProductGrid({ categoryId, lines, onAdd, onSetQty, onQuickAdd }: 
     onAdd(only);
     inputRef.current?.select();
   }, [isTaking, isCurrent, items, onAdd]);
+  useEffect(() => {
+    if (!isTaking) return;
+    const count = (by: 1 | -1) => lookups.setState(({ open }) => ({ open: open + by }));
+    count(1);
+    return () => count(-1);
+  }, [isTaking, lookups]);
 
   return (
     <section className="flex min-w-0 flex-1 flex-col" aria-label={translate("billing.quickPos.allItems")}>

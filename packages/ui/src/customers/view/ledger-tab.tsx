@@ -5,10 +5,11 @@ import { useCustomerStatement } from "#ui/data/customers.ts";
 import { useExport } from "#ui/export/use-export.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ExportButton } from "#ui/kit/list/export-button.tsx";
+import { ShareLedgerButton } from "#ui/ledgers/share-button.tsx";
 import { filterStatementByType, type LedgerTypeFilterValue } from "#ui/ledgers/statement.ts";
+import { customerStatementExport } from "#ui/ledgers/statement-export.ts";
 import { LedgerTypeFilter } from "#ui/ledgers/type-filter.tsx";
 import { ProfileNote, ProfileSpinner } from "#ui/parties/profile.tsx";
-import { customerStatementExport } from "#ui/parties/statement-export.ts";
 import { CustomerStatementTable } from "./statement-table.tsx";
 
 const ALL_TIME = { from: null, to: null };
@@ -27,13 +28,16 @@ export function CustomerLedgerTab({ customer }: { customer: CustomerResponse }) 
         <span className="flex-1 text-label whitespace-nowrap text-ink-3">
           {translate("customers.viewModal.ledgerPeriod")}
         </span>
-        <span className="flex">
-          <LedgerTypeFilter
-            value={filter}
-            onChange={setFilter}
-            guide="customers.view-modal.ledger-type-filter"
-          />
-        </span>
+        <LedgerTypeFilter
+          value={filter}
+          onChange={setFilter}
+          guide="customers.view-modal.ledger-type-filter"
+        />
+        <ShareLedgerButton
+          partyKind="customer"
+          party={customer}
+          guide="customers.customer-modal.share-ledger"
+        />
         <ExportButton
           size="pane"
           label={translate("ledger.export")}

@@ -21,6 +21,8 @@ interface Sent {
   body: Record<string, unknown>;
 }
 
+const NO_LOTS = { layers: [], itemSellingPrice: "45.00" };
+
 /** The shop's server, as far as the form asks it. */
 function shopServer() {
   const sent: Sent[] = [];
@@ -49,6 +51,8 @@ function shopServer() {
       customFields: [],
     },
     "/inventory/items/sugar": SUGAR,
+    "/inventory/items/sugar/stock-layers": NO_LOTS,
+    "/inventory/items/new/stock-layers": NO_LOTS,
   };
   const uploadUrl = "https://files.example/salt";
   apiConfig.fetch = async (input, init) => {

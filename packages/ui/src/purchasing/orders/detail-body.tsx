@@ -2,14 +2,13 @@ import type { ReactNode } from "react";
 import type { PurchaseOrderLineResponse, PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { formatIsoDate } from "#ui/kit/dates/shown-dates.ts";
-import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { PartyDetailLine } from "#ui/kit/record/detail-line.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatQty, formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { FigureRow } from "#ui/sales/bills/detail/figure-row.tsx";
 import { gstLabel } from "#ui/sales/estimates/summary-tab.tsx";
-import { PurchaseLineItemLink } from "../line-item-link.tsx";
+import { GoodsRow } from "../goods-row.tsx";
 import { usePurchaseItemOpener } from "../use-purchase-item-opener.tsx";
 import { OrderReceipts } from "./receipts.tsx";
 
@@ -38,34 +37,11 @@ export function PurchaseOrderDetailBody({ order, supplierCard }: PurchaseOrderDe
       <OrderReceipts order={order} />
       <DetailBlock label={translate("purchasing.detail.supplier")}>{supplierCard}</DetailBlock>
       <DetailBlock label={`${translate("purchasing.detail.items")} (${lines.length})`}>
-        <Table rows="compact" className="table-fixed">
-          <TableHead>
-            <tr>
-              <TableHeadCell>{translate("purchasing.detail.colItem")}</TableHeadCell>
-              <TableHeadCell align="right" className="w-13">
-                {translate("purchasing.detail.colQty")}
-              </TableHeadCell>
-              <TableHeadCell className="w-13">{translate("purchasing.detail.colUnit")}</TableHeadCell>
-              <TableHeadCell align="right" className="w-20">
-                {translate("purchasing.detail.colTotal")}
-              </TableHeadCell>
-            </tr>
-          </TableHead>
-          <TableBody>
-            {lines.slice(0, SUMMARY_LINE_LIMIT).map((line) => (
-              <TableRow key={line.id}>
-                <TableCell title={line.name}>
-                  <PurchaseLineItemLink name={line.name} itemId={line.itemId} onOpen={openItem} />
-                </TableCell>
-                <TableCell align="right">{formatQty(line.quantity)}</TableCell>
-                <TableCell>{unitShortLabel(line.unit)}</TableCell>
-                <CostCell line={line} />
-              </TableRow>
-            ))}
-          </TableBody>
-        </Table>
+        {lines.slice(0, SUMMARY_LINE_LIMIT).map((line) => (
+          <OrderedGoods key={line.id} line={line} onOpen={openItem} />
+        ))}
         {further > 0 && (
-          <p className="mt-1 px-2 text-label text-ink-3">
+          <p className="mt-1 text-label text-ink-3">
             + {further} {translate("purchasing.detail.moreItems")}
           </p>
         )}
@@ -76,17 +52,31 @@ export function PurchaseOrderDetailBody({ order, supplierCard }: PurchaseOrderDe
   );
 }
 
-/** What one unit cost; until something has arrived, what it is expected to cost. */
-function CostCell({ line: { receivedUnitCost, estimatedUnitCost } }: { line: PurchaseOrderLineResponse }) {
+interface OrderedGoodsProps {
+  line: PurchaseOrderLineResponse;
+  onOpen: ((itemId: string) => void) | null;
+}
+
+/** At what it cost; until something has arrived, at what it is expected to cost. */
+function OrderedGoods({ line, onOpen }: OrderedGoodsProps) {
+  const { receivedUnitCost, estimatedUnitCost } = line;
+  const cost = receivedUnitCost ?? estimatedUnitCost;
   const isActual = receivedUnitCost !== null;
   return (
-    <TableCell
-      align="right"
-      title={translate(isActual ? "purchasing.detail.actualCost" : "purchasing.detail.estimatedCost")}
-      className={isActual ? "text-success-ink" : undefined}
+    <GoodsRow
+      name={line.name}
+      itemId={line.itemId}
+      onOpen={onOpen}
+      value={cost === null ? "-" : formatRupeesTrim(Number(line.quantity) * Number(cost))}
     >
-      {formatRupeesTrim(receivedUnitCost ?? estimatedUnitCost)}
-    </TableCell>
+      {formatQty(line.quantity)} {unitShortLabel(line.unit)} ×{" "}
+      <span
+        title={translate(isActual ? "purchasing.detail.actualCost" : "purchasing.detail.estimatedCost")}
+        className={isActual ? "text-success-ink" : undefined}
+      >
+        {formatRupeesTrim(cost)}
+      </span>
+    </GoodsRow>
   );
 }
 

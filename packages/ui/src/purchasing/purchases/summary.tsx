@@ -10,7 +10,6 @@ import { usePurchaseReturns } from "#ui/data/purchasing-returns.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { formatIsoDate } from "#ui/kit/dates/shown-dates.ts";
-import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { PartyDetailLine } from "#ui/kit/record/detail-line.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatQty, formatRupees, formatRupeesTrim } from "#ui/lib/money-format.ts";
@@ -18,7 +17,7 @@ import { FigureRow } from "#ui/sales/bills/detail/figure-row.tsx";
 import { useEditionCapability } from "#ui/session/modules.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { ReceiptAttachmentsList } from "../attachments.tsx";
-import { PurchaseLineItemLink } from "../line-item-link.tsx";
+import { GoodsRow } from "../goods-row.tsx";
 import { PURCHASE_ORDER_ROUTES } from "../routes.ts";
 import { usePurchaseItemOpener } from "../use-purchase-item-opener.tsx";
 
@@ -46,34 +45,17 @@ export function PurchaseReceiptSummary({ receipt, listing, supplierCard }: Purch
       <DeliveryDetails receipt={receipt} listing={listing} />
       <DetailBlock label={translate("purchasing.detail.supplier")}>{supplierCard}</DetailBlock>
       <DetailBlock label={`${translate("purchases.detail.items")} (${lines.length})`}>
-        <Table rows="compact" className="table-fixed">
-          <TableHead>
-            <tr>
-              <TableHeadCell>{translate("purchases.detail.colItem")}</TableHeadCell>
-              <TableHeadCell align="right" className="w-13">
-                {translate("purchases.detail.colQty")}
-              </TableHeadCell>
-              <TableHeadCell align="right" className="w-18">
-                {translate("purchases.detail.colRate")}
-              </TableHeadCell>
-              <TableHeadCell align="right" className="w-20">
-                {translate("purchases.detail.colTotal")}
-              </TableHeadCell>
-            </tr>
-          </TableHead>
-          <TableBody>
-            {lines.map((line) => (
-              <TableRow key={line.id}>
-                <TableCell title={line.name}>
-                  <PurchaseLineItemLink name={line.name} itemId={line.itemId} onOpen={openItem} />
-                </TableCell>
-                <TableCell align="right">{formatQty(line.quantityReceived)}</TableCell>
-                <TableCell align="right">{formatRupeesTrim(line.unitCost)}</TableCell>
-                <TableCell align="right">{formatRupeesTrim(toRupees(lineValue(line)))}</TableCell>
-              </TableRow>
-            ))}
-          </TableBody>
-        </Table>
+        {lines.map((line) => (
+          <GoodsRow
+            key={line.id}
+            name={line.name}
+            itemId={line.itemId}
+            onOpen={openItem}
+            value={formatRupeesTrim(toRupees(lineValue(line)))}
+          >
+            {formatQty(line.quantityReceived)} × {formatRupeesTrim(line.unitCost)}
+          </GoodsRow>
+        ))}
       </DetailBlock>
       <FigureRow isSum label={translate("purchases.detail.value")} amount={formatRupees(toRupees(value))} />
       <ReceiptReturns receiptId={receipt.id} value={value} />

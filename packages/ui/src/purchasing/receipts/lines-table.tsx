@@ -60,7 +60,7 @@ export function ReceiveLinesTable({ form, onOpenItem }: ReceiveLinesTableProps) 
             <TableHeadCell align="right" className="w-28">
               {translate("purchasing.receive.colValue")}
             </TableHeadCell>
-            <TableHeadCell className="w-12" />
+            <TableHeadCell className="w-14" />
           </tr>
         </TableHead>
         <TableBody>
@@ -242,7 +242,7 @@ function OptionalCell(props: OptionalCellProps) {
       );
     case "expiry":
       return (
-        <TableCell>
+        <TableCell className="px-1!">
           <DateInput
             dense
             ariaLabel={label}

@@ -12,6 +12,7 @@ import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
 import { FigureRow } from "#ui/sales/bills/detail/figure-row.tsx";
 import { RecordDrawer } from "#ui/sales/record-drawer.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
+import { GoodsRow } from "../goods-row.tsx";
 import { PURCHASE_RETURN_ROUTES } from "../routes.ts";
 import { PurchaseReturnStatusPill } from "../status-pills.tsx";
 import { UndoPurchaseReturnModal } from "./undo-modal.tsx";
@@ -82,17 +83,9 @@ function ReturnSummary({ goods }: { goods: PurchaseReturnResponse }) {
       </div>
       <DetailBlock label={translate("purchaseReturns.items")}>
         {goods.lines.map((line) => (
-          <div key={line.id} className="flex gap-3 border-b border-line-soft py-1 last:border-b-0">
-            <span className="min-w-0 flex-1">
-              <span title={line.name ?? undefined} className="block truncate">
-                {line.name ?? "-"}
-              </span>
-              <span className="block text-label text-ink-3">
-                {formatQty(line.quantity)} × {formatRupees(line.unitCost)}
-              </span>
-            </span>
-            <span>{formatRupees(line.lineTotal)}</span>
-          </div>
+          <GoodsRow key={line.id} name={line.name} value={formatRupees(line.lineTotal)}>
+            {formatQty(line.quantity)} × {formatRupees(line.unitCost)}
+          </GoodsRow>
         ))}
       </DetailBlock>
       <FigureRow label={translate("purchaseReturns.value")} amount={formatRupees(goods.subtotal)} />

@@ -116,7 +116,17 @@ function LabelItemRow({ item, queued, onToggle }: LabelItemRowProps) {
       )}
       {...guideId(`${GUIDE}.item-row`)}
     >
-      <CheckboxInput data-kb-row="" aria-label={name} checked={queued} onChange={onToggle} />
+      <CheckboxInput
+        data-kb-row=""
+        aria-label={name}
+        checked={queued}
+        onChange={onToggle}
+        onKeyDown={(event) => {
+          if (event.key !== "Enter") return;
+          event.preventDefault();
+          onToggle();
+        }}
+      />
       <ItemAvatar name={name} imageUrl={item.imageUrl} icon="itemBox" className="size-8 rounded-(--radius)" />
       <span className="min-w-0 flex-1">
         <span title={name} className="block truncate font-medium">

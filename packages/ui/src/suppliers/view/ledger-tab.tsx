@@ -18,9 +18,10 @@ import {
   TableScroll,
 } from "#ui/kit/list/table.tsx";
 import { MovementCell } from "#ui/ledgers/amounts.tsx";
+import { ShareLedgerButton } from "#ui/ledgers/share-button.tsx";
+import { supplierStatementExport } from "#ui/ledgers/statement-export.ts";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { ProfileNote } from "#ui/parties/profile.tsx";
-import { supplierStatementExport } from "#ui/parties/statement-export.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import {
   filterSupplierLedger,
@@ -63,6 +64,11 @@ export function SupplierLedger({ supplier, summary }: SupplierLedgerProps) {
             label: translate(`ledger.supplier.filter.${value}`),
           }))}
           {...guideId("suppliers.supplier-modal.ledger-type-filter")}
+        />
+        <ShareLedgerButton
+          partyKind="supplier"
+          party={supplier}
+          guide="suppliers.supplier-modal.ledger-share"
         />
         {canExport && (
           <ExportButton

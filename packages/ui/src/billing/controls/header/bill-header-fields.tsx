@@ -54,7 +54,7 @@ export const BillHeaderFields = memo(function BillHeaderFields(props: BillHeader
   return (
     <header className="flex flex-none items-stretch px-3 py-2">
       <section aria-label={translate("billing.pos.customer")} className="w-68 flex-none">
-        <h2 className="mb-1 text-label font-medium text-ink-2">{translate("billing.pos.customer")}</h2>
+        <h2 className="h-5 text-label font-medium text-ink-2">{translate("billing.pos.customer")}</h2>
         <PosCustomerPicker
           value={props.party}
           onChange={props.onParty}
@@ -92,7 +92,7 @@ function BillDetailsCard(props: BillHeaderFieldsProps) {
       aria-label={translate("billing.pos.billDetails")}
       className="ml-3 min-w-0 flex-1 border-l border-line pl-3"
     >
-      <div className="mb-1 flex items-center gap-2">
+      <div className="flex h-5 items-start gap-2">
         <h2 className="mr-auto text-label font-medium text-ink-2">{translate("billing.pos.billDetails")}</h2>
         {editNumber !== null && <EditingBadge />}
         <BillDetailsButton details={details} overflow={overflow} />

@@ -43,7 +43,7 @@ export function PoLinesTable({ form, columns, onOpenItem }: PoLinesTableProps) {
                 {PO_FORM_COLUMN_LABELS[column]}
               </TableHeadCell>
             ))}
-            <TableHeadCell className="w-12" />
+            <TableHeadCell className="w-14" />
           </tr>
         </TableHead>
         <TableBody>

@@ -52,9 +52,10 @@ export function OrderRail({ form, totals }: OrderRailProps) {
         <ShortcutKey id="completePrint" />
       </Button>
       <div className="flex gap-2">
-        <span className="flex" inert={!canSave}>
+        <span className="flex flex-1 inert:opacity-50" inert={!canSave}>
           <SplitButton
             variant="ghost"
+            className="flex-1 [&>:first-child]:flex-1"
             label={translate(isBusy ? "common.saving" : "purchasing.form.saveOnly")}
             icon="check"
             onClick={() => void save("issue")}
@@ -74,6 +75,7 @@ export function OrderRail({ form, totals }: OrderRailProps) {
         <Button
           type="button"
           variant="ghost"
+          className="flex-1"
           disabled={isBusy}
           onClick={leave}
           {...guideId(`${GUIDE}.discard-btn`)}

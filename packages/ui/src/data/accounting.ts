@@ -1,0 +1,129 @@
+import { useInfiniteQuery, useQuery } from "@tanstack/react-query";
+import type { AccountLedgerResponse, LedgerQuery } from "#shared/accounting/account-ledgers.ts";
+import type { AccountListQuery } from "#shared/accounting/accounts.ts";
+import type { JournalEntryListQuery } from "#shared/accounting/journals.ts";
+import type { PostingRuleInput } from "#shared/accounting/posting-rules.ts";
+import type { AccountingOverviewQuery } from "#shared/reports/accounting-overview.ts";
+import type { PayablesQuery, ReceivablesQuery } from "#shared/reports/party-balances.ts";
+import type { Filters } from "#ui/api/calls.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { type Change, useWrite } from "./writes.ts";
+
+export const ACCOUNTING_STALE_MS = 30_000;
+const RULES_STALE_MS = 5 * 60_000;
+
+export const accountingKeys = {
+  all: ["accounting"],
+  overview: (range: object = {}) => ["accounting", "overview", range],
+  accounts: (filter: object = {}) => ["accounting", "accounts", filter],
+  accountsSummary: ["accounting", "accounts", "summary"],
+  ledger: (accountId: string, filter: object = {}) => ["accounting", "ledger", accountId, filter],
+  postingRules: ["accounting", "posting-rules"],
+  entries: (filter: object = {}) => ["accounting", "entries", filter],
+  entry: (id: string) => ["accounting", "entry", id],
+  receivables: (filter: object = {}) => ["accounting", "receivables", filter],
+  payables: (filter: object = {}) => ["accounting", "payables", filter],
+} as const;
+
+export const useAccountingOverview = ({ dateFrom, dateTo }: Filters<AccountingOverviewQuery> = {}) => {
+  const range = { ...(dateFrom && { dateFrom }), ...(dateTo && { dateTo }) };
+  return useQuery({
+    queryKey: accountingKeys.overview(range),
+    staleTime: ACCOUNTING_STALE_MS,
+    queryFn: () => api.accounting.overview(range),
+  });
+};
+
+export const useAccountingAccounts = (filter?: Filters<AccountListQuery>) =>
+  useQuery({
+    queryKey: accountingKeys.accounts(filter),
+    staleTime: ACCOUNTING_STALE_MS,
+    queryFn: () => api.accounting.accounts(filter),
+  });
+
+export const useAccountsSummary = () =>
+  useQuery({
+    queryKey: accountingKeys.accountsSummary,
+    staleTime: ACCOUNTING_STALE_MS,
+    queryFn: api.accounting.accountsSummary,
+  });
+
+type LedgerFilter = Omit<Filters<LedgerQuery>, "cursor">;
+
+export const useAccountLedger = (accountId: string | null | undefined, filter?: LedgerFilter) =>
+  useInfiniteQuery({
+    queryKey: accountingKeys.ledger(accountId ?? "", filter),
+    enabled: Boolean(accountId),
+    staleTime: ACCOUNTING_STALE_MS,
+    initialPageParam: null as string | null,
+    queryFn: ({ pageParam: cursor }) => api.accounting.ledger(accountId ?? "", { ...filter, cursor }),
+    getNextPageParam: (page) => page.nextCursor,
+  });
+
+/** Every movement of the period in one answer, for exports and paper. */
+export async function fetchWholeLedger(
+  accountId: string,
+  filter?: LedgerFilter,
+): Promise<AccountLedgerResponse> {
+  const rows: AccountLedgerResponse["rows"] = [];
+  let cursor: string | null = null;
+  for (;;) {
+    const page: AccountLedgerResponse = await api.accounting.ledger(accountId, { ...filter, cursor });
+    rows.push(...page.rows);
+    cursor = page.nextCursor;
+    if (cursor === null) return { ...page, rows };
+  }
+}
+
+export const usePostingRules = () =>
+  useQuery({
+    queryKey: accountingKeys.postingRules,
+    staleTime: RULES_STALE_MS,
+    queryFn: api.accounting.postingRules,
+  });
+
+export const useJournalEntries = (filter?: Omit<Filters<JournalEntryListQuery>, "cursor">) =>
+  useInfiniteQuery({
+    queryKey: accountingKeys.entries({ ...filter, paged: true }),
+    staleTime: ACCOUNTING_STALE_MS,
+    initialPageParam: null as string | null,
+    queryFn: ({ pageParam: cursor }) => api.accounting.journalEntries({ ...filter, cursor }),
+    getNextPageParam: (page) => page.nextCursor,
+  });
+
+export const useJournalEntry = (id: string | null | undefined) =>
+  useQuery({
+    queryKey: accountingKeys.entry(id ?? ""),
+    enabled: Boolean(id),
+    queryFn: () => api.accounting.journalEntry(id ?? ""),
+  });
+
+export const useReceivables = (filter?: Filters<ReceivablesQuery>) =>
+  useQuery({
+    queryKey: accountingKeys.receivables(filter),
+    staleTime: ACCOUNTING_STALE_MS,
+    queryFn: () => api.accounting.receivables(filter),
+  });
+
+export const usePayables = (filter?: Filters<PayablesQuery>, enabled = true) =>
+  useQuery({
+    queryKey: accountingKeys.payables(filter),
+    enabled,
+    staleTime: ACCOUNTING_STALE_MS,
+    queryFn: () => api.accounting.payables(filter),
+  });
+
+/** Whatever is written into the books may move any of their figures. */
+export const useAccountingWrite = <Input, Answer>(write: (input: Input) => Promise<Answer>) =>
+  useWrite(write, accountingKeys.all);
+
+export const useCreateAccount = () => useAccountingWrite(api.accounting.createAccount);
+export const useUpdateAccount = () =>
+  useAccountingWrite(({ id, input }: Change<typeof api.accounting.updateAccount>) =>
+    api.accounting.updateAccount(id, input),
+  );
+export const useDeleteAccount = () => useAccountingWrite(api.accounting.deleteAccount);
+export const useSetPostingRule = () =>
+  useAccountingWrite(({ role, accountId }: PostingRuleInput) =>
+    api.accounting.setPostingRule(role, accountId),
+  );

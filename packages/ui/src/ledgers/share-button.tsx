@@ -1,0 +1,45 @@
+import { useState } from "react";
+import type { SharePartyKind } from "#shared/settings/sharing.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { useEditionCapability } from "#ui/session/modules.ts";
+import { usePermission } from "#ui/session/permissions.ts";
+import { LedgerSharePanel } from "./share-panel.tsx";
+
+interface ShareLedgerButtonProps {
+  partyKind: SharePartyKind;
+  party: { id: string; name: string };
+  guide: string;
+}
+
+/** Shares the ledger that is open in a profile, where the shop and this person can. */
+export function ShareLedgerButton({ partyKind, party, guide }: ShareLedgerButtonProps) {
+  const [isOpen, setIsOpen] = useState(false);
+  const managesShares = usePermission("sharing.ledger.manage");
+  const hasSharing = useEditionCapability("publicSharing");
+  if (!managesShares || !hasSharing) return null;
+  return (
+    <>
+      <Button
+        type="button"
+        variant="ghost"
+        size="sm"
+        leftIcon={<Icon name="share" />}
+        onClick={() => setIsOpen(true)}
+        {...guideId(guide)}
+      >
+        {translate("common.share.action")}
+      </Button>
+      {isOpen && (
+        <LedgerSharePanel
+          partyKind={partyKind}
+          partyId={party.id}
+          partyName={party.name}
+          onClose={() => setIsOpen(false)}
+        />
+      )}
+    </>
+  );
+}

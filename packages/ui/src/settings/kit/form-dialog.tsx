@@ -1,0 +1,66 @@
+import { type ReactNode, useId } from "react";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Modal, type ModalProps } from "#ui/kit/overlay/modal.tsx";
+import { SettingsError } from "./notice.tsx";
+
+interface FormDialogProps extends Pick<ModalProps, "size" | "guide" | "onClose"> {
+  title: string;
+  onSave: () => void;
+  saveLabel?: string;
+  saveGuide?: string;
+  cancelLabel?: string;
+  cancelGuide?: string;
+  canSave?: boolean;
+  saving?: boolean;
+  /** Why the last save was refused. */
+  failure?: string | null;
+  children: ReactNode;
+}
+
+/** A few fields with Save and Cancel; Enter saves. Draw it while it is open. */
+export function FormDialog(props: FormDialogProps) {
+  const { title, onClose, onSave, canSave = true, saving = false, failure, size = "form", guide } = props;
+  const { saveLabel = translate("common.save"), cancelLabel = translate("common.cancel") } = props;
+  const { saveGuide, cancelGuide, children } = props;
+  const formId = useId();
+  return (
+    <Modal
+      open
+      size={size}
+      title={title}
+      onClose={onClose}
+      guide={guide}
+      footer={
+        <>
+          <Button type="button" variant="ghost" onClick={onClose} {...(cancelGuide && guideId(cancelGuide))}>
+            {cancelLabel}
+          </Button>
+          <Button
+            type="submit"
+            form={formId}
+            disabled={!canSave}
+            loading={saving}
+            {...(saveGuide && guideId(saveGuide))}
+          >
+            {saveLabel}
+          </Button>
+        </>
+      }
+    >
+      <form
+        id={formId}
+        noValidate
+        className="flex flex-col gap-3"
+        onSubmit={(event) => {
+          event.preventDefault();
+          if (canSave && !saving) onSave();
+        }}
+      >
+        {children}
+        {failure && <SettingsError>{failure}</SettingsError>}
+      </form>
+    </Modal>
+  );
+}

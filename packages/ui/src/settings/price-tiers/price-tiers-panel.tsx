@@ -1,0 +1,134 @@
+import { useState } from "react";
+import type { PriceTierResponse } from "#shared/commerce/price-tiers.ts";
+import {
+  useCreatePriceTier,
+  useDeletePriceTier,
+  usePriceTiers,
+  useUpdatePriceTier,
+} from "#ui/data/price-tiers.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
+import { useAttempt } from "../kit/attempt.ts";
+import { FormDialog } from "../kit/form-dialog.tsx";
+import { SettingsError } from "../kit/notice.tsx";
+import { SettingsContent, TitledPanelFrame } from "../kit/panel.tsx";
+import { SettingsTable, TablePart } from "../kit/table-part.tsx";
+import type { SettingsPanelProps } from "../panels.ts";
+import { PriceTierRow } from "./price-tier-row.tsx";
+
+const COLUMNS = [
+  translate("settings.priceTiers.colTier"),
+  { label: translate("settings.priceTiers.colItems"), align: "right" },
+  translate("settings.priceTiers.colStatus"),
+  "",
+] as const;
+
+/** The shop's rate lists: retail, wholesale, dealer. */
+export function PriceTiersPanel({ canEdit }: SettingsPanelProps) {
+  const tiers = usePriceTiers(false);
+  const update = useUpdatePriceTier();
+  const remove = useDeletePriceTier();
+  const { failure, attempt } = useAttempt("settings.priceTiers.saveError");
+  const [named, setNamed] = useState<PriceTierResponse | "new" | null>(null);
+  const [deleted, setDeleted] = useState<PriceTierResponse | null>(null);
+
+  return (
+    <TitledPanelFrame title={translate("settings.nav.priceTiers")}>
+      <SettingsContent canEdit={canEdit}>
+        <TablePart
+          intro={translate("settings.priceTiers.intro")}
+          action={
+            canEdit && (
+              <Button onClick={() => setNamed("new")} {...guideId("settings.price-tiers.add")}>
+                {translate("settings.priceTiers.add")}
+              </Button>
+            )
+          }
+        >
+          {tiers.isError && <p role="alert">{translate("settings.priceTiers.loadError")}</p>}
+          {tiers.data?.length === 0 && <p>{translate("settings.priceTiers.empty")}</p>}
+          {tiers.data && tiers.data.length > 0 && (
+            <SettingsTable columns={COLUMNS}>
+              {tiers.data.map((tier) => (
+                <PriceTierRow
+                  key={tier.id}
+                  tier={tier}
+                  canEdit={canEdit}
+                  onChange={(input) => attempt(() => update.mutateAsync({ id: tier.id, input }))}
+                  onRename={() => setNamed(tier)}
+                  onDelete={() => setDeleted(tier)}
+                />
+              ))}
+            </SettingsTable>
+          )}
+          {failure && !deleted && <SettingsError>{failure}</SettingsError>}
+        </TablePart>
+      </SettingsContent>
+      {named && <PriceTierDialog tier={named === "new" ? null : named} onClose={() => setNamed(null)} />}
+      {deleted && (
+        <ConfirmDialog
+          open
+          title={translate("settings.priceTiers.deleteTitle")}
+          confirmLabel={translate("common.delete")}
+          loading={remove.isPending}
+          onClose={() => setDeleted(null)}
+          onConfirm={async () => {
+            if (await attempt(() => remove.mutateAsync(deleted.id))) setDeleted(null);
+          }}
+          guide="settings.price-tiers.delete-modal"
+        >
+          {translate("settings.priceTiers.deleteBody")}
+          {deleted.itemPriceCount > 0 && (
+            <strong>
+              {" "}
+              {deleted.itemPriceCount} {translate("settings.priceTiers.deleteItemsSuffix")}
+            </strong>
+          )}
+          {failure && <SettingsError>{failure}</SettingsError>}
+        </ConfirmDialog>
+      )}
+    </TitledPanelFrame>
+  );
+}
+
+/** Names a new tier, or renames one. */
+function PriceTierDialog({ tier, onClose }: { tier: PriceTierResponse | null; onClose: () => void }) {
+  const create = useCreatePriceTier();
+  const update = useUpdatePriceTier();
+  const { failure, attempt } = useAttempt("settings.priceTiers.saveError");
+  const [typed, setTyped] = useState(tier?.name ?? "");
+  const name = typed.trim();
+
+  async function save() {
+    const change = () =>
+      tier ? update.mutateAsync({ id: tier.id, input: { name } }) : create.mutateAsync({ name });
+    if (await attempt(change)) onClose();
+  }
+
+  return (
+    <FormDialog
+      title={translate(tier ? "settings.priceTiers.renameTitle" : "settings.priceTiers.addTitle")}
+      onClose={onClose}
+      onSave={save}
+      canSave={name !== ""}
+      saving={create.isPending || update.isPending}
+      failure={failure}
+      guide="settings.price-tiers.edit-modal"
+    >
+      <FormField label={translate("settings.priceTiers.name")}>
+        {(field) => (
+          <TextInput
+            {...field}
+            value={typed}
+            placeholder={translate("settings.priceTiers.namePlaceholder")}
+            onChange={(event) => setTyped(event.target.value)}
+          />
+        )}
+      </FormField>
+    </FormDialog>
+  );
+}

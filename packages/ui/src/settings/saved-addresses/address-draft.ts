@@ -1,0 +1,60 @@
+import { OptionalPhone } from "#shared/commerce/fields.ts";
+import {
+  cleanSavedAddressParts,
+  type SavedAddressPart,
+  type SavedAddressResponse,
+} from "#shared/commerce/saved-addresses.ts";
+import { ADDRESS_PARTS, type AddressPart, isAddressPart } from "#shared/rules/custom-fields.ts";
+
+/** A part that the shop named itself; the id tells rows apart while their names are typed. */
+export interface OwnPart extends SavedAddressPart {
+  id: number;
+}
+
+export interface AddressDraft {
+  name: string;
+  parts: Readonly<Record<AddressPart, string>>;
+  ownParts: readonly OwnPart[];
+}
+
+export function addressDraftFrom(address: SavedAddressResponse | null): AddressDraft {
+  const stored = address?.parts ?? [];
+  const read = (key: AddressPart) => stored.find((part) => part.key === key)?.value ?? "";
+  return {
+    name: address?.name ?? "",
+    parts: {
+      line1: read("line1"),
+      line2: read("line2"),
+      area: read("area"),
+      city: read("city"),
+      state: read("state"),
+      pincode: read("pincode"),
+      phone: read("phone"),
+      gstin: read("gstin"),
+    },
+    ownParts: stored.filter((part) => !isAddressPart(part.key)).map((part, id) => ({ ...part, id })),
+  };
+}
+
+export const withOwnPart = ({ ownParts, ...draft }: AddressDraft): AddressDraft => ({
+  ...draft,
+  ownParts: [...ownParts, { id: Math.max(-1, ...ownParts.map(({ id }) => id)) + 1, key: "", value: "" }],
+});
+
+/** What is sent, and what is still wrong with it. */
+export function checkAddressDraft({ name, parts, ownParts }: AddressDraft) {
+  const filled = cleanSavedAddressParts([
+    ...ADDRESS_PARTS.map((key) => ({ key, value: parts[key] })),
+    ...ownParts.map(({ key, value }) => ({ key, value })),
+  ]);
+  const problems = {
+    name: name.trim() === "",
+    empty: filled.length === 0,
+    phone: !OptionalPhone.safeParse(parts.phone).success,
+  };
+  return {
+    address: { name: name.trim(), parts: filled },
+    problems,
+    isReady: !problems.name && !problems.empty && !problems.phone,
+  };
+}

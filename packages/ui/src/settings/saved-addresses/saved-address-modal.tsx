@@ -1,0 +1,162 @@
+import { type ReactNode, useState } from "react";
+import {
+  type CreateSavedAddress,
+  SAVED_ADDRESS_NAME_MAX,
+  type SavedAddressResponse,
+} from "#shared/commerce/saved-addresses.ts";
+import type { AddressPart } from "#shared/rules/custom-fields.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { type FieldAttributes, FormField } from "#ui/kit/fields/form-field.tsx";
+import { GstinStateSelect } from "#ui/kit/fields/gstin-state-select.tsx";
+import { PhoneInput } from "#ui/kit/fields/phone-input.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { FormDialog } from "../kit/form-dialog.tsx";
+import { RowIconButton } from "../kit/table-part.tsx";
+import { addressDraftFrom, checkAddressDraft, type OwnPart, withOwnPart } from "./address-draft.ts";
+
+const GUIDE = "settings.saved-addresses.modal";
+
+interface SavedAddressModalProps {
+  /** Null adds a new one. */
+  initial: SavedAddressResponse | null;
+  saving: boolean;
+  error: string | null;
+  onSave: (address: CreateSavedAddress) => void;
+  onClose: () => void;
+}
+
+export function SavedAddressModal({ initial, saving, error, onSave, onClose }: SavedAddressModalProps) {
+  const [draft, setDraft] = useState(() => addressDraftFrom(initial));
+  const [tried, setTried] = useState(false);
+  const { address, problems, isReady } = checkAddressDraft(draft);
+  const emptyError =
+    tried && problems.empty && !problems.name ? translate("savedAddresses.emptyError") : null;
+
+  const setPart = (key: AddressPart) => (value: string) =>
+    setDraft({ ...draft, parts: { ...draft.parts, [key]: value } });
+  const setOwnPart = (changed: OwnPart) =>
+    setDraft({ ...draft, ownParts: draft.ownParts.map((part) => (part.id === changed.id ? changed : part)) });
+
+  const part = (key: AddressPart, input?: (field: FieldAttributes) => ReactNode) => (
+    <FormField
+      label={translate(`savedAddresses.part.${key}`)}
+      optionalNote={translate("common.optionalNote")}
+      error={
+        key === "phone" && tried && problems.phone ? translate("savedAddresses.phoneInvalid") : undefined
+      }
+    >
+      {input ??
+        ((field) => (
+          <TextInput
+            {...field}
+            value={draft.parts[key]}
+            onChange={(event) => setPart(key)(event.target.value)}
+            {...guideId(`${GUIDE}-${key}`)}
+          />
+        ))}
+    </FormField>
+  );
+
+  return (
+    <FormDialog
+      title={translate(initial ? "savedAddresses.editTitle" : "savedAddresses.newTitle")}
+      onClose={onClose}
+      onSave={() => {
+        setTried(true);
+        if (isReady) onSave(address);
+      }}
+      saving={saving}
+      failure={emptyError ?? error}
+      size="md"
+      guide={GUIDE}
+      saveGuide={`${GUIDE}-save`}
+      cancelLabel={translate("common.discard")}
+      cancelGuide={`${GUIDE}-discard`}
+    >
+      <FormField
+        label={translate("savedAddresses.name")}
+        hint={translate("savedAddresses.nameHint")}
+        required
+        error={tried && problems.name ? translate("savedAddresses.nameRequired") : undefined}
+      >
+        {(field) => (
+          <TextInput
+            {...field}
+            value={draft.name}
+            maxLength={SAVED_ADDRESS_NAME_MAX}
+            placeholder={translate("savedAddresses.namePlaceholder")}
+            onChange={(event) => setDraft({ ...draft, name: event.target.value })}
+            {...guideId(`${GUIDE}-name`)}
+          />
+        )}
+      </FormField>
+      {part("line1")}
+      {part("line2")}
+      {part("area")}
+      <div className="grid grid-cols-3 gap-3">
+        {part("city")}
+        {part("state", (field) => (
+          <GstinStateSelect
+            {...field}
+            value={draft.parts.state}
+            onValueChange={setPart("state")}
+            {...guideId(`${GUIDE}-state`)}
+          />
+        ))}
+        {part("pincode")}
+      </div>
+      <div className="grid grid-cols-2 items-start gap-3">
+        {part("phone", (field) => (
+          <PhoneInput
+            {...field}
+            inputSize="md"
+            value={draft.parts.phone}
+            onChange={(event) => setPart("phone")(event.target.value)}
+            {...guideId(`${GUIDE}-phone`)}
+          />
+        ))}
+        {part("gstin")}
+      </div>
+      <div className="flex flex-col items-start gap-2">
+        <h3 className="text-label font-medium text-ink-2">{translate("savedAddresses.ownParts")}</h3>
+        {draft.ownParts.map((own) => (
+          <div key={own.id} className="flex w-full items-center gap-2">
+            <TextInput
+              value={own.key}
+              aria-label={translate("savedAddresses.ownPartName")}
+              placeholder={translate("savedAddresses.ownPartName")}
+              onChange={(event) => setOwnPart({ ...own, key: event.target.value })}
+              {...guideId(`${GUIDE}-custom-name`)}
+            />
+            <TextInput
+              value={own.value}
+              aria-label={translate("savedAddresses.ownPartValue")}
+              placeholder={translate("savedAddresses.ownPartValue")}
+              onChange={(event) => setOwnPart({ ...own, value: event.target.value })}
+              {...guideId(`${GUIDE}-custom-value`)}
+            />
+            <RowIconButton
+              icon="close"
+              label={translate("common.remove")}
+              onClick={() =>
+                setDraft({ ...draft, ownParts: draft.ownParts.filter((other) => other.id !== own.id) })
+              }
+              guide={`${GUIDE}-custom-remove`}
+            />
+          </div>
+        ))}
+        <Button
+          type="button"
+          variant="ghost"
+          size="sm"
+          onClick={() => setDraft(withOwnPart(draft))}
+          {...guideId(`${GUIDE}-custom-add`)}
+        >
+          {translate("savedAddresses.addOwnPart")}
+        </Button>
+      </div>
+    </FormDialog>
+  );
+}

@@ -1,0 +1,174 @@
+import { useState } from "react";
+import {
+  type CreateSavedAddress,
+  type SavedAddressResponse,
+  savedAddressListText,
+} from "#shared/commerce/saved-addresses.ts";
+import {
+  SAVED_ADDRESS_SEARCH_DELAY_MS,
+  useCreateSavedAddress,
+  useDeleteSavedAddress,
+  useSavedAddresses,
+  useUpdateSavedAddress,
+} from "#ui/data/saved-addresses.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
+import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
+import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
+import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
+import { useAttempt } from "../kit/attempt.ts";
+import { SettingsError } from "../kit/notice.tsx";
+import { SettingsContent, TitledPanelFrame } from "../kit/panel.tsx";
+import { SettingsTable, TablePart } from "../kit/table-part.tsx";
+import type { SettingsPanelProps } from "../panels.ts";
+import { SavedAddressModal } from "./saved-address-modal.tsx";
+
+/** Places that a document's address is filled from: transporters, consignees, warehouses. */
+export function SavedAddressesPanel({ canEdit }: SettingsPanelProps) {
+  const [typed, setTyped] = useState("");
+  const search = useDebouncedValue(typed.trim(), SAVED_ADDRESS_SEARCH_DELAY_MS);
+  const list = useSavedAddresses(search);
+  const create = useCreateSavedAddress();
+  const update = useUpdateSavedAddress();
+  const remove = useDeleteSavedAddress();
+  const saving = useAttempt("savedAddresses.saveError");
+  const deleting = useAttempt("savedAddresses.saveError");
+  const [edited, setEdited] = useState<SavedAddressResponse | "new" | null>(null);
+  const [deleted, setDeleted] = useState<SavedAddressResponse | null>(null);
+  const searchLabel = translate("savedAddresses.searchPlaceholder");
+
+  const open = (address: SavedAddressResponse | "new") => {
+    saving.forget();
+    setEdited(address);
+  };
+  async function save(input: CreateSavedAddress) {
+    const change = () =>
+      edited && edited !== "new" ? update.mutateAsync({ id: edited.id, input }) : create.mutateAsync(input);
+    if (await saving.attempt(change)) setEdited(null);
+  }
+
+  return (
+    <TitledPanelFrame title={translate("settings.nav.savedAddresses")}>
+      <SettingsContent canEdit={canEdit}>
+        <TablePart
+          intro={translate("savedAddresses.intro")}
+          action={
+            canEdit && (
+              <Button onClick={() => open("new")} {...guideId("settings.saved-addresses.add")}>
+                {translate("savedAddresses.add")}
+              </Button>
+            )
+          }
+        >
+          <ListSearchBox
+            value={typed}
+            onChange={setTyped}
+            label={searchLabel}
+            placeholder={searchLabel}
+            guide="settings.saved-addresses.search"
+          />
+          {deleting.failure && <SettingsError>{deleting.failure}</SettingsError>}
+          {list.isError && !list.data && <p role="alert">{translate("savedAddresses.loadError")}</p>}
+          {list.data && (
+            <AddressTable
+              addresses={list.data.pages.flatMap((page) => page.items)}
+              isSearch={search !== ""}
+              canEdit={canEdit}
+              onEdit={open}
+              onDelete={setDeleted}
+            />
+          )}
+          {list.hasNextPage && (
+            <Button
+              variant="ghost"
+              className="self-start"
+              loading={list.isFetchingNextPage}
+              onClick={() => list.fetchNextPage()}
+            >
+              {translate("common.loadMore")}
+            </Button>
+          )}
+        </TablePart>
+      </SettingsContent>
+      {edited && (
+        <SavedAddressModal
+          initial={edited === "new" ? null : edited}
+          saving={create.isPending || update.isPending}
+          error={saving.failure}
+          onSave={save}
+          onClose={() => setEdited(null)}
+        />
+      )}
+      {deleted && (
+        <ConfirmDialog
+          open
+          title={translate("savedAddresses.deleteTitle")}
+          confirmLabel={translate("common.delete")}
+          loading={remove.isPending}
+          onClose={() => setDeleted(null)}
+          onConfirm={async () => {
+            await deleting.attempt(() => remove.mutateAsync(deleted.id));
+            setDeleted(null);
+          }}
+          guide="settings.saved-addresses.delete-confirm"
+        >
+          {fillPlaceholders(translate("savedAddresses.deleteBody"), { name: deleted.name })}
+        </ConfirmDialog>
+      )}
+    </TitledPanelFrame>
+  );
+}
+
+interface AddressTableProps {
+  addresses: readonly SavedAddressResponse[];
+  isSearch: boolean;
+  canEdit: boolean;
+  onEdit: (address: SavedAddressResponse) => void;
+  onDelete: (address: SavedAddressResponse) => void;
+}
+
+function AddressTable({ addresses, isSearch, canEdit, onEdit, onDelete }: AddressTableProps) {
+  if (addresses.length === 0) {
+    return <p>{translate(isSearch ? "savedAddresses.noMatch" : "savedAddresses.empty")}</p>;
+  }
+  const columns = ["colName", "colAddress", "colPhone"] as const;
+  return (
+    <SettingsTable columns={[...columns.map((column) => translate(`savedAddresses.${column}`)), ""]}>
+      {addresses.map((address) => (
+        <TableRow key={address.id} {...guideId("settings.saved-addresses.row")}>
+          <TableCell className="w-1/3 max-w-0 font-medium" title={address.name}>
+            {address.name}
+          </TableCell>
+          <TableCell className="w-1/2 whitespace-normal">
+            <span className="line-clamp-2 py-1">{savedAddressListText(address) || "-"}</span>
+          </TableCell>
+          <TableCell>{address.phone ?? "-"}</TableCell>
+          <TableCell>
+            {canEdit && (
+              <span className="flex justify-end gap-1">
+                <Button
+                  variant="subtle"
+                  size="sm"
+                  onClick={() => onEdit(address)}
+                  {...guideId("settings.saved-addresses.edit")}
+                >
+                  {translate("common.edit")}
+                </Button>
+                <Button
+                  variant="subtle"
+                  size="sm"
+                  onClick={() => onDelete(address)}
+                  {...guideId("settings.saved-addresses.delete")}
+                >
+                  {translate("common.delete")}
+                </Button>
+              </span>
+            )}
+          </TableCell>
+        </TableRow>
+      ))}
+    </SettingsTable>
+  );
+}

@@ -1,0 +1,36 @@
+import "#ui/kit/theme/index.css";
+import { expect, test, vi } from "vitest";
+import { page } from "vitest/browser";
+import { clerk, openFrame } from "#ui/frame/test-frame.tsx";
+import { SUGAR } from "#ui/items/form/item.fixture.ts";
+import { BarcodeLabelsScreen } from "./barcode-labels-screen.tsx";
+
+const SALT = { ...SUGAR, id: "salt", name: "Salt", itemCode: "ITM-0008", barcode: null };
+
+test("an item without a barcode gets one, and its labels are printed with it", async () => {
+  await page.viewport(1366, 768);
+  let printed: string[] = [];
+  vi.spyOn(window, "print").mockImplementation(() => {
+    const labels = document.querySelectorAll(".tobrenk-print-sheet .label-cell");
+    printed = [...labels].map((label) => label.querySelector(".label-code")?.textContent ?? "");
+    window.dispatchEvent(new Event("afterprint"));
+  });
+  await openFrame("/items/labels", {
+    screens: { "/items/labels": BarcodeLabelsScreen },
+    answers: {
+      "GET /api/v1/me": { ...clerk, permissions: ["inventory.view", "inventory.item.manage"] },
+      "GET /api/v1/inventory/items": { items: [SUGAR, SALT], nextCursor: null, total: 2 },
+      "POST /api/v1/inventory/items/barcodes/generate": {
+        items: [{ id: "salt", barcode: "2000000000015", generated: true }],
+        format: "ean13",
+      },
+    },
+  });
+  await page.getByRole("checkbox", { name: "Sugar" }).click();
+  await page.getByRole("checkbox", { name: "Salt" }).click();
+  await page.getByRole("spinbutton", { name: "Labels of Salt" }).fill("2");
+  await page.getByRole("button", { name: "Print 3 Labels" }).click();
+  await page.getByRole("button", { name: "Generate & save barcodes" }).click();
+  await expect.poll(() => printed).toEqual(["8901", "2000000000015", "2000000000015"]);
+  expect(document.querySelector(".tobrenk-print-sheet")).toBeNull();
+});

@@ -1,0 +1,83 @@
+import "#ui/kit/theme/index.css";
+import { expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { clerk, openFrame, twoBranches } from "#ui/frame/test-frame.tsx";
+import { SUGAR } from "#ui/items/form/item.fixture.ts";
+import { Refused } from "#ui/session/test-page.tsx";
+import { TransfersPanel } from "./transfers-panel.tsx";
+
+const transfer = {
+  id: "t1",
+  transferNumber: "DC-1",
+  status: "in_transit",
+  direction: "outgoing",
+  fromBranchName: "Market Road",
+  toBranchName: "Station Road",
+  transferDate: "2026-06-12",
+  note: null,
+  receiveNote: null,
+  lines: [
+    {
+      id: "l1",
+      itemId: "sugar",
+      itemName: "Sugar",
+      uom: "kg",
+      quantitySent: "2.500",
+      quantityReceived: null,
+    },
+  ],
+};
+
+async function openTransfers(answers: Record<string, object>) {
+  await page.viewport(1366, 768);
+  return openFrame("/items/transfers", {
+    screens: { "/items/transfers": TransfersPanel },
+    answers: {
+      "GET /api/v1/me": {
+        ...clerk,
+        branchIds: ["b1"],
+        permissions: ["inventory.view", "inventory.transfer.manage"],
+      },
+      "GET /api/v1/branches": { branches: twoBranches, registrations: [] },
+      "GET /api/v1/inventory/items": { items: [SUGAR], nextCursor: null },
+      ...answers,
+    },
+  });
+}
+
+test("sent again after a failure, it is the same transfer", async () => {
+  const keys: unknown[] = [];
+  await openTransfers({
+    "GET /api/v1/stock-transfers": { items: [], nextCursor: null },
+    "GET /api/v1/stock-transfers/t1": transfer,
+    "POST /api/v1/stock-transfers": (body: { idempotencyKey: string }) => {
+      keys.push(body.idempotencyKey);
+      return keys.length === 1 ? new Refused(503, "API_UNREACHABLE") : { id: "t1", transferNumber: "DC-1" };
+    },
+  });
+  await page.getByRole("button", { name: /^Send Stock/ }).click();
+  await userEvent.keyboard("8901{Enter}");
+  const send = page.getByRole("button", { name: "Send", exact: true });
+  await send.click();
+  await expect.poll(() => keys.length).toBe(1);
+  await send.click();
+  await expect.element(page.getByRole("dialog", { name: "DC-1" })).toBeVisible();
+  expect(keys[1]).toBe(keys[0]);
+});
+
+test("a cancelled transfer is said to be back, though its dialog has changed by then", async () => {
+  const current = { ...transfer };
+  await openTransfers({
+    "GET /api/v1/stock-transfers": { items: [transfer], nextCursor: null },
+    "GET /api/v1/stock-transfers/t1": current,
+    "POST /api/v1/stock-transfers/t1/cancel": () => {
+      current.status = "cancelled";
+      return current;
+    },
+  });
+  await page.getByRole("cell", { name: /DC-1/ }).click();
+  await page.getByRole("button", { name: "Cancel Transfer" }).click();
+  await page.getByRole("button", { name: "Cancel Transfer" }).last().click();
+  await expect.element(page.getByText("Transfer cancelled - the stock is back.")).toBeVisible();
+  expect(page.getByRole("dialog").elements()).toEqual([]);
+});
