@@ -16,6 +16,8 @@ const KILLS_PER_COUNTER = 20;
 const MOST_LINES = 3;
 /** … and so long after the last of them. */
 const LONGEST_WAIT_MS = 40;
+/** Nothing is worth optimising in lives that short. */
+const SHORT_LIFE = ["--no-opt", "--max-lazy", "--single-threaded-gc", "--v8-pool-size=0"];
 /** A killed process loses nothing that the system holds for it, so that memory does as well as a disk. */
 const FASTEST_FOLDER = existsSync("/dev/shm") ? "/dev/shm" : tmpdir();
 /** The same number gives the same moments again: KILL_SEED=7 npm test -- tests/killed-counter.test.ts */
@@ -48,7 +50,7 @@ async function runAndKill(program: string, folder: string, shop: ShopServer, ran
   const lines = 1 + Math.floor(random() * MOST_LINES);
   const waitMs = random() * LONGEST_WAIT_MS;
   const itsSeed = String(Math.floor(random() * 2 ** 32));
-  const child = spawn(process.execPath, [program, folder, shop.origin, itsSeed], {
+  const child = spawn(process.execPath, [...SHORT_LIFE, program, folder, shop.origin, itsSeed], {
     stdio: ["ignore", "pipe", "pipe"],
   });
   const said: string[] = [];

@@ -50,7 +50,7 @@ export function ColumnFill(props: ColumnFillProps) {
         aria-label={title}
         aria-haspopup="dialog"
         aria-expanded={open}
-        className="ml-1 inline-flex size-5 items-center justify-center rounded-(--radius-sm) align-middle hover:bg-press"
+        className="ml-1 inline-flex size-4 items-center justify-center rounded-(--radius-sm) align-middle hover:bg-press"
         onClick={() => setOpen(!open)}
         {...guideId(`${guide}.fill-btn`)}
       >

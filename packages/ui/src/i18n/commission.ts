@@ -1,6 +1,7 @@
 /** Commission plans, slabs, commission ledger and payout. */
 export const commission = {
   editor: {
+    rateHint: "Applies to every bill, measured as set under “Pay commission on”.",
     tieredNotice:
       "Commission resets to the first slab at the start of each month. Partial-month bills count toward that month's total.",
     capPerBillHint:
@@ -67,6 +68,8 @@ export const commission = {
     add: "Add slab",
   },
   ledger: {
+    pay: "Pay",
+    payRow: "Pay commission to {name}",
     totalEarned: "Total Earned ({period})",
     showing: "Showing {shown} of {total} entries",
     emptyHint: "Commission is recorded when an invoice with a salesperson is issued.",

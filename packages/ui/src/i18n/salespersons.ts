@@ -119,6 +119,9 @@ export const salespersons = {
     plan: "Commission plan",
   },
   list: {
+    colPlan: "Commission Plan",
+    colLastBill: "Last Bill",
+    colMonthSales: "Month Sales",
     colCode: "Code",
     colName: "Name",
     colPhone: "Phone",

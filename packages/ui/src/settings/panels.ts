@@ -40,6 +40,7 @@ export const SETTINGS_PANELS: Readonly<
     () => import("./saved-addresses/saved-addresses-panel.tsx"),
     "SavedAddressesPanel",
   ),
+  branches: panel(() => import("./branches/branches-panel.tsx"), "BranchesPanel"),
   "price-tiers": panel(() => import("./price-tiers/price-tiers-panel.tsx"), "PriceTiersPanel"),
   modules: panel(() => import("./modules/modules-panel.tsx"), "ModulesSettingsPanel"),
   inventory: panel(() => import("./inventory/inventory-panel.tsx"), "InventorySettingsPanel"),

@@ -1,4 +1,5 @@
 import { createContext, type ReactNode, useContext } from "react";
+import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { SectionCard } from "#ui/kit/record/sections.tsx";
@@ -13,14 +14,15 @@ interface SettingsSectionProps {
   title: TextKey;
   desc?: TextKey;
   layout?: SettingsLayout;
+  guide?: string;
   children: ReactNode;
 }
 
-export function SettingsSection({ title, desc, layout = "stacked", children }: SettingsSectionProps) {
+export function SettingsSection({ title, desc, layout = "stacked", guide, children }: SettingsSectionProps) {
   return (
     <SectionCard title={translate(title)} subtitle={desc && translate(desc)} density="default">
       {/* The first row's label stands on the line of the title. */}
-      <div className="-mt-3 -mb-1.5 flex w-full max-w-180 flex-col">
+      <div className="-mt-3 -mb-1.5 flex w-full max-w-180 flex-col" {...(guide && guideId(guide))}>
         <SettingsLayoutContext value={layout}>{children}</SettingsLayoutContext>
       </div>
     </SectionCard>

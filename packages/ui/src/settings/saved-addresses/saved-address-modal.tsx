@@ -69,7 +69,6 @@ export function SavedAddressModal({ initial, saving, error, onSave, onClose }: S
       }}
       saving={saving}
       failure={emptyError ?? error}
-      size="md"
       guide={GUIDE}
       saveGuide={`${GUIDE}-save`}
       cancelLabel={translate("common.discard")}

@@ -1,0 +1,192 @@
+import { useState } from "react";
+import { type Branch, type BranchList, GST_SCHEMES, type GstScheme } from "#shared/commerce/branches.ts";
+import { DEFAULT_BRANCH_NUMBER_MODE } from "#shared/rules/numbering.ts";
+import { useCreateBranch, useUpdateBranch } from "#ui/data/branches.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { useAttempt } from "../kit/attempt.ts";
+import { FormDialog } from "../kit/form-dialog.tsx";
+import {
+  type BranchDraft,
+  branchDraftFrom,
+  branchUpdateFrom,
+  invoiceCodeOf,
+  isBranchComplete,
+  NEW_REGISTRATION_ID,
+  newBranchFrom,
+  typedInvoiceCode,
+} from "./branch-draft.ts";
+import { BranchNumberPreview } from "./branch-number-preview.tsx";
+import { useBranchNumberOverflow } from "./number-overflow.ts";
+import { gstRegistrationLabel } from "./registration-label.ts";
+import { BranchSharingChooser } from "./sharing.tsx";
+
+interface BranchDialogProps {
+  /** Null adds a new one. */
+  branch: Branch | null;
+  list: BranchList;
+  onClose: () => void;
+}
+
+export function BranchDialog({ branch, list, onClose }: BranchDialogProps) {
+  const [draft, setDraft] = useState(() => branchDraftFrom(branch, list.registrations));
+  const set = (changes: Partial<BranchDraft>) => setDraft({ ...draft, ...changes });
+  const create = useCreateBranch();
+  const update = useUpdateBranch();
+  const { failure, attempt } = useAttempt("settings.branches.saveError");
+
+  const numberMode = branch?.numberMode ?? DEFAULT_BRANCH_NUMBER_MODE;
+  const invoiceCode = invoiceCodeOf(draft);
+  const overflow = useBranchNumberOverflow(invoiceCode, numberMode);
+  const asksSharing = !branch && list.branches.length === 1;
+
+  async function save() {
+    const change = () =>
+      branch
+        ? update.mutateAsync({ id: branch.id, input: branchUpdateFrom(draft) })
+        : create.mutateAsync(newBranchFrom(draft, asksSharing));
+    if (await attempt(change)) onClose();
+  }
+
+  return (
+    <FormDialog
+      title={translate(branch ? "settings.branches.editTitle" : "settings.branches.addTitle")}
+      onClose={onClose}
+      onSave={save}
+      canSave={isBranchComplete(draft) && !overflow}
+      saving={create.isPending || update.isPending}
+      failure={failure}
+      size="md"
+      guide="settings.branches.edit-modal"
+      saveGuide="settings.branches.save"
+    >
+      <FormField label={translate("settings.branches.name")}>
+        {(field) => (
+          <TextInput
+            {...field}
+            value={draft.name}
+            placeholder={translate("settings.branches.namePlaceholder")}
+            onChange={(event) => set({ name: event.target.value })}
+            {...guideId("settings.branches.name")}
+          />
+        )}
+      </FormField>
+      <FormField
+        label={translate("settings.branches.registration")}
+        hint={branch && translate("settings.branches.registrationFixed")}
+      >
+        {(field) => (
+          <SelectInput
+            {...field}
+            value={draft.registrationId}
+            disabled={branch !== null}
+            onChange={(event) => set({ registrationId: event.target.value })}
+            {...guideId("settings.branches.registration")}
+          >
+            {list.registrations.map((registration) => (
+              <option key={registration.id} value={registration.id}>
+                {gstRegistrationLabel(registration)}
+              </option>
+            ))}
+            {!branch && (
+              <option value={NEW_REGISTRATION_ID}>{translate("settings.branches.newRegistration")}</option>
+            )}
+          </SelectInput>
+        )}
+      </FormField>
+      {draft.registrationId === NEW_REGISTRATION_ID && (
+        <>
+          <SchemeField
+            value={draft.newScheme}
+            onChange={(newScheme) => set({ newScheme })}
+            guide="settings.branches.new-scheme"
+          />
+          {draft.newScheme !== "unregistered" && (
+            <GstinField
+              value={draft.newGstin}
+              onChange={(newGstin) => set({ newGstin })}
+              guide="settings.branches.new-gstin"
+            />
+          )}
+        </>
+      )}
+      <FormField label={translate("settings.branches.code")} hint={translate("settings.branches.codeHelp")}>
+        {(field) => (
+          <TextInput
+            {...field}
+            mono
+            value={draft.invoiceCode}
+            onChange={(event) => set({ invoiceCode: typedInvoiceCode(event.target.value) })}
+            {...guideId("settings.branches.invoice-code")}
+          />
+        )}
+      </FormField>
+      {!draft.isOffice && (
+        <div className="flex flex-col gap-1">
+          <BranchNumberPreview invoiceCode={invoiceCode} numberMode={numberMode} />
+          <p className="text-label text-ink-3">{translate("settings.branches.numberModeNote")}</p>
+        </div>
+      )}
+      {asksSharing && <BranchSharingChooser value={draft.sharing} onChange={(sharing) => set({ sharing })} />}
+      <CheckboxInput
+        label={translate("settings.branches.officeLabel")}
+        checked={draft.isOffice}
+        onChange={(event) => set({ isOffice: event.target.checked })}
+        {...guideId("settings.branches.head-office")}
+      />
+    </FormDialog>
+  );
+}
+
+interface SchemeFieldProps {
+  value: GstScheme;
+  onChange: (scheme: GstScheme) => void;
+  guide: string;
+}
+
+export const SchemeField = ({ value, onChange, guide }: SchemeFieldProps) => (
+  <FormField label={translate("settings.branches.schemeLabel")}>
+    {(field) => (
+      <SelectInput
+        {...field}
+        value={value}
+        onChange={(event) => {
+          const chosen = GST_SCHEMES.find((scheme) => scheme === event.target.value);
+          if (chosen) onChange(chosen);
+        }}
+        {...guideId(guide)}
+      >
+        {GST_SCHEMES.map((scheme) => (
+          <option key={scheme} value={scheme}>
+            {translate(`settings.branches.scheme.${scheme}`)}
+          </option>
+        ))}
+      </SelectInput>
+    )}
+  </FormField>
+);
+
+interface GstinFieldProps {
+  value: string;
+  onChange: (gstin: string) => void;
+  guide: string;
+}
+
+export const GstinField = ({ value, onChange, guide }: GstinFieldProps) => (
+  <FormField label={translate("settings.branches.gstin")}>
+    {(field) => (
+      <TextInput
+        {...field}
+        mono
+        value={value}
+        placeholder={translate("settings.branches.gstinPlaceholder")}
+        onChange={(event) => onChange(event.target.value)}
+        {...guideId(guide)}
+      />
+    )}
+  </FormField>
+);

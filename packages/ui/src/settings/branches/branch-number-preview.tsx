@@ -1,0 +1,74 @@
+import { numberShowsYear } from "#shared/rules/number-preview.ts";
+import {
+  type BranchNumberMode,
+  formatDocumentNumber,
+  GST_DOCUMENT_NUMBER_MAX_LENGTH,
+  offlineBillingAllowed,
+  seriesPeriodKey,
+} from "#shared/rules/numbering.ts";
+import { useSettingsBundle } from "#ui/data/settings.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { SettingsError } from "../kit/notice.tsx";
+import { numberingDocLabel, useBranchNumberOverflow } from "./number-overflow.ts";
+
+interface BranchNumberPreviewProps {
+  invoiceCode: string | null;
+  numberMode: BranchNumberMode;
+}
+
+/** How the branch's first invoices would read. */
+export function BranchNumberPreview({ invoiceCode, numberMode }: BranchNumberPreviewProps) {
+  const numbering = useSettingsBundle().data?.numbering;
+  const overflow = useBranchNumberOverflow(invoiceCode, numberMode);
+  if (!numbering) return null;
+
+  const { prefix, sequencePadding } = numbering.formats.invoice;
+  const sample = (counterCode: string) => (
+    <span className="input-mono font-medium">
+      {formatDocumentNumber({
+        prefix,
+        sequencePadding,
+        separator: numbering.separator,
+        branchCode: invoiceCode,
+        counterCode,
+        periodKey: seriesPeriodKey(numbering.reset, new Date(), prefix, numberShowsYear(numbering)),
+        seq: 1,
+      })}
+    </span>
+  );
+  return (
+    <div className="flex flex-col gap-1">
+      <span className="text-label font-medium text-ink-2">{translate("settings.branches.preview")}</span>
+      <p aria-live="polite" className="flex flex-wrap gap-x-4">
+        <span>
+          {translate("settings.branches.previewOnline")} {sample("")}
+        </span>
+        {offlineBillingAllowed(numberMode) && (
+          <span>
+            {translate("settings.branches.previewCounter")} {sample("A")}
+          </span>
+        )}
+      </p>
+      {overflow && <SettingsError>{overflowText(overflow)}</SettingsError>}
+    </div>
+  );
+}
+
+function overflowText(overflow: NonNullable<ReturnType<typeof useBranchNumberOverflow>>): string {
+  const { widest, prefix, suggestion } = overflow;
+  const doc = numberingDocLabel(overflow.doc);
+  const problem = fillPlaceholders(translate("settings.branches.previewTooLong"), {
+    doc,
+    example: widest,
+    length: widest.length,
+    max: GST_DOCUMENT_NUMBER_MAX_LENGTH,
+  });
+  const way = suggestion
+    ? fillPlaceholders(translate("settings.branches.previewFixPrefix"), {
+        doc: doc.toLowerCase(),
+        from: prefix,
+        to: suggestion,
+      })
+    : translate("settings.branches.previewFixCode");
+  return `${problem} ${way}`;
+}

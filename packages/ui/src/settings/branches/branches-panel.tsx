@@ -1,0 +1,165 @@
+import { useState } from "react";
+import type { Branch, BranchList, GstRegistration } from "#shared/commerce/branches.ts";
+import { useBranches, useUpdateBranch } from "#ui/data/branches.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
+import { useAttempt } from "../kit/attempt.ts";
+import { SettingsError } from "../kit/notice.tsx";
+import { SettingsContent, TitledPanelFrame } from "../kit/panel.tsx";
+import { SettingsTable, TablePart } from "../kit/table-part.tsx";
+import { BranchDialog } from "./branch-dialog.tsx";
+import { GstRegistrationDialog } from "./registration-dialog.tsx";
+import { gstRegistrationLabel, registrationNumber } from "./registration-label.ts";
+import { BranchSharingCard } from "./sharing.tsx";
+
+const EMPTY_LIST: BranchList = { branches: [], registrations: [] };
+
+/** The shops and offices of the business, and the GST registrations that they bill under. */
+export function BranchesPanel() {
+  const { data, isError } = useBranches();
+  const list = data ?? EMPTY_LIST;
+  const [edited, setEdited] = useState<Branch | "new" | null>(null);
+  const [registration, setRegistration] = useState<GstRegistration | null>(null);
+
+  return (
+    <TitledPanelFrame title={translate("settings.nav.branches")}>
+      <SettingsContent>
+        <TablePart
+          intro={translate("settings.branches.intro")}
+          action={
+            <Button disabled={!data} onClick={() => setEdited("new")} {...guideId("settings.branches.add")}>
+              {translate("settings.branches.add")}
+            </Button>
+          }
+        >
+          {isError && !data && <p role="alert">{translate("settings.branches.loadError")}</p>}
+          {data && <BranchTable list={data} onEdit={setEdited} />}
+        </TablePart>
+        <TablePart
+          title={translate("settings.branches.registrations")}
+          intro={translate("settings.branches.registrationsIntro")}
+        >
+          <RegistrationTable list={list} onEdit={setRegistration} />
+        </TablePart>
+        {list.sharing && list.sharingLocked && <BranchSharingCard sharing={list.sharing} />}
+      </SettingsContent>
+      {edited && (
+        <BranchDialog branch={edited === "new" ? null : edited} list={list} onClose={() => setEdited(null)} />
+      )}
+      {registration && (
+        <GstRegistrationDialog registration={registration} onClose={() => setRegistration(null)} />
+      )}
+    </TitledPanelFrame>
+  );
+}
+
+interface BranchTableProps {
+  list: BranchList;
+  onEdit: (branch: Branch) => void;
+}
+
+function BranchTable({ list, onEdit }: BranchTableProps) {
+  const update = useUpdateBranch();
+  const { failure, attempt } = useAttempt("settings.branches.saveError");
+  const columns = ["colBranch", "colCode", "colRegistration", "colType", "colStatus"] as const;
+  const registrationOf = ({ registrationId }: Branch) =>
+    list.registrations.find((registration) => registration.id === registrationId);
+
+  return (
+    <>
+      <SettingsTable columns={[...columns.map((column) => translate(`settings.branches.${column}`)), ""]}>
+        {list.branches.map((branch) => {
+          const registration = registrationOf(branch);
+          return (
+            <TableRow key={branch.id}>
+              <TableCell className="w-1/3 max-w-0 font-medium" title={branch.name}>
+                {branch.name}
+              </TableCell>
+              <TableCell className="input-mono">
+                {branch.invoiceCode ?? translate("settings.branches.noCode")}
+              </TableCell>
+              <TableCell>{registration && gstRegistrationLabel(registration)}</TableCell>
+              <TableCell>
+                {translate(branch.isTrading ? "settings.branches.trading" : "settings.branches.office")}
+              </TableCell>
+              <TableCell>
+                <ToneBadge tone={branch.isActive ? "success" : "neutral"}>
+                  {translate(branch.isActive ? "settings.branches.open" : "settings.branches.closed")}
+                </ToneBadge>
+              </TableCell>
+              <TableCell>
+                <span className="flex justify-end gap-1">
+                  <Button
+                    variant="subtle"
+                    size="sm"
+                    onClick={() => onEdit(branch)}
+                    {...guideId("settings.branches.edit")}
+                  >
+                    {translate("common.edit")}
+                  </Button>
+                  <Button
+                    variant="subtle"
+                    size="sm"
+                    disabled={update.isPending}
+                    onClick={() =>
+                      attempt(() =>
+                        update.mutateAsync({ id: branch.id, input: { isActive: !branch.isActive } }),
+                      )
+                    }
+                    {...guideId("settings.branches.close")}
+                  >
+                    {translate(branch.isActive ? "settings.branches.close" : "settings.branches.reopen")}
+                  </Button>
+                </span>
+              </TableCell>
+            </TableRow>
+          );
+        })}
+      </SettingsTable>
+      {failure && <SettingsError>{failure}</SettingsError>}
+    </>
+  );
+}
+
+interface RegistrationTableProps {
+  list: BranchList;
+  onEdit: (registration: GstRegistration) => void;
+}
+
+function RegistrationTable({ list, onEdit }: RegistrationTableProps) {
+  const branchCount = ({ id }: GstRegistration) =>
+    list.branches.filter((branch) => branch.registrationId === id).length;
+  return (
+    <SettingsTable
+      columns={[
+        translate("settings.branches.gstin"),
+        translate("settings.branches.colState"),
+        translate("settings.branches.schemeLabel"),
+        { label: translate("settings.branches.colBranches"), align: "right" },
+        "",
+      ]}
+    >
+      {list.registrations.map((registration) => (
+        <TableRow key={registration.id}>
+          <TableCell className="input-mono w-1/3 font-medium">{registrationNumber(registration)}</TableCell>
+          <TableCell>{registration.state}</TableCell>
+          <TableCell>{translate(`settings.branches.scheme.${registration.scheme}`)}</TableCell>
+          <TableCell align="right">{branchCount(registration)}</TableCell>
+          <TableCell align="right">
+            <Button
+              variant="subtle"
+              size="sm"
+              onClick={() => onEdit(registration)}
+              {...guideId("settings.branches.edit-registration")}
+            >
+              {translate("common.edit")}
+            </Button>
+          </TableCell>
+        </TableRow>
+      ))}
+    </SettingsTable>
+  );
+}

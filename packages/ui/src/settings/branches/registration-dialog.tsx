@@ -1,0 +1,108 @@
+import { useState } from "react";
+import type { GstRegistration, UpdateGstRegistration } from "#shared/commerce/branches.ts";
+import { COMPOSITION_RATE_PLACEHOLDER } from "#shared/money/gst.ts";
+import { useUpdateGstRegistration } from "#ui/data/branches.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { DateInput } from "#ui/kit/dates/date-input.tsx";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { useAttempt } from "../kit/attempt.ts";
+import { FormDialog } from "../kit/form-dialog.tsx";
+import { GstinField, SchemeField } from "./branch-dialog.tsx";
+
+interface RegistrationDraft extends Pick<GstRegistration, "scheme"> {
+  gstin: string;
+  gstFrom: string;
+  compositionRate: string;
+}
+
+/** Only a registered business has a GSTIN and a first day of GST, and only composition a rate of its own. */
+export function registrationUpdateFrom(draft: RegistrationDraft): UpdateGstRegistration {
+  const { scheme } = draft;
+  if (scheme === "unregistered") return { scheme, gstin: null, gstFrom: null };
+  const compositionRate = draft.compositionRate.trim();
+  return {
+    scheme,
+    gstin: draft.gstin.trim().toUpperCase() || null,
+    gstFrom: draft.gstFrom || null,
+    ...(scheme === "composition" && compositionRate && { compositionRate }),
+  };
+}
+
+interface GstRegistrationDialogProps {
+  registration: GstRegistration;
+  onClose: () => void;
+}
+
+export function GstRegistrationDialog({ registration, onClose }: GstRegistrationDialogProps) {
+  const [draft, setDraft] = useState<RegistrationDraft>({
+    scheme: registration.scheme,
+    gstin: registration.gstin ?? "",
+    gstFrom: registration.gstFrom ?? "",
+    compositionRate: registration.compositionRate ?? "",
+  });
+  const set = (changes: Partial<RegistrationDraft>) => setDraft({ ...draft, ...changes });
+  const update = useUpdateGstRegistration();
+  const { failure, attempt } = useAttempt("settings.branches.saveError");
+
+  async function save() {
+    const input = registrationUpdateFrom(draft);
+    if (await attempt(() => update.mutateAsync({ id: registration.id, input }))) onClose();
+  }
+
+  return (
+    <FormDialog
+      title={translate("settings.branches.registration")}
+      onClose={onClose}
+      onSave={save}
+      saving={update.isPending}
+      failure={failure}
+      guide="settings.branches.registration-modal"
+    >
+      <SchemeField
+        value={draft.scheme}
+        onChange={(scheme) => set({ scheme })}
+        guide="settings.branches.registration-scheme"
+      />
+      {draft.scheme !== "unregistered" && (
+        <>
+          <GstinField
+            value={draft.gstin}
+            onChange={(gstin) => set({ gstin })}
+            guide="settings.branches.registration-gstin"
+          />
+          <FormField
+            label={translate("settings.branches.gstFrom")}
+            hint={translate("settings.branches.gstFromHelp")}
+          >
+            {(field) => (
+              <DateInput
+                {...field}
+                value={draft.gstFrom}
+                onChange={(gstFrom) => set({ gstFrom })}
+                guide="settings.branches.registration-gst-from"
+                className="w-50"
+              />
+            )}
+          </FormField>
+        </>
+      )}
+      {draft.scheme === "composition" && (
+        <FormField label={translate("settings.branches.compositionRate")} className="w-50">
+          {(field) => (
+            <TextInput
+              {...field}
+              mono
+              inputMode="decimal"
+              value={draft.compositionRate}
+              placeholder={COMPOSITION_RATE_PLACEHOLDER}
+              onChange={(event) => set({ compositionRate: event.target.value })}
+              {...guideId("settings.branches.registration-composition-rate")}
+            />
+          )}
+        </FormField>
+      )}
+    </FormDialog>
+  );
+}
