@@ -123,7 +123,8 @@ test.skipIf(!hasPrintSystem || !hasPdfReader)("an invoice reaches a real print q
   await office.click("Paper");
   await office.see("Left out because");
   await office.click("Print");
-  await office.see("Sent to the printer.");
+  // The first sheet starts a browser of its own.
+  await office.waitUntil((shown) => shown.includes("Sent to the printer."), "Nothing was printed", 60_000);
   const { data, copies } = await printSystem.nextJob();
   const text = spawnSync("pdftotext", ["-layout", "-", "-"], { input: data, encoding: "utf8" }).stdout;
   expect(copies).toBe(1);

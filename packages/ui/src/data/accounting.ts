@@ -10,6 +10,7 @@ import { api } from "#ui/api/endpoints.ts";
 import { type Change, useWrite } from "./writes.ts";
 
 export const ACCOUNTING_STALE_MS = 30_000;
+export const ACCOUNTING_SEARCH_DEBOUNCE_MS = 250;
 const RULES_STALE_MS = 5 * 60_000;
 
 export const accountingKeys = {
@@ -48,7 +49,7 @@ export const useAccountsSummary = () =>
     queryFn: api.accounting.accountsSummary,
   });
 
-type LedgerFilter = Omit<Filters<LedgerQuery>, "cursor">;
+export type LedgerFilter = Omit<Filters<LedgerQuery>, "cursor">;
 
 export const useAccountLedger = (accountId: string | null | undefined, filter?: LedgerFilter) =>
   useInfiniteQuery({
@@ -96,6 +97,15 @@ export const useJournalEntry = (id: string | null | undefined) =>
     queryKey: accountingKeys.entry(id ?? ""),
     enabled: Boolean(id),
     queryFn: () => api.accounting.journalEntry(id ?? ""),
+  });
+
+export const voucherQueryKeys = { one: (id: string) => ["accounting", "voucher", id] } as const;
+
+export const useVoucher = (id: string | null | undefined) =>
+  useQuery({
+    queryKey: voucherQueryKeys.one(id ?? ""),
+    enabled: Boolean(id),
+    queryFn: () => api.accounting.voucher(id ?? ""),
   });
 
 export const useReceivables = (filter?: Filters<ReceivablesQuery>) =>

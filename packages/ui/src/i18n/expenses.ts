@@ -1,6 +1,7 @@
 /** Expenses, recurring schedules, expense categories. */
 export const expenses = {
   recurring: {
+    noResults: "No schedules match that search",
     searchPlaceholder: "Search recurring schedules...",
     filterTitle: "Filter Recurring",
     filterStatus: "Schedule Status",
@@ -65,6 +66,7 @@ export const expenses = {
       "This creates a real expense and posts it to your books. The schedule then advances to its next {next} due date.",
   },
   form: {
+    amountInvalid: "Enter an amount like 1250 or 1250.50",
     loadError: "Couldn't load this expense",
     postedLockNotice: "This expense is posted and cannot be edited. Void it and record the correction.",
     amountHintGst: "Enter total paid - GST will be back-calculated",
@@ -162,9 +164,11 @@ export const expenses = {
     voidReason: "Void reason",
     paymentDate: "Payment Date",
     notPaidYet: "Not paid yet",
-    attachmentsUnavailableBody: "Uploading receipts needs file storage, which is not part of this release. The rest of the expense record is complete.",
+    attachmentsUnavailableBody:
+      "Uploading receipts needs file storage, which is not part of this release. The rest of the expense record is complete.",
     activityUnavailableTitle: "Activity is not available yet",
-    activityUnavailableBody: "A per-expense audit timeline needs an event history that {appName} does not record yet.",
+    activityUnavailableBody:
+      "A per-expense audit timeline needs an event history that {appName} does not record yet.",
     spentThisYear: "Spent This Year",
     paymentsCount: "{n} payments",
     avgAmount: "Avg Amount",
@@ -188,6 +192,7 @@ export const expenses = {
     attachmentsUnavailableTitle: "Attachments are not available yet",
   },
   list: {
+    noResults: "No expenses match that search",
     countSuffix: "expenses",
     total: "total",
     newExpense: "New Expense",

@@ -68,6 +68,15 @@ export const reports = {
     sectionTotal: "Section total",
     coverage: {
       lead: "Prepared from your books - a working paper, not a portal upload file.",
+      gstr1:
+        "Not covered: advances received (table 11), amendments to earlier periods, exports and SEZ supplies.",
+      gstr2:
+        "This is what you recorded buying. It is not GSTR-2B, which is what your suppliers filed; compare the two on the GST portal before claiming credit.",
+      gstr3b:
+        "Not covered: reverse charge, imports, ITC reversals and reclaims, interest and late fee. What is payable after using your input credit is worked out at settlement, not here.",
+      gstr9:
+        "Month by month from your books. GSTR-9 itself compares these with what you filed, which this app does not know.",
+      comp: "Your rate on the quarter’s Bills of Supply, paid from your own pocket. Not covered: tax on purchases under reverse charge, interest and late fee.",
     },
     side: {
       output: "Output",

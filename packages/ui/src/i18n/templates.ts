@@ -1,10 +1,26 @@
 /** Print layout settings. */
 export const templates = {
+  title: "Templates",
+  denied: "You do not have permission to see your shop’s document layouts.",
+  document: "Document",
+  doc: {
+    invoice: "Invoice",
+    estimate: "Estimate",
+    delivery_note: "Delivery Note",
+    purchase_order: "Purchase Order",
+    payment_receipt: "Receipt",
+  },
+  paper: "Paper",
   mediumPage: "A4 / page",
   mediumThermal: "Thermal roll",
+  loadError: "Your layouts could not be loaded.",
+  emptyForCombination: "No layout for this document on this paper yet.",
+  default: "Default",
+  custom: "Made for you",
+  preview: "Preview",
+  setDefault: "Set as default",
+  defaultSet: "{name} is now your default layout",
   previewDropped: "Left out because your shop has no value for them: {fields}.",
   previewDroppedMore: "And {count} more.",
-  defaultSet: "{name} is now your default layout",
-  emptyForCombination: "No layout for this document on this paper yet.",
   previewError: "That layout could not be rendered.",
 };

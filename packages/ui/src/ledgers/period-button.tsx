@@ -1,17 +1,18 @@
 import { useRef, useState } from "react";
 import { translate } from "#ui/i18n/translate.ts";
 import { DateRangePicker } from "#ui/kit/dates/date-range-picker.tsx";
-import type { DateRangeValue } from "#ui/kit/dates/range.ts";
+import type { DateRangePreset, DateRangeValue } from "#ui/kit/dates/range.ts";
 import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
 
 interface PeriodButtonProps {
   value: DateRangeValue;
   onChange: (value: DateRangeValue) => void;
+  presets?: readonly DateRangePreset[];
   guide: string;
 }
 
 /** Says which period is shown, and opens the choice. */
-export function PeriodButton({ value, onChange, guide }: PeriodButtonProps) {
+export function PeriodButton({ value, onChange, presets, guide }: PeriodButtonProps) {
   const chipRef = useRef<HTMLButtonElement>(null);
   const [open, setOpen] = useState(false);
   const { preset } = value;
@@ -31,6 +32,7 @@ export function PeriodButton({ value, onChange, guide }: PeriodButtonProps) {
         value={value}
         onChange={onChange}
         onClose={() => setOpen(false)}
+        presets={presets}
         guide={guide}
       />
     </>

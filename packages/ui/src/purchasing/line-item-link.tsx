@@ -1,21 +1,25 @@
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { classList } from "#ui/kit/theme/class-list.ts";
 
 interface PurchaseLineItemLinkProps {
   name: string;
   /** Null for goods that the catalogue does not have. */
   itemId: string | null;
   onOpen: ((itemId: string) => void) | null;
+  /** How a long name is cut. */
+  className?: string;
 }
 
 /** The name of a line, which opens its item where that is possible. */
-export function PurchaseLineItemLink({ name, itemId, onOpen }: PurchaseLineItemLinkProps) {
-  if (!itemId || !onOpen) return <span className="truncate">{name}</span>;
+export function PurchaseLineItemLink(props: PurchaseLineItemLinkProps) {
+  const { name, itemId, onOpen, className = "truncate" } = props;
+  if (!itemId || !onOpen) return <span className={className}>{name}</span>;
   return (
     <button
       type="button"
       title={translate("purchasing.detail.openItem")}
-      className="max-w-full truncate text-left hover:underline"
+      className={classList("max-w-full text-left hover:underline", className)}
       onClick={(event) => {
         event.stopPropagation();
         onOpen(itemId);

@@ -42,6 +42,7 @@ export const SETTINGS_PANELS: Readonly<
   ),
   branches: panel(() => import("./branches/branches-panel.tsx"), "BranchesPanel"),
   "price-tiers": panel(() => import("./price-tiers/price-tiers-panel.tsx"), "PriceTiersPanel"),
+  numbering: panel(() => import("./numbering/numbering-panel.tsx"), "NumberingSettingsPage"),
   modules: panel(() => import("./modules/modules-panel.tsx"), "ModulesSettingsPanel"),
   inventory: panel(() => import("./inventory/inventory-panel.tsx"), "InventorySettingsPanel"),
   sharing: panel(() => import("./sharing/sharing-panel.tsx"), "SharingSettingsPanel"),

@@ -1,9 +1,15 @@
 import type { RouteObject } from "react-router";
-import { toCome } from "./screen.tsx";
+import { screen } from "./screen.tsx";
+
+const loadForm = () => import("#ui/expenses/form/expense-form-screen.tsx");
 
 export const expenseRoutes: RouteObject[] = [
-  toCome("/expenses", "Expenses"),
-  toCome("/expenses/new", "New expense"),
-  toCome("/expenses/categories", "Expense categories"),
-  toCome("/expenses/:id", "Edit expense"),
+  screen("/expenses", () => import("#ui/expenses/list/expense-list-screen.tsx"), "ExpenseListScreen"),
+  screen("/expenses/new", loadForm, "ExpenseFormScreen"),
+  screen(
+    "/expenses/categories",
+    () => import("#ui/expenses/categories/categories-screen.tsx"),
+    "ExpenseCategoriesScreen",
+  ),
+  screen("/expenses/:id", loadForm, "ExpenseFormScreen"),
 ];

@@ -1,5 +1,5 @@
 import { Navigate, type RouteObject } from "react-router";
-import { screen, toCome } from "./screen.tsx";
+import { screen } from "./screen.tsx";
 
 const settingsScreen = (path: string) =>
   screen(path, () => import("#ui/settings/shell/settings-shell.tsx"), "SettingsShell");
@@ -13,6 +13,6 @@ export const settingsRoutes: RouteObject[] = [
 
 /** Beside the settings, inside the application's own frame. */
 export const shopRoutes: RouteObject[] = [
-  toCome("/templates", "Print layouts"),
+  screen("/templates", () => import("#ui/settings/print-layouts/print-layouts-page.tsx"), "PrintLayoutsPage"),
   screen("/profile", () => import("#ui/profile/profile-screen.tsx"), "ProfileScreen"),
 ];

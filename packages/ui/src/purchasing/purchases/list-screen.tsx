@@ -142,7 +142,7 @@ export function PurchasesListScreen() {
               <Table className="table-fixed">
                 <TableHead>
                   <tr>
-                    <TableHeadCell className="w-[18%] pl-4!">
+                    <TableHeadCell className="w-[18%]">
                       {translate("purchases.col.receiptNumber")}
                     </TableHeadCell>
                     {shownColumns.map((column) => (

@@ -9,6 +9,7 @@ import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
 import { rem } from "#ui/kit/theme/rem.ts";
 import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
@@ -27,6 +28,12 @@ interface ReceiveLinesTableProps {
   onOpenItem: ((itemId: string) => void) | null;
 }
 
+/** From here on a table scrolls on the smallest screen, and a line marks what stays in view. */
+const SCROLLS_FROM = 1040;
+
+/** The cost and the value stay in view however many columns are chosen. */
+const PINNED = { unitCost: "sticky right-42", value: "sticky right-14", remove: "sticky right-0" };
+
 /** Line by line what arrived. A wide choice of columns scrolls sideways. */
 export function ReceiveLinesTable({ form, onOpenItem }: ReceiveLinesTableProps) {
   const { checks, columns } = form;
@@ -34,13 +41,16 @@ export function ReceiveLinesTable({ form, onOpenItem }: ReceiveLinesTableProps) 
   return (
     <div className="overflow-x-auto">
       <Table
-        className="table-fixed [--row-height:3rem]"
+        className={classList(
+          "table-fixed [--row-height:3rem]",
+          minWidth > SCROLLS_FROM && "[&_.right-42]:border-l [&_.right-42]:border-l-line",
+        )}
         style={{ minWidth: rem(minWidth) }}
         {...guideId(`${GUIDE}.lines`)}
       >
         <TableHead>
           <tr>
-            <TableHeadCell className="w-12 pl-4!">#</TableHeadCell>
+            <TableHeadCell className="w-12">#</TableHeadCell>
             <TableHeadCell>{translate("purchasing.receive.colItem")}</TableHeadCell>
             <TableHeadCell align="right" className="w-26">
               {translate("purchasing.receive.colReceiveNow")}
@@ -54,13 +64,13 @@ export function ReceiveLinesTable({ form, onOpenItem }: ReceiveLinesTableProps) 
                 {RECEIVE_COLUMN_LABELS[column]}
               </TableHeadCell>
             ))}
-            <TableHeadCell align="right" className="w-26">
+            <TableHeadCell align="right" className={`w-26 ${PINNED.unitCost}`}>
               {translate("purchasing.receive.colUnitCost")}
             </TableHeadCell>
-            <TableHeadCell align="right" className="w-28">
+            <TableHeadCell align="right" className={`w-28 ${PINNED.value}`}>
               {translate("purchasing.receive.colValue")}
             </TableHeadCell>
-            <TableHeadCell className="w-14" />
+            <TableHeadCell className={`w-14 ${PINNED.remove}`} />
           </tr>
         </TableHead>
         <TableBody>
@@ -97,11 +107,17 @@ function LineRow({ check, number, form, onOpenItem }: LineRowProps) {
   const unitCost = translate("purchasing.receive.colUnitCost");
   const remove = translate("purchasing.receive.removeLine");
   return (
-    <TableRow>
-      <TableCell className="pl-4! text-ink-3">{number}</TableCell>
+    <TableRow className="[--back:var(--surface)]">
+      <TableCell className="text-ink-3">{number}</TableCell>
       <TableCell title={line.name}>
-        <div className="truncate text-read font-medium">
-          <PurchaseLineItemLink name={line.name} itemId={line.itemId} onOpen={onOpenItem} />
+        <div className="text-read leading-tight font-medium">
+          {/* The size of a pack stands at the end of its name. */}
+          <PurchaseLineItemLink
+            name={line.name}
+            itemId={line.itemId}
+            onOpen={onOpenItem}
+            className="line-clamp-2 whitespace-normal"
+          />
         </div>
         {!line.purchaseOrderLineId && (
           <div className="text-label text-ink-3">{translate("purchasing.receive.notOrdered")}</div>
@@ -135,17 +151,17 @@ function LineRow({ check, number, form, onOpenItem }: LineRowProps) {
           onPriced={(changes) => changeLine(line.uid, (current) => patchReceiptLine(current, changes))}
         />
       ))}
-      <TableCell align="right">
+      <TableCell align="right" className={PINNED.unitCost}>
         <NumberField
           label={named(unitCost)}
           value={line.unitCost}
           onChange={(typed) => patch({ unitCost: typed })}
         />
       </TableCell>
-      <TableCell align="right" className="text-read font-medium">
+      <TableCell align="right" className={`text-read font-medium ${PINNED.value}`}>
         {formatRupees(toRupees(value))}
       </TableCell>
-      <TableCell align="right">
+      <TableCell align="right" className={PINNED.remove}>
         <button
           type="button"
           title={line.purchaseOrderLineId ? translate("purchasing.receive.removeOrderedHint") : remove}
@@ -289,7 +305,7 @@ function NewPriceCell({ check, item, keepOldPrice, patch, label }: OptionalCellP
       )}
       <CheckboxInput
         label={translate("purchasing.receive.keepExistingPrice")}
-        className="mt-0.5 text-label!"
+        className="mt-0.5 flex! text-label!"
         title={hasPrice ? undefined : translate("purchasing.receive.keepExistingNeedsPrice")}
         disabled={!hasPrice}
         checked={hasPrice && (line.keepExistingPrice ?? keepOldPrice)}

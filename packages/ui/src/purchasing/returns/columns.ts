@@ -25,7 +25,7 @@ export const purchaseReturnColumnLabels: Readonly<Record<PurchaseReturnColumn, s
 
 /** Shares of the table; supplier and reason take the rest. */
 export const PURCHASE_RETURN_COLUMN_WIDTHS: Partial<Record<PurchaseReturnColumn, string>> = {
-  receipt: "14%",
+  receipt: "17%",
   date: "13%",
   value: "13%",
   status: "11%",

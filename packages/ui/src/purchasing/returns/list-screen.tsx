@@ -131,7 +131,7 @@ export function PurchaseReturnListScreen() {
               <Table className="table-fixed">
                 <TableHead>
                   <tr>
-                    <TableHeadCell className="w-[17%] pl-4!">
+                    <TableHeadCell className="w-[17%]">
                       {translate("purchaseReturns.col.returnNumber")}
                     </TableHeadCell>
                     {shownColumns.map((column) => (

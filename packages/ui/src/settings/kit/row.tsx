@@ -1,6 +1,7 @@
 import { createContext, type ReactNode, useContext, useId } from "react";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { SettingsError } from "./notice.tsx";
 
@@ -18,6 +19,7 @@ export const SETTINGS_ROW_SELECTOR = "[data-settings-row]";
 
 export interface SettingsRowProps {
   label: string;
+  icon?: IconName;
   desc?: string;
   /** Shown as it is, and cannot be changed. */
   inert?: boolean;
@@ -30,7 +32,7 @@ export interface SettingsRowProps {
 
 /** A row whose texts are ready. */
 export function SettingsRow(props: SettingsRowProps) {
-  const { label, desc, inert = false, comingSoon, error, stacked = false, children } = props;
+  const { label, icon, desc, inert = false, comingSoon, error, stacked = false, children } = props;
   const id = useId();
   return (
     <div
@@ -43,8 +45,9 @@ export function SettingsRow(props: SettingsRowProps) {
         inert && "opacity-[0.38]",
       )}
     >
-      <div className={classList("flex flex-none flex-col py-1.5", !stacked && "w-75", stacked && "pb-0")}>
+      <div className={classList("flex flex-col py-1.5", stacked ? "flex-none pb-0" : "w-75")}>
         <span className="flex items-center gap-2">
+          {icon && <Icon name={icon} className="text-ink-3" />}
           <label htmlFor={id} className="font-medium">
             {label}
           </label>
@@ -53,7 +56,7 @@ export function SettingsRow(props: SettingsRowProps) {
         {desc && <span className="text-label text-ink-3">{desc}</span>}
       </div>
       {/* A control that is wider than its column grows to the left. */}
-      <div className={classList("flex min-w-0 flex-col", stacked ? "w-full" : "ml-auto min-w-70")}>
+      <div className={classList("flex flex-col", stacked ? "w-full min-w-0" : "ml-auto min-w-70 max-w-106 flex-none")}>
         <div className="flex min-h-8 flex-wrap items-center gap-2">
           <RowContext value={{ id, label }}>{children}</RowContext>
         </div>

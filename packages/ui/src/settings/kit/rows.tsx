@@ -11,7 +11,7 @@ import { useSettingsLayout } from "./section.tsx";
 import { describedBy } from "./texts.ts";
 
 /** A label, and the description that the catalog has beside it unless another one is given. */
-interface LabelProps extends Pick<SettingsRowProps, "inert" | "comingSoon"> {
+interface LabelProps extends Pick<SettingsRowProps, "icon" | "inert" | "comingSoon"> {
   label: TextKey;
   desc?: TextKey;
   /** A description that is put together by the panel. */

@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useRef, useState } from "react";
+import { useCallback, useEffect, useMemo, useRef, useState } from "react";
 import { useNavigate, useParams } from "react-router";
 import { GlobalShortcuts } from "#ui/billing/handoff/global-shortcuts.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
@@ -22,6 +22,16 @@ function useVisibleNav() {
   );
 }
 
+/** A panel may hold several things that are still to be saved. */
+function useUnsaved() {
+  const [held, setHeld] = useState(0);
+  const hold = useCallback(() => {
+    setHeld((count) => count + 1);
+    return () => setHeld((count) => count - 1);
+  }, []);
+  return [held > 0, hold] as const;
+}
+
 /** The shop's and this counter's settings, in a frame of their own. */
 export function SettingsShell() {
   const { panel: chosen } = useParams();
@@ -30,7 +40,7 @@ export function SettingsShell() {
   const { isPending } = useSettingsBundle();
   const areaRef = useRef<HTMLElement>(null);
   const [query, setQuery] = useState("");
-  const [unsaved, setUnsaved] = useState(false);
+  const [unsaved, holdUnsaved] = useUnsaved();
   // A new object with each pick: the same setting can be looked for again.
   const [picked, setPicked] = useState<SettingsSearchEntry | null>(null);
 
@@ -63,7 +73,7 @@ export function SettingsShell() {
         }}
       />
       <main ref={areaRef} className="flex min-w-0 flex-1 flex-col">
-        <UnsavedChangesContext value={setUnsaved}>
+        <UnsavedChangesContext value={holdUnsaved}>
           <PanelArea panel={panel} />
         </UnsavedChangesContext>
       </main>

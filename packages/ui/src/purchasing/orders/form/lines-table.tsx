@@ -29,7 +29,7 @@ export function PoLinesTable({ form, columns, onOpenItem }: PoLinesTableProps) {
       <Table className="table-fixed [--row-height:3rem]" {...guideId(`${GUIDE}.lines`)}>
         <TableHead>
           <tr>
-            <TableHeadCell className="w-12 pl-4!">#</TableHeadCell>
+            <TableHeadCell className="w-12">#</TableHeadCell>
             <TableHeadCell>{translate("purchasing.form.colItem")}</TableHeadCell>
             <TableHeadCell align="right" className="w-[13%]">
               {translate("purchasing.form.colQty")}
@@ -75,7 +75,7 @@ function LineRow({ line, number, form, columns, onOpenItem }: LineRowProps) {
   const remove = translate("purchasing.form.removeItem");
   return (
     <TableRow>
-      <TableCell className="pl-4! text-ink-3">{number}</TableCell>
+      <TableCell className="text-ink-3">{number}</TableCell>
       <TableCell title={line.name}>
         <div className="truncate text-read font-medium">
           <PurchaseLineItemLink name={line.name} itemId={line.itemId} onOpen={onOpenItem} />

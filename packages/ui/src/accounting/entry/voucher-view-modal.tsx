@@ -1,0 +1,119 @@
+import { type ReactNode, useState } from "react";
+import { useNavigate } from "react-router";
+import { isManualJournalSource } from "#shared/accounting/journal-sources.ts";
+import type { JournalEntryResponse } from "#shared/accounting/journals.ts";
+import { useJournalEntry, useVoucher } from "#ui/data/accounting.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { Note } from "#ui/kit/overlay/note.tsx";
+import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
+import { usePermission } from "#ui/session/permissions.ts";
+import { journalSourceText, originLabel } from "../labels.ts";
+import { ACCOUNTING_ROUTES } from "../routes.ts";
+import { EntryLines } from "./entry-lines.tsx";
+import { journalSourceLink } from "./source-link.ts";
+import { VoidVoucherDialog } from "./void-voucher-dialog.tsx";
+
+interface VoucherViewModalProps {
+  entryId: string;
+  onClose: () => void;
+}
+
+/** One entry of the books, whole. What was posted by hand can be voided or edited from here. */
+export function VoucherViewModal({ entryId, onClose }: VoucherViewModalProps) {
+  const navigate = useNavigate();
+  const { data: entry, isPending } = useJournalEntry(entryId);
+  const voucher = useVoucher(entry?.sourceType === "voucher" ? entry.sourceId : null).data;
+  const canVoid = usePermission("accounting.journal.create");
+  const canEditIssued = usePermission("accounting.voucher.edit_issued");
+  const [isVoiding, setVoiding] = useState(false);
+
+  const leaveFor = (path: string) => {
+    onClose();
+    void navigate(path);
+  };
+  const actions = canVoid && voucher?.status === "posted" && (
+    <>
+      <Button
+        type="button"
+        variant="danger"
+        onClick={() => setVoiding(true)}
+        {...guideId("accounting.voucher.void")}
+      >
+        {translate("accounting.voucher.voidAction")} {voucher.number}
+      </Button>
+      {canEditIssued && voucher.editBlockedReason === null && (
+        <Button
+          type="button"
+          variant="ghost"
+          onClick={() => leaveFor(ACCOUNTING_ROUTES.voucherEdit(voucher.id))}
+          {...guideId("accounting.voucher.edit")}
+        >
+          {translate("accounting.voucher.editAction")}
+        </Button>
+      )}
+    </>
+  );
+
+  return (
+    <>
+      <Modal
+        open
+        onClose={onClose}
+        size="lg"
+        title={[translate("accounting.entries.viewTitle"), entry?.entryNumber].filter(Boolean).join(" ")}
+        guide="accounting.entries.view-modal"
+        footer={actions || undefined}
+      >
+        {isPending && (
+          <div className="flex justify-center py-8">
+            <Spinner />
+          </div>
+        )}
+        {!isPending && !entry && <Note tone="danger">{translate("accounting.entries.loadError")}</Note>}
+        {entry && <EntryBody entry={entry} onOpen={leaveFor} />}
+      </Modal>
+      {isVoiding && voucher && <VoidVoucherDialog voucher={voucher} onClose={() => setVoiding(false)} />}
+    </>
+  );
+}
+
+function EntryBody({ entry, onOpen }: { entry: JournalEntryResponse; onOpen: (path: string) => void }) {
+  const link = journalSourceLink(entry.sourceType, entry.sourceId);
+  return (
+    <div className="grid gap-3">
+      <div className="flex items-start gap-6">
+        <Fact label={translate("accounting.entries.colDate")}>{formatIsoDayMonthYear(entry.entryDate)}</Fact>
+        <Fact label={translate("accounting.entries.colSource")}>{journalSourceText(entry)}</Fact>
+        <Fact label={translate("accounting.entries.colType")}>
+          {originLabel(isManualJournalSource(entry.sourceType))}
+        </Fact>
+        {link && (
+          <Button
+            type="button"
+            variant="ghost"
+            className="ml-auto"
+            leftIcon={<Icon name="externalLink" />}
+            onClick={() => onOpen(link)}
+            {...guideId("accounting.entries.open-document")}
+          >
+            {translate("accounting.entries.openDocument")}
+          </Button>
+        )}
+      </div>
+      {entry.narration && <p className="rounded-(--radius) bg-sunken px-3 py-2">{entry.narration}</p>}
+      <EntryLines entry={entry} />
+    </div>
+  );
+}
+
+const Fact = ({ label, children }: { label: string; children: ReactNode }) => (
+  <div className="min-w-0">
+    <div className="text-label text-ink-2">{label}</div>
+    <div className="truncate font-medium">{children}</div>
+  </div>
+);

@@ -1,0 +1,74 @@
+import { useRef, useState } from "react";
+import { guideId } from "#ui/guides/registry.ts";
+import type { IconName } from "#ui/kit/icons/icon.tsx";
+import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
+import { PopoverPanel } from "#ui/kit/list/popover-panel.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+
+interface GstPickerProps {
+  icon: IconName;
+  /** What is chosen now. */
+  label: string;
+  /** Names the list of choices. */
+  title: string;
+  width: number;
+  value: string;
+  options: readonly { value: string; label: string }[];
+  onPick: (value: string) => void;
+  guide: string;
+  mono?: boolean;
+}
+
+/** A button that says what a GST screen covers, and lists what else it could. */
+export function GstPicker(props: GstPickerProps) {
+  const { icon, label, title, width, value, options, onPick, guide, mono = false } = props;
+  const chipRef = useRef<HTMLButtonElement>(null);
+  const [open, setOpen] = useState(false);
+  const close = () => setOpen(false);
+  return (
+    <>
+      <FilterChip
+        ref={chipRef}
+        icon={icon}
+        label={label}
+        active={open}
+        onClick={() => setOpen(!open)}
+        guide={guide}
+      />
+      <PopoverPanel
+        anchorRef={chipRef}
+        open={open}
+        onClose={close}
+        label={title}
+        width={width}
+        guide={`${guide}-menu`}
+        className="p-1"
+      >
+        {options.map((option) => {
+          const isChosen = option.value === value;
+          return (
+            <button
+              key={option.value}
+              type="button"
+              data-kb-row=""
+              data-start={isChosen || undefined}
+              aria-pressed={isChosen}
+              className={classList(
+                "menu-row h-7.5 flex-none",
+                mono && "input-mono",
+                isChosen && "font-semibold text-accent-ink",
+              )}
+              onClick={() => {
+                onPick(option.value);
+                close();
+              }}
+              {...guideId(`${guide}-option`)}
+            >
+              {option.label}
+            </button>
+          );
+        })}
+      </PopoverPanel>
+    </>
+  );
+}

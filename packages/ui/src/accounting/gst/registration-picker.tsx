@@ -1,0 +1,33 @@
+import type { GstRegistrationRef } from "#shared/accounting/gst-periods.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { GstPicker } from "./picker.tsx";
+
+/** "29ABCDE1234F1Z5 · Karnataka" */
+export const gstRegistrationPickLabel = ({ gstin, state }: Pick<GstRegistrationRef, "gstin" | "state">) =>
+  [gstin || translate("reports.gst.noGstin"), state].filter(Boolean).join(" · ");
+
+interface GstRegistrationPickerProps {
+  registration: GstRegistrationRef | null | undefined;
+  registrations: readonly GstRegistrationRef[] | undefined;
+  onPick: (id: string) => void;
+  guide?: string;
+}
+
+/** Whose return it is, for shops with several registrations. */
+export function GstRegistrationPicker(props: GstRegistrationPickerProps) {
+  const { registration, registrations = [], onPick, guide = "reports.gst.registration" } = props;
+  if (!registration || registrations.length < 2) return null;
+  return (
+    <GstPicker
+      icon="snCompany"
+      label={gstRegistrationPickLabel(registration)}
+      title={translate("reports.gst.registrationLabel")}
+      width={260}
+      value={registration.id}
+      options={registrations.map((one) => ({ value: one.id, label: gstRegistrationPickLabel(one) }))}
+      onPick={onPick}
+      guide={guide}
+      mono
+    />
+  );
+}

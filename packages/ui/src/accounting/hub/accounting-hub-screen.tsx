@@ -1,0 +1,66 @@
+import { useState } from "react";
+import type { AccountingOverview } from "#shared/reports/accounting-overview.ts";
+import { useAccountingOverview } from "#ui/data/accounting.ts";
+import { usePageHeader } from "#ui/frame/page-header.tsx";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { type DateRangePreset, type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
+import { ListFilterBar } from "#ui/kit/list/bars.tsx";
+import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { PeriodButton } from "#ui/ledgers/period-button.tsx";
+import { formatCompactDateSpan } from "../dates.ts";
+import { BooksHealth } from "./books-health.tsx";
+import { HubFigures } from "./figures.tsx";
+import { PartyBalances } from "./party-balances.tsx";
+import { RecentEntries } from "./recent-entries.tsx";
+import { HubShortcuts } from "./shortcuts.tsx";
+
+const PRESETS: readonly DateRangePreset[] = ["today", "week", "month", "year"];
+
+/** Where the books stand: what came in, what went out, who owes, and the way to each part of them. */
+export function AccountingHubScreen() {
+  usePageHeader(translate("accounting.title"));
+  const [period, setPeriod] = useState<DateRangeValue>({ preset: "month" });
+  const { from, to } = resolveDateRange(period);
+  const { data, isPending, refetch } = useAccountingOverview({ dateFrom: from, dateTo: to });
+  return (
+    <>
+      <ListFilterBar>
+        <PeriodButton
+          value={period}
+          onChange={setPeriod}
+          presets={PRESETS}
+          guide="accounting.hub.period-picker"
+        />
+        {from && to && <span className="text-ink-3">{formatCompactDateSpan(from, to)}</span>}
+        <span className="flex-1" />
+        {data && <BooksHealth {...data} />}
+      </ListFilterBar>
+      {isPending && (
+        <div className="flex flex-1 items-center justify-center">
+          <Spinner size="lg" />
+        </div>
+      )}
+      {!isPending && !data && (
+        <ListNotice failed title={translate("accounting.loadError")}>
+          <Button type="button" variant="ghost" onClick={() => void refetch()}>
+            {translate("common.retry")}
+          </Button>
+        </ListNotice>
+      )}
+      {data && <HubBody overview={data} />}
+    </>
+  );
+}
+
+const HubBody = ({ overview }: { overview: AccountingOverview }) => (
+  <div className="flex min-h-0 flex-1 flex-col overflow-y-auto">
+    <HubFigures overview={overview} />
+    <div className="grid flex-1 border-b border-line lg:grid-cols-[minmax(0,1fr)_26rem]">
+      <RecentEntries entries={overview.recentEntries} />
+      <PartyBalances overview={overview} />
+    </div>
+    <HubShortcuts />
+  </div>
+);

@@ -1,0 +1,86 @@
+import { useNavigate } from "react-router";
+import type { AccountingOverview } from "#shared/reports/accounting-overview.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { formatRupeesRounded } from "#ui/lib/money-format.ts";
+import { BAND_COLOURS } from "../band-colours.ts";
+import { formatReportDate } from "../dates.ts";
+import { ACCOUNTING_ROUTES } from "../routes.ts";
+import { AgeingBar } from "./ageing-bar.tsx";
+import { HubSection } from "./section.tsx";
+
+/** What customers owe the shop, and what the shop owes suppliers and the state. */
+export function PartyBalances({ overview }: { overview: AccountingOverview }) {
+  const { receivables, payables, gstPayable, gstDueDate } = overview;
+  const navigate = useNavigate();
+  const segment = (label: string, { amount }: { amount: string }, colour: string) => ({
+    label,
+    amount,
+    colour,
+  });
+  return (
+    <HubSection
+      title={translate("accounting.receivablesPayables")}
+      className="border-t border-line lg:border-t-0 lg:border-l"
+    >
+      <AgeingBar
+        label={translate("accounting.youAreOwed")}
+        total={receivables.total}
+        segments={[
+          segment(translate("accounting.current"), receivables.current, BAND_COLOURS.fine),
+          segment(translate("accounting.days1to60"), receivables.dueSoon, BAND_COLOURS.late),
+          segment(translate("accounting.overdue"), receivables.overdue, BAND_COLOURS.overdue),
+        ]}
+        onOpen={() => void navigate(ACCOUNTING_ROUTES.receivables)}
+        guide="accounting.hub.ar-block"
+      />
+      <AgeingBar
+        label={translate("accounting.youOwe")}
+        total={payables.total}
+        segments={[
+          segment(translate("accounting.notDue"), payables.notDue, BAND_COLOURS.fine),
+          segment(translate("accounting.dueSoon"), payables.dueSoon, BAND_COLOURS.late),
+          segment(translate("accounting.overdue"), payables.overdue, BAND_COLOURS.overdue),
+        ]}
+        onOpen={() => void navigate(ACCOUNTING_ROUTES.payables)}
+        guide="accounting.hub.ap-block"
+      />
+      <GstPosition
+        amount={gstPayable}
+        dueDate={gstDueDate}
+        onSettle={() => void navigate(ACCOUNTING_ROUTES.gstSettlement)}
+      />
+    </HubSection>
+  );
+}
+
+interface GstPositionProps {
+  /** Output tax less input tax. */
+  amount: string;
+  dueDate: string;
+  onSettle: () => void;
+}
+
+function GstPosition({ amount, dueDate, onSettle }: GstPositionProps) {
+  const isCredit = Number(amount) < 0;
+  const due = dueDate && `${translate("accounting.due")} ${formatReportDate(dueDate)} · `;
+  return (
+    <div className="border-t border-line-soft px-4 py-2" {...guideId("accounting.hub.gst-block")}>
+      <div className="flex items-baseline justify-between gap-3">
+        <span className="text-label font-medium text-ink-2">
+          {translate(isCredit ? "accounting.gstCredit" : "accounting.gstPayable")}
+        </span>
+        <span className="text-title font-semibold">{formatRupeesRounded(amount.replace("-", ""))}</span>
+      </div>
+      <div className="flex items-center justify-between gap-3 text-label text-ink-3">
+        <span>
+          {isCredit ? translate("accounting.gstCreditNote") : due + translate("accounting.fileGstr3b")}
+        </span>
+        <Button type="button" variant="ghost" onClick={onSettle} {...guideId("accounting.hub.gst-settle")}>
+          {translate("accounting.settleGst")} →
+        </Button>
+      </div>
+    </div>
+  );
+}

@@ -1,0 +1,77 @@
+import { useNavigate } from "react-router";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { ACCOUNTING_ROUTES } from "../routes.ts";
+import { HubSection } from "./section.tsx";
+
+const SHORTCUTS = [
+  {
+    icon: "acctJournal",
+    name: "accounting.newJournalEntry",
+    about: "accounting.manualAdjustment",
+    to: ACCOUNTING_ROUTES.voucher(),
+    guide: "accounting.hub.qa-journal",
+  },
+  {
+    icon: "acctReceipt",
+    name: "accounting.recordReceipt",
+    about: "accounting.customerPayment",
+    to: ACCOUNTING_ROUTES.receivables,
+    guide: "accounting.hub.qa-receipt",
+  },
+  {
+    icon: "acctPay",
+    name: "accounting.paySupplier",
+    about: "accounting.settleAPayable",
+    to: ACCOUNTING_ROUTES.payables,
+    guide: "accounting.hub.qa-pay",
+  },
+  {
+    icon: "accounting",
+    name: "accounting.chartOfAccounts",
+    about: "accounting.manageAccounts",
+    to: ACCOUNTING_ROUTES.coa,
+    guide: "accounting.hub.qa-coa",
+  },
+  {
+    icon: "acctLedgerLines",
+    name: "accounting.ledgers",
+    about: "accounting.accountHistory",
+    to: ACCOUNTING_ROUTES.ledgers,
+    guide: "accounting.hub.qa-ledgers",
+  },
+  {
+    icon: "acctReportDoc",
+    name: "accounting.reports",
+    about: "accounting.reportsDesc",
+    to: "/reports",
+    guide: "accounting.hub.qa-reports",
+  },
+] as const;
+
+export function HubShortcuts() {
+  const navigate = useNavigate();
+  return (
+    <HubSection title={translate("accounting.quickActions")} className="flex-none pb-3">
+      <div className="grid px-2 sm:grid-cols-2 lg:grid-cols-3">
+        {SHORTCUTS.map(({ icon, name, about, to, guide }) => (
+          <button
+            key={name}
+            type="button"
+            className="flex h-11 items-center gap-3 rounded-(--radius) px-2 text-left hover:bg-hover"
+            onClick={() => void navigate(to)}
+            {...guideId(guide)}
+          >
+            <Icon name={icon} className="text-ink-2" />
+            <span className="min-w-0 flex-1">
+              <span className="block truncate font-medium">{translate(name)}</span>
+              <span className="block truncate text-label text-ink-3">{translate(about)}</span>
+            </span>
+            <Icon name="chevronRight" size={12} className="text-ink-3" />
+          </button>
+        ))}
+      </div>
+    </HubSection>
+  );
+}

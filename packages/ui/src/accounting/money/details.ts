@@ -1,0 +1,55 @@
+import type {
+  CreateMoneyAccount,
+  MoneyAccountBundle,
+  MoneyAccountKind,
+  MoneyBankAccountType,
+} from "#shared/accounting/money-accounts.ts";
+
+/** What is typed of a money account; an empty text stands for nothing. */
+export interface MoneyDetails {
+  bankName: string;
+  accountName: string;
+  accountNumber: string;
+  ifsc: string;
+  bankAccountType: MoneyBankAccountType;
+  upiId: string;
+  showOnInvoice: boolean;
+  isInvoiceDefault: boolean;
+  branchId: string;
+}
+
+export const bankDetailsFrom = (account?: MoneyAccountBundle): MoneyDetails => ({
+  bankName: account?.bankName ?? "",
+  accountName: account?.accountName ?? "",
+  accountNumber: account?.accountNumber ?? "",
+  ifsc: account?.ifsc ?? "",
+  bankAccountType: account?.bankAccountType ?? "current",
+  upiId: account?.upiId ?? "",
+  showOnInvoice: account?.showOnInvoice ?? false,
+  isInvoiceDefault: account?.isInvoiceDefault ?? false,
+  branchId: account?.branchId ?? "",
+});
+
+const MIN_PRINTED_NUMBER_LENGTH = 4;
+
+/** An invoice can't say where to pay without the number. */
+export const bankDetailsComplete = ({ showOnInvoice, accountNumber }: MoneyDetails) =>
+  !showOnInvoice || accountNumber.trim().length >= MIN_PRINTED_NUMBER_LENGTH;
+
+/** What is sent of the details: only what this kind of account has. */
+export function moneyAccountPayload(kind: MoneyAccountKind, details: MoneyDetails) {
+  const isBank = kind === "bank";
+  const textIf = (applies: boolean, text: string) => (applies && text.trim()) || null;
+  const showOnInvoice = isBank && details.showOnInvoice;
+  return {
+    bankName: textIf(isBank, details.bankName),
+    accountName: textIf(isBank, details.accountName),
+    accountNumber: textIf(kind !== "cash", details.accountNumber),
+    ifsc: textIf(isBank, details.ifsc),
+    bankAccountType: isBank ? details.bankAccountType : null,
+    upiId: textIf(kind !== "cash", details.upiId),
+    showOnInvoice,
+    isInvoiceDefault: showOnInvoice && details.isInvoiceDefault,
+    branchId: details.branchId || null,
+  } satisfies Partial<CreateMoneyAccount>;
+}

@@ -1,0 +1,110 @@
+import { useState } from "react";
+import {
+  MONEY_ACCOUNT_KINDS,
+  type MoneyAccountKind,
+  type MoneyAccountResponse,
+} from "#shared/accounting/money-accounts.ts";
+import { errorText } from "#ui/api/errors.ts";
+import { useCreateMoneyAccount, useUpdateMoneyAccount } from "#ui/data/money-accounts.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { Note } from "#ui/kit/overlay/note.tsx";
+import { MoneyDetailFields } from "./detail-fields.tsx";
+import { bankDetailsComplete, bankDetailsFrom, moneyAccountPayload } from "./details.ts";
+import { MoneyKindField } from "./kind-field.tsx";
+import { SwitchRow } from "./switch-row.tsx";
+
+interface MoneyAccountDialogProps {
+  /** Nothing for a new one. */
+  account: MoneyAccountResponse | null;
+  onClose: () => void;
+}
+
+export function MoneyAccountDialog({ account, onClose }: MoneyAccountDialogProps) {
+  const [kind, setKind] = useState<MoneyAccountKind>(account?.kind ?? "bank");
+  const [typedName, setName] = useState(account?.name ?? "");
+  const [details, setDetails] = useState(() => bankDetailsFrom(account ?? undefined));
+  const [isActive, setActive] = useState(account?.isActive ?? true);
+  const create = useCreateMoneyAccount();
+  const update = useUpdateMoneyAccount();
+  const busy = create.isPending || update.isPending;
+  const failure = create.error ?? update.error;
+  const name = typedName.trim();
+
+  function save() {
+    const payload = { name, ...moneyAccountPayload(kind, details) };
+    if (!account) return create.mutate({ kind, ...payload }, { onSuccess: onClose });
+    const input = { ...payload, ...(!account.isSystem && { isActive }) };
+    update.mutate({ id: account.id, input }, { onSuccess: onClose });
+  }
+
+  return (
+    <Modal
+      open
+      onClose={onClose}
+      size="md"
+      title={translate(account ? "accounting.money.editTitle" : "accounting.money.addTitle")}
+      guide="accounting.money.form-modal"
+      footer={
+        <>
+          <Button type="button" variant="ghost" disabled={busy} onClick={onClose}>
+            {translate("common.cancel")}
+          </Button>
+          <Button
+            type="button"
+            disabled={name === "" || !bankDetailsComplete(details)}
+            loading={busy}
+            onClick={save}
+            {...guideId("accounting.money.form-save")}
+          >
+            {translate(account ? "common.save" : "accounting.money.create")}
+          </Button>
+        </>
+      }
+    >
+      <div className="grid gap-3">
+        {!account && (
+          <MoneyKindField
+            value={kind}
+            kinds={MONEY_ACCOUNT_KINDS}
+            onChange={setKind}
+            guide="accounting.money.form-kind"
+          />
+        )}
+        <FormField
+          label={translate("accounting.money.name")}
+          required
+          hint={translate("accounting.money.nameHint")}
+        >
+          {(field) => (
+            <TextInput
+              {...field}
+              maxLength={80}
+              value={typedName}
+              onChange={(event) => setName(event.target.value)}
+              {...guideId("accounting.money.form-name")}
+            />
+          )}
+        </FormField>
+        <MoneyDetailFields
+          kind={kind}
+          value={details}
+          onChange={(change) => setDetails((now) => ({ ...now, ...change }))}
+        />
+        {account && !account.isSystem && (
+          <SwitchRow
+            label={translate("accounting.money.active")}
+            hint={translate("accounting.money.activeHint")}
+            checked={isActive}
+            onChange={setActive}
+          />
+        )}
+        {failure && <Note tone="danger">{errorText(failure)}</Note>}
+      </div>
+    </Modal>
+  );
+}

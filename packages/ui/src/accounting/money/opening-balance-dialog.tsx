@@ -1,0 +1,79 @@
+import { useState } from "react";
+import { type MoneyAccountResponse, MoneyOpeningBalanceSchema } from "#shared/accounting/money-accounts.ts";
+import { businessToday } from "#shared/rules/business-date.ts";
+import { errorText } from "#ui/api/errors.ts";
+import { useMoneyOpeningBalance } from "#ui/data/money-accounts.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { DateInput } from "#ui/kit/dates/date-input.tsx";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
+import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { Note } from "#ui/kit/overlay/note.tsx";
+
+interface OpeningBalanceDialogProps {
+  account: Pick<MoneyAccountResponse, "id" | "name">;
+  onClose: () => void;
+}
+
+/** What an account held when the shop began to keep its books here. */
+export function OpeningBalanceDialog({ account, onClose }: OpeningBalanceDialogProps) {
+  const [typed, setAmount] = useState("");
+  const [asOf, setAsOf] = useState(businessToday);
+  const post = useMoneyOpeningBalance();
+  const input = { amount: typed.trim(), asOf };
+  const canPost = MoneyOpeningBalanceSchema.safeParse(input).success && Number(input.amount) !== 0;
+  return (
+    <Modal
+      open
+      onClose={onClose}
+      size="sm"
+      title={`${translate("accounting.money.openingTitle")} · ${account.name}`}
+      guide="accounting.money.opening-modal"
+      footer={
+        <>
+          <Button type="button" variant="ghost" disabled={post.isPending} onClick={onClose}>
+            {translate("common.cancel")}
+          </Button>
+          <Button
+            type="button"
+            disabled={!canPost}
+            loading={post.isPending}
+            onClick={() => post.mutate({ id: account.id, input }, { onSuccess: onClose })}
+            {...guideId("accounting.money.opening-save")}
+          >
+            {translate("accounting.money.openingSave")}
+          </Button>
+        </>
+      }
+    >
+      <div className="grid gap-3">
+        <FormField
+          label={translate("accounting.money.openingAmount")}
+          required
+          hint={translate("accounting.money.openingAmountHint")}
+        >
+          {(field) => (
+            <PrefixedInput
+              {...field}
+              prefix={translate("common.currencySymbol")}
+              inputMode="decimal"
+              autoComplete="off"
+              value={typed}
+              onChange={(event) => setAmount(event.target.value.replace(/[^\d.-]/g, ""))}
+              {...guideId("accounting.money.opening-amount")}
+            />
+          )}
+        </FormField>
+        <FormField label={translate("accounting.money.openingDate")} required>
+          {(field) => (
+            <DateInput {...field} value={asOf} onChange={setAsOf} guide="accounting.money.opening-date" />
+          )}
+        </FormField>
+        <p className="text-label text-ink-3">{translate("accounting.money.openingNote")}</p>
+        {post.error && <Note tone="danger">{errorText(post.error)}</Note>}
+      </div>
+    </Modal>
+  );
+}

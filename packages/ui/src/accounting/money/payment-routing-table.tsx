@@ -1,0 +1,129 @@
+import { useState } from "react";
+import {
+  eligibleMoneyAccounts,
+  MONEY_IN_METHODS,
+  MONEY_OUT_METHODS,
+  type MoneyAccountResponse,
+  type MoneyDirection,
+  type MoneyMethod,
+} from "#shared/accounting/money-accounts.ts";
+import { errorText } from "#ui/api/errors.ts";
+import { usePostingRules } from "#ui/data/accounting.ts";
+import { useBranches } from "#ui/data/branches.ts";
+import { useSettingsBundle, useUpdateSetting } from "#ui/data/settings.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
+import { Note } from "#ui/kit/overlay/note.tsx";
+import { usePermission } from "#ui/session/permissions.ts";
+import { TableGroupRow } from "../table-group-row.tsx";
+import { routedAccountId, SHOP_ROUTING_SCOPE, withRoute } from "./routing.ts";
+
+const DIRECTIONS = [
+  { direction: "in", title: "accounting.money.routeIn", methods: MONEY_IN_METHODS },
+  { direction: "out", title: "accounting.money.routeOut", methods: MONEY_OUT_METHODS },
+] as const;
+
+/** Where the money of each payment method goes, and comes from. */
+export function PaymentRoutingTable({ accounts }: { accounts: readonly MoneyAccountResponse[] }) {
+  const canChange = usePermission("settings.global");
+  const settings = useSettingsBundle().data?.accounting;
+  const rules = usePostingRules().data ?? [];
+  const branches = useBranches().data?.branches.filter((branch) => branch.isActive) ?? [];
+  const [scope, setScope] = useState(SHOP_ROUTING_SCOPE);
+  const save = useUpdateSetting<"accounting">();
+  if (!settings) return null;
+  const routing = settings.moneyRouting ?? {};
+  const isShop = scope === SHOP_ROUTING_SCOPE;
+
+  const usualName = (method: MoneyMethod) => {
+    if (!isShop) return translate("accounting.money.routeSameAsShop");
+    const role = method === "cash" ? "cash" : "bank";
+    const name = rules.find((rule) => rule.role === role)?.accountName;
+    return translate("accounting.money.routeDefault") + (name ? ` (${name})` : "");
+  };
+
+  const row = (direction: MoneyDirection, method: MoneyMethod, title: string) => {
+    const choices = eligibleMoneyAccounts(accounts, isShop ? null : scope, direction, method);
+    const chosen = routedAccountId(routing, scope, direction, method);
+    const label = translate(`accounting.money.method.${method}`);
+    return (
+      <TableRow key={`${direction} ${method}`} {...guideId("accounting.money.route-row")}>
+        <TableCell>{label}</TableCell>
+        <TableCell>
+          {canChange ? (
+            <SelectInput
+              aria-label={`${label} · ${title}`}
+              className="h-6!"
+              value={choices.some(({ id }) => id === chosen) ? chosen : ""}
+              disabled={save.isPending}
+              onChange={(event) => {
+                const moneyRouting = withRoute(routing, scope, direction, method, event.target.value || null);
+                save.mutate({ key: "accounting", value: { ...settings, moneyRouting } });
+              }}
+              {...guideId("accounting.money.route-select")}
+            >
+              <option value="">{usualName(method)}</option>
+              {choices.map(({ id, name }) => (
+                <option key={id} value={id}>
+                  {name}
+                </option>
+              ))}
+            </SelectInput>
+          ) : (
+            (accounts.find(({ id }) => id === chosen)?.name ?? usualName(method))
+          )}
+        </TableCell>
+      </TableRow>
+    );
+  };
+
+  return (
+    <section className="max-w-184 flex-none">
+      <header className="flex h-11 items-center gap-3 px-4">
+        <h2 className="text-read font-semibold">{translate("accounting.money.routeTitle")}</h2>
+        {branches.length > 1 && (
+          // biome-ignore lint/a11y/noLabelWithoutControl: it stands around its select.
+          <label className="ml-auto flex items-center gap-2 text-label whitespace-nowrap text-ink-2">
+            {translate("accounting.money.routeScope")}
+            <SelectInput
+              className="h-7!"
+              wrapperClassName="w-52!"
+              value={scope}
+              onChange={(event) => setScope(event.target.value)}
+              {...guideId("accounting.money.route-scope")}
+            >
+              <option value={SHOP_ROUTING_SCOPE}>{translate("accounting.money.routeShop")}</option>
+              {branches.map(({ id, name }) => (
+                <option key={id} value={id}>
+                  {name}
+                </option>
+              ))}
+            </SelectInput>
+          </label>
+        )}
+      </header>
+      <p className="px-4 pb-3 text-label text-ink-3">{translate("accounting.money.routeHint")}</p>
+      {save.error && (
+        <Note tone="danger" className="mx-4 mb-3">
+          {errorText(save.error)}
+        </Note>
+      )}
+      <Table className="table-fixed border-t border-line">
+        <TableHead>
+          <tr>
+            <TableHeadCell>{translate("accounting.money.routeMethod")}</TableHeadCell>
+            <TableHeadCell className="w-3/5">{translate("accounting.money.routeAccount")}</TableHeadCell>
+          </tr>
+        </TableHead>
+        <TableBody>
+          {DIRECTIONS.flatMap(({ direction, title, methods }) => [
+            <TableGroupRow key={direction} label={translate(title)} />,
+            ...methods.map((method) => row(direction, method, translate(title))),
+          ])}
+        </TableBody>
+      </Table>
+    </section>
+  );
+}

@@ -1,0 +1,32 @@
+import type { VoucherType } from "#shared/accounting/vouchers.ts";
+
+/** On the path of a new account: what kind it is. */
+export const ACCOUNT_TYPE_PARAM = "type";
+
+export const NEW_ACCOUNT_KINDS = ["customer", "supplier", "salesperson", "bank", "cash", "other"] as const;
+export type NewAccountKind = (typeof NEW_ACCOUNT_KINDS)[number];
+
+const ACCOUNT_NEW = "/accounting/accounts/new";
+const ENTRIES = "/accounting/journal-entries";
+const LEDGERS = "/accounting/ledgers";
+const VOUCHER_NEW = "/accounting/vouchers/new";
+
+export const ACCOUNTING_ROUTES = {
+  hub: "/accounting",
+  coa: "/accounting/coa",
+  accountNew: ACCOUNT_NEW,
+  accountNewOf: (kind: NewAccountKind) => `${ACCOUNT_NEW}?${ACCOUNT_TYPE_PARAM}=${kind}`,
+  ledgers: LEDGERS,
+  ledgerFor: (accountId: string) => `${LEDGERS}?account=${encodeURIComponent(accountId)}`,
+  receivables: "/accounting/receivables",
+  payables: "/accounting/payables",
+  entries: ENTRIES,
+  /** The list with this entry open. */
+  entry: (id: string) => `${ENTRIES}?entry=${encodeURIComponent(id)}`,
+  voucherNew: VOUCHER_NEW,
+  voucher: (type: VoucherType = "journal") => `${VOUCHER_NEW}?type=${type}`,
+  voucherEdit: (id: string) => `${VOUCHER_NEW}?edit=${encodeURIComponent(id)}`,
+  bankCash: "/accounting/bank-cash",
+  gstSettlement: "/accounting/gst-settlement",
+  payments: "/accounting/payments",
+} as const;

@@ -1,0 +1,133 @@
+import { useInfiniteQuery, useQuery } from "@tanstack/react-query";
+import type {
+  CommissionEntryFilter,
+  CommissionEntryListQuery,
+  CommissionSummaryQuery,
+} from "#shared/commerce/commission.ts";
+import type { Filters } from "#ui/api/calls.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { salespersonQueryKeys } from "./salespersons.ts";
+import { type Change, useWrite } from "./writes.ts";
+
+export type CommissionScope = Filters<CommissionSummaryQuery>;
+export type CommissionEntryFilters = Filters<
+  Omit<CommissionEntryListQuery, "limit" | "cursor" | "withTotal">
+>;
+type MaybeId = string | null | undefined;
+
+export const COMMISSION_PAGE_SIZE = 50;
+
+/** The versions of a plan follow every write of a plan. */
+export const commissionPlanQueryKeys = {
+  all: ["commission-plans"],
+  list: ["commission-plans", "list"],
+  detail: (id: MaybeId) => ["commission-plans", "detail", id ?? "missing"],
+  versions: (id: MaybeId) => ["commission-plans", "versions", id ?? "missing"],
+} as const;
+
+/** Totals, counts and balances follow every payout, as the entries do. */
+export const commissionEntryQueryKeys = {
+  all: ["commission-entries"],
+  list: (filter: object) => ["commission-entries", "list", filter],
+  summary: (filter: object) => ["commission-entries", "summary", filter],
+  counts: (filter: object) => ["commission-entries", "counts", filter],
+  balances: ["commission-entries", "balances", "all"],
+  balance: (id: MaybeId) => ["commission-entries", "balances", "one", id || "none"],
+} as const;
+
+export const useCommissionPlans = () =>
+  useInfiniteQuery({
+    queryKey: commissionPlanQueryKeys.list,
+    initialPageParam: null as string | null,
+    queryFn: ({ pageParam: cursor }) =>
+      api.commissionPlans.list({
+        limit: COMMISSION_PAGE_SIZE,
+        sort: "name",
+        order: "asc",
+        withTotal: true,
+        cursor,
+      }),
+    getNextPageParam: (page) => page.nextCursor,
+  });
+
+export const useCommissionPlan = (id: MaybeId) =>
+  useQuery({
+    queryKey: commissionPlanQueryKeys.detail(id),
+    enabled: Boolean(id),
+    queryFn: () => api.commissionPlans.get(id ?? ""),
+  });
+
+export const useCommissionPlanVersions = (id: MaybeId) =>
+  useQuery({
+    queryKey: commissionPlanQueryKeys.versions(id),
+    enabled: Boolean(id),
+    queryFn: () => api.commissionPlans.versions(id ?? ""),
+  });
+
+export const useCreateCommissionPlan = () =>
+  useWrite(api.commissionPlans.create, commissionPlanQueryKeys.all);
+export const useUpdateCommissionPlan = () =>
+  useWrite(
+    ({ id, input }: Change<typeof api.commissionPlans.update>) => api.commissionPlans.update(id, input),
+    commissionPlanQueryKeys.all,
+  );
+export const useDeleteCommissionPlan = () =>
+  useWrite(api.commissionPlans.delete, commissionPlanQueryKeys.all);
+
+export const useCommissionEntries = (filter: CommissionEntryFilters, enabled = true) =>
+  useInfiniteQuery({
+    queryKey: commissionEntryQueryKeys.list(filter),
+    enabled,
+    initialPageParam: null as string | null,
+    queryFn: ({ pageParam: cursor }) =>
+      api.commission.entries({ ...filter, limit: COMMISSION_PAGE_SIZE, withTotal: true, cursor }),
+    getNextPageParam: (page) => page.nextCursor,
+  });
+
+export const useCommissionSummary = (scope: CommissionScope, enabled = true) =>
+  useQuery({
+    queryKey: commissionEntryQueryKeys.summary(scope),
+    enabled,
+    queryFn: () => api.commission.summary(scope),
+  });
+
+/** How many entries each tab of the ledger holds, whichever is open. */
+export const useCommissionStatusCounts = (scope: CommissionScope, enabled = true) =>
+  useQuery({
+    queryKey: commissionEntryQueryKeys.counts(scope),
+    enabled,
+    staleTime: 30_000,
+    queryFn: async () => {
+      const count = async (status: CommissionEntryFilter) => {
+        const { total = 0 } = await api.commission.entries({ ...scope, status, limit: 1, withTotal: true });
+        return total;
+      };
+      const [all, unpaid, paid, reversed] = await Promise.all([
+        count("all"),
+        count("unpaid"),
+        count("paid"),
+        count("reversed"),
+      ]);
+      return { all, unpaid, paid, reversed };
+    },
+  });
+
+/** What each salesperson is owed. */
+export const useCommissionBalances = (enabled = true) =>
+  useQuery({
+    queryKey: commissionEntryQueryKeys.balances,
+    enabled,
+    queryFn: () => api.commission.balances(),
+  });
+
+export const useCommissionBalance = (salespersonId: MaybeId, enabled = true) =>
+  useQuery({
+    queryKey: commissionEntryQueryKeys.balance(salespersonId),
+    enabled: enabled && Boolean(salespersonId),
+    queryFn: async () => (await api.commission.balances({ salespersonId }))[0] ?? null,
+  });
+
+export const usePayCommission = () =>
+  useWrite(api.commission.pay, commissionEntryQueryKeys.all, ["accounting"], salespersonQueryKeys.all, [
+    "vouchers",
+  ]);

@@ -1,0 +1,118 @@
+import { useInfiniteQuery, useQuery } from "@tanstack/react-query";
+import type {
+  ExpensePaymentMethod,
+  ListExpensesQuery,
+  ListRecurringExpensesQuery,
+} from "#shared/accounting/expenses.ts";
+import type { Filters } from "#ui/api/calls.ts";
+import { api } from "#ui/api/endpoints.ts";
+import type { TextKey } from "#ui/i18n/catalog.ts";
+import { type Change, useWrite } from "./writes.ts";
+
+export type ExpenseFilters = Filters<Omit<ListExpensesQuery, "limit" | "cursor" | "withTotal">>;
+export type RecurringFilters = Filters<Omit<ListRecurringExpensesQuery, "limit" | "cursor" | "withTotal">>;
+type MaybeId = string | null | undefined;
+
+export const EXPENSE_PAGE_SIZE = 50;
+
+export const EXPENSE_PAYMENT_LABELS = {
+  cash: "expenses.payment.cash",
+  upi: "expenses.payment.upi",
+  bank_transfer: "expenses.payment.bankTransfer",
+  card: "expenses.payment.card",
+  cheque: "expenses.payment.cheque",
+} as const satisfies Record<ExpensePaymentMethod, TextKey>;
+
+/** Every key begins with "expenses", so that one call refreshes them all. */
+export const expenseQueryKeys = {
+  all: ["expenses"],
+  list: (filter: object) => ["expenses", "list", filter],
+  detail: (id: MaybeId) => ["expenses", "detail", id ?? "missing"],
+  nextReference: ["expenses", "next-reference"],
+  categories: (includeInactive: boolean) => ["expenses", "categories", includeInactive],
+  recurring: (filter: object) => ["expenses", "recurring", filter],
+  recurringHistory: (id: MaybeId) => ["expenses", "recurring-history", id],
+} as const;
+
+export const useExpenses = (filter: ExpenseFilters) =>
+  useInfiniteQuery({
+    queryKey: expenseQueryKeys.list(filter),
+    initialPageParam: null as string | null,
+    queryFn: ({ pageParam: cursor }) =>
+      api.expenses.list({ ...filter, limit: EXPENSE_PAGE_SIZE, withTotal: true, cursor }),
+    getNextPageParam: (page) => page.nextCursor,
+  });
+
+export const useExpense = (id: MaybeId) =>
+  useQuery({
+    queryKey: expenseQueryKeys.detail(id),
+    enabled: Boolean(id),
+    queryFn: () => api.expenses.get(id ?? ""),
+  });
+
+/** The number that the next expense will probably get. */
+export const useNextExpenseReference = (enabled: boolean) =>
+  useQuery({
+    queryKey: expenseQueryKeys.nextReference,
+    enabled,
+    staleTime: 0,
+    queryFn: api.expenses.nextReference,
+  });
+
+export const useExpenseCategories = (includeInactive = false) =>
+  useQuery({
+    queryKey: expenseQueryKeys.categories(includeInactive),
+    queryFn: () => api.expenses.categories.list(includeInactive),
+  });
+
+export const useRecurringExpenses = (filter: RecurringFilters) =>
+  useInfiniteQuery({
+    queryKey: expenseQueryKeys.recurring(filter),
+    initialPageParam: null as string | null,
+    queryFn: ({ pageParam: cursor }) =>
+      api.expenses.recurring.list({ ...filter, limit: EXPENSE_PAGE_SIZE, cursor }),
+    getNextPageParam: (page) => page.nextCursor,
+  });
+
+/** What has been recorded from a schedule. */
+export const useRecurringHistory = (id: string | null) =>
+  useQuery({
+    queryKey: expenseQueryKeys.recurringHistory(id),
+    enabled: id !== null,
+    queryFn: () => api.expenses.recurring.history(id ?? ""),
+  });
+
+export const useCreateExpense = () => useWrite(api.expenses.create, expenseQueryKeys.all);
+export const useUpdateExpense = () =>
+  useWrite(
+    ({ id, input }: Change<typeof api.expenses.update>) => api.expenses.update(id, input),
+    expenseQueryKeys.all,
+  );
+export const useDeleteExpense = () => useWrite(api.expenses.delete, expenseQueryKeys.all);
+export const useSettleExpense = () =>
+  useWrite(
+    ({ id, input }: Change<typeof api.expenses.settle>) => api.expenses.settle(id, input),
+    expenseQueryKeys.all,
+  );
+
+const { categories, recurring } = api.expenses;
+
+export const useCreateExpenseCategory = () => useWrite(categories.create, expenseQueryKeys.all);
+export const useUpdateExpenseCategory = () =>
+  useWrite(
+    ({ id, input }: Change<typeof categories.update>) => categories.update(id, input),
+    expenseQueryKeys.all,
+  );
+export const useDeleteExpenseCategory = () => useWrite(categories.delete, expenseQueryKeys.all);
+
+export const useUpdateRecurringExpense = () =>
+  useWrite(
+    ({ id, input }: Change<typeof recurring.update>) => recurring.update(id, input),
+    expenseQueryKeys.all,
+  );
+/** Turns a schedule that has fallen due into an expense. */
+export const useRecordRecurringExpense = () =>
+  useWrite(
+    ({ id, input }: Change<typeof recurring.record>) => recurring.record(id, input),
+    expenseQueryKeys.all,
+  );

@@ -1,0 +1,176 @@
+import { useState } from "react";
+import { useNavigate } from "react-router";
+import { errorText } from "#ui/api/errors.ts";
+import {
+  useCreateExpenseCategory,
+  useDeleteExpenseCategory,
+  useExpenseCategories,
+  useUpdateExpenseCategory,
+} from "#ui/data/expenses.ts";
+import { usePageHeader } from "#ui/frame/page-header.tsx";
+import { guideId } from "#ui/guides/registry.ts";
+import type { TextKey } from "#ui/i18n/catalog.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { moveFocusByArrows } from "#ui/kit/list/arrow-focus.ts";
+import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
+import { RecordTitle } from "#ui/kit/record/record-title.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { formatRupeesRounded } from "#ui/lib/money-format.ts";
+import { usePermission } from "#ui/session/permissions.ts";
+import { CategoryDot } from "../category-mark.tsx";
+import { EXPENSE_ROUTES } from "../routes.ts";
+import { CategoryEditor } from "./category-editor.tsx";
+import { EXPENSE_CATEGORY_COLORS } from "./colors.ts";
+
+const GUIDE = "expenses.categories";
+
+/** What expenses are filed under. */
+export function ExpenseCategoriesScreen() {
+  const navigate = useNavigate();
+  const canManage = usePermission("expenses.category.manage");
+  const [showsInactive, setShowsInactive] = useState(false);
+  const [chosenId, setChosenId] = useState<string | null>(null);
+  const [createdId, setCreatedId] = useState<string | null>(null);
+  const [error, setError] = useState<string | null>(null);
+  const { data: categories = [], isPending } = useExpenseCategories(showsInactive);
+  const chosen = chosenId === null ? categories[0] : categories.find(({ id }) => id === chosenId);
+  const title = translate("expenses.categories.title");
+  usePageHeader(title, undefined, true);
+
+  const create = useCreateExpenseCategory();
+  const update = useUpdateExpenseCategory();
+  const remove = useDeleteExpenseCategory();
+  /** Begins a write, and tells what a failure of it shows. */
+  const failing = (fallback: TextKey) => {
+    setError(null);
+    return (failure: unknown) => setError(errorText(failure, fallback));
+  };
+
+  const add = () =>
+    create.mutate(
+      {
+        name: `${translate("expenses.categories.newCategory")} ${categories.length + 1}`,
+        color:
+          EXPENSE_CATEGORY_COLORS[categories.length % EXPENSE_CATEGORY_COLORS.length] ??
+          EXPENSE_CATEGORY_COLORS[0],
+      },
+      {
+        onSuccess: ({ id }) => {
+          setChosenId(id);
+          setCreatedId(id);
+        },
+        onError: failing("expenses.categories.saveError"),
+      },
+    );
+
+  return (
+    <div className="flex min-h-0 min-w-0 flex-1 flex-col">
+      <RecordLayout
+        onBack={() => void navigate(EXPENSE_ROUTES.list)}
+        backLabel={translate("common.back")}
+        backGuide={`${GUIDE}.back-btn`}
+      >
+        <RecordTitle title={translate("expenses.list.title")} subtitle={title} />
+        <span className="flex-1" />
+        <ToggleSwitch
+          label={translate("expenses.categories.showInactive")}
+          checked={showsInactive}
+          onChange={setShowsInactive}
+          {...guideId(`${GUIDE}.show-inactive-toggle`)}
+        />
+      </RecordLayout>
+      <div className="flex min-h-0 flex-1">
+        <section className="flex w-80 flex-none flex-col border-r border-line">
+          <header className="flex h-11 flex-none items-center justify-between border-b border-line px-4">
+            <h2 className="text-read font-semibold">{title}</h2>
+            {canManage && (
+              <Button
+                type="button"
+                variant="ghost"
+                leftIcon={<Icon name="plus" />}
+                loading={create.isPending}
+                onClick={add}
+                {...guideId(`${GUIDE}.new-btn`)}
+              >
+                {translate("expenses.categories.newCategory")}
+              </Button>
+            )}
+          </header>
+          {/* biome-ignore lint/a11y/noStaticElementInteractions: the buttons inside are what is worked. */}
+          <div className="min-h-0 flex-1 overflow-y-auto" onKeyDown={moveFocusByArrows}>
+            {isPending && <p className="p-4 text-ink-3">{translate("common.loading")}</p>}
+            {!isPending && categories.length === 0 && (
+              <ListNotice
+                icon="tag"
+                title={translate("expenses.categories.emptyTitle")}
+                hint={translate("expenses.categories.emptyBody")}
+              />
+            )}
+            {categories.map((category) => (
+              <button
+                key={category.id}
+                type="button"
+                aria-current={category === chosen || undefined}
+                className={classList(
+                  "flex w-full items-start gap-2 border-b border-line-soft px-4 py-2 text-left -outline-offset-2 hover:bg-hover",
+                  category === chosen && "bg-accent-soft shadow-[inset_3px_0_0_var(--accent)]",
+                  !category.isActive && "opacity-65",
+                )}
+                onClick={() => setChosenId(category.id)}
+                {...guideId(`${GUIDE}.list-row`)}
+              >
+                <span className="mt-1.5">
+                  <CategoryDot color={category.color} />
+                </span>
+                <span className="min-w-0 flex-1">
+                  <span className="block truncate font-medium">{category.name}</span>
+                  <span className="block text-label text-ink-3">
+                    {fillPlaceholders(translate("expenses.categories.usageCount"), {
+                      count: category.expenseCount,
+                    })}
+                    {category.expenseCount > 0 && ` · ${formatRupeesRounded(category.totalAmount)}`}
+                  </span>
+                </span>
+                {!category.isActive && <ToneBadge>{translate("expenses.categories.inactive")}</ToneBadge>}
+              </button>
+            ))}
+          </div>
+        </section>
+        {chosen ? (
+          <CategoryEditor
+            key={chosen.id}
+            category={chosen}
+            canManage={canManage}
+            isNew={chosen.id === createdId}
+            error={error}
+            isSaving={update.isPending}
+            onSave={(input) =>
+              update.mutate({ id: chosen.id, input }, { onError: failing("expenses.categories.saveError") })
+            }
+            onDelete={() =>
+              remove.mutate(chosen.id, {
+                onSuccess: () => setChosenId(null),
+                onError: failing("expenses.categories.deleteBlocked"),
+              })
+            }
+          />
+        ) : (
+          <div className="min-w-0 flex-1 p-4">
+            {error ? (
+              <p role="alert" className="text-danger-ink">
+                {error}
+              </p>
+            ) : (
+              !isPending && <p className="text-ink-3">{translate("expenses.categories.emptyBody")}</p>
+            )}
+          </div>
+        )}
+      </div>
+    </div>
+  );
+}

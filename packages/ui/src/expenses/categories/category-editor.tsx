@@ -1,0 +1,153 @@
+import { type FormEvent, useState } from "react";
+import type { ExpenseCategoryResponse } from "#shared/accounting/expenses.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { TextArea } from "#ui/kit/fields/text-area.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { Note } from "#ui/kit/overlay/note.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { CategoryDot } from "../category-mark.tsx";
+import { EXPENSE_CATEGORY_COLORS } from "./colors.ts";
+
+const GUIDE = "expenses.categories";
+/** In px at 100 % scale. */
+const DESCRIPTION_MIN_HEIGHT = 64;
+
+interface CategoryEditorProps {
+  category: ExpenseCategoryResponse;
+  canManage: boolean;
+  /** Just made: its name is still to be given. */
+  isNew: boolean;
+  error: string | null;
+  isSaving: boolean;
+  onSave: (changes: { name: string; color: string; description: string | null; isActive: boolean }) => void;
+  onDelete: () => void;
+}
+
+export function CategoryEditor(props: CategoryEditorProps) {
+  const { category, canManage, isNew, error, isSaving, onSave, onDelete } = props;
+  const [name, setName] = useState(category.name);
+  const [color, setColor] = useState(category.color);
+  const [description, setDescription] = useState(category.description ?? "");
+  const [isActive, setActive] = useState(category.isActive);
+  const isUsed = category.expenseCount > 0;
+  const hasChanges =
+    name !== category.name ||
+    color !== category.color ||
+    description !== (category.description ?? "") ||
+    isActive !== category.isActive;
+
+  function submit(event: FormEvent) {
+    event.preventDefault();
+    onSave({ name, color, description: description || null, isActive });
+  }
+
+  return (
+    <form noValidate className="flex min-w-0 flex-1 flex-col" onSubmit={submit}>
+      <header className="flex h-11 flex-none items-center gap-2 border-b border-line px-4">
+        <CategoryDot color={color} />
+        <h2 className="min-w-0 flex-1 truncate text-read font-semibold">{name}</h2>
+        {canManage && !isUsed && (
+          <Button
+            type="button"
+            variant="ghost"
+            leftIcon={<Icon name="trash" />}
+            onClick={onDelete}
+            {...guideId(`${GUIDE}.delete-btn`)}
+          >
+            {translate("common.delete")}
+          </Button>
+        )}
+        {canManage && (
+          <Button
+            disabled={!hasChanges}
+            loading={isSaving}
+            leftIcon={<Icon name="check" />}
+            {...guideId(`${GUIDE}.save-btn`)}
+          >
+            {translate(isSaving ? "common.saving" : "common.saveChanges")}
+          </Button>
+        )}
+      </header>
+      <div className="min-h-0 flex-1 overflow-y-auto p-4">
+        <div className="grid max-w-120 gap-4">
+          {error && <Note tone="danger">{error}</Note>}
+          <FormField required label={translate("expenses.categories.name")}>
+            {(field) => (
+              <TextInput
+                {...field}
+                disabled={!canManage}
+                autoFocus={isNew}
+                value={name}
+                onFocus={(event) => isNew && event.target.select()}
+                onChange={(event) => setName(event.target.value)}
+              />
+            )}
+          </FormField>
+          <fieldset disabled={!canManage} className="min-w-0">
+            <legend className="mb-1 text-label font-medium text-ink-2">
+              {translate("expenses.categories.color")}
+            </legend>
+            <div className="flex gap-2" {...guideId(`${GUIDE}.color-swatches`)}>
+              {EXPENSE_CATEGORY_COLORS.map((swatch) => (
+                <button
+                  key={swatch}
+                  type="button"
+                  title={swatch}
+                  aria-label={swatch}
+                  aria-pressed={swatch === color}
+                  className={classList(
+                    "flex size-6 items-center justify-center rounded-full text-on-accent",
+                    swatch === color && "scale-115",
+                  )}
+                  style={{ backgroundColor: swatch }}
+                  onClick={() => setColor(swatch)}
+                >
+                  {swatch === color && <Icon name="check" size={14} />}
+                </button>
+              ))}
+            </div>
+          </fieldset>
+          <FormField label={translate("expenses.categories.description")}>
+            {(field) => (
+              <TextArea
+                {...field}
+                disabled={!canManage}
+                minHeight={DESCRIPTION_MIN_HEIGHT}
+                value={description}
+                onChange={(event) => setDescription(event.target.value)}
+              />
+            )}
+          </FormField>
+          <FormField label={translate("expenses.categories.account")}>
+            {(field) => (
+              <TextInput
+                {...field}
+                readOnly
+                value={
+                  category.accountName === null
+                    ? translate("expenses.categories.accountDefault")
+                    : [category.accountCode, category.accountName].filter(Boolean).join(" · ")
+                }
+              />
+            )}
+          </FormField>
+          <ToggleSwitch
+            label={translate("expenses.categories.active")}
+            disabled={!canManage}
+            checked={isActive}
+            onChange={setActive}
+            {...guideId(`${GUIDE}.active-toggle`)}
+          />
+          {isUsed && (
+            <p className="text-label text-ink-3">{translate("expenses.categories.deleteBlocked")}</p>
+          )}
+        </div>
+      </div>
+    </form>
+  );
+}

@@ -1,0 +1,36 @@
+import type { ExpenseResponse, RecurringExpenseResponse } from "#shared/accounting/expenses.ts";
+import { formatDateIN } from "#shared/rules/business-date.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+
+/** Apr 5, 2026; of a time, its date. */
+export const formatExpenseDate = (date: string) =>
+  formatDateIN(
+    new Date(`${date.slice(0, 10)}T00:00:00Z`),
+    { month: "short", day: "numeric", year: "numeric", timeZone: "UTC" },
+    "en-US",
+  );
+
+/** The day on which the money left. */
+export function paymentDateText({ status, settledAt, expenseDate }: ExpenseResponse): string {
+  if (status === "pending") return translate("expenses.modal.notPaidYet");
+  return formatExpenseDate(settledAt ?? expenseDate);
+}
+
+type Due = Pick<RecurringExpenseResponse, "daysUntilDue">;
+
+export const RECURRING_DUE_SOON_DAYS = 24;
+
+/** Also when the day has passed. */
+export const isDueSoon = ({ daysUntilDue }: Due) =>
+  daysUntilDue !== null && daysUntilDue <= RECURRING_DUE_SOON_DAYS;
+
+export function dueText(days: number): string {
+  if (days === -1) return translate("expenses.recurring.dueYesterday");
+  if (days < 0) return fillPlaceholders(translate("expenses.recurring.overdue"), { days: -days });
+  if (days === 0) return translate("expenses.recurring.dueToday");
+  if (days === 1) return translate("expenses.recurring.dueTomorrow");
+  const isSoon = days <= RECURRING_DUE_SOON_DAYS;
+  return fillPlaceholders(translate(isSoon ? "expenses.recurring.dueIn" : "expenses.recurring.daysAway"), {
+    days,
+  });
+}

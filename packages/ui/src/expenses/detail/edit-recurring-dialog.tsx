@@ -1,0 +1,206 @@
+import { useState } from "react";
+import {
+  EXPENSE_PAYMENT_METHODS,
+  RECURRENCE_FREQUENCIES,
+  type RecurringExpenseResponse,
+} from "#shared/accounting/expenses.ts";
+import { errorText } from "#ui/api/errors.ts";
+import {
+  EXPENSE_PAYMENT_LABELS,
+  useExpenseCategories,
+  useUpdateRecurringExpense,
+} from "#ui/data/expenses.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { DateInput } from "#ui/kit/dates/date-input.tsx";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
+import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { Note } from "#ui/kit/overlay/note.tsx";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { tidyAmountText } from "#ui/lib/money-format.ts";
+import { RECURRENCE_FREQUENCY_LABELS } from "../labels.ts";
+
+interface EditRecurringDialogProps {
+  schedule: RecurringExpenseResponse;
+  onClose: () => void;
+}
+
+/** What a schedule reminds of, how much it expects and when. */
+export function EditRecurringDialog({ schedule, onClose }: EditRecurringDialogProps) {
+  const [terms, setTerms] = useState(() => ({
+    name: schedule.name,
+    description: schedule.description ?? "",
+    categoryId: schedule.categoryId,
+    amount: tidyAmountText(schedule.amount),
+    frequency: schedule.frequency,
+    nextDueDate: schedule.nextDueDate ?? "",
+    endDate: schedule.endDate ?? "",
+    paymentMethod: schedule.paymentMethod,
+  }));
+  const change = (changed: Partial<typeof terms>) => setTerms({ ...terms, ...changed });
+  const categories = useExpenseCategories().data ?? [];
+  const update = useUpdateRecurringExpense();
+  const toast = useToast();
+  const optional = translate("common.optionalNote");
+
+  function save() {
+    const { nextDueDate, ...rest } = terms;
+    const input = {
+      ...rest,
+      name: terms.name.trim(),
+      description: terms.description.trim() || null,
+      amount: terms.amount.trim(),
+      endDate: terms.endDate || null,
+      // A schedule always has a next day: the one it has stays.
+      ...(nextDueDate && { nextDueDate }),
+      // Another method has another usual account.
+      ...(terms.paymentMethod !== schedule.paymentMethod && { paidFromAccountId: null }),
+    };
+    update.mutate(
+      { id: schedule.id, input },
+      {
+        onSuccess: () => {
+          toast({ tone: "success", message: translate("expenses.recurring.editSaved") });
+          onClose();
+        },
+      },
+    );
+  }
+
+  return (
+    <Modal
+      open
+      onClose={onClose}
+      title={translate("expenses.recurring.editTitle")}
+      footer={
+        <>
+          <Button type="button" variant="ghost" onClick={onClose}>
+            {translate("common.cancel")}
+          </Button>
+          <Button type="button" data-enter-submit="" loading={update.isPending} onClick={save}>
+            {translate("common.saveChanges")}
+          </Button>
+        </>
+      }
+    >
+      <div className="grid grid-cols-2 gap-3">
+        {update.isError && (
+          <Note tone="danger" className="col-span-2">
+            {errorText(update.error, "expenses.recurring.editError")}
+          </Note>
+        )}
+        <FormField required label={translate("expenses.recurring.colName")} className="col-span-2">
+          {(field) => (
+            <TextInput
+              {...field}
+              value={terms.name}
+              onChange={(event) => change({ name: event.target.value })}
+            />
+          )}
+        </FormField>
+        <FormField
+          label={translate("expenses.form.description")}
+          optionalNote={optional}
+          className="col-span-2"
+        >
+          {(field) => (
+            <TextInput
+              {...field}
+              value={terms.description}
+              onChange={(event) => change({ description: event.target.value })}
+            />
+          )}
+        </FormField>
+        <FormField required label={translate("expenses.list.colCategory")}>
+          {(field) => (
+            <SelectInput
+              {...field}
+              value={terms.categoryId}
+              onChange={(event) => change({ categoryId: event.target.value })}
+            >
+              {/* The schedule may stand under one that is no longer in use. */}
+              {!categories.some(({ id }) => id === schedule.categoryId) && (
+                <option value={schedule.categoryId}>{schedule.categoryName}</option>
+              )}
+              {categories.map(({ id, name }) => (
+                <option key={id} value={id}>
+                  {name}
+                </option>
+              ))}
+            </SelectInput>
+          )}
+        </FormField>
+        <FormField required label={translate("expenses.modal.expectedAmount")}>
+          {(field) => (
+            <PrefixedInput
+              {...field}
+              prefix={translate("common.currencySymbol")}
+              inputMode="decimal"
+              className="text-right"
+              value={terms.amount}
+              onChange={(event) => change({ amount: event.target.value })}
+            />
+          )}
+        </FormField>
+        <FormField required label={translate("expenses.recurring.colFrequency")}>
+          {(field) => (
+            <SelectInput
+              {...field}
+              value={terms.frequency}
+              onChange={({ target }) =>
+                change({
+                  frequency:
+                    RECURRENCE_FREQUENCIES.find((known) => known === target.value) ?? terms.frequency,
+                })
+              }
+            >
+              {RECURRENCE_FREQUENCIES.map((known) => (
+                <option key={known} value={known}>
+                  {translate(RECURRENCE_FREQUENCY_LABELS[known])}
+                </option>
+              ))}
+            </SelectInput>
+          )}
+        </FormField>
+        <FormField required label={translate("expenses.list.colPayment")}>
+          {(field) => (
+            <SelectInput
+              {...field}
+              value={terms.paymentMethod}
+              onChange={({ target }) =>
+                change({
+                  paymentMethod:
+                    EXPENSE_PAYMENT_METHODS.find((known) => known === target.value) ?? terms.paymentMethod,
+                })
+              }
+            >
+              {EXPENSE_PAYMENT_METHODS.map((known) => (
+                <option key={known} value={known}>
+                  {translate(EXPENSE_PAYMENT_LABELS[known])}
+                </option>
+              ))}
+            </SelectInput>
+          )}
+        </FormField>
+        <FormField required label={translate("expenses.form.nextDueDate")}>
+          {(field) => (
+            <DateInput
+              {...field}
+              value={terms.nextDueDate}
+              onChange={(nextDueDate) => change({ nextDueDate })}
+            />
+          )}
+        </FormField>
+        <FormField label={translate("expenses.form.endDate")} optionalNote={optional}>
+          {(field) => (
+            <DateInput {...field} value={terms.endDate} onChange={(endDate) => change({ endDate })} />
+          )}
+        </FormField>
+        <p className="col-span-2 text-label text-ink-3">{translate("expenses.recurring.editHint")}</p>
+      </div>
+    </Modal>
+  );
+}

@@ -1,0 +1,227 @@
+import type { ExpenseResponse } from "#shared/accounting/expenses.ts";
+import { EXPENSE_PAYMENT_LABELS, useExpense, useRecurringHistory } from "#ui/data/expenses.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
+import { PartyDetailValue } from "#ui/kit/record/detail-line.tsx";
+import { DetailBlock } from "#ui/kit/record/sections.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { formatRupees, formatRupeesTrim } from "#ui/lib/money-format.ts";
+import { PartyFigure, PartyFigures } from "#ui/parties/figure.tsx";
+import { usePermission } from "#ui/session/permissions.ts";
+import { formatExpenseDate, paymentDateText } from "../dates.ts";
+import { RECURRENCE_FREQUENCY_LABELS } from "../labels.ts";
+import { ExpenseStatusPill } from "../status-pill.tsx";
+import { RecurringPaymentsPreview } from "./payments.tsx";
+import { RecordModal, ToComeNotice, toComeTabs } from "./record-modal.tsx";
+import { SmallFigure } from "./small-figure.tsx";
+
+const GUIDE = "expenses.expense-modal";
+
+export type ExpenseTab = "overview" | "attachments" | "activity";
+
+interface ExpenseDetailModalProps {
+  expense: ExpenseResponse;
+  tab: ExpenseTab;
+  onTab: (tab: ExpenseTab) => void;
+  onClose: () => void;
+  onStep: (by: 1 | -1) => void;
+  onEdit: (id: string) => void;
+  onPay: (expense: ExpenseResponse) => void;
+  onDelete: (expense: ExpenseResponse) => void;
+}
+
+export function ExpenseDetailModal(props: ExpenseDetailModalProps) {
+  const { expense, tab, onTab, onClose, onStep, onEdit, onPay, onDelete } = props;
+  const canPay = usePermission("accounting.payable.pay");
+  const canEdit = usePermission("expenses.edit");
+  const canDelete = usePermission("expenses.void");
+  const isPending = expense.status === "pending";
+  const deleteLabel = translate("expenses.list.delete");
+  return (
+    <RecordModal
+      title={expense.reference}
+      subtitle={expense.description}
+      categoryColor={expense.categoryColor}
+      actions={
+        <>
+          <span className="text-title font-semibold">{formatRupeesTrim(expense.totalAmount)}</span>
+          <ExpenseStatusPill status={expense.status} />
+          {isPending && canPay && (
+            <Button
+              type="button"
+              leftIcon={<Icon name="check" />}
+              onClick={() => onPay(expense)}
+              {...guideId(`${GUIDE}.mark-paid-btn`)}
+            >
+              {translate("expenses.list.markPaid")}
+            </Button>
+          )}
+          {canEdit && expense.status !== "void" && (
+            <Button
+              type="button"
+              variant="ghost"
+              leftIcon={<Icon name="edit" />}
+              onClick={() => onEdit(expense.id)}
+              {...guideId(`${GUIDE}.edit-btn`)}
+            >
+              {translate("common.edit")}
+            </Button>
+          )}
+          {isPending && canDelete && (
+            <button
+              type="button"
+              title={deleteLabel}
+              aria-label={deleteLabel}
+              className={classList(ICON_BUTTON_CLASS, "hover:bg-danger-soft hover:text-danger-ink")}
+              onClick={() => onDelete(expense)}
+              {...guideId(`${GUIDE}.delete-btn`)}
+            >
+              <Icon name="trash" />
+            </button>
+          )}
+        </>
+      }
+      tabs={[{ id: "overview", label: translate("expenses.modal.overview") }, ...toComeTabs()]}
+      tab={tab}
+      onTab={onTab}
+      onClose={onClose}
+      onStep={onStep}
+      guide={GUIDE}
+    >
+      {tab === "overview" ? <Overview expense={expense} /> : <ToComeNotice tab={tab} />}
+    </RecordModal>
+  );
+}
+
+function Overview({ expense }: { expense: ExpenseResponse }) {
+  const { recurringExpenseId } = expense;
+  const hasGst = expense.taxType !== "no_gst";
+  const method = translate(EXPENSE_PAYMENT_LABELS[expense.paymentMethod]);
+  return (
+    <>
+      <PartyFigures>
+        <PartyFigure
+          label={translate("expenses.modal.totalPaid")}
+          value={formatRupeesTrim(expense.totalAmount)}
+          sub={
+            hasGst
+              ? `${translate("expenses.modal.gstAt")} ${expense.gstRate}%`
+              : translate("expenses.modal.noGstApplicable")
+          }
+        />
+        <SmallFigure
+          label={translate("expenses.list.colCategory")}
+          value={expense.categoryName}
+          sub={expense.tags[0]}
+        />
+        <SmallFigure
+          label={translate("expenses.list.colPayment")}
+          value={method}
+          sub={paymentDateText(expense)}
+        />
+        <SmallFigure
+          label={translate("expenses.modal.recurring")}
+          value={translate(recurringExpenseId ? "expenses.modal.fromSchedule" : "expenses.modal.oneTime")}
+        />
+      </PartyFigures>
+      <div className="grid gap-x-8 sm:grid-cols-2">
+        <DetailBlock label={translate("expenses.modal.expenseInfo")}>
+          <PartyDetailValue mono label={translate("expenses.modal.reference")} value={expense.reference} />
+          <PartyDetailValue label={translate("expenses.form.description")} value={expense.description} />
+          <PartyDetailValue label={translate("expenses.list.colCategory")} value={expense.categoryName} />
+          <PartyDetailValue label={translate("expenses.form.tags")} value={expense.tags.join(", ")} />
+          <PartyDetailValue
+            label={translate("expenses.list.colDate")}
+            value={formatExpenseDate(expense.expenseDate)}
+          />
+          <PartyDetailValue label={translate("expenses.form.supplier")} value={expense.supplierName} />
+          <PartyDetailValue label={translate("expenses.form.notes")} value={expense.notes} />
+        </DetailBlock>
+        <div>
+          <DetailBlock label={translate("expenses.modal.paymentAmount")}>
+            {hasGst ? (
+              <GstLines expense={expense} />
+            ) : (
+              <>
+                <PartyDetailValue
+                  label={translate("expenses.modal.totalPaid")}
+                  value={formatRupees(expense.totalAmount)}
+                />
+                <PartyDetailValue
+                  label={translate("expenses.list.gst")}
+                  value={translate("expenses.modal.noGstApplicable")}
+                />
+              </>
+            )}
+            <PartyDetailValue label={translate("expenses.list.colPayment")} value={method} />
+            <PartyDetailValue
+              label={translate("expenses.form.paidFrom")}
+              value={expense.paidFromAccountName}
+            />
+            <PartyDetailValue
+              label={translate("expenses.modal.paymentDate")}
+              value={paymentDateText(expense)}
+            />
+            <PartyDetailValue
+              mono
+              label={translate("expenses.form.referenceNumber")}
+              value={expense.referenceNumber}
+            />
+            {expense.status === "void" && (
+              <PartyDetailValue label={translate("expenses.modal.voidReason")} value={expense.voidReason} />
+            )}
+          </DetailBlock>
+          {recurringExpenseId && <ScheduleTerms expense={expense} />}
+        </div>
+      </div>
+      {recurringExpenseId && <SchedulePayments scheduleId={recurringExpenseId} />}
+    </>
+  );
+}
+
+function GstLines({ expense: { taxType, txType, gst, totalAmount } }: { expense: ExpenseResponse }) {
+  const heads =
+    txType === "inter"
+      ? [["IGST", gst.igst] as const]
+      : [["CGST", gst.cgst] as const, ["SGST", gst.sgst] as const];
+  return (
+    <>
+      <PartyDetailValue
+        label={translate("purchasing.taxType.label")}
+        value={translate(`purchasing.taxType.${taxType}`)}
+      />
+      <PartyDetailValue label={translate("expenses.modal.baseAmount")} value={formatRupees(gst.baseAmount)} />
+      {heads.map(([name, amount]) => (
+        <PartyDetailValue key={name} label={name} value={formatRupees(amount)} />
+      ))}
+      <PartyDetailValue label={translate("expenses.modal.totalPaid")} value={formatRupees(totalAmount)} />
+    </>
+  );
+}
+
+function ScheduleTerms({ expense }: { expense: ExpenseResponse }) {
+  // Lists leave the schedule's terms out.
+  const { data: full = expense } = useExpense(expense.id);
+  const { recurringFrequency: frequency, recurringNextDueDate: nextDue, recurringEndDate: end } = full;
+  return (
+    <DetailBlock label={translate("expenses.modal.recurring")}>
+      <PartyDetailValue
+        label={translate("expenses.recurring.colFrequency")}
+        value={frequency && translate(RECURRENCE_FREQUENCY_LABELS[frequency])}
+      />
+      <PartyDetailValue
+        label={translate("expenses.recurring.colNextDue")}
+        value={nextDue && formatExpenseDate(nextDue)}
+      />
+      <PartyDetailValue label={translate("expenses.form.endDate")} value={end && formatExpenseDate(end)} />
+    </DetailBlock>
+  );
+}
+
+function SchedulePayments({ scheduleId }: { scheduleId: string }) {
+  const history = useRecurringHistory(scheduleId);
+  return <RecurringPaymentsPreview history={history.data} isLoading={history.isPending} />;
+}

@@ -1,0 +1,88 @@
+import type { RecurringExpenseHistory, RecurringPayment } from "#shared/accounting/expenses.ts";
+import { EXPENSE_PAYMENT_LABELS } from "#ui/data/expenses.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
+import { formatRupeesRounded } from "#ui/lib/money-format.ts";
+import { formatExpenseDate } from "../dates.ts";
+import { ExpenseStatusPill } from "../status-pill.tsx";
+
+const PREVIEWED = 5;
+
+const RecurringPaymentsTable = ({ payments }: { payments: readonly RecurringPayment[] }) => (
+  <Table rows="compact">
+    <TableHead>
+      <tr>
+        <TableHeadCell>{translate("expenses.modal.reference")}</TableHeadCell>
+        <TableHeadCell>{translate("expenses.list.colDate")}</TableHeadCell>
+        <TableHeadCell>{translate("expenses.list.colPayment")}</TableHeadCell>
+        <TableHeadCell>{translate("expenses.list.colStatus")}</TableHeadCell>
+        <TableHeadCell align="right">{translate("expenses.list.colAmount")}</TableHeadCell>
+      </tr>
+    </TableHead>
+    <TableBody>
+      {payments.map((payment) => (
+        <TableRow key={payment.id}>
+          <TableCell className="input-mono font-medium">{payment.reference}</TableCell>
+          <TableCell>{formatExpenseDate(payment.expenseDate)}</TableCell>
+          <TableCell>{translate(EXPENSE_PAYMENT_LABELS[payment.paymentMethod])}</TableCell>
+          <TableCell>
+            <ExpenseStatusPill status={payment.status} />
+          </TableCell>
+          <TableCell align="right" className="font-medium">
+            {formatRupeesRounded(payment.totalAmount)}
+          </TableCell>
+        </TableRow>
+      ))}
+    </TableBody>
+  </Table>
+);
+
+const NoPayments = () => (
+  <ListNotice
+    icon="repeat"
+    title={translate("expenses.modal.noPaymentsTitle")}
+    hint={translate("expenses.modal.noPaymentsBody")}
+  />
+);
+
+interface PaymentsProps {
+  history: RecurringExpenseHistory | undefined;
+  isLoading: boolean;
+}
+
+/** The last payments of a schedule. */
+export function RecurringPaymentsPreview({ history, isLoading }: PaymentsProps) {
+  if (isLoading) return <Spinner />;
+  if (!history?.payments.length) return <NoPayments />;
+  const more = history.payments.length - PREVIEWED;
+  return (
+    <section>
+      <h3 className="mb-1 font-semibold">{translate("expenses.modal.recentPayments")}</h3>
+      <RecurringPaymentsTable payments={history.payments.slice(0, PREVIEWED)} />
+      {more > 0 && (
+        <p className="mt-2 text-label text-ink-3">
+          {fillPlaceholders(translate("expenses.modal.morePayments"), { n: more })}
+        </p>
+      )}
+    </section>
+  );
+}
+
+/** All of them, as far as the server lists them. */
+export function RecurringHistoryPanel({ history, isLoading }: PaymentsProps) {
+  if (isLoading) return <Spinner />;
+  if (!history) return <ListNotice failed title={translate("expenses.modal.historyLoadError")} />;
+  if (history.payments.length === 0) return <NoPayments />;
+  return (
+    <section>
+      <RecurringPaymentsTable payments={history.payments} />
+      {history.truncated && (
+        <p className="mt-2 text-label text-ink-3">
+          {fillPlaceholders(translate("expenses.modal.historyTruncated"), { n: history.payments.length })}
+        </p>
+      )}
+    </section>
+  );
+}

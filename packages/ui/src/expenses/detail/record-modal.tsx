@@ -1,0 +1,115 @@
+import { type ReactNode, useEffect, useRef } from "react";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { moveFocusByArrows } from "#ui/kit/list/arrow-focus.ts";
+import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
+import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { TabPill } from "#ui/kit/list/tab-pill.tsx";
+import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { CategoryTile } from "../category-mark.tsx";
+
+export interface RecordTab<Tab extends string> {
+  id: Tab;
+  label: string;
+  /** Still to come: what it shows says so. */
+  isToCome?: boolean;
+}
+
+interface RecordModalProps<Tab extends string> {
+  title: string;
+  subtitle: string | null;
+  categoryColor: string;
+  actions: ReactNode;
+  tabs: readonly RecordTab<Tab>[];
+  tab: Tab;
+  onTab: (tab: Tab) => void;
+  onClose: () => void;
+  /** On to the next row of the list behind, or back to the one before. */
+  onStep: (by: 1 | -1) => void;
+  /** "expenses.expense-modal" */
+  guide: string;
+  children: ReactNode;
+}
+
+/** An expense or a schedule over the list that it was opened from. */
+export function RecordModal<Tab extends string>(props: RecordModalProps<Tab>) {
+  const { title, subtitle, categoryColor, actions, tabs, tab, onTab, onClose, onStep, guide, children } =
+    props;
+  const tabsRef = useRef<HTMLDivElement>(null);
+  // Not on the first button, which would pay or record with the next Enter.
+  useEffect(() => tabsRef.current?.querySelector("button")?.focus(), []);
+  const close = translate("common.close");
+  return (
+    <Modal
+      open
+      bare
+      onClose={onClose}
+      ariaLabel={title}
+      panelClassName="flex h-[min(34.75rem,calc(100vh-2rem))] w-[min(51.25rem,calc(100vw-2rem))] flex-col"
+    >
+      <header className="flex flex-none items-center gap-3 px-4 pt-3 pb-2">
+        <CategoryTile color={categoryColor} size="head" />
+        <div className="min-w-0 flex-1">
+          <h2 className="truncate text-title font-semibold" title={title}>
+            {title}
+          </h2>
+          {subtitle && (
+            <p className="truncate text-ink-2" title={subtitle}>
+              {subtitle}
+            </p>
+          )}
+        </div>
+        <div className="flex flex-none items-center gap-2">{actions}</div>
+        <button
+          type="button"
+          title={close}
+          aria-label={close}
+          className={ICON_BUTTON_CLASS}
+          onClick={onClose}
+          {...guideId(`${guide}.close-btn`)}
+        >
+          <Icon name="close" />
+        </button>
+      </header>
+      <div
+        ref={tabsRef}
+        role="tablist"
+        className="flex h-9.5 flex-none border-b border-line px-4"
+        onKeyDown={(event) => {
+          const by = event.key === "ArrowDown" ? 1 : event.key === "ArrowUp" ? -1 : null;
+          if (by === null) return moveFocusByArrows(event);
+          event.preventDefault();
+          onStep(by);
+        }}
+      >
+        {tabs.map(({ id, label, isToCome }) => (
+          <span key={id} role="presentation" className={isToCome && tab !== id ? "flex opacity-60" : "flex"}>
+            <TabPill
+              label={label}
+              active={tab === id}
+              onClick={() => onTab(id)}
+              guide={`${guide}.tabs-${id}`}
+            />
+          </span>
+        ))}
+      </div>
+      <div className="flex min-h-0 flex-1 flex-col gap-4 overflow-y-auto p-4">{children}</div>
+    </Modal>
+  );
+}
+
+/** The two tabs that both kinds of record will have. */
+export const toComeTabs = () =>
+  [
+    { id: "attachments", label: translate("expenses.modal.attachments"), isToCome: true },
+    { id: "activity", label: translate("expenses.modal.activity"), isToCome: true },
+  ] as const;
+
+export const ToComeNotice = ({ tab }: { tab: "attachments" | "activity" }) => (
+  <ListNotice
+    icon={tab === "attachments" ? "attachment" : "clockHand"}
+    title={translate(`expenses.modal.${tab}UnavailableTitle`)}
+    hint={translate(`expenses.modal.${tab}UnavailableBody`)}
+  />
+);

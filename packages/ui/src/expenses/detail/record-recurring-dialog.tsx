@@ -1,0 +1,161 @@
+import { useState } from "react";
+import type { ExpenseWritableStatus, RecurringExpenseResponse } from "#shared/accounting/expenses.ts";
+import { errorText } from "#ui/api/errors.ts";
+import { useRecordRecurringExpense } from "#ui/data/expenses.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { toLocalIsoDate } from "#ui/kit/dates/calendar-days.ts";
+import { DateInput } from "#ui/kit/dates/date-input.tsx";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
+import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { TextArea } from "#ui/kit/fields/text-area.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { Note } from "#ui/kit/overlay/note.tsx";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { formatRupees } from "#ui/lib/money-format.ts";
+import { CategoryDot } from "../category-mark.tsx";
+import { RECURRENCE_FREQUENCY_LABELS } from "../labels.ts";
+
+const GUIDE = "expenses.expense-list.record-modal";
+/** In px at 100 % scale: two lines. */
+const NOTES_MIN_HEIGHT = 50;
+
+interface RecordRecurringDialogProps {
+  schedule: RecurringExpenseResponse;
+  onClose: () => void;
+  onRecorded: () => void;
+}
+
+/** The step between a schedule that is due and a real expense: bills rarely come for exactly what was expected. */
+export function RecordRecurringDialog({ schedule, onClose, onRecorded }: RecordRecurringDialogProps) {
+  const [date, setDate] = useState(() => schedule.nextDueDate ?? toLocalIsoDate(new Date()));
+  const [amount, setAmount] = useState(schedule.amount);
+  const [status, setStatus] = useState<ExpenseWritableStatus>("paid");
+  const [reference, setReference] = useState("");
+  const [notes, setNotes] = useState("");
+  const record = useRecordRecurringExpense();
+  const toast = useToast();
+  const frequency = translate(RECURRENCE_FREQUENCY_LABELS[schedule.frequency]);
+  const optional = translate("common.optionalNote");
+
+  const submit = () =>
+    record.mutate(
+      {
+        id: schedule.id,
+        input: {
+          expenseDate: date,
+          totalAmount: amount.trim(),
+          status,
+          referenceNumber: reference.trim() || null,
+          notes: notes.trim() || null,
+        },
+      },
+      {
+        onSuccess: (expense) => {
+          const done = fillPlaceholders(translate("expenses.recordModal.done"), { ref: expense.reference });
+          toast({ tone: "success", message: done });
+          onRecorded();
+        },
+      },
+    );
+
+  return (
+    <Modal
+      open
+      size="form"
+      onClose={onClose}
+      title={translate("expenses.recordModal.title")}
+      guide={GUIDE}
+      footer={
+        <>
+          <Button type="button" variant="ghost" onClick={onClose} {...guideId(`${GUIDE}-cancel`)}>
+            {translate("common.cancel")}
+          </Button>
+          <Button
+            type="button"
+            data-enter-submit=""
+            loading={record.isPending}
+            onClick={submit}
+            {...guideId(`${GUIDE}-submit`)}
+          >
+            {translate("expenses.recordModal.submit")}
+          </Button>
+        </>
+      }
+    >
+      <div className="grid gap-3">
+        <header className="border-b border-line pb-3">
+          <p className="text-label text-ink-3">{translate("expenses.recordModal.recordingLabel")}</p>
+          <p className="flex items-center gap-1.5 text-read font-semibold">
+            <CategoryDot color={schedule.categoryColor} />
+            <span className="truncate">{schedule.name}</span>
+          </p>
+          <p className="text-ink-2">
+            {[schedule.categoryName, frequency, formatRupees(schedule.amount)].join(" · ")}
+          </p>
+        </header>
+        {record.isError && <Note tone="danger">{errorText(record.error, "expenses.recordModal.error")}</Note>}
+        <div className="grid grid-cols-2 gap-3">
+          <FormField required label={translate("expenses.recordModal.date")}>
+            {(field) => <DateInput {...field} value={date} onChange={setDate} guide={`${GUIDE}-date`} />}
+          </FormField>
+          <FormField required label={translate("expenses.recordModal.amount")}>
+            {(field) => (
+              <PrefixedInput
+                {...field}
+                prefix={translate("common.currencySymbol")}
+                inputMode="decimal"
+                className="text-right"
+                value={amount}
+                onChange={(event) => setAmount(event.target.value)}
+                {...guideId(`${GUIDE}-amount`)}
+              />
+            )}
+          </FormField>
+          <FormField required label={translate("expenses.list.colStatus")}>
+            {(field) => (
+              <SelectInput
+                {...field}
+                value={status}
+                onChange={(event) => setStatus(event.target.value === "pending" ? "pending" : "paid")}
+                {...guideId(`${GUIDE}-status`)}
+              >
+                <option value="paid">{translate("expenses.status.paid")}</option>
+                <option value="pending">{translate("expenses.status.pending")}</option>
+              </SelectInput>
+            )}
+          </FormField>
+        </div>
+        <FormField label={translate("expenses.form.referenceNumber")} optionalNote={optional}>
+          {(field) => (
+            <TextInput
+              {...field}
+              value={reference}
+              placeholder={translate("expenses.payModal.referencePlaceholder")}
+              onChange={(event) => setReference(event.target.value)}
+              {...guideId(`${GUIDE}-reference`)}
+            />
+          )}
+        </FormField>
+        <FormField label={translate("expenses.form.notes")} optionalNote={optional}>
+          {(field) => (
+            <TextArea
+              {...field}
+              rows={2}
+              minHeight={NOTES_MIN_HEIGHT}
+              value={notes}
+              onChange={(event) => setNotes(event.target.value)}
+              {...guideId(`${GUIDE}-notes`)}
+            />
+          )}
+        </FormField>
+        <p className="text-label text-ink-3">
+          {fillPlaceholders(translate("expenses.recordModal.posting"), { next: frequency.toLowerCase() })}
+        </p>
+      </div>
+    </Modal>
+  );
+}

@@ -1,0 +1,143 @@
+import { useState } from "react";
+import type { RecurringExpenseResponse } from "#shared/accounting/expenses.ts";
+import { EXPENSE_PAYMENT_LABELS, useRecurringHistory } from "#ui/data/expenses.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { PartyDetailValue } from "#ui/kit/record/detail-line.tsx";
+import { DetailBlock } from "#ui/kit/record/sections.tsx";
+import { formatRupeesTrim } from "#ui/lib/money-format.ts";
+import { PartyFigure, PartyFigures } from "#ui/parties/figure.tsx";
+import { usePermission } from "#ui/session/permissions.ts";
+import { dueText, formatExpenseDate } from "../dates.ts";
+import { RECURRENCE_FREQUENCY_LABELS } from "../labels.ts";
+import { RecurringStatusPill } from "../status-pill.tsx";
+import { RecurringHistoryPanel, RecurringPaymentsPreview } from "./payments.tsx";
+import { RecordModal, ToComeNotice, toComeTabs } from "./record-modal.tsx";
+import { RecordRecurringDialog } from "./record-recurring-dialog.tsx";
+import { SmallFigure } from "./small-figure.tsx";
+
+const GUIDE = "expenses.recurring-modal";
+
+export type RecurringTab = "overview" | "history" | "details" | "attachments" | "activity";
+
+interface RecurringDetailModalProps {
+  schedule: RecurringExpenseResponse;
+  tab: RecurringTab;
+  onTab: (tab: RecurringTab) => void;
+  onClose: () => void;
+  onStep: (by: 1 | -1) => void;
+}
+
+export function RecurringDetailModal(props: RecurringDetailModalProps) {
+  const { schedule, tab, onTab, onClose, onStep } = props;
+  const canEdit = usePermission("expenses.edit");
+  const [isRecording, setRecording] = useState(false);
+  const { data: history, isPending: isLoading } = useRecurringHistory(schedule.id);
+  const frequency = translate(RECURRENCE_FREQUENCY_LABELS[schedule.frequency]);
+  return (
+    <RecordModal
+      title={schedule.name}
+      subtitle={schedule.description}
+      categoryColor={schedule.categoryColor}
+      actions={
+        <>
+          <span className="text-title font-semibold">{formatRupeesTrim(schedule.amount)}</span>
+          <RecurringStatusPill status={schedule.status} />
+          {schedule.status === "active" && canEdit && (
+            <Button
+              type="button"
+              leftIcon={<Icon name="recordPayment" />}
+              onClick={() => setRecording(true)}
+              {...guideId(`${GUIDE}.record-now`)}
+            >
+              {translate("expenses.recurring.recordNow")}
+            </Button>
+          )}
+        </>
+      }
+      tabs={[
+        { id: "overview", label: translate("expenses.modal.overview") },
+        { id: "history", label: translate("expenses.modal.history") },
+        { id: "details", label: translate("expenses.modal.details") },
+        ...toComeTabs(),
+      ]}
+      tab={tab}
+      onTab={onTab}
+      onClose={onClose}
+      onStep={onStep}
+      guide={GUIDE}
+    >
+      {tab === "overview" && (
+        <>
+          <PartyFigures>
+            <PartyFigure
+              label={translate("expenses.modal.spentThisYear")}
+              value={formatRupeesTrim(history?.spentThisYear)}
+              sub={
+                history && fillPlaceholders(translate("expenses.modal.paymentsCount"), { n: history.count })
+              }
+            />
+            <PartyFigure
+              label={translate("expenses.modal.avgAmount")}
+              value={formatRupeesTrim(history?.avgAmount)}
+              sub={history?.count === 0 ? translate("expenses.modal.noPaymentsYet") : undefined}
+            />
+            <SmallFigure
+              label={translate("expenses.recurring.colNextDue")}
+              value={schedule.nextDueDate ? formatExpenseDate(schedule.nextDueDate) : "-"}
+              sub={
+                schedule.daysUntilDue === null
+                  ? translate(`expenses.recurring.status.${schedule.status}`)
+                  : dueText(schedule.daysUntilDue)
+              }
+            />
+            <SmallFigure
+              label={translate("expenses.modal.activeSince")}
+              value={formatExpenseDate(schedule.createdAt)}
+              sub={frequency}
+            />
+          </PartyFigures>
+          <RecurringPaymentsPreview history={history} isLoading={isLoading} />
+        </>
+      )}
+      {tab === "history" && <RecurringHistoryPanel history={history} isLoading={isLoading} />}
+      {tab === "details" && (
+        <div className="grid gap-x-8 sm:grid-cols-2">
+          <DetailBlock label={translate("expenses.modal.scheduleInfo")}>
+            <PartyDetailValue label={translate("expenses.recurring.colName")} value={schedule.name} />
+            <PartyDetailValue label={translate("expenses.list.colCategory")} value={schedule.categoryName} />
+            <PartyDetailValue label={translate("expenses.recurring.colFrequency")} value={frequency} />
+            <PartyDetailValue
+              label={translate("expenses.form.endDate")}
+              value={schedule.endDate && formatExpenseDate(schedule.endDate)}
+            />
+          </DetailBlock>
+          <DetailBlock label={translate("expenses.modal.paymentAmount")}>
+            <PartyDetailValue
+              label={translate("expenses.modal.expectedAmount")}
+              value={formatRupeesTrim(schedule.amount)}
+            />
+            <PartyDetailValue
+              label={translate("expenses.list.colPayment")}
+              value={translate(EXPENSE_PAYMENT_LABELS[schedule.paymentMethod])}
+            />
+            <PartyDetailValue label={translate("expenses.form.supplier")} value={schedule.supplierName} />
+          </DetailBlock>
+        </div>
+      )}
+      {(tab === "attachments" || tab === "activity") && <ToComeNotice tab={tab} />}
+      {isRecording && (
+        <RecordRecurringDialog
+          schedule={schedule}
+          onClose={() => setRecording(false)}
+          onRecorded={() => {
+            setRecording(false);
+            onClose();
+          }}
+        />
+      )}
+    </RecordModal>
+  );
+}

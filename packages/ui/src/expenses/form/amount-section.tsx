@@ -1,0 +1,158 @@
+import type { ReactNode } from "react";
+import type { ExpenseTxType, PurchaseTaxType } from "#shared/accounting/expenses.ts";
+import { splitInclusiveExpense } from "#shared/documents/money.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
+import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
+import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
+import { GstRateOptionElements } from "#ui/kit/popover/gst-rates.tsx";
+import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { formatRupees } from "#ui/lib/money-format.ts";
+import { PurchaseTaxTypeSelect } from "#ui/purchasing/tax-type.tsx";
+import { useSgstLabel } from "#ui/sales/bills/detail/totals.tsx";
+import { ExpenseField, type ExpenseFormControl } from "./field.tsx";
+
+const GUIDE = "expenses.expense-form";
+
+export interface ExpenseGst {
+  isShown: boolean;
+  /** The shop lets people say whether the tax is claimed. */
+  showsType: boolean;
+  /** What an expense with GST is here. */
+  usualType: PurchaseTaxType;
+}
+
+interface AmountSectionProps {
+  form: ExpenseFormControl;
+  gst: ExpenseGst;
+  isLocked: boolean;
+}
+
+/** What was paid, GST included, and how much of it is tax. */
+export function AmountSection({ form, gst, isLocked }: AmountSectionProps) {
+  const [taxType, gstRate, txType, totalAmount] = form.watch(["taxType", "gstRate", "txType", "totalAmount"]);
+  const hasGst = gst.isShown && taxType !== "no_gst";
+  const setTaxType = (type: PurchaseTaxType) => form.setValue("taxType", type, { shouldDirty: true });
+  return (
+    <SectionCard
+      title={translate("expenses.form.amountTitle")}
+      subtitle={translate("expenses.form.amountSubtitle")}
+      density="default"
+    >
+      {gst.isShown && gst.showsType && (
+        <PurchaseTaxTypeSelect
+          value={taxType}
+          forcedBy={null}
+          onChange={setTaxType}
+          disabled={isLocked}
+          guide={`${GUIDE}.tax-type`}
+        />
+      )}
+      {gst.isShown && !gst.showsType && (
+        <ToggleSwitch
+          label={translate("expenses.form.gstApplicable")}
+          disabled={isLocked}
+          checked={hasGst}
+          onChange={(applies) => setTaxType(applies ? gst.usualType : "no_gst")}
+          {...guideId(`${GUIDE}.gst-toggle`)}
+        />
+      )}
+      <FieldGrid cols={2}>
+        <ExpenseField
+          required
+          form={form}
+          name="totalAmount"
+          label={translate("expenses.form.totalAmount")}
+          hint={translate(hasGst ? "expenses.form.amountHintGst" : "expenses.form.amountHint")}
+        >
+          {(control) => (
+            <PrefixedInput
+              {...control}
+              prefix={translate("common.currencySymbol")}
+              inputMode="decimal"
+              placeholder="0.00"
+              disabled={isLocked}
+              className="text-right"
+            />
+          )}
+        </ExpenseField>
+        {hasGst && (
+          <ExpenseField form={form} name="gstRate" label={translate("expenses.form.gstRate")}>
+            {(control) => (
+              <SelectInput {...control} disabled={isLocked} {...guideId(`${GUIDE}.gst-rate-seg`)}>
+                <GstRateOptionElements omit={["0"]} />
+              </SelectInput>
+            )}
+          </ExpenseField>
+        )}
+      </FieldGrid>
+      {hasGst && (
+        <>
+          <ExpenseField form={form} name="txType" label={translate("expenses.form.transactionType")}>
+            {({ value, onChange }) => (
+              <SegmentedControl
+                ariaLabel={translate("expenses.form.transactionType")}
+                className="self-start"
+                inert={isLocked}
+                value={value}
+                onChange={onChange}
+                options={[
+                  { value: "intra", label: translate("expenses.form.intrastate") },
+                  { value: "inter", label: translate("expenses.form.interstate") },
+                ]}
+                {...guideId(`${GUIDE}.tx-type-seg`)}
+              />
+            )}
+          </ExpenseField>
+          <Breakdown amount={totalAmount} rate={gstRate} txType={txType} />
+        </>
+      )}
+    </SectionCard>
+  );
+}
+
+/** 18, 3.75, 0.125 */
+const halfOf = (rate: string) => String(Number(rate) / 2);
+
+function Breakdown({ amount, rate, txType }: { amount: string; rate: string; txType: ExpenseTxType }) {
+  const sgst = useSgstLabel("SGST");
+  const split = splitInclusiveExpense(amount, true, rate, txType);
+  return (
+    <dl
+      className="rounded-(--radius) border border-line bg-sunken px-3 py-2"
+      {...guideId(`${GUIDE}.gst-breakdown`)}
+    >
+      <BreakdownRow label={translate("expenses.modal.baseAmount")} amount={split.baseAmount} />
+      {txType === "inter" ? (
+        <BreakdownRow label={`IGST ${rate}%`} amount={split.igst} />
+      ) : (
+        <>
+          <BreakdownRow label={`CGST ${halfOf(rate)}%`} amount={split.cgst} />
+          <BreakdownRow label={`${sgst} ${halfOf(rate)}%`} amount={split.sgst} />
+        </>
+      )}
+      <BreakdownRow strong label={translate("expenses.modal.totalPaid")} amount={split.total} />
+    </dl>
+  );
+}
+
+interface BreakdownRowProps {
+  label: ReactNode;
+  amount: string;
+  strong?: boolean;
+}
+
+const BreakdownRow = ({ label, amount, strong = false }: BreakdownRowProps) => (
+  <div
+    className={classList(
+      "flex justify-between gap-4",
+      strong ? "mt-1 border-t border-line pt-1 font-semibold" : "py-0.5 text-ink-2",
+    )}
+  >
+    <dt>{label}</dt>
+    <dd className={strong ? "text-read" : undefined}>{formatRupees(amount)}</dd>
+  </div>
+);

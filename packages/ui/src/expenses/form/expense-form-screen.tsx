@@ -1,0 +1,205 @@
+import { type FormEvent, useEffect, useRef, useState } from "react";
+import { useForm } from "react-hook-form";
+import { useNavigate, useParams } from "react-router";
+import type { ExpenseResponse } from "#shared/accounting/expenses.ts";
+import { errorText } from "#ui/api/errors.ts";
+import {
+  useCreateExpense,
+  useExpense,
+  useNextExpenseReference,
+  useUpdateExpense,
+} from "#ui/data/expenses.ts";
+import { useFieldConfig } from "#ui/data/field-config.ts";
+import { fieldRules } from "#ui/data/field-rules.ts";
+import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { ToolbarDivider } from "#ui/kit/list/bars.tsx";
+import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { Note } from "#ui/kit/overlay/note.tsx";
+import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
+import { RecordTitle } from "#ui/kit/record/record-title.tsx";
+import { FormBody, SectionCard } from "#ui/kit/record/sections.tsx";
+import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
+import { usePurchaseTaxType } from "#ui/purchasing/tax-type.tsx";
+import { EXPENSE_ROUTES } from "../routes.ts";
+import { AmountSection, type ExpenseGst } from "./amount-section.tsx";
+import { BasicSection } from "./basic-section.tsx";
+import type { ExpenseFormControl } from "./field.tsx";
+import { NotesSection, PaymentSection } from "./payment-section.tsx";
+import { RecurringSection } from "./recurring-section.tsx";
+import {
+  checkExpense,
+  type ExpenseFormValues,
+  expenseChanges,
+  expenseToValues,
+  newExpenseInput,
+  newExpenseValues,
+} from "./values.ts";
+
+const GUIDE = "expenses.expense-form";
+
+/** Records an expense, or changes one. */
+export function ExpenseFormScreen() {
+  const { id } = useParams();
+  const expense = useExpense(id);
+  usePageHeader(translate(id ? "expenses.form.editTitle" : "expenses.form.newTitle"), undefined, true);
+  useHideBanners();
+
+  // Without its record the form would write a new expense's values over it.
+  if (id && !expense.data) {
+    if (!expense.isError) return <Spinner size="lg" className="m-auto" />;
+    return (
+      <ListNotice failed title={translate("expenses.form.loadError")}>
+        <Button type="button" variant="ghost" onClick={() => void expense.refetch()}>
+          {translate("common.retry")}
+        </Button>
+      </ListNotice>
+    );
+  }
+  return <ExpenseForm key={id} expense={expense.data ?? null} />;
+}
+
+function ExpenseForm({ expense }: { expense: ExpenseResponse | null }) {
+  const navigate = useNavigate();
+  const close = () => void navigate(EXPENSE_ROUTES.list);
+  const rules = fieldRules(useFieldConfig("expense").data);
+  const form = useForm<ExpenseFormValues>({
+    mode: "onTouched",
+    shouldFocusError: false,
+    defaultValues: expense ? expenseToValues(expense) : newExpenseValues(),
+    resolver: (values) => {
+      const wrong = Object.entries(checkExpense(values, rules));
+      if (wrong.length === 0) return { values, errors: {} };
+      return {
+        values: {},
+        errors: Object.fromEntries(wrong.map(([name, message]) => [name, { type: "validate", message }])),
+      };
+    },
+  });
+  // `dirtyFields` is kept up to date only while it is read, and the reset below needs it.
+  const { isDirty, submitCount, dirtyFields: _ } = form.formState;
+  const { reset } = form;
+  useEffect(() => {
+    // The record may be read again at any time: what was typed stays.
+    if (expense) reset(expenseToValues(expense), { keepDirtyValues: true });
+  }, [expense, reset]);
+
+  const formRef = useRef<HTMLFormElement>(null);
+  useEffect(() => {
+    if (submitCount > 0) formRef.current?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus();
+  }, [submitCount]);
+
+  const isPosted = expense !== null && expense.journalEntryId !== null;
+  const mayRecur = !expense && rules.isSectionShown("recurring");
+  const gst = useExpenseGst(form, expense, isPosted, rules.isSectionShown("gst"));
+  const suggested = useNextExpenseReference(!expense);
+
+  const create = useCreateExpense();
+  const update = useUpdateExpense();
+  const isBusy = create.isPending || update.isPending;
+  const [error, setError] = useState<string | null>(null);
+
+  async function save(values: ExpenseFormValues) {
+    setError(null);
+    try {
+      if (expense) {
+        const input = expenseChanges(values, { showsGst: gst.isShown, isPosted });
+        await update.mutateAsync({ id: expense.id, input });
+      } else {
+        await create.mutateAsync(newExpenseInput(values, { showsGst: gst.isShown, mayRecur }));
+      }
+      close();
+    } catch (failure) {
+      setError(errorText(failure, "expenses.form.saveError"));
+    }
+  }
+
+  return (
+    <form
+      ref={formRef}
+      noValidate
+      className="flex h-full min-h-0 flex-1 flex-col"
+      onSubmit={(event: FormEvent) => void form.handleSubmit(save)(event)}
+    >
+      <RecordLayout onBack={close} backLabel={translate("common.back")} backGuide={`${GUIDE}.back-btn`}>
+        <RecordTitle
+          title={translate("expenses.list.title")}
+          subtitle={expense?.reference ?? translate("expenses.form.newTitle")}
+        />
+        <span className="flex-1" />
+        <span className="text-label text-ink-3">{translate("common.requiredFieldsHint")}</span>
+        <Button type="button" variant="ghost" onClick={close} {...guideId(`${GUIDE}.cancel-btn`)}>
+          {translate("common.cancel")}
+        </Button>
+        <ToolbarDivider />
+        <Button
+          disabled={expense !== null && !isDirty}
+          loading={isBusy}
+          leftIcon={<Icon name="check" />}
+          {...guideId(`${GUIDE}.save-btn`)}
+        >
+          {translate(isBusy ? "common.saving" : "expenses.form.save")} <ShortcutKey id="save" />
+        </Button>
+      </RecordLayout>
+      <FormBody>
+        {isPosted && (
+          <Note tone="warning" className="mt-3 max-w-[58rem]">
+            {translate("expenses.form.postedLockNotice")}
+          </Note>
+        )}
+        {error && (
+          <Note tone="danger" className="mt-3 max-w-[58rem]">
+            {error}
+          </Note>
+        )}
+        {mayRecur && <RecurringSection form={form} />}
+        <BasicSection
+          form={form}
+          rules={rules}
+          reference={expense?.reference ?? suggested.data?.reference ?? ""}
+          isReferencePending={!expense && suggested.isPending}
+          category={expense && { id: expense.categoryId, name: expense.categoryName }}
+          isLocked={isPosted}
+        />
+        <AmountSection form={form} gst={gst} isLocked={isPosted} />
+        <PaymentSection
+          form={form}
+          rules={rules}
+          postedFrom={isPosted ? (expense.paidFromAccountName ?? "-") : null}
+        />
+        {rules.isShown("notes") && <NotesSection form={form} isRequired={rules.isRequired("notes")} />}
+        <SectionCard
+          inert
+          title={translate("expenses.modal.attachments")}
+          subtitle={translate("expenses.form.attachmentsSubtitle")}
+        >
+          <p className="flex items-center gap-2 rounded-(--radius) border border-dashed border-line-strong p-3">
+            <Icon name="attachment" />
+            {translate("expenses.modal.attachmentsUnavailableTitle")}
+          </p>
+        </SectionCard>
+      </FormBody>
+    </form>
+  );
+}
+
+/** Whether the form speaks of GST: the shop's registration on that day decides, and what is already in the books. */
+function useExpenseGst(
+  form: ExpenseFormControl,
+  expense: ExpenseResponse | null,
+  isPosted: boolean,
+  isSectionShown: boolean,
+): ExpenseGst {
+  const date = form.watch("expenseDate");
+  const { effective, forcedBy, isShown } = usePurchaseTaxType({ date, supplier: null, chosen: null });
+  const isBookedWithGst = isPosted && expense !== null && expense.taxType !== "no_gst";
+  return {
+    isShown: isSectionShown && (forcedBy === null || isBookedWithGst),
+    showsType: isShown,
+    usualType: effective,
+  };
+}

@@ -1,0 +1,98 @@
+import { EXPENSE_PAYMENT_METHODS } from "#shared/accounting/expenses.ts";
+import { EXPENSE_PAYMENT_LABELS } from "#ui/data/expenses.ts";
+import type { FieldRules } from "#ui/data/field-rules.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { TextArea } from "#ui/kit/fields/text-area.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
+import { MoneyAccountSelect } from "#ui/payments/money-account-select.tsx";
+import { ExpenseField, type ExpenseFormControl } from "./field.tsx";
+
+interface PaymentSectionProps {
+  form: ExpenseFormControl;
+  rules: FieldRules;
+  /** The account that is in the books; null while it can still be chosen. */
+  postedFrom: string | null;
+}
+
+export function PaymentSection({ form, rules, postedFrom }: PaymentSectionProps) {
+  const [method, accountId] = form.watch(["paymentMethod", "paidFromAccountId"]);
+  const paidFrom = translate("expenses.form.paidFrom");
+  const setAccount = (id: string | null) =>
+    form.setValue("paidFromAccountId", id ?? "", { shouldDirty: true });
+  return (
+    <SectionCard title={translate("expenses.form.paymentTitle")} density="default">
+      <FieldGrid cols={3}>
+        <ExpenseField
+          required
+          form={form}
+          name="paymentMethod"
+          label={translate("expenses.filter.paymentMethod")}
+        >
+          {({ onChange, ...control }) => (
+            <SelectInput
+              {...control}
+              disabled={postedFrom !== null}
+              onChange={(event) => {
+                onChange(event);
+                // Another method has another usual account.
+                setAccount(null);
+              }}
+            >
+              {EXPENSE_PAYMENT_METHODS.map((known) => (
+                <option key={known} value={known}>
+                  {translate(EXPENSE_PAYMENT_LABELS[known])}
+                </option>
+              ))}
+            </SelectInput>
+          )}
+        </ExpenseField>
+        {postedFrom === null ? (
+          <MoneyAccountSelect
+            direction="out"
+            method={method}
+            value={accountId || null}
+            onChange={setAccount}
+            label={paidFrom}
+            guide="expenses.expense-form.paid-from"
+          />
+        ) : (
+          <FormField label={paidFrom}>
+            {(field) => <TextInput {...field} disabled value={postedFrom} />}
+          </FormField>
+        )}
+        <FormField
+          label={translate("expenses.form.supplier")}
+          optionalNote={translate("common.optionalNote")}
+        >
+          {(field) => (
+            <TextInput {...field} disabled placeholder={translate("expenses.form.supplierPlaceholder")} />
+          )}
+        </FormField>
+      </FieldGrid>
+      {rules.isShown("referenceNumber") && (
+        <ExpenseField
+          form={form}
+          name="referenceNumber"
+          label={translate("expenses.form.referenceNumber")}
+          required={rules.isRequired("referenceNumber")}
+          note={rules.isRequired("referenceNumber") ? undefined : translate("common.optionalNote")}
+        >
+          {(control) => (
+            <TextInput {...control} mono placeholder={translate("expenses.form.referencePlaceholder")} />
+          )}
+        </ExpenseField>
+      )}
+    </SectionCard>
+  );
+}
+
+export const NotesSection = ({ form, isRequired }: { form: ExpenseFormControl; isRequired: boolean }) => (
+  <SectionCard title={translate("expenses.form.notesTitle")} density="default">
+    <ExpenseField form={form} name="notes" label={translate("expenses.form.notes")} required={isRequired}>
+      {(control) => <TextArea {...control} placeholder={translate("expenses.form.notesPlaceholder")} />}
+    </ExpenseField>
+  </SectionCard>
+);

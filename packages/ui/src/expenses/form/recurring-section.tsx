@@ -1,0 +1,65 @@
+import { RECURRENCE_FREQUENCIES } from "#shared/accounting/expenses.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
+import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
+import { RECURRENCE_FREQUENCY_LABELS } from "../labels.ts";
+import { ExpenseDate, ExpenseField, type ExpenseFormControl } from "./field.tsx";
+
+const GUIDE = "expenses.expense-form";
+
+/** A reminder of the next time, made together with the expense. */
+export function RecurringSection({ form }: { form: ExpenseFormControl }) {
+  const isRecurring = form.watch("makeRecurring");
+  return (
+    <SectionCard
+      title={translate("expenses.form.recurringTitle")}
+      subtitle={translate("expenses.form.recurringSubtitle")}
+      density="default"
+    >
+      <ToggleSwitch
+        label={translate("expenses.form.makeRecurring")}
+        checked={isRecurring}
+        onChange={(makeRecurring) => form.setValue("makeRecurring", makeRecurring, { shouldDirty: true })}
+        {...guideId(`${GUIDE}.recurring-toggle`)}
+      />
+      {isRecurring && (
+        <>
+          <FieldGrid cols={3}>
+            <ExpenseField
+              required
+              form={form}
+              name="frequency"
+              label={translate("expenses.recurring.colFrequency")}
+            >
+              {(control) => (
+                <SelectInput {...control}>
+                  {RECURRENCE_FREQUENCIES.map((frequency) => (
+                    <option key={frequency} value={frequency}>
+                      {translate(RECURRENCE_FREQUENCY_LABELS[frequency])}
+                    </option>
+                  ))}
+                </SelectInput>
+              )}
+            </ExpenseField>
+            <ExpenseDate
+              required
+              form={form}
+              name="nextDueDate"
+              label={translate("expenses.form.nextDueDate")}
+              guide={`${GUIDE}.next-due-date`}
+            />
+            <ExpenseDate
+              form={form}
+              name="endDate"
+              label={translate("expenses.form.endDate")}
+              guide={`${GUIDE}.end-date`}
+            />
+          </FieldGrid>
+          <p className="text-label text-ink-3">{translate("expenses.form.recurringHint")}</p>
+        </>
+      )}
+    </SectionCard>
+  );
+}

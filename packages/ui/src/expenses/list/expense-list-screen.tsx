@@ -1,0 +1,107 @@
+import { useState } from "react";
+import { useNavigate } from "react-router";
+import type { ExpenseSort, RecurringSort } from "#shared/accounting/expenses.ts";
+import { useExpenseCategories, useExpenses, useRecurringExpenses } from "#ui/data/expenses.ts";
+import { usePageHeader } from "#ui/frame/page-header.tsx";
+import { translate } from "#ui/i18n/translate.ts";
+import { ListTabBar } from "#ui/kit/list/bars.tsx";
+import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
+import { TabPill } from "#ui/kit/list/tab-pill.tsx";
+import { usePermission } from "#ui/session/permissions.ts";
+import { isDueSoon } from "../dates.ts";
+import type { ExpenseTab } from "../detail/expense-modal.tsx";
+import type { RecurringTab } from "../detail/recurring-modal.tsx";
+import { EXPENSE_ROUTES } from "../routes.ts";
+import { useExpenseSelection } from "./expense-table.tsx";
+import { ExpensesTab } from "./expenses-tab.tsx";
+import {
+  EXPENSE_FILTER_DEFAULTS,
+  type ExpenseListFilters,
+  expenseQuery,
+  RECURRING_FILTER_DEFAULTS,
+  type RecurringListFilters,
+  recurringQuery,
+} from "./filters.ts";
+import { RecurringExpensesTab } from "./recurring-tab.tsx";
+import { useTabControls } from "./use-tab-controls.ts";
+
+const GUIDE = "expenses.expense-list";
+
+/** What the shop spends, and the costs that come again. */
+export function ExpenseListScreen() {
+  const navigate = useNavigate();
+  const canCreate = usePermission("expenses.create");
+  const [tab, setTab] = useState<"expenses" | "recurring">("expenses");
+
+  // Both tabs are held here, so that each is as it was left.
+  const expenseControls = useTabControls<ExpenseSort, ExpenseListFilters>(
+    "expenses",
+    { sort: "date", order: "desc" },
+    EXPENSE_FILTER_DEFAULTS,
+  );
+  const recurringControls = useTabControls<RecurringSort, RecurringListFilters>(
+    "expenses-recurring",
+    { sort: "nextDue", order: "asc" },
+    RECURRING_FILTER_DEFAULTS,
+  );
+  const selection = useExpenseSelection();
+  const [expenseTab, setExpenseTab] = useState<ExpenseTab>("overview");
+  const [scheduleTab, setScheduleTab] = useState<RecurringTab>("overview");
+  const expenses = useExpenses(expenseQuery(expenseControls));
+  const recurring = useRecurringExpenses(recurringQuery(recurringControls));
+  const categories = useExpenseCategories().data ?? [];
+
+  const summary = expenses.data?.pages[0]?.summary;
+  const schedules = recurring.data?.pages.flatMap(({ items }) => items) ?? [];
+  const dueCount = schedules.filter((schedule) => schedule.status === "active" && isDueSoon(schedule)).length;
+  usePageHeader(
+    translate("expenses.list.title"),
+    summary && `${summary.count} ${translate("expenses.list.countSuffix")}`,
+  );
+
+  return (
+    <div className="flex min-h-0 min-w-0 flex-1 flex-col">
+      <ListTabBar>
+        <TabPill
+          label={translate("expenses.list.tabExpenses")}
+          active={tab === "expenses"}
+          onClick={() => setTab("expenses")}
+          guide={`${GUIDE}.tab-expenses`}
+        />
+        <TabPill
+          label={translate("expenses.list.tabRecurring")}
+          count={dueCount || undefined}
+          tone="amber"
+          active={tab === "recurring"}
+          onClick={() => setTab("recurring")}
+          guide={`${GUIDE}.tab-recurring`}
+        />
+        {canCreate && (
+          <ListCreateButton
+            label={translate("expenses.list.newExpense")}
+            onClick={() => void navigate(EXPENSE_ROUTES.new)}
+            guide={`${GUIDE}.new-expense-btn`}
+          />
+        )}
+      </ListTabBar>
+      {tab === "expenses" ? (
+        <ExpensesTab
+          controls={expenseControls}
+          list={expenses}
+          categories={categories}
+          selection={selection}
+          detailTab={expenseTab}
+          onDetailTab={setExpenseTab}
+        />
+      ) : (
+        <RecurringExpensesTab
+          controls={recurringControls}
+          list={recurring}
+          categories={categories}
+          detailTab={scheduleTab}
+          onDetailTab={setScheduleTab}
+        />
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,204 @@
+import { useState } from "react";
+import type { ExpenseResponse } from "#shared/accounting/expenses.ts";
+import { EXPENSE_PAYMENT_LABELS } from "#ui/data/expenses.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
+import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { TableCell, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
+import { formatRupeesRounded } from "#ui/lib/money-format.ts";
+import { usePermission } from "#ui/session/permissions.ts";
+import { CategoryName, CategoryTile } from "../category-mark.tsx";
+import { formatExpenseDate } from "../dates.ts";
+import { ExpenseStatusPill } from "../status-pill.tsx";
+import { RowAction, RowActionsCell } from "../row-action.tsx";
+import { TableFrame } from "../table-frame.tsx";
+
+const GUIDE = "expenses.expense-list";
+
+export interface ExpenseActions {
+  onOpen: (expense: ExpenseResponse) => void;
+  onEdit: (id: string) => void;
+  onPay: (expense: ExpenseResponse) => void;
+  onDelete: (expense: ExpenseResponse) => void;
+}
+
+interface ExpenseTableProps extends ExpenseActions {
+  list: { isPending: boolean; isError: boolean; refetch: () => unknown };
+  expenses: readonly ExpenseResponse[];
+  openedId: string | undefined;
+  isNarrowed: boolean;
+  selection: ReturnType<typeof useExpenseSelection>;
+}
+
+/** The rows that are ticked, whatever the list shows meanwhile. */
+export function useExpenseSelection() {
+  const [selected, setSelected] = useState<readonly string[]>([]);
+  return {
+    selected,
+    toggle: (id: string) =>
+      setSelected(selected.includes(id) ? selected.filter((other) => other !== id) : [...selected, id]),
+    set: setSelected,
+  };
+}
+
+export function ExpenseTable(props: ExpenseTableProps) {
+  const { list, expenses, openedId, isNarrowed, selection, ...actions } = props;
+  const ids = expenses.map(({ id }) => id);
+  const areAllSelected = ids.length > 0 && ids.every((id) => selection.selected.includes(id));
+  return (
+    <TableFrame
+      list={list}
+      columns={8}
+      isEmpty={expenses.length === 0}
+      loadError={translate("expenses.list.loadError")}
+      empty={
+        isNarrowed ? (
+          <ListNotice title={translate("expenses.list.noResults")} />
+        ) : (
+          <ListNotice
+            icon="expense"
+            title={translate("expenses.list.emptyTitle")}
+            hint={translate("expenses.list.emptyBody")}
+          />
+        )
+      }
+      guide={`${GUIDE}.table`}
+      heads={
+        <>
+          <TableHeadCell className="w-11">
+            <CheckboxInput
+              aria-label={translate("expenses.list.selectAll")}
+              className="align-middle"
+              disabled={ids.length === 0}
+              checked={areAllSelected}
+              onChange={() => selection.set(areAllSelected ? [] : ids)}
+            />
+          </TableHeadCell>
+          <TableHeadCell>{translate("expenses.list.colExpense")}</TableHeadCell>
+          <TableHeadCell className="w-[17%]">{translate("expenses.list.colCategory")}</TableHeadCell>
+          <TableHeadCell className="w-[11%]">{translate("expenses.list.colDate")}</TableHeadCell>
+          <TableHeadCell align="right" className="w-[12%]">
+            {translate("expenses.list.colAmount")}
+          </TableHeadCell>
+          <TableHeadCell className="w-[12%]">{translate("expenses.list.colPayment")}</TableHeadCell>
+          <TableHeadCell className="w-[9%]">{translate("expenses.list.colStatus")}</TableHeadCell>
+          <TableHeadCell className="w-32" />
+        </>
+      }
+    >
+      {expenses.map((expense) => (
+        <ExpenseRow
+          key={expense.id}
+          expense={expense}
+          isCurrent={expense.id === openedId}
+          isSelected={selection.selected.includes(expense.id)}
+          onSelect={() => selection.toggle(expense.id)}
+          {...actions}
+        />
+      ))}
+    </TableFrame>
+  );
+}
+
+interface ExpenseRowProps extends ExpenseActions {
+  expense: ExpenseResponse;
+  isCurrent: boolean;
+  isSelected: boolean;
+  onSelect: () => void;
+}
+
+function ExpenseRow(props: ExpenseRowProps) {
+  const { expense, isCurrent, isSelected, onSelect, onOpen, onEdit, onPay, onDelete } = props;
+  const canPay = usePermission("accounting.payable.pay");
+  const canDelete = usePermission("expenses.void");
+  const isPending = expense.status === "pending";
+  const [firstTag] = expense.tags;
+  return (
+    <TableRow
+      selected={isSelected}
+      current={isCurrent}
+      className="group cursor-default"
+      onClick={() => onOpen(expense)}
+      onKeyDown={walkFromRow}
+    >
+      <TableCell onClick={(event) => event.stopPropagation()}>
+        <CheckboxInput
+          aria-label={expense.reference}
+          className="align-middle"
+          checked={isSelected}
+          onChange={onSelect}
+        />
+      </TableCell>
+      <TableCell>
+        <div className="flex items-center gap-2">
+          <CategoryTile color={expense.categoryColor} />
+          <div className="min-w-0">
+            <div className="flex items-center gap-2">
+              <span className="input-mono font-medium">{expense.reference}</span>
+              {expense.recurringExpenseId && (
+                <ToneBadge className="h-4">
+                  <Icon name="repeat" size={12} />
+                  {translate("expenses.list.recurringBadge")}
+                </ToneBadge>
+              )}
+            </div>
+            <div className="truncate text-label text-ink-2" title={expense.description}>
+              {expense.description}
+            </div>
+          </div>
+        </div>
+      </TableCell>
+      <TableCell>
+        <CategoryName color={expense.categoryColor} name={expense.categoryName} />
+        {firstTag && <ToneBadge className="mt-0.5 h-4">{firstTag}</ToneBadge>}
+      </TableCell>
+      <TableCell>{formatExpenseDate(expense.expenseDate)}</TableCell>
+      <TableCell align="right">
+        <div className="font-medium">{formatRupeesRounded(expense.totalAmount)}</div>
+        <div className="text-label text-ink-3">
+          {expense.taxType === "no_gst"
+            ? translate("expenses.list.noGst")
+            : `${translate("expenses.list.gst")} ${formatRupeesRounded(expense.gst.taxAmount)}`}
+        </div>
+      </TableCell>
+      <TableCell>{translate(EXPENSE_PAYMENT_LABELS[expense.paymentMethod])}</TableCell>
+      <TableCell>
+        <ExpenseStatusPill status={expense.status} />
+      </TableCell>
+      <RowActionsCell>
+        {isPending && canPay && (
+          <RowAction
+            icon="recordPayment"
+            label={translate("expenses.list.markPaid")}
+            onClick={() => onPay(expense)}
+            guide={`${GUIDE}.row-mark-paid`}
+          />
+        )}
+        <RowAction
+          icon="eyeShow"
+          label={translate("common.view")}
+          onClick={() => onOpen(expense)}
+          guide={`${GUIDE}.row-view`}
+        />
+        <RowAction
+          icon="edit"
+          label={translate("common.edit")}
+          onClick={() => onEdit(expense.id)}
+          guide={`${GUIDE}.row-edit`}
+        />
+        {isPending && canDelete && (
+          <RowAction
+            danger
+            icon="trash"
+            label={translate("expenses.list.delete")}
+            onClick={() => onDelete(expense)}
+            guide={`${GUIDE}.row-delete`}
+          />
+        )}
+      </RowActionsCell>
+    </TableRow>
+  );
+}

@@ -1,0 +1,106 @@
+import { useState } from "react";
+import { useNavigate } from "react-router";
+import type { ExpenseCategoryResponse, ExpenseResponse, ExpenseSort } from "#shared/accounting/expenses.ts";
+import type { useExpenses } from "#ui/data/expenses.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { ListPane } from "#ui/kit/list/bars.tsx";
+import { formatRupeesRounded } from "#ui/lib/money-format.ts";
+import { useOpenedParty } from "#ui/parties/use-opened-party.ts";
+import { DeleteExpenseDialog } from "../detail/delete-expense-dialog.tsx";
+import { ExpenseDetailModal, type ExpenseTab } from "../detail/expense-modal.tsx";
+import { PayExpenseDialog } from "../detail/pay-expense-dialog.tsx";
+import { EXPENSE_ROUTES } from "../routes.ts";
+import { ExpenseTable, type useExpenseSelection } from "./expense-table.tsx";
+import { ExpenseFilterPanel } from "./filter-panels.tsx";
+import { countFilters, EXPENSE_SORT_OPTIONS, type ExpenseListFilters } from "./filters.ts";
+import { LoadMoreFooter } from "../list-footer.tsx";
+import { ExpenseToolbar } from "./toolbar.tsx";
+import type { TabControls } from "./use-tab-controls.ts";
+
+const GUIDE = "expenses.expense-list.";
+
+interface ExpensesTabProps {
+  controls: TabControls<ExpenseSort, ExpenseListFilters>;
+  list: ReturnType<typeof useExpenses>;
+  categories: readonly ExpenseCategoryResponse[];
+  selection: ReturnType<typeof useExpenseSelection>;
+  detailTab: ExpenseTab;
+  onDetailTab: (tab: ExpenseTab) => void;
+}
+
+export function ExpensesTab(props: ExpensesTabProps) {
+  const { controls, list, categories, selection, detailTab, onDetailTab } = props;
+  const navigate = useNavigate();
+  const expenses = list.data?.pages.flatMap(({ items }) => items) ?? [];
+  const summary = list.data?.pages[0]?.summary;
+  const detail = useOpenedParty(expenses);
+  const [asked, setAsked] = useState<{ to: "pay" | "delete"; expense: ExpenseResponse } | null>(null);
+  const forget = () => setAsked(null);
+  const ask = (to: "pay" | "delete") => (expense: ExpenseResponse) => {
+    detail.close();
+    setAsked({ to, expense });
+  };
+  const edit = (id: string) => void navigate(EXPENSE_ROUTES.edit(id));
+  const isFiltered = countFilters(controls.filters) > 0;
+
+  return (
+    <div ref={detail.listRef} className="flex min-h-0 min-w-0 flex-1 flex-col">
+      <ExpenseToolbar
+        controls={controls}
+        searchLabel={translate("expenses.list.searchPlaceholder")}
+        sorts={EXPENSE_SORT_OPTIONS}
+        isFiltered={isFiltered}
+        filterPanel={(place) => (
+          <ExpenseFilterPanel {...place} controls={controls} categories={categories} guide={GUIDE} />
+        )}
+        guide={GUIDE}
+      >
+        <Button
+          type="button"
+          variant="subtle"
+          disabled
+          leftIcon={<Icon name="exportTray" />}
+          {...guideId(`${GUIDE}export-btn`)}
+        >
+          {translate("expenses.list.export")}
+        </Button>
+      </ExpenseToolbar>
+      <ListPane>
+        <ExpenseTable
+          list={list}
+          expenses={expenses}
+          openedId={detail.opened?.id}
+          isNarrowed={isFiltered || controls.sought !== ""}
+          selection={selection}
+          onOpen={detail.open}
+          onEdit={edit}
+          onPay={ask("pay")}
+          onDelete={ask("delete")}
+        />
+        <LoadMoreFooter list={list} loadMoreGuide={`${GUIDE}load-more`}>
+          {summary &&
+            `${summary.count} ${translate("expenses.list.countSuffix")} · ${formatRupeesRounded(summary.totalAmount)} ${translate("expenses.list.total")}`}
+        </LoadMoreFooter>
+      </ListPane>
+      {detail.opened && (
+        <ExpenseDetailModal
+          expense={detail.opened}
+          tab={detailTab}
+          onTab={onDetailTab}
+          onClose={detail.close}
+          onStep={detail.step}
+          onEdit={edit}
+          onPay={ask("pay")}
+          onDelete={ask("delete")}
+        />
+      )}
+      {asked?.to === "pay" && <PayExpenseDialog expense={asked.expense} onClose={forget} onPaid={forget} />}
+      {asked?.to === "delete" && (
+        <DeleteExpenseDialog expense={asked.expense} onClose={forget} onDeleted={forget} />
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,85 @@
+import { useState } from "react";
+import type {
+  ExpenseCategoryResponse,
+  RecurringExpenseResponse,
+  RecurringSort,
+} from "#shared/accounting/expenses.ts";
+import type { useRecurringExpenses } from "#ui/data/expenses.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { ListPane } from "#ui/kit/list/bars.tsx";
+import { useOpenedParty } from "#ui/parties/use-opened-party.ts";
+import { EditRecurringDialog } from "../detail/edit-recurring-dialog.tsx";
+import { RecordRecurringDialog } from "../detail/record-recurring-dialog.tsx";
+import { RecurringDetailModal, type RecurringTab } from "../detail/recurring-modal.tsx";
+import { RecurringFilterPanel } from "./filter-panels.tsx";
+import { countFilters, RECURRING_SORT_OPTIONS, type RecurringListFilters } from "./filters.ts";
+import { LoadMoreFooter } from "../list-footer.tsx";
+import { RecurringTable } from "./recurring-table.tsx";
+import { ExpenseToolbar } from "./toolbar.tsx";
+import type { TabControls } from "./use-tab-controls.ts";
+
+const GUIDE = "expenses.expense-list.recurring-";
+
+interface RecurringExpensesTabProps {
+  controls: TabControls<RecurringSort, RecurringListFilters>;
+  list: ReturnType<typeof useRecurringExpenses>;
+  categories: readonly ExpenseCategoryResponse[];
+  detailTab: RecurringTab;
+  onDetailTab: (tab: RecurringTab) => void;
+}
+
+/** Reminders of costs that repeat. They post nothing by themselves. */
+export function RecurringExpensesTab(props: RecurringExpensesTabProps) {
+  const { controls, list, categories, detailTab, onDetailTab } = props;
+  const schedules = list.data?.pages.flatMap(({ items }) => items) ?? [];
+  const detail = useOpenedParty(schedules);
+  const [edited, setEdited] = useState<RecurringExpenseResponse | null>(null);
+  const [recorded, setRecorded] = useState<RecurringExpenseResponse | null>(null);
+  const isFiltered = countFilters(controls.filters) > 0;
+
+  return (
+    <div ref={detail.listRef} className="flex min-h-0 min-w-0 flex-1 flex-col">
+      <ExpenseToolbar
+        controls={controls}
+        searchLabel={translate("expenses.recurring.searchPlaceholder")}
+        sorts={RECURRING_SORT_OPTIONS}
+        isFiltered={isFiltered}
+        filterPanel={(place) => (
+          <RecurringFilterPanel {...place} controls={controls} categories={categories} guide={GUIDE} />
+        )}
+        guide={GUIDE}
+      />
+      <ListPane>
+        <RecurringTable
+          list={list}
+          schedules={schedules}
+          openedId={detail.opened?.id}
+          isNarrowed={isFiltered || controls.sought !== ""}
+          onOpen={detail.open}
+          onEdit={setEdited}
+          onRecord={setRecorded}
+        />
+        <LoadMoreFooter list={list}>
+          {fillPlaceholders(translate("expenses.recurring.footerCount"), { count: schedules.length })}
+        </LoadMoreFooter>
+      </ListPane>
+      {detail.opened && (
+        <RecurringDetailModal
+          schedule={detail.opened}
+          tab={detailTab}
+          onTab={onDetailTab}
+          onClose={detail.close}
+          onStep={detail.step}
+        />
+      )}
+      {edited && <EditRecurringDialog schedule={edited} onClose={() => setEdited(null)} />}
+      {recorded && (
+        <RecordRecurringDialog
+          schedule={recorded}
+          onClose={() => setRecorded(null)}
+          onRecorded={() => setRecorded(null)}
+        />
+      )}
+    </div>
+  );
+}

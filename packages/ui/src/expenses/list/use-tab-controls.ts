@@ -1,0 +1,28 @@
+import { useState } from "react";
+import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
+import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
+import type { SortOrder } from "#ui/kit/list/sort-control.tsx";
+
+const EXPENSE_SEARCH_DEBOUNCE_MS = 250;
+
+export type TabControls<Sort extends string, Filters extends object> = ReturnType<
+  typeof useTabControls<Sort, Filters>
+>;
+
+/** What one tab is searched, sorted and narrowed by. */
+export function useTabControls<Sort extends string, Filters extends object>(
+  listId: string,
+  first: { sort: Sort; order: SortOrder },
+  filterDefaults: Filters,
+) {
+  const [search, setSearch] = useState("");
+  const [sorting, setSorting] = useState(first);
+  return {
+    search,
+    setSearch,
+    sought: useDebouncedValue(search.trim(), EXPENSE_SEARCH_DEBOUNCE_MS),
+    ...sorting,
+    sortBy: (sort: Sort, order: SortOrder) => setSorting({ sort, order }),
+    ...useSavedFilters(listId, filterDefaults),
+  };
+}

@@ -1,0 +1,84 @@
+import type { SalespersonResponse, SalespersonSort, SalespersonStatus } from "#shared/commerce/salespersons.ts";
+import type { SalespersonFilters } from "#ui/data/salespersons.ts";
+import type { TextKey } from "#ui/i18n/catalog.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import type { ExportColumnDef } from "#ui/kit/list/list-export.ts";
+import type { SortOption } from "#ui/kit/list/sort-control.tsx";
+
+/** Names the list in what its users have saved: columns and filters. */
+export const SALESPERSON_LIST_ID = "salespersons";
+
+export const SALESPERSON_COLUMNS = ["code", "phone", "plan", "lastBill", "monthSales", "status"] as const;
+export type SalespersonColumn = (typeof SALESPERSON_COLUMNS)[number];
+export const SALESPERSON_COLUMN_LABELS = {
+  code: "salespersons.list.colCode",
+  phone: "salespersons.list.colPhone",
+  plan: "salespersons.list.colPlan",
+  lastBill: "salespersons.list.colLastBill",
+  monthSales: "salespersons.list.colMonthSales",
+  status: "salespersons.list.colStatus",
+} as const satisfies Record<SalespersonColumn, TextKey>;
+
+/** The server sorts by three of these; the others are still to come. */
+export const SALESPERSON_SORT_OPTIONS: readonly SortOption<SalespersonSort>[] = [
+  { field: "name", labelKey: "salespersons.sort.name", triggerLabelKey: "salespersons.sort.triggerName" },
+  { field: "code", labelKey: "salespersons.sort.code" },
+  { key: "lastBill", field: "name", labelKey: "salespersons.sort.lastBill", inert: true },
+  { key: "totalSales", field: "name", labelKey: "salespersons.sort.totalSales", inert: true },
+  { field: "recent", labelKey: "salespersons.sort.recent" },
+];
+
+export interface SalespersonListFilters {
+  status: SalespersonStatus | "all";
+  planId: string;
+}
+export const SALESPERSON_FILTER_DEFAULTS: SalespersonListFilters = { status: "all", planId: "all" };
+
+export const countSalespersonFilters = ({ status, planId }: SalespersonListFilters) =>
+  [status, planId].filter((chosen) => chosen !== "all").length;
+
+export const salespersonListQuery = (
+  sought: string,
+  sort: SalespersonSort,
+  { status, planId }: SalespersonListFilters,
+): SalespersonFilters => ({
+  ...(sought && { search: sought }),
+  ...(status !== "all" && { status }),
+  ...(planId !== "all" && { commissionPlanId: planId }),
+  sort,
+  order: sort === "recent" ? "desc" : "asc",
+});
+
+export function salespersonExportColumns(): ExportColumnDef<SalespersonResponse>[] {
+  const plain = (
+    field:
+      | "email"
+      | "joiningDate"
+      | "addressLine1"
+      | "addressLine2"
+      | "area"
+      | "city"
+      | "state"
+      | "pincode",
+  ): ExportColumnDef<SalespersonResponse> => ({
+    header: translate(`salespersons.form.${field}Label`),
+    value: (person) => person[field],
+    type: field === "joiningDate" ? "date" : "text",
+    field,
+  });
+  return [
+    { header: translate("salespersons.list.colCode"), value: ({ code }) => code, required: true },
+    { header: translate("salespersons.list.colName"), value: ({ name }) => name, required: true },
+    { header: translate("salespersons.list.colPhone"), value: ({ phone }) => phone, required: true },
+    plain("email"),
+    plain("joiningDate"),
+    plain("addressLine1"),
+    plain("addressLine2"),
+    plain("area"),
+    plain("city"),
+    plain("state"),
+    plain("pincode"),
+    { header: translate("salespersons.form.sectionNotes"), value: ({ notes }) => notes, field: "notes" },
+    { header: translate("salespersons.list.colStatus"), value: ({ status }) => status, required: true },
+  ];
+}

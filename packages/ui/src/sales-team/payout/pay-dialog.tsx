@@ -1,0 +1,192 @@
+import { useState } from "react";
+import { EXPENSE_PAYMENT_METHODS, type ExpensePaymentMethod } from "#shared/accounting/expenses.ts";
+import { errorText } from "#ui/api/errors.ts";
+import { useCommissionBalance, usePayCommission } from "#ui/data/commission.ts";
+import { EXPENSE_PAYMENT_LABELS } from "#ui/data/expenses.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { toLocalIsoDate } from "#ui/kit/dates/calendar-days.ts";
+import { DateInput } from "#ui/kit/dates/date-input.tsx";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
+import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { Note } from "#ui/kit/overlay/note.tsx";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { formatRupees } from "#ui/lib/money-format.ts";
+import { MoneyAccountSelect } from "#ui/payments/money-account-select.tsx";
+import { CommissionBalanceBox } from "./balance-box.tsx";
+import { payable } from "./payable.ts";
+import { SalespersonSelect } from "./salesperson-select.tsx";
+
+const GUIDE = "commission.pay-modal";
+
+interface CommissionPayDialogProps {
+  /** Null to be chosen in the dialog. */
+  salespersonId: string | null;
+  onClose: () => void;
+}
+
+/** Pays a salesperson up to what they have earned. */
+export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDialogProps) {
+  // Sent again after a lost reply, the payout is not made twice.
+  const [idempotencyKey] = useState(() => crypto.randomUUID());
+  const [payee, setPayee] = useState(salespersonId ?? "");
+  const [typed, setTyped] = useState<string | null>(null);
+  const [method, setMethod] = useState<ExpensePaymentMethod>("cash");
+  const [accountId, setAccountId] = useState<string | null>(null);
+  const [date, setDate] = useState(() => toLocalIsoDate(new Date()));
+  const [memo, setMemo] = useState("");
+  const balance = useCommissionBalance(payee).data;
+  const { text, isOwed, isFull, isOverLimit, limit, amount } = payable(balance, typed);
+  const pay = usePayCommission();
+  const toast = useToast();
+
+  function submit() {
+    if (amount === null) return;
+    pay.mutate(
+      {
+        salespersonId: payee,
+        amount,
+        paymentMethod: method,
+        paidAt: date,
+        idempotencyKey,
+        ...(accountId && { paidFromAccountId: accountId }),
+        ...(memo.trim() && { memo: memo.trim() }),
+      },
+      {
+        onSuccess: () => {
+          toast({ tone: "success", message: translate("commission.payModal.done") });
+          onClose();
+        },
+      },
+    );
+  }
+
+  return (
+    <Modal
+      open
+      size="form"
+      onClose={onClose}
+      title={translate("commission.payModal.title")}
+      footer={
+        <>
+          <Button type="button" variant="ghost" onClick={onClose} {...guideId(`${GUIDE}.cancel`)}>
+            {translate("common.cancel")}
+          </Button>
+          <Button
+            type="button"
+            data-enter-submit=""
+            disabled={amount === null}
+            loading={pay.isPending}
+            onClick={submit}
+            {...guideId(`${GUIDE}.submit`)}
+          >
+            {translate("commission.payModal.submit")}
+          </Button>
+        </>
+      }
+    >
+      <div className="grid gap-3">
+        <FormField required label={translate("commission.payModal.salesperson")}>
+          {(field) => (
+            <SalespersonSelect
+              {...field}
+              value={payee}
+              onChange={(chosen) => {
+                setPayee(chosen);
+                setTyped(null);
+              }}
+              guide={`${GUIDE}.salesperson`}
+            />
+          )}
+        </FormField>
+        {balance && <CommissionBalanceBox balance={balance} />}
+        {pay.isError && <Note tone="danger">{errorText(pay.error, "commission.payModal.error")}</Note>}
+        <FormField
+          required
+          label={translate("commission.payModal.amount")}
+          error={
+            isOverLimit
+              ? fillPlaceholders(translate("commission.payModal.overLimit"), { amount: formatRupees(limit) })
+              : undefined
+          }
+        >
+          {(field) => (
+            <div className="flex items-center gap-2">
+              <PrefixedInput
+                {...field}
+                prefix={translate("common.currencySymbol")}
+                inputMode="decimal"
+                className="text-right"
+                disabled={!isOwed}
+                value={text}
+                onChange={(event) => setTyped(event.target.value.replace(/[^\d.]/g, ""))}
+                {...guideId(`${GUIDE}.amount`)}
+              />
+              <Button
+                type="button"
+                variant="ghost"
+                disabled={!isOwed || isFull}
+                onClick={() => setTyped(limit)}
+                {...guideId(`${GUIDE}.pay-full`)}
+              >
+                {translate("commission.payModal.payFull")}
+              </Button>
+            </div>
+          )}
+        </FormField>
+        <div className="grid grid-cols-2 gap-3">
+          <FormField required label={translate("commission.payModal.method")}>
+            {(field) => (
+              <SelectInput
+                {...field}
+                value={method}
+                onChange={({ target }) => {
+                  setMethod(EXPENSE_PAYMENT_METHODS.find((known) => known === target.value) ?? method);
+                  // Another method has another usual account.
+                  setAccountId(null);
+                }}
+                {...guideId(`${GUIDE}.method`)}
+              >
+                {EXPENSE_PAYMENT_METHODS.map((known) => (
+                  <option key={known} value={known}>
+                    {translate(EXPENSE_PAYMENT_LABELS[known])}
+                  </option>
+                ))}
+              </SelectInput>
+            )}
+          </FormField>
+          <FormField required label={translate("commission.payModal.date")}>
+            {(field) => <DateInput {...field} value={date} onChange={setDate} guide={`${GUIDE}.date`} />}
+          </FormField>
+        </div>
+        <MoneyAccountSelect
+          direction="out"
+          method={method}
+          value={accountId}
+          onChange={setAccountId}
+          guide={`${GUIDE}.paid-from`}
+        />
+        <FormField
+          label={translate("commission.payModal.memo")}
+          optionalNote={translate("common.optionalNote")}
+        >
+          {(field) => (
+            <TextInput
+              {...field}
+              maxLength={500}
+              value={memo}
+              placeholder={translate("commission.payModal.memoPlaceholder")}
+              onChange={(event) => setMemo(event.target.value)}
+              {...guideId(`${GUIDE}.memo`)}
+            />
+          )}
+        </FormField>
+        <p className="text-label text-ink-3">{translate("commission.payModal.posting")}</p>
+      </div>
+    </Modal>
+  );
+}

@@ -1,0 +1,32 @@
+import { useCommissionBalances } from "#ui/data/commission.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import type { FieldAttributes } from "#ui/kit/fields/form-field.tsx";
+import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
+import { formatRupees } from "#ui/lib/money-format.ts";
+
+interface SalespersonSelectProps extends Partial<FieldAttributes> {
+  /** Empty for nobody. */
+  value: string;
+  onChange: (salespersonId: string) => void;
+  guide: string;
+  className?: string;
+}
+
+/** Whom to pay; beside each name stands what they are owed. */
+export function SalespersonSelect({ className = "h-9", ...field }: SalespersonSelectProps) {
+  const balances = useCommissionBalances().data ?? [];
+  return (
+    <SelectDropdown
+      {...field}
+      searchable
+      ariaLabel={translate("commission.payModal.salesperson")}
+      placeholder={translate("commission.payModal.pickSalesperson")}
+      className={className}
+      options={balances.map(({ salespersonId, salespersonName, outstanding }) => ({
+        value: salespersonId,
+        label: salespersonName ?? "-",
+        hint: formatRupees(outstanding),
+      }))}
+    />
+  );
+}

@@ -1,0 +1,117 @@
+import type { AccountResponse } from "#shared/accounting/accounts.ts";
+import { type PostingRuleResponse, postingRuleAccountFits } from "#shared/accounting/posting-rules.ts";
+import { useAccountingAccounts, usePostingRules, useSetPostingRule } from "#ui/data/accounting.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
+import { usePermission } from "#ui/session/permissions.ts";
+import type { useAttempt } from "../kit/attempt.ts";
+import { SettingsSelectRow } from "../kit/controls.tsx";
+import { SettingsError } from "../kit/notice.tsx";
+import { SettingsTable, TablePart } from "../kit/table-part.tsx";
+import { POSTING_RULE_SECTIONS } from "./posting-rule-sections.ts";
+
+type PostingRulesProps = Pick<ReturnType<typeof useAttempt>, "failure" | "attempt">;
+
+/** Where each automatic entry posts. */
+export function PostingRules({ failure, attempt }: PostingRulesProps) {
+  const rules = usePostingRules();
+  const accounts = useAccountingAccounts({ includeGroups: false });
+  const setRule = useSetPostingRule();
+  const canRemap = usePermission("accounting.account.manage");
+  const retry = () => {
+    void rules.refetch();
+    void accounts.refetch();
+  };
+
+  return (
+    <TablePart title={translate("accounting.rules.title")} intro={translate("accounting.rules.mapHint")}>
+      {failure && <SettingsError>{failure}</SettingsError>}
+      {(rules.isPending || accounts.isPending) && <Spinner />}
+      {(rules.isError || accounts.isError) && (
+        <div role="alert" className="flex items-center gap-2">
+          {translate("accounting.rules.loadError")}
+          <Button variant="ghost" onClick={retry}>
+            {translate("common.retry")}
+          </Button>
+        </div>
+      )}
+      {rules.isSuccess && accounts.isSuccess && (
+        <SettingsTable
+          columns={[translate("accounting.rules.colPosts"), translate("accounting.rules.colAccount")]}
+        >
+          {POSTING_RULE_SECTIONS.map((section) => (
+            <PostingRuleGroup
+              key={section.id}
+              section={section}
+              rules={rules.data}
+              accounts={accounts.data.items}
+              canRemap={canRemap && !setRule.isPending}
+              onRemap={(rule, accountId) =>
+                attempt(() => setRule.mutateAsync({ role: rule.role, accountId }))
+              }
+            />
+          ))}
+        </SettingsTable>
+      )}
+    </TablePart>
+  );
+}
+
+interface PostingRuleGroupProps {
+  section: (typeof POSTING_RULE_SECTIONS)[number];
+  rules: readonly PostingRuleResponse[];
+  accounts: readonly AccountResponse[];
+  canRemap: boolean;
+  onRemap: (rule: PostingRuleResponse, accountId: string) => void;
+}
+
+function PostingRuleGroup({ section, rules, accounts, canRemap, onRemap }: PostingRuleGroupProps) {
+  return (
+    <>
+      <TableRow group>
+        <TableCell colSpan={2}>{translate(`accounting.rules.section.${section.id}`)}</TableCell>
+      </TableRow>
+      {section.roles.map((role) => {
+        const rule = rules.find((known) => known.role === role);
+        if (!rule) return null;
+        const name = translate(`accounting.rules.role.${role}`);
+        const choices = accountsFor(rule, accounts);
+        return (
+          <TableRow key={role} {...guideId("accounting.rules.row")}>
+            <TableCell className="w-1/2 font-medium">{name}</TableCell>
+            <TableCell>
+              {canRemap && choices.length > 1 ? (
+                <SettingsSelectRow
+                  ariaLabel={name}
+                  value={rule.accountId}
+                  options={choices.map(({ id, ...account }) => ({ value: id, label: accountLabel(account) }))}
+                  onChange={(accountId) => onRemap(rule, accountId)}
+                  guide="accounting.rules.account-select"
+                />
+              ) : (
+                accountLabel({ code: rule.accountCode, name: rule.accountName })
+              )}
+            </TableCell>
+          </TableRow>
+        );
+      })}
+    </>
+  );
+}
+
+const accountLabel = ({ code, name }: { code: string; name: string }) => `${code} · ${name}`;
+
+/** The account of a rule and those that could take its place. */
+export function accountsFor(
+  { role, accountId }: PostingRuleResponse,
+  accounts: readonly AccountResponse[],
+): AccountResponse[] {
+  const current = accounts.find(({ id }) => id === accountId);
+  if (!current) return [];
+  return accounts.filter(
+    (account) => account === current || postingRuleAccountFits(role, current, account),
+  );
+}

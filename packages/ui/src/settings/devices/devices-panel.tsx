@@ -1,0 +1,174 @@
+import { useState } from "react";
+import {
+  DEVICE_STATUSES,
+  DEVICE_TYPES,
+  type DeviceResponse,
+  type DeviceStatus,
+  type DeviceType,
+} from "#shared/server/devices.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { ListFilterBar } from "#ui/kit/list/bars.tsx";
+import { Table, TableBody, TableHead, TableHeadCell, TableScroll } from "#ui/kit/list/table.tsx";
+import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
+import { usePermission } from "#ui/session/permissions.ts";
+import { useDeviceState } from "#ui/setup/device-state.ts";
+import { useAttempt } from "../kit/attempt.ts";
+import { SettingsSelectRow } from "../kit/controls.tsx";
+import { FormDialog } from "../kit/form-dialog.tsx";
+import { SettingsError, SettingsNotice } from "../kit/notice.tsx";
+import { TitledPanelFrame } from "../kit/panel.tsx";
+import { textOptions } from "../kit/texts.ts";
+import { filterDevices } from "./device-filter.ts";
+import { DeviceRow } from "./device-row.tsx";
+import { useDevices, useRenameDevice, useRevokeDevice } from "./queries.ts";
+
+/** The counters, phones and browsers that were activated for the shop. */
+export function DevicesSettingsPage() {
+  const canManage = usePermission("devices.manage");
+  const title = translate("settings.nav.devices");
+  return (
+    <TitledPanelFrame title={title}>
+      {canManage ? (
+        <DeviceList />
+      ) : (
+        <SettingsNotice title={title} note={translate("settings.devices.denied")} />
+      )}
+    </TitledPanelFrame>
+  );
+}
+
+const COLUMNS = [
+  "colDevice",
+  "colType",
+  "colPlatform",
+  "colCounter",
+  "colVersion",
+  "colLastSeen",
+  "colActivated",
+  "colStatus",
+] as const;
+
+function DeviceList() {
+  const { data: devices, isError } = useDevices(true);
+  const thisDevice = useDeviceState().data?.deviceId;
+  const [type, setType] = useState<DeviceType | "all">("all");
+  const [status, setStatus] = useState<DeviceStatus | "all">("all");
+  const [renamed, setRenamed] = useState<DeviceResponse | null>(null);
+  const [revoked, setRevoked] = useState<DeviceResponse | null>(null);
+  const shown = filterDevices(devices ?? [], type, status);
+  const problem = isError && !devices ? "loadError" : devices?.length === 0 ? "empty" : "noMatch";
+
+  return (
+    <>
+      <ListFilterBar>
+        <SettingsSelectRow
+          size="small"
+          ariaLabel={translate("settings.devices.typeFilter")}
+          value={type}
+          onChange={setType}
+          options={textOptions(["all", ...DEVICE_TYPES], "settings.devices.type.")}
+          guide="settings.devices.type-filter"
+        />
+        <SettingsSelectRow
+          size="small"
+          ariaLabel={translate("settings.devices.statusFilter")}
+          value={status}
+          onChange={setStatus}
+          options={textOptions(["all", ...DEVICE_STATUSES], "settings.devices.status.")}
+          guide="settings.devices.status-filter"
+        />
+      </ListFilterBar>
+      {shown.length > 0 && (
+        <TableScroll>
+          <Table>
+            <TableHead>
+              <tr>
+                {COLUMNS.map((column) => (
+                  <TableHeadCell key={column}>{translate(`settings.devices.${column}`)}</TableHeadCell>
+                ))}
+                <TableHeadCell />
+              </tr>
+            </TableHead>
+            <TableBody>
+              {shown.map((device) => (
+                <DeviceRow
+                  key={device.id}
+                  device={device}
+                  isThisDevice={device.id === thisDevice}
+                  onRename={() => setRenamed(device)}
+                  onRevoke={() => setRevoked(device)}
+                />
+              ))}
+            </TableBody>
+          </Table>
+        </TableScroll>
+      )}
+      {shown.length === 0 && (devices || isError) && (
+        <p role={isError ? "alert" : undefined} className="p-4 text-ink-2">
+          {translate(`settings.devices.${problem}`)}
+        </p>
+      )}
+      {renamed && <RenameDialog device={renamed} onClose={() => setRenamed(null)} />}
+      {revoked && <RevokeDialog device={revoked} onClose={() => setRevoked(null)} />}
+    </>
+  );
+}
+
+interface DeviceDialogProps {
+  device: DeviceResponse;
+  onClose: () => void;
+}
+
+function RenameDialog({ device, onClose }: DeviceDialogProps) {
+  const rename = useRenameDevice();
+  const { failure, attempt } = useAttempt();
+  const [typed, setTyped] = useState(device.displayName);
+  const displayName = typed.trim();
+  return (
+    <FormDialog
+      title={translate("settings.devices.renameTitle")}
+      onClose={onClose}
+      onSave={async () => {
+        if (await attempt(() => rename.mutateAsync({ id: device.id, input: { displayName } }))) onClose();
+      }}
+      canSave={displayName !== ""}
+      saving={rename.isPending}
+      failure={failure}
+      guide="settings.devices.rename-modal"
+    >
+      <FormField label={translate("settings.devices.name")} hint={translate("settings.devices.renameHint")}>
+        {(field) => (
+          <TextInput {...field} value={typed} onChange={(event) => setTyped(event.target.value)} />
+        )}
+      </FormField>
+    </FormDialog>
+  );
+}
+
+function RevokeDialog({ device, onClose }: DeviceDialogProps) {
+  const revoke = useRevokeDevice();
+  const { failure, attempt } = useAttempt();
+  return (
+    <ConfirmDialog
+      open
+      title={translate("settings.devices.revokeTitle")}
+      confirmLabel={translate("settings.devices.revokeConfirm")}
+      loading={revoke.isPending}
+      onClose={onClose}
+      onConfirm={async () => {
+        if (await attempt(() => revoke.mutateAsync(device.id))) onClose();
+      }}
+      guide="settings.devices.revoke-modal"
+    >
+      <p>{translate("settings.devices.revokeBody")}</p>
+      {device.seriesCode && (
+        <p className="pt-2 font-semibold">
+          {fillPlaceholders(translate("settings.devices.revokeCounterNote"), { code: device.seriesCode })}
+        </p>
+      )}
+      {failure && <SettingsError>{failure}</SettingsError>}
+    </ConfirmDialog>
+  );
+}

@@ -1,0 +1,39 @@
+import { numberShowsYear } from "#shared/rules/number-preview.ts";
+import { NUMBER_SEPARATORS, NUMBERING_RESETS, type NumberingSettings } from "#shared/rules/numbering.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { fieldOf, type SettingsDraft } from "../kit/draft.ts";
+import { SettingsPillRow, SettingsToggleRow } from "../kit/rows.tsx";
+import { SettingsSection } from "../kit/section.tsx";
+import { textOptions } from "../kit/texts.ts";
+
+const SEPARATOR_TEXTS = { "-": "dash", "/": "slash", none: "none" } as const;
+
+/** What holds for the numbers of every document. */
+export const FormatSection = ({
+  numbering,
+}: {
+  numbering: SettingsDraft<NumberingSettings, "numbering">;
+}) => (
+  <SettingsSection title="settings.numbering.format" layout="inline">
+    <SettingsPillRow
+      {...fieldOf(numbering, "separator")}
+      options={NUMBER_SEPARATORS.map((value) => ({
+        value,
+        label: translate(`settings.numbering.sep.${SEPARATOR_TEXTS[value]}`),
+      }))}
+      guide="settings.numbering.separator"
+    />
+    <SettingsPillRow
+      {...fieldOf(numbering, "reset")}
+      options={textOptions(NUMBERING_RESETS, "settings.numbering.resets.")}
+      guide="settings.numbering.reset"
+    />
+    <SettingsToggleRow
+      label="settings.numbering.showYear"
+      checked={numberShowsYear(numbering.draft)}
+      onChange={(on) => numbering.set("showYear", on)}
+      disabled={numbering.draft.reset !== "financialYear"}
+      guide="settings.numbering.show-year"
+    />
+  </SettingsSection>
+);

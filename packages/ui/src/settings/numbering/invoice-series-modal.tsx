@@ -1,0 +1,129 @@
+import { useState } from "react";
+import type { Branch } from "#shared/commerce/branches.ts";
+import {
+  INVOICE_SERIES_NAME_MAX_LENGTH,
+  INVOICE_SERIES_PREFIX_MAX_LENGTH,
+  INVOICE_SERIES_PREFIX_PATTERN,
+  type InvoiceSeries,
+} from "#shared/commerce/invoice-series.ts";
+import { numberShowsYear } from "#shared/rules/number-preview.ts";
+import { formatDocumentNumber, type NumberingSettings, seriesPeriodKey } from "#shared/rules/numbering.ts";
+import { useCreateInvoiceSeries, useUpdateInvoiceSeries } from "#ui/data/invoice-series.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { useAttempt } from "../kit/attempt.ts";
+import { FormDialog } from "../kit/form-dialog.tsx";
+
+/** The first number of a series, in the invoice's own format. */
+export const firstSeriesNumber = (
+  { formats, separator, ...numbering }: NumberingSettings,
+  prefix: string,
+  branchCode: string | null,
+) =>
+  formatDocumentNumber({
+    ...formats.invoice,
+    prefix,
+    branchCode,
+    counterCode: "",
+    periodKey: seriesPeriodKey(numbering.reset, new Date(), prefix, numberShowsYear(numbering)),
+    seq: 1,
+    separator,
+    forceSeparator: true,
+  });
+
+interface InvoiceSeriesModalProps {
+  branch: Pick<Branch, "id" | "invoiceCode">;
+  /** Null adds a new one. */
+  series: InvoiceSeries | null;
+  numbering: NumberingSettings;
+  onClose: () => void;
+}
+
+export function InvoiceSeriesModal({ branch, series, numbering, onClose }: InvoiceSeriesModalProps) {
+  const create = useCreateInvoiceSeries();
+  const update = useUpdateInvoiceSeries();
+  const { failure, attempt } = useAttempt("invoiceSeries.saveError");
+  const [prefix, setPrefix] = useState(series?.prefix ?? "");
+  const [typedName, setName] = useState(series?.name ?? "");
+  const [isDefault, setDefault] = useState(false);
+  const [tried, setTried] = useState(false);
+  const name = typedName.trim();
+  const hasGoodPrefix = INVOICE_SERIES_PREFIX_PATTERN.test(prefix);
+
+  async function save() {
+    setTried(true);
+    if (name === "" || (!series && !hasGoodPrefix)) return;
+    const change = () =>
+      series
+        ? update.mutateAsync({ id: series.id, input: { name } })
+        : create.mutateAsync({ branchId: branch.id, prefix, name, isDefault });
+    if (await attempt(change)) onClose();
+  }
+
+  return (
+    <FormDialog
+      title={translate(series ? "invoiceSeries.renameTitle" : "invoiceSeries.addTitle")}
+      onClose={onClose}
+      onSave={save}
+      saving={create.isPending || update.isPending}
+      failure={failure}
+      guide="settings.numbering.series-modal"
+      saveGuide="settings.numbering.series-save"
+    >
+      <FormField
+        label={translate("invoiceSeries.colPrefix")}
+        hint={translate("invoiceSeries.prefixHint")}
+        error={tried && !series && !hasGoodPrefix ? translate("invoiceSeries.prefixInvalid") : undefined}
+      >
+        {(field) => (
+          <TextInput
+            {...field}
+            mono
+            value={prefix}
+            disabled={series !== null}
+            onChange={(event) => setPrefix(typedPrefix(event.target.value))}
+            {...guideId("settings.numbering.series-prefix")}
+          />
+        )}
+      </FormField>
+      <FormField
+        label={translate("invoiceSeries.colName")}
+        error={tried && name === "" ? translate("invoiceSeries.nameRequired") : undefined}
+      >
+        {(field) => (
+          <TextInput
+            {...field}
+            value={typedName}
+            maxLength={INVOICE_SERIES_NAME_MAX_LENGTH}
+            placeholder={translate("invoiceSeries.namePlaceholder")}
+            onChange={(event) => setName(event.target.value)}
+            {...guideId("settings.numbering.series-name")}
+          />
+        )}
+      </FormField>
+      {!series && (
+        <CheckboxInput
+          label={translate("invoiceSeries.makeItDefault")}
+          checked={isDefault}
+          onChange={(event) => setDefault(event.target.checked)}
+        />
+      )}
+      {hasGoodPrefix && (
+        <p className="text-ink-2">
+          {fillPlaceholders(translate("invoiceSeries.preview"), {
+            example: firstSeriesNumber(numbering, prefix, branch.invoiceCode),
+          })}
+        </p>
+      )}
+    </FormDialog>
+  );
+}
+
+const typedPrefix = (text: string) =>
+  text
+    .toUpperCase()
+    .replace(/[^A-Z0-9]/g, "")
+    .slice(0, INVOICE_SERIES_PREFIX_MAX_LENGTH);

@@ -1,0 +1,179 @@
+import { useState } from "react";
+import { type InvoiceSeries, MAX_INVOICE_SERIES_PER_BRANCH } from "#shared/commerce/invoice-series.ts";
+import type { NumberingSettings } from "#shared/rules/numbering.ts";
+import { useCurrentBranch } from "#ui/data/current-branch.ts";
+import { useInvoiceSeries, useRemoveInvoiceSeries, useUpdateInvoiceSeries } from "#ui/data/invoice-series.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
+import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
+import { usePermission } from "#ui/session/permissions.ts";
+import { useAttempt } from "../kit/attempt.ts";
+import { SettingsError } from "../kit/notice.tsx";
+import { SettingsTable, TablePart } from "../kit/table-part.tsx";
+import { InvoiceSeriesModal } from "./invoice-series-modal.tsx";
+import { InvoiceSeriesRow } from "./invoice-series-row.tsx";
+
+const MAX = { max: MAX_INVOICE_SERIES_PER_BRANCH };
+
+/** The further series on which a branch numbers some of its invoices. */
+export function InvoiceSeriesSection({ numbering }: { numbering: NumberingSettings }) {
+  const { here, branches } = useCurrentBranch();
+  const trading = branches.filter((candidate) => candidate.isTrading);
+  const [picked, setPicked] = useState<string | null>(null);
+  const branch = here ?? trading.find((candidate) => candidate.id === picked) ?? trading[0] ?? null;
+  const series = (useInvoiceSeries().data ?? []).filter((known) => known.branchId === branch?.id);
+  const canManage = usePermission("branches.manage");
+  const [edited, setEdited] = useState<InvoiceSeries | "new" | null>(null);
+  const reason = whyNoMore(series, numbering);
+
+  return (
+    <TablePart
+      title={translate("invoiceSeries.title")}
+      intro={fillPlaceholders(translate("invoiceSeries.intro"), MAX)}
+      action={
+        canManage &&
+        branch && (
+          <Button
+            variant="ghost"
+            disabled={reason !== null}
+            title={reason ?? undefined}
+            onClick={() => setEdited("new")}
+            {...guideId("settings.numbering.series-add")}
+          >
+            {translate("invoiceSeries.add")}
+          </Button>
+        )
+      }
+      guide="settings.numbering.series"
+    >
+      {!here && trading.length > 1 && (
+        <FormField label={translate("invoiceSeries.branch")} className="w-70">
+          {(field) => (
+            <SelectInput
+              {...field}
+              value={branch?.id}
+              onChange={(event) => setPicked(event.target.value)}
+              {...guideId("settings.numbering.series-branch")}
+            >
+              {trading.map(({ id, name }) => (
+                <option key={id} value={id}>
+                  {name}
+                </option>
+              ))}
+            </SelectInput>
+          )}
+        </FormField>
+      )}
+      {canManage && branch && reason && <p className="text-label text-ink-3">{reason}</p>}
+      {branch ? (
+        <SeriesTable
+          series={series}
+          standardPrefix={numbering.formats.invoice.prefix}
+          canManage={canManage}
+          onRename={setEdited}
+        />
+      ) : (
+        <p>{translate("invoiceSeries.chooseBranch")}</p>
+      )}
+      {branch && edited && (
+        <InvoiceSeriesModal
+          branch={branch}
+          series={edited === "new" ? null : edited}
+          numbering={numbering}
+          onClose={() => setEdited(null)}
+        />
+      )}
+    </TablePart>
+  );
+}
+
+/** Why the branch can have no further series. */
+function whyNoMore(series: readonly InvoiceSeries[], numbering: NumberingSettings): string | null {
+  if (series.length >= MAX_INVOICE_SERIES_PER_BRANCH) {
+    return fillPlaceholders(translate("invoiceSeries.limitReached"), MAX);
+  }
+  return numbering.formats.invoice.prefix ? null : translate("invoiceSeries.needsPrefix");
+}
+
+interface SeriesTableProps {
+  series: readonly InvoiceSeries[];
+  standardPrefix: string;
+  canManage: boolean;
+  onRename: (series: InvoiceSeries) => void;
+}
+
+function SeriesTable({ series, standardPrefix, canManage, onRename }: SeriesTableProps) {
+  const update = useUpdateInvoiceSeries();
+  const remove = useRemoveInvoiceSeries();
+  const { failure, attempt } = useAttempt("invoiceSeries.saveError");
+  /** A used series retires; one that has numbered nothing goes. */
+  const [leaving, setLeaving] = useState<InvoiceSeries | null>(null);
+  const ending = leaving && (leaving.used ? "retire" : "delete");
+  const names = { name: leaving?.name ?? "", prefix: leaving?.prefix ?? "" };
+  const hasOwnDefault = series.some((known) => known.isDefault && !known.retired);
+
+  return (
+    <>
+      <SettingsTable
+        columns={[
+          translate("invoiceSeries.colPrefix"),
+          translate("invoiceSeries.colName"),
+          translate("invoiceSeries.colStatus"),
+          "",
+        ]}
+      >
+        <TableRow>
+          <TableCell className="input-mono font-medium">{standardPrefix || "—"}</TableCell>
+          <TableCell className="w-1/2">
+            <span className="block">{translate("invoiceSeries.standard")}</span>
+            <span className="block text-label text-ink-3">{translate("invoiceSeries.standardNote")}</span>
+          </TableCell>
+          <TableCell>
+            {!hasOwnDefault && (
+              <ToneBadge tone="accent">{translate("invoiceSeries.statusDefault")}</ToneBadge>
+            )}
+          </TableCell>
+          <TableCell />
+        </TableRow>
+        {series.map((known) => (
+          <InvoiceSeriesRow
+            key={known.id}
+            series={known}
+            canManage={canManage}
+            onChange={(input) => attempt(() => update.mutateAsync({ id: known.id, input }))}
+            onRename={() => onRename(known)}
+            onLeave={() => setLeaving(known)}
+          />
+        ))}
+      </SettingsTable>
+      {series.length === 0 && <p className="text-ink-2">{translate("invoiceSeries.empty")}</p>}
+      {failure && <SettingsError>{failure}</SettingsError>}
+      {leaving && ending && (
+        <ConfirmDialog
+          open
+          tone={ending === "retire" ? "primary" : "danger"}
+          title={fillPlaceholders(translate(`invoiceSeries.${ending}Title`), names)}
+          confirmLabel={translate(ending === "retire" ? "invoiceSeries.retire" : "common.delete")}
+          loading={update.isPending || remove.isPending}
+          onClose={() => setLeaving(null)}
+          onConfirm={() => {
+            setLeaving(null);
+            void attempt(() =>
+              leaving.used
+                ? update.mutateAsync({ id: leaving.id, input: { retired: true } })
+                : remove.mutateAsync(leaving.id),
+            );
+          }}
+          guide={`settings.numbering.series-${ending}-confirm`}
+        >
+          {fillPlaceholders(translate(`invoiceSeries.${ending}Body`), names)}
+        </ConfirmDialog>
+      )}
+    </>
+  );
+}

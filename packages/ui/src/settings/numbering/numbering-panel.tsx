@@ -1,0 +1,177 @@
+import { useState } from "react";
+import type { Branch } from "#shared/commerce/branches.ts";
+import { widestNumbersOverLimit } from "#shared/rules/number-limits.ts";
+import {
+  type DocumentNumberFormat,
+  NUMBERED_DOCUMENTS,
+  type NumberedDocument,
+  type NumberingSettings,
+} from "#shared/rules/numbering.ts";
+import { useEffectiveBranchId, useWritesToAnotherBranch } from "#ui/data/branch-view.ts";
+import { useBranches } from "#ui/data/branches.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
+import { usePermission } from "#ui/session/permissions.ts";
+import { useSettingsDraft } from "../kit/draft.ts";
+import { SettingsContent, SettingsSaveBar } from "../kit/panel.tsx";
+import { SettingsTable, TablePart } from "../kit/table-part.tsx";
+import { useUnsavedChanges } from "../kit/unsaved.ts";
+import type { SettingsPanelProps } from "../panels.ts";
+import {
+  type ChosenModes,
+  pendingModes,
+  pendingStarts,
+  statesByDocument,
+  type TypedStarts,
+} from "./changes.ts";
+import { checkNumberFormat, checkSeriesStart, startNumber } from "./checks.ts";
+import { CounterModePicker } from "./counter-mode-picker.tsx";
+import { FormatSection } from "./format-section.tsx";
+import { InvoiceSeriesSection } from "./invoice-series-section.tsx";
+import { NumberAnatomy } from "./number-anatomy.tsx";
+import { NumberFormatRow } from "./number-format-row.tsx";
+import { useNumberingSeries } from "./queries.ts";
+import { useSaveNumbering } from "./save-numbering.ts";
+
+const COLUMNS = ["document", "prefix", "start", "digits", "suffix", "example"] as const;
+
+/** The branch whose series are shown: the only one, or the one that is looked at. */
+function useShownBranch(branches: readonly Branch[]): Branch | null {
+  const inView = useEffectiveBranchId();
+  const active = branches.filter((branch) => branch.isActive);
+  return (active.length === 1 ? active[0] : active.find((branch) => branch.id === inView)) ?? null;
+}
+
+/** A restart each January always prints the year: without it, numbers would repeat within a financial year. */
+const withYearWhereNeeded = (numbering: NumberingSettings): NumberingSettings => ({
+  ...numbering,
+  showYear: numbering.showYear || numbering.reset === "calendarYear",
+});
+
+/** How every document of the shop is numbered. */
+export function NumberingSettingsPage({ settings: { numbering: saved }, canEdit }: SettingsPanelProps) {
+  const numbering = useSettingsDraft("numbering", saved, withYearWhereNeeded);
+  const { draft } = numbering;
+  const branches = useBranches().data?.branches ?? [];
+  const branch = useShownBranch(branches);
+  const series = useNumberingSeries();
+  const states = statesByDocument(branch ? series.data?.items : []);
+  const startsElsewhere = useWritesToAnotherBranch();
+  const mayChangeModes = usePermission("branches.manage");
+
+  const [starts, setStarts] = useState<TypedStarts>({});
+  const [modes, setModes] = useState<ChosenModes>({});
+  const [confirming, setConfirming] = useState(false);
+  const forget = () => {
+    setStarts({});
+    setModes({});
+  };
+  const changes = { starts: pendingStarts(states, starts), modes: pendingModes(branches, modes) };
+  const hasOwnChanges = changes.starts.length > 0 || changes.modes.length > 0;
+  useUnsavedChanges(hasOwnChanges);
+  const [saving, save] = useSaveNumbering(numbering, changes, forget);
+
+  const active = branches
+    .filter((candidate) => candidate.isActive)
+    .map((candidate) => ({ ...candidate, numberMode: modes[candidate.id] ?? candidate.numberMode }));
+  const codes = active.map(({ invoiceCode, numberMode }) => ({
+    invoiceCode,
+    numberMode,
+    counterCodeLength: 1,
+  }));
+  const overLimit = codes.some(({ invoiceCode }) => invoiceCode) ? widestNumbersOverLimit(draft, codes) : [];
+  const rows = NUMBERED_DOCUMENTS.map((doc) => {
+    const state = doc === "draft" ? undefined : states.get(doc);
+    const start = doc === "draft" ? "" : (starts[doc] ?? "");
+    return {
+      doc,
+      state,
+      start,
+      formatError: checkNumberFormat(draft, doc, codes, overLimit),
+      startError:
+        state && !state.issued ? checkSeriesStart(draft, state.docType, start, state.minStart) : null,
+    };
+  });
+  const isValid = rows.every(({ formatError, startError }) => !formatError && !startError);
+
+  const setFormat = (doc: NumberedDocument) => (changed: Partial<DocumentNumberFormat>) =>
+    numbering.set("formats", { ...draft.formats, [doc]: { ...draft.formats[doc], ...changed } });
+
+  return (
+    <>
+      <SettingsSaveBar
+        title={translate("settings.nav.numbering")}
+        canEdit={canEdit}
+        {...numbering.bar}
+        dirty={isValid && (numbering.dirty || hasOwnChanges)}
+        saving={numbering.bar.saving || saving}
+        onSave={() => setConfirming(true)}
+        onDiscard={() => {
+          numbering.discard();
+          forget();
+        }}
+      />
+      <SettingsContent canEdit={canEdit}>
+        <NumberAnatomy
+          settings={draft}
+          seq={startNumber(starts.invoice ?? "") ?? states.get("invoice")?.nextSeq ?? 1}
+          branch={active.find(({ id }) => id === branch?.id) ?? null}
+        />
+        <FormatSection numbering={numbering} />
+        <TablePart
+          title={translate("settings.numbering.documents")}
+          intro={
+            branch
+              ? fillPlaceholders(translate("settings.numbering.documentsIntroAt"), { branch: branch.name })
+              : translate("settings.numbering.documentsIntro")
+          }
+        >
+          <SettingsTable
+            columns={COLUMNS.map((column) => translate(`settings.numbering.col.${column}`))}
+            guide="settings.numbering.documents-table"
+          >
+            {rows.map((row) => (
+              <NumberFormatRow
+                key={row.doc}
+                {...row}
+                settings={draft}
+                branchCode={branch?.invoiceCode ?? null}
+                startsElsewhere={startsElsewhere}
+                onFormatChange={setFormat(row.doc)}
+                onStartChange={(typed) => setStarts({ ...starts, [row.doc]: typed })}
+              />
+            ))}
+          </SettingsTable>
+        </TablePart>
+        <CounterModePicker
+          settings={draft}
+          branches={branches}
+          chosen={modes}
+          canEdit={canEdit && mayChangeModes}
+          onChange={(branchId, mode) => setModes({ ...modes, [branchId]: mode })}
+        />
+        <InvoiceSeriesSection numbering={saved} />
+      </SettingsContent>
+      <ConfirmDialog
+        open={confirming}
+        tone="primary"
+        title={translate("settings.numbering.confirmTitle")}
+        confirmLabel={translate("settings.numbering.confirm")}
+        onClose={() => setConfirming(false)}
+        onConfirm={() => {
+          setConfirming(false);
+          void save();
+        }}
+        guide="settings.numbering.confirm-btn"
+      >
+        <div className="flex flex-col gap-2">
+          <p>{translate("settings.numbering.confirmBody")}</p>
+          {changes.starts.length > 0 && <p>{translate("settings.numbering.confirmStarts")}</p>}
+          {draft.reset === "financialYear" && !draft.showYear && saved.showYear && (
+            <p className="text-warning-ink">{translate("settings.numbering.confirmYearHidden")}</p>
+          )}
+        </div>
+      </ConfirmDialog>
+    </>
+  );
+}

@@ -1,0 +1,55 @@
+import { droppedFieldsSummary } from "#shared/templates/bindings.ts";
+import type { ShopTemplate, TemplateDocType } from "#shared/templates/definition.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { DocumentPreview } from "#ui/printing/document-preview.tsx";
+import { useTemplatePreview } from "#ui/printing/templates.ts";
+
+interface LayoutPreviewModalProps {
+  template: ShopTemplate;
+  docType: TemplateDocType;
+  onClose: () => void;
+}
+
+/** A layout as the shop's own documents would look in it. */
+export function LayoutPreviewModal({ template, docType, onClose }: LayoutPreviewModalProps) {
+  const { data: rendered, isPending } = useTemplatePreview(template.id, docType);
+  return (
+    <Modal
+      open
+      size="lg"
+      title={template.name || translate("templates.preview")}
+      onClose={onClose}
+      guide="templates.layouts.preview-modal"
+      footer={
+        <Button variant="ghost" onClick={onClose}>
+          {translate("common.close")}
+        </Button>
+      }
+    >
+      {isPending && <Spinner />}
+      {!isPending && !rendered?.body && <p role="alert">{translate("templates.previewError")}</p>}
+      {rendered && rendered.droppedBindings.length > 0 && (
+        <p className="pb-3 text-ink-2" {...guideId("templates.layouts.preview-dropped")}>
+          {droppedBindingsNote(rendered.droppedBindings)}
+        </p>
+      )}
+      {rendered?.body && (
+        <div className="h-[60vh] border border-line">
+          <DocumentPreview rendered={rendered} />
+        </div>
+      )}
+    </Modal>
+  );
+}
+
+export function droppedBindingsNote(bindings: readonly string[]): string {
+  const { fields, more } = droppedFieldsSummary(bindings);
+  const note = fillPlaceholders(translate("templates.previewDropped"), { fields });
+  return more > 0
+    ? `${note} ${fillPlaceholders(translate("templates.previewDroppedMore"), { count: more })}`
+    : note;
+}
