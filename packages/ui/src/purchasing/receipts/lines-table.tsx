@@ -15,6 +15,7 @@ import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { PurchaseLineItemLink } from "../line-item-link.tsx";
 import { NumberField } from "../number-field.tsx";
+import { useShowAddedLine } from "../show-added-line.ts";
 import { RECEIVE_COLUMN_LABELS, RECEIVE_COLUMN_WIDTHS, type ReceiveColumn } from "./columns.ts";
 import { patchReceiptLine, type ReceiptLineCheck, type ReceiptLineDraft } from "./lines.ts";
 import type { ReceiptForm } from "./use-receipt-form.ts";
@@ -37,6 +38,7 @@ const PINNED = { unitCost: "sticky right-42", value: "sticky right-14", remove: 
 /** Line by line what arrived. A wide choice of columns scrolls sideways. */
 export function ReceiveLinesTable({ form, onOpenItem }: ReceiveLinesTableProps) {
   const { checks, columns } = form;
+  const bodyRef = useShowAddedLine(checks.length);
   const minWidth = columns.shown.reduce((sum, column) => sum + RECEIVE_COLUMN_WIDTHS[column], FIXED_WIDTH);
   return (
     <div className="overflow-x-auto">
@@ -73,7 +75,7 @@ export function ReceiveLinesTable({ form, onOpenItem }: ReceiveLinesTableProps) 
             <TableHeadCell className={`w-14 ${PINNED.remove}`} />
           </tr>
         </TableHead>
-        <TableBody>
+        <TableBody ref={bodyRef}>
           {checks.map((check, position) => (
             <LineRow
               key={check.line.uid}

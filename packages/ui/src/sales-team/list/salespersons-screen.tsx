@@ -272,7 +272,6 @@ export function SalespersonListScreen() {
       </ListPane>
       {profile.opened && (
         <SalespersonViewModal
-          key={profile.opened.id}
           person={profile.opened}
           onClose={profile.close}
           onStep={profile.step}

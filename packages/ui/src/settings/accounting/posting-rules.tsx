@@ -111,7 +111,5 @@ export function accountsFor(
 ): AccountResponse[] {
   const current = accounts.find(({ id }) => id === accountId);
   if (!current) return [];
-  return accounts.filter(
-    (account) => account === current || postingRuleAccountFits(role, current, account),
-  );
+  return accounts.filter((account) => account === current || postingRuleAccountFits(role, current, account));
 }

@@ -50,6 +50,9 @@ const COLUMNS = [
   "colStatus",
 ] as const;
 
+const TYPE_FILTERS = ["all", ...DEVICE_TYPES] as const;
+const STATUS_FILTERS = ["all", ...DEVICE_STATUSES] as const;
+
 function DeviceList() {
   const { data: devices, isError } = useDevices(true);
   const thisDevice = useDeviceState().data?.deviceId;
@@ -68,7 +71,7 @@ function DeviceList() {
           ariaLabel={translate("settings.devices.typeFilter")}
           value={type}
           onChange={setType}
-          options={textOptions(["all", ...DEVICE_TYPES], "settings.devices.type.")}
+          options={textOptions(TYPE_FILTERS, "settings.devices.type.")}
           guide="settings.devices.type-filter"
         />
         <SettingsSelectRow
@@ -76,7 +79,7 @@ function DeviceList() {
           ariaLabel={translate("settings.devices.statusFilter")}
           value={status}
           onChange={setStatus}
-          options={textOptions(["all", ...DEVICE_STATUSES], "settings.devices.status.")}
+          options={textOptions(STATUS_FILTERS, "settings.devices.status.")}
           guide="settings.devices.status-filter"
         />
       </ListFilterBar>
@@ -139,9 +142,7 @@ function RenameDialog({ device, onClose }: DeviceDialogProps) {
       guide="settings.devices.rename-modal"
     >
       <FormField label={translate("settings.devices.name")} hint={translate("settings.devices.renameHint")}>
-        {(field) => (
-          <TextInput {...field} value={typed} onChange={(event) => setTyped(event.target.value)} />
-        )}
+        {(field) => <TextInput {...field} value={typed} onChange={(event) => setTyped(event.target.value)} />}
       </FormField>
     </FormDialog>
   );

@@ -56,7 +56,12 @@ export function SettingsRow(props: SettingsRowProps) {
         {desc && <span className="text-label text-ink-3">{desc}</span>}
       </div>
       {/* A control that is wider than its column grows to the left. */}
-      <div className={classList("flex flex-col", stacked ? "w-full min-w-0" : "ml-auto min-w-70 max-w-106 flex-none")}>
+      <div
+        className={classList(
+          "flex flex-col",
+          stacked ? "w-full min-w-0" : "ml-auto min-w-70 max-w-106 flex-none",
+        )}
+      >
         <div className="flex min-h-8 flex-wrap items-center gap-2">
           <RowContext value={{ id, label }}>{children}</RowContext>
         </div>

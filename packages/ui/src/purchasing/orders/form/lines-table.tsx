@@ -7,6 +7,7 @@ import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from 
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { PurchaseLineItemLink } from "#ui/purchasing/line-item-link.tsx";
 import { NumberField } from "#ui/purchasing/number-field.tsx";
+import { useShowAddedLine } from "#ui/purchasing/show-added-line.ts";
 import { formatPrevCost } from "#ui/purchasing/texts.ts";
 import type { PoFormLine } from "./order-draft.ts";
 import { PO_FORM_COLUMN_LABELS, type PoFormColumn } from "./use-line-columns.ts";
@@ -24,6 +25,7 @@ interface PoLinesTableProps {
 
 export function PoLinesTable({ form, columns, onOpenItem }: PoLinesTableProps) {
   const { lines } = form.draft;
+  const bodyRef = useShowAddedLine(lines.length);
   return (
     <>
       <Table className="table-fixed [--row-height:3rem]" {...guideId(`${GUIDE}.lines`)}>
@@ -46,7 +48,7 @@ export function PoLinesTable({ form, columns, onOpenItem }: PoLinesTableProps) {
             <TableHeadCell className="w-14" />
           </tr>
         </TableHead>
-        <TableBody>
+        <TableBody ref={bodyRef}>
           {lines.map((line, position) => (
             <LineRow
               key={line.uid}
@@ -86,7 +88,7 @@ function LineRow({ line, number, form, columns, onOpenItem }: LineRowProps) {
           autoComplete="off"
           maxLength={500}
           disabled={isFrozen}
-          className="w-full text-label text-ink-2 placeholder:text-ink-off"
+          className="w-full text-label text-ink-2 placeholder:text-ink-3"
           value={line.description}
           onChange={({ target }) => changeLine(line.uid, { description: target.value })}
         />

@@ -1,0 +1,72 @@
+import { useState } from "react";
+import type { AccountResponse } from "#shared/accounting/accounts.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
+import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { AccountFormFields } from "./account-form-fields.tsx";
+import { useAccountForm } from "./use-account-form.ts";
+
+interface AccountDialogProps {
+  account: AccountResponse;
+  onClose: () => void;
+}
+
+/** Changes an account or a group of the chart. */
+export function AccountDialog({ account, onClose }: AccountDialogProps) {
+  const form = useAccountForm(account);
+  const [asksDelete, setAsksDelete] = useState(false);
+  const closeWhenDone = (isDone: boolean) => {
+    if (isDone) onClose();
+  };
+  return (
+    <>
+      <Modal
+        open
+        onClose={onClose}
+        size="form"
+        title={translate("accounting.coa.editTitle")}
+        footer={
+          <>
+            {!account.isSystem && (
+              <Button
+                type="button"
+                variant="danger"
+                className="mr-auto"
+                disabled={form.busy}
+                onClick={() => setAsksDelete(true)}
+              >
+                {translate("accounting.coa.deleteAccount")}
+              </Button>
+            )}
+            <Button type="button" variant="ghost" disabled={form.busy} onClick={onClose}>
+              {translate("accounting.coa.cancel")}
+            </Button>
+            <Button
+              type="button"
+              disabled={!form.canSave}
+              loading={form.busy}
+              onClick={() => void form.submit().then(closeWhenDone)}
+            >
+              {translate("accounting.coa.save")}
+            </Button>
+          </>
+        }
+      >
+        <AccountFormFields form={form} />
+      </Modal>
+      <ConfirmDialog
+        open={asksDelete}
+        onClose={() => setAsksDelete(false)}
+        onConfirm={() => {
+          setAsksDelete(false);
+          void form.destroy().then(closeWhenDone);
+        }}
+        title={`${translate("accounting.coa.deleteAccount")} ${account.name}?`}
+        confirmLabel={translate("accounting.coa.deleteAccount")}
+      >
+        {translate("accounting.coa.deleteConfirm")}
+      </ConfirmDialog>
+    </>
+  );
+}

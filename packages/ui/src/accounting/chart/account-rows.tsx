@@ -1,0 +1,133 @@
+import type { BalanceDirection } from "#shared/accounting/accounts.ts";
+import type { ChartItem } from "#shared/accounting/chart-of-accounts.ts";
+import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { rem } from "#ui/kit/theme/rem.ts";
+import { formatRupees, isZeroAmount } from "#ui/lib/money-format.ts";
+
+export const sideText = (direction: BalanceDirection) => (direction === "debit" ? "Dr" : "Cr");
+
+/** Each level of the tree stands a little further in. */
+export const accountTreeIndent = (depth: number) => 18 + 16 * depth;
+
+interface ChartRowActions {
+  /** Without it the chart can only be read. */
+  onEdit: ((account: AccountWithBalance) => void) | undefined;
+  onLedger: (account: AccountWithBalance) => void;
+}
+
+export const ChartRow = ({ item, ...actions }: { item: ChartItem<AccountWithBalance> } & ChartRowActions) =>
+  item.account.isGroup ? (
+    <GroupRow account={item.account} depth={item.depth} onEdit={actions.onEdit} />
+  ) : (
+    <AccountRow account={item.account} depth={item.depth} {...actions} />
+  );
+
+const Balance = ({ balance, direction }: Pick<AccountWithBalance, "balance" | "direction">) => (
+  <TableCell align="right" className={classList(isZeroAmount(balance) && "text-ink-3")}>
+    {formatRupees(balance)}
+    <span className="inline-block w-5 text-label font-normal text-ink-3">{sideText(direction)}</span>
+  </TableCell>
+);
+
+interface GroupRowProps extends Pick<ChartRowActions, "onEdit"> {
+  account: AccountWithBalance;
+  depth: number;
+}
+
+function GroupRow({ account, depth, onEdit }: GroupRowProps) {
+  return (
+    <TableRow className="group font-medium" {...guideId("accounting.coa.group-row")}>
+      <TableCell style={{ paddingLeft: rem(accountTreeIndent(depth)) }}>
+        <Code code={account.code} />
+        {account.name}
+      </TableCell>
+      <Balance {...account} />
+      <ActionsCell>
+        {onEdit && (
+          <RowButton
+            label={translate("accounting.coa.edit")}
+            onClick={() => onEdit(account)}
+            guide="accounting.coa.group-edit"
+          />
+        )}
+      </ActionsCell>
+    </TableRow>
+  );
+}
+
+interface AccountRowProps extends ChartRowActions {
+  account: AccountWithBalance;
+  depth: number;
+}
+
+function AccountRow({ account, depth, onEdit, onLedger }: AccountRowProps) {
+  const { code, name, roles, isActive, description } = account;
+  const [role] = roles;
+  return (
+    <TableRow
+      className="group cursor-default"
+      onClick={() => onLedger(account)}
+      {...guideId("accounting.coa.account-row")}
+    >
+      <TableCell style={{ paddingLeft: rem(accountTreeIndent(depth)) }}>
+        <span className="flex items-center gap-2">
+          <span className="truncate" title={name}>
+            <Code code={code} />
+            {name}
+          </span>
+          {role && (
+            <ToneBadge>
+              {translate("accounting.coa.defaultFor")} {translate(`accounting.coa.roles.${role}`)}
+            </ToneBadge>
+          )}
+          {!isActive && <ToneBadge tone="warning">{translate("accounting.coa.inactive")}</ToneBadge>}
+        </span>
+        {description && (
+          <span className="block truncate pb-1 pl-12 text-label text-ink-3" title={description}>
+            {description}
+          </span>
+        )}
+      </TableCell>
+      <Balance {...account} />
+      <ActionsCell>
+        <RowButton
+          label={translate("accounting.coa.viewLedger")}
+          onClick={() => onLedger(account)}
+          guide="accounting.coa.row-ledger"
+        />
+        {onEdit && (
+          <RowButton
+            label={translate("accounting.coa.edit")}
+            onClick={() => onEdit(account)}
+            guide="accounting.coa.row-edit"
+          />
+        )}
+      </ActionsCell>
+    </TableRow>
+  );
+}
+
+const Code = ({ code }: { code: string }) => (
+  <span className="input-mono inline-block w-12 text-label font-normal text-ink-3">{code}</span>
+);
+
+/** Its clicks are its own, not the row's. */
+export const ActionsCell = ({ children }: { children: React.ReactNode }) => (
+  <TableCell align="right" onClick={(event) => event.stopPropagation()}>
+    <span className="opacity-0 group-focus-within:opacity-100 group-hover:opacity-100 [@media(hover:none)]:opacity-100">
+      {children}
+    </span>
+  </TableCell>
+);
+
+export const RowButton = (props: { label: string; onClick: () => void; guide: string }) => (
+  <Button type="button" variant="subtle" size="sm" onClick={props.onClick} {...guideId(props.guide)}>
+    {props.label}
+  </Button>
+);

@@ -1,0 +1,140 @@
+import { useState } from "react";
+import { useNavigate } from "react-router";
+import { chartOfAccountsSections } from "#shared/accounting/chart-of-accounts.ts";
+import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
+import {
+  ACCOUNTING_SEARCH_DEBOUNCE_MS,
+  useAccountingAccounts,
+  useAccountsSummary,
+} from "#ui/data/accounting.ts";
+import { useExport } from "#ui/export/use-export.ts";
+import { usePageHeader } from "#ui/frame/page-header.tsx";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { ListFilterBar } from "#ui/kit/list/bars.tsx";
+import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
+import { ExportButton } from "#ui/kit/list/export-button.tsx";
+import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
+import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
+import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { TableScroll } from "#ui/kit/list/table.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { formatRupees } from "#ui/lib/money-format.ts";
+import { usePermission } from "#ui/session/permissions.ts";
+import { ACCOUNT_TYPE_LABELS } from "../labels.ts";
+import { ACCOUNTING_ROUTES } from "../routes.ts";
+import { AccountDialog } from "./account-dialog.tsx";
+import { ChartTable } from "./chart-table.tsx";
+import { chartExport } from "./export.ts";
+import { GroupRail } from "./group-rail.tsx";
+import { type AccountTypeGroup, CHART_SECTION_TYPE_ORDER, groupTotals, isOfGroup } from "./groups.ts";
+
+/** Every account of the shop's books, under its group. */
+export function ChartOfAccountsScreen() {
+  const navigate = useNavigate();
+  const exportFile = useExport();
+  const canManage = usePermission("accounting.account.manage");
+  const [group, setGroup] = useState<AccountTypeGroup | null>(null);
+  const [search, setSearch] = useState("");
+  const [includeInactive, setIncludeInactive] = useState(false);
+  const [edited, edit] = useState<AccountWithBalance | null>(null);
+
+  const sought = useDebouncedValue(search, ACCOUNTING_SEARCH_DEBOUNCE_MS);
+  const { data, isPending, isError, refetch } = useAccountingAccounts({
+    ...(sought && { search: sought }),
+    ...(includeInactive && { includeInactive }),
+  });
+  const accounts = data?.items ?? [];
+  const summary = useAccountsSummary().data;
+  const activeCount = summary?.activeCount ?? 0;
+  usePageHeader(
+    translate("accounting.coa.title"),
+    `${activeCount} ${translate("accounting.coa.accountsCount")}`,
+  );
+
+  const sections = chartOfAccountsSections(
+    accounts.filter(({ type }) => isOfGroup(type, group)),
+    CHART_SECTION_TYPE_ORDER,
+  );
+  const label = translate(includeInactive ? "accounting.coa.hideInactive" : "accounting.coa.showInactive");
+  const searchLabel = translate("accounting.coa.searchPlaceholder");
+  return (
+    <div className="flex min-h-0 flex-1">
+      <GroupRail summary={summary} group={group} onGroup={setGroup} />
+      <section className="flex min-w-0 flex-1 flex-col">
+        <header className="flex h-15 flex-none items-center gap-4 px-4">
+          <div className="min-w-0 flex-1">
+            <h2 className="text-title font-semibold">
+              {group ? ACCOUNT_TYPE_LABELS[group] : translate("accounting.coa.allAccounts")}
+            </h2>
+            <p className="truncate text-label text-ink-3">{translate("accounting.coa.blurb")}</p>
+          </div>
+          <div className="text-right">
+            <div className="text-figure leading-6 font-semibold">
+              {group ? formatRupees(groupTotals(summary, group).balance) : activeCount}
+            </div>
+            <div className="text-label text-ink-3">{translate("accounting.coa.activeAccounts")}</div>
+          </div>
+        </header>
+        <ListFilterBar>
+          <ListSearchBox
+            value={search}
+            onChange={setSearch}
+            label={searchLabel}
+            placeholder={searchLabel}
+            guide="accounting.coa.search"
+          />
+          <button
+            type="button"
+            aria-pressed={includeInactive}
+            className={classList("filter-chip filter-chip-toolbar", includeInactive && "filter-chip-active")}
+            onClick={() => setIncludeInactive(!includeInactive)}
+            {...guideId("accounting.coa.show-inactive")}
+          >
+            {label}
+          </button>
+          <span className="flex-1" />
+          <ExportButton
+            size="tool"
+            label={translate("accounting.coa.export")}
+            disabled={accounts.length === 0}
+            onExport={(format) => void exportFile(format, chartExport(accounts))}
+            guide="accounting.coa.export"
+          />
+          {canManage && (
+            <ListCreateButton
+              label={translate("accounting.coa.addAccount")}
+              onClick={() => void navigate(ACCOUNTING_ROUTES.accountNew)}
+              guide="accounting.coa.add-account"
+            />
+          )}
+        </ListFilterBar>
+        {isPending && (
+          <div className="flex flex-1 items-center justify-center">
+            <Spinner size="lg" />
+          </div>
+        )}
+        {isError && !data && (
+          <ListNotice failed title={translate("accounting.coa.loadError")}>
+            <Button type="button" variant="ghost" onClick={() => void refetch()}>
+              {translate("common.retry")}
+            </Button>
+          </ListNotice>
+        )}
+        {data && sections.length === 0 && <ListNotice title={translate("accounting.coa.empty")} />}
+        {sections.length > 0 && (
+          <TableScroll className="flex-1">
+            <ChartTable
+              sections={sections}
+              onEdit={canManage ? edit : undefined}
+              onLedger={({ id }) => void navigate(ACCOUNTING_ROUTES.ledgerFor(id))}
+            />
+          </TableScroll>
+        )}
+      </section>
+      {edited && <AccountDialog key={edited.id} account={edited} onClose={() => edit(null)} />}
+    </div>
+  );
+}

@@ -1,0 +1,50 @@
+import type { PostingRole } from "#shared/accounting/posting-rules.ts";
+import type { ModulesSettings } from "#shared/settings/modules.ts";
+import { moduleEnabled } from "#ui/session/module-rules.ts";
+import { NEW_ACCOUNT_KINDS, type NewAccountKind } from "../routes.ts";
+import { DEFAULT_ACCOUNT_GROUP_CODE } from "./use-account-form.ts";
+
+/** The account that collects what each kind of party owes or is owed. */
+export const PARTY_CONTROL_ROLES = {
+  customer: "accounts_receivable",
+  supplier: "accounts_payable",
+  salesperson: "commission_payable",
+} as const satisfies Partial<Record<NewAccountKind, PostingRole>>;
+export type PartyKind = keyof typeof PARTY_CONTROL_ROLES;
+export type LedgerKind = Exclude<NewAccountKind, PartyKind>;
+
+export const isPartyKind = (kind: NewAccountKind): kind is PartyKind => kind in PARTY_CONTROL_ROLES;
+
+const BANK_GROUP = "1200";
+const CASH_GROUP = "1100";
+
+interface TreeGroup {
+  id: string;
+  code: string;
+  parentId: string | null;
+}
+
+/** Whether a group is the one with this code, or stands below it. */
+export function isUnderCode(group: TreeGroup, code: string, accounts: readonly TreeGroup[]): boolean {
+  const seen = new Set<string>();
+  for (let at: TreeGroup | undefined = group; at && !seen.has(at.id); ) {
+    if (at.code === code) return true;
+    seen.add(at.id);
+    const { parentId } = at;
+    at = accounts.find(({ id }) => id === parentId);
+  }
+  return false;
+}
+
+type GroupTest = (group: TreeGroup, accounts: readonly TreeGroup[]) => boolean;
+
+/** Where an account of each kind may be filed, and where it is filed unless someone says otherwise. */
+export const NEW_ACCOUNT_GROUP_RULES: Readonly<Record<LedgerKind, { accepts: GroupTest; usual: string }>> = {
+  bank: { accepts: (group, accounts) => isUnderCode(group, BANK_GROUP, accounts), usual: BANK_GROUP },
+  cash: { accepts: (group, accounts) => isUnderCode(group, CASH_GROUP, accounts), usual: CASH_GROUP },
+  other: {
+    accepts: (group, accounts) =>
+      ![BANK_GROUP, CASH_GROUP].some((code) => isUnderCode(group, code, accounts)),
+    usual: DEFAULT_ACCOUNT_GROUP_CODE,
+  },
+};

@@ -1,0 +1,133 @@
+import { useState } from "react";
+import { AccountCodeSchema } from "#shared/accounting/account-code.ts";
+import type { AccountResponse } from "#shared/accounting/accounts.ts";
+import { moneyKindsForGroup, parentGroupChoices } from "#shared/accounting/chart-of-accounts.ts";
+import type { MoneyAccountKind } from "#shared/accounting/money-accounts.ts";
+import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
+import {
+  useAccountingAccounts,
+  useCreateAccount,
+  useDeleteAccount,
+  useUpdateAccount,
+} from "#ui/data/accounting.ts";
+import { useCreateMoneyAccount } from "#ui/data/money-accounts.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import {
+  bankDetailsComplete,
+  bankDetailsFrom,
+  type MoneyDetails,
+  moneyAccountPayload,
+} from "../money/details.ts";
+
+/** Where a new account is filed unless its kind says otherwise. */
+export const DEFAULT_ACCOUNT_GROUP_CODE = "7000";
+
+type GroupFilter = (group: AccountWithBalance, accounts: readonly AccountWithBalance[]) => boolean;
+
+export type AccountForm = ReturnType<typeof useAccountForm>;
+
+/** One account being made or changed. Under a bank or cash group, a new one becomes a money account. */
+export function useAccountForm(
+  account: AccountResponse | null,
+  groupFilter?: GroupFilter,
+  defaultGroupCode = DEFAULT_ACCOUNT_GROUP_CODE,
+  initialName = "",
+) {
+  const accounts = useAccountingAccounts({}).data?.items ?? [];
+  const [code, setCode] = useState(account?.code ?? "");
+  const [name, setName] = useState(account?.name ?? initialName);
+  const [pickedParentId, setParentId] = useState<string | null>(null);
+  const [isGroup, setIsGroup] = useState(account?.isGroup ?? false);
+  const [pickedKind, setPickedKind] = useState<MoneyAccountKind | null>(null);
+  const [details, setAllDetails] = useState(() => bankDetailsFrom());
+  const [description, setDescription] = useState(account?.description ?? "");
+  const [isActive, setIsActive] = useState(account?.isActive ?? true);
+
+  const createAccount = useCreateAccount();
+  const createMoneyAccount = useCreateMoneyAccount();
+  const updateAccount = useUpdateAccount();
+  const deleteAccount = useDeleteAccount();
+  const writes = [createAccount, createMoneyAccount, updateAccount, deleteAccount];
+  const busy = writes.some((write) => write.isPending);
+  const error = writes.find((write) => write.error)?.error ?? null;
+
+  const isEdit = account !== null;
+  const isRoot = account?.parentId === null;
+  const groups = parentGroupChoices(accounts, account).filter(
+    (choice) => !groupFilter || groupFilter(choice.account, accounts),
+  );
+  const usualGroup = groups.find((choice) => choice.account.code === defaultGroupCode) ?? groups[0];
+  const isOffered = groups.some((choice) => choice.account.id === pickedParentId);
+  const ownParentId = account ? account.parentId : usualGroup?.account.id;
+  const chosenParent = (isOffered ? pickedParentId : ownParentId) ?? null;
+
+  const moneyKinds = isEdit || isGroup ? [] : moneyKindsForGroup(accounts, chosenParent);
+  const moneyKind = moneyKinds.find((kind) => kind === pickedKind) ?? moneyKinds[0] ?? null;
+
+  const typedCode = code.trim();
+  const isCodeWrong = typedCode !== "" && !AccountCodeSchema.safeParse(typedCode).success;
+  const canSave =
+    (!isEdit || typedCode !== "") &&
+    name.trim() !== "" &&
+    !isCodeWrong &&
+    !busy &&
+    (isRoot || chosenParent !== null) &&
+    (moneyKind === null || bankDetailsComplete(details));
+
+  async function write(): Promise<unknown> {
+    const known = { name: name.trim(), description: description.trim() || null };
+    if (account) {
+      const moved = !isRoot && chosenParent !== null && chosenParent !== account.parentId;
+      const input = { code: typedCode, ...known, isActive, ...(moved && { parentId: chosenParent }) };
+      return updateAccount.mutateAsync({ id: account.id, input });
+    }
+    const placed = { ...known, ...(typedCode && { code: typedCode }), parentId: chosenParent ?? "" };
+    return moneyKind
+      ? createMoneyAccount.mutateAsync({
+          kind: moneyKind,
+          ...placed,
+          ...moneyAccountPayload(moneyKind, details),
+        })
+      : createAccount.mutateAsync({ ...placed, ...(isGroup && { isGroup }) });
+  }
+
+  /** True when it is done; a refusal stands in `error`. */
+  const attempt = (work: () => Promise<unknown>) => {
+    for (const { reset } of writes) reset();
+    return work().then(
+      () => true,
+      () => false,
+    );
+  };
+
+  return {
+    account,
+    isEdit,
+    isRoot,
+    code,
+    setCode,
+    codeError: isCodeWrong ? translate("accounting.coa.codeHint") : undefined,
+    name,
+    setName,
+    groups,
+    chosenParent,
+    setParentId,
+    parent: groups.find((choice) => choice.account.id === chosenParent)?.account ?? null,
+    isGroup,
+    setIsGroup,
+    moneyKinds,
+    moneyKind,
+    setPickedKind,
+    details,
+    setDetails: (change: Partial<MoneyDetails>) => setAllDetails((now) => ({ ...now, ...change })),
+    description,
+    setDescription,
+    isActive,
+    setIsActive,
+    error,
+    busy,
+    canSave,
+    submit: () => attempt(write),
+    destroy: () => attempt(() => deleteAccount.mutateAsync(account?.id ?? "")),
+  };
+}

@@ -1,0 +1,145 @@
+import type { ReactNode } from "react";
+import { Controller, type ControllerRenderProps, type UseFormReturn } from "react-hook-form";
+import type { FieldRules } from "#ui/data/field-rules.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { DateInput } from "#ui/kit/dates/date-input.tsx";
+import { type FieldAttributes, FormField } from "#ui/kit/fields/form-field.tsx";
+import { GstinStateSelect } from "#ui/kit/fields/gstin-state-select.tsx";
+import { PhoneInput } from "#ui/kit/fields/phone-input.tsx";
+import { TextArea } from "#ui/kit/fields/text-area.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
+import type { SalespersonFormValues } from "./values.ts";
+
+const GUIDE = "salespersons.salesperson-form";
+const SALESPERSON_NOTES_MIN_HEIGHT = 60;
+
+export type SalespersonFormControl = UseFormReturn<SalespersonFormValues>;
+
+type FieldName = Exclude<keyof SalespersonFormValues, "status" | "commissionPlanId" | "notes">;
+
+interface DetailsSectionProps {
+  form: SalespersonFormControl;
+  rules: FieldRules;
+}
+
+export function SalespersonDetailsSection({ form, rules }: DetailsSectionProps) {
+  /** Nothing where the shop has switched the field off. */
+  const field = <Name extends FieldName>(
+    name: Name,
+    guide: string,
+    draw: (control: ControllerRenderProps<SalespersonFormValues, Name> & FieldAttributes) => ReactNode,
+    { hint, isRequired = rules.isRequired(name) }: { hint?: string; isRequired?: boolean } = {},
+  ) => {
+    if (!rules.isShown(name)) return null;
+    const label: `salespersons.form.${FieldName}Label` = `salespersons.form.${name}Label`;
+    return (
+      <Controller
+        control={form.control}
+        name={name}
+        render={({ field: control, fieldState }) => (
+          <FormField
+            label={translate(label)}
+            required={isRequired}
+            hint={hint}
+            error={fieldState.error?.message}
+            optionalNote={name === "email" && !isRequired ? translate("common.optionalNote") : undefined}
+          >
+            {(attributes) => draw({ ...control, ...attributes, ...guideId(`${GUIDE}.${guide}`) })}
+          </FormField>
+        )}
+      />
+    );
+  };
+  const areNotesRequired = rules.isRequired("notes");
+
+  return (
+    <>
+      <SectionCard title={translate("salespersons.form.sectionDetails")} density="default">
+        <FieldGrid cols={3}>
+          {field(
+            "code",
+            "code-input",
+            (control) => (
+              <TextInput
+                {...control}
+                mono
+                inputSize="codeLg"
+                placeholder={translate("salespersons.form.codePlaceholder")}
+              />
+            ),
+            { hint: translate("salespersons.form.codeHint"), isRequired: true },
+          )}
+          {field(
+            "name",
+            "name-input",
+            (control) => <TextInput {...control} inputSize="lg" autoFocus />,
+            { isRequired: true },
+          )}
+          {field("phone", "phone-input", (control) => <PhoneInput {...control} />, { isRequired: true })}
+        </FieldGrid>
+        <FieldGrid cols={2}>
+          {field("email", "email-input", (control) => (
+            <TextInput {...control} type="email" />
+          ))}
+          {field("joiningDate", "joining-date-input", ({ ref: _, name, onBlur: _onBlur, ...control }) => (
+            <DateInput {...control} guide={`${GUIDE}.joining-date-input`} />
+          ))}
+        </FieldGrid>
+      </SectionCard>
+      {rules.anyShown("addressLine1", "addressLine2", "area", "city", "state", "pincode") && (
+        <SectionCard title={translate("salespersons.form.sectionAddress")} density="default">
+          {field("addressLine1", "address1-input", (control) => (
+            <TextInput {...control} />
+          ))}
+          {field("addressLine2", "address2-input", (control) => (
+            <TextInput {...control} />
+          ))}
+          {field("area", "area-input", (control) => (
+            <TextInput {...control} placeholder={translate("salespersons.form.areaPlaceholder")} />
+          ))}
+          <FieldGrid cols={3}>
+            {field("city", "city-input", (control) => (
+              <TextInput {...control} />
+            ))}
+            {field("state", "state-input", ({ onChange, ...control }) => (
+              <GstinStateSelect {...control} onValueChange={onChange} />
+            ))}
+            {field("pincode", "pincode-input", (control) => (
+              <TextInput {...control} inputMode="numeric" />
+            ))}
+          </FieldGrid>
+        </SectionCard>
+      )}
+      {rules.isShown("notes") && (
+        <SectionCard
+          title={translate("salespersons.form.sectionNotes")}
+          subtitle={translate("salespersons.form.notesSubtitle")}
+          density="default"
+        >
+          <Controller
+            control={form.control}
+            name="notes"
+            render={({ field: control, fieldState }) => (
+              <div className="flex flex-col gap-1">
+                <TextArea
+                  {...control}
+                  aria-label={translate("salespersons.form.sectionNotes")}
+                  aria-required={areNotesRequired || undefined}
+                  invalid={fieldState.invalid}
+                  minHeight={SALESPERSON_NOTES_MIN_HEIGHT}
+                  placeholder={translate("salespersons.form.notesPlaceholder")}
+                  {...guideId(`${GUIDE}.notes-input`)}
+                />
+                {fieldState.error && (
+                  <p className="text-label text-danger-ink">{fieldState.error.message}</p>
+                )}
+              </div>
+            )}
+          />
+        </SectionCard>
+      )}
+    </>
+  );
+}

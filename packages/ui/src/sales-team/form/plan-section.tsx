@@ -1,0 +1,115 @@
+import { Link } from "react-router";
+import { useCommissionPlans } from "#ui/data/commission.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { DateInput } from "#ui/kit/dates/date-input.tsx";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
+import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { planOptionLabel, planRateRows } from "../plan-terms.ts";
+import { PlanTypePill } from "../plan-type-pill.tsx";
+import { SALES_TEAM_ROUTES } from "../routes.ts";
+import type { SalespersonFormControl } from "./details-section.tsx";
+
+/** By which plan the salesperson earns. */
+export function SalespersonPlanSection({ form }: { form: SalespersonFormControl }) {
+  const plans = useCommissionPlans().data?.pages.flatMap(({ items }) => items) ?? [];
+  const planId = form.watch("commissionPlanId");
+  const plan = plans.find(({ id }) => id === planId);
+  const rows = plan ? planRateRows(plan) : [];
+  return (
+    <>
+      <SectionCard
+        title={translate("salespersons.form.sectionPlan")}
+        action={
+          <Link
+            to={SALES_TEAM_ROUTES.commissionPlans}
+            className="text-label text-accent-ink"
+            {...guideId("commission.salesperson-form.manage-plans-link")}
+          >
+            {translate("salespersons.form.managePlans")}
+          </Link>
+        }
+        density="default"
+      >
+        <FieldGrid cols={2}>
+          <FormField
+            label={translate("salespersons.form.planLabel")}
+            hint={translate("salespersons.form.planHint")}
+          >
+            {(field) => (
+              <SelectInput
+                {...field}
+                value={planId}
+                onChange={(event) =>
+                  form.setValue("commissionPlanId", event.target.value, { shouldDirty: true })
+                }
+                {...guideId("commission.salesperson-form.plan-select")}
+              >
+                <option value="">{translate("salespersons.form.noPlan")}</option>
+                {/* Beyond the plans that are loaded there may be the one they have. */}
+                {planId && !plan && <option value={planId}>{translate("common.loading")}</option>}
+                {plans.map((offered) => (
+                  <option key={offered.id} value={offered.id}>
+                    {planOptionLabel(offered)}
+                  </option>
+                ))}
+              </SelectInput>
+            )}
+          </FormField>
+          <FormField
+            label={translate("salespersons.form.effectiveFromLabel")}
+            hint={translate("salespersons.form.effectiveFromHint")}
+          >
+            {(field) => <DateInput {...field} disabled value="" onChange={() => {}} />}
+          </FormField>
+        </FieldGrid>
+        {plan && (
+          <div className="rounded-(--radius) border border-line">
+            <h3 className="flex items-center gap-2 px-3 py-2 font-semibold">
+              {plan.name} <PlanTypePill type={plan.type} />
+            </h3>
+            <Table rows="compact">
+              <TableHead>
+                <tr>
+                  <TableHeadCell>
+                    {translate(
+                      plan.type === "tiered"
+                        ? "salespersons.form.previewBand"
+                        : "salespersons.form.previewBasis",
+                    )}
+                  </TableHeadCell>
+                  <TableHeadCell align="right">
+                    {translate("salespersons.form.previewCommission")}
+                  </TableHeadCell>
+                </tr>
+              </TableHead>
+              <TableBody>
+                {rows.map(({ band, rate }, index) => {
+                  const isBest = rows.length > 1 && index === rows.length - 1;
+                  return (
+                    <TableRow key={band}>
+                      <TableCell className={classList(isBest && "font-semibold")}>{band}</TableCell>
+                      <TableCell align="right" className={isBest ? "font-semibold" : undefined}>
+                        {rate}
+                      </TableCell>
+                    </TableRow>
+                  );
+                })}
+              </TableBody>
+            </Table>
+          </div>
+        )}
+      </SectionCard>
+      <SectionCard
+        inert
+        title={translate("salespersons.form.sectionPlanHistory")}
+        subtitle={translate("salespersons.form.planHistorySubtitle")}
+      >
+        <p>{translate("salespersons.form.planHistoryEmpty")}</p>
+      </SectionCard>
+    </>
+  );
+}

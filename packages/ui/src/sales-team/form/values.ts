@@ -1,0 +1,113 @@
+import { Phone } from "#shared/commerce/fields.ts";
+import type {
+  CreateSalesperson,
+  SalespersonResponse,
+  SalespersonStatus,
+} from "#shared/commerce/salespersons.ts";
+import { REQUIRABLE_SALESPERSON_FIELDS } from "#shared/commerce/salespersons.ts";
+import type { FieldRules } from "#ui/data/field-rules.ts";
+import { PARTY_DRAFT_FIELDS } from "#ui/data/party-draft.ts";
+import { translate } from "#ui/i18n/translate.ts";
+
+type TextField =
+  | "code"
+  | "name"
+  | "phone"
+  | "email"
+  | "joiningDate"
+  | "addressLine1"
+  | "addressLine2"
+  | "area"
+  | "city"
+  | "state"
+  | "pincode"
+  | "notes"
+  | "commissionPlanId";
+
+export interface SalespersonFormValues extends Record<TextField, string> {
+  status: SalespersonStatus;
+}
+
+export const SALESPERSON_FORM_DEFAULTS: SalespersonFormValues = {
+  code: "",
+  name: "",
+  phone: "",
+  email: "",
+  joiningDate: "",
+  addressLine1: "",
+  addressLine2: "",
+  area: "",
+  city: "",
+  state: "",
+  pincode: "",
+  notes: "",
+  status: "active",
+  commissionPlanId: "",
+};
+
+/** What another party's form can hand on. */
+export const SALESPERSON_DRAFT_KEYS = PARTY_DRAFT_FIELDS.filter((field) => field !== "gstin");
+
+export const salespersonToValues = (person: SalespersonResponse): SalespersonFormValues => ({
+  code: person.code,
+  name: person.name,
+  phone: person.phone,
+  email: person.email ?? "",
+  joiningDate: person.joiningDate ?? "",
+  addressLine1: person.addressLine1 ?? "",
+  addressLine2: person.addressLine2 ?? "",
+  area: person.area ?? "",
+  city: person.city ?? "",
+  state: person.state ?? "",
+  pincode: person.pincode ?? "",
+  notes: person.notes ?? "",
+  status: person.status,
+  commissionPlanId: person.commissionPlanId ?? "",
+});
+
+export type SalespersonFormErrors = Partial<Record<TextField, string>>;
+
+const FORMS = {
+  email: [/^[^\s@]+@[^\s@]+\.[^\s@]+$/, "salespersons.form.emailInvalid"],
+  pincode: [/^\d{6}$/, "salespersons.form.pincodeInvalid"],
+} as const;
+
+/** What is wrong in the form; all of it stands on the first tab. */
+export function checkSalesperson(values: SalespersonFormValues, rules: FieldRules): SalespersonFormErrors {
+  const errors: SalespersonFormErrors = {};
+  const phone = values.phone.trim();
+  if (!values.name.trim()) errors.name = translate("common.required");
+  if (!phone) errors.phone = translate("common.required");
+  else if (!Phone.safeParse(phone).success) errors.phone = translate("customers.form.phoneInvalid");
+  for (const field of REQUIRABLE_SALESPERSON_FIELDS) {
+    if (!rules.isShown(field)) continue;
+    const verdict = rules.requiredRule(field)(values[field]);
+    if (typeof verdict === "string") errors[field] = verdict;
+  }
+  for (const field of ["email", "pincode"] as const) {
+    const [form, message] = FORMS[field];
+    const typed = values[field].trim();
+    if (typed && rules.isShown(field) && !form.test(typed)) errors[field] = translate(message);
+  }
+  return errors;
+}
+
+const trimOrNull = (typed: string) => typed.trim() || null;
+
+/** Every field goes along, so that one emptied here is emptied in the record; the status of a new one is given. */
+export const salespersonInput = (values: SalespersonFormValues, isEdit: boolean): CreateSalesperson => ({
+  code: trimOrNull(values.code),
+  name: values.name.trim(),
+  phone: values.phone.trim(),
+  email: trimOrNull(values.email),
+  joiningDate: trimOrNull(values.joiningDate),
+  addressLine1: trimOrNull(values.addressLine1),
+  addressLine2: trimOrNull(values.addressLine2),
+  area: trimOrNull(values.area),
+  city: trimOrNull(values.city),
+  state: trimOrNull(values.state),
+  pincode: trimOrNull(values.pincode),
+  notes: trimOrNull(values.notes),
+  commissionPlanId: values.commissionPlanId || null,
+  ...(isEdit && { status: values.status }),
+});

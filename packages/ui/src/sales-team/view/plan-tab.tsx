@@ -1,0 +1,98 @@
+import { translate } from "#ui/i18n/translate.ts";
+import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
+import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
+import { formatRupeesTrim } from "#ui/lib/money-format.ts";
+import { PartyFigure, PartyFigures } from "#ui/parties/figure.tsx";
+import { formatSlabAmount, planRateRows } from "../plan-terms.ts";
+import { PlanTypePill } from "../plan-type-pill.tsx";
+import type { SalespersonFacts } from "./facts.ts";
+
+/** What the salesperson earns by, and has earned this month. */
+export function SalespersonPlanTab({ stats, plan, earnings, effectiveFrom }: SalespersonFacts) {
+  if (!plan) {
+    return (
+      <ListNotice
+        icon="commission"
+        title={translate("salespersons.viewModal.planNone")}
+        hint={translate("salespersons.viewModal.planNoneHint")}
+      />
+    );
+  }
+  const isByCount = plan.type === "tiered" && plan.tieredMetric === "count";
+  const unknown = translate("salespersons.viewModal.slabUnknown");
+  const facts = [
+    [translate("salespersons.viewModal.planPeriod"), translate("salespersons.viewModal.planMonthlyReset")],
+    [
+      translate("salespersons.viewModal.planEffective"),
+      effectiveFrom ? formatIsoDayMonthYear(effectiveFrom) : "-",
+    ],
+    [translate("salespersons.viewModal.planAssigned"), plan.assignedSalespersonCount],
+  ];
+  return (
+    <>
+      <header>
+        <h3 className="flex items-center gap-2 text-read font-semibold">
+          {plan.name} <PlanTypePill type={plan.type} />
+        </h3>
+        <p className="mt-1 flex gap-6 text-ink-2">
+          {facts.map(([label, value]) => (
+            <span key={label}>
+              <span className="text-ink-3">{label}</span> {value}
+            </span>
+          ))}
+        </p>
+      </header>
+      <section>
+        <Table rows="compact">
+          <TableHead>
+            <tr>
+              <TableHeadCell>
+                {translate(
+                  isByCount
+                    ? "salespersons.viewModal.slabRangeCount"
+                    : "salespersons.viewModal.slabRangeRevenue",
+                )}
+              </TableHeadCell>
+              <TableHeadCell align="right">{translate("salespersons.viewModal.slabRate")}</TableHeadCell>
+              <TableHeadCell align="right">{translate("salespersons.viewModal.slabStatus")}</TableHeadCell>
+            </tr>
+          </TableHead>
+          <TableBody>
+            {planRateRows(plan, formatSlabAmount).map(({ band, rate }) => (
+              <TableRow key={band}>
+                <TableCell>{band}</TableCell>
+                <TableCell align="right" className="font-medium">
+                  {rate}
+                </TableCell>
+                <TableCell align="right" className="text-ink-3" title={unknown}>
+                  -
+                </TableCell>
+              </TableRow>
+            ))}
+          </TableBody>
+        </Table>
+        <p className="mt-2 text-label text-ink-3">{unknown}</p>
+      </section>
+      <section>
+        <h3 className="mb-2 font-semibold">{translate("salespersons.viewModal.monthSummary")}</h3>
+        <PartyFigures>
+          <PartyFigure
+            label={translate("salespersons.viewModal.revenueSoFar")}
+            value={formatRupeesTrim(stats?.thisMonthSales ?? 0)}
+          />
+          <PartyFigure
+            label={translate("salespersons.viewModal.commEarned")}
+            value={formatRupeesTrim(earnings?.totalEarned ?? 0)}
+            tone="text-success-ink"
+          />
+          <PartyFigure
+            label={translate("salespersons.viewModal.commOutstanding")}
+            value={formatRupeesTrim(earnings?.outstanding ?? 0)}
+            tone="text-warning-ink"
+          />
+        </PartyFigures>
+      </section>
+    </>
+  );
+}

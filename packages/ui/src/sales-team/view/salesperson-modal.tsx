@@ -1,0 +1,110 @@
+import { useState } from "react";
+import type { SalespersonResponse } from "#shared/commerce/salespersons.ts";
+import { useCommissionPlan, useCommissionPlanVersions, useCommissionSummary } from "#ui/data/commission.ts";
+import { useSalespersonStats } from "#ui/data/salespersons.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { resolveDateRange } from "#ui/kit/dates/range.ts";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { RecordRowActions } from "#ui/kit/record/record-status.tsx";
+import { PartyProfile } from "#ui/parties/profile.tsx";
+import { usePermission } from "#ui/session/permissions.ts";
+import { CommissionPayDialog } from "../payout/pay-dialog.tsx";
+import { COMMISSION_TYPE_LABELS, versionInForce } from "../plan-terms.ts";
+import { SalespersonStatusBadge } from "../status-badge.tsx";
+import { SalespersonBillsTab } from "./bills-tab.tsx";
+import { SalespersonDetailsTab } from "./details-tab.tsx";
+import { SalespersonPlanTab } from "./plan-tab.tsx";
+
+const GUIDE = "salespersons.salesperson-modal";
+const SALESPERSON_VIEW_TABS = ["details", "bills", "commission"] as const;
+
+interface SalespersonViewModalProps {
+  person: SalespersonResponse;
+  onClose: () => void;
+  onStep: (by: 1 | -1) => void;
+  onEdit: () => void;
+  /** A button shows for each of these that is given. */
+  onArchive: (() => void) | undefined;
+  onDelete: (() => void) | undefined;
+}
+
+/** What a salesperson sold and earned. */
+export function SalespersonViewModal(props: SalespersonViewModalProps) {
+  const { person, onClose, onStep, onEdit, onArchive, onDelete } = props;
+  const canPay = usePermission("commission.pay");
+  const [tab, setTab] = useState<(typeof SALESPERSON_VIEW_TABS)[number]>("details");
+  const [isPaying, setPaying] = useState(false);
+  // Midnight may pass while the profile is open.
+  const [month] = useState(() => resolveDateRange({ preset: "month" }));
+
+  const stats = useSalespersonStats(person.id).data;
+  const plan = useCommissionPlan(person.commissionPlanId).data;
+  const versions = useCommissionPlanVersions(person.commissionPlanId).data;
+  const earnings = useCommissionSummary({
+    salespersonId: person.id,
+    dateFrom: month.from,
+    dateTo: month.to,
+  }).data;
+  const known = { stats, plan, earnings, effectiveFrom: versionInForce(versions)?.effectiveFrom ?? null };
+
+  return (
+    <PartyProfile
+      name={person.name}
+      facts={
+        <>
+          <span className="input-mono">{person.code}</span>
+          <SalespersonStatusBadge status={person.status} />
+          {plan && translate(COMMISSION_TYPE_LABELS[plan.type])}
+        </>
+      }
+      actions={
+        <>
+          {canPay && (
+            <Button
+              type="button"
+              variant="ghost"
+              leftIcon={<Icon name="recordPayment" />}
+              onClick={() => setPaying(true)}
+              {...guideId(`${GUIDE}.pay-btn`)}
+            >
+              {translate("salespersons.viewModal.recordPayment")}
+            </Button>
+          )}
+          <Button
+            type="button"
+            variant="ghost"
+            leftIcon={<Icon name="edit" />}
+            onClick={onEdit}
+            {...guideId(`${GUIDE}.edit-btn`)}
+          >
+            {translate("common.edit")}
+          </Button>
+          <RecordRowActions
+            status={person.status}
+            onArchive={onArchive}
+            onDelete={onDelete}
+            guidePrefix={GUIDE}
+          />
+        </>
+      }
+      tabs={SALESPERSON_VIEW_TABS.map((name) => ({
+        tab: name,
+        label: translate(`salespersons.viewModal.tab.${name}`),
+      }))}
+      tab={tab}
+      onTab={setTab}
+      onClose={onClose}
+      onStep={onStep}
+      guide={GUIDE}
+    >
+      <div className="flex min-h-0 flex-1 flex-col gap-4 overflow-y-auto p-4">
+        {tab === "details" && <SalespersonDetailsTab person={person} {...known} />}
+        {tab === "bills" && <SalespersonBillsTab salespersonId={person.id} />}
+        {tab === "commission" && <SalespersonPlanTab {...known} />}
+      </div>
+      {isPaying && <CommissionPayDialog salespersonId={person.id} onClose={() => setPaying(false)} />}
+    </PartyProfile>
+  );
+}
