@@ -32,6 +32,12 @@ export function seedLayouts(shop: Shop, updatedAt: string, makeId: typeof seeded
       definition: sheetLayout("purchase_order", "A4"),
     },
     {
+      name: "Order on the roll",
+      docType: "purchase_order",
+      medium: "thermal",
+      definition: rollLayout("purchase_order"),
+    },
+    {
       name: "Half-page invoice",
       docType: "invoice",
       medium: "page",

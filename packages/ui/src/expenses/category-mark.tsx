@@ -24,7 +24,11 @@ export const CategoryTile = ({ color, size = "row" }: CategoryTileProps) => (
 );
 
 export const CategoryDot = ({ color }: { color: string }) => (
-  <span aria-hidden="true" className="size-2 flex-none rounded-full" style={{ backgroundColor: color }} />
+  <span
+    aria-hidden="true"
+    className="inline-block size-2 flex-none rounded-full"
+    style={{ backgroundColor: color }}
+  />
 );
 
 export const CategoryName = ({ color, name }: { color: string; name: string }) => (

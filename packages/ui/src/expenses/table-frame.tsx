@@ -14,16 +14,18 @@ interface TableFrameProps {
   loadError: string;
   /** In place of rows that do not exist. */
   empty: ReactNode;
-  guide: string;
+  guide?: string;
+  /** Two lines a row, unless the list is long and plain. */
+  rows?: "tall" | "list";
   children: ReactNode;
 }
 
 /** A table in whatever state its rows are. */
 export function TableFrame(props: TableFrameProps) {
-  const { list, heads, columns, isEmpty, loadError, empty, guide, children } = props;
+  const { list, heads, columns, isEmpty, loadError, empty, guide, rows = "tall", children } = props;
   return (
     <TableScroll>
-      <Table rows="tall" className="table-fixed" {...guideId(guide)}>
+      <Table rows={rows} className="table-fixed" {...(guide && guideId(guide))}>
         <TableHead>
           <tr>{heads}</tr>
         </TableHead>

@@ -7,3 +7,8 @@ export function downloadBlob(blob: Blob, fileName: string): void {
   link.click();
   URL.revokeObjectURL(url);
 }
+
+const XLSX_TYPE = "application/vnd.openxmlformats-officedocument.spreadsheetml.sheet";
+
+export const downloadXlsx = (parts: Uint8Array<ArrayBuffer>[], fileName: string) =>
+  downloadBlob(new Blob(parts, { type: XLSX_TYPE }), fileName);

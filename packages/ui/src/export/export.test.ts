@@ -42,8 +42,8 @@ test("a CSV keeps every value as it is stored", async () => {
 
 test("a spreadsheet program reads back numbers, texts, formats and the rows that stay in view", async () => {
   const frozenRows = sheetHeadingRowCount(heading) + 1;
-  const layout = { columnWidths: sheetColumnWidths(sales), frozenRows };
-  const file = await writeWorkbook(tableToSheet(sales, heading), layout);
+  const columnWidths = sheetColumnWidths(sales);
+  const file = await writeWorkbook({ rows: tableToSheet(sales, heading), columnWidths, frozenRows });
   const book = new ExcelJS.Workbook();
   await book.xlsx.load(await new Blob(file).arrayBuffer());
   const sheet = book.worksheets[0];

@@ -9,6 +9,11 @@ export interface SheetCell {
   bold?: boolean;
   /** On the ground of headers and totals. */
   shaded?: boolean;
+  /** Whatever is typed there stays a text. */
+  keepsText?: boolean;
+  wrap?: boolean;
+  /** "#B91C1C" */
+  colour?: string;
 }
 export type SheetRow = readonly SheetCell[];
 

@@ -7,14 +7,12 @@ import { usePlatform } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
 import { printHtmlInFrame } from "#ui/printing/frame.ts";
 import { CSV_BOM, tableToCsv } from "./csv.ts";
-import { downloadBlob } from "./download.ts";
+import { downloadBlob, downloadXlsx } from "./download.ts";
 import { embedDocumentFonts } from "./embed-fonts.ts";
 import { exportFileName, exportHeading } from "./heading.ts";
 import { sheetColumnWidths, sheetHeadingRowCount, tableToSheet } from "./sheet.ts";
 import type { ExportSpec } from "./table.ts";
 import { tablePdfHtml } from "./table-page.ts";
-
-const XLSX_TYPE = "application/vnd.openxmlformats-officedocument.spreadsheetml.sheet";
 
 /** The shop's name as it stands over its tables. */
 export function useShopName(): string | null {
@@ -32,11 +30,12 @@ async function downloadCsv(spec: ExportSpec, shopName: string | null): Promise<v
 async function downloadWorkbook(spec: ExportSpec, shopName: string | null): Promise<void> {
   const { writeWorkbook } = await import("./workbook.ts");
   const heading = exportHeading(spec, shopName);
-  const file = await writeWorkbook(tableToSheet(spec.table, heading), {
+  const file = await writeWorkbook({
+    rows: tableToSheet(spec.table, heading),
     columnWidths: sheetColumnWidths(spec.table),
     frozenRows: sheetHeadingRowCount(heading) + 1,
   });
-  downloadBlob(new Blob(file, { type: XLSX_TYPE }), exportFileName(spec.fileBase, "xlsx"));
+  downloadXlsx(file, exportFileName(spec.fileBase, "xlsx"));
 }
 
 /** True when a file was saved. */

@@ -7,17 +7,17 @@ export const SHEET_MONEY_FORMAT = "#,##0.00";
 
 const CHUNK_LENGTH = 1 << 16;
 
-interface WorkbookLayout {
+export interface WorkbookSheet {
+  /** Shown on the sheet's tab. */
+  name?: string;
+  rows: Iterable<SheetRow>;
   columnWidths: readonly number[];
   /** Rows at the top that stay in view. */
-  frozenRows: number;
+  frozenRows?: number;
 }
 
-/** Writes an XLSX file with one sheet. Not in a worker: the page's content policy allows none made from a blob. */
-export async function writeWorkbook(
-  rows: Iterable<SheetRow>,
-  layout: WorkbookLayout,
-): Promise<Uint8Array<ArrayBuffer>[]> {
+/** Writes an XLSX file. Not in a worker: the page's content policy allows none made from a blob. */
+export async function writeWorkbook(...sheets: readonly WorkbookSheet[]): Promise<Uint8Array<ArrayBuffer>[]> {
   const written: Uint8Array<ArrayBuffer>[] = [];
   const zip = new Zip((error, chunk) => {
     if (error) throw error;
@@ -28,25 +28,31 @@ export async function writeWorkbook(
     zip.add(file);
     return file;
   };
-  for (const [path, xml] of Object.entries(PACKAGE_PARTS)) open(path).push(strToU8(xml), true);
+  const writePart = (path: string, xml: string) => open(path).push(strToU8(DECLARATION + xml), true);
+  for (const [path, xml] of Object.entries(packageParts(sheets))) writePart(path, xml);
+  const styles = new CellStyles();
+  for (const [index, sheet] of sheets.entries())
+    await writeSheet(open(`xl/worksheets/sheet${index + 1}.xml`), sheet, styles);
+  writePart("xl/styles.xml", styles.toXml());
+  zip.end();
+  return written;
+}
 
-  const sheet = open("xl/worksheets/sheet1.xml");
-  let text = sheetStart(layout);
+async function writeSheet(file: ZipDeflate, sheet: WorkbookSheet, styles: CellStyles): Promise<void> {
+  let text = sheetStart(sheet);
   let number = 0;
-  await eachInSlices(rows, (row) => {
+  await eachInSlices(sheet.rows, (row) => {
     number += 1;
     text += `<row r="${number}">`;
     row.forEach((cell, index) => {
-      text += cellXml(cell, columnName(index) + number);
+      text += cellXml(cell, styles.indexOf(cell), columnName(index) + number);
     });
     text += "</row>";
     if (text.length < CHUNK_LENGTH) return;
-    sheet.push(strToU8(text));
+    file.push(strToU8(text));
     text = "";
   });
-  sheet.push(strToU8(`${text}</sheetData></worksheet>`), true);
-  zip.end();
-  return written;
+  file.push(strToU8(`${text}</sheetData></worksheet>`), true);
 }
 
 const XML_ENTITIES: Readonly<Record<string, string>> = { "&": "&amp;", "<": "&lt;", ">": "&gt;" };
@@ -57,11 +63,7 @@ const xmlText = (text: string) =>
     .replace(/(?![\t\n\r])\p{Cc}|[\uFFFE\uFFFF]/gu, "")
     .replace(/[&<>]/g, (sign) => XML_ENTITIES[sign] ?? sign);
 
-/** Names one of `CELL_FORMATS`. */
-const styleOf = ({ bold, shaded, money }: SheetCell) => (bold ? 1 : 0) + (shaded ? 2 : 0) + (money ? 4 : 0);
-
-function cellXml(cell: SheetCell, place: string): string {
-  const style = styleOf(cell);
+function cellXml(cell: SheetCell, style: number, place: string): string {
   if (cell.value === "" && style === 0) return "";
   const start = `<c r="${place}" s="${style}"`;
   if (cell.value === "") return `${start}/>`;
@@ -81,7 +83,7 @@ const MAIN = `${SCHEMAS}/spreadsheetml/2006/main`;
 const RELATIONS = `${SCHEMAS}/officeDocument/2006/relationships`;
 const CONTENT = "application/vnd.openxmlformats-officedocument.spreadsheetml";
 
-function sheetStart({ columnWidths, frozenRows }: WorkbookLayout): string {
+function sheetStart({ columnWidths, frozenRows = 0 }: WorkbookSheet): string {
   const below = `topLeftCell="A${frozenRows + 1}" activePane="bottomLeft" state="frozen"`;
   const pane = frozenRows > 0 ? `<pane ySplit="${frozenRows}" ${below}/>` : "";
   const columns = columnWidths.map(
@@ -90,17 +92,55 @@ function sheetStart({ columnWidths, frozenRows }: WorkbookLayout): string {
   return `${DECLARATION}<worksheet xmlns="${MAIN}"><sheetViews><sheetView workbookViewId="0">${pane}</sheetView></sheetViews>${columns.length ? `<cols>${columns.join("")}</cols>` : ""}<sheetData>`;
 }
 
-const CELL_FORMATS = Array.from({ length: 8 }, (_, style) => {
-  const [bold, shaded, money] = [style & 1, style & 2 ? 2 : 0, style & 4 ? 164 : 0];
-  return `<xf numFmtId="${money}" fontId="${bold}" fillId="${shaded}" borderId="0" xfId="0" applyNumberFormat="1" applyFont="1" applyFill="1"/>`;
-}).join("");
+const rgb = (colour: string) => `rgb="FF${colour.slice(1)}"`;
 
-const FONT = '<sz val="11"/><name val="Calibri"/>';
+/** The looks that the cells of a workbook have; a cell names one by its place. */
+class CellStyles {
+  readonly #places = new Map<string, number>();
+  readonly #looks: SheetCell[] = [];
 
-const PACKAGE_PARTS: Readonly<Record<string, string>> = {
-  "[Content_Types].xml": `${DECLARATION}<Types xmlns="${SCHEMAS}/package/2006/content-types"><Default Extension="rels" ContentType="application/vnd.openxmlformats-package.relationships+xml"/><Default Extension="xml" ContentType="application/xml"/><Override PartName="/xl/workbook.xml" ContentType="${CONTENT}.sheet.main+xml"/><Override PartName="/xl/styles.xml" ContentType="${CONTENT}.styles+xml"/><Override PartName="/xl/worksheets/sheet1.xml" ContentType="${CONTENT}.worksheet+xml"/></Types>`,
-  "_rels/.rels": `${DECLARATION}<Relationships xmlns="${SCHEMAS}/package/2006/relationships"><Relationship Id="rId1" Type="${RELATIONS}/officeDocument" Target="xl/workbook.xml"/></Relationships>`,
-  "xl/workbook.xml": `${DECLARATION}<workbook xmlns="${MAIN}" xmlns:r="${RELATIONS}"><sheets><sheet name="Sheet1" sheetId="1" r:id="rId1"/></sheets></workbook>`,
-  "xl/_rels/workbook.xml.rels": `${DECLARATION}<Relationships xmlns="${SCHEMAS}/package/2006/relationships"><Relationship Id="rId1" Type="${RELATIONS}/worksheet" Target="worksheets/sheet1.xml"/><Relationship Id="rId2" Type="${RELATIONS}/styles" Target="styles.xml"/></Relationships>`,
-  "xl/styles.xml": `${DECLARATION}<styleSheet xmlns="${MAIN}"><numFmts count="1"><numFmt numFmtId="164" formatCode="${SHEET_MONEY_FORMAT}"/></numFmts><fonts count="2"><font>${FONT}</font><font><b/>${FONT}</font></fonts><fills count="3"><fill><patternFill patternType="none"/></fill><fill><patternFill patternType="gray125"/></fill><fill><patternFill patternType="solid"><fgColor rgb="FF${SHEET_HEADER_FILL.slice(1)}"/></patternFill></fill></fills><borders count="1"><border/></borders><cellStyleXfs count="1"><xf/></cellStyleXfs><cellXfs count="8">${CELL_FORMATS}</cellXfs></styleSheet>`,
-};
+  constructor() {
+    // The first look is that of every cell that names none.
+    this.indexOf({ value: "" });
+  }
+
+  indexOf(cell: SheetCell): number {
+    const { bold, shaded, money, keepsText, wrap, colour } = cell;
+    const key = `${bold}${shaded}${money}${keepsText}${wrap}${colour}`;
+    const known = this.#places.get(key);
+    if (known !== undefined) return known;
+    const place = this.#looks.push(cell) - 1;
+    this.#places.set(key, place);
+    return place;
+  }
+
+  toXml(): string {
+    const fonts = this.#looks.map(
+      ({ bold, colour }) =>
+        `<font>${bold ? "<b/>" : ""}<sz val="11"/>${colour ? `<color ${rgb(colour)}/>` : ""}<name val="Calibri"/></font>`,
+    );
+    const formats = this.#looks.map(({ shaded, money, keepsText, wrap }, font) => {
+      const number = money ? MONEY_FORMAT_ID : keepsText ? TEXT_FORMAT_ID : 0;
+      const alignment = wrap ? '<alignment wrapText="1" vertical="top"/>' : "";
+      return `<xf numFmtId="${number}" fontId="${font}" fillId="${shaded ? 2 : 0}" borderId="0" xfId="0" applyNumberFormat="1" applyFont="1" applyFill="1" applyAlignment="1">${alignment}</xf>`;
+    });
+    return `<styleSheet xmlns="${MAIN}"><numFmts count="1"><numFmt numFmtId="${MONEY_FORMAT_ID}" formatCode="${SHEET_MONEY_FORMAT}"/></numFmts><fonts count="${fonts.length}">${fonts.join("")}</fonts><fills count="3"><fill><patternFill patternType="none"/></fill><fill><patternFill patternType="gray125"/></fill><fill><patternFill patternType="solid"><fgColor ${rgb(SHEET_HEADER_FILL)}/></patternFill></fill></fills><borders count="1"><border/></borders><cellStyleXfs count="1"><xf/></cellStyleXfs><cellXfs count="${formats.length}">${formats.join("")}</cellXfs></styleSheet>`;
+  }
+}
+
+const MONEY_FORMAT_ID = 164;
+/** Built in: what is typed stays as typed, leading zeros included. */
+const TEXT_FORMAT_ID = 49;
+
+function packageParts(sheets: readonly WorkbookSheet[]): Record<string, string> {
+  const each = (write: (number: number, sheet: WorkbookSheet) => string) =>
+    sheets.map((sheet, index) => write(index + 1, sheet)).join("");
+  const relation = (id: string, type: string, target: string) =>
+    `<Relationship Id="${id}" Type="${RELATIONS}/${type}" Target="${target}"/>`;
+  return {
+    "[Content_Types].xml": `<Types xmlns="${SCHEMAS}/package/2006/content-types"><Default Extension="rels" ContentType="application/vnd.openxmlformats-package.relationships+xml"/><Default Extension="xml" ContentType="application/xml"/><Override PartName="/xl/workbook.xml" ContentType="${CONTENT}.sheet.main+xml"/><Override PartName="/xl/styles.xml" ContentType="${CONTENT}.styles+xml"/>${each((number) => `<Override PartName="/xl/worksheets/sheet${number}.xml" ContentType="${CONTENT}.worksheet+xml"/>`)}</Types>`,
+    "_rels/.rels": `<Relationships xmlns="${SCHEMAS}/package/2006/relationships">${relation("rId1", "officeDocument", "xl/workbook.xml")}</Relationships>`,
+    "xl/workbook.xml": `<workbook xmlns="${MAIN}" xmlns:r="${RELATIONS}"><sheets>${each((number, { name = `Sheet${number}` }) => `<sheet name="${xmlText(name)}" sheetId="${number}" r:id="rId${number}"/>`)}</sheets></workbook>`,
+    "xl/_rels/workbook.xml.rels": `<Relationships xmlns="${SCHEMAS}/package/2006/relationships">${each((number) => relation(`rId${number}`, "worksheet", `worksheets/sheet${number}.xml`))}${relation("styles", "styles", "styles.xml")}</Relationships>`,
+  };
+}

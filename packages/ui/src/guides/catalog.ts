@@ -1,6 +1,7 @@
 import { accountingGuides } from "./accounting.ts";
 import { billingGuides } from "./billing.ts";
 import { billsGuides } from "./bills.ts";
+import { bulkGuides } from "./bulk.ts";
 import { commissionGuides } from "./commission.ts";
 import { customersGuides } from "./customers.ts";
 import { dashboardsGuides } from "./dashboards.ts";
@@ -42,6 +43,7 @@ export const guideRegistry = buildGuideRegistry([
   ...itemsGuides,
   ...propertiesGuides,
   ...stockGuides,
+  ...bulkGuides,
   ...billingGuides,
   ...pointOfSaleGuides,
   ...quickBillGuides,

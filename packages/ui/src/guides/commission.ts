@@ -1,3 +1,146 @@
-import type { GuideRow } from "./registry.ts";
+import { type GuideRow, guide } from "./registry.ts";
 
-export const commissionGuides: GuideRow[] = [];
+const plans = "commission.commission-plans";
+const ledger = "commission.commission-ledger";
+const payout = "commission.pay-modal";
+
+export const commissionGuides: GuideRow[] = [
+  guide(`${plans}.back-btn`, "button", "Back", "Goes back to the salespersons."),
+  guide(`${plans}.new-plan-btn`, "button", "New plan", "Opens an empty plan."),
+  guide(`${plans}.plan-item`, "button", "Commission plan", "Opens the plan at the right."),
+  guide(
+    `${plans}.plan-name-input`,
+    "input",
+    "Plan name",
+    "What the plan is called on a salesperson's record.",
+  ),
+  guide(`${plans}.type-flat`, "button", "Flat per bill", "The same amount for every bill."),
+  guide(`${plans}.type-percentage`, "button", "% of bill", "A share of every bill."),
+  guide(
+    `${plans}.type-tiered`,
+    "button",
+    "Tiered / target",
+    "A rate that rises as the salesperson clears higher monthly slabs.",
+  ),
+  guide(`${plans}.flat-amount-input`, "input", "Amount per bill", "What every bill earns."),
+  guide(`${plans}.rate-input`, "input", "Commission rate", "The percentage of each bill."),
+  guide(
+    `${plans}.metric-toggle`,
+    "button",
+    "Measure by",
+    "Slabs measured in rupees per month or bills per month.",
+  ),
+  guide(
+    `${plans}.cap-per-bill-toggle`,
+    "button",
+    "Cap commission per bill",
+    "A ceiling on what one bill can earn, for percentage plans.",
+  ),
+  guide(`${plans}.cap-per-bill-input`, "input", "Most per bill", "The ceiling in rupees."),
+  guide(
+    `${plans}.cap-per-month-toggle`,
+    "button",
+    "Cap commission per month",
+    "A ceiling on one salesperson's earnings in a calendar month.",
+  ),
+  guide(`${plans}.cap-per-month-input`, "input", "Most per month", "The ceiling in rupees."),
+  guide(`${plans}.add-slab-btn`, "button", "Add slab", "Adds a slab above the last one."),
+  guide(
+    `${plans}.save-btn`,
+    "button",
+    "Save plan",
+    "Saves the plan. Bills already earned on keep their terms.",
+  ),
+  guide(`${plans}.cancel-btn`, "button", "Cancel", "Closes the plan without saving."),
+  guide(`${plans}.delete-btn`, "button", "Delete", "Removes the plan, after a question."),
+  guide(
+    `${plans}.confirm-delete-btn`,
+    "button",
+    "Delete",
+    "Removes the plan from those who earn on it. What they have earned stays.",
+  ),
+  guide(
+    "commission.salesperson-form.plan-select",
+    "select",
+    "Commission plan",
+    "Which plan the salesperson earns on.",
+  ),
+  guide(
+    `${plans}.basis-discount`,
+    "select",
+    "Before or after discounts",
+    "The rate applies to the bill after discounts or to the items at full price.",
+  ),
+  guide(
+    `${plans}.basis-gst`,
+    "select",
+    "With or without GST",
+    "The rate applies with or without GST. Changing either basis starts a new plan version.",
+  ),
+  guide(
+    `${ledger}.export-btn`,
+    "button",
+    "Export",
+    "Not available yet - nothing exports commission entries yet.",
+  ),
+  guide(
+    `${ledger}.search-input`,
+    "input",
+    "Search commission",
+    "Finds entries by salesperson, bill or customer.",
+  ),
+  guide(`${ledger}.period-filter`, "button", "Date range", "Which dates the ledger and its tiles cover."),
+  guide(`${ledger}.period-panel`, "panel", "Choose dates", "A usual period, or any from one day to another."),
+  guide(`${ledger}.filter-btn`, "button", "Filter", "Opens the filters. A dot says that some are set."),
+  guide(
+    `${ledger}.filter-panel`,
+    "panel",
+    "Filter commission",
+    "The salespersons to show. Save keeps the filter for next time.",
+  ),
+  guide(`${ledger}.filter-salesperson`, "panel", "Salesperson filter", "Opens the list of salespersons."),
+  guide(
+    `${ledger}.filter-salesperson-list`,
+    "input",
+    "Search salespersons",
+    "Finds the salespersons to tick.",
+  ),
+  guide(
+    `${ledger}.pay-btn`,
+    "button",
+    "Pay commission",
+    "Pays a salesperson any amount up to what they are owed.",
+  ),
+  guide(`${ledger}.pay-row-btn`, "button", "Pay", "Pays the salesperson of this entry."),
+  guide(`${ledger}.load-more`, "button", "Load more", "Adds the next entries below the last one."),
+  guide(
+    `${payout}.salesperson`,
+    "select",
+    "Salesperson",
+    "Whom to pay. Beside each name stands what they are owed.",
+  ),
+  guide(
+    `${payout}.balance`,
+    "panel",
+    "Owed",
+    "Earned, less reversed, less already paid. A reversal of a paid commission shows as owed back and comes off the next payout.",
+  ),
+  guide(`${payout}.amount`, "input", "Amount", "Any amount up to what is owed."),
+  guide(`${payout}.pay-full`, "button", "Pay full", "Enters all that is owed."),
+  guide(`${payout}.method`, "select", "Payment method", "How the salesperson is paid."),
+  guide(`${payout}.date`, "input", "Paid on", "The day on which the money left."),
+  guide(
+    `${payout}.paid-from`,
+    "select",
+    "Paid from",
+    "The money account the payout left. By default the route for the method.",
+  ),
+  guide(`${payout}.memo`, "input", "Memo", "A cheque number or another reference."),
+  guide(`${payout}.cancel`, "button", "Cancel", "Pays nothing."),
+  guide(
+    `${payout}.submit`,
+    "button",
+    "Pay",
+    "Records the payout as one entry, Dr Commission Payable, Cr Cash or Bank.",
+  ),
+];

@@ -8,6 +8,7 @@ import { formatQty } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { ItemPicker, type ItemPickerHandle } from "#ui/stock/item-picker.tsx";
 import { type AddedGoods, isAboveZero, settledDecimal } from "./lines.ts";
+import { selectedOnEntry } from "./number-field.tsx";
 
 const DEFAULT_QUANTITY = "1";
 /** What is on the lines already can be added again. */
@@ -84,7 +85,7 @@ export function LineEntryBar(props: LineEntryBarProps) {
         aria-label={label}
         placeholder={label}
         value={quantity}
-        onFocus={({ target }) => target.select()}
+        {...selectedOnEntry}
         onChange={({ target }) => changeQuantity(target.value)}
         onKeyDown={backToSearch}
         {...guideId(qtyGuide)}

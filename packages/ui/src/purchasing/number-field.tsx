@@ -1,6 +1,18 @@
+import type { FocusEvent, MouseEvent } from "react";
 import { TextInput, type TextInputProps } from "#ui/kit/fields/text-input.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { keepDecimalChars } from "#ui/lib/decimal-text.ts";
+
+/** A new number replaces the old one, also where the field was entered by a click. */
+export const selectedOnEntry = {
+  onFocus: ({ target }: FocusEvent<HTMLInputElement>) => target.select(),
+  onMouseDown(event: MouseEvent<HTMLInputElement>) {
+    if (document.activeElement === event.currentTarget) return;
+    // Otherwise the click would set its cursor into the number.
+    event.preventDefault();
+    event.currentTarget.focus();
+  },
+};
 
 interface NumberFieldProps extends Omit<TextInputProps, "onChange" | "value"> {
   label: string;
@@ -17,7 +29,7 @@ export function NumberField({ label, onChange, className, ...rest }: NumberField
       autoComplete="off"
       aria-label={label}
       className={classList("h-7! w-full text-right", className)}
-      onFocus={({ target }) => target.select()}
+      {...selectedOnEntry}
       onChange={({ target }) => onChange(keepDecimalChars(target.value))}
       {...rest}
     />

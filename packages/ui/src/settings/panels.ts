@@ -30,6 +30,8 @@ const ownPanel = <Name extends string>(load: Load<Name, object>, name: Name): Se
   Panel: whenOpened(load, name),
 });
 
+const formFields = panel(() => import("./form-fields/form-fields-panel.tsx"), "FormFieldsPanel");
+
 /** What stands behind each panel id. A panel without a row says that its settings are still to come. */
 export const SETTINGS_PANELS: Readonly<
   Record<string, SettingsPanel<SettingsPanelProps> | SettingsPanel<object> | undefined>
@@ -45,6 +47,14 @@ export const SETTINGS_PANELS: Readonly<
   numbering: panel(() => import("./numbering/numbering-panel.tsx"), "NumberingSettingsPage"),
   modules: panel(() => import("./modules/modules-panel.tsx"), "ModulesSettingsPanel"),
   inventory: panel(() => import("./inventory/inventory-panel.tsx"), "InventorySettingsPanel"),
+  "item-fields": formFields,
+  "supplier-fields": formFields,
+  "customer-fields": formFields,
+  "purchase-order-fields": formFields,
+  "purchase-receipt-fields": formFields,
+  "expense-fields": formFields,
+  "salesperson-fields": formFields,
+  "bill-fields": formFields,
   accounting: ownPanel(() => import("./accounting/accounting-panel.tsx"), "AccountingRulesPage"),
   notifications: panel(() => import("./notifications/notifications-panel.tsx"), "NotificationSettingsPage"),
   sharing: panel(() => import("./sharing/sharing-panel.tsx"), "SharingSettingsPanel"),

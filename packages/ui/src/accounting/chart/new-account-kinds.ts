@@ -1,7 +1,5 @@
 import type { PostingRole } from "#shared/accounting/posting-rules.ts";
-import type { ModulesSettings } from "#shared/settings/modules.ts";
-import { moduleEnabled } from "#ui/session/module-rules.ts";
-import { NEW_ACCOUNT_KINDS, type NewAccountKind } from "../routes.ts";
+import type { NewAccountKind } from "../routes.ts";
 import { DEFAULT_ACCOUNT_GROUP_CODE } from "./use-account-form.ts";
 
 /** The account that collects what each kind of party owes or is owed. */
@@ -26,14 +24,10 @@ interface TreeGroup {
 
 /** Whether a group is the one with this code, or stands below it. */
 export function isUnderCode(group: TreeGroup, code: string, accounts: readonly TreeGroup[]): boolean {
-  const seen = new Set<string>();
-  for (let at: TreeGroup | undefined = group; at && !seen.has(at.id); ) {
-    if (at.code === code) return true;
-    seen.add(at.id);
-    const { parentId } = at;
-    at = accounts.find(({ id }) => id === parentId);
-  }
-  return false;
+  if (group.code === code) return true;
+  const others = accounts.filter(({ id }) => id !== group.id);
+  const parent = others.find(({ id }) => id === group.parentId);
+  return parent !== undefined && isUnderCode(parent, code, others);
 }
 
 type GroupTest = (group: TreeGroup, accounts: readonly TreeGroup[]) => boolean;

@@ -108,7 +108,7 @@ export function useAccountForm(
     setCode,
     codeError: isCodeWrong ? translate("accounting.coa.codeHint") : undefined,
     name,
-    setName,
+    setName: (text: string) => setName(text),
     groups,
     chosenParent,
     setParentId,

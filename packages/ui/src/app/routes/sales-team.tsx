@@ -1,10 +1,20 @@
 import type { RouteObject } from "react-router";
-import { toCome } from "./screen.tsx";
+import { screen } from "./screen.tsx";
+
+const loadForm = () => import("#ui/sales-team/form/salesperson-form.tsx");
 
 export const salesTeamRoutes: RouteObject[] = [
-  toCome("/sales-team", "Salespersons"),
-  toCome("/sales-team/new", "New salesperson"),
-  toCome("/sales-team/:id", "Edit salesperson"),
-  toCome("/sales-team/commission-plans", "Commission plans"),
-  toCome("/sales-team/commissions", "Commission ledger"),
+  screen("/sales-team", () => import("#ui/sales-team/list/salespersons-screen.tsx"), "SalespersonListScreen"),
+  screen("/sales-team/new", loadForm, "SalespersonFormScreen"),
+  screen(
+    "/sales-team/commission-plans",
+    () => import("#ui/sales-team/plans/plans-screen.tsx"),
+    "CommissionPlansScreen",
+  ),
+  screen(
+    "/sales-team/commissions",
+    () => import("#ui/sales-team/ledger/ledger-screen.tsx"),
+    "CommissionLedgerScreen",
+  ),
+  screen("/sales-team/:id", loadForm, "SalespersonFormScreen"),
 ];

@@ -13,6 +13,7 @@ import {
   rateTextOrZero,
 } from "./decimals.ts";
 import type { CartLine } from "./line.ts";
+import { oncePerLine } from "./once-per-line.ts";
 
 export interface CartLineAmounts {
   gross: string;
@@ -30,16 +31,19 @@ export function lineDiscount(line: Discounted, gross = cartLineGross(line.quanti
   return atMost(asked, gross);
 }
 
-/** The line as the common computation of documents takes it: it never refuses one of these. */
-export function documentLine(line: CartLine, taxed: boolean): LineInput {
-  return {
+const taxedLine = oncePerLine(
+  (line): LineInput => ({
     quantity: quantityTextOrZero(line.quantity),
     unitPrice: rateTextOrZero(line.unitPrice),
     discountAmount: toRupees(lineDiscount(line)),
-    gstRate: taxed ? gstRateTextOrZero(line.gstRate) : UNTAXED_RATE,
+    gstRate: gstRateTextOrZero(line.gstRate),
     gstType: line.gstType,
-  };
-}
+  }),
+);
+
+/** The line as the common computation of documents takes it: it never refuses one of these. */
+export const documentLine = (line: CartLine, taxed: boolean): LineInput =>
+  taxed ? taxedLine(line) : { ...taxedLine(line), gstRate: UNTAXED_RATE };
 
 /** A row's figures. They leave out its share of the bill discount and of redeemed points. */
 export function cartLineAmounts(

@@ -5,6 +5,7 @@ import { lineDiscount } from "./amounts.ts";
 import { cartLineGross, percentOf, rateTextOrZero, settledDecimal } from "./decimals.ts";
 import { hasDiscount, lineDiscountPercent } from "./discount-unit.ts";
 import type { CartLine } from "./line.ts";
+import { oncePerLine } from "./once-per-line.ts";
 import type { BillParty } from "./party.ts";
 import type { BillingPolicy } from "./policy.ts";
 import type { CartTotals } from "./totals.ts";
@@ -102,14 +103,16 @@ export function lineDiscountCapMessage(line: CartLine, policy: BillingPolicy): s
 export const showItemDiscountColumn = (policy: BillingPolicy, lines: readonly CartLine[]) =>
   policy.allowItemDiscounting || lines.some(hasDiscount);
 
-/** The lowest price for the line's unit, when the line is below it. */
-export function belowFloorPrice(line: CartLine, policy: BillingPolicy): string | null {
+const missedFloor = oncePerLine((line) => {
   const price = settledDecimal(line.unitPrice);
-  if (policy.minSellingPrice === "allow" || !line.minSellingPrice || rateTextOrZero(price) !== price)
-    return null;
+  if (!line.minSellingPrice || rateTextOrZero(price) !== price) return null;
   const floor = toRateUnits(rateTextOrZero(priceInLineUnit(line, line.minSellingPrice)));
   return toRateUnits(price) < floor - FLOOR_PRICE_TOLERANCE ? toRupees(divRound(floor, 100n)) : null;
-}
+});
+
+/** The lowest price for the line's unit, when the line is below it. */
+export const belowFloorPrice = (line: CartLine, policy: BillingPolicy): string | null =>
+  policy.minSellingPrice === "allow" ? null : missedFloor(line);
 
 export function belowFloorMessage(lines: readonly CartLine[], policy: BillingPolicy): string | null {
   for (const line of lines) {
@@ -119,12 +122,15 @@ export function belowFloorMessage(lines: readonly CartLine[], policy: BillingPol
   return null;
 }
 
+const passedMrp = oncePerLine((line) => {
+  const mrp = line.mrp && priceInLineUnit(line, line.mrp);
+  return mrp && isAboveMrp(settledDecimal(line.unitPrice), mrp, line.gstRate, line.gstType) ? mrp : null;
+});
+
 function aboveMrpMessage(lines: readonly CartLine[]): string | null {
   for (const line of lines) {
-    const mrp = line.mrp && priceInLineUnit(line, line.mrp);
-    if (mrp && isAboveMrp(settledDecimal(line.unitPrice), mrp, line.gstRate, line.gstType)) {
-      return fillPlaceholders(translate("billing.pos.aboveMrp"), { item: line.name, mrp });
-    }
+    const mrp = passedMrp(line);
+    if (mrp) return fillPlaceholders(translate("billing.pos.aboveMrp"), { item: line.name, mrp });
   }
   return null;
 }

@@ -103,8 +103,9 @@ export function ItemSearchField({
         ref={search.inputRef}
         onChange={() => {
           search.follow();
-          setHighlight(0);
-          setOpen(true);
+          // Asked first: even a change to the same value costs a scanner's key its time.
+          if (highlight !== 0) setHighlight(0);
+          if (!isOpen) setOpen(true);
           onType?.(search.typed);
         }}
         onFocus={() => setOpen(true)}

@@ -15,7 +15,7 @@ import { useEditionCapability } from "#ui/session/modules.ts";
 import { BillShareDialog } from "#ui/sharing/bill-share-dialog.tsx";
 import { BatchPickerModal } from "../cart/batch-picker.tsx";
 import { documentFormulaAmounts } from "../cart/formulas.ts";
-import { billPartyOfCustomer } from "../cart/party.ts";
+import { billPartyOfCustomer, blankBillParty } from "../cart/party.ts";
 import { refreshLinesFromItem } from "../cart/refresh-lines.ts";
 import { useBillDetailsState } from "../cart/use-bill-details.ts";
 import { useCartColumns } from "../cart/use-cart-columns.ts";
@@ -87,13 +87,16 @@ export function PosScreen() {
     [detailsParty, extras, setDetailsParty, setExtras],
   );
   const { setCustomer } = bill;
+  const hadCustomer = customer !== null;
   const selectCustomer = useCallback(
     (found: CustomerWithBalanceResponse | null) => {
       setCustomer(found);
       prefillFrom(found);
       if (found) setParty(billPartyOfCustomer(found));
+      // His address and GSTIN leave with him: the next buyer's bill must not carry them.
+      else if (hadCustomer) setDetailsParty(blankBillParty);
     },
-    [setCustomer, prefillFrom, setParty],
+    [setCustomer, prefillFrom, setParty, setDetailsParty, hadCustomer],
   );
   const entry = useItemEntry(bill);
   const lastAddedUid = useStore(entry.mark, ({ uid }) => uid);

@@ -124,7 +124,7 @@ export function ExpenseCategoriesScreen() {
                 onClick={() => setChosenId(category.id)}
                 {...guideId(`${GUIDE}.list-row`)}
               >
-                <span className="mt-1.5">
+                <span className="flex h-5 items-center">
                   <CategoryDot color={category.color} />
                 </span>
                 <span className="min-w-0 flex-1">

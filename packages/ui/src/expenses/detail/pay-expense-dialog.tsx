@@ -77,10 +77,12 @@ export function PayExpenseDialog({ expense, onClose, onPaid }: PayExpenseDialogP
         </>
       }
     >
-      <div className="grid gap-3">
+      <div className="grid grid-cols-1 gap-3">
         <PaymentAmountHeader
           label={translate("expenses.payModal.payingLabel")}
-          title={`${expense.reference} · ${expense.description}`}
+          mono
+          title={expense.reference}
+          subtitle={expense.description}
           amount={formatRupees(expense.totalAmount)}
           caption={translate("expenses.payModal.total")}
         />

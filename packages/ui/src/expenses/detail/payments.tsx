@@ -2,11 +2,11 @@ import type { RecurringExpenseHistory, RecurringPayment } from "#shared/accounti
 import { EXPENSE_PAYMENT_LABELS } from "#ui/data/expenses.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
-import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
 import { formatExpenseDate } from "../dates.ts";
 import { ExpenseStatusPill } from "../status-pill.tsx";
+import { TabNotice } from "./record-modal.tsx";
 
 const PREVIEWED = 5;
 
@@ -40,7 +40,7 @@ const RecurringPaymentsTable = ({ payments }: { payments: readonly RecurringPaym
 );
 
 const NoPayments = () => (
-  <ListNotice
+  <TabNotice
     icon="repeat"
     title={translate("expenses.modal.noPaymentsTitle")}
     hint={translate("expenses.modal.noPaymentsBody")}
@@ -73,7 +73,7 @@ export function RecurringPaymentsPreview({ history, isLoading }: PaymentsProps) 
 /** All of them, as far as the server lists them. */
 export function RecurringHistoryPanel({ history, isLoading }: PaymentsProps) {
   if (isLoading) return <Spinner />;
-  if (!history) return <ListNotice failed title={translate("expenses.modal.historyLoadError")} />;
+  if (!history) return <TabNotice failed title={translate("expenses.modal.historyLoadError")} />;
   if (history.payments.length === 0) return <NoPayments />;
   return (
     <section>

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useRef } from "react";
+import { type ComponentProps, type ReactNode, useEffect, useRef } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -106,8 +106,15 @@ export const toComeTabs = () =>
     { id: "activity", label: translate("expenses.modal.activity"), isToCome: true },
   ] as const;
 
+/** At the place of the tab's other contents, and not within them. */
+export const TabNotice = (props: ComponentProps<typeof ListNotice>) => (
+  <div className="-mx-4 -my-4">
+    <ListNotice {...props} />
+  </div>
+);
+
 export const ToComeNotice = ({ tab }: { tab: "attachments" | "activity" }) => (
-  <ListNotice
+  <TabNotice
     icon={tab === "attachments" ? "attachment" : "clockHand"}
     title={translate(`expenses.modal.${tab}UnavailableTitle`)}
     hint={translate(`expenses.modal.${tab}UnavailableBody`)}

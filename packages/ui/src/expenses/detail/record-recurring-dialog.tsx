@@ -86,7 +86,7 @@ export function RecordRecurringDialog({ schedule, onClose, onRecorded }: RecordR
         </>
       }
     >
-      <div className="grid gap-3">
+      <div className="grid grid-cols-1 gap-3">
         <header className="border-b border-line pb-3">
           <p className="text-label text-ink-3">{translate("expenses.recordModal.recordingLabel")}</p>
           <p className="flex items-center gap-1.5 text-read font-semibold">

@@ -43,13 +43,15 @@ export function AmountSection({ form, gst, isLocked }: AmountSectionProps) {
       density="default"
     >
       {gst.isShown && gst.showsType && (
-        <PurchaseTaxTypeSelect
-          value={taxType}
-          forcedBy={null}
-          onChange={setTaxType}
-          disabled={isLocked}
-          guide={`${GUIDE}.tax-type`}
-        />
+        <FieldGrid cols={2}>
+          <PurchaseTaxTypeSelect
+            value={taxType}
+            forcedBy={null}
+            onChange={setTaxType}
+            disabled={isLocked}
+            guide={`${GUIDE}.tax-type`}
+          />
+        </FieldGrid>
       )}
       {gst.isShown && !gst.showsType && (
         <ToggleSwitch

@@ -12,8 +12,8 @@ import { formatRupeesRounded } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { CategoryName, CategoryTile } from "../category-mark.tsx";
 import { formatExpenseDate } from "../dates.ts";
-import { ExpenseStatusPill } from "../status-pill.tsx";
 import { RowAction, RowActionsCell } from "../row-action.tsx";
+import { ExpenseStatusPill } from "../status-pill.tsx";
 import { TableFrame } from "../table-frame.tsx";
 
 const GUIDE = "expenses.expense-list";
@@ -83,7 +83,7 @@ export function ExpenseTable(props: ExpenseTableProps) {
           <TableHeadCell align="right" className="w-[12%]">
             {translate("expenses.list.colAmount")}
           </TableHeadCell>
-          <TableHeadCell className="w-[12%]">{translate("expenses.list.colPayment")}</TableHeadCell>
+          <TableHeadCell className="w-[13%] pl-8">{translate("expenses.list.colPayment")}</TableHeadCell>
           <TableHeadCell className="w-[9%]">{translate("expenses.list.colStatus")}</TableHeadCell>
           <TableHeadCell className="w-32" />
         </>
@@ -164,7 +164,7 @@ function ExpenseRow(props: ExpenseRowProps) {
             : `${translate("expenses.list.gst")} ${formatRupeesRounded(expense.gst.taxAmount)}`}
         </div>
       </TableCell>
-      <TableCell>{translate(EXPENSE_PAYMENT_LABELS[expense.paymentMethod])}</TableCell>
+      <TableCell className="pl-8">{translate(EXPENSE_PAYMENT_LABELS[expense.paymentMethod])}</TableCell>
       <TableCell>
         <ExpenseStatusPill status={expense.status} />
       </TableCell>

@@ -12,11 +12,11 @@ import { useOpenedParty } from "#ui/parties/use-opened-party.ts";
 import { DeleteExpenseDialog } from "../detail/delete-expense-dialog.tsx";
 import { ExpenseDetailModal, type ExpenseTab } from "../detail/expense-modal.tsx";
 import { PayExpenseDialog } from "../detail/pay-expense-dialog.tsx";
+import { LoadMoreFooter } from "../list-footer.tsx";
 import { EXPENSE_ROUTES } from "../routes.ts";
 import { ExpenseTable, type useExpenseSelection } from "./expense-table.tsx";
 import { ExpenseFilterPanel } from "./filter-panels.tsx";
 import { countFilters, EXPENSE_SORT_OPTIONS, type ExpenseListFilters } from "./filters.ts";
-import { LoadMoreFooter } from "../list-footer.tsx";
 import { ExpenseToolbar } from "./toolbar.tsx";
 import type { TabControls } from "./use-tab-controls.ts";
 

@@ -15,8 +15,8 @@ import { usePermission } from "#ui/session/permissions.ts";
 import { CategoryName, CategoryTile } from "../category-mark.tsx";
 import { dueText, formatExpenseDate, isDueSoon } from "../dates.ts";
 import { RECURRENCE_FREQUENCY_LABELS } from "../labels.ts";
-import { RecurringStatusPill } from "../status-pill.tsx";
 import { RowAction, RowActionsCell } from "../row-action.tsx";
+import { RecurringStatusPill } from "../status-pill.tsx";
 import { TableFrame } from "../table-frame.tsx";
 
 const GUIDE = "expenses.expense-list.recurring";
@@ -73,7 +73,9 @@ export function RecurringTable(props: RecurringTableProps) {
             <TableHeadCell align="right" className="w-[11%]">
               {translate("expenses.list.colAmount")}
             </TableHeadCell>
-            <TableHeadCell className="w-[14%]">{translate("expenses.recurring.colNextDue")}</TableHeadCell>
+            <TableHeadCell className="w-[16%] pl-8">
+              {translate("expenses.recurring.colNextDue")}
+            </TableHeadCell>
             <TableHeadCell className="w-[10%]">{translate("expenses.list.colStatus")}</TableHeadCell>
             <TableHeadCell className="w-32" />
           </>
@@ -152,7 +154,7 @@ function RecurringRow(props: RecurringRowProps) {
       <TableCell align="right" className="font-medium">
         {formatRupeesRounded(schedule.amount)}
       </TableCell>
-      <TableCell>
+      <TableCell className="pl-8">
         <div>{schedule.nextDueDate ? formatExpenseDate(schedule.nextDueDate) : "-"}</div>
         <div className={classList("text-label", isDue ? "font-medium text-warning-ink" : "text-ink-3")}>
           {schedule.nextDueDate && daysUntilDue !== null

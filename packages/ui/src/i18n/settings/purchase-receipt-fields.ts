@@ -1,1 +1,15 @@
-export const purchaseReceiptFieldsSettings = {};
+export const purchaseReceiptFieldsSettings = {
+  title: "Goods Receipt Fields",
+  f_notes: "Notes",
+  f_notes_desc: "Anything worth knowing about the delivery",
+  f_supplierInvoiceNumber: "Supplier’s invoice number",
+  f_supplierInvoiceNumber_desc: "As printed on their bill; GST returns are matched by it",
+  f_supplierInvoiceDate: "Supplier’s invoice date",
+  f_supplierInvoiceDate_desc: "The date on their bill",
+  f_lrNumber: "LR no.",
+  f_lrNumber_desc: "The transporter’s lorry receipt",
+  f_shippingAddress: "Delivery address",
+  f_shippingAddress_desc: "Where the goods were delivered",
+  f_attachments: "Attachments",
+  f_attachments_desc: "Photos or scans of the supplier’s bill",
+};

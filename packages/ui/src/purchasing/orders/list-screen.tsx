@@ -82,7 +82,6 @@ function PurchaseOrderList() {
   );
 
   const columns = useColumnPrefs(PURCHASE_ORDER_LIST_ID, PURCHASE_ORDER_LIST_COLUMNS, COLUMN_DEFAULTS);
-  const shownColumns = columns.order.filter((column) => columns.visible.includes(column));
   const suppliers =
     useSupplierList({ status: "active", sort: "name", order: "asc" }).data?.pages[0]?.items ?? [];
   const aliasOf = ({ supplierId }: PurchaseOrderResponse) =>
@@ -91,6 +90,11 @@ function PurchaseOrderList() {
   const { opened, open, close, listProps, rowProps } = useRecordBesideList("order");
   const openedRecord = usePurchaseOrder(opened).data;
   const openedOrder = opened ? (openedRecord ?? orders.find(({ id }) => id === opened)) : undefined;
+
+  // Beside an order there is less room.
+  const shownColumns = columns.order.filter(
+    (column) => columns.visible.includes(column) && !(openedOrder && column === "items"),
+  );
 
   const [selected, setSelected] = useState<readonly string[]>([]);
   const selectedOrders = orders.filter(({ id }) => selected.includes(id));

@@ -24,7 +24,7 @@ export function OrderReceipts({ order }: { order: PurchaseOrderResponse }) {
   if (!hasArrived && receipts.length === 0) return null;
   const title = translate("purchasing.detail.receipts");
   return (
-    <div {...guideId("purchasing.purchase-orders.detail-receipts")}>
+    <div className="mb-4.5" {...guideId("purchasing.purchase-orders.detail-receipts")}>
       <DetailBlock label={receipts.length > 0 ? `${title} (${receipts.length})` : title}>
         {isPending && <Spinner size="sm" />}
         {receipts.map((receipt) => (

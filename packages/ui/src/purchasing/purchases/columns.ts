@@ -20,10 +20,10 @@ export const purchasesColumnLabels: Readonly<Record<PurchasesColumn, string>> = 
 /** Shares of the table; the supplier takes the rest. */
 export const PURCHASES_COLUMN_WIDTHS: Partial<Record<PurchasesColumn, string>> = {
   poNumber: "14%",
-  date: "13%",
+  date: "12%",
   items: "8%",
   value: "13%",
-  payment: "12%",
+  payment: "13%",
 };
 export const PURCHASES_NUMBER_COLUMNS: readonly PurchasesColumn[] = ["items", "value"];
 

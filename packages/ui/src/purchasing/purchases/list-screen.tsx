@@ -78,9 +78,12 @@ export function PurchasesListScreen() {
   usePageHeader(translate("purchases.title"), summary && summaryText(summary));
 
   const columns = useColumnPrefs(PURCHASES_LIST_ID, PURCHASES_LIST_COLUMNS, COLUMN_DEFAULTS);
-  const shownColumns = columns.order.filter((column) => columns.visible.includes(column));
   const suppliers = useSupplierList({}).data?.pages[0]?.items ?? [];
   const { opened, close, listProps, rowProps } = useRecordBesideList("purchase");
+  // Beside a delivery there is less room.
+  const shownColumns = columns.order.filter(
+    (column) => columns.visible.includes(column) && !(opened && column === "items"),
+  );
   const [paid, setPaid] = useState<PurchaseReceiptListItem | null>(null);
   const exportFile = useExport();
   const { hiddenFields } = useFieldConfig("purchase_receipt").data ?? {};
@@ -142,7 +145,7 @@ export function PurchasesListScreen() {
               <Table className="table-fixed">
                 <TableHead>
                   <tr>
-                    <TableHeadCell className="w-[18%]">
+                    <TableHeadCell className={opened ? "w-[22%]" : "w-[18%]"}>
                       {translate("purchases.col.receiptNumber")}
                     </TableHeadCell>
                     {shownColumns.map((column) => (

@@ -33,8 +33,9 @@ export function PoPicker({ supplierId, onPick }: PoPickerProps) {
   const sent = usePurchaseOrders({ ...query, status: "sent" }, { enabled: open && search !== "" });
   const partial = usePurchaseOrders({ ...query, status: "partial" }, { enabled: open && search !== "" });
   const isLoading = sent.isLoading || partial.isLoading;
-  const orders = [sent, partial]
-    .flatMap(({ data }) => data?.pages[0]?.items ?? [])
+  const found = [sent, partial].flatMap(({ data }) => data?.pages[0]?.items ?? []);
+  // Read one after the other, an order that is delivered meanwhile is in both.
+  const orders = [...new Map(found.map((order) => [order.id, order])).values()]
     .sort((a, b) => b.poDate.localeCompare(a.poDate))
     .slice(0, PO_PICKER_LIMIT);
   const close = () => {

@@ -74,10 +74,19 @@ export function SalespersonDetailsSection({ form, rules }: DetailsSectionProps) 
           {field(
             "name",
             "name-input",
-            (control) => <TextInput {...control} inputSize="lg" autoFocus />,
+            (control) => (
+              <TextInput {...control} inputSize="lg" autoFocus />
+            ),
             { isRequired: true },
           )}
-          {field("phone", "phone-input", (control) => <PhoneInput {...control} />, { isRequired: true })}
+          {field(
+            "phone",
+            "phone-input",
+            (control) => (
+              <PhoneInput {...control} />
+            ),
+            { isRequired: true },
+          )}
         </FieldGrid>
         <FieldGrid cols={2}>
           {field("email", "email-input", (control) => (
@@ -132,9 +141,7 @@ export function SalespersonDetailsSection({ form, rules }: DetailsSectionProps) 
                   placeholder={translate("salespersons.form.notesPlaceholder")}
                   {...guideId(`${GUIDE}.notes-input`)}
                 />
-                {fieldState.error && (
-                  <p className="text-label text-danger-ink">{fieldState.error.message}</p>
-                )}
+                {fieldState.error && <p className="text-label text-danger-ink">{fieldState.error.message}</p>}
               </div>
             )}
           />

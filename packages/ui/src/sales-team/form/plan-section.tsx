@@ -1,5 +1,5 @@
 import { Link } from "react-router";
-import { useCommissionPlans } from "#ui/data/commission.ts";
+import { useCommissionPlan, useCommissionPlans } from "#ui/data/commission.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
@@ -17,7 +17,10 @@ import type { SalespersonFormControl } from "./details-section.tsx";
 export function SalespersonPlanSection({ form }: { form: SalespersonFormControl }) {
   const plans = useCommissionPlans().data?.pages.flatMap(({ items }) => items) ?? [];
   const planId = form.watch("commissionPlanId");
-  const plan = plans.find(({ id }) => id === planId);
+  const listed = plans.find(({ id }) => id === planId);
+  // The one they have may lie beyond the plans that are loaded.
+  const { data: unlisted } = useCommissionPlan(listed ? null : planId);
+  const plan = listed ?? unlisted;
   const rows = plan ? planRateRows(plan) : [];
   return (
     <>
@@ -49,8 +52,7 @@ export function SalespersonPlanSection({ form }: { form: SalespersonFormControl 
                 {...guideId("commission.salesperson-form.plan-select")}
               >
                 <option value="">{translate("salespersons.form.noPlan")}</option>
-                {/* Beyond the plans that are loaded there may be the one they have. */}
-                {planId && !plan && <option value={planId}>{translate("common.loading")}</option>}
+                {!listed && unlisted && <option value={unlisted.id}>{planOptionLabel(unlisted)}</option>}
                 {plans.map((offered) => (
                   <option key={offered.id} value={offered.id}>
                     {planOptionLabel(offered)}

@@ -1,4 +1,8 @@
-import type { SalespersonResponse, SalespersonSort, SalespersonStatus } from "#shared/commerce/salespersons.ts";
+import type {
+  SalespersonResponse,
+  SalespersonSort,
+  SalespersonStatus,
+} from "#shared/commerce/salespersons.ts";
 import type { SalespersonFilters } from "#ui/data/salespersons.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -51,15 +55,7 @@ export const salespersonListQuery = (
 
 export function salespersonExportColumns(): ExportColumnDef<SalespersonResponse>[] {
   const plain = (
-    field:
-      | "email"
-      | "joiningDate"
-      | "addressLine1"
-      | "addressLine2"
-      | "area"
-      | "city"
-      | "state"
-      | "pincode",
+    field: "email" | "joiningDate" | "addressLine1" | "addressLine2" | "area" | "city" | "state" | "pincode",
   ): ExportColumnDef<SalespersonResponse> => ({
     header: translate(`salespersons.form.${field}Label`),
     value: (person) => person[field],

@@ -89,7 +89,7 @@ export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDia
         </>
       }
     >
-      <div className="grid gap-3">
+      <div className="grid grid-cols-1 gap-3">
         <FormField required label={translate("commission.payModal.salesperson")}>
           {(field) => (
             <SalespersonSelect

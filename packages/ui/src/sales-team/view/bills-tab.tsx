@@ -19,11 +19,13 @@ export function SalespersonBillsTab({ salespersonId }: { salespersonId: string }
   const entries = data?.pages[0]?.items ?? [];
   if (!isPending && entries.length === 0) {
     return (
-      <ListNotice
-        icon="commission"
-        title={translate("salespersons.viewModal.billsEmpty")}
-        hint={translate("salespersons.viewModal.billsEmptyHint")}
-      />
+      <div className="-m-4">
+        <ListNotice
+          icon="commission"
+          title={translate("salespersons.viewModal.billsEmpty")}
+          hint={translate("salespersons.viewModal.billsEmptyHint")}
+        />
+      </div>
     );
   }
   return (

@@ -12,11 +12,13 @@ import type { SalespersonFacts } from "./facts.ts";
 export function SalespersonPlanTab({ stats, plan, earnings, effectiveFrom }: SalespersonFacts) {
   if (!plan) {
     return (
-      <ListNotice
-        icon="commission"
-        title={translate("salespersons.viewModal.planNone")}
-        hint={translate("salespersons.viewModal.planNoneHint")}
-      />
+      <div className="-m-4">
+        <ListNotice
+          icon="commission"
+          title={translate("salespersons.viewModal.planNone")}
+          hint={translate("salespersons.viewModal.planNoneHint")}
+        />
+      </div>
     );
   }
   const isByCount = plan.type === "tiered" && plan.tieredMetric === "count";
@@ -48,11 +50,14 @@ export function SalespersonPlanTab({ stats, plan, earnings, effectiveFrom }: Sal
           <TableHead>
             <tr>
               <TableHeadCell>
-                {translate(
-                  isByCount
-                    ? "salespersons.viewModal.slabRangeCount"
-                    : "salespersons.viewModal.slabRangeRevenue",
-                )}
+                {/* An element, since a plain text would be cut short. */}
+                <span>
+                  {translate(
+                    isByCount
+                      ? "salespersons.viewModal.slabRangeCount"
+                      : "salespersons.viewModal.slabRangeRevenue",
+                  )}
+                </span>
               </TableHeadCell>
               <TableHeadCell align="right">{translate("salespersons.viewModal.slabRate")}</TableHeadCell>
               <TableHeadCell align="right">{translate("salespersons.viewModal.slabStatus")}</TableHeadCell>

@@ -85,6 +85,7 @@ function PostingRuleGroup({ section, rules, accounts, canRemap, onRemap }: Posti
             <TableCell>
               {canRemap && choices.length > 1 ? (
                 <SettingsSelectRow
+                  size="column"
                   ariaLabel={name}
                   value={rule.accountId}
                   options={choices.map(({ id, ...account }) => ({ value: id, label: accountLabel(account) }))}

@@ -125,7 +125,7 @@ export function SettingsPillChoice<Value extends string>(props: ChoiceProps<Valu
   );
 }
 
-const SELECT_WIDTHS = { small: "w-max! min-w-25", medium: "w-max! min-w-40" };
+const SELECT_WIDTHS = { small: "w-max! min-w-25", medium: "w-max! min-w-40", column: "w-70!" };
 
 interface SettingsSelectProps<Value extends string> extends ChoiceProps<Value> {
   size?: keyof typeof SELECT_WIDTHS;

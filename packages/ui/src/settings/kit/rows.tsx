@@ -42,13 +42,18 @@ export function SettingsToggleRow({
 }: SettingsToggleRowProps) {
   return (
     <SettingsRow {...texts} {...textsOf(texts)}>
-      <Switch checked={checked} onChange={onChange} disabled={disabled} guide={guide} />
+      <SettingsSwitch checked={checked} onChange={onChange} disabled={disabled} guide={guide} />
       {saved && <SavedMark />}
     </SettingsRow>
   );
 }
 
-function Switch({ disabled, guide, ...rest }: Omit<SettingsToggleRowProps, keyof LabelProps | "saved">) {
+/** The switch of a row. */
+export function SettingsSwitch({
+  disabled,
+  guide,
+  ...rest
+}: Omit<SettingsToggleRowProps, keyof LabelProps | "saved">) {
   const { id, "aria-label": ariaLabel } = useControlName();
   const canEdit = useCanEdit();
   return (

@@ -7,7 +7,7 @@ import { classList } from "#ui/kit/theme/class-list.ts";
 
 interface TablePartProps {
   title?: string;
-  intro: string;
+  intro?: string;
   /** At the right end, where the table ends. */
   action?: ReactNode;
   guide?: string;
@@ -20,7 +20,7 @@ export const TablePart = ({ title, intro, action, guide, children }: TablePartPr
     <header className="flex items-start gap-4">
       <div className="min-w-0 flex-1">
         {title && <h2 className="text-read font-semibold">{title}</h2>}
-        <p className="max-w-150 text-ink-2">{intro}</p>
+        {intro && <p className="max-w-150 text-ink-2">{intro}</p>}
       </div>
       {action}
     </header>

@@ -3,28 +3,33 @@ import {
   SUPPLIER_CATEGORIES,
   SUPPLIER_PAYMENT_MODES,
   SUPPLIER_TDS_SECTIONS,
-  type SupplierResponse,
 } from "#shared/commerce/suppliers.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
-
-interface SupplierGridColumn {
-  key: keyof SupplierResponse;
-  labelKey: TextKey;
-  kind: "text" | "phone" | "select" | "qty" | "money" | "boolean";
-  /** In pixels at 100 % interface scale. */
-  width: number;
-  guide: string;
-  options?: readonly { value: string }[];
-}
+import {
+  SUPPLIER_ACCOUNT_TYPE_LABELS,
+  SUPPLIER_CATEGORY_LABELS,
+  SUPPLIER_PAYMENT_MODE_LABELS,
+  SUPPLIER_TDS_SECTION_LABELS,
+} from "#ui/suppliers/labels.ts";
+import {
+  type BulkGridColumn,
+  type BulkGridDescriptor,
+  carriedRequiredKeys,
+  type GridFieldConfig,
+} from "../columns.ts";
 
 const cell = { guide: "suppliers.import.field-cell" };
 const text = { ...cell, kind: "text" } as const;
 const flag = { ...cell, kind: "boolean" } as const;
-const choiceOf = (values: readonly string[]) =>
-  ({ ...cell, kind: "select", options: values.map((value) => ({ value })) }) as const;
+const choiceOf = <Value extends string>(values: readonly Value[], labels: Readonly<Record<Value, TextKey>>) =>
+  ({
+    ...cell,
+    kind: "select",
+    options: values.map((value) => ({ value, labelKey: labels[value] })),
+  }) as const;
 
-/** Suppliers in a grid. The labels are also the headings by which a spreadsheet's columns are recognised. */
-export const SUPPLIER_GRID_COLUMNS: readonly SupplierGridColumn[] = [
+/** The labels are also the headings by which a spreadsheet's columns are recognised. */
+export const SUPPLIER_GRID_COLUMNS: readonly BulkGridColumn[] = [
   {
     ...text,
     key: "name",
@@ -38,7 +43,12 @@ export const SUPPLIER_GRID_COLUMNS: readonly SupplierGridColumn[] = [
   { ...text, key: "website", labelKey: "suppliers.import.colWebsite", width: 170 },
   { ...text, key: "companyName", labelKey: "suppliers.import.colCompany", width: 180 },
   { ...text, key: "gstin", labelKey: "suppliers.import.colGstin", width: 150 },
-  { ...choiceOf(SUPPLIER_CATEGORIES), key: "category", labelKey: "suppliers.import.colCategory", width: 140 },
+  {
+    ...choiceOf(SUPPLIER_CATEGORIES, SUPPLIER_CATEGORY_LABELS),
+    key: "category",
+    labelKey: "suppliers.import.colCategory",
+    width: 140,
+  },
   { ...text, key: "tags", labelKey: "suppliers.import.colTags", width: 150 },
   { ...text, key: "addressLine1", labelKey: "suppliers.import.colAddress1", width: 180 },
   { ...text, key: "addressLine2", labelKey: "suppliers.import.colAddress2", width: 160 },
@@ -52,7 +62,7 @@ export const SUPPLIER_GRID_COLUMNS: readonly SupplierGridColumn[] = [
   { ...text, key: "accountHolderName", labelKey: "suppliers.import.colAccountHolder", width: 170 },
   { ...text, key: "accountNumber", labelKey: "suppliers.import.colAccountNumber", width: 160 },
   {
-    ...choiceOf(SUPPLIER_ACCOUNT_TYPES),
+    ...choiceOf(SUPPLIER_ACCOUNT_TYPES, SUPPLIER_ACCOUNT_TYPE_LABELS),
     key: "accountType",
     labelKey: "suppliers.import.colAccountType",
     width: 130,
@@ -62,14 +72,14 @@ export const SUPPLIER_GRID_COLUMNS: readonly SupplierGridColumn[] = [
   { ...text, key: "upiId", labelKey: "suppliers.import.colUpi", width: 150 },
   { ...cell, kind: "qty", key: "creditDays", labelKey: "suppliers.import.colCreditDays", width: 110 },
   {
-    ...choiceOf(SUPPLIER_PAYMENT_MODES),
+    ...choiceOf(SUPPLIER_PAYMENT_MODES, SUPPLIER_PAYMENT_MODE_LABELS),
     key: "defaultPaymentMode",
     labelKey: "suppliers.import.colPaymentMode",
     width: 140,
   },
   { ...cell, kind: "money", key: "minimumOrderValue", labelKey: "suppliers.import.colMinOrder", width: 130 },
   {
-    ...choiceOf(SUPPLIER_TDS_SECTIONS),
+    ...choiceOf(SUPPLIER_TDS_SECTIONS, SUPPLIER_TDS_SECTION_LABELS),
     key: "tdsSection",
     labelKey: "suppliers.import.colTdsSection",
     width: 130,
@@ -79,3 +89,21 @@ export const SUPPLIER_GRID_COLUMNS: readonly SupplierGridColumn[] = [
   { ...flag, key: "reverseChargeApplicable", labelKey: "suppliers.import.colReverseCharge", width: 130 },
   { ...flag, key: "purchasePriceIncludesGst", labelKey: "suppliers.import.colGstIncluded", width: 130 },
 ];
+
+export const SUPPLIER_BULK_DEFAULT_COLUMNS = ["phone", "email", "companyName", "gstin", "city"];
+export const SUPPLIER_REQUIRED_KEYS = ["phone"];
+export const SUPPLIER_BULK_EDIT_EXCLUDED_COLUMNS = ["code"];
+
+export const supplierImportDescriptor = (config?: GridFieldConfig): BulkGridDescriptor => ({
+  entity: "suppliers",
+  columns: SUPPLIER_GRID_COLUMNS,
+  identityKey: "name",
+  requiredKeys: carriedRequiredKeys(SUPPLIER_REQUIRED_KEYS, SUPPLIER_GRID_COLUMNS, "name", config),
+  guidePrefix: "suppliers.import",
+  autoCreatableReferences: new Set(),
+  templateFileName: "tobrenk-suppliers-template.xlsx",
+  importTitleKey: "suppliers.import.title",
+  identityPlaceholderKey: "suppliers.import.namePlaceholder",
+  rowNounOneKey: "suppliers.bulk.rowOne",
+  rowNounManyKey: "suppliers.bulk.rowMany",
+});

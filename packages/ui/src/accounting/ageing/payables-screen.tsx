@@ -1,0 +1,199 @@
+import { useState } from "react";
+import type { PayableRow, PayablesQuery } from "#shared/reports/party-balances.ts";
+import { usePayables } from "#ui/data/accounting.ts";
+import { useExport } from "#ui/export/use-export.ts";
+import { usePageHeader } from "#ui/frame/page-header.tsx";
+import { guideId } from "#ui/guides/registry.ts";
+import { pluralize, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { ListFilterBar } from "#ui/kit/list/bars.tsx";
+import { ExportButton } from "#ui/kit/list/export-button.tsx";
+import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
+import { TableCell, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
+import { formatRupees } from "#ui/lib/money-format.ts";
+import { PaySupplierModalHost } from "#ui/payments/pay-supplier-modal.tsx";
+import { usePermission } from "#ui/session/permissions.ts";
+import { BAND_COLOURS } from "../band-colours.ts";
+import { BandStrip } from "./band-strip.tsx";
+import { AgeingPartyCell, AgeingRowAction, AgeingTable, InertTool } from "./parts.tsx";
+import { payablesExport } from "./payables-export.ts";
+import { nextDueLabel, nextDueTone, payablePartyCountLabel } from "./texts.ts";
+import { useAgeingFilter } from "./use-ageing-filter.ts";
+
+type Band = NonNullable<PayablesQuery["band"]>;
+
+/** Which suppliers the shop owes, and by when. */
+export function PayablesScreen() {
+  const { search, setSearch, band, setBand, filter } = useAgeingFilter<Band>("all");
+  const list = usePayables(filter);
+  const aging = list.data?.aging;
+  const rows = list.data?.rows ?? [];
+  const [payee, setPayee] = useState<PayableRow | null>(null);
+  const canPay = usePermission("accounting.payable.pay");
+  const exportFile = useExport();
+  const count = aging?.supplierCount ?? 0;
+  usePageHeader(
+    translate("accounting.ap.title"),
+    pluralize(count, translate("accounting.ap.supplierToPay"), translate("accounting.ap.suppliersToPay")),
+  );
+
+  const close = () => setPayee(null);
+  const searchLabel = translate("accounting.ap.searchPlaceholder");
+  return (
+    <>
+      <BandStrip
+        chosen={band}
+        onChoose={setBand}
+        bands={[
+          {
+            band: "all",
+            label: translate("accounting.ap.totalPayable"),
+            amount: aging?.total,
+            sub: `${translate("accounting.ap.acrossSuppliers")} ${payablePartyCountLabel(count)}`,
+            guide: "accounting.ap.band-total",
+          },
+          {
+            band: "notDue",
+            label: translate("accounting.ap.notDue"),
+            amount: aging?.notDue.amount,
+            sub: translate("accounting.ap.withinTerms"),
+            colour: BAND_COLOURS.fine,
+            guide: "accounting.ap.band-not-due",
+          },
+          {
+            band: "dueIn7Days",
+            label: translate("accounting.ap.dueIn7"),
+            amount: aging?.dueIn7Days.amount,
+            sub: payablePartyCountLabel(aging?.dueIn7Days.partyCount ?? 0),
+            colour: BAND_COLOURS.late,
+            guide: "accounting.ap.band-due-7",
+          },
+          {
+            band: "overdue",
+            label: translate("accounting.ap.overdue"),
+            amount: aging?.overdue.amount,
+            sub: payablePartyCountLabel(aging?.overdue.partyCount ?? 0),
+            colour: BAND_COLOURS.overdue,
+            guide: "accounting.ap.band-overdue",
+          },
+          {
+            band: "msme",
+            label: translate("accounting.ap.msme"),
+            amount: aging?.msme.amount,
+            sub: translate("accounting.ap.msmeSub"),
+            colour: BAND_COLOURS.soon,
+            guide: "accounting.ap.band-msme",
+          },
+        ]}
+      />
+      <ListFilterBar>
+        <ListSearchBox
+          value={search}
+          onChange={setSearch}
+          label={searchLabel}
+          placeholder={searchLabel}
+          guide="accounting.ap.search"
+        />
+        <span className="flex-1" />
+        <InertTool
+          icon="sortBars"
+          label={translate("accounting.ap.sortDueDate")}
+          guide="accounting.ap.sort"
+        />
+        <ExportButton
+          size="tool"
+          label={translate("accounting.ap.export")}
+          disabled={rows.length === 0}
+          onExport={(format) => void exportFile(format, payablesExport(rows))}
+          guide="accounting.ap.export"
+        />
+        {canPay && (
+          <Button
+            type="button"
+            disabled={rows.length === 0}
+            leftIcon={<Icon name="plus" />}
+            onClick={() => setPayee(rows[0] ?? null)}
+            {...guideId("accounting.ap.record-payment")}
+          >
+            {translate("accounting.ap.recordPayment")}
+          </Button>
+        )}
+      </ListFilterBar>
+      <AgeingTable
+        list={list}
+        isEmpty={rows.length === 0}
+        heads={
+          <>
+            <TableHeadCell>{translate("accounting.ap.colSupplier")}</TableHeadCell>
+            <TableHeadCell align="right" className="w-[16%] pr-6!">
+              {translate("accounting.ap.colPayable")}
+            </TableHeadCell>
+            <TableHeadCell className="w-[16%]">{translate("accounting.ap.colNextDue")}</TableHeadCell>
+            <TableHeadCell className="w-[12%]">{translate("accounting.ap.colMsme")}</TableHeadCell>
+            <TableHeadCell className="w-28" />
+          </>
+        }
+        columns={5}
+        loadError={translate("accounting.ap.loadError")}
+        empty={translate("accounting.ap.empty")}
+        count={`${translate("accounting.ap.showing")} ${rows.length} ${translate("accounting.ap.of")} ${payablePartyCountLabel(count)}`}
+        note={translate("accounting.ap.footerNote")}
+        guide="accounting.ap.footer"
+      >
+        {rows.map((row) => (
+          <PayableTableRow key={row.supplierId} row={row} onPay={canPay ? () => setPayee(row) : undefined} />
+        ))}
+      </AgeingTable>
+      <PaySupplierModalHost payment={payee && { supplier: payee }} onClose={close} onRecorded={close} />
+    </>
+  );
+}
+
+interface PayableTableRowProps {
+  row: PayableRow;
+  /** Only for who may pay. */
+  onPay: (() => void) | undefined;
+}
+
+function PayableTableRow({ row, onPay }: PayableTableRowProps) {
+  const { supplierName, gstin, billCount, payable, nextDueDate, nextDueDays, isMsme } = row;
+  const bills = pluralize(billCount, translate("accounting.ap.bill"), translate("accounting.ap.bills"));
+  const isOwed = Number(payable) > 0;
+  return (
+    <TableRow className="group cursor-default" {...guideId("accounting.ap.supplier-row")}>
+      <AgeingPartyCell name={supplierName} sub={bills + (gstin ? ` · GSTIN ${gstin}` : "")} />
+      <TableCell align="right" className="pr-6! font-semibold">
+        {formatRupees(payable)}
+      </TableCell>
+      <TableCell>
+        <span className="block">{nextDueDate ?? "-"}</span>
+        {nextDueDays !== null && (
+          <ToneBadge tone={nextDueTone(nextDueDays)}>{nextDueLabel(nextDueDays)}</ToneBadge>
+        )}
+      </TableCell>
+      <TableCell className={isMsme ? undefined : "text-ink-3"}>
+        {isMsme ? (
+          <ToneBadge tone="warning">
+            <Icon name="shield" size={12} />
+            {translate("accounting.ap.msme45Day")}
+          </ToneBadge>
+        ) : (
+          "-"
+        )}
+      </TableCell>
+      {onPay ? (
+        <AgeingRowAction
+          label={translate("accounting.ap.pay")}
+          title={translate(isOwed ? "accounting.ap.recordPayment" : "accounting.ap.nothingToPay")}
+          inert={!isOwed}
+          onClick={onPay}
+          guide="accounting.ap.row-pay"
+        />
+      ) : (
+        <TableCell />
+      )}
+    </TableRow>
+  );
+}

@@ -1,0 +1,12 @@
+import { useState } from "react";
+import { ACCOUNTING_SEARCH_DEBOUNCE_MS } from "#ui/data/accounting.ts";
+import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
+
+/** What a list of parties is narrowed to. */
+export function useAgeingFilter<Band extends string>(all: Band) {
+  const [search, setSearch] = useState("");
+  const [band, setBand] = useState(all);
+  const sought = useDebouncedValue(search, ACCOUNTING_SEARCH_DEBOUNCE_MS);
+  const filter = { ...(sought && { search: sought }), ...(band !== all && { band }) };
+  return { search, setSearch, band, setBand, filter };
+}

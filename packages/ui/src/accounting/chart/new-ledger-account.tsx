@@ -1,0 +1,85 @@
+import type { ReactNode } from "react";
+import type { PartyDraft } from "#ui/data/party-draft.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
+import { RecordTitle } from "#ui/kit/record/record-title.tsx";
+import { FormBody, SectionCard } from "#ui/kit/record/sections.tsx";
+import { AccountFormFields } from "./account-form-fields.tsx";
+import { type LedgerKind, NEW_ACCOUNT_GROUP_RULES } from "./new-account-kinds.ts";
+import { useAccountForm } from "./use-account-form.ts";
+
+interface NewLedgerAccountProps {
+  kind: LedgerKind;
+  initialName: string;
+  header: ReactNode;
+  onDone: () => void;
+  onDraftChange: (draft: PartyDraft) => void;
+}
+
+export function NewLedgerAccount(props: NewLedgerAccountProps) {
+  const { kind, initialName, header, onDone, onDraftChange } = props;
+  const { accepts, usual } = NEW_ACCOUNT_GROUP_RULES[kind];
+  const form = useAccountForm(null, accepts, usual, initialName);
+  const toast = useToast();
+
+  async function create() {
+    if (!form.canSave || !(await form.submit())) return;
+    toast({ tone: "success", message: translate("accounting.newAccount.created") });
+    onDone();
+  }
+
+  return (
+    <form
+      noValidate
+      className="flex h-full min-h-0 flex-1 flex-col"
+      onSubmit={(event) => {
+        event.preventDefault();
+        void create();
+      }}
+    >
+      <RecordLayout
+        onBack={onDone}
+        backLabel={translate("common.back")}
+        backGuide="accounting.account-new.back-btn"
+      >
+        <RecordTitle title={translate(`accounting.newAccount.title.${kind}`)} />
+        <span className="flex-1" />
+        <Button
+          type="button"
+          variant="ghost"
+          onClick={onDone}
+          {...guideId("accounting.account-new.cancel-btn")}
+        >
+          {translate("common.cancel")}
+        </Button>
+        <Button
+          leftIcon={<Icon name="check" />}
+          loading={form.busy}
+          disabled={!form.canSave}
+          {...guideId("accounting.account-new.save-btn")}
+        >
+          {translate("accounting.coa.create")}
+        </Button>
+      </RecordLayout>
+      {header}
+      <FormBody>
+        <SectionCard title={translate("accounting.newAccount.sectionAccount")}>
+          <AccountFormFields
+            form={{
+              ...form,
+              setName: (name) => {
+                form.setName(name);
+                onDraftChange({ name });
+              },
+            }}
+            allowGroup={kind === "other"}
+          />
+        </SectionCard>
+      </FormBody>
+    </form>
+  );
+}

@@ -1,0 +1,159 @@
+import { useRef, useState } from "react";
+import { useNavigate, useSearchParams } from "react-router";
+import { ALL_INVOICE_SERIES } from "#shared/commerce/invoice-series.ts";
+import type { JournalEntrySummary } from "#shared/reports/accounting-overview.ts";
+import { ACCOUNTING_SEARCH_DEBOUNCE_MS, useJournalEntries } from "#ui/data/accounting.ts";
+import { usePageHeader } from "#ui/frame/page-header.tsx";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { type DateRangePreset, type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
+import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
+import { ListFilterBar, ToolbarDivider } from "#ui/kit/list/bars.tsx";
+import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
+import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
+import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
+import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
+import { TableCell, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
+import { PeriodButton } from "#ui/ledgers/period-button.tsx";
+import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
+import { formatRupees } from "#ui/lib/money-format.ts";
+import { usePermission } from "#ui/session/permissions.ts";
+import { VoucherViewModal } from "../entry/voucher-view-modal.tsx";
+import { journalSourceText, originLabel } from "../labels.ts";
+import { loadedCountText, PagedTable } from "../paged-table.tsx";
+import { ACCOUNTING_ROUTES } from "../routes.ts";
+import { JournalEntryFilterPanel } from "./filter-panel.tsx";
+import { JOURNAL_ENTRY_FILTER_DEFAULTS, journalFilterCount } from "./filters.ts";
+
+const PAGE_SIZE = 50;
+const DATE_PRESETS: readonly DateRangePreset[] = ["all", "today", "week", "month", "lastmonth", "fy"];
+
+/** Every entry of the books. An entry in the address stands open over the list. */
+export function JournalEntriesScreen() {
+  const navigate = useNavigate();
+  const [params, setParams] = useSearchParams();
+  const entryId = params.get("entry");
+  const canCreate = usePermission("accounting.journal.create");
+  const filterRef = useRef<HTMLButtonElement>(null);
+  const [isFilterOpen, setFilterOpen] = useState(false);
+  const [search, setSearch] = useState("");
+  const [range, setRange] = useState<DateRangeValue>({ preset: "all" });
+  const { filters, setFilters, saved } = useSavedFilters("journal-entries", JOURNAL_ENTRY_FILTER_DEFAULTS);
+  const { origin, voucherType, invoiceSeries } = filters;
+
+  const sought = useDebouncedValue(search, ACCOUNTING_SEARCH_DEBOUNCE_MS).trim();
+  const { from, to } = resolveDateRange(range);
+  const list = useJournalEntries({
+    limit: PAGE_SIZE,
+    ...(from && { dateFrom: from }),
+    ...(to && { dateTo: to }),
+    ...(invoiceSeries !== ALL_INVOICE_SERIES && { invoiceSeries }),
+    ...(voucherType && { voucherType }),
+    ...(origin && { origin }),
+    ...(sought && { search: sought }),
+  });
+  const entries = list.data?.pages.flatMap(({ items }) => items) ?? [];
+  const filterCount = journalFilterCount(filters);
+  usePageHeader(
+    translate("accounting.entries.title"),
+    loadedCountText(entries.length, list.hasNextPage, translate("accounting.entries.countSuffix")),
+  );
+
+  const searchLabel = translate("accounting.entries.searchPlaceholder");
+  return (
+    <>
+      <ListFilterBar>
+        <ListSearchBox
+          value={search}
+          onChange={setSearch}
+          label={searchLabel}
+          placeholder={searchLabel}
+          guide="accounting.entries.search-input"
+        />
+        <ToolbarDivider />
+        <PeriodButton
+          value={range}
+          onChange={setRange}
+          presets={DATE_PRESETS}
+          guide="accounting.entries.date-range"
+        />
+        <FilterChip
+          ref={filterRef}
+          icon="filter"
+          label={translate("accounting.entries.filter")}
+          active={isFilterOpen}
+          dot={filterCount > 0}
+          onClick={() => setFilterOpen(!isFilterOpen)}
+          guide="accounting.entries.filter-btn"
+        />
+        <span className="flex-1" />
+        {canCreate && (
+          <ListCreateButton
+            label={translate("accounting.entries.newEntry")}
+            onClick={() => void navigate(ACCOUNTING_ROUTES.voucher())}
+            guide="accounting.entries.new-entry"
+          />
+        )}
+        <JournalEntryFilterPanel
+          anchorRef={filterRef}
+          open={isFilterOpen}
+          filters={filters}
+          saved={saved}
+          onApply={setFilters}
+          onClose={() => setFilterOpen(false)}
+        />
+      </ListFilterBar>
+      <PagedTable
+        list={list}
+        isEmpty={entries.length === 0}
+        heads={
+          <>
+            <TableHeadCell className="w-28">{translate("accounting.entries.colDate")}</TableHeadCell>
+            <TableHeadCell className="w-[14%]">{translate("accounting.entries.colNumber")}</TableHeadCell>
+            <TableHeadCell>{translate("accounting.entries.colNarration")}</TableHeadCell>
+            <TableHeadCell className="w-[18%]">{translate("accounting.entries.colSource")}</TableHeadCell>
+            <TableHeadCell className="w-24">{translate("accounting.entries.colType")}</TableHeadCell>
+            <TableHeadCell align="right" className="w-[14%]">
+              {translate("accounting.entries.colAmount")}
+            </TableHeadCell>
+          </>
+        }
+        columns={6}
+        loadError={translate("accounting.entries.loadError")}
+        empty={translate(
+          sought || filterCount > 0 ? "accounting.entries.noMatch" : "accounting.entries.empty",
+        )}
+        moreGuide="accounting.entries.load-more"
+      >
+        {entries.map((entry) => (
+          <EntryRow key={entry.id} entry={entry} onOpen={() => setParams({ entry: entry.id })} />
+        ))}
+      </PagedTable>
+      {entryId && (
+        <VoucherViewModal key={entryId} entryId={entryId} onClose={() => setParams({}, { replace: true })} />
+      )}
+    </>
+  );
+}
+
+function EntryRow({ entry, onOpen }: { entry: JournalEntrySummary; onOpen: () => void }) {
+  const narration = entry.narration || entry.sourceLabel || "-";
+  const source = journalSourceText(entry);
+  return (
+    <TableRow className="cursor-default" onClick={onOpen} {...guideId("accounting.entries.row")}>
+      <TableCell className="text-ink-2">{formatIsoDayMonthYear(entry.entryDate)}</TableCell>
+      <TableCell className="input-mono font-medium">{entry.entryNumber}</TableCell>
+      <TableCell title={narration}>{narration}</TableCell>
+      <TableCell title={source} className="text-ink-2">
+        {source}
+      </TableCell>
+      <TableCell>
+        <ToneBadge>{originLabel(entry.isManual)}</ToneBadge>
+      </TableCell>
+      <TableCell align="right" className="font-medium">
+        {formatRupees(entry.amount)}
+      </TableCell>
+    </TableRow>
+  );
+}

@@ -1,0 +1,96 @@
+import { useState } from "react";
+import type { GstSettlementPosition } from "#shared/accounting/gst-settlements.ts";
+import { isUnionTerritory } from "#shared/documents/gst-states.ts";
+import { errorText } from "#ui/api/errors.ts";
+import { usePageHeader } from "#ui/frame/page-header.tsx";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { ListFilterBar } from "#ui/kit/list/bars.tsx";
+import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { usePermission } from "#ui/session/permissions.ts";
+import { GstPeriodPicker } from "./period-picker.tsx";
+import { useGstSettlementPosition } from "./queries.ts";
+import { GstRegistrationPicker } from "./registration-picker.tsx";
+import { SetoffEditor } from "./setoff-editor.tsx";
+import { GstSettledCard } from "./settled.tsx";
+import { GstSettlementHistory } from "./settlement-history.tsx";
+
+/** Closes a month of GST: what credit pays, and what the shop pays by challan. */
+export function GstSettlementScreen() {
+  usePageHeader(translate("accounting.gstSettle.title"));
+  const [registrationId, pickRegistration] = useState<string | null>(null);
+  const [period, pickPeriod] = useState<string | null>(null);
+  const { data: position, isPending, error, refetch } = useGstSettlementPosition(registrationId, period);
+  return (
+    <>
+      <ListFilterBar>
+        <GstRegistrationPicker
+          registration={position?.registration}
+          registrations={position?.registrations}
+          onPick={pickRegistration}
+          guide="accounting.gst-settle.registration"
+        />
+        {position && (
+          <GstPeriodPicker
+            kind="month"
+            period={position.period}
+            onChange={pickPeriod}
+            guide="accounting.gst-settle.period"
+          />
+        )}
+      </ListFilterBar>
+      {isPending && (
+        <div className="flex flex-1 items-center justify-center">
+          <Spinner size="lg" />
+        </div>
+      )}
+      {!isPending && !position && (
+        <ListNotice failed title={errorText(error, "accounting.gstSettle.loadError")}>
+          <Button type="button" variant="ghost" onClick={() => void refetch()}>
+            {translate("common.retry")}
+          </Button>
+        </ListNotice>
+      )}
+      {position && (
+        <div className="flex min-h-0 flex-1 flex-col overflow-y-auto pb-4">
+          <GstMonth position={position} />
+          <GstSettlementHistory registrationId={position.registration.id} />
+        </div>
+      )}
+    </>
+  );
+}
+
+function GstMonth({ position }: { position: GstSettlementPosition }) {
+  const toast = useToast();
+  const canPost = usePermission("accounting.journal.create");
+  const { registration, period, settlement, blocked } = position;
+  if (settlement) {
+    return (
+      <GstSettledCard settlement={settlement} isUtgst={isUnionTerritory(registration)} canVoid={canPost} />
+    );
+  }
+  if (blocked) {
+    return (
+      <p className="max-w-184 px-4 py-4 text-ink-2" {...guideId("accounting.gst-settle.blocked")}>
+        {translate(`accounting.gstSettle.blocked.${blocked}`)}
+      </p>
+    );
+  }
+  const announce = (number: string) =>
+    toast({
+      tone: "success",
+      message: fillPlaceholders(translate("accounting.gstSettle.posted"), { number }),
+    });
+  return (
+    <SetoffEditor
+      key={`${registration.id}-${period}`}
+      position={position}
+      canPost={canPost}
+      onPosted={announce}
+    />
+  );
+}

@@ -1,0 +1,208 @@
+import { useState } from "react";
+import type { GstSettlementPosition } from "#shared/accounting/gst-settlements.ts";
+import { gstPayableAfterSetoff, validateGstSetoff } from "#shared/documents/gst-setoff.ts";
+import { isUnionTerritory } from "#shared/documents/gst-states.ts";
+import { paiseOrZero, toRupees } from "#shared/money/paise.ts";
+import { businessToday } from "#shared/rules/business-date.ts";
+import { errorText } from "#ui/api/errors.ts";
+import { useMoneyAccounts } from "#ui/data/money-accounts.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { DateInput } from "#ui/kit/dates/date-input.tsx";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { TextInput, type TextInputProps } from "#ui/kit/fields/text-input.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { Note } from "#ui/kit/overlay/note.tsx";
+import { formatRupees } from "#ui/lib/money-format.ts";
+import { decimalTyped, isWrongAmount } from "../decimal-typed.ts";
+import { useCreateGstSettlement } from "./queries.ts";
+import {
+  headsToPaise,
+  headTotal,
+  setoffEntriesOf,
+  setoffToPaise,
+  setoffToRupees,
+  sumOfHeads,
+} from "./setoff.ts";
+import { SetoffTable } from "./setoff-table.tsx";
+
+interface SetoffEditorProps {
+  position: GstSettlementPosition;
+  canPost: boolean;
+  onPosted: (number: string) => void;
+}
+
+const BLANK = { interest: "", lateFee: "", cpin: "", cin: "", narration: "" };
+
+/** Settles a month: credit first, in the order of the law, and the rest by challan. */
+export function SetoffEditor({ position, canPost, onPosted }: SetoffEditorProps) {
+  const liability = headsToPaise(position.liability);
+  const credit = headsToPaise(position.credit);
+  const [entries, setEntries] = useState(() => setoffEntriesOf(position.proposed));
+  const [paymentDate, setPaymentDate] = useState(businessToday);
+  const [typed, setTyped] = useState(BLANK);
+  const [pickedAccount, pickAccount] = useState<string | null>(null);
+  // Sent again after a lost reply, the month is not settled twice.
+  const [idempotencyKey, setKey] = useState(() => crypto.randomUUID());
+  const settle = useCreateGstSettlement();
+
+  const accounts = (useMoneyAccounts().data ?? []).filter(
+    ({ isActive, kind }) => isActive && (kind === "cash" || kind === "bank"),
+  );
+  const usual = accounts.find(({ kind }) => kind === "bank") ?? accounts[0];
+  const paidFrom = pickedAccount ?? usual?.id ?? null;
+
+  const setoff = setoffToPaise(entries);
+  const fault = validateGstSetoff(liability, credit, setoff);
+  const interest = paiseOrZero(typed.interest);
+  const lateFee = paiseOrZero(typed.lateFee);
+  const total = headTotal(gstPayableAfterSetoff(liability, setoff)) + interest + lateFee;
+  const isEmpty = total === 0n && Object.values(setoff).every((amount) => amount === 0n);
+  const isPayable = total === 0n || paidFrom !== null;
+  const isUnreadable = [...Object.values(entries), typed.interest, typed.lateFee].some(isWrongAmount);
+
+  function post() {
+    const text = (name: keyof typeof BLANK) => typed[name].trim() || undefined;
+    settle.mutate(
+      {
+        registrationId: position.registration.id,
+        period: position.period,
+        paymentDate,
+        setoff: setoffToRupees(setoff),
+        interest: toRupees(interest),
+        lateFee: toRupees(lateFee),
+        ...(total > 0n && { paidFromAccountId: paidFrom }),
+        challanCpin: text("cpin"),
+        challanCin: text("cin"),
+        narration: text("narration"),
+        idempotencyKey,
+      },
+      {
+        onSuccess: ({ number }) => {
+          setKey(crypto.randomUUID());
+          onPosted(number);
+        },
+      },
+    );
+  }
+
+  const field = (name: keyof typeof BLANK, label: string, guide: string, input?: TextInputProps) => (
+    <FormField label={label}>
+      {(attributes) => (
+        <TextInput
+          {...attributes}
+          {...input}
+          autoComplete="off"
+          invalid={input?.inputMode === "decimal" && isWrongAmount(typed[name])}
+          value={typed[name]}
+          onChange={(event) => {
+            const { value } = event.target;
+            setTyped({ ...typed, [name]: input?.inputMode === "decimal" ? decimalTyped(value) : value });
+          }}
+          {...guideId(`accounting.gst-settle.${guide}`)}
+        />
+      )}
+    </FormField>
+  );
+  const amount = { inputMode: "decimal", placeholder: "0.00" } as const;
+
+  return (
+    <>
+      <section className="flex-none" {...guideId("accounting.gst-settle.setoff")}>
+        <header className="flex items-center justify-between gap-3 px-4 py-2">
+          <div>
+            <h2 className="text-read font-semibold">{translate("accounting.gstSettle.setoffTitle")}</h2>
+            <p className="text-label text-ink-3">
+              {fillPlaceholders(translate("accounting.gstSettle.monthLine"), {
+                output: formatRupees(sumOfHeads(position.monthOutput)),
+                input: formatRupees(sumOfHeads(position.monthInput)),
+              })}{" "}
+              {translate("accounting.gstSettle.orderHint")}
+            </p>
+          </div>
+          <Button
+            type="button"
+            variant="ghost"
+            onClick={() => setEntries(setoffEntriesOf(position.proposed))}
+            {...guideId("accounting.gst-settle.reset")}
+          >
+            {translate("accounting.gstSettle.reset")}
+          </Button>
+        </header>
+        <SetoffTable
+          liability={liability}
+          credit={credit}
+          entries={entries}
+          onChange={canPost ? (pair, text) => setEntries({ ...entries, [pair]: text }) : undefined}
+          isUtgst={isUnionTerritory(position.registration)}
+        />
+        {fault && (
+          <Note tone="danger" className="mx-4 mt-3">
+            {fault}
+          </Note>
+        )}
+      </section>
+      <section className="flex-none px-4 py-3" {...guideId("accounting.gst-settle.payment")}>
+        <h2 className="pb-2 text-read font-semibold">{translate("accounting.gstSettle.paymentTitle")}</h2>
+        <div className="grid max-w-184 grid-cols-6 gap-3 *:col-span-2">
+          <FormField label={translate("accounting.gstSettle.paymentDate")} required>
+            {(attributes) => (
+              <DateInput
+                {...attributes}
+                value={paymentDate}
+                onChange={setPaymentDate}
+                guide="accounting.gst-settle.date"
+              />
+            )}
+          </FormField>
+          <FormField label={translate("accounting.money.paidFrom")} className="col-span-4!">
+            {(attributes) => (
+              <SelectInput
+                {...attributes}
+                value={paidFrom ?? ""}
+                onChange={(event) => pickAccount(event.target.value)}
+                {...guideId("accounting.gst-settle.paid-from")}
+              >
+                {accounts.map(({ id, name }) => (
+                  <option key={id} value={id}>
+                    {name}
+                  </option>
+                ))}
+              </SelectInput>
+            )}
+          </FormField>
+          {field("interest", translate("accounting.gstSettle.interest"), "interest", amount)}
+          {field("lateFee", translate("accounting.gstSettle.lateFee"), "late-fee", amount)}
+          <span />
+          {field("cpin", translate("accounting.gstSettle.cpin"), "cpin", { maxLength: 20 })}
+          {field("cin", translate("accounting.gstSettle.cin"), "cin", { maxLength: 20 })}
+          {field("narration", translate("accounting.journal.narration"), "narration", { maxLength: 1000 })}
+        </div>
+        {settle.error && (
+          <Note tone="danger" className="mt-3 max-w-184">
+            {errorText(settle.error)}
+          </Note>
+        )}
+        <footer className="mt-3 flex max-w-184 items-center justify-end gap-3 border-t border-line pt-3">
+          <span className="text-ink-2">{translate("accounting.gstSettle.totalPaid")}</span>
+          <span className="text-figure font-semibold">{formatRupees(toRupees(total))}</span>
+          {canPost && (
+            <Button
+              type="button"
+              size="commitSave"
+              disabled={fault !== null || isUnreadable || isEmpty || !isPayable || paymentDate === ""}
+              loading={settle.isPending}
+              leftIcon={<Icon name="checkSquare" />}
+              onClick={post}
+              {...guideId("accounting.gst-settle.post")}
+            >
+              {translate(settle.isPending ? "accounting.journal.posting" : "accounting.gstSettle.post")}
+            </Button>
+          )}
+        </footer>
+      </section>
+    </>
+  );
+}

@@ -1,0 +1,113 @@
+import { useState } from "react";
+import { useNavigate } from "react-router";
+import type { GstSettlementResponse } from "#shared/accounting/gst-settlements.ts";
+import { errorText } from "#ui/api/errors.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { PartyDetailLine } from "#ui/kit/record/detail-line.tsx";
+import { formatRupees } from "#ui/lib/money-format.ts";
+import { formatReportDate } from "../dates.ts";
+import { ReasonDialog } from "../reason-dialog.tsx";
+import { ACCOUNTING_ROUTES } from "../routes.ts";
+import { useVoidGstSettlement } from "./queries.ts";
+import { headsToPaise, setoffEntriesOf } from "./setoff.ts";
+import { SetoffTable } from "./setoff-table.tsx";
+
+interface GstSettledCardProps {
+  settlement: GstSettlementResponse;
+  isUtgst: boolean;
+  canVoid: boolean;
+}
+
+/** A month that is settled, as it was posted. */
+export function GstSettledCard({ settlement, isUtgst, canVoid }: GstSettledCardProps) {
+  const navigate = useNavigate();
+  const [isVoiding, setVoiding] = useState(false);
+  const { number, journalEntryId, interest, lateFee } = settlement;
+  const amount = (text: string) => text !== "0.00" && formatRupees(text);
+  const facts = [
+    [translate("accounting.gstSettle.paymentDate"), formatReportDate(settlement.paymentDate)],
+    [translate("accounting.money.paidFrom"), settlement.paidFromName],
+    [translate("accounting.gstSettle.interest"), amount(interest)],
+    [translate("accounting.gstSettle.lateFee"), amount(lateFee)],
+    [translate("accounting.gstSettle.cpin"), settlement.challanCpin],
+    [translate("accounting.gstSettle.cin"), settlement.challanCin],
+    [translate("accounting.gstSettle.totalPaid"), formatRupees(settlement.totalPaid)],
+  ] as const;
+  return (
+    <section className="flex-none" {...guideId("accounting.gst-settle.settled")}>
+      <header className="flex h-11 items-center gap-2 px-4">
+        <h2 className="flex-1 text-read font-semibold">
+          {translate("accounting.gstSettle.settledTitle")} · {number}
+        </h2>
+        {journalEntryId && (
+          <Button
+            type="button"
+            variant="ghost"
+            onClick={() => void navigate(ACCOUNTING_ROUTES.entry(journalEntryId))}
+            {...guideId("accounting.gst-settle.entry")}
+          >
+            {translate("accounting.gstSettle.viewEntry")}
+          </Button>
+        )}
+        {canVoid && (
+          <Button
+            type="button"
+            variant="danger"
+            onClick={() => setVoiding(true)}
+            {...guideId("accounting.gst-settle.void")}
+          >
+            {translate("accounting.voucher.voidAction")}
+          </Button>
+        )}
+      </header>
+      <SetoffTable
+        liability={headsToPaise(settlement.liability)}
+        credit={headsToPaise(settlement.credit)}
+        entries={setoffEntriesOf(settlement.setoff)}
+        isUtgst={isUtgst}
+      />
+      <div className="px-4 py-3">
+        {facts.map(
+          ([label, value]) =>
+            value && (
+              <PartyDetailLine key={label} label={label}>
+                {value}
+              </PartyDetailLine>
+            ),
+        )}
+      </div>
+      {isVoiding && <VoidGstSettlementModal settlement={settlement} onClose={() => setVoiding(false)} />}
+    </section>
+  );
+}
+
+const VOID_GUIDES = {
+  modal: "accounting.gst-settle.void-modal",
+  reason: "accounting.gst-settle.void-reason",
+  confirm: "accounting.gst-settle.void-confirm",
+};
+
+interface VoidGstSettlementModalProps {
+  settlement: Pick<GstSettlementResponse, "id" | "number">;
+  onClose: () => void;
+}
+
+function VoidGstSettlementModal({ settlement: { id, number }, onClose }: VoidGstSettlementModalProps) {
+  const undo = useVoidGstSettlement();
+  return (
+    <ReasonDialog
+      title={`${translate("accounting.voucher.voidTitle")} ${number}`}
+      reasonLabel={translate("accounting.voucher.voidReason")}
+      confirmLabel={translate("accounting.voucher.voidAction")}
+      busy={undo.isPending}
+      failure={undo.error && errorText(undo.error)}
+      onConfirm={(reason) => undo.mutate({ id, input: { reason } }, { onSuccess: onClose })}
+      onClose={onClose}
+      guides={VOID_GUIDES}
+    >
+      <p>{translate("accounting.gstSettle.voidHint")}</p>
+    </ReasonDialog>
+  );
+}

@@ -1,0 +1,198 @@
+import { useState } from "react";
+import type { AccountLedgerResponse } from "#shared/accounting/account-ledgers.ts";
+import { accountSplitsByRate, rateOptionLabel, taxHeadRateOptions } from "#shared/accounting/rate-ledgers.ts";
+import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
+import { fetchWholeLedger, type LedgerFilter, useAccountLedger } from "#ui/data/accounting.ts";
+import { useExport } from "#ui/export/use-export.ts";
+import { usePrintTable } from "#ui/export/use-print-table.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
+import { Plate } from "#ui/kit/figures/plate.tsx";
+import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { ListFilterBar } from "#ui/kit/list/bars.tsx";
+import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
+import { ExportButton } from "#ui/kit/list/export-button.tsx";
+import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { PeriodButton } from "#ui/ledgers/period-button.tsx";
+import { rateLedgerLabels } from "#ui/ledgers/statement.ts";
+import { useLastKnown } from "#ui/ledgers/use-last-known.ts";
+import { ledgerFixedColumns, useLedgerColumns } from "#ui/ledgers/use-ledger-columns.ts";
+import { formatRupees } from "#ui/lib/money-format.ts";
+import { ACCOUNT_TYPE_LABELS } from "../labels.ts";
+import { PartyPicker } from "../party-picker.tsx";
+import {
+  ACCOUNT_LEDGER_LIST_ID,
+  LEDGER_COLUMN_LABELS,
+  LEDGER_COLUMNS,
+  LEDGER_FILTER_DEFAULTS,
+  LEDGER_PAGE_SIZE,
+} from "./constants.ts";
+import { LedgerFilterButton } from "./filter-button.tsx";
+import { LedgerTable } from "./ledger-table.tsx";
+import { isDebitNormal } from "./rows.ts";
+
+const GUIDE = "accounting.ledger";
+
+interface AccountLedgerPaneProps {
+  accountId: string;
+  /** Its row in the list beside, unless a search has left it out. */
+  account: AccountWithBalance | undefined;
+  range: DateRangeValue;
+  onRange: (range: DateRangeValue) => void;
+  onOpenEntry: (entryId: string) => void;
+}
+
+function partyKindOf(account: AccountWithBalance | undefined) {
+  if (account?.roles.includes("accounts_receivable")) return "customer";
+  return account?.roles.includes("accounts_payable") ? "supplier" : null;
+}
+
+/** What moved on one account, with the balance after each entry. */
+export function AccountLedgerPane(props: AccountLedgerPaneProps) {
+  const { accountId, account, range, onRange, onOpenEntry } = props;
+  const exportFile = useExport();
+  const printTable = usePrintTable();
+  const [partyId, setPartyId] = useState("");
+  const { filters, setFilters, saved } = useSavedFilters(ACCOUNT_LEDGER_LIST_ID, LEDGER_FILTER_DEFAULTS);
+
+  const partyKind = partyKindOf(account);
+  const splits = account !== undefined && accountSplitsByRate(account);
+  const words = rateLedgerLabels();
+  const rates = (splits ? taxHeadRateOptions(account) : []).map((option) => ({
+    id: option.value,
+    name: rateOptionLabel(option, account?.taxHead !== null, words),
+  }));
+  const ratesInForce = filters.rates.filter((rate) => rates.some(({ id }) => id === rate));
+
+  const { shown, showRates, options, ...columns } = useLedgerColumns(
+    ACCOUNT_LEDGER_LIST_ID,
+    LEDGER_COLUMN_LABELS,
+    LEDGER_COLUMNS,
+    GUIDE,
+  );
+  const ratesShown = showRates && splits;
+
+  const { from, to } = resolveDateRange(range);
+  const query: LedgerFilter = {
+    limit: LEDGER_PAGE_SIZE,
+    ...(from && { dateFrom: from }),
+    ...(to && { dateTo: to }),
+    ...(partyKind && partyId && { [`${partyKind}Id`]: partyId }),
+    ...(filters.kinds.length > 0 && { kinds: filters.kinds }),
+    ...(ratesInForce.length > 0 && { rates: ratesInForce }),
+  };
+  const ledger = useAccountLedger(accountId, query);
+  const head = ledger.data?.pages[0];
+  const known = useLastKnown(head);
+  const exported = async () => {
+    const { accountLedgerExport } = await import("./export.ts");
+    return accountLedgerExport(await fetchWholeLedger(accountId, query), ratesShown);
+  };
+
+  return (
+    <section className="flex min-w-0 flex-1 flex-col">
+      <LedgerHead ledger={known} />
+      <ListFilterBar>
+        <PeriodButton value={range} onChange={onRange} guide={`${GUIDE}.date-range`} />
+        {partyKind && (
+          <PartyPicker
+            kind={partyKind}
+            value={partyId}
+            onChange={setPartyId}
+            ariaLabel={translate(`accounting.ledger.${partyKind}Filter`)}
+            placeholder={translate(ALL_PARTIES[partyKind])}
+            allLabel={translate(ALL_PARTIES[partyKind])}
+            className="h-7! w-48!"
+            guide={`${GUIDE}.party-filter`}
+          />
+        )}
+        <LedgerFilterButton filters={filters} onChange={setFilters} saved={saved} rates={rates} />
+        <span className="flex-1" />
+        <ExportButton
+          size="tool"
+          label={translate("accounting.ledger.export")}
+          onExport={(format) => void exportFile(format, exported())}
+          guide={`${GUIDE}.export`}
+        />
+        <Button
+          type="button"
+          variant="ghost"
+          leftIcon={<Icon name="print" />}
+          onClick={() => void printTable(exported())}
+          {...guideId(`${GUIDE}.print`)}
+        >
+          {translate("accounting.ledger.print")}
+        </Button>
+        <ColumnsPopover
+          {...columns}
+          options={splits ? options : []}
+          fixed={ledgerFixedColumns()}
+          guide={GUIDE}
+        />
+      </ListFilterBar>
+      {!head && ledger.isPending && (
+        <div className="flex flex-1 items-center justify-center">
+          <Spinner size="lg" />
+        </div>
+      )}
+      {!head && ledger.isError && (
+        <ListNotice failed title={translate("accounting.ledger.loadError")}>
+          <Button type="button" variant="ghost" onClick={() => void ledger.refetch()}>
+            {translate("common.retry")}
+          </Button>
+        </ListNotice>
+      )}
+      {head && (
+        <LedgerTable
+          head={head}
+          rows={ledger.data?.pages.flatMap((page) => page.rows) ?? []}
+          columns={partyKind ? shown : shown.filter((column) => column !== "party")}
+          showRates={ratesShown}
+          onOpenEntry={onOpenEntry}
+          more={{
+            hasNext: ledger.hasNextPage,
+            loading: ledger.isFetchingNextPage,
+            onLoad: () => void ledger.fetchNextPage(),
+          }}
+        />
+      )}
+    </section>
+  );
+}
+
+/** Whose ledger it is and where it stands. */
+function LedgerHead({ ledger }: { ledger: AccountLedgerResponse | undefined }) {
+  if (!ledger) return <header className="h-15 flex-none" />;
+  const { account, movementCount, closingBalance } = ledger;
+  const { code, name, type } = account;
+  const entries = movementCount === 1 ? "entryThisPeriod" : "entriesThisPeriod";
+  return (
+    <header className="flex h-15 flex-none items-center gap-4 px-4">
+      <div className="min-w-0 flex-1">
+        <h2 className="flex items-baseline gap-2 text-title font-semibold">
+          <span className="truncate" title={name}>
+            {name}
+          </span>
+          <span className="input-mono text-label font-normal text-ink-3">{code}</span>
+        </h2>
+        <p className="text-label text-ink-3">
+          {ACCOUNT_TYPE_LABELS[type]} · {movementCount} {translate(`accounting.ledger.${entries}`)}
+        </p>
+      </div>
+      <Plate
+        inline
+        label={translate(`accounting.ledger.closingBalance${isDebitNormal(type) ? "Dr" : "Cr"}`)}
+        amount={formatRupees(closingBalance).replace("₹", "")}
+      />
+    </header>
+  );
+}
+
+const ALL_PARTIES = {
+  customer: "accounting.ledger.allCustomers",
+  supplier: "accounting.ledger.allSuppliers",
+} as const;

@@ -1,0 +1,187 @@
+import type { AccountLedgerResponse, LedgerRow } from "#shared/accounting/account-ledgers.ts";
+import { rateTagLabel } from "#shared/accounting/rate-ledgers.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
+import {
+  Table,
+  TableBody,
+  TableCell,
+  TableHead,
+  TableHeadCell,
+  TableRow,
+  TableScroll,
+} from "#ui/kit/list/table.tsx";
+import { rateLedgerLabels } from "#ui/ledgers/statement.ts";
+import { formatIsoDateSlashed } from "#ui/lib/date-format.ts";
+import { formatAmount, isZeroAmount } from "#ui/lib/money-format.ts";
+import { LedgerColumnCell } from "./column-cell.tsx";
+import { LEDGER_COLUMN_LABELS, type LedgerColumnId } from "./constants.ts";
+import { balanceSide, mergeRateSplitRows } from "./rows.ts";
+
+interface LedgerTableProps {
+  /** The first page: it has the totals of the whole period. */
+  head: AccountLedgerResponse;
+  rows: readonly LedgerRow[];
+  columns: readonly LedgerColumnId[];
+  showRates: boolean;
+  onOpenEntry: (entryId: string) => void;
+  more: { hasNext: boolean; loading: boolean; onLoad: () => void };
+}
+
+// Shares of the table, so that a wide window spreads the columns.
+const WIDTHS: Readonly<Partial<Record<LedgerColumnId, string>>> = {
+  party: "14%",
+  account: "20%",
+  voucher: "12%",
+};
+const FOOT_CELL = "list-cell h-(--strip)! border-t border-b-0! border-line bg-sunken";
+
+/** The movements of an account with the balance after each. Its last line stays in view. */
+export function LedgerTable(props: LedgerTableProps) {
+  const { head, rows, columns, showRates, onOpenEntry, more } = props;
+  const { type } = head.account;
+  const items = mergeRateSplitRows(rows);
+  const words = rateLedgerLabels();
+  const balance = (amount: string) => (
+    <>
+      {formatAmount(amount)}{" "}
+      <span className="inline-block w-5 text-label font-normal text-ink-3">{balanceSide(amount, type)}</span>
+    </>
+  );
+
+  const part = (row: LedgerRow, index: number) => {
+    const label = `↳ ${row.rate ? rateTagLabel(row.rate, words) : translate("accounting.rateLedger.none")}`;
+    const labelCells = columns.includes("account") ? (
+      columns.map((column) => <TableCell key={column}>{column === "account" && label}</TableCell>)
+    ) : (
+      <TableCell colSpan={columns.length}>{label}</TableCell>
+    );
+    const side = (amount: string) => !isZeroAmount(amount) && formatAmount(amount);
+    return (
+      <TableRow
+        key={`${row.entryId} ${index}`}
+        className="cursor-default text-label text-ink-3"
+        onClick={() => onOpenEntry(row.entryId)}
+        {...guideId("accounting.ledger.rate-part")}
+      >
+        <TableCell />
+        {columns.length > 0 && labelCells}
+        <TableCell align="right">{side(row.debit)}</TableCell>
+        <TableCell align="right">{side(row.credit)}</TableCell>
+        <TableCell />
+      </TableRow>
+    );
+  };
+
+  return (
+    <TableScroll className="flex-1">
+      <Table rows="compact" className="h-full min-w-205 table-fixed">
+        <TableHead>
+          <tr>
+            <TableHeadCell className="w-[10%]">{translate("accounting.ledger.colDate")}</TableHeadCell>
+            {columns.map((column) => (
+              <TableHeadCell key={column} style={{ width: WIDTHS[column] }}>
+                {translate(LEDGER_COLUMN_LABELS[column])}
+              </TableHeadCell>
+            ))}
+            <TableHeadCell align="right" className="w-[11%]">
+              {translate("accounting.ledger.colDebit")}
+            </TableHeadCell>
+            <TableHeadCell align="right" className="w-[11%]">
+              {translate("accounting.ledger.colCredit")}
+            </TableHeadCell>
+            <TableHeadCell align="right" className="w-[14%] pr-10!">
+              {translate("accounting.ledger.colBalance")}
+            </TableHeadCell>
+          </tr>
+        </TableHead>
+        <TableBody>
+          <TableRow group>
+            <TableCell colSpan={columns.length + 3}>
+              {translate("accounting.ledger.openingBalance")}
+            </TableCell>
+            <TableCell align="right">{balance(head.openingBalance)}</TableCell>
+          </TableRow>
+          {items.length === 0 && (
+            <tr>
+              <TableCell colSpan={columns.length + 4} className="text-ink-3">
+                {translate("accounting.ledger.noMovements")}
+              </TableCell>
+            </tr>
+          )}
+          {items.flatMap(({ row, parts }, index) => [
+            <TableRow
+              // A posting may touch the account on both sides.
+              // biome-ignore lint/suspicious/noArrayIndexKey: rows are only added at the end.
+              key={`${row.entryId} ${index}`}
+              tabIndex={-1}
+              className="cursor-default"
+              onKeyDown={walkFromRow}
+              onClick={() => onOpenEntry(row.entryId)}
+              {...guideId("accounting.ledger.row")}
+            >
+              <TableCell className="text-ink-2">{formatIsoDateSlashed(row.entryDate)}</TableCell>
+              {columns.map((column) => (
+                <LedgerColumnCell
+                  key={column}
+                  column={column}
+                  row={row}
+                  rate={showRates && row.rate ? rateTagLabel(row.rate, words) : null}
+                />
+              ))}
+              <LedgerAmount value={row.debit} />
+              <LedgerAmount value={row.credit} />
+              <TableCell align="right" className="font-medium">
+                {balance(row.runningBalance)}
+              </TableCell>
+            </TableRow>,
+            ...(showRates ? parts.map(part) : []),
+          ])}
+          {more.hasNext && (
+            <tr>
+              <TableCell colSpan={columns.length + 4}>
+                <Button
+                  type="button"
+                  variant="ghost"
+                  size="sm"
+                  disabled={more.loading}
+                  onClick={more.onLoad}
+                  {...guideId("accounting.ledger.load-more")}
+                >
+                  {more.loading
+                    ? translate("common.loading")
+                    : fillPlaceholders(translate("accounting.ledger.loadMore"), {
+                        shown: rows.length,
+                        total: head.movementCount,
+                      })}
+                </Button>
+              </TableCell>
+            </tr>
+          )}
+          {/* Takes the height that the rows leave, so that the last line stands at the lower edge. */}
+          <tr className="h-full">
+            <td colSpan={columns.length + 4} />
+          </tr>
+        </TableBody>
+        <tfoot className="sticky bottom-0 z-(--z-sticky) font-semibold">
+          <tr>
+            <td colSpan={columns.length + 1} className={FOOT_CELL}>
+              {translate("accounting.ledger.closingBalance")}
+            </td>
+            <td className={`${FOOT_CELL} text-right`}>{formatAmount(head.totalDebit)}</td>
+            <td className={`${FOOT_CELL} text-right`}>{formatAmount(head.totalCredit)}</td>
+            <td className={`${FOOT_CELL} text-right`}>{balance(head.closingBalance)}</td>
+          </tr>
+        </tfoot>
+      </Table>
+    </TableScroll>
+  );
+}
+
+const LedgerAmount = ({ value }: { value: string }) => (
+  <TableCell align="right" className={isZeroAmount(value) ? "text-ink-3" : undefined}>
+    {isZeroAmount(value) ? "-" : formatAmount(value)}
+  </TableCell>
+);

@@ -1,0 +1,105 @@
+import { type KeyboardEvent, useState } from "react";
+import { useNavigate, useSearchParams } from "react-router";
+import { ACCOUNTING_SEARCH_DEBOUNCE_MS, useAccountingAccounts } from "#ui/data/accounting.ts";
+import { usePageHeader } from "#ui/frame/page-header.tsx";
+import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { toLocalIsoDate } from "#ui/kit/dates/calendar-days.ts";
+import type { DateRangeValue } from "#ui/kit/dates/range.ts";
+import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
+import { CenteredNotice } from "#ui/kit/list/notices.tsx";
+import { FOCUSABLE_SELECTOR } from "#ui/kit/overlay/dialog-focus.ts";
+import { useCreateShortcut } from "#ui/kit/shortcuts/create.ts";
+import { usePermission, usePermissionChecker } from "#ui/session/permissions.ts";
+import { VoucherViewModal } from "../entry/voucher-view-modal.tsx";
+import { ACCOUNTING_ROUTES } from "../routes.ts";
+import { AccountLedgerPane } from "./account-ledger-pane.tsx";
+import { LEDGER_BOOKS, type LedgerBook } from "./books.ts";
+import { PartyLedgerPane } from "./party-ledger-pane.tsx";
+import { LedgerRail } from "./rail.tsx";
+
+const FIRST_DAY = "2000-01-01";
+
+/** A link from a report may open a period of its own. */
+function rangeOf(params: URLSearchParams): DateRangeValue {
+  const [from, to] = [params.get("from"), params.get("to")];
+  if (!from && !to) return { preset: "all" };
+  return { preset: "custom", from: from ?? FIRST_DAY, to: to ?? toLocalIsoDate(new Date()) };
+}
+
+/** The ledger of every account, customer and supplier. What is shown stands in the address. */
+export function LedgersScreen() {
+  usePageHeader(translate("accounting.ledger.title"));
+  useRouteSidebarDefault(true);
+  const navigate = useNavigate();
+  const canCreate = usePermission("accounting.account.manage");
+  useCreateShortcut(canCreate ? () => void navigate(ACCOUNTING_ROUTES.accountNew) : null);
+
+  const [params, setParams] = useSearchParams();
+  const [search, setSearch] = useState("");
+  const [range, setRange] = useState(() => rangeOf(params));
+  const [entryId, openEntry] = useState<string | null>(null);
+  const query = useDebouncedValue(search, ACCOUNTING_SEARCH_DEBOUNCE_MS);
+  const read = useAccountingAccounts({ includeGroups: false, ...(query && { search: query }) });
+  const accounts = read.data?.items ?? [];
+
+  const isPermitted = usePermissionChecker();
+  const books = (["customers", "suppliers"] as const).filter((book) =>
+    isPermitted(LEDGER_BOOKS[book].permission),
+  );
+  const activeBook = books.find((book) => book === params.get("book")) ?? null;
+  const accountId = activeBook ? null : params.get("account");
+  const openBook = (book: LedgerBook, partyId?: string) =>
+    setParams({ book, ...(partyId && { [LEDGER_BOOKS[book].party]: partyId }) });
+
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: only watches how far Tab goes.
+    <div className="flex min-h-0 flex-1" onKeyDown={keepTabInScreen}>
+      <LedgerRail
+        search={search}
+        onSearch={setSearch}
+        query={query}
+        loading={read.isPending}
+        books={books}
+        activeBook={activeBook}
+        accounts={accounts}
+        accountId={accountId}
+        onAccount={(id) => setParams({ account: id })}
+        onBook={openBook}
+      />
+      {activeBook && (
+        <PartyLedgerPane
+          book={activeBook}
+          partyId={params.get(LEDGER_BOOKS[activeBook].party) ?? ""}
+          onParty={(id) => openBook(activeBook, id)}
+        />
+      )}
+      {accountId && (
+        <AccountLedgerPane
+          key={accountId}
+          accountId={accountId}
+          account={accounts.find(({ id }) => id === accountId)}
+          range={range}
+          onRange={setRange}
+          onOpenEntry={openEntry}
+        />
+      )}
+      {!activeBook && !accountId && <CenteredNotice message="accounting.ledger.pickAnAccount" />}
+      {entryId && <VoucherViewModal entryId={entryId} onClose={() => openEntry(null)} />}
+    </div>
+  );
+}
+
+/** People go round in the ledgers: after the last control comes the first. */
+function keepTabInScreen(event: KeyboardEvent<HTMLElement>): void {
+  const screen = event.currentTarget;
+  const isPlainTab = event.key === "Tab" && !event.altKey && !event.ctrlKey && !event.metaKey;
+  if (!isPlainTab || event.defaultPrevented || !screen.contains(document.activeElement)) return;
+  const stops = [...screen.querySelectorAll<HTMLElement>(FOCUSABLE_SELECTOR)].filter(
+    (stop) => stop.tabIndex >= 0 && stop.checkVisibility(),
+  );
+  const [from, to] = event.shiftKey ? [stops.at(0), stops.at(-1)] : [stops.at(-1), stops.at(0)];
+  if (!to || document.activeElement !== from) return;
+  event.preventDefault();
+  to.focus();
+}

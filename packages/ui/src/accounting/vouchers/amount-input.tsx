@@ -1,0 +1,30 @@
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
+import { decimalTyped, isWrongAmount } from "../decimal-typed.ts";
+
+interface DecimalAmountInputProps {
+  label: string;
+  value: string;
+  onChange: (typed: string) => void;
+  required?: boolean;
+  guide: string;
+}
+
+export const DecimalAmountInput = ({ label, value, onChange, required, guide }: DecimalAmountInputProps) => (
+  <FormField label={label} required={required} invalid={isWrongAmount(value)}>
+    {(field) => (
+      <PrefixedInput
+        {...field}
+        prefix={translate("common.currencySymbol")}
+        inputMode="decimal"
+        autoComplete="off"
+        placeholder="0.00"
+        value={value}
+        onChange={(event) => onChange(decimalTyped(event.target.value))}
+        {...guideId(guide)}
+      />
+    )}
+  </FormField>
+);

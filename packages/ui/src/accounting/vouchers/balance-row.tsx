@@ -1,0 +1,33 @@
+import { type Paise, toRupees } from "#shared/money/paise.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+
+interface VoucherBalanceRowProps {
+  ready: boolean;
+  /** What is wrong with lines that balance. */
+  problem: string | null;
+  difference: Paise;
+}
+
+export const VoucherBalanceRow = ({ ready, problem, difference }: VoucherBalanceRowProps) => (
+  <div
+    role="status"
+    className={classList(
+      "flex min-h-9 items-center gap-2 px-4 py-1 font-medium",
+      ready ? "bg-success-soft text-success-ink" : "bg-danger-soft text-danger-ink",
+    )}
+    {...guideId("accounting.voucher.balance-row")}
+  >
+    <Icon name={ready ? "check" : "alertCircle"} />
+    <span className="flex-1">
+      {ready
+        ? translate("accounting.voucher.balanced")
+        : (problem ?? translate("accounting.journal.notBalanced"))}
+    </span>
+    <span>
+      {translate("accounting.journal.difference")} ₹{toRupees(difference)}
+    </span>
+  </div>
+);

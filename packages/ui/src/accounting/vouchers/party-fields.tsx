@@ -1,0 +1,117 @@
+import { MONEY_IN_METHODS, MONEY_OUT_METHODS } from "#shared/accounting/money-accounts.ts";
+import { useCommissionBalance } from "#ui/data/commission.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { MoneyAccountSelect } from "#ui/payments/money-account-select.tsx";
+import { CommissionBalanceBox } from "#ui/sales-team/payout/balance-box.tsx";
+import { SalespersonSelect } from "#ui/sales-team/payout/salesperson-select.tsx";
+import { PartyPicker } from "../party-picker.tsx";
+import { DecimalAmountInput } from "./amount-input.tsx";
+import type { SimpleForm } from "./simple-form.ts";
+
+interface PartyFieldsProps {
+  type: "receipt" | "payment";
+  form: SimpleForm;
+  onChange: (change: Partial<SimpleForm>) => void;
+}
+
+/** Money from a customer, or to a supplier or salesperson. */
+export function PartyFields({ type, form, onChange }: PartyFieldsProps) {
+  const isReceipt = type === "receipt";
+  const methods = isReceipt ? MONEY_IN_METHODS : MONEY_OUT_METHODS;
+  return (
+    <>
+      {form.partyMode === "salesperson" ? (
+        <SalespersonField form={form} onChange={onChange} />
+      ) : (
+        <FormField
+          label={translate(isReceipt ? "accounting.voucher.customer" : "accounting.voucher.supplier")}
+          required
+        >
+          {(field) => (
+            <PartyPicker
+              {...field}
+              kind={isReceipt ? "customer" : "supplier"}
+              value={form.partyId}
+              onChange={(partyId, partyName) => onChange({ partyId, partyName })}
+              ariaLabel={translate(isReceipt ? "accounting.voucher.customer" : "accounting.voucher.supplier")}
+              placeholder={translate(
+                isReceipt ? "accounting.voucher.chooseCustomer" : "accounting.voucher.chooseSupplier",
+              )}
+              guide="accounting.voucher.party"
+            />
+          )}
+        </FormField>
+      )}
+      <DecimalAmountInput
+        label={translate("accounting.voucher.amount")}
+        required
+        value={form.amount}
+        onChange={(amount) => onChange({ amount })}
+        guide="accounting.voucher.amount"
+      />
+      <FormField label={translate("accounting.voucher.method")}>
+        {(field) => (
+          <SelectInput
+            {...field}
+            value={form.method}
+            onChange={(event) => {
+              const method = methods.find((one) => one === event.target.value);
+              if (method) onChange({ method, partyMoneyAccountId: null });
+            }}
+            {...guideId("accounting.voucher.method")}
+          >
+            {methods.map((method) => (
+              <option key={method} value={method}>
+                {translate(`accounting.money.method.${method}`)}
+              </option>
+            ))}
+          </SelectInput>
+        )}
+      </FormField>
+      <MoneyAccountSelect
+        direction={isReceipt ? "in" : "out"}
+        method={form.method}
+        value={form.partyMoneyAccountId}
+        onChange={(partyMoneyAccountId) => onChange({ partyMoneyAccountId })}
+        className="self-end pb-1.5 has-[select]:pb-0"
+        guide="accounting.voucher.party-money"
+      />
+      <FormField label={translate("accounting.voucher.reference")}>
+        {(field) => (
+          <TextInput
+            {...field}
+            maxLength={120}
+            autoComplete="off"
+            placeholder={translate("accounting.voucher.referencePlaceholder")}
+            value={form.reference}
+            onChange={(event) => onChange({ reference: event.target.value })}
+            {...guideId("accounting.voucher.reference")}
+          />
+        )}
+      </FormField>
+    </>
+  );
+}
+
+function SalespersonField({ form, onChange }: Omit<PartyFieldsProps, "type">) {
+  const balance = useCommissionBalance(form.partyId).data;
+  return (
+    <div className="col-span-2 grid gap-2">
+      <FormField label={translate("accounting.voucher.salesperson")} required>
+        {(field) => (
+          <SalespersonSelect
+            {...field}
+            value={form.partyId}
+            onChange={(partyId) => onChange({ partyId })}
+            guide="accounting.voucher.salesperson"
+          />
+        )}
+      </FormField>
+      {balance && <CommissionBalanceBox balance={balance} />}
+    </div>
+  );
+}

@@ -1,0 +1,43 @@
+import { resolveMoneyAccount } from "#shared/accounting/money-accounts.ts";
+import type { TaxHead } from "#shared/accounting/tax-heads.ts";
+import { voucherRoleAccounts } from "#shared/accounting/voucher-grid.ts";
+import type { VoucherFeeAccounts } from "#shared/accounting/voucher-lines.ts";
+import type { VoucherType } from "#shared/accounting/vouchers.ts";
+import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
+import { useAccountingAccounts, usePostingRules } from "#ui/data/accounting.ts";
+import { useCurrentBranch } from "#ui/data/current-branch.ts";
+import { useSettingsBundle } from "#ui/data/settings.ts";
+import type { SimpleForm } from "./simple-form.ts";
+
+const BANK_CHARGES_ACCOUNT_CODE = "7060";
+
+function feeAccounts(chart: readonly AccountWithBalance[]): VoucherFeeAccounts {
+  const ofHead = (head: TaxHead) =>
+    chart.find((account) => account.taxHead === head && !account.isGroup && !account.gstRate)?.id ?? null;
+  return {
+    bankCharges: chart.find(({ code }) => code === BANK_CHARGES_ACCOUNT_CODE)?.id ?? null,
+    inputIgst: ofHead("input_igst"),
+    inputCgst: ofHead("input_cgst"),
+    inputSgst: ofHead("input_sgst"),
+  };
+}
+
+/** The accounts that a voucher may move, and what is special about some of them. */
+export function useVoucherAccounts(type: VoucherType, method: SimpleForm["method"]) {
+  const chart = useAccountingAccounts({}).data?.items ?? [];
+  const rules = usePostingRules().data ?? [];
+  const settings = useSettingsBundle().data;
+  const branchId = useCurrentBranch().here?.id;
+  const moneyAccounts = settings?.moneyAccounts ?? [];
+  const direction = type === "receipt" ? "in" : "out";
+  const routing = settings?.accounting.moneyRouting;
+  return {
+    chart,
+    rules,
+    moneyAccounts,
+    roles: voucherRoleAccounts(rules, moneyAccounts),
+    fees: feeAccounts(chart),
+    routed: resolveMoneyAccount(moneyAccounts, routing, branchId, direction, method),
+    showsRates: settings?.accounting.rateLedgers?.on ?? false,
+  };
+}

@@ -1,0 +1,195 @@
+import { useNavigate } from "react-router";
+import { voucherLineTotals } from "#shared/accounting/voucher-grid.ts";
+import { errorText } from "#ui/api/errors.ts";
+import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
+import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { DateInput } from "#ui/kit/dates/date-input.tsx";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { Note } from "#ui/kit/overlay/note.tsx";
+import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
+import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
+import { ACCOUNTING_ROUTES } from "../routes.ts";
+import { VoucherBalanceRow } from "./balance-row.tsx";
+import { JournalGrid } from "./journal-grid.tsx";
+import { gridLinesToSend } from "./lines.ts";
+import { useVoucherNote } from "./notes.ts";
+import { gridShapeOf, isGridBalanced } from "./plan.ts";
+import { PostingPreview } from "./posting-preview.tsx";
+import { previewRows } from "./preview.ts";
+import { SimpleVoucherForm } from "./simple-voucher-form.tsx";
+import { useVoucherEditor } from "./use-voucher-editor.ts";
+import { VoucherHead } from "./voucher-head.tsx";
+
+type Editor = ReturnType<typeof useVoucherEditor>;
+
+/** Receipts, payments, contras and journals that the shop enters by hand. */
+export function VoucherEditorScreen() {
+  const editor = useVoucherEditor();
+  const { entry, edited, error, changeType } = editor;
+  const { type, mode, isEditing } = entry;
+  const title = edited
+    ? fillPlaceholders(translate("accounting.voucher.crumbEdit"), { number: edited.number })
+    : translate("accounting.voucher.crumbNew");
+  usePageHeader(title, undefined, true);
+  useHideBanners();
+  useRouteSidebarDefault(true);
+  useShortcut("voucherContra", () => changeType("contra"), { enabled: !isEditing });
+  useShortcut("voucherPayment", () => changeType("payment"), { enabled: !isEditing });
+  useShortcut("voucherReceipt", () => changeType("receipt"), { enabled: !isEditing });
+  useShortcut("voucherJournal", () => changeType("journal"), { enabled: !isEditing });
+
+  const blocked = edited?.editBlockedReason;
+  return (
+    <form
+      noValidate
+      className="flex h-full min-h-0 flex-1 flex-col"
+      onSubmit={(event) => {
+        event.preventDefault();
+        void editor.save();
+      }}
+    >
+      <VoucherHead
+        title={title}
+        isEditing={isEditing}
+        type={type}
+        onType={changeType}
+        mode={mode}
+        onMode={editor.changeMode}
+      />
+      <div className="flex min-h-0 flex-1 flex-col overflow-y-auto">
+        <HeaderFields editor={editor} />
+        {mode === "simple" ? <SimpleBody editor={editor} /> : <GridBody editor={editor} />}
+        {(blocked || error !== null) && (
+          <div className="grid gap-2 p-4">
+            {blocked && <Note tone="warning">{translate(`accounting.voucher.editBlocked.${blocked}`)}</Note>}
+            {error !== null && <Note tone="danger">{errorText(error)}</Note>}
+          </div>
+        )}
+      </div>
+      <VoucherFoot editor={editor} />
+    </form>
+  );
+}
+
+const HeaderFields = ({ editor }: { editor: Editor }) => (
+  <div className="flex flex-none gap-3 border-b border-line px-4 py-3">
+    <FormField label={translate("accounting.voucher.date")} required className="w-40 flex-none">
+      {(field) => (
+        <DateInput
+          {...field}
+          disabled={editor.entry.isEditing}
+          value={editor.entry.date}
+          onChange={editor.setDate}
+          guide="accounting.voucher.date"
+        />
+      )}
+    </FormField>
+    <FormField label={translate("accounting.voucher.narration")} className="max-w-140 flex-1">
+      {(field) => (
+        <TextInput
+          {...field}
+          maxLength={1000}
+          autoComplete="off"
+          placeholder={translate(`accounting.voucher.narrationPlaceholder.${editor.entry.type}`)}
+          value={editor.entry.narration}
+          onChange={(event) => editor.setNarration(event.target.value)}
+          {...guideId("accounting.voucher.narration")}
+        />
+      )}
+    </FormField>
+  </div>
+);
+
+function SimpleBody({ editor }: { editor: Editor }) {
+  const { entry, accounts, plan } = editor;
+  const note = useVoucherNote(plan, accounts.chart);
+  const chart = { accounts: accounts.chart, rules: accounts.rules };
+  return (
+    <div className="flex min-h-0 flex-1">
+      <div className="grid max-w-184 flex-1 grid-cols-2 content-start items-start gap-3 p-4">
+        <SimpleVoucherForm
+          type={entry.type}
+          form={entry.simple}
+          onChange={editor.changeSimple}
+          chart={accounts.chart}
+          roles={accounts.roles}
+        />
+      </div>
+      <aside className="ml-auto w-96 flex-none border-l border-line bg-sunken p-4">
+        <PostingPreview rows={previewRows(entry.type, entry.simple, plan, accounts, chart)} note={note} />
+      </aside>
+    </div>
+  );
+}
+
+function GridBody({ editor }: { editor: Editor }) {
+  const { entry, accounts, plan } = editor;
+  const { type, lines, isEditing } = entry;
+  const note = useVoucherNote(plan, accounts.chart);
+  const sent = gridLinesToSend(lines, accounts.roles);
+  const shape = gridShapeOf(entry, accounts.roles);
+  const problem =
+    shape && !shape.ok && isGridBalanced(sent)
+      ? translate(`accounting.voucher.gridParty.${shape.reason}`)
+      : null;
+  return (
+    <>
+      {!isEditing && (type === "receipt" || type === "payment") && (
+        <p className="px-4 py-2 text-label text-ink-3">
+          {translate(`accounting.voucher.gridPartyHint.${type}`)}
+        </p>
+      )}
+      <JournalGrid
+        type={type}
+        lines={lines}
+        onChange={editor.setLines}
+        chart={accounts.chart}
+        roles={accounts.roles}
+        showRate={accounts.showsRates}
+      />
+      <VoucherBalanceRow
+        ready={plan !== null}
+        problem={problem}
+        difference={voucherLineTotals(sent).difference}
+      />
+      {note && <p className="px-4 py-2 text-label text-ink-2">{note}</p>}
+    </>
+  );
+}
+
+function VoucherFoot({ editor }: { editor: Editor }) {
+  const navigate = useNavigate();
+  const { entry, canSave, isPending } = editor;
+  const label = entry.isEditing ? "accounting.voucher.saveChanges" : "accounting.voucher.post";
+  return (
+    <footer className="flex h-13 flex-none items-center gap-2 border-t border-line bg-sunken px-4">
+      <Icon name="infoCircle" className="text-ink-3" />
+      <span className="min-w-0 flex-1 truncate text-label text-ink-3">
+        {translate(entry.isEditing ? "accounting.voucher.editNote" : "accounting.voucher.footHint")}
+      </span>
+      <Button
+        type="button"
+        variant="ghost"
+        size="commitGhost"
+        onClick={() => void navigate(ACCOUNTING_ROUTES.entries)}
+        {...guideId("accounting.voucher.cancel")}
+      >
+        {translate("common.cancel")}
+      </Button>
+      <Button
+        size="commitSave"
+        disabled={!canSave}
+        loading={isPending}
+        {...guideId("accounting.voucher.post")}
+      >
+        {translate(isPending ? "accounting.journal.posting" : label)}
+        <ShortcutKey id="save" />
+      </Button>
+    </footer>
+  );
+}

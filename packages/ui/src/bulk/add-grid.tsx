@@ -1,0 +1,336 @@
+import { useEffect, useMemo, useRef, useState } from "react";
+import { useLocation, useNavigate } from "react-router";
+import { z } from "zod";
+import { errorText } from "#ui/api/errors.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import type { TextKey } from "#ui/i18n/catalog.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { Note } from "#ui/kit/overlay/note.tsx";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { emptyPhotoBundle, findBundlePhoto, type PhotoBundle } from "#ui/lib/photo-bundle.ts";
+import {
+  type BulkGridDescriptor,
+  type GridFieldConfig,
+  type ReferenceOptions,
+  requiredElsewhereKeys,
+} from "./columns.ts";
+import { FooterCount } from "./footer-counts.tsx";
+import { GridFrame } from "./frame.tsx";
+import { cellChoices } from "./grid/choices.ts";
+import { BulkGridColumnMenu } from "./grid/column-menu.tsx";
+import { BulkGridTable, focusRow } from "./grid/grid.tsx";
+import { BulkGridTableRow } from "./grid/row.tsx";
+import { SpreadsheetImportDialog } from "./import/dialog.tsx";
+import type { CreateReferences } from "./import/references.ts";
+import {
+  type BulkGridRow,
+  bulkRowState,
+  fillColumn,
+  isBlankRow,
+  isSavedRow,
+  newBulkRow,
+  problemsLast,
+  rowNeedsAttention,
+  withCell,
+} from "./rows.ts";
+import { addSummary } from "./save-summary.ts";
+import { useBulkGridColumns } from "./use-grid-columns.ts";
+import { useBulkRowSaver } from "./use-row-saver.ts";
+
+interface BulkAddGridProps<Payload, Created> {
+  descriptor: BulkGridDescriptor;
+  config?: GridFieldConfig;
+  titleKey: TextKey;
+  backKey: TextKey;
+  backRoute: string;
+  guidePrefix: string;
+  /** Under which the choice of columns is kept. */
+  columnsListId: string;
+  defaultVisible: readonly string[];
+  alwaysOnColumns: readonly string[];
+  references?: ReferenceOptions;
+  toPayload: (row: BulkGridRow) => Payload;
+  create: (payload: Payload) => Promise<Created>;
+  attachImage?: (created: Created, photo: File) => Promise<unknown>;
+  onCreateReferences?: CreateReferences;
+  canManage: boolean;
+}
+
+const NO_REFERENCES: ReferenceOptions = {};
+const ImportRequestSchema = z.object({ openImport: z.literal(true) });
+
+/** Many new records, typed or taken from a spreadsheet, one a row. */
+export function BulkAddGrid<Payload, Created>(props: BulkAddGridProps<Payload, Created>) {
+  const { descriptor, config, guidePrefix: guide, references = NO_REFERENCES } = props;
+  const { identityKey, imageColumnKey } = descriptor;
+  const navigate = useNavigate();
+  const toast = useToast();
+  const { state } = useLocation();
+  const [isForImport] = useState(() => ImportRequestSchema.safeParse(state).success);
+  const [isImporting, setImporting] = useState(isForImport);
+  const hasImported = useRef(false);
+
+  const alwaysOn = useMemo(
+    () => [...props.alwaysOnColumns, ...descriptor.requiredKeys],
+    [props.alwaysOnColumns, descriptor],
+  );
+  const columns = useBulkGridColumns({
+    columns: descriptor.columns,
+    identityKey,
+    config,
+    cellGuide: `${guide}.field-cell`,
+    listId: props.columnsListId,
+    defaultVisible: props.defaultVisible,
+    alwaysOn,
+  });
+  const { requiredKeys, shown } = columns;
+  const choices = useMemo(() => cellChoices(shown, references), [shown, references]);
+
+  const nextNumber = useRef(1);
+  const nextId = () => `r${nextNumber.current++}`;
+  const [rows, setRows] = useState<readonly BulkGridRow[]>(() => [newBulkRow("r0")]);
+  const [picked, setPicked] = useState<ReadonlyMap<string, File>>(new Map());
+  const [photos, setPhotos] = useState<PhotoBundle>(emptyPhotoBundle);
+  const [onlyProblems, setOnlyProblems] = useState(false);
+  const saver = useBulkRowSaver(setRows);
+
+  const tableRef = useRef<HTMLDivElement>(null);
+  const rowElement = (id: string) => tableRef.current?.querySelector(`[data-row="${id}"]`);
+  const [toFocus, setToFocus] = useState<string | null>(isForImport ? null : "r0");
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each row that is to have the focus.
+  useEffect(() => {
+    if (toFocus !== null) focusRow(rowElement(toFocus));
+  }, [toFocus]);
+
+  const actions = useMemo(() => {
+    const onEdit = (id: string, key: string, value: string) =>
+      setRows((all) => all.map((row) => (row.id === id ? withCell(row, key, value) : row)));
+    return {
+      onEdit,
+      onRemove: (id: string) => setRows((all) => (all.length > 1 ? all.filter((row) => row.id !== id) : all)),
+      onPickPhoto: (id: string, key: string, photo: File | null) => {
+        setPicked((files) => {
+          const next = new Map(files);
+          if (photo) next.set(id, photo);
+          else next.delete(id);
+          return next;
+        });
+        onEdit(id, key, photo?.name ?? "");
+      },
+    };
+  }, []);
+
+  const isProblem = (row: BulkGridRow) => rowNeedsAttention(row, identityKey, requiredKeys);
+  const stateOf = (row: BulkGridRow) => bulkRowState(row, identityKey, requiredKeys);
+  const open = rows.filter((row) => !isSavedRow(row));
+  const ready = open.filter((row) => stateOf(row) === "valid");
+  const problems = new Set(rows.filter(isProblem));
+  const editable = open.filter((row) => !row.saving && !isBlankRow(row));
+  const hasUnsaved = open.some((row) => !isBlankRow(row));
+  const leave = () => void navigate(props.backRoute);
+
+  const addRows = (count: number) => {
+    const added = Array.from({ length: count }, () => newBulkRow(nextId()));
+    setRows([...rows, ...added]);
+    setOnlyProblems(false);
+    setToFocus(added[0]?.id ?? null);
+  };
+
+  const takeImport = (imported: readonly BulkGridRow[], bundle: PhotoBundle) => {
+    hasImported.current = true;
+    setPhotos(bundle);
+    if (imported.length === 0) return;
+    const filled = new Set(imported.flatMap(({ values }) => Object.keys(values)));
+    for (const { key } of columns.menu) {
+      if (filled.has(key) && !columns.prefs.visible.includes(key)) columns.prefs.toggle(key);
+    }
+    const sorted = problemsLast(imported, identityKey, requiredKeys);
+    setRows([...rows.filter((row) => !isBlankRow(row)), ...sorted]);
+    setToFocus(sorted[0]?.id ?? null);
+    toast({ tone: "success", message: `${imported.length} ${translate("inventory.csv.imported")}` });
+  };
+
+  const closeImport = () => {
+    setImporting(false);
+    if (isForImport && !hasImported.current) leave();
+  };
+
+  const photoOf = ({ id, values }: BulkGridRow) =>
+    picked.get(id) ?? (imageColumnKey ? findBundlePhoto(photos, values[imageColumnKey] ?? "") : undefined);
+
+  const save = async () => {
+    const skipped = editable.length - ready.length;
+    const { ok, bad, warned } = await saver.run(ready, async (row) => {
+      const created = await props.create(props.toPayload(row));
+      const photo = photoOf(row);
+      if (!photo || !props.attachImage) return undefined;
+      return props.attachImage(created, photo).then(() => undefined, errorText);
+    });
+    const isWhole = bad + skipped + warned === 0;
+    toast({
+      tone: isWhole ? "success" : "error",
+      message: addSummary(
+        { created: ok, failed: bad, skipped, warned },
+        translate(descriptor.rowNounManyKey),
+      ),
+    });
+    if (isWhole) leave();
+    else setOnlyProblems(true);
+  };
+
+  const elsewhere = requiredElsewhereKeys(descriptor.columns, config);
+  const noun = ready.length === 1 ? descriptor.rowNounOneKey : descriptor.rowNounManyKey;
+  return (
+    <GridFrame
+      title={translate(props.titleKey)}
+      backLabel={translate(props.backKey)}
+      guide={guide}
+      unsaved={hasUnsaved ? translate("inventory.bulk.leaveConfirmBody") : null}
+      discardAsks={false}
+      onLeave={leave}
+      columnMenu={<BulkGridColumnMenu columns={columns} guide={guide} />}
+      saveLabel={`${translate("inventory.bulk.saveVerb")} ${ready.length} ${translate(noun)}`}
+      canSave={props.canManage && ready.length > 0}
+      progress={saver.progress}
+      onSave={() => void save()}
+      pills={
+        <>
+          <span {...guideId(`${guide}.ready-pill`)}>
+            <ToneBadge tone="success">
+              {ready.length} {translate("inventory.bulk.readyPill")}
+            </ToneBadge>
+          </span>
+          {problems.size > 0 && (
+            <button
+              type="button"
+              title={translate("inventory.bulk.errorsPillHint")}
+              className="rounded-(--radius-sm)"
+              onClick={() =>
+                tableRef.current
+                  ?.querySelector("[data-problem]")
+                  ?.scrollIntoView({ behavior: "smooth", block: "center" })
+              }
+              {...guideId(`${guide}.errors-pill`)}
+            >
+              <ToneBadge tone="error">
+                {problems.size} {translate("inventory.bulk.needsAttention")}
+              </ToneBadge>
+            </button>
+          )}
+        </>
+      }
+      footer={
+        <>
+          <Button
+            type="button"
+            variant="ghost"
+            onClick={() => addRows(1)}
+            {...guideId(`${guide}.add-row-btn`)}
+          >
+            {translate("inventory.bulk.addRow")}
+          </Button>
+          <Button type="button" variant="subtle" onClick={() => addRows(5)}>
+            {translate("inventory.bulk.addFive")}
+          </Button>
+          <Button type="button" variant="subtle" onClick={() => addRows(10)}>
+            {translate("inventory.bulk.addTen")}
+          </Button>
+          {(problems.size > 0 || onlyProblems) && (
+            <Button
+              type="button"
+              variant="ghost"
+              aria-pressed={onlyProblems}
+              className={onlyProblems ? "bg-press!" : undefined}
+              onClick={() => setOnlyProblems(!onlyProblems)}
+              {...guideId(`${guide}.problems-filter`)}
+            >
+              {translate(onlyProblems ? "inventory.bulk.problemsAll" : "inventory.bulk.problemsOnly")}
+            </Button>
+          )}
+          <Counts
+            rows={rows}
+            ready={ready.length}
+            partial={rows.filter((row) => stateOf(row) === "partial").length}
+          />
+        </>
+      }
+    >
+      {elsewhere.length > 0 && (
+        <Note tone="warning" className="m-2">
+          {fillPlaceholders(translate("inventory.bulk.requiredElsewhere"), {
+            record: translate(descriptor.rowNounOneKey),
+          })}{" "}
+          ({elsewhere.join(", ")})
+        </Note>
+      )}
+      <BulkGridTable
+        ref={tableRef}
+        columns={shown}
+        identityKey={identityKey}
+        requiredKeys={requiredKeys}
+        references={references}
+        guide={guide}
+        editable={editable}
+        onFill={(key, value, scope) =>
+          setRows((all) => {
+            const chosen = new Set(editable.map(({ id }) => id));
+            return fillColumn(all, ({ id }) => chosen.has(id), { key, value, scope });
+          })
+        }
+        onEnter={(row) => (row.nextElementSibling ? focusRow(row.nextElementSibling) : addRows(1))}
+      >
+        {rows.map(
+          (row, index) =>
+            (!onlyProblems || problems.has(row)) && (
+              <BulkGridTableRow
+                key={row.id}
+                row={row}
+                number={index + 1}
+                columns={shown}
+                identityKey={identityKey}
+                requiredKeys={requiredKeys}
+                choices={choices}
+                namePlaceholder={translate(descriptor.identityPlaceholderKey)}
+                isProblem={problems.has(row)}
+                pickedPhoto={picked.get(row.id)}
+                photos={photos}
+                removeLabel={translate("inventory.bulk.removeRow")}
+                savedLabel={translate("inventory.bulk.savedRow")}
+                {...actions}
+              />
+            ),
+        )}
+      </BulkGridTable>
+      {isImporting && (
+        <SpreadsheetImportDialog
+          descriptor={descriptor}
+          columns={[...columns.identity, ...columns.menu]}
+          requiredKeys={requiredKeys}
+          references={references}
+          nextId={nextId}
+          onCreateReferences={props.onCreateReferences}
+          onImport={takeImport}
+          onClose={closeImport}
+        />
+      )}
+    </GridFrame>
+  );
+}
+
+function Counts({ rows, ready, partial }: { rows: readonly BulkGridRow[]; ready: number; partial: number }) {
+  const created = rows.filter(isSavedRow);
+  const warned = created.filter(({ result }) => result?.kind === "created" && result.warning);
+  const failed = rows.filter(({ result }) => result?.kind === "error");
+  return (
+    <p className="min-w-0 truncate pl-2 text-ink-2">
+      <strong className="font-semibold text-ink">{ready}</strong> {translate("inventory.bulk.rowsOf")}{" "}
+      {rows.length} {translate("inventory.bulk.rowsComplete")}
+      <FooterCount count={partial} label={translate("inventory.bulk.partial")} />
+      <FooterCount count={created.length} label={translate("inventory.bulk.resultCreated")} />
+      <FooterCount count={warned.length} label={translate("inventory.bulk.resultWarned")} tone="warning" />
+      <FooterCount count={failed.length} label={translate("inventory.bulk.resultFailed")} tone="danger" />
+    </p>
+  );
+}

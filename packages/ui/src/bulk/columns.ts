@@ -1,0 +1,140 @@
+import type { CustomFieldDefResponse, FieldFormConfig } from "#shared/rules/custom-fields.ts";
+import type { TextKey } from "#ui/i18n/catalog.ts";
+import { translate } from "#ui/i18n/translate.ts";
+
+interface ColumnOption {
+  value: string;
+  labelKey?: TextKey;
+  /** Follows the value where there is no label: "%". */
+  suffix?: string;
+  /** Less used: folded behind the others. */
+  more?: boolean;
+}
+
+/**
+ * A field of a record as a column. Every cell is text: an amount or quantity as decimal text, the id of the
+ * record that a `reference` points to, "true" for yes, "YYYY-MM-DD", a photo's file name; "" where there is none.
+ */
+export interface BulkGridColumn {
+  key: string;
+  labelKey?: TextKey;
+  /** Of a field that the shop added itself. */
+  label?: string;
+  kind: "text" | "phone" | "money" | "qty" | "select" | "reference" | "boolean" | "date" | "image";
+  /** In pixels at 100 % interface scale. */
+  width: number;
+  guide: string;
+  maxLength?: number;
+  options?: readonly ColumnOption[];
+  /** Not offered when existing records are edited. */
+  importOnly?: boolean;
+  /** Can be changed, but not emptied. */
+  alwaysFilled?: boolean;
+}
+
+/** What one kind of record brings to its grid and its import. */
+export interface BulkGridDescriptor {
+  entity: "items" | "customers" | "suppliers";
+  columns: readonly BulkGridColumn[];
+  /** The column that names a record. */
+  identityKey: string;
+  /** Must be filled besides the name. */
+  requiredKeys: readonly string[];
+  /** The ids of the import's controls begin with it. */
+  guidePrefix: string;
+  /** Columns whose unknown names an import may create. */
+  autoCreatableReferences: ReadonlySet<string>;
+  templateFileName: string;
+  importTitleKey: TextKey;
+  identityPlaceholderKey: TextKey;
+  /** The column that names photo files. */
+  imageColumnKey?: string;
+  rowNounOneKey: TextKey;
+  rowNounManyKey: TextKey;
+}
+
+/** The records that `reference` columns may point to, by column. */
+export type ReferenceOptions = Readonly<Record<string, readonly { id: string; label: string }[]>>;
+
+/** What the grids read of a shop's own field settings. */
+export type GridFieldConfig = Pick<FieldFormConfig, "requiredFields" | "hiddenFields" | "customFields">;
+
+const NO_CONFIG: GridFieldConfig = { requiredFields: [], hiddenFields: [], customFields: [] };
+
+export const columnLabel = ({ key, labelKey, label }: BulkGridColumn) =>
+  labelKey ? translate(labelKey) : (label ?? key);
+
+export function columnLabelOf(columns: readonly BulkGridColumn[], key: string): string {
+  const column = columns.find((candidate) => candidate.key === key);
+  return column ? columnLabel(column) : key;
+}
+
+export const optionLabel = ({ value, labelKey, suffix = "" }: ColumnOption) =>
+  labelKey ? translate(labelKey) : value + suffix;
+
+const CUSTOM_FIELD_COLUMN_PREFIX = "cf:";
+const CUSTOM_FIELD_WIDTH = 140;
+
+export const customFieldColumnKey = (fieldKey: string) => CUSTOM_FIELD_COLUMN_PREFIX + fieldKey;
+export const isCustomFieldColumn = (key: string) => key.startsWith(CUSTOM_FIELD_COLUMN_PREFIX);
+
+const CUSTOM_FIELD_KINDS: Partial<Record<string, BulkGridColumn["kind"]>> = {
+  number: "qty",
+  boolean: "boolean",
+  date: "date",
+  select: "select",
+};
+
+function customFieldColumn(field: CustomFieldDefResponse, guide: string): BulkGridColumn {
+  const kind = CUSTOM_FIELD_KINDS[field.fieldType] ?? "text";
+  return {
+    key: customFieldColumnKey(field.key),
+    label: field.label,
+    kind,
+    width: CUSTOM_FIELD_WIDTH,
+    guide,
+    ...(kind === "select" && { options: (field.options ?? []).map((value) => ({ value })) }),
+  };
+}
+
+/** All columns that a grid can show beside the name, the shop's own fields last. */
+export function bulkGridColumns(
+  columns: readonly BulkGridColumn[],
+  identityKey: string,
+  { hiddenFields, customFields } = NO_CONFIG,
+  cellGuide: string,
+): BulkGridColumn[] {
+  const own = customFields
+    .filter(({ isActive, fieldType }) => isActive && fieldType !== "formula")
+    .sort((a, b) => a.sortOrder - b.sortOrder);
+  return [
+    ...columns.filter(({ key }) => key !== identityKey && !hiddenFields.includes(key)),
+    ...own.map((field) => customFieldColumn(field, cellGuide)),
+  ];
+}
+
+/** The keys named here and those that the shop requires; some of them may have no column. */
+export function bulkGridRequiredKeys(
+  keys: readonly string[],
+  { requiredFields, customFields } = NO_CONFIG,
+): string[] {
+  const own = customFields.filter(({ isActive, isRequired }) => isActive && isRequired);
+  return [...keys, ...requiredFields, ...own.map(({ key }) => customFieldColumnKey(key))];
+}
+
+/** The same, without those that a grid does not carry. */
+export function carriedRequiredKeys(
+  keys: readonly string[],
+  columns: readonly BulkGridColumn[],
+  identityKey: string,
+  config?: GridFieldConfig,
+): string[] {
+  const carried = bulkGridColumns(columns, identityKey, config, "").map(({ key }) => key);
+  return [...new Set(bulkGridRequiredKeys(keys, config))].filter((key) => carried.includes(key));
+}
+
+/** Fields that the shop requires and only the full form has. */
+export const requiredElsewhereKeys = (
+  columns: readonly BulkGridColumn[],
+  { requiredFields } = NO_CONFIG,
+): string[] => requiredFields.filter((field) => !columns.some(({ key }) => key === field));

@@ -1,0 +1,192 @@
+import { type ReactNode, useEffect, useMemo, useRef, useState } from "react";
+import { useNavigate } from "react-router";
+import { guideId } from "#ui/guides/registry.ts";
+import type { TextKey } from "#ui/i18n/catalog.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+import type { BulkGridColumn, GridFieldConfig, ReferenceOptions } from "./columns.ts";
+import { FooterCount } from "./footer-counts.tsx";
+import { GridFrame } from "./frame.tsx";
+import { cellChoices } from "./grid/choices.ts";
+import { BulkGridColumnMenu } from "./grid/column-menu.tsx";
+import { BulkGridTable, focusRow } from "./grid/grid.tsx";
+import { BulkGridTableRow } from "./grid/row.tsx";
+import { type BulkGridRow, type CellValues, changedKeys, fillColumn, isSavedRow, withCell } from "./rows.ts";
+import { useBulkGridColumns } from "./use-grid-columns.ts";
+import { useBulkRowSaver } from "./use-row-saver.ts";
+
+interface BulkEditGridProps<Entity extends { id: string }, Payload> {
+  records: readonly Entity[];
+  columns: readonly BulkGridColumn[];
+  identityKey: string;
+  config?: GridFieldConfig;
+  /** Never shown. */
+  excludedColumns: readonly string[];
+  alwaysOnColumns: readonly string[];
+  defaultVisible: readonly string[];
+  /** Under which the choice of columns is kept. */
+  columnsListId: string;
+  guidePrefix: string;
+  titleKey: TextKey;
+  backKey: TextKey;
+  backRoute: string;
+  rowNounOneKey: TextKey;
+  rowNounManyKey: TextKey;
+  identityPlaceholderKey: TextKey;
+  references?: ReferenceOptions;
+  toRowValues: (record: Entity) => CellValues;
+  toUpdatePayload: (row: BulkGridRow, changed: readonly string[]) => Payload;
+  update: (id: string, payload: Payload) => Promise<unknown>;
+  /** Called once after each run of saves. */
+  settle: () => unknown;
+  canManage: boolean;
+  /** A strip above the grid through which further records come in. */
+  toolbar?: (ids: ReadonlySet<string>, add: (record: Entity) => void) => ReactNode;
+}
+
+const NO_REFERENCES: ReferenceOptions = {};
+
+/** Records side by side: what differs in a row is sent, and nothing else. */
+export function BulkEditGrid<Entity extends { id: string }, Payload>(
+  props: BulkEditGridProps<Entity, Payload>,
+) {
+  const { records, identityKey, guidePrefix: guide, references = NO_REFERENCES, toRowValues } = props;
+  const navigate = useNavigate();
+  const toast = useToast();
+  const offered = useMemo(() => props.columns.filter(({ importOnly }) => !importOnly), [props.columns]);
+  const columns = useBulkGridColumns({
+    columns: offered,
+    identityKey,
+    config: props.config,
+    cellGuide: `${guide}.field-cell`,
+    listId: props.columnsListId,
+    defaultVisible: props.defaultVisible,
+    alwaysOn: props.alwaysOnColumns,
+    excluded: props.excludedColumns,
+  });
+  const { requiredKeys, shown } = columns;
+  const choices = useMemo(() => cellChoices(shown, references), [shown, references]);
+
+  const [added, setAdded] = useState<ReadonlyMap<string, CellValues>>(new Map());
+  const before = useMemo(
+    () => new Map([...records.map((record) => [record.id, toRowValues(record)] as const), ...added]),
+    [records, toRowValues, added],
+  );
+  const [rows, setRows] = useState<readonly BulkGridRow[]>(() =>
+    records.map((record) => ({ id: record.id, values: toRowValues(record) })),
+  );
+  const saver = useBulkRowSaver(setRows);
+  const actions = useMemo(
+    () => ({
+      onEdit: (id: string, key: string, value: string) =>
+        setRows((all) => all.map((row) => (row.id === id ? withCell(row, key, value) : row))),
+      onRemove: (id: string) => setRows((all) => all.filter((row) => row.id !== id)),
+    }),
+    [],
+  );
+
+  const tableRef = useRef<HTMLDivElement>(null);
+  useEffect(() => focusRow(tableRef.current?.querySelector("[data-row]")), []);
+
+  const open = rows.filter((row) => !isSavedRow(row));
+  const changesOf = (row: BulkGridRow) => changedKeys(row, before.get(row.id));
+  const changed = open.filter((row) => changesOf(row).length > 0);
+  const failed = rows.filter(({ result }) => result?.kind === "error");
+  const editable = open.filter(({ saving }) => !saving);
+  const ids = new Set(rows.map(({ id }) => id));
+  const leave = () => void navigate(props.backRoute);
+
+  const add = (record: Entity) => {
+    if (ids.has(record.id)) return;
+    const values = toRowValues(record);
+    setAdded(new Map([...added, [record.id, values]]));
+    setRows([...rows, { id: record.id, values }]);
+  };
+
+  const save = async () => {
+    const { ok, bad } = await saver.run(changed, async (row) => {
+      await props.update(row.id, props.toUpdatePayload(row, changesOf(row)));
+      return undefined;
+    });
+    void props.settle();
+    const saved = `${ok} ${translate("inventory.bulkEdit.resultSaved")}`;
+    const refused = `${bad} ${translate("inventory.bulk.resultFailed")} - ${translate("inventory.bulk.someFailed")}`;
+    toast(
+      bad === 0 ? { tone: "success", message: saved } : { tone: "error", message: `${saved} · ${refused}` },
+    );
+    if (bad === 0) leave();
+  };
+
+  const noun = (count: number) => translate(count === 1 ? props.rowNounOneKey : props.rowNounManyKey);
+  return (
+    <GridFrame
+      title={translate(props.titleKey)}
+      backLabel={translate(props.backKey)}
+      guide={guide}
+      unsaved={
+        changed.length > 0
+          ? fillPlaceholders(translate("inventory.bulkEdit.leaveConfirmBody"), { records: noun(0) })
+          : null
+      }
+      discardAsks
+      onLeave={leave}
+      columnMenu={<BulkGridColumnMenu columns={columns} guide={guide} />}
+      saveLabel={`${translate("inventory.bulkEdit.saveVerb")} ${changed.length} ${noun(changed.length)}`}
+      canSave={props.canManage && changed.length > 0}
+      progress={saver.progress}
+      onSave={() => void save()}
+      pills={
+        <span {...guideId(`${guide}.changed-pill`)}>
+          <ToneBadge tone={changed.length > 0 ? "warning" : "neutral"}>
+            {changed.length} {translate("inventory.bulkEdit.changedPill")}
+          </ToneBadge>
+        </span>
+      }
+      footer={
+        <p className="min-w-0 truncate text-ink-2">
+          <strong className="font-semibold text-ink">{rows.length}</strong> {noun(rows.length)}{" "}
+          {translate("inventory.bulkEdit.rowsInEdit")}
+          <FooterCount
+            count={rows.length - open.length}
+            label={translate("inventory.bulkEdit.resultSaved")}
+          />
+          <FooterCount count={failed.length} label={translate("inventory.bulk.resultFailed")} tone="danger" />
+        </p>
+      }
+    >
+      {props.toolbar && (
+        <div className="flex-none border-b border-line bg-sunken px-4 py-2">{props.toolbar(ids, add)}</div>
+      )}
+      <BulkGridTable
+        ref={tableRef}
+        columns={shown}
+        identityKey={identityKey}
+        requiredKeys={requiredKeys}
+        references={references}
+        guide={guide}
+        editable={editable}
+        onFill={(key, value, scope) =>
+          setRows((all) => fillColumn(all, (row) => !row.saving && !isSavedRow(row), { key, value, scope }))
+        }
+      >
+        {rows.map((row, index) => (
+          <BulkGridTableRow
+            key={row.id}
+            row={row}
+            number={index + 1}
+            columns={shown}
+            identityKey={identityKey}
+            requiredKeys={requiredKeys}
+            choices={choices}
+            namePlaceholder={translate(props.identityPlaceholderKey)}
+            isProblem={row.result?.kind === "error"}
+            removeLabel={translate("inventory.bulkEdit.removeRow")}
+            savedLabel={translate("inventory.bulkEdit.resultSavedRow")}
+            {...actions}
+          />
+        ))}
+      </BulkGridTable>
+    </GridFrame>
+  );
+}

@@ -1,0 +1,131 @@
+import { type FormEvent, type KeyboardEvent, type ReactNode, useState } from "react";
+import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
+import { RecordTitle } from "#ui/kit/record/record-title.tsx";
+import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
+
+interface GridFrameProps {
+  title: string;
+  backLabel: string;
+  guide: string;
+  /** What leaving would lose, in a sentence; null when there is nothing. */
+  unsaved: string | null;
+  /** Whether the button that throws everything away asks as well. */
+  discardAsks: boolean;
+  onLeave: () => void;
+  /** Stands in the bar, after the title. */
+  pills: ReactNode;
+  columnMenu: ReactNode;
+  footer: ReactNode;
+  saveLabel: string;
+  canSave: boolean;
+  progress: { done: number; total: number } | null;
+  onSave: () => void;
+  children: ReactNode;
+}
+
+/** A grid of records as a whole page: the bar, the rows, and what is done with them. */
+export function GridFrame(props: GridFrameProps) {
+  const { title, guide, unsaved, onLeave, canSave, progress, onSave } = props;
+  usePageHeader(title, undefined, true);
+  useHideBanners();
+  const [isAsking, setAsking] = useState(false);
+  const leave = () => (unsaved === null ? onLeave() : setAsking(true));
+
+  const submit = (event: FormEvent) => {
+    event.preventDefault();
+    if (canSave && !progress) onSave();
+  };
+  return (
+    <form
+      noValidate
+      className="flex min-h-0 flex-1 flex-col bg-surface"
+      onSubmit={submit}
+      onKeyDown={keepEnterFromSaving}
+    >
+      <RecordLayout onBack={leave} backLabel={props.backLabel} backGuide={`${guide}.back-btn`}>
+        <RecordTitle title={title} />
+        {props.pills}
+        <span className="ml-auto">{props.columnMenu}</span>
+      </RecordLayout>
+      {props.children}
+      <footer className="flex h-13 flex-none items-center gap-2 border-t border-line bg-sunken px-4">
+        {props.footer}
+        <Button
+          type="button"
+          variant="ghost"
+          size="commitGhost"
+          className="ml-auto"
+          onClick={props.discardAsks ? leave : onLeave}
+          {...guideId(`${guide}.discard-btn`)}
+        >
+          {translate("inventory.bulk.discard")}
+        </Button>
+        <Button
+          type="submit"
+          size="commitSave"
+          disabled={!canSave}
+          loading={progress !== null}
+          leftIcon={<Icon name="check" />}
+          {...guideId(`${guide}.save-btn`)}
+        >
+          {progress ? (
+            fillPlaceholders(translate("inventory.bulk.savingProgress"), { ...progress })
+          ) : (
+            <>
+              {props.saveLabel} <ShortcutKey id="save" />
+            </>
+          )}
+        </Button>
+      </footer>
+      {isAsking && unsaved !== null && (
+        <LeaveDialog body={unsaved} guide={guide} onStay={() => setAsking(false)} onLeave={onLeave} />
+      )}
+    </form>
+  );
+}
+
+/** In a grid, Enter goes on to the next row. */
+function keepEnterFromSaving(event: KeyboardEvent): void {
+  if (event.key === "Enter" && event.target instanceof HTMLInputElement) event.preventDefault();
+}
+
+interface LeaveDialogProps {
+  body: string;
+  guide: string;
+  onStay: () => void;
+  onLeave: () => void;
+}
+
+function LeaveDialog({ body, guide, onStay, onLeave }: LeaveDialogProps) {
+  return (
+    <Modal
+      open
+      size="sm"
+      title={translate("inventory.bulk.leaveConfirmTitle")}
+      onClose={onStay}
+      footer={
+        <>
+          <Button type="button" variant="ghost" onClick={onStay}>
+            {translate("inventory.bulk.leaveKeepEditing")}
+          </Button>
+          <Button
+            type="button"
+            variant="dangerSolid"
+            onClick={onLeave}
+            {...guideId(`${guide}.confirm-leave-btn`)}
+          >
+            {translate("inventory.bulk.leaveDiscard")}
+          </Button>
+        </>
+      }
+    >
+      <p className="text-read">{body}</p>
+    </Modal>
+  );
+}

@@ -1,0 +1,176 @@
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { DateInput } from "#ui/kit/dates/date-input.tsx";
+import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
+import { normalizeMobileInput } from "#ui/kit/fields/phone.ts";
+import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import type { SelectOption } from "#ui/kit/popover/options.ts";
+import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
+import { keepDecimalChars } from "#ui/lib/decimal-text.ts";
+import { type BulkGridColumn, columnLabel } from "../columns.ts";
+import { isLongList } from "./choices.ts";
+
+interface CellProps {
+  column: BulkGridColumn;
+  value: string;
+  choices?: readonly SelectOption[];
+  placeholder?: string;
+  disabled: boolean;
+  invalid: boolean;
+  onChange: (value: string) => void;
+}
+
+/** The field of one cell, whatever its column holds; photos have a cell of their own. */
+export function BulkGridCell({ column, value, choices = [], ...rest }: CellProps) {
+  const { placeholder, disabled, invalid, onChange } = rest;
+  const { kind, guide } = column;
+  const label = columnLabel(column);
+  const field = {
+    "aria-label": label,
+    autoComplete: "off",
+    spellCheck: false,
+    disabled,
+    invalid,
+    value,
+    ...guideId(guide),
+  };
+  switch (kind) {
+    case "reference":
+    case "select":
+      return (
+        <SelectDropdown
+          ariaLabel={label}
+          aria-invalid={invalid || undefined}
+          guide={guide}
+          className="h-7!"
+          disabled={disabled}
+          searchable={isLongList(choices)}
+          chevronSize={12}
+          options={choices}
+          value={value}
+          // What an import found and no choice matches stays in sight until it is put right.
+          placeholder={value || "-"}
+          onChange={onChange}
+        />
+      );
+    case "boolean":
+      return (
+        <CheckboxInput
+          aria-label={label}
+          disabled={disabled}
+          checked={value === "true"}
+          onChange={({ target }) => onChange(target.checked ? "true" : "")}
+          {...guideId(guide)}
+        />
+      );
+    case "date":
+      return (
+        <DateInput
+          dense
+          ariaLabel={label}
+          guide={guide}
+          disabled={disabled}
+          invalid={invalid}
+          value={value}
+          onChange={onChange}
+        />
+      );
+    case "money":
+      return (
+        <PrefixedInput
+          {...field}
+          prefix="₹"
+          inputMode="decimal"
+          placeholder="0"
+          wrapperClassName="h-7!"
+          className="text-right"
+          onChange={({ target }) => onChange(keepDecimalChars(target.value))}
+        />
+      );
+    case "qty":
+      return (
+        <TextInput
+          {...field}
+          inputMode="decimal"
+          placeholder="0"
+          className="h-7! text-right"
+          onChange={({ target }) => onChange(keepDecimalChars(target.value))}
+        />
+      );
+    case "phone":
+      return (
+        <TextInput
+          {...field}
+          type="tel"
+          inputMode="numeric"
+          className="h-7!"
+          onChange={({ target }) => onChange(normalizeMobileInput(target.value))}
+        />
+      );
+    default:
+      return (
+        <TextInput
+          {...field}
+          placeholder={placeholder}
+          className="h-7!"
+          onChange={({ target }) => onChange(target.value)}
+        />
+      );
+  }
+}
+
+/** A value for a whole column; empty, it leaves the cells blank. */
+export function ColumnValueInput({
+  column,
+  value,
+  choices = [],
+  guide,
+  onChange,
+}: Omit<CellProps, "disabled" | "invalid" | "placeholder"> & { guide: string }) {
+  const { kind, maxLength } = column;
+  const label = columnLabel(column);
+  const blank = translate("inventory.csv.defaultBlank");
+  const field = {
+    "aria-label": label,
+    autoComplete: "off",
+    placeholder: blank,
+    value,
+    ...guideId(guide),
+  };
+  if (kind === "reference" || kind === "select") {
+    return (
+      <SelectDropdown
+        ariaLabel={label}
+        guide={guide}
+        searchable={isLongList(choices)}
+        options={choices}
+        value={value}
+        placeholder={blank}
+        onChange={onChange}
+      />
+    );
+  }
+  if (kind === "boolean") {
+    return (
+      <CheckboxInput
+        label={value === "true" ? translate("common.yes") : blank}
+        aria-label={label}
+        checked={value === "true"}
+        onChange={({ target }) => onChange(target.checked ? "true" : "")}
+        {...guideId(guide)}
+      />
+    );
+  }
+  if (kind === "date") return <DateInput ariaLabel={label} guide={guide} value={value} onChange={onChange} />;
+  const keep =
+    kind === "phone" ? normalizeMobileInput : kind === "money" || kind === "qty" ? keepDecimalChars : String;
+  return (
+    <TextInput
+      {...field}
+      inputMode={kind === "phone" ? "numeric" : kind === "money" || kind === "qty" ? "decimal" : undefined}
+      maxLength={maxLength}
+      onChange={({ target }) => onChange(keep(target.value))}
+    />
+  );
+}

@@ -1,0 +1,167 @@
+import { memo, useMemo, useState } from "react";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { onFocusLeave } from "#ui/kit/fields/focus-leave.ts";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
+import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { findBundlePhoto, type PhotoBundle } from "#ui/lib/photo-bundle.ts";
+import { CELL_ISSUES } from "../cell-values.ts";
+import { type BulkGridColumn, columnLabelOf } from "../columns.ts";
+import { type BulkGridRow, bulkRowState, isBlankRow, isSavedRow } from "../rows.ts";
+import { BulkGridCell } from "./cell.tsx";
+import type { CellChoices } from "./choices.ts";
+import { GridPhotoCell } from "./photo-cell.tsx";
+
+export interface BulkGridRowActions {
+  onEdit: (id: string, key: string, value: string) => void;
+  onRemove: (id: string) => void;
+  onPickPhoto?: (id: string, key: string, photo: File | null) => void;
+}
+
+interface RowProps extends BulkGridRowActions {
+  row: BulkGridRow;
+  /** Its place among all rows. */
+  number: number;
+  columns: readonly BulkGridColumn[];
+  identityKey: string;
+  requiredKeys: readonly string[];
+  choices: CellChoices;
+  namePlaceholder: string;
+  /** Marked, so that the grid can lead to it. */
+  isProblem: boolean;
+  pickedPhoto?: File;
+  /** Photos that came with an import. */
+  photos?: PhotoBundle;
+  removeLabel: string;
+  savedLabel: string;
+}
+
+const EDGES = {
+  valid: "[--mark:var(--success-ink)]",
+  partial: "[--mark:var(--warning-ink)]",
+  empty: "",
+};
+
+/** The problems of a row by column, in words. Required cells are asked for once the row has been left. */
+function problemsOf({ row, columns, identityKey, requiredKeys }: RowProps, isLeft: boolean) {
+  const problems = new Map<string, string>();
+  for (const [key, issue] of Object.entries(row.issues ?? {}))
+    problems.set(key, translate(CELL_ISSUES[issue]));
+  if (!isLeft || isSavedRow(row) || isBlankRow(row)) return problems;
+  for (const { key } of columns) {
+    const isRequired = key === identityKey || requiredKeys.includes(key);
+    if (isRequired && !problems.has(key) && !row.values[key]?.trim())
+      problems.set(key, translate("inventory.bulk.issue.missing"));
+  }
+  return problems;
+}
+
+function summaryOf(problems: ReadonlyMap<string, string>, columns: readonly BulkGridColumn[]): string {
+  const labels = [...problems.keys()].map((key) => columnLabelOf(columns, key));
+  if (labels.length > 1) return `${labels.join(" · ")} - ${translate("inventory.bulk.issueMany")}`;
+  return labels.map((label) => `${label}: ${[...problems.values()].join("")}`).join("");
+}
+
+export const BulkGridTableRow = memo(function BulkGridTableRow(props: RowProps) {
+  const { row, number, columns, identityKey, requiredKeys, choices, isProblem, onEdit, onRemove } = props;
+  const [hasFocus, setFocus] = useState(false);
+  const isSaved = isSavedRow(row);
+  const isOff = isSaved || row.saving === true;
+  const failure = row.result?.kind === "error" ? row.result.message : null;
+  const warning = row.result?.kind === "created" ? row.result.warning : null;
+  const problems = problemsOf(props, !hasFocus);
+  const state = isSaved ? (warning ? "partial" : "valid") : bulkRowState(row, identityKey, requiredKeys);
+  const message = failure ?? warning ?? summaryOf(problems, columns);
+
+  return (
+    <TableRow
+      data-row={row.id}
+      data-problem={isProblem || undefined}
+      className={classList("group/row", failure === null ? EDGES[state] : "[--mark:var(--danger)]")}
+      onFocus={() => setFocus(true)}
+      onBlur={onFocusLeave(() => setFocus(false))}
+      {...guideId("inventory.bulk-add.row")}
+    >
+      <TableCell className="text-ink-3">{number}</TableCell>
+      {columns.map((column) => {
+        const { key, kind } = column;
+        const value = row.values[key] ?? "";
+        const isName = key === identityKey;
+        const problem = problems.get(key);
+        return (
+          <TableCell key={key} title={problem} className="relative overflow-visible!">
+            {kind === "image" ? (
+              <PhotoCell {...props} column={column} value={value} isOff={isOff} />
+            ) : (
+              <BulkGridCell
+                column={column}
+                value={value}
+                choices={choices[key]}
+                placeholder={isName ? props.namePlaceholder : undefined}
+                disabled={isOff}
+                invalid={problem !== undefined || (isName && failure !== null)}
+                onChange={(next) => onEdit(row.id, key, next)}
+              />
+            )}
+            {isName && message && (
+              <span
+                title={message}
+                className={classList(
+                  "absolute top-full left-2 -mt-3.5 max-w-120 truncate text-cap",
+                  failure === null ? "text-warning-ink" : "text-danger-ink",
+                )}
+              >
+                {message}
+              </span>
+            )}
+          </TableCell>
+        );
+      })}
+      <TableCell align="right">
+        {isSaved ? (
+          <span title={props.savedLabel}>
+            <Icon name="check" className="mr-1.5 text-success-ink" />
+            <span className="sr-only">{props.savedLabel}</span>
+          </span>
+        ) : (
+          <button
+            type="button"
+            title={props.removeLabel}
+            aria-label={props.removeLabel}
+            disabled={isOff}
+            className={classList(
+              ICON_BUTTON_CLASS,
+              "opacity-0 group-hover/row:opacity-100 focus-visible:opacity-100",
+            )}
+            onClick={() => onRemove(row.id)}
+            {...guideId("inventory.bulk-add.remove-row-btn")}
+          >
+            <Icon name="trash" />
+          </button>
+        )}
+      </TableCell>
+    </TableRow>
+  );
+});
+
+interface PhotoCellProps extends RowProps {
+  column: BulkGridColumn;
+  value: string;
+  isOff: boolean;
+}
+
+function PhotoCell({ row, column, value, isOff, pickedPhoto, photos, onPickPhoto }: PhotoCellProps) {
+  const found = useMemo(() => photos && findBundlePhoto(photos, value), [photos, value]);
+  return (
+    <GridPhotoCell
+      label={columnLabelOf([column], column.key)}
+      guide={column.guide}
+      value={value}
+      photo={pickedPhoto ?? found}
+      disabled={isOff}
+      onPick={(photo) => onPickPhoto?.(row.id, column.key, photo)}
+    />
+  );
+}

@@ -1,0 +1,77 @@
+import { normalizeMobileInput, PHONE_DIGITS } from "#ui/kit/fields/phone.ts";
+import { type CellIssue, type ParsedCell, parseGstCell, parseMoneyCell } from "../cell-values.ts";
+import type { BulkGridColumn } from "../columns.ts";
+import type { BulkGridRow } from "../rows.ts";
+import type { ImportColumnMapping } from "./mapping.ts";
+import type { ReferenceIdMap } from "./references.ts";
+
+/** A phone number that has more digits than one number can have is not cut to fit. */
+function parsePhone(text: string): ParsedCell {
+  const digits = text.replace(/\D/g, "");
+  const mobile = normalizeMobileInput(text);
+  if (mobile.length === PHONE_DIGITS && digits.endsWith(mobile)) return { value: mobile };
+  return { value: text, issue: digits.length < PHONE_DIGITS ? "too-short" : "too-long" };
+}
+
+const isCalendarDate = (text: string) =>
+  /^\d{4}-\d{2}-\d{2}$/.test(text) && new Date(text).toJSON()?.startsWith(text) === true;
+
+const YES = ["true", "yes", "y", "1"];
+
+/** A cell of the file that holds something, as a value of the column. */
+export function parseImportCell(column: BulkGridColumn, text: string, ids: ReferenceIdMap): ParsedCell {
+  const { key, kind, maxLength, options = [] } = column;
+  if (maxLength !== undefined && text.length > maxLength) return { value: text, issue: "too-long" };
+  if (key === "gstRate") return parseGstCell(text);
+  switch (kind) {
+    case "phone":
+      return parsePhone(text);
+    case "money":
+    case "qty":
+      return parseMoneyCell(text);
+    case "reference": {
+      const id = ids.get(key)?.get(text.toLowerCase());
+      return id === null ? { value: "", issue: "not-created" } : { value: id ?? "" };
+    }
+    case "boolean":
+      return { value: YES.includes(text.toLowerCase()) ? "true" : "" };
+    case "select": {
+      const option = options.find(({ value }) => value.toLowerCase() === text.toLowerCase());
+      return option ? { value: option.value } : { value: text, issue: "not-an-option" };
+    }
+    case "date":
+      return isCalendarDate(text) ? { value: text } : { value: text, issue: "not-a-date" };
+    default:
+      return { value: text };
+  }
+}
+
+/** The file's rows as rows of the grid; those that hold nothing at all are left out. */
+export function buildImportedRows(
+  rows: readonly (readonly string[])[],
+  mapping: ImportColumnMapping,
+  columns: readonly BulkGridColumn[],
+  nextId: () => string,
+  ids: ReferenceIdMap,
+): BulkGridRow[] {
+  const targets = mapping.map((key) => columns.find((column) => column.key === key));
+  const filled = rows.filter((row) => row.some((cell) => cell.trim() !== ""));
+  return filled.map((row) => {
+    const values: Record<string, string> = {};
+    const issues: Record<string, CellIssue> = {};
+    targets.forEach((column, index) => {
+      const text = row[index]?.trim() ?? "";
+      if (!column || text === "") return;
+      const { value, issue } = parseImportCell(column, text, ids);
+      values[column.key] = value;
+      if (issue) issues[column.key] = issue;
+    });
+    return { id: nextId(), values, ...(Object.keys(issues).length > 0 && { issues }) };
+  });
+}
+
+/** Values that were given for every row, where the file has none. */
+export function withDefaults(row: BulkGridRow, defaults: Readonly<Record<string, string>>): BulkGridRow {
+  const missing = Object.entries(defaults).filter(([key, value]) => value !== "" && !row.values[key]);
+  return missing.length > 0 ? { ...row, values: { ...row.values, ...Object.fromEntries(missing) } } : row;
+}

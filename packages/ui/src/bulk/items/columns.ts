@@ -1,0 +1,137 @@
+import { ITEM_TYPES } from "#shared/commerce/items.ts";
+import { COMMON_GST_SLABS, GST_TYPES, MORE_GST_SLABS } from "#shared/money/gst.ts";
+import {
+  type BulkGridColumn,
+  type BulkGridDescriptor,
+  carriedRequiredKeys,
+  type GridFieldConfig,
+} from "../columns.ts";
+
+export const ITEM_IDENTITY_KEY = "name";
+const ITEM_FIELD_CELL_GUIDE = "inventory.bulk-add.field-cell";
+
+const cell = { guide: ITEM_FIELD_CELL_GUIDE };
+const text = { ...cell, kind: "text" } as const;
+const gstTypes = {
+  ...cell,
+  kind: "select",
+  options: GST_TYPES.map((value) => ({ value, labelKey: `inventory.form.gstTypes.${value}` as const })),
+} as const;
+
+export const ITEM_BULK_COLUMNS: readonly BulkGridColumn[] = [
+  {
+    key: ITEM_IDENTITY_KEY,
+    labelKey: "inventory.bulk.colName",
+    kind: "text",
+    width: 220,
+    maxLength: 200,
+    guide: "inventory.bulk-add.name-input",
+  },
+  {
+    key: "categoryId",
+    labelKey: "inventory.bulk.colCategory",
+    kind: "reference",
+    width: 136,
+    guide: "inventory.bulk-add.category-select",
+  },
+  {
+    key: "sellingPrice",
+    labelKey: "inventory.bulk.colSellPrice",
+    kind: "money",
+    width: 108,
+    guide: "inventory.bulk-add.sell-price-input",
+  },
+  {
+    key: "purchasePrice",
+    labelKey: "inventory.bulk.colCostPrice",
+    kind: "money",
+    width: 96,
+    guide: "inventory.bulk-add.cost-price-input",
+  },
+  { ...gstTypes, key: "costPriceType", labelKey: "inventory.bulk.colCostType", width: 104 },
+  {
+    key: "gstRate",
+    labelKey: "inventory.bulk.colGst",
+    kind: "select",
+    width: 80,
+    guide: "inventory.bulk-add.gst-select",
+    options: [
+      ...COMMON_GST_SLABS.map((value) => ({ value, suffix: "%" })),
+      ...MORE_GST_SLABS.map((value) => ({ value, suffix: "%", more: true })),
+    ],
+  },
+  {
+    key: "openingStock",
+    labelKey: "inventory.bulk.colOpeningStock",
+    kind: "qty",
+    width: 124,
+    guide: "inventory.bulk-add.opening-stock-input",
+  },
+  { ...cell, key: "mrp", labelKey: "inventory.bulk.colMrp", kind: "money", width: 96 },
+  { ...cell, key: "minSellingPrice", labelKey: "inventory.bulk.colMinPrice", kind: "money", width: 104 },
+  { ...cell, key: "uom", labelKey: "inventory.bulk.colUom", kind: "reference", width: 96 },
+  { ...gstTypes, key: "gstType", labelKey: "inventory.bulk.colGstType", width: 104 },
+  {
+    ...cell,
+    key: "itemType",
+    labelKey: "inventory.bulk.colItemType",
+    kind: "select",
+    width: 104,
+    options: ITEM_TYPES.map((value) => ({ value, labelKey: `inventory.form.itemTypes.${value}` as const })),
+  },
+  { ...cell, key: "brand", labelKey: "inventory.bulk.colBrand", kind: "reference", width: 120 },
+  { ...text, key: "model", labelKey: "inventory.bulk.colModel", width: 120, maxLength: 120 },
+  { ...text, key: "hsnCode", labelKey: "inventory.bulk.colHsn", width: 96, maxLength: 16 },
+  { ...text, key: "barcode", labelKey: "inventory.bulk.colBarcode", width: 128, maxLength: 64 },
+  { ...text, key: "aliasCode", labelKey: "inventory.bulk.colAlias", width: 110, maxLength: 200 },
+  { ...text, key: "displayName", labelKey: "inventory.bulk.colDisplayName", width: 150, maxLength: 200 },
+  { ...text, key: "rackLocation", labelKey: "inventory.bulk.colRack", width: 120, maxLength: 120 },
+  { ...cell, key: "lowStockAlertQty", labelKey: "inventory.bulk.colLowStock", kind: "qty", width: 104 },
+  { ...text, key: "internalNotes", labelKey: "inventory.bulk.colNotes", width: 160, maxLength: 2000 },
+  {
+    ...cell,
+    key: "imageFile",
+    labelKey: "inventory.bulk.colImageFile",
+    kind: "image",
+    width: 92,
+    importOnly: true,
+  },
+];
+
+/** What every item has: an edit can change it, but not take it away. */
+const ALWAYS_FILLED = ["gstRate", "gstType", "itemType", "uom"];
+
+export const ITEM_EDIT_COLUMNS = ITEM_BULK_COLUMNS.map((column) =>
+  ALWAYS_FILLED.includes(column.key) ? { ...column, alwaysFilled: true } : column,
+);
+
+export const ITEM_ALWAYS_ON_COLUMNS = ["sellingPrice"];
+export const ITEM_BULK_ADD_LIST_ID = "bulk-add";
+export const ITEM_BULK_ADD_DEFAULT_COLUMNS = [
+  "categoryId",
+  "sellingPrice",
+  "purchasePrice",
+  "gstRate",
+  "openingStock",
+  "imageFile",
+];
+export const ITEM_BULK_EDIT_LIST_ID = "bulk-edit";
+export const ITEM_BULK_EDIT_DEFAULT_COLUMNS = ["categoryId", "sellingPrice", "purchasePrice", "gstRate"];
+export const ITEM_BULK_EDIT_EXCLUDED_COLUMNS = ["openingStock"];
+/** Only for those who may see what the shop pays. */
+export const ITEM_COST_COLUMNS = ["purchasePrice", "costPriceType"];
+
+export const itemBulkDescriptor = (config: GridFieldConfig): BulkGridDescriptor => ({
+  entity: "items",
+  columns: ITEM_BULK_COLUMNS,
+  identityKey: ITEM_IDENTITY_KEY,
+  requiredKeys: carriedRequiredKeys(ITEM_ALWAYS_ON_COLUMNS, ITEM_BULK_COLUMNS, ITEM_IDENTITY_KEY, config),
+  guidePrefix: "inventory.csv-import",
+  autoCreatableReferences: new Set(["categoryId", "brand"]),
+  templateFileName: "tobrenk-items-template.xlsx",
+  importTitleKey: "inventory.csv.title",
+  identityPlaceholderKey: "inventory.bulk.namePlaceholder",
+  imageColumnKey: "imageFile",
+  rowNounOneKey: "inventory.bulk.itemOne",
+  rowNounManyKey: "inventory.bulk.itemMany",
+});

@@ -1,0 +1,93 @@
+import { useCallback } from "react";
+import { Navigate, useNavigate } from "react-router";
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { useItemFieldConfig } from "#ui/data/field-config.ts";
+import { useItemRowUpdater } from "#ui/data/item-writes.ts";
+import { useItemsByIds } from "#ui/data/items.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { ITEM_ROUTES } from "#ui/items/routes.ts";
+import { usePermission } from "#ui/session/permissions.ts";
+import { ItemPicker } from "#ui/stock/item-picker.tsx";
+import type { GridFieldConfig } from "../columns.ts";
+import { BulkEditGrid } from "../edit-grid.tsx";
+import { useHandedIds } from "../handed-ids.ts";
+import { GridLoading } from "../loading.tsx";
+import {
+  ITEM_ALWAYS_ON_COLUMNS,
+  ITEM_BULK_EDIT_DEFAULT_COLUMNS,
+  ITEM_BULK_EDIT_EXCLUDED_COLUMNS,
+  ITEM_BULK_EDIT_LIST_ID,
+  ITEM_COST_COLUMNS,
+  ITEM_EDIT_COLUMNS,
+  ITEM_IDENTITY_KEY,
+} from "./columns.ts";
+import { itemRowValues, itemUpdatePayload } from "./payloads.ts";
+import { useItemReferences } from "./references.ts";
+
+const EXCLUDED_WITHOUT_COSTS = [...ITEM_BULK_EDIT_EXCLUDED_COLUMNS, ...ITEM_COST_COLUMNS];
+
+export function ItemBulkEditPage() {
+  const navigate = useNavigate();
+  const ids = useHandedIds("itemIds");
+  const { data: config, isPending: isConfigPending } = useItemFieldConfig();
+  const { data: items, isPending } = useItemsByIds(ids);
+  if (ids.length === 0) return <Navigate to={ITEM_ROUTES.list} replace />;
+  if (config && items?.length) return <ItemBulkEditScreen config={config} items={items} />;
+  return (
+    <GridLoading
+      titleKey="inventory.bulkEdit.title"
+      backKey="inventory.bulk.back"
+      guide="inventory.bulk-edit"
+      failure={!isPending && !isConfigPending && "inventory.list.loadError"}
+      onBack={() => void navigate(ITEM_ROUTES.list)}
+    />
+  );
+}
+
+interface ItemBulkEditScreenProps {
+  config: GridFieldConfig;
+  items: readonly ItemWithCostResponse[];
+}
+
+function ItemBulkEditScreen({ config, items }: ItemBulkEditScreenProps) {
+  const { customFields } = config;
+  const { updateRow, settle } = useItemRowUpdater();
+  const maySeeCosts = usePermission("billing.margin.view");
+  return (
+    <BulkEditGrid
+      records={items}
+      columns={ITEM_EDIT_COLUMNS}
+      identityKey={ITEM_IDENTITY_KEY}
+      config={config}
+      excludedColumns={maySeeCosts ? ITEM_BULK_EDIT_EXCLUDED_COLUMNS : EXCLUDED_WITHOUT_COSTS}
+      alwaysOnColumns={ITEM_ALWAYS_ON_COLUMNS}
+      defaultVisible={ITEM_BULK_EDIT_DEFAULT_COLUMNS}
+      columnsListId={ITEM_BULK_EDIT_LIST_ID}
+      guidePrefix="inventory.bulk-edit"
+      titleKey="inventory.bulkEdit.title"
+      backKey="inventory.bulk.back"
+      backRoute={ITEM_ROUTES.list}
+      rowNounOneKey="inventory.bulk.itemOne"
+      rowNounManyKey="inventory.bulk.itemMany"
+      identityPlaceholderKey="inventory.bulk.namePlaceholder"
+      references={useItemReferences()}
+      canManage={usePermission("inventory.item.manage")}
+      toRowValues={useCallback(
+        (item: ItemWithCostResponse) => itemRowValues(item, customFields),
+        [customFields],
+      )}
+      toUpdatePayload={(row, changed) => itemUpdatePayload(row, changed, customFields)}
+      update={updateRow}
+      settle={settle}
+      toolbar={(excludeIds, add) => (
+        <ItemPicker
+          className="w-70"
+          placeholder={translate("inventory.bulkEdit.addItemPlaceholder")}
+          guide="inventory.bulk-edit.add-item"
+          excludeIds={excludeIds}
+          onPick={add}
+        />
+      )}
+    />
+  );
+}

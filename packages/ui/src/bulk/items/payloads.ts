@@ -1,0 +1,137 @@
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { findGstSlab, GST_TYPES, type GstType } from "#shared/money/gst.ts";
+import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
+import type { api } from "#ui/api/endpoints.ts";
+import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
+import { formatQty, tidyAmountText } from "#ui/lib/money-format.ts";
+import { customFieldColumnKey, isCustomFieldColumn } from "../columns.ts";
+import { type BulkGridRow, type CellValues, cellOrNull, cellText } from "../rows.ts";
+
+type NewItem = Parameters<typeof api.items.create>[0];
+type ItemChanges = Parameters<typeof api.items.update>[1];
+
+/** The shop's own fields of an item. */
+type OwnFields = readonly CustomFieldDefResponse[];
+
+const gstTypeOf = (text: string): GstType | undefined => GST_TYPES.find((type) => type === text);
+
+/** Services are not counted. */
+const typeOf = (text: string) =>
+  text === "service"
+    ? ({ itemType: "service", trackInventory: false } as const)
+    : ({ itemType: "product", trackInventory: true } as const);
+
+/** A yes-or-no field always has an answer; others are left out while they are empty. */
+export function customFieldValuesOf(row: BulkGridRow, fields: OwnFields): Record<string, string | boolean> {
+  const values: Record<string, string | boolean> = {};
+  for (const { key, fieldType } of fields) {
+    const text = cellText(row, customFieldColumnKey(key));
+    if (fieldType === "boolean") values[key] = text === "true";
+    else if (text !== "") values[key] = text;
+  }
+  return values;
+}
+
+export function itemCreatePayload(row: BulkGridRow, defaultUnitId: string, fields: OwnFields): NewItem {
+  const text = (key: string) => cellText(row, key);
+  const orNull = (key: string) => cellOrNull(row, key);
+  const costPriceType = gstTypeOf(text("costPriceType"));
+  const openingStock = text("openingStock");
+  const customFields = customFieldValuesOf(row, fields);
+  return {
+    name: text("name"),
+    sellingPrice: text("sellingPrice"),
+    gstRate: findGstSlab(text("gstRate") || "18") ?? "18",
+    gstType: gstTypeOf(text("gstType")) ?? "exclusive",
+    unitId: text("uom") || defaultUnitId,
+    ...typeOf(text("itemType")),
+    categoryId: orNull("categoryId"),
+    purchasePrice: orNull("purchasePrice"),
+    mrp: orNull("mrp"),
+    minSellingPrice: orNull("minSellingPrice"),
+    brandId: orNull("brand"),
+    model: orNull("model"),
+    hsnCode: orNull("hsnCode"),
+    barcode: orNull("barcode"),
+    aliasCode: orNull("aliasCode"),
+    displayName: orNull("displayName"),
+    rackLocation: orNull("rackLocation"),
+    internalNotes: orNull("internalNotes"),
+    lowStockAlertQty: orNull("lowStockAlertQty"),
+    ...(costPriceType && { costPriceType }),
+    ...(openingStock && { openingStock }),
+    ...(Object.keys(customFields).length > 0 && { customFields }),
+  };
+}
+
+function customFieldCellValue(stored: unknown, { fieldType }: CustomFieldDefResponse): string {
+  if (fieldType === "boolean") return stored === true ? "true" : "";
+  return stored === null || stored === undefined ? "" : String(stored);
+}
+
+export function itemRowValues(item: ItemWithCostResponse, fields: OwnFields): CellValues {
+  const own = fields.map((field) => [
+    customFieldColumnKey(field.key),
+    customFieldCellValue(item.customFields[field.key], field),
+  ]);
+  return {
+    name: item.name,
+    displayName: item.displayName ?? "",
+    categoryId: item.categoryId ?? "",
+    costPriceType: item.costPriceType ?? "",
+    model: item.model ?? "",
+    hsnCode: item.hsnCode ?? "",
+    barcode: item.barcode ?? "",
+    aliasCode: item.aliasCode ?? "",
+    rackLocation: item.rackLocation ?? "",
+    internalNotes: item.internalNotes ?? "",
+    sellingPrice: tidyAmountText(item.sellingPrice),
+    purchasePrice: tidyAmountText(item.purchasePrice),
+    mrp: tidyAmountText(item.mrp),
+    minSellingPrice: tidyAmountText(item.minSellingPrice),
+    gstRate: stripTrailingZeros(item.gstRate),
+    gstType: item.gstType,
+    itemType: item.itemType || "product",
+    uom: item.unitId,
+    brand: item.brandId ?? "",
+    lowStockAlertQty: item.lowStockAlertQty === null ? "" : formatQty(item.lowStockAlertQty),
+    ...Object.fromEntries(own),
+  };
+}
+
+const NULLABLE_KEYS = [
+  "displayName",
+  "categoryId",
+  "purchasePrice",
+  "mrp",
+  "minSellingPrice",
+  "model",
+  "hsnCode",
+  "barcode",
+  "aliasCode",
+  "rackLocation",
+  "internalNotes",
+  "lowStockAlertQty",
+] as const;
+
+/** The changed fields alone; the shop's own fields go together. */
+export function itemUpdatePayload(
+  row: BulkGridRow,
+  changed: readonly string[],
+  fields: OwnFields,
+): ItemChanges {
+  const text = (key: string) => cellText(row, key);
+  const is = (key: string) => changed.includes(key);
+  const changes: ItemChanges = {};
+  for (const key of NULLABLE_KEYS) if (is(key)) changes[key] = cellOrNull(row, key);
+  if (is("name")) changes.name = text("name");
+  if (is("sellingPrice")) changes.sellingPrice = text("sellingPrice");
+  if (is("gstRate")) changes.gstRate = findGstSlab(text("gstRate")) ?? undefined;
+  if (is("gstType")) changes.gstType = gstTypeOf(text("gstType"));
+  if (is("costPriceType")) changes.costPriceType = gstTypeOf(text("costPriceType")) ?? null;
+  if (is("brand")) changes.brandId = cellOrNull(row, "brand");
+  if (is("uom")) changes.unitId = text("uom") || undefined;
+  if (is("itemType")) Object.assign(changes, typeOf(text("itemType")));
+  if (changed.some(isCustomFieldColumn)) changes.customFields = customFieldValuesOf(row, fields);
+  return changes;
+}

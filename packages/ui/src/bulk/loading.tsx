@@ -1,0 +1,40 @@
+import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
+import type { TextKey } from "#ui/i18n/catalog.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
+import { RecordTitle } from "#ui/kit/record/record-title.tsx";
+
+interface GridLoadingProps {
+  titleKey: TextKey;
+  backKey: TextKey;
+  guide: string;
+  onBack: () => void;
+  /** Why there is no grid, once that is known. */
+  failure?: TextKey | false;
+}
+
+/** Stands where a grid will be, while what it needs is read. */
+export function GridLoading({ titleKey, backKey, guide, onBack, failure }: GridLoadingProps) {
+  const title = translate(titleKey);
+  usePageHeader(title, undefined, true);
+  useHideBanners();
+  return (
+    <div className="flex min-h-0 flex-1 flex-col bg-surface">
+      <RecordLayout onBack={onBack} backLabel={translate(backKey)} backGuide={`${guide}.back-btn`}>
+        <RecordTitle title={title} />
+      </RecordLayout>
+      {failure ? (
+        <ListNotice failed title={translate(failure)}>
+          <Button type="button" variant="ghost" onClick={onBack}>
+            {translate("common.back")}
+          </Button>
+        </ListNotice>
+      ) : (
+        <Spinner size="lg" className="m-auto" />
+      )}
+    </div>
+  );
+}

@@ -1,0 +1,64 @@
+import { expect, test } from "vitest";
+import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
+import { SUGAR } from "#ui/items/form/item.fixture.ts";
+import { MILL } from "#ui/suppliers/supplier.fixture.ts";
+import { customerCreatePayload, customerUpdatePayload } from "./customers/payloads.ts";
+import { itemCreatePayload, itemRowValues, itemUpdatePayload } from "./items/payloads.ts";
+import { changedKeys } from "./rows.ts";
+import { supplierRowValues, supplierUpdatePayload } from "./suppliers/payloads.ts";
+
+const ownField = (key: string, fieldType: CustomFieldDefResponse["fieldType"]): CustomFieldDefResponse => ({
+  id: key,
+  entity: "item",
+  key,
+  label: key,
+  fieldType,
+  options: null,
+  isRequired: false,
+  sortOrder: 0,
+  isActive: true,
+});
+const ownFields = [ownField("organic", "boolean"), ownField("origin", "text")];
+
+test("a new item of a name and a price gets what every item has", () => {
+  const payload = itemCreatePayload({ id: "r0", values: { name: " Salt ", sellingPrice: "20" } }, "pcs", []);
+  expect(Object.fromEntries(Object.entries(payload).filter(([, value]) => value !== null))).toEqual({
+    name: "Salt",
+    sellingPrice: "20",
+    gstRate: "18",
+    gstType: "exclusive",
+    unitId: "pcs",
+    itemType: "product",
+    trackInventory: true,
+  });
+});
+
+test("an edited item sends what changed, and its own fields together", () => {
+  const before = itemRowValues({ ...SUGAR, customFields: { organic: true, origin: "Kolhapur" } }, ownFields);
+  const changes = (values: Record<string, string>) => {
+    const row = { id: "sugar", values: { ...before, ...values } };
+    return itemUpdatePayload(row, changedKeys(row, before), ownFields);
+  };
+  expect(changes({ sellingPrice: "46" })).toEqual({ sellingPrice: "46" });
+  expect(changes({ mrp: "", gstRate: "5" })).toEqual({ mrp: null });
+  expect(changes({ itemType: "service" })).toEqual({ itemType: "service", trackInventory: false });
+  expect(changes({ "cf:organic": "" })).toEqual({ customFields: { organic: false, origin: "Kolhapur" } });
+});
+
+test("a customer keeps a phone, and tags are read one by one", () => {
+  const row = { id: "c1", values: { name: "Asha", phone: "", email: "", tags: "VIP, , Wholesale," } };
+  expect(customerUpdatePayload(row, ["phone", "email", "tags", "openingBalance"])).toEqual({
+    email: null,
+    tags: ["VIP", "Wholesale"],
+  });
+  expect(customerCreatePayload(row)).toMatchObject({ name: "Asha", phone: "", tags: ["VIP", "Wholesale"] });
+});
+
+test("an edited supplier sends codes, numbers and answers, not texts", () => {
+  const before = supplierRowValues({ ...MILL, minimumOrderValue: "5000.00" });
+  expect(before.minimumOrderValue).toBe("5000");
+  const values = { ...before, creditDays: "30", tcsApplicable: "", category: "fmcg", website: "" };
+  expect(
+    supplierUpdatePayload({ id: "s1", values }, ["creditDays", "tcsApplicable", "category", "website"]),
+  ).toEqual({ creditDays: 30, tcsApplicable: false, category: "fmcg", website: null });
+});

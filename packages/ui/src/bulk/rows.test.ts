@@ -1,0 +1,64 @@
+import { expect, test } from "vitest";
+import { parseGstCell, parseMoneyCell } from "./cell-values.ts";
+import { type BulkGridRow, bulkRowState, changedKeys, rowNeedsAttention, withCell } from "./rows.ts";
+
+const row = (values: Record<string, string>, rest: Partial<BulkGridRow> = {}): BulkGridRow => ({
+  id: "r1",
+  values,
+  ...rest,
+});
+
+test.each([
+  ["nothing", row({}), "empty", false],
+  ["blanks alone", row({ name: "  " }), "empty", false],
+  ["an optional value alone", row({ mrp: "50" }), "empty", true],
+  ["a name alone", row({ name: "Salt" }), "partial", true],
+  ["everything needed", row({ name: "Salt", price: "20" }), "valid", false],
+  [
+    "a wrong value beside it",
+    row({ name: "Salt", price: "20", mrp: "x" }, { issues: { mrp: "not-a-number" } }),
+    "partial",
+    true,
+  ],
+  [
+    "a refusal",
+    row({ name: "Salt", price: "20" }, { result: { kind: "error", message: "Taken" } }),
+    "valid",
+    true,
+  ],
+])("a row with %s", (_, given, state, isProblem) => {
+  expect([bulkRowState(given, "name", ["price"]), rowNeedsAttention(given, "name", ["price"])]).toEqual([
+    state,
+    isProblem,
+  ]);
+});
+
+test("a changed cell settles its own issue and the last refusal", () => {
+  const given = row({ a: "x", b: "y" }, { issues: { a: "too-long", b: "too-long" } });
+  const once = withCell({ ...given, result: { kind: "error", message: "Taken" } }, "a", "1");
+  expect(once).toEqual({ id: "r1", values: { a: "1", b: "y" }, issues: { b: "too-long" } });
+  expect(withCell(once, "b", "2")).toEqual({ id: "r1", values: { a: "1", b: "2" } });
+});
+
+test("blanks around a value are no change", () => {
+  expect(changedKeys(row({ a: "12 ", b: "", c: "3" }), { a: "12", c: "4", d: "5" })).toEqual(["c", "d"]);
+});
+
+test("amounts and rates are read as people write them, and never guessed", () => {
+  const money = ["₹ 1,250.50", "1,00,000", " ", "12.5.1", "-3", ".5", "5."].map(parseMoneyCell);
+  expect(money.map(({ value, issue }) => issue ?? value)).toEqual([
+    "1250.50",
+    "100000",
+    "",
+    ...Array(4).fill("not-a-number"),
+  ]);
+  const rates = ["18%", "05", "0.250", "", "15", "GST 18"].map(parseGstCell);
+  expect(rates.map(({ value, issue }) => issue ?? value)).toEqual([
+    "18",
+    "5",
+    "0.25",
+    "",
+    "gst-not-a-slab",
+    "gst-not-a-slab",
+  ]);
+});

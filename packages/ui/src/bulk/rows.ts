@@ -1,0 +1,92 @@
+import type { CellIssue } from "./cell-values.ts";
+import type { FillScope } from "./column-fill.tsx";
+
+export type CellValues = Readonly<Record<string, string>>;
+
+export type RowResult = { kind: "created"; warning?: string } | { kind: "error"; message: string };
+
+/** One record of a grid. */
+export interface BulkGridRow {
+  /** The record's own id, where it has one already. */
+  id: string;
+  /** By column; a missing value is empty. */
+  values: CellValues;
+  /** What an import found wrong, by column. */
+  issues?: Readonly<Record<string, CellIssue>>;
+  /** What became of the last save. */
+  result?: RowResult;
+  saving?: boolean;
+}
+
+export type RowState = "valid" | "partial" | "empty";
+
+export const newBulkRow = (id: string): BulkGridRow => ({ id, values: {} });
+
+const isFilled = (row: BulkGridRow, key: string) => Boolean(row.values[key]?.trim());
+
+export const isBlankRow = ({ values }: BulkGridRow) => Object.values(values).every((value) => !value.trim());
+export const isSavedRow = ({ result }: BulkGridRow) => result?.kind === "created";
+
+export function bulkRowState(
+  row: BulkGridRow,
+  identityKey: string,
+  requiredKeys: readonly string[],
+): RowState {
+  if (row.issues) return "partial";
+  const needed = [identityKey, ...requiredKeys];
+  if (needed.every((key) => isFilled(row, key))) return "valid";
+  return needed.some((key) => isFilled(row, key)) ? "partial" : "empty";
+}
+
+export function rowNeedsAttention(
+  row: BulkGridRow,
+  identityKey: string,
+  requiredKeys: readonly string[],
+): boolean {
+  const { result } = row;
+  if (result?.kind === "error" || (result?.kind === "created" && result.warning) || row.issues) return true;
+  return !isBlankRow(row) && bulkRowState(row, identityKey, requiredKeys) !== "valid";
+}
+
+/** Otherwise in their order. */
+export function problemsLast(
+  rows: readonly BulkGridRow[],
+  identityKey: string,
+  requiredKeys: readonly string[],
+): BulkGridRow[] {
+  const isProblem = (row: BulkGridRow) => rowNeedsAttention(row, identityKey, requiredKeys);
+  return [...rows.filter((row) => !isProblem(row)), ...rows.filter(isProblem)];
+}
+
+/** A changed cell takes its issue along, and what the last save said of the row. */
+export function withCell({ id, values, issues = {} }: BulkGridRow, key: string, value: string): BulkGridRow {
+  const { [key]: _settled, ...left } = issues;
+  const row = { id, values: { ...values, [key]: value } };
+  return Object.keys(left).length > 0 ? { ...row, issues: left } : row;
+}
+
+const isInScope = (row: BulkGridRow, key: string, scope: FillScope) => scope === "all" || !row.values[key];
+
+export const fillColumn = (
+  rows: readonly BulkGridRow[],
+  isEditable: (row: BulkGridRow) => boolean,
+  { key, value, scope }: { key: string; value: string; scope: FillScope },
+): BulkGridRow[] =>
+  rows.map((row) => (isEditable(row) && isInScope(row, key, scope) ? withCell(row, key, value) : row));
+
+/** The columns that differ from the values the record had. */
+export function changedKeys({ values }: BulkGridRow, before: CellValues = {}): string[] {
+  const keys = new Set([...Object.keys(values), ...Object.keys(before)]);
+  return [...keys].filter((key) => (values[key] ?? "").trim() !== (before[key] ?? "").trim());
+}
+
+/** As it is sent. */
+export const cellText = ({ values }: BulkGridRow, key: string) => values[key]?.trim() ?? "";
+export const cellOrNull = (row: BulkGridRow, key: string) => cellText(row, key) || null;
+
+/** "VIP, Wholesale," are two tags. */
+export const splitTagNames = (text: string) =>
+  text
+    .split(",")
+    .map((name) => name.trim())
+    .filter((name) => name !== "");

@@ -1,0 +1,24 @@
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+
+interface AddOutcome {
+  created: number;
+  failed: number;
+  /** Left out, since something in them is missing or wrong. */
+  skipped: number;
+  /** Created, but without their photo. */
+  warned: number;
+}
+
+/** "3 created · 2 skipped as incomplete" */
+export function addSummary({ created, failed, skipped, warned }: AddOutcome, records: string): string {
+  const some = (count: number, label: string) => (count > 0 ? [`${count} ${label}`] : []);
+  const parts = [
+    `${created} ${translate("inventory.bulk.resultCreated")}`,
+    ...some(failed, translate("inventory.bulk.resultFailed")),
+    ...some(skipped, translate("inventory.bulk.resultSkipped")),
+    ...some(warned, translate("inventory.bulk.resultWarned")),
+  ];
+  if (failed + skipped + warned === 0)
+    parts.push(fillPlaceholders(translate("inventory.bulk.allCreated"), { records }));
+  return parts.join(" · ") + (failed > 0 ? ` - ${translate("inventory.bulk.someFailed")}` : "");
+}

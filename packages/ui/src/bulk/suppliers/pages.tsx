@@ -1,0 +1,89 @@
+import { useMemo } from "react";
+import { Navigate, useNavigate } from "react-router";
+import { useFieldConfig } from "#ui/data/field-config.ts";
+import { useCreateSupplier, useSupplierRowUpdater, useSuppliersByIds } from "#ui/data/suppliers.ts";
+import type { TextKey } from "#ui/i18n/catalog.ts";
+import { usePermission } from "#ui/session/permissions.ts";
+import { SUPPLIER_ROUTES } from "#ui/suppliers/routes.ts";
+import { BulkAddGrid } from "../add-grid.tsx";
+import { BulkEditGrid } from "../edit-grid.tsx";
+import { useHandedIds } from "../handed-ids.ts";
+import { GridLoading } from "../loading.tsx";
+import {
+  SUPPLIER_BULK_DEFAULT_COLUMNS,
+  SUPPLIER_BULK_EDIT_EXCLUDED_COLUMNS,
+  SUPPLIER_GRID_COLUMNS,
+  SUPPLIER_REQUIRED_KEYS,
+  supplierImportDescriptor,
+} from "./columns.ts";
+import { supplierCreatePayload, supplierRowValues, supplierUpdatePayload } from "./payloads.ts";
+
+export const SupplierImportPage = () => <SupplierAddGrid titleKey="suppliers.import.title" />;
+export const SupplierBulkAddPage = () => <SupplierAddGrid titleKey="suppliers.bulk.addTitle" />;
+
+function SupplierAddGrid({ titleKey }: { titleKey: TextKey }) {
+  const { data: config } = useFieldConfig("supplier");
+  const descriptor = useMemo(() => supplierImportDescriptor(config), [config]);
+  const { mutateAsync: create } = useCreateSupplier();
+  return (
+    <BulkAddGrid
+      descriptor={descriptor}
+      config={config}
+      titleKey={titleKey}
+      backKey="suppliers.import.back"
+      backRoute={SUPPLIER_ROUTES.list}
+      guidePrefix="suppliers.import"
+      columnsListId="suppliers-bulk-add"
+      defaultVisible={SUPPLIER_BULK_DEFAULT_COLUMNS}
+      alwaysOnColumns={SUPPLIER_REQUIRED_KEYS}
+      canManage={usePermission("suppliers.create")}
+      toPayload={supplierCreatePayload}
+      create={create}
+    />
+  );
+}
+
+export function SupplierBulkEditPage() {
+  const navigate = useNavigate();
+  const ids = useHandedIds("supplierIds");
+  const { data: config } = useFieldConfig("supplier");
+  const { data: suppliers, isPending } = useSuppliersByIds(ids);
+  const { updateRow, settle } = useSupplierRowUpdater();
+  const canManage = usePermission("suppliers.edit");
+  if (ids.length === 0) return <Navigate to={SUPPLIER_ROUTES.list} replace />;
+  if (!suppliers?.length) {
+    return (
+      <GridLoading
+        titleKey="suppliers.bulk.editTitle"
+        backKey="suppliers.import.back"
+        guide="suppliers.bulk-edit"
+        failure={!isPending && "suppliers.list.loadError"}
+        onBack={() => void navigate(SUPPLIER_ROUTES.list)}
+      />
+    );
+  }
+  return (
+    <BulkEditGrid
+      records={suppliers}
+      columns={SUPPLIER_GRID_COLUMNS}
+      identityKey="name"
+      config={config}
+      excludedColumns={SUPPLIER_BULK_EDIT_EXCLUDED_COLUMNS}
+      alwaysOnColumns={SUPPLIER_REQUIRED_KEYS}
+      defaultVisible={SUPPLIER_BULK_DEFAULT_COLUMNS}
+      columnsListId="suppliers-bulk-edit"
+      guidePrefix="suppliers.bulk-edit"
+      titleKey="suppliers.bulk.editTitle"
+      backKey="suppliers.import.back"
+      backRoute={SUPPLIER_ROUTES.list}
+      rowNounOneKey="suppliers.bulk.rowOne"
+      rowNounManyKey="suppliers.bulk.rowMany"
+      identityPlaceholderKey="suppliers.import.namePlaceholder"
+      canManage={canManage}
+      toRowValues={supplierRowValues}
+      toUpdatePayload={supplierUpdatePayload}
+      update={updateRow}
+      settle={settle}
+    />
+  );
+}

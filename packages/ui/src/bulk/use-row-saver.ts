@@ -1,0 +1,49 @@
+import { type Dispatch, type SetStateAction, useState } from "react";
+import { errorText } from "#ui/api/errors.ts";
+import { runInParallel } from "#ui/lib/parallel.ts";
+import type { BulkGridRow, RowResult } from "./rows.ts";
+
+interface SaveSummary {
+  ok: number;
+  bad: number;
+  /** Among the saved ones. */
+  warned: number;
+}
+
+/** Saves rows side by side and writes into each what became of it. Never fails as a whole. */
+export function useBulkRowSaver(setRows: Dispatch<SetStateAction<readonly BulkGridRow[]>>) {
+  const [progress, setProgress] = useState<{ done: number; total: number } | null>(null);
+
+  const settle = (id: string, result: RowResult) =>
+    setRows((rows) =>
+      rows.map((row) =>
+        row.id === id ? { id, values: row.values, ...(row.issues && { issues: row.issues }), result } : row,
+      ),
+    );
+
+  async function run(
+    rows: readonly BulkGridRow[],
+    saveRow: (row: BulkGridRow) => Promise<string | undefined>,
+  ): Promise<SaveSummary> {
+    const ids = new Set(rows.map(({ id }) => id));
+    // All at once: what is typed into a row that still waits would be shown as saved, and was not sent.
+    setRows((current) => current.map((row) => (ids.has(row.id) ? { ...row, saving: true } : row)));
+    const report = (done: number) => setProgress({ done, total: rows.length });
+    report(0);
+    let warned = 0;
+    const { ok, failed } = await runInParallel(rows, report, async (row) => {
+      try {
+        const warning = await saveRow(row);
+        if (warning) warned += 1;
+        settle(row.id, { kind: "created", ...(warning && { warning }) });
+      } catch (error) {
+        settle(row.id, { kind: "error", message: errorText(error) });
+        throw error;
+      }
+    });
+    setProgress(null);
+    return { ok, bad: failed.length, warned };
+  }
+
+  return { saving: progress !== null, progress, run };
+}

@@ -1,0 +1,193 @@
+import "#ui/kit/theme/index.css";
+import { beforeEach, expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import type { ExpenseResponse, RecurringExpenseResponse } from "#shared/accounting/expenses.ts";
+import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { ExpenseFormScreen } from "./form/expense-form-screen.tsx";
+import { ExpenseListScreen } from "./list/expense-list-screen.tsx";
+
+const REPAIR: ExpenseResponse = {
+  id: "e1",
+  reference: "EXP-26-000005",
+  expenseDate: "2026-06-10",
+  status: "pending",
+  description: "Generator repair",
+  categoryId: "c1",
+  categoryName: "Repairs",
+  categoryColor: "#0ea5e9",
+  tags: [],
+  totalAmount: "1180.00",
+  taxType: "gst_itc",
+  gstRate: "18",
+  txType: "intra",
+  gst: { baseAmount: "1000.00", cgst: "90.00", sgst: "90.00", igst: "0.00", taxAmount: "180.00" },
+  paymentMethod: "upi",
+  paidFromAccountId: "till",
+  paidFromAccountName: "Till",
+  supplierId: null,
+  supplierName: null,
+  referenceNumber: null,
+  notes: null,
+  recurringExpenseId: null,
+  recurringFrequency: null,
+  recurringNextDueDate: null,
+  recurringEndDate: null,
+  journalEntryId: null,
+  settledAt: null,
+  settlementJournalEntryId: null,
+  voidReason: null,
+  createdAt: "2026-06-10T05:00:00Z",
+  updatedAt: "2026-06-10T05:00:00Z",
+};
+const RENT: RecurringExpenseResponse = {
+  id: "r1",
+  name: "Shop rent",
+  description: null,
+  categoryId: "c1",
+  categoryName: "Rent",
+  categoryColor: "#0ea5e9",
+  amount: "45000.00",
+  frequency: "monthly",
+  nextDueDate: "2026-06-01",
+  endDate: null,
+  paymentMethod: "bank_transfer",
+  paidFromAccountId: null,
+  supplierId: null,
+  supplierName: null,
+  status: "active",
+  daysUntilDue: -2,
+  lastRecordedAt: null,
+  createdAt: "2026-01-01T05:00:00Z",
+  updatedAt: "2026-01-01T05:00:00Z",
+};
+const owner = {
+  ...signedIn,
+  permissions: [
+    "expenses.view",
+    "expenses.create",
+    "expenses.edit",
+    "expenses.void",
+    "accounting.payable.pay",
+  ],
+};
+
+async function open(path: string, answers: Parameters<typeof testServer>[0] = {}) {
+  const sent: unknown[] = [];
+  const keep = (answer: object) => (body: unknown) => {
+    sent.push(body);
+    return answer;
+  };
+  const server = testServer({
+    "GET /api/v1/me": owner,
+    "GET /api/v1/expenses": {
+      items: [REPAIR],
+      nextCursor: null,
+      summary: { count: 1, totalAmount: "1180.00" },
+    },
+    "GET /api/v1/expenses/recurring": { items: [RENT], nextCursor: null },
+    "GET /api/v1/expenses/categories": [{ id: "c1", name: "Repairs", color: "#0ea5e9", isActive: true }],
+    "GET /api/v1/expenses/next-reference": { reference: "EXP-26-000006" },
+    "GET /api/v1/expenses/e1": REPAIR,
+    "POST /api/v1/expenses": keep(REPAIR),
+    "PATCH /api/v1/expenses/e1": keep(REPAIR),
+    "POST /api/v1/expenses/e1/settle": keep(REPAIR),
+    "POST /api/v1/expenses/recurring/r1/record": keep({ ...REPAIR, reference: "EXP-26-000006" }),
+    ...answers,
+  });
+  await openPage(path, undefined, [
+    { path: "/expenses", Component: ExpenseListScreen },
+    { path: "/expenses/new", Component: ExpenseFormScreen },
+    { path: "/expenses/:id", Component: ExpenseFormScreen },
+  ]);
+  return { sent, server };
+}
+
+const dialog = (name: string) => page.getByRole("dialog", { name });
+const field = (name: string) => page.getByLabelText(name, { exact: false });
+const press = (keys: string) => userEvent.keyboard(keys);
+
+beforeEach(async () => {
+  localStorage.clear();
+  await page.viewport(1366, 680);
+});
+
+test("a pending expense is paid from its profile, and a refusal keeps what was entered", async () => {
+  const { sent, server } = await open("/expenses", {
+    "POST /api/v1/expenses/e1/settle": new Refused(409, "This expense has been paid already"),
+  });
+  await page.getByText("Generator repair").click();
+  await dialog("EXP-26-000005").getByRole("button", { name: "Mark as paid" }).click();
+  const pay = dialog("Mark expense as paid");
+  await pay.getByLabelText("Reference / Transaction ID").fill(" UTR 77 ");
+  await pay.getByRole("button", { name: "Mark as paid" }).click();
+  await expect.element(pay.getByText("This expense has been paid already")).toBeVisible();
+
+  Object.assign(server.answers ?? {}, {
+    "POST /api/v1/expenses/e1/settle": (body: unknown) => {
+      sent.push(body);
+      return REPAIR;
+    },
+  });
+  await pay.getByRole("button", { name: "Mark as paid" }).click();
+  await expect.element(pay).not.toBeInTheDocument();
+  expect(sent).toMatchObject([
+    { paymentMethod: "upi", paidFromAccountId: "till", referenceNumber: "UTR 77" },
+  ]);
+});
+
+test("a schedule that is overdue is recorded for the day it was due", async () => {
+  const { sent } = await open("/expenses");
+  await page.getByRole("tab", { name: "Recurring 1" }).click();
+  await expect.element(page.getByText("2 days overdue")).toBeVisible();
+  await page.getByText("Shop rent").click();
+  await dialog("Shop rent").getByRole("button", { name: "Record Now" }).click();
+  await dialog("Record this expense").getByLabelText("Amount").fill("45500");
+  await page.getByRole("button", { name: "Record expense" }).click();
+  await expect.element(page.getByText("Recorded as EXP-26-000006.")).toBeVisible();
+  await expect.element(dialog("Shop rent")).not.toBeInTheDocument();
+  expect(sent).toEqual([
+    {
+      expenseDate: "2026-06-01",
+      totalAmount: "45500",
+      status: "paid",
+      referenceNumber: null,
+      notes: null,
+    },
+  ]);
+});
+
+test("a new expense shows how much of it is GST, and leads to what is missing", async () => {
+  const { sent } = await open("/expenses/new");
+  await expect.element(field("Description")).toHaveFocus();
+  await field("Purchase type").selectOptions("gst_itc");
+  await field("Total Amount").fill("100.01");
+  await field("GST Rate").selectOptions("5");
+  await expect.element(page.getByText("₹95.25")).toBeVisible();
+  await press("{Control>}s{/Control}");
+  await expect.element(field("Description")).toHaveFocus();
+  expect(sent).toEqual([]);
+
+  await press("Tempo");
+  await field("Category").selectOptions("c1");
+  await press("{Control>}s{/Control}");
+  await expect.element(page.getByText("Generator repair")).toBeVisible();
+  expect(sent).toMatchObject([
+    { description: "Tempo", categoryId: "c1", totalAmount: "100.01", taxType: "gst_itc", gstRate: "5" },
+  ]);
+  expect(sent[0]).not.toHaveProperty("paidFromAccountId");
+  expect(sent[0]).not.toHaveProperty("recurring");
+});
+
+test("of an expense in the books only the words can be changed", async () => {
+  const { sent } = await open("/expenses/e1", {
+    "GET /api/v1/expenses/e1": { ...REPAIR, journalEntryId: "j1" },
+  });
+  await expect.element(field("Total Amount")).toBeDisabled();
+  await expect.element(page.getByRole("button", { name: "Save Expense" })).toBeDisabled();
+  await field("Description").fill("Generator repair, coil");
+  await page.getByRole("button", { name: "Save Expense" }).click();
+  await expect.element(page.getByRole("tab", { name: "Expenses" })).toBeVisible();
+  expect(sent).toEqual([
+    { description: "Generator repair, coil", tags: [], referenceNumber: null, notes: null },
+  ]);
+});

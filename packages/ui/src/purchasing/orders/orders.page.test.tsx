@@ -1,0 +1,93 @@
+import { expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { SUGAR } from "#ui/items/form/item.fixture.ts";
+import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { MILL } from "#ui/suppliers/supplier.fixture.ts";
+import { ORDER, SETTINGS } from "../order.fixture.ts";
+
+const permissions = ["purchasing.view", "purchasing.create", "inventory.view"];
+const shop = {
+  "GET /api/v1/me": { ...signedIn, permissions },
+  "GET /api/v1/settings": SETTINGS,
+  "GET /api/v1/suppliers": { items: [MILL], nextCursor: null },
+  "GET /api/v1/inventory/items": { items: [{ ...SUGAR, lastPurchasePrice: "40.00" }], nextCursor: null },
+};
+const named = (id: string, poNumber: string, status: string) => ({ ...ORDER, id, poNumber, status });
+
+test("an order is raised by the keyboard, and stays a draft when it cannot be sent", async () => {
+  const sent: unknown[] = [];
+  testServer({
+    ...shop,
+    "GET /api/v1/purchasing/orders/next-number": { number: "PO-8" },
+    "GET /api/v1/purchasing/orders": { items: [], nextCursor: null },
+    "POST /api/v1/purchasing/orders": (input) => {
+      sent.push(input);
+      return sent.length === 1 ? new Refused(409, "BUSY") : named("o8", "PO-8", "draft");
+    },
+    "POST /api/v1/purchasing/orders/o8/send": new Refused(500, "FAILED"),
+  });
+  const { path } = await openPage("/purchase-orders/new");
+
+  await expect.element(page.getByLabelText("Supplier", { exact: true })).toHaveFocus();
+  await userEvent.keyboard("mill");
+  await expect.element(page.getByRole("option")).toBeVisible();
+  await userEvent.keyboard("{Enter}");
+  const search = page.getByRole("combobox", { name: "Search an item to add..." });
+  await expect.element(search).toHaveFocus();
+  // The same item twice is one line; then its quantity is typed.
+  for (const total of ["1", "2"]) {
+    await userEvent.keyboard(`${SUGAR.barcode}{Enter}`);
+    await expect.element(page.getByLabelText("Qty 1", { exact: true })).toHaveValue(total);
+  }
+  await userEvent.keyboard("{Tab}12.5");
+  await expect.element(page.getByText("₹525", { exact: true })).toBeVisible();
+
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await expect.element(page.getByRole("alert")).toHaveTextContent("BUSY");
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await expect.poll(path).toBe("/purchase-orders");
+  await expect
+    .element(page.getByText("PO-8 is saved as a draft. It could not be marked as sent."))
+    .toBeVisible();
+  expect(sent[0]).toMatchObject({
+    supplierId: MILL.id,
+    lines: [{ itemId: SUGAR.id, quantity: "12.5", unitCost: "40" }],
+    idempotencyKey: expect.any(String),
+  });
+  expect(sent[1]).toEqual(sent[0]);
+});
+
+test("several orders are cancelled one by one, and a refused one is named", async () => {
+  const orders = [
+    named("a", "PO-1", "sent"),
+    named("b", "PO-2", "received"),
+    named("c", "PO-3", "draft"),
+    named("d", "PO-4", "partial"),
+  ];
+  const cancel = (id: string) => () => {
+    const order = orders.find((known) => known.id === id);
+    if (order) order.status = "cancelled";
+    return {};
+  };
+  testServer({
+    ...shop,
+    "GET /api/v1/purchasing/orders": {
+      items: orders,
+      nextCursor: null,
+      summary: { count: 4, totalAmount: "0" },
+    },
+    "POST /api/v1/purchasing/orders/a/cancel": cancel("a"),
+    "POST /api/v1/purchasing/orders/c/cancel": new Refused(409, "CONFLICT"),
+    "POST /api/v1/purchasing/orders/d/cancel": cancel("d"),
+  });
+  await openPage("/purchase-orders");
+
+  await page.getByRole("checkbox", { name: "Select all purchase orders on this page" }).click();
+  await page.getByRole("button", { name: "Cancel (3)" }).click();
+  const dialog = page.getByRole("dialog", { name: "Cancel these purchase orders?" });
+  await expect.element(dialog).toHaveTextContent(/3 orders will be cancelled/);
+  await dialog.getByRole("button", { name: "Cancel 3 orders" }).click();
+  await expect.element(page.getByText("2 cancelled · 1 refused")).toBeVisible();
+  await expect.element(dialog.getByRole("alert")).toHaveTextContent("unchanged: PO-3");
+  await expect.element(dialog.getByRole("button", { name: "Cancel 1 orders" })).toBeVisible();
+});

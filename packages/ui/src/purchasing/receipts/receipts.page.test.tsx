@@ -1,0 +1,73 @@
+import { expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { MILL } from "#ui/suppliers/supplier.fixture.ts";
+import { ORDER, RECEIPT, SETTINGS } from "../order.fixture.ts";
+
+const permissions = ["purchasing.view", "purchasing.receive", "inventory.view"];
+const shop = {
+  "GET /api/v1/me": { ...signedIn, permissions },
+  "GET /api/v1/settings": SETTINGS,
+  "GET /api/v1/suppliers": { items: [MILL], nextCursor: null },
+  "GET /api/v1/purchasing/orders": { items: [ORDER], nextCursor: null },
+  "GET /api/v1/purchasing/orders/o1": ORDER,
+};
+const post = page.getByRole("button", { name: /Post Receipt/ });
+
+test("a refused payment does not bring the goods in twice", async () => {
+  const received: unknown[] = [];
+  const paid: unknown[] = [];
+  testServer({
+    ...shop,
+    "GET /api/v1/settings/fields/purchase_receipt/form-config": {
+      requiredFields: ["supplierInvoiceNumber"],
+      coreRequiredFields: [],
+      hiddenFields: [],
+      hiddenSections: [],
+    },
+    "POST /api/v1/purchasing/orders/o1/receive": (input) => {
+      received.push(input);
+      return RECEIPT;
+    },
+    "POST /api/v1/accounting/payables/mill/payments": (input) => {
+      paid.push(input);
+      return paid.length === 1 ? new Refused(422, "Cash is short") : {};
+    },
+  });
+  const { path } = await openPage("/purchase-orders/o1/receive");
+
+  await expect.element(page.getByLabelText("Receive now - sugar")).toHaveValue("6");
+  await expect.element(page.getByLabelText("Receive now - flour")).toHaveValue("0");
+  await page.getByRole("switch", { name: "Record a payment" }).click();
+  await expect.element(post).toBeDisabled();
+  await page.getByLabelText("Amount paid").fill("100");
+  await post.click();
+  await expect.element(page.getByText("Required", { exact: true })).toBeVisible();
+  expect(received).toEqual([]);
+
+  await page.getByLabelText("Supplier invoice no.").fill("S-9");
+  await post.click();
+  await expect.element(page.getByText("The delivery is posted as GRN-3.", { exact: false })).toBeVisible();
+  await page.getByLabelText("Amount paid").fill("90");
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await expect.poll(path).toBe("/purchase-orders");
+  expect(received).toMatchObject([
+    {
+      supplierInvoiceNumber: "S-9",
+      lines: [{ purchaseOrderLineId: "sugar", quantityReceived: "6", unitCost: "40" }],
+    },
+  ]);
+  expect(paid).toMatchObject([{ amount: "100" }, { amount: "90", memo: "Paid on delivery GRN-3" }]);
+});
+
+test("a delivery without an order can still take one over, and give it back", async () => {
+  testServer(shop);
+  await openPage("/purchase-orders/receive");
+  await page.getByRole("button", { name: "Choose a purchase order…" }).click();
+  await userEvent.keyboard("PO-7");
+  await page.getByRole("button", { name: /6 still outstanding/ }).click();
+  await expect.element(page.getByLabelText("Receive now - sugar")).toHaveValue("6");
+  await expect.element(post).toBeEnabled();
+  await page.getByRole("button", { name: "Not against an order" }).click();
+  await expect.element(page.getByText("Nothing on this delivery yet.", { exact: false })).toBeVisible();
+});

@@ -1,0 +1,144 @@
+import { expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import type { PurchaseReturnResponse, ReturnableReceipt } from "#shared/commerce/purchase-returns.ts";
+import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { SETTINGS } from "../order.fixture.ts";
+
+const line = (purchaseReceiptLineId: string, quantityReturnable: string) => ({
+  purchaseReceiptLineId,
+  itemId: null,
+  name: purchaseReceiptLineId,
+  gstRate: "5",
+  gstType: "exclusive",
+  unitCost: "40.00",
+  quantityReceived: "10",
+  quantityReturned: "0",
+  quantityReturnable,
+});
+
+const delivery: ReturnableReceipt = {
+  purchaseReceiptId: "g1",
+  receiptNumber: "GRN-3",
+  supplierId: "mill",
+  supplierName: "Annavelu Mills",
+  receivedAt: "2026-06-12",
+  lines: [line("sugar", "2.5"), line("flour", "0"), line("salt", "4")],
+};
+
+const issued: PurchaseReturnResponse = {
+  id: "r1",
+  returnNumber: "DN-1",
+  purchaseReceiptId: "g1",
+  receiptNumber: "GRN-3",
+  supplierId: "mill",
+  supplierName: "Annavelu Mills",
+  returnDate: "2026-06-14",
+  reason: "Wet",
+  note: "Call first",
+  status: "issued",
+  subtotal: "40.00",
+  taxAmount: "2.00",
+  total: "42.00",
+  voidReason: null,
+  editCount: 0,
+  voidedAt: null,
+  createdAt: "2026-06-14T10:00:00Z",
+  lines: [
+    {
+      id: "l1",
+      purchaseReceiptLineId: "sugar",
+      itemId: null,
+      name: "sugar",
+      gstRate: "5",
+      gstType: "exclusive",
+      quantity: "1.000",
+      unitCost: "40.00",
+      taxableValue: "40.00",
+      taxAmount: "2.00",
+      lineTotal: "42.00",
+      batchId: null,
+    },
+  ],
+};
+
+const permissions = ["purchasing.return.view", "purchasing.return.void", "purchasing.edit_issued"];
+const shop = {
+  "GET /api/v1/me": { ...signedIn, permissions },
+  "GET /api/v1/settings": SETTINGS,
+  "GET /api/v1/purchase-returns": [{ ...issued, receiptValue: "40.00", lineCount: 1 }],
+  "GET /api/v1/purchase-returns/r1": issued,
+  "GET /api/v1/purchase-returns/returnable/g1": delivery,
+};
+
+test("goods go back by the keyboard, and a second try issues no second debit note", async () => {
+  const sent: unknown[] = [];
+  testServer({
+    ...shop,
+    "POST /api/v1/purchase-returns": (input) => {
+      sent.push(input);
+      return sent.length === 1 ? new Refused(409, "Only 1 is left") : issued;
+    },
+  });
+  const { path } = await openPage("/purchase-returns/new?receipt=g1");
+
+  await expect.element(page.getByPlaceholder("Search items...")).toHaveFocus();
+  await userEvent.keyboard("sug{Enter}{Enter}");
+  await page.getByRole("button", { name: "Decrease" }).click();
+  await expect.element(page.getByText("1.5 of 2.5")).toBeVisible();
+  const save = page.getByRole("button", { name: /Issue debit note/ });
+  await expect.element(save).toBeDisabled();
+  await page.getByLabelText("Reason").fill(" Torn bags ");
+  await save.click();
+  await expect.element(page.getByRole("alert")).toHaveTextContent("Only 1 is left");
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await expect.poll(path).toBe("/purchase-returns");
+  expect(sent[0]).toEqual({
+    purchaseReceiptId: "g1",
+    returnDate: expect.any(String),
+    reason: "Torn bags",
+    lines: [{ purchaseReceiptLineId: "sugar", quantity: "1.5" }],
+    idempotencyKey: expect.any(String),
+  });
+  expect(sent[1]).toEqual(sent[0]);
+});
+
+test("an issued debit note is edited, and an emptied note is taken away", async () => {
+  const sent: unknown[] = [];
+  testServer({
+    ...shop,
+    "GET /api/v1/purchase-returns/r1/editability": {
+      editBlockedReason: null,
+      deleteBlockedReason: "disabled",
+    },
+    "POST /api/v1/purchase-returns/r1/edit": (input) => {
+      sent.push(input);
+      return issued;
+    },
+  });
+  const { path } = await openPage("/purchase-returns?return=r1");
+  await expect.element(page.getByRole("button", { name: "Void" })).toBeVisible();
+  expect(page.getByRole("button", { name: "Delete" }).query()).toBeNull();
+  await page.getByRole("button", { name: "Edit" }).click();
+
+  await expect.element(page.getByText("1 of 2.5")).toBeVisible();
+  await page.getByLabelText("Note", { exact: true }).fill("");
+  await page.getByRole("button", { name: /Save changes/ }).click();
+  await expect.poll(path).toBe("/purchase-returns");
+  expect(sent).toEqual([
+    {
+      returnDate: "2026-06-14",
+      reason: "Wet",
+      note: "",
+      lines: [{ purchaseReceiptLineId: "sugar", quantity: "1" }],
+    },
+  ]);
+});
+
+test("a debit note that must stay as it is says why", async () => {
+  testServer({
+    ...shop,
+    "GET /api/v1/purchase-returns/r1/editability": { editBlockedReason: "voided", deleteBlockedReason: null },
+  });
+  await openPage("/purchase-returns/r1/edit");
+  await expect.element(page.getByText("This debit note is cancelled.")).toBeVisible();
+});

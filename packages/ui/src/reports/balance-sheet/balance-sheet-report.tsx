@@ -1,0 +1,168 @@
+import { Fragment, useState } from "react";
+import { type BalanceSheetResponse, BS_SIDES } from "#shared/reports/statements.ts";
+import { formatReportDate } from "#ui/accounting/dates.ts";
+import { useBalanceSheetReport } from "#ui/data/reports.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { calendarToday } from "#ui/kit/dates/calendar-days.ts";
+import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
+import { DateRangeButton, PERIOD_DATE_PRESETS } from "../frame/controls.tsx";
+import { ReportExportMenu } from "../frame/export-menu.tsx";
+import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
+import { ReportFrame } from "../frame/report-frame.tsx";
+import { ReportBody, TableCard } from "../frame/table-card.tsx";
+import { useReportExport } from "../frame/use-report-export.ts";
+import { formatSignedRupees } from "../statements/amounts.ts";
+import { AmountCell } from "../statements/cells.tsx";
+import { DetailedChip } from "../statements/detailed-chip.tsx";
+import { BalanceCheckChip, BranchScopeNote, ImbalanceBanner } from "../statements/notices.tsx";
+import {
+  type OpenLedger,
+  StatementGroupRow,
+  StatementSectionRow,
+  StatementTotalRow,
+} from "../statements/rows.tsx";
+import { StatementTable } from "../statements/statement-table.tsx";
+import { StatementTreeRows } from "../statements/tree-rows.tsx";
+import { type StatementTree, useOpenLedger, useStatementTree } from "../statements/use-statement.ts";
+import { balanceSheetExport, capitalTotal, outsideLiabilities, sideTotal } from "./balance-sheet.ts";
+
+const asAt = (date: string) => `${translate("reports.statement.asAt")} ${formatReportDate(date)}`;
+
+/** What the shop owns and owes on one day. */
+export function BalanceSheetReport() {
+  const [period, setPeriod] = useState<DateRangeValue>({ preset: "month" });
+  const tree = useStatementTree();
+  const asOf = resolveDateRange(period).to ?? calendarToday();
+  const read = useBalanceSheetReport({ asOf });
+  const { data } = read;
+  const openLedger = useOpenLedger(data && { to: data.asOf });
+
+  const title = translate("reports.bs.title");
+  const subtitle = asAt(data?.asOf ?? asOf);
+  const exports = useReportExport(
+    () => ({
+      fileBase: "balance-sheet",
+      title,
+      details: [subtitle],
+      table: data ? balanceSheetExport(data, tree.isDetailed) : { columns: [], rows: [] },
+    }),
+    data !== undefined,
+  );
+  return (
+    <ReportFrame
+      title={title}
+      subtitle={subtitle}
+      actions={<ReportExportMenu {...exports} guide="reports.bs.export" />}
+      controls={
+        <>
+          <DateRangeButton
+            label={asAt(asOf)}
+            value={period}
+            presets={PERIOD_DATE_PRESETS}
+            onChange={setPeriod}
+            guide="reports.bs.as-of"
+          />
+          <DetailedChip tree={tree} guide="reports.bs.detailed" />
+          {data && (
+            <BalanceCheckChip
+              balanced={data.balanced}
+              label={translate(data.balanced ? "reports.bs.balanced" : "reports.bs.notBalanced")}
+              guide="reports.bs.balance-check"
+            />
+          )}
+        </>
+      }
+      summary={
+        <>
+          <BranchScopeNote guide="reports.bs.branch-scope" />
+          {data && <BalanceSheetFigures answer={data} caption={subtitle} />}
+        </>
+      }
+      guide="reports.bs.screen"
+    >
+      <ReportBody read={read} keepsLast>
+        {(answer) => (
+          <TableCard guide="reports.bs.statement">
+            <BalanceSheetTable answer={answer} tree={tree} openLedger={openLedger} />
+          </TableCard>
+        )}
+      </ReportBody>
+    </ReportFrame>
+  );
+}
+
+function BalanceSheetFigures({ answer, caption }: { answer: BalanceSheetResponse; caption: string }) {
+  const { balanced, difference, totalAssets, retainedEarnings, financialYear } = answer;
+  return (
+    <>
+      {!balanced && (
+        <ImbalanceBanner
+          title={translate("reports.bs.notBalanced")}
+          difference={difference}
+          guide="reports.bs.imbalance-banner"
+        />
+      )}
+      <ReportKpiGrid>
+        <KpiCard
+          main
+          label={translate("reports.bs.totalAssets")}
+          value={formatSignedRupees(totalAssets)}
+          caption={caption}
+          guide="reports.bs.metric-assets"
+        />
+        <KpiCard
+          label={translate("reports.bs.capital")}
+          value={formatSignedRupees(capitalTotal(answer))}
+          caption={caption}
+          guide="reports.bs.metric-capital"
+        />
+        <KpiCard
+          label={translate("reports.bs.outsideLiabilities")}
+          value={formatSignedRupees(outsideLiabilities(answer))}
+          caption={caption}
+          guide="reports.bs.metric-liabilities"
+        />
+        <KpiCard
+          label={translate("reports.bs.profitThisYear")}
+          value={formatSignedRupees(retainedEarnings.currentYear)}
+          caption={financialYear.label}
+          guide="reports.bs.metric-profit"
+        />
+      </ReportKpiGrid>
+    </>
+  );
+}
+
+interface BalanceSheetTableProps {
+  answer: BalanceSheetResponse;
+  tree: StatementTree;
+  openLedger: OpenLedger;
+}
+
+const BalanceSheetTable = ({ answer, tree, openLedger }: BalanceSheetTableProps) => (
+  <StatementTable columns={[{ id: "current", label: translate("reports.statement.colAmount") }]}>
+    {BS_SIDES.map((side) => (
+      <Fragment key={side}>
+        <StatementSectionRow label={translate(`reports.bs.side.${side}`)} span={2} />
+        {answer.sections
+          .filter((section) => section.side === side)
+          .map(({ key, name, total, lines }) => (
+            <Fragment key={key}>
+              <StatementGroupRow label={name}>
+                <AmountCell amount={total} />
+              </StatementGroupRow>
+              <StatementTreeRows
+                lines={lines}
+                tree={tree}
+                openLedger={openLedger}
+                amounts={({ balance }) => <AmountCell amount={balance} />}
+              />
+            </Fragment>
+          ))}
+        <StatementTotalRow label={translate(`reports.bs.total.${side}`)}>
+          <AmountCell amount={sideTotal(answer)[side]} isBad={side === "assets" && !answer.balanced} />
+        </StatementTotalRow>
+      </Fragment>
+    ))}
+  </StatementTable>
+);

@@ -1,0 +1,152 @@
+import { useState } from "react";
+import type { CashBookResponse } from "#shared/reports/cash-statements.ts";
+import { formatCompactDateSpan, formatDateSpan } from "#ui/accounting/dates.ts";
+import { VoucherViewModal } from "#ui/accounting/entry/voucher-view-modal.tsx";
+import { fetchWholeCashBook, useCashBookPages } from "#ui/data/reports.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
+import { ListFooter } from "#ui/kit/list/bars.tsx";
+import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
+import { formatRupees } from "#ui/lib/money-format.ts";
+import { usePermission } from "#ui/session/permissions.ts";
+import { BOOK_PERIOD_PRESETS, DateRangeButton } from "../frame/controls.tsx";
+import { ReportExportMenu } from "../frame/export-menu.tsx";
+import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
+import { ReportFrame } from "../frame/report-frame.tsx";
+import { ReportBody, TableCard } from "../frame/table-card.tsx";
+import { useReportExport } from "../frame/use-report-export.ts";
+import { formatSignedRupees } from "../statements/amounts.ts";
+import { BranchScopeNote } from "../statements/notices.tsx";
+import { cashBookExport } from "./cash-book.ts";
+import { CashBookTable } from "./cash-book-table.tsx";
+
+/** The day book of one cash or bank account. */
+export function CashBankBook() {
+  const [accountId, setAccountId] = useState<string | null>(null);
+  const [period, setPeriod] = useState<DateRangeValue>({ preset: "month" });
+  const [openEntry, setOpenEntry] = useState<string | null>(null);
+  const canOpen = usePermission("accounting.view");
+  const { from, to } = resolveDateRange(period);
+  const read = useCashBookPages({ accountId, from, to });
+  const book = read.data?.pages[0];
+
+  const isBank = book !== undefined && book.account.kind !== "cash";
+  const title = translate(isBank ? "reports.cb.bankTitle" : "reports.cb.title");
+  const subtitle = book ? `${book.account.name} · ${formatCompactDateSpan(from, to)}` : "";
+  const exports = useReportExport(
+    async () => ({
+      fileBase: isBank ? "bank-book" : "cash-book",
+      title,
+      details: [subtitle],
+      table: cashBookExport(await fetchWholeCashBook({ accountId: book?.account.id, from, to })),
+    }),
+    book !== undefined,
+  );
+  return (
+    <ReportFrame
+      title={title}
+      subtitle={subtitle}
+      actions={<ReportExportMenu {...exports} guide="reports.cb.export" />}
+      controls={
+        <>
+          {book && <MoneyAccountSelect book={book} onChange={setAccountId} />}
+          <DateRangeButton
+            label={formatDateSpan(from, to)}
+            value={period}
+            presets={BOOK_PERIOD_PRESETS}
+            onChange={setPeriod}
+            guide="reports.cb.date-range"
+          />
+        </>
+      }
+      summary={
+        <>
+          <BranchScopeNote guide="reports.cb.branch-scope" />
+          {book && <CashBookFigures book={book} />}
+        </>
+      }
+      guide="reports.cb.screen"
+    >
+      <ReportBody read={read} keepsLast>
+        {({ pages }) => (
+          <TableCard footer={<LoadMore list={read} />} guide="reports.cb.table">
+            {pages[0] && (
+              <CashBookTable
+                book={pages[0]}
+                rows={pages.flatMap(({ rows }) => rows)}
+                onOpen={canOpen ? setOpenEntry : undefined}
+              />
+            )}
+          </TableCard>
+        )}
+      </ReportBody>
+      {openEntry && <VoucherViewModal entryId={openEntry} onClose={() => setOpenEntry(null)} />}
+    </ReportFrame>
+  );
+}
+
+interface MoneyAccountSelectProps {
+  book: CashBookResponse;
+  onChange: (accountId: string) => void;
+}
+
+const MoneyAccountSelect = ({ book, onChange }: MoneyAccountSelectProps) => (
+  <SelectDropdown
+    ariaLabel={translate("reports.cb.account")}
+    value={book.account.id}
+    onChange={onChange}
+    options={book.accounts.map(({ id, name, kind }) => ({
+      value: id,
+      label: name,
+      hint: translate(kind === "cash" ? "reports.cb.kindCash" : "reports.cb.kindBank"),
+    }))}
+    className="h-7! w-55!"
+    guide="reports.cb.account"
+  />
+);
+
+const CashBookFigures = ({ book }: { book: CashBookResponse }) => (
+  <ReportKpiGrid>
+    <KpiCard
+      label={translate("reports.cb.opening")}
+      value={formatSignedRupees(book.opening)}
+      guide="reports.cb.metric-opening"
+    />
+    <KpiCard
+      label={translate("reports.cb.receipts")}
+      value={formatRupees(book.totalReceipts)}
+      guide="reports.cb.metric-receipts"
+    />
+    <KpiCard
+      label={translate("reports.cb.payments")}
+      value={formatRupees(book.totalPayments)}
+      guide="reports.cb.metric-payments"
+    />
+    <KpiCard
+      main
+      label={translate("reports.cb.closing")}
+      value={formatSignedRupees(book.closing)}
+      guide="reports.cb.metric-closing"
+    />
+  </ReportKpiGrid>
+);
+
+interface LoadMoreProps {
+  list: { hasNextPage: boolean; isFetchingNextPage: boolean; fetchNextPage: () => unknown };
+}
+
+const LoadMore = ({ list }: LoadMoreProps) =>
+  list.hasNextPage && (
+    <ListFooter className="justify-center">
+      <Button
+        type="button"
+        variant="ghost"
+        size="sm"
+        disabled={list.isFetchingNextPage}
+        onClick={() => void list.fetchNextPage()}
+      >
+        {translate("reports.cb.loadMore")}
+      </Button>
+    </ListFooter>
+  );

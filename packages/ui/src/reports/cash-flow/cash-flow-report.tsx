@@ -1,0 +1,119 @@
+import { useState } from "react";
+import type { CashFlowResponse } from "#shared/reports/cash-statements.ts";
+import { formatCompactDateSpan, formatDateSpan } from "#ui/accounting/dates.ts";
+import { useCashFlowReport } from "#ui/data/reports.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
+import { BOOK_PERIOD_PRESETS, DateRangeButton } from "../frame/controls.tsx";
+import { ReportExportMenu } from "../frame/export-menu.tsx";
+import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
+import { ReportFrame } from "../frame/report-frame.tsx";
+import { ReportBody, TableCard } from "../frame/table-card.tsx";
+import { useReportExport } from "../frame/use-report-export.ts";
+import { formatSignedRupees, isNegative } from "../statements/amounts.ts";
+import { BalanceCheckChip, BranchScopeNote, ImbalanceBanner } from "../statements/notices.tsx";
+import { useOpenLedger } from "../statements/use-statement.ts";
+import { cashFlowExport } from "./cash-flow.ts";
+import { CashFlowTable } from "./cash-flow-table.tsx";
+
+/** Where the money in cash and bank came from, and where it went. */
+export function CashFlowReport() {
+  const [period, setPeriod] = useState<DateRangeValue>({ preset: "fy" });
+  const range = resolveDateRange(period);
+  const read = useCashFlowReport(range);
+  const { data } = read;
+  const openLedger = useOpenLedger(data?.period);
+
+  const title = translate("reports.cf.title");
+  const shown = data?.period ?? range;
+  const subtitle = formatCompactDateSpan(shown.from, shown.to);
+  const exports = useReportExport(
+    () => ({
+      fileBase: "cash-flow",
+      title,
+      details: [subtitle],
+      table: data ? cashFlowExport(data) : { columns: [], rows: [] },
+    }),
+    data !== undefined,
+  );
+  return (
+    <ReportFrame
+      title={title}
+      subtitle={subtitle}
+      actions={<ReportExportMenu {...exports} guide="reports.cf.export" />}
+      controls={
+        <>
+          <DateRangeButton
+            label={formatDateSpan(range.from, range.to)}
+            value={period}
+            presets={BOOK_PERIOD_PRESETS}
+            onChange={setPeriod}
+            guide="reports.cf.date-range"
+          />
+          {data && (
+            <BalanceCheckChip
+              balanced={data.reconciled}
+              label={translate(data.reconciled ? "reports.cf.reconciled" : "reports.cf.notReconciled")}
+              guide="reports.cf.reconcile-check"
+            />
+          )}
+        </>
+      }
+      summary={
+        <>
+          <BranchScopeNote guide="reports.cf.branch-scope" />
+          {data && <CashFlowFigures answer={data} caption={subtitle} />}
+        </>
+      }
+      guide="reports.cf.screen"
+    >
+      <ReportBody read={read} keepsLast>
+        {(answer) => (
+          <TableCard guide="reports.cf.statement">
+            <CashFlowTable answer={answer} openLedger={openLedger} />
+          </TableCard>
+        )}
+      </ReportBody>
+    </ReportFrame>
+  );
+}
+
+const CashFlowFigures = ({ answer, caption }: { answer: CashFlowResponse; caption: string }) => (
+  <>
+    {!answer.reconciled && (
+      <ImbalanceBanner
+        title={translate("reports.cf.notReconciled")}
+        difference={answer.difference}
+        guide="reports.cf.unreconciled-banner"
+      />
+    )}
+    <ReportKpiGrid>
+      <KpiCard
+        label={translate("reports.cf.kpi.opening")}
+        value={formatSignedRupees(answer.openingCash)}
+        caption={caption}
+        guide="reports.cf.metric-opening"
+      />
+      <KpiCard
+        label={translate("reports.cf.kpi.operating")}
+        value={formatSignedRupees(answer.operating.total)}
+        isBad={isNegative(answer.operating.total)}
+        caption={caption}
+        guide="reports.cf.metric-operating"
+      />
+      <KpiCard
+        label={translate("reports.cf.kpi.change")}
+        value={formatSignedRupees(answer.netChange)}
+        caption={caption}
+        guide="reports.cf.metric-change"
+      />
+      <KpiCard
+        main
+        label={translate("reports.cf.kpi.closing")}
+        value={formatSignedRupees(answer.closingCash)}
+        caption={caption}
+        guide="reports.cf.metric-closing"
+      />
+    </ReportKpiGrid>
+  </>
+);

@@ -1,0 +1,129 @@
+import { useRef, useState } from "react";
+import { ALL_INVOICE_SERIES } from "#shared/commerce/invoice-series.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { DateRangePicker } from "#ui/kit/dates/date-range-picker.tsx";
+import type { DateRangePreset, DateRangeValue } from "#ui/kit/dates/range.ts";
+import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
+import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
+import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
+import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { useInvoiceSeriesFilter } from "#ui/sales/bills/series-filter.ts";
+
+/** How long a search waits for the next key. */
+export const REPORT_SEARCH_DEBOUNCE_MS = 250;
+
+/** For lists of documents. */
+export const REPORT_DATE_PRESETS = ["today", "week", "month", "quarter", "year", "fy"] as const;
+/** For what is compared with the period before. */
+export const PERIOD_DATE_PRESETS = ["today", "week", "month", "quarter", "year"] as const;
+/** For the books. */
+export const BOOK_PERIOD_PRESETS = ["month", "lastmonth", "quarter", "fy"] as const;
+
+interface DateRangeButtonProps {
+  /** The period, or its name. */
+  label: string;
+  value: DateRangeValue;
+  presets: readonly DateRangePreset[];
+  onChange: (value: DateRangeValue) => void;
+  guide: string;
+}
+
+export function DateRangeButton({ label, value, presets, onChange, guide }: DateRangeButtonProps) {
+  const chipRef = useRef<HTMLButtonElement>(null);
+  const [open, setOpen] = useState(false);
+  return (
+    <>
+      <FilterChip
+        ref={chipRef}
+        icon="calendar"
+        label={label}
+        active={open}
+        onClick={() => setOpen(!open)}
+        guide={guide}
+      />
+      <DateRangePicker
+        anchorRef={chipRef}
+        open={open}
+        value={value}
+        onChange={onChange}
+        onClose={() => setOpen(false)}
+        presets={presets}
+        guide={`${guide}-panel`}
+      />
+    </>
+  );
+}
+
+interface ReportSearchBoxProps {
+  value: string;
+  onChange: (text: string) => void;
+  placeholder: string;
+  guide: string;
+}
+
+export const ReportSearchBox = (props: ReportSearchBoxProps) => (
+  <ListSearchBox {...props} label={props.placeholder} />
+);
+
+interface ToggleChipProps {
+  label: string;
+  icon: IconName;
+  active: boolean;
+  onClick: () => void;
+  guide: string;
+}
+
+export const ToggleChip = ({ label, icon, active, onClick, guide }: ToggleChipProps) => (
+  <button
+    type="button"
+    aria-pressed={active}
+    className={classList("filter-chip filter-chip-toolbar", active && "filter-chip-active")}
+    onClick={onClick}
+    {...guideId(guide)}
+  >
+    <Icon name={icon} />
+    {label}
+  </button>
+);
+
+interface InvoiceSeriesSelectProps {
+  value: string;
+  onChange: (series: string) => void;
+  guide: string;
+}
+
+/** Nothing for shops that number all invoices alike. */
+export function InvoiceSeriesSelect({ value, onChange, guide }: InvoiceSeriesSelectProps) {
+  const { show, options } = useInvoiceSeriesFilter();
+  if (!show) return null;
+  return (
+    <ToolbarSelect
+      label={translate("invoiceSeries.series")}
+      value={value}
+      resting={ALL_INVOICE_SERIES}
+      options={options}
+      onChange={onChange}
+      guide={guide}
+    />
+  );
+}
+
+interface ToolbarSelectProps extends InvoiceSeriesSelectProps {
+  label: string;
+  /** The choice that leaves nothing out. */
+  resting: string;
+  options: readonly { value: string; label: string }[];
+}
+
+export const ToolbarSelect = ({ label, value, resting, options, onChange, guide }: ToolbarSelectProps) => (
+  <SelectDropdown
+    ariaLabel={label}
+    value={value}
+    options={options}
+    onChange={onChange}
+    className={classList("h-7! w-44!", value !== resting && "border-accent! font-medium text-accent-ink")}
+    guide={guide}
+  />
+);

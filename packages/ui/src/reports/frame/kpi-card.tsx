@@ -1,0 +1,84 @@
+import type { ReactNode } from "react";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Plate } from "#ui/kit/figures/plate.tsx";
+import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+
+interface KpiCardProps {
+  icon?: IconName;
+  label: string;
+  value: string;
+  /** The change against the period before, as a figure; null when there was none. */
+  delta?: string | null;
+  deltaUnit?: string;
+  riseIsGood?: boolean;
+  /** What the change is measured against. */
+  comparison?: string;
+  /** Stands in place of the change. */
+  caption?: string;
+  /** Somebody has to act on it. */
+  isBad?: boolean;
+  /** The figure that people came for: it stands on the plate, at the right end. One in a report. */
+  main?: boolean;
+  guide: string;
+}
+
+/** The headline figures of a report, parted by lines. */
+export const ReportKpiGrid = ({ children }: { children: ReactNode }) => (
+  <div className="flex flex-wrap items-start gap-y-2 *:first:border-l-0 *:first:pl-0">{children}</div>
+);
+
+export function KpiCard(props: KpiCardProps) {
+  const { icon, label, value, isBad, main, guide } = props;
+  if (main) {
+    return (
+      <div className="order-last ml-auto" title={value} {...guideId(guide)}>
+        <Plate
+          inline
+          label={label}
+          amount={value.replace("₹", "")}
+          className={classList(isBad && "text-plate-due!")}
+        />
+        <KpiNote {...props} className="justify-end" />
+      </div>
+    );
+  }
+  return (
+    <div className="min-w-40 border-l border-line px-5" {...guideId(guide)}>
+      <div className="flex items-center gap-1.5 text-label text-ink-2">
+        {icon && <Icon name={icon} className="text-ink-3" />}
+        {label}
+      </div>
+      <div
+        className={classList("max-w-60 truncate text-figure font-semibold", isBad && "text-danger-ink")}
+        title={value}
+      >
+        {value}
+      </div>
+      <KpiNote {...props} />
+    </div>
+  );
+}
+
+function KpiNote(props: KpiCardProps & { className?: string }) {
+  const { delta, deltaUnit = "%", riseIsGood = true, comparison, caption, className } = props;
+  const note = caption ?? (delta === null ? translate("reports.noComparison") : undefined);
+  if (note === undefined && delta === undefined) return null;
+  const isRise = Number(delta) >= 0;
+  return (
+    <div className={classList("flex h-4 items-center gap-1 text-label text-ink-3", className)}>
+      {note ?? (
+        <>
+          <span className={classList("flex items-center gap-1", isRise !== riseIsGood && "text-danger-ink")}>
+            <Icon name={isRise ? "trendLineUp" : "trendLineDown"} size={12} />
+            {isRise && "+"}
+            {delta}
+            {deltaUnit}
+          </span>
+          {comparison}
+        </>
+      )}
+    </div>
+  );
+}

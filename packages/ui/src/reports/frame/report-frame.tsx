@@ -1,0 +1,45 @@
+import type { ReactNode } from "react";
+import { usePageHeader } from "#ui/frame/page-header.tsx";
+import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
+import { BranchSwitcher } from "#ui/frame/top-bar/branch-switcher.tsx";
+import { guideId } from "#ui/guides/registry.ts";
+
+interface ReportFrameProps {
+  title: string;
+  /** What the report covers. */
+  subtitle?: string;
+  actions?: ReactNode;
+  /** Chooses what the report covers. */
+  controls?: ReactNode;
+  /** Notices and headline figures. */
+  summary?: ReactNode;
+  guide: string;
+  children: ReactNode;
+}
+
+/** A report's title, filters and figures; below them the report, which fills the rest of the window. */
+export function ReportFrame(props: ReportFrameProps) {
+  const { title, subtitle, actions, controls, summary, guide, children } = props;
+  useRouteSidebarDefault(true);
+  // This header takes the place of the common one, so it also says which branch is in view.
+  usePageHeader(title, undefined, true);
+  return (
+    <section className="flex min-h-0 flex-1 flex-col" {...guideId(guide)}>
+      <header className="flex h-11 flex-none items-center gap-2 border-b border-line px-4">
+        <h1 className="flex-none text-title font-semibold">{title}</h1>
+        <span className="min-w-0 flex-1 truncate pt-0.5 text-label text-ink-3" title={subtitle}>
+          {subtitle}
+        </span>
+        <BranchSwitcher />
+        {actions}
+      </header>
+      {controls && (
+        <div className="flex flex-none flex-wrap items-center gap-x-2 gap-y-1 px-4 pt-2">{controls}</div>
+      )}
+      <div className="flex min-h-0 flex-1 flex-col overflow-y-auto">
+        {summary && <div className="flex flex-none flex-col gap-2 px-4 py-2 empty:hidden">{summary}</div>}
+        {children}
+      </div>
+    </section>
+  );
+}

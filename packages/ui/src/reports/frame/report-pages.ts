@@ -1,0 +1,30 @@
+import { useState } from "react";
+
+export const REPORT_PAGE_SIZE = 50;
+
+export interface ReportPages {
+  first: number;
+  last: number;
+  total: number;
+  pageCount: number;
+}
+
+/** Which rows of the whole report the page holds. */
+export const pageRange = (page: number, rowsOnPage: number, total: number): ReportPages => ({
+  first: total === 0 ? 0 : page * REPORT_PAGE_SIZE + 1,
+  last: Math.min(total, page * REPORT_PAGE_SIZE + rowsOnPage),
+  total,
+  pageCount: Math.max(1, Math.ceil(total / REPORT_PAGE_SIZE)),
+});
+
+/** Leafs through a report whose server knows only where the next page begins. */
+export function useCursorPager() {
+  const [visited, setVisited] = useState<readonly (string | null)[]>([null]);
+  return {
+    page: visited.length - 1,
+    cursor: visited.at(-1) ?? null,
+    next: (cursor: string) => setVisited([...visited, cursor]),
+    prev: () => setVisited(visited.length > 1 ? visited.slice(0, -1) : visited),
+    reset: () => setVisited([null]),
+  };
+}

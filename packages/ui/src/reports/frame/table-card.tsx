@@ -1,0 +1,170 @@
+import type { ReactNode } from "react";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { ListFooter } from "#ui/kit/list/bars.tsx";
+import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { Table, TableBody, TableHeadCell, TableScroll, TableSkeletonRows } from "#ui/kit/list/table.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import type { ReportPages } from "./report-pages.ts";
+
+interface TableCardProps {
+  caption?: ReactNode;
+  footer?: ReactNode;
+  /** As high as its rows, in place of the rest of the window. */
+  fitsRows?: boolean;
+  guide: string;
+  children: ReactNode;
+}
+
+/** The room of a report's table. */
+export const TableCard = ({ caption, footer, fitsRows = false, guide, children }: TableCardProps) => (
+  <section
+    className={classList("flex flex-col border-t border-line", fitsRows ? "flex-none" : "min-h-70 flex-1")}
+    {...guideId(guide)}
+  >
+    {caption}
+    <TableScroll className="flex-1">{children}</TableScroll>
+    {footer}
+  </section>
+);
+
+export const TableCaption = ({ children }: { children: ReactNode }) => (
+  <p className="flex h-7 flex-none items-center px-4 text-label whitespace-pre text-ink-3">{children}</p>
+);
+
+/** "Showing 51–100 of 847 bills" */
+export const ShowingRange = ({ pages, noun }: { pages: ReportPages; noun: string }) => (
+  <TableCaption>
+    {translate("reports.showing")}{" "}
+    <b className="font-medium text-ink-2">
+      {pages.first}–{pages.last}
+    </b>{" "}
+    {translate("reports.of")} <b className="font-medium text-ink-2">{pages.total}</b> {noun}
+  </TableCaption>
+);
+
+interface ReportPagerProps {
+  page: number;
+  pageCount: number;
+  onPrev: () => void;
+  /** Absent on the last page. */
+  onNext: (() => void) | undefined;
+  guide: string;
+}
+
+export const ReportPager = ({ page, pageCount, onPrev, onNext, guide }: ReportPagerProps) => (
+  <ListFooter>
+    {translate("reports.page")} {page + 1} {translate("reports.of")} {pageCount}
+    <span className="flex-1" />
+    <Button
+      type="button"
+      variant="ghost"
+      size="sm"
+      disabled={page === 0}
+      onClick={onPrev}
+      {...guideId(`${guide}.prev`)}
+    >
+      ← {translate("reports.prev")}
+    </Button>
+    <Button
+      type="button"
+      variant="ghost"
+      size="sm"
+      disabled={!onNext}
+      onClick={onNext}
+      {...guideId(`${guide}.next`)}
+    >
+      {translate("reports.next")} →
+    </Button>
+  </ListFooter>
+);
+
+interface SortableHeaderCellProps {
+  align?: "left" | "center" | "right";
+  /** "none": it can be sorted by. */
+  sort?: "asc" | "desc" | "none" | undefined;
+  onSort?: (() => void) | undefined;
+  guide?: string;
+  children: string;
+}
+
+const ARIA_SORT = { asc: "ascending", desc: "descending", none: "none" } as const;
+
+export function SortableHeaderCell({
+  align = "left",
+  sort,
+  onSort,
+  guide,
+  children,
+}: SortableHeaderCellProps) {
+  const arrow = sort && <Icon name={sort === "asc" ? "sortAsc" : "sortDesc"} size={12} />;
+  const look = classList("sort-head", align === "right" && "sort-head-right");
+  return (
+    <TableHeadCell align={align} aria-sort={sort && ARIA_SORT[sort]}>
+      {onSort ? (
+        <button type="button" className={look} onClick={onSort} {...(guide && guideId(guide))}>
+          {children}
+          {arrow}
+        </button>
+      ) : (
+        <span className={look}>
+          {children}
+          {arrow}
+        </span>
+      )}
+    </TableHeadCell>
+  );
+}
+
+/** Keeps the totals in sight below the rows that scroll. */
+export const TableTotals = ({ children }: { children: ReactNode }) => (
+  <tfoot className="sticky bottom-0 z-(--z-sticky) font-semibold [&_td]:border-t [&_td]:border-b-0 [&_td]:border-line [&_td]:bg-sunken">
+    {children}
+  </tfoot>
+);
+
+/** Takes the height that the rows leave, in a table of full height: its totals then stand at the lower edge. */
+export const SpareRow = ({ span }: { span: number }) => (
+  <tr className="h-full">
+    <td colSpan={span} />
+  </tr>
+);
+
+interface ReportBodyProps<Answer> {
+  read: {
+    data: Answer | undefined;
+    isPending: boolean;
+    isError: boolean;
+    refetch: () => unknown;
+  };
+  /** Shows the last answer when it could not be read again. */
+  keepsLast?: boolean;
+  children: (answer: Answer) => ReactNode;
+}
+
+/** A report in whatever state its answer is. */
+export function ReportBody<Answer>({ read, keepsLast = false, children }: ReportBodyProps<Answer>) {
+  const { data, isPending, isError, refetch } = read;
+  if (data !== undefined && (keepsLast || !isError)) return children(data);
+  return isPending ? <ReportLoading /> : <ReportLoadError onRetry={() => void refetch()} />;
+}
+
+export const ReportLoading = () => (
+  <Table rows="compact" aria-busy>
+    <TableBody>
+      <TableSkeletonRows cols={6} />
+    </TableBody>
+  </Table>
+);
+
+export const ReportLoadError = ({ onRetry }: { onRetry: () => void }) => (
+  <ListNotice failed title={translate("reports.loadError")}>
+    <Button type="button" variant="ghost" onClick={onRetry}>
+      {translate("common.retry")}
+    </Button>
+  </ListNotice>
+);
+
+export const ReportEmptyMessage = ({ message }: { message: string }) => <ListNotice title={message} />;

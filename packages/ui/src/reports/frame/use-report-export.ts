@@ -1,0 +1,51 @@
+import { useState } from "react";
+import type { ExportSpec } from "#ui/export/table.ts";
+import { useExport } from "#ui/export/use-export.ts";
+import { usePrintTable } from "#ui/export/use-print-table.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { usePermission } from "#ui/session/permissions.ts";
+
+export interface ReportExportHandlers {
+  onCsv?: () => void;
+  onXlsx?: () => void;
+  onPdf?: () => void;
+  onPrint?: () => void;
+}
+
+/**
+ * The ways out of a report for those who may take them. `build` may read the whole report first; until it has,
+ * no other export begins.
+ */
+export function useReportExport(
+  build: () => ExportSpec | Promise<ExportSpec>,
+  isReady: boolean,
+): ReportExportHandlers {
+  const canExport = usePermission("reports.export");
+  const exportFile = useExport();
+  const printTable = usePrintTable();
+  const toast = useToast();
+  const [isBusy, setBusy] = useState(false);
+  if (!canExport || !isReady || isBusy) return {};
+
+  async function handOver(give: (spec: ExportSpec) => Promise<void>) {
+    setBusy(true);
+    try {
+      await give(await build());
+    } catch (error) {
+      const message = error instanceof Error ? error.message : translate("reports.loadError");
+      toast({ tone: "error", message });
+    } finally {
+      setBusy(false);
+    }
+  }
+  return {
+    onCsv: () => void handOver((spec) => exportFile("csv", spec)),
+    onXlsx: () => void handOver((spec) => exportFile("xlsx", spec)),
+    onPdf: () => void handOver((spec) => exportFile("pdf", spec)),
+    onPrint: () => void handOver(printTable),
+  };
+}
+
+/** A line under the title of what was exported while searching. */
+export const searchDetails = (search: string) => (search ? [`“${search}”`] : []);

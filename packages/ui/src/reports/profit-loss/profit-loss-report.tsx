@@ -1,0 +1,168 @@
+import { useState } from "react";
+import type { ProfitLossMetrics } from "#shared/reports/statements.ts";
+import { formatCompactDateSpan, formatDateSpan } from "#ui/accounting/dates.ts";
+import { useProfitLossReport } from "#ui/data/reports.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
+import { ToolbarDivider } from "#ui/kit/list/bars.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { formatRupees } from "#ui/lib/money-format.ts";
+import { DateRangeButton, PERIOD_DATE_PRESETS, ToggleChip } from "../frame/controls.tsx";
+import { ReportExportMenu } from "../frame/export-menu.tsx";
+import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
+import { ReportFrame } from "../frame/report-frame.tsx";
+import { ReportBody, TableCard } from "../frame/table-card.tsx";
+import { useReportExport } from "../frame/use-report-export.ts";
+import { formatSignedRupees, isNegative } from "../statements/amounts.ts";
+import { DetailedChip } from "../statements/detailed-chip.tsx";
+import { useOpenLedger, useStatementTree } from "../statements/use-statement.ts";
+import { comparisonLabel, profitLossExport, profitLossSubtitle } from "./profit-loss.ts";
+import { ProfitLossTable } from "./profit-loss-table.tsx";
+
+/** What the shop earned and spent in a period, beside the period before. */
+export function ProfitLossReport() {
+  const [period, setPeriod] = useState<DateRangeValue>({ preset: "month" });
+  const [isCompared, setCompared] = useState(true);
+  const tree = useStatementTree();
+  const { from, to } = resolveDateRange(period);
+  const read = useProfitLossReport({ from, to });
+  const { data } = read;
+  const openLedger = useOpenLedger(data?.period);
+
+  const title = translate("reports.pl.title");
+  const subtitle = data ? profitLossSubtitle(data, isCompared) : formatCompactDateSpan(from, to);
+  const exports = useReportExport(
+    () => ({
+      fileBase: "profit-loss",
+      title,
+      details: [subtitle],
+      table: data ? profitLossExport(data, isCompared, tree.isDetailed) : { columns: [], rows: [] },
+    }),
+    data !== undefined,
+  );
+  const comparedWith = isCompared ? `: ${comparisonLabel(data?.comparisonPeriod)}` : "";
+  return (
+    <ReportFrame
+      title={title}
+      subtitle={subtitle}
+      actions={<ReportExportMenu {...exports} guide="reports.pl.export" />}
+      controls={
+        <>
+          <DateRangeButton
+            label={formatDateSpan(from, to)}
+            value={period}
+            presets={PERIOD_DATE_PRESETS}
+            onChange={setPeriod}
+            guide="reports.pl.date-range"
+          />
+          <ToggleChip
+            icon="compareAxes"
+            label={translate("reports.pl.compare") + comparedWith}
+            active={isCompared}
+            onClick={() => setCompared(!isCompared)}
+            guide="reports.pl.compare"
+          />
+          <DetailedChip tree={tree} guide="reports.pl.detailed" />
+          <ToolbarDivider />
+          <AccountingBasis />
+        </>
+      }
+      summary={
+        data && (
+          <ProfitLossFigures
+            metrics={data.metrics}
+            comparison={
+              data.comparisonPeriod
+                ? `${translate("reports.pl.vs")} ${comparisonLabel(data.comparisonPeriod)}`
+                : ""
+            }
+          />
+        )
+      }
+      guide="reports.pl.screen"
+    >
+      <ReportBody read={read} keepsLast>
+        {(answer) => (
+          <TableCard guide="reports.pl.statement">
+            <ProfitLossTable answer={answer} isCompared={isCompared} tree={tree} openLedger={openLedger} />
+          </TableCard>
+        )}
+      </ReportBody>
+    </ReportFrame>
+  );
+}
+
+function ProfitLossFigures({ metrics, comparison }: { metrics: ProfitLossMetrics; comparison: string }) {
+  return (
+    <ReportKpiGrid>
+      <KpiCard
+        label={translate("reports.pl.totalIncome")}
+        value={formatRupees(metrics.totalIncome)}
+        delta={metrics.totalIncomeDeltaPct}
+        comparison={comparison}
+        guide="reports.pl.metric-income"
+      />
+      <KpiCard
+        label={translate("reports.pl.totalExpenses")}
+        value={formatRupees(metrics.totalExpenses)}
+        delta={metrics.totalExpensesDeltaPct}
+        riseIsGood={false}
+        comparison={comparison}
+        guide="reports.pl.metric-expenses"
+      />
+      <KpiCard
+        main
+        label={translate("reports.pl.netProfit")}
+        value={formatSignedRupees(metrics.netProfit)}
+        isBad={isNegative(metrics.netProfit)}
+        delta={metrics.netProfitDeltaPct}
+        comparison={comparison}
+        guide="reports.pl.metric-net"
+      />
+      <KpiCard
+        label={translate("reports.pl.profitMargin")}
+        value={`${metrics.profitMarginPct}%`}
+        delta={metrics.profitMarginChangePts}
+        deltaUnit={translate("reports.pl.points")}
+        comparison={comparison}
+        guide="reports.pl.metric-margin"
+      />
+    </ReportKpiGrid>
+  );
+}
+
+/** The books record a sale when its bill is finalized; another basis cannot be had yet. */
+const AccountingBasis = () => (
+  <span className="inline-flex gap-1">
+    <SegmentButton label={translate("reports.pl.accrual")} active guide="reports.pl.basis-accrual" />
+    <SegmentButton
+      label={translate("reports.pl.cashBasis")}
+      title={translate("reports.pl.cashBasisDeferred")}
+      guide="reports.pl.basis-cash"
+    />
+  </span>
+);
+
+interface SegmentButtonProps {
+  label: string;
+  title?: string;
+  active?: boolean;
+  guide: string;
+}
+
+const SegmentButton = ({ label, title, active = false, guide }: SegmentButtonProps) => (
+  <button
+    type="button"
+    title={title}
+    aria-pressed={active}
+    aria-disabled={!active || undefined}
+    className={classList(
+      "filter-chip filter-chip-toolbar",
+      active ? "filter-chip-active" : "cursor-not-allowed text-ink-off!",
+    )}
+    {...guideId(guide)}
+  >
+    {label}
+  </button>
+);

@@ -1,0 +1,66 @@
+import { translate } from "#ui/i18n/translate.ts";
+import { TableCell } from "#ui/kit/list/table.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { formatRupees, isZeroAmount } from "#ui/lib/money-format.ts";
+import { formatSignedRupees, isNegative, withoutSign } from "./amounts.ts";
+
+interface AmountCellProps {
+  amount: string;
+  /** Of the period before, or another figure that only accompanies. */
+  quiet?: boolean;
+  /** Somebody has to look into it, whatever its sign. */
+  isBad?: boolean;
+}
+
+/** A figure that may be negative; its row says how much it weighs. */
+export const AmountCell = ({ amount, quiet, isBad }: AmountCellProps) => (
+  <TableCell
+    align="right"
+    className={classList(isBad || isNegative(amount) ? "text-danger-ink" : quiet && "text-ink-3")}
+  >
+    {formatSignedRupees(amount)}
+  </TableCell>
+);
+
+/** An amount that may be missing. */
+export const PlainAmountCell = ({ amount }: { amount: string }) => (
+  <TableCell align="right" className={classList(isZeroAmount(amount) && "text-ink-3")}>
+    {isZeroAmount(amount) ? "-" : formatRupees(amount)}
+  </TableCell>
+);
+
+/** A balance with its side: debit above zero. */
+export const DrCrCell = ({ amount }: { amount: string }) => (
+  <TableCell align="right" className={classList(Number(amount) === 0 && "text-ink-3")}>
+    {Number(amount) === 0 ? (
+      "-"
+    ) : (
+      <SidedAmount amount={withoutSign(amount)} side={isNegative(amount) ? "cr" : "dr"} />
+    )}
+  </TableCell>
+);
+
+/** The side is small, and the amounts of a column still end on one line. */
+export const SidedAmount = ({ amount, side }: { amount: string; side: "dr" | "cr" }) => (
+  <>
+    {formatRupees(amount)}{" "}
+    <span className="inline-block w-4 text-label font-normal text-ink-3">
+      {translate(`reports.stmt.${side}`)}
+    </span>
+  </>
+);
+
+/** "+12.50%", in red where it is bad news. */
+export function ChangePctCell({ pct, riseIsGood }: { pct: string | null; riseIsGood: boolean }) {
+  const change = Number(pct);
+  const hasChanged = Number.isFinite(change) && change !== 0;
+  const isBad = hasChanged && change > 0 !== riseIsGood;
+  return (
+    <TableCell
+      align="right"
+      className={classList("text-label", isBad && "text-danger-ink", !hasChanged && "text-ink-3")}
+    >
+      {hasChanged ? `${change > 0 ? "+" : ""}${pct}%` : "-"}
+    </TableCell>
+  );
+}

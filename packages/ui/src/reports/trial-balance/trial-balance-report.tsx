@@ -1,0 +1,102 @@
+import { useState } from "react";
+import { formatCompactDateSpan, formatDateSpan } from "#ui/accounting/dates.ts";
+import { useTrialBalanceReport } from "#ui/data/reports.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
+import { formatRupees } from "#ui/lib/money-format.ts";
+import { BOOK_PERIOD_PRESETS, DateRangeButton } from "../frame/controls.tsx";
+import { ReportExportMenu } from "../frame/export-menu.tsx";
+import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
+import { ReportFrame } from "../frame/report-frame.tsx";
+import { ReportBody, TableCard } from "../frame/table-card.tsx";
+import { useReportExport } from "../frame/use-report-export.ts";
+import { DetailedChip } from "../statements/detailed-chip.tsx";
+import { BalanceCheckChip, BranchScopeNote } from "../statements/notices.tsx";
+import { useOpenLedger, useStatementTree } from "../statements/use-statement.ts";
+import { accountCount, trialBalanceExport } from "./trial-balance.ts";
+import { TrialBalanceTable } from "./trial-balance-table.tsx";
+
+/** Every account that moved or holds something, and whether debits equal credits. */
+export function TrialBalanceReport() {
+  const [period, setPeriod] = useState<DateRangeValue>({ preset: "fy" });
+  const tree = useStatementTree();
+  const range = resolveDateRange(period);
+  const read = useTrialBalanceReport(range);
+  const { data } = read;
+  const openLedger = useOpenLedger(data?.period);
+
+  const title = translate("reports.tb.title");
+  const shown = data?.period ?? range;
+  const subtitle = formatCompactDateSpan(shown.from, shown.to);
+  const exports = useReportExport(
+    () => ({
+      fileBase: "trial-balance",
+      title,
+      details: [subtitle],
+      table: data ? trialBalanceExport(data, tree.isDetailed) : { columns: [], rows: [] },
+    }),
+    data !== undefined,
+  );
+  return (
+    <ReportFrame
+      title={title}
+      subtitle={subtitle}
+      actions={<ReportExportMenu {...exports} guide="reports.tb.export" />}
+      controls={
+        <>
+          <DateRangeButton
+            label={formatDateSpan(range.from, range.to)}
+            value={period}
+            presets={BOOK_PERIOD_PRESETS}
+            onChange={setPeriod}
+            guide="reports.tb.date-range"
+          />
+          <DetailedChip tree={tree} guide="reports.tb.detailed" />
+          {data && (
+            <BalanceCheckChip
+              balanced={data.isBalanced}
+              label={translate(data.isBalanced ? "reports.tb.balanced" : "reports.tb.notBalanced")}
+              guide="reports.tb.balance-check"
+            />
+          )}
+        </>
+      }
+      summary={
+        <>
+          <BranchScopeNote guide="reports.tb.branch-scope" />
+          {data && (
+            <ReportKpiGrid>
+              <KpiCard
+                label={translate("reports.tb.totalDebit")}
+                value={formatRupees(data.totals.debit)}
+                caption={subtitle}
+                guide="reports.tb.metric-debit"
+              />
+              <KpiCard
+                label={translate("reports.tb.totalCredit")}
+                value={formatRupees(data.totals.credit)}
+                caption={subtitle}
+                guide="reports.tb.metric-credit"
+              />
+              <KpiCard
+                label={translate("reports.tb.accounts")}
+                value={String(accountCount(data))}
+                caption={translate("reports.tb.accountsCaption")}
+                guide="reports.tb.metric-accounts"
+              />
+            </ReportKpiGrid>
+          )}
+        </>
+      }
+      guide="reports.tb.screen"
+    >
+      <ReportBody read={read} keepsLast>
+        {(answer) => (
+          <TableCard guide="reports.tb.statement">
+            <TrialBalanceTable answer={answer} tree={tree} openLedger={openLedger} />
+          </TableCard>
+        )}
+      </ReportBody>
+    </ReportFrame>
+  );
+}

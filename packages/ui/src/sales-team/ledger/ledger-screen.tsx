@@ -1,0 +1,212 @@
+import { useRef, useState } from "react";
+import type { CommissionEntryFilter } from "#shared/commerce/commission.ts";
+import {
+  useCommissionEntries,
+  useCommissionStatusCounts,
+  useCommissionSummary,
+} from "#ui/data/commission.ts";
+import { LoadMoreFooter } from "#ui/expenses/list-footer.tsx";
+import { usePageHeader } from "#ui/frame/page-header.tsx";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { DateRangePicker } from "#ui/kit/dates/date-range-picker.tsx";
+import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
+import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { ListFilterBar, ListPane, ListTabBar, ToolbarDivider } from "#ui/kit/list/bars.tsx";
+import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
+import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
+import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
+import { CenteredNotice } from "#ui/kit/list/notices.tsx";
+import { TabPill } from "#ui/kit/list/tab-pill.tsx";
+import { formatRupeesTrim } from "#ui/lib/money-format.ts";
+import { PartyFigure, PartyFigures } from "#ui/parties/figure.tsx";
+import { usePermission } from "#ui/session/permissions.ts";
+import { CommissionPayDialog } from "../payout/pay-dialog.tsx";
+import { SALES_TEAM_ROUTES } from "../routes.ts";
+import { COMMISSION_LEDGER_FILTER_DEFAULTS, LedgerFilterPanel } from "./filter-panel.tsx";
+import { CommissionLedgerTable } from "./ledger-table.tsx";
+
+const GUIDE = "commission.commission-ledger";
+const COMMISSION_SEARCH_DEBOUNCE_MS = 250;
+
+const COMMISSION_LEDGER_TABS = [
+  { id: "all", labelKey: "commission.ledger.tabAll" },
+  { id: "unpaid", labelKey: "commission.ledger.tabUnpaid", tone: "amber" },
+  { id: "paid", labelKey: "commission.ledger.tabPaid" },
+  { id: "reversed", labelKey: "commission.ledger.tabReversed" },
+] as const;
+
+/** What each bill earned its salesperson, and what is still to pay. */
+export function CommissionLedgerScreen() {
+  usePageHeader(
+    translate("commission.ledger.title"),
+    undefined,
+    false,
+    undefined,
+    SALES_TEAM_ROUTES.list,
+    translate("nav.salespersons"),
+  );
+  const canView = usePermission("commission.view");
+  return canView ? <CommissionLedger /> : <CenteredNotice message="commission.ledger.noPermission" />;
+}
+
+function CommissionLedger() {
+  const canPay = usePermission("commission.pay");
+  const [tab, setTab] = useState<CommissionEntryFilter>("all");
+  const [search, setSearch] = useState("");
+  const sought = useDebouncedValue(search.trim(), COMMISSION_SEARCH_DEBOUNCE_MS);
+  const [period, setPeriod] = useState<DateRangeValue>({ preset: "month" });
+  const { filters, setFilters, saved } = useSavedFilters(
+    "commission-ledger",
+    COMMISSION_LEDGER_FILTER_DEFAULTS,
+  );
+  const [open, setOpen] = useState<"date" | "filter" | null>(null);
+  const close = () => setOpen(null);
+  const dateRef = useRef<HTMLButtonElement>(null);
+  const filterRef = useRef<HTMLButtonElement>(null);
+  const [payment, setPayment] = useState<{ salespersonId: string | null } | null>(null);
+
+  const { from, to } = resolveDateRange(period);
+  const scope = {
+    ...(sought && { search: sought }),
+    ...(filters.salespersonIds.length > 0 && { salespersonIds: [...filters.salespersonIds] }),
+    ...(from && { dateFrom: from }),
+    ...(to && { dateTo: to }),
+  };
+  const list = useCommissionEntries({ ...scope, status: tab, sort: "date", order: "desc" });
+  const entries = list.data?.pages.flatMap(({ items }) => items) ?? [];
+  const summary = useCommissionSummary(scope).data;
+  const counts = useCommissionStatusCounts(scope).data;
+  const periodLabel = translate(
+    period.preset === "custom" ? "common.dateRange.customRange" : `common.dateRange.${period.preset}`,
+  );
+  const searchLabel = translate("commission.ledger.searchPlaceholder");
+  const [onlyChosen = null, ...others] = filters.salespersonIds;
+
+  return (
+    <div className="flex min-h-0 min-w-0 flex-1 flex-col">
+      <div className="flex-none border-b border-line px-4 py-3">
+        <PartyFigures>
+          <PartyFigure
+            label={fillPlaceholders(translate("commission.ledger.totalEarned"), { period: periodLabel })}
+            value={formatRupeesTrim(summary?.totalEarned ?? 0)}
+            sub={translate("commission.ledger.totalEarnedSub")}
+          />
+          <PartyFigure
+            label={translate("commission.ledger.totalPaid")}
+            value={formatRupeesTrim(summary?.totalPaid ?? 0)}
+            sub={translate("commission.ledger.totalPaidSub")}
+            tone="text-success-ink"
+          />
+          <PartyFigure
+            label={translate("commission.ledger.outstanding")}
+            value={formatRupeesTrim(summary?.outstanding ?? 0)}
+            sub={translate("commission.ledger.outstandingSub")}
+            tone="text-warning-ink"
+          />
+          <PartyFigure
+            label={translate("commission.ledger.billsThisMonth")}
+            value={String(summary?.billsThisMonth ?? 0)}
+            sub={translate("commission.ledger.billsThisMonthSub")}
+          />
+        </PartyFigures>
+      </div>
+      <ListTabBar>
+        {COMMISSION_LEDGER_TABS.map(({ id, labelKey, ...look }) => (
+          <TabPill
+            key={id}
+            {...look}
+            label={translate(labelKey)}
+            count={counts?.[id]}
+            active={tab === id}
+            onClick={() => setTab(id)}
+            guide={`${GUIDE}.tab-${id}`}
+          />
+        ))}
+        <span className="flex items-center gap-2">
+          <Button
+            type="button"
+            variant="subtle"
+            disabled
+            title={translate("commission.ledger.exportUnavailable")}
+            leftIcon={<Icon name="exportTray" />}
+            {...guideId(`${GUIDE}.export-btn`)}
+          >
+            {translate("commission.ledger.export")}
+          </Button>
+          {canPay && (
+            <Button
+              type="button"
+              leftIcon={<Icon name="rupeePayments" />}
+              onClick={() => setPayment({ salespersonId: others.length === 0 ? onlyChosen : null })}
+              {...guideId(`${GUIDE}.pay-btn`)}
+            >
+              {translate("commission.ledger.payCommission")}
+            </Button>
+          )}
+        </span>
+      </ListTabBar>
+      <ListFilterBar>
+        <ListSearchBox
+          value={search}
+          onChange={setSearch}
+          label={searchLabel}
+          placeholder={searchLabel}
+          guide={`${GUIDE}.search-input`}
+        />
+        <ToolbarDivider />
+        <FilterChip
+          ref={dateRef}
+          icon="calendar"
+          label={periodLabel}
+          active={open === "date"}
+          onClick={() => setOpen(open === "date" ? null : "date")}
+          guide={`${GUIDE}.period-filter`}
+        />
+        <FilterChip
+          ref={filterRef}
+          icon="filter"
+          label={translate("commission.ledger.filter")}
+          active={open === "filter"}
+          dot={filters.salespersonIds.length > 0}
+          onClick={() => setOpen(open === "filter" ? null : "filter")}
+          guide={`${GUIDE}.filter-btn`}
+        />
+        <DateRangePicker
+          anchorRef={dateRef}
+          open={open === "date"}
+          value={period}
+          onChange={setPeriod}
+          onClose={close}
+          guide={`${GUIDE}.period-panel`}
+        />
+        <LedgerFilterPanel
+          anchorRef={filterRef}
+          open={open === "filter"}
+          onClose={close}
+          filters={filters}
+          onApply={setFilters}
+          saved={saved}
+        />
+      </ListFilterBar>
+      <ListPane>
+        <CommissionLedgerTable
+          list={list}
+          entries={entries}
+          isNarrowed={Object.keys(scope).length > 0 || tab !== "all"}
+          onPay={canPay ? (salespersonId) => setPayment({ salespersonId }) : undefined}
+        />
+        <LoadMoreFooter list={list} loadMoreGuide={`${GUIDE}.load-more`}>
+          {fillPlaceholders(translate("commission.ledger.showing"), {
+            shown: entries.length,
+            total: list.data?.pages[0]?.total ?? entries.length,
+          })}{" "}
+          · {periodLabel}
+        </LoadMoreFooter>
+      </ListPane>
+      {payment && <CommissionPayDialog {...payment} onClose={() => setPayment(null)} />}
+    </div>
+  );
+}

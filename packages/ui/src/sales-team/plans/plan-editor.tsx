@@ -1,0 +1,363 @@
+import { type FormEvent, type ReactNode, useState } from "react";
+import type { CommissionPlanResponse, CommissionType } from "#shared/commerce/commission-plans.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import type { TextKey } from "#ui/i18n/catalog.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
+import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
+import { moveFocusByArrows } from "#ui/kit/list/arrow-focus.ts";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { COMMISSION_PLAN_FORM_DEFAULTS, type PlanFormValues, planToForm } from "./plan-form.ts";
+import { SlabTable } from "./slab-table.tsx";
+
+const GUIDE = "commission.commission-plans";
+
+const COMMISSION_PLAN_TYPES: readonly {
+  type: CommissionType;
+  icon: IconName;
+  title: TextKey;
+  desc: TextKey;
+}[] = [
+  {
+    type: "flat",
+    icon: "commissionFlat",
+    title: "commission.type.flatCard",
+    desc: "commission.type.flatDesc",
+  },
+  {
+    type: "percentage",
+    icon: "commission",
+    title: "commission.type.percentage",
+    desc: "commission.type.percentageDesc",
+  },
+  {
+    type: "tiered",
+    icon: "commissionTiered",
+    title: "commission.type.tieredCard",
+    desc: "commission.type.tieredDesc",
+  },
+];
+
+interface CommissionPlanEditorProps {
+  /** Null for a new one. */
+  plan: CommissionPlanResponse | null;
+  isBusy: boolean;
+  onSave: (form: PlanFormValues) => void;
+  onDelete: () => void;
+  onCancel: () => void;
+}
+
+export function CommissionPlanEditor({
+  plan,
+  isBusy,
+  onSave,
+  onDelete,
+  onCancel,
+}: CommissionPlanEditorProps) {
+  const saved = plan ? planToForm(plan) : COMMISSION_PLAN_FORM_DEFAULTS;
+  const savedText = JSON.stringify(saved);
+  const [state, setState] = useState({ savedText, form: saved });
+  // A plan that was saved, here or elsewhere, is edited as it is now.
+  const form = state.savedText === savedText ? state.form : saved;
+  const change = (changed: Partial<PlanFormValues>) => setState({ savedText, form: { ...form, ...changed } });
+  const isDirty = JSON.stringify(form) !== savedText;
+
+  function submit(event: FormEvent) {
+    event.preventDefault();
+    onSave(form);
+  }
+
+  return (
+    <form noValidate className="flex min-w-0 flex-1 flex-col" onSubmit={submit}>
+      <header className="flex h-11 flex-none items-center gap-2 border-b border-line px-4">
+        <h2 className="min-w-0 flex-1 truncate text-read font-semibold">
+          {plan?.name ?? translate("commission.editor.newPlan")}
+        </h2>
+        {plan && (
+          <Button
+            type="button"
+            variant="danger"
+            disabled={isBusy}
+            leftIcon={<Icon name="trash" />}
+            onClick={onDelete}
+            {...guideId(`${GUIDE}.delete-btn`)}
+          >
+            {translate("common.delete")}
+          </Button>
+        )}
+        <Button
+          type="button"
+          variant="ghost"
+          disabled={plan !== null && !isDirty}
+          onClick={onCancel}
+          {...guideId(`${GUIDE}.cancel-btn`)}
+        >
+          {translate("common.cancel")}
+        </Button>
+        <Button disabled={!isDirty} loading={isBusy} {...guideId(`${GUIDE}.save-btn`)}>
+          {translate("commission.editor.savePlan")}
+        </Button>
+      </header>
+      <div className="min-h-0 flex-1 overflow-y-auto px-4">
+        <EditorSection title={translate("commission.editor.sectionDetails")}>
+          <FormField required label={translate("commission.editor.planNameLabel")} className="max-w-120">
+            {(field) => (
+              <TextInput
+                {...field}
+                autoFocus={!plan}
+                maxLength={120}
+                value={form.name}
+                placeholder={translate("commission.editor.planNamePlaceholder")}
+                onChange={(event) => change({ name: event.target.value })}
+                {...guideId(`${GUIDE}.plan-name-input`)}
+              />
+            )}
+          </FormField>
+        </EditorSection>
+        <EditorSection title={translate("commission.editor.sectionType")}>
+          <TypeCards value={form.type} onChange={(type) => change({ type })} />
+          <TypeFields form={form} change={change} />
+        </EditorSection>
+        <EditorSection title={translate("commission.editor.sectionBasis")}>
+          <BasisPicker form={form} change={change} />
+        </EditorSection>
+        <EditorSection title={translate("commission.editor.sectionLimits")}>
+          {form.type === "percentage" && (
+            <CapToggle
+              label={translate("commission.editor.capPerBillLabel")}
+              hint={translate("commission.editor.capPerBillHint")}
+              isOn={form.maxPerBillEnabled}
+              amount={form.maxPerBillAmount}
+              onToggle={(maxPerBillEnabled) => change({ maxPerBillEnabled })}
+              onAmount={(maxPerBillAmount) => change({ maxPerBillAmount })}
+              guide={`${GUIDE}.cap-per-bill`}
+            />
+          )}
+          <CapToggle
+            label={translate("commission.editor.capPerMonthLabel")}
+            hint={translate("commission.editor.capPerMonthHint")}
+            isOn={form.maxPerMonthEnabled}
+            amount={form.maxPerMonthAmount}
+            onToggle={(maxPerMonthEnabled) => change({ maxPerMonthEnabled })}
+            onAmount={(maxPerMonthAmount) => change({ maxPerMonthAmount })}
+            guide={`${GUIDE}.cap-per-month`}
+          />
+        </EditorSection>
+        <EditorSection
+          title={`${translate("commission.editor.assigned")} (${plan?.assignedSalespersonCount ?? 0})`}
+        >
+          <p className="text-ink-3">{translate("commission.editor.assignedHint")}</p>
+        </EditorSection>
+      </div>
+    </form>
+  );
+}
+
+const EditorSection = ({ title, children }: { title: string; children: ReactNode }) => (
+  <section className="flex max-w-[46rem] flex-col gap-3 border-b border-line py-4 last:border-b-0">
+    <h3 className="text-read font-semibold">{title}</h3>
+    {children}
+  </section>
+);
+
+interface TypeCardsProps {
+  value: CommissionType;
+  onChange: (type: CommissionType) => void;
+}
+
+const TypeCards = ({ value, onChange }: TypeCardsProps) => (
+  <div
+    role="radiogroup"
+    aria-label={translate("commission.editor.sectionType")}
+    className="grid grid-cols-3 gap-2"
+    onKeyDown={moveFocusByArrows}
+  >
+    {COMMISSION_PLAN_TYPES.map(({ type, icon, title, desc }) => {
+      const isChosen = type === value;
+      const choice = { role: "radio", "aria-checked": isChosen } as const;
+      return (
+        <button
+          key={type}
+          type="button"
+          {...choice}
+          className={classList(
+            "flex items-start gap-2 rounded-(--radius) border p-3 text-left",
+            isChosen ? "border-accent bg-accent-soft" : "border-line-strong hover:bg-hover",
+          )}
+          onClick={() => onChange(type)}
+          {...guideId(`${GUIDE}.type-${type}`)}
+        >
+          <Icon name={icon} className={classList("mt-0.5", isChosen ? "text-accent-ink" : "text-ink-3")} />
+          <span className="min-w-0">
+            <span className="block font-medium">{translate(title)}</span>
+            <span className="block text-label text-ink-2">{translate(desc)}</span>
+          </span>
+        </button>
+      );
+    })}
+  </div>
+);
+
+interface PartProps {
+  form: PlanFormValues;
+  change: (changed: Partial<PlanFormValues>) => void;
+}
+
+/** What the chosen type asks for. */
+function TypeFields({ form, change }: PartProps) {
+  if (form.type === "flat") {
+    return (
+      <FormField
+        label={translate("commission.editor.flatAmountLabel")}
+        hint={translate("commission.editor.flatAmountHint")}
+      >
+        {(field) => (
+          <PrefixedInput
+            {...field}
+            prefix={translate("common.currencySymbol")}
+            inputMode="decimal"
+            placeholder="0"
+            wrapperClassName="max-w-40"
+            className="text-right"
+            value={form.flatAmount}
+            onChange={(event) => change({ flatAmount: event.target.value })}
+            {...guideId(`${GUIDE}.flat-amount-input`)}
+          />
+        )}
+      </FormField>
+    );
+  }
+  if (form.type === "percentage") {
+    return (
+      <FormField
+        label={translate("commission.editor.rateLabel")}
+        hint={translate("commission.editor.rateHint")}
+      >
+        {(field) => (
+          <PrefixedInput
+            {...field}
+            prefix="%"
+            side="right"
+            inputMode="decimal"
+            placeholder="0"
+            wrapperClassName="max-w-25"
+            className="text-right"
+            value={form.percentageRate}
+            onChange={(event) => change({ percentageRate: event.target.value })}
+            {...guideId(`${GUIDE}.rate-input`)}
+          />
+        )}
+      </FormField>
+    );
+  }
+  return (
+    <>
+      <p className="flex gap-2 text-ink-2">
+        <Icon name="infoCircle" className="mt-0.5 text-ink-3" />
+        {translate("commission.editor.tieredNotice")}
+      </p>
+      <div className="flex items-center gap-2">
+        <span className="text-label font-medium text-ink-2">{translate("commission.editor.measureBy")}</span>
+        <SegmentedControl
+          size="sm"
+          ariaLabel={translate("commission.editor.measureBy")}
+          value={form.tieredMetric}
+          onChange={(tieredMetric) => change({ tieredMetric })}
+          options={[
+            { value: "revenue", label: translate("commission.editor.metricRevenue") },
+            { value: "count", label: translate("commission.editor.metricCount") },
+          ]}
+          {...guideId(`${GUIDE}.metric-toggle`)}
+        />
+      </div>
+      <SlabTable
+        slabs={form.tieredSlabs}
+        metric={form.tieredMetric}
+        onChange={(tieredSlabs) => change({ tieredSlabs })}
+      />
+    </>
+  );
+}
+
+/** Which value of a bill the rate is taken of. */
+function BasisPicker({ form, change }: PartProps) {
+  const isFlat = form.type === "flat";
+  return (
+    <>
+      <div className="flex gap-3">
+        <SegmentedControl
+          size="sm"
+          inert={isFlat}
+          ariaLabel={translate("commission.editor.basisDiscount")}
+          value={form.basisDiscount}
+          onChange={(basisDiscount) => change({ basisDiscount })}
+          options={[
+            { value: "net", label: translate("commission.editor.basisNet") },
+            { value: "gross", label: translate("commission.editor.basisGross") },
+          ]}
+          {...guideId(`${GUIDE}.basis-discount`)}
+        />
+        <SegmentedControl
+          size="sm"
+          inert={isFlat}
+          ariaLabel={translate("commission.editor.basisGst")}
+          value={form.basisGst}
+          onChange={(basisGst) => change({ basisGst })}
+          options={[
+            { value: "excl", label: translate("commission.editor.basisExcl") },
+            { value: "incl", label: translate("commission.editor.basisIncl") },
+          ]}
+          {...guideId(`${GUIDE}.basis-gst`)}
+        />
+      </div>
+      <p className="text-label text-ink-3">
+        {translate(
+          isFlat
+            ? "commission.editor.basisFlatHint"
+            : `commission.editor.basisHint.${form.basisDiscount}_${form.basisGst}`,
+        )}
+      </p>
+    </>
+  );
+}
+
+interface CapToggleProps {
+  label: string;
+  hint: string;
+  isOn: boolean;
+  amount: string;
+  onToggle: (isOn: boolean) => void;
+  onAmount: (amount: string) => void;
+  guide: string;
+}
+
+const CapToggle = ({ label, hint, isOn, amount, onToggle, onAmount, guide }: CapToggleProps) => (
+  <div className="flex flex-col gap-2">
+    <CheckboxInput
+      label={label}
+      checked={isOn}
+      onChange={(event) => onToggle(event.target.checked)}
+      {...guideId(`${guide}-toggle`)}
+    />
+    <div className="flex items-center gap-3 pl-6">
+      <PrefixedInput
+        prefix={translate("common.currencySymbol")}
+        aria-label={translate("commission.editor.capAmountAria")}
+        inputMode="decimal"
+        placeholder="0"
+        disabled={!isOn}
+        wrapperClassName="w-30 flex-none"
+        className="text-right"
+        value={amount}
+        onChange={(event) => onAmount(event.target.value)}
+        {...guideId(`${guide}-input`)}
+      />
+      <p className="text-label text-ink-3">{hint}</p>
+    </div>
+  </div>
+);

@@ -1,0 +1,60 @@
+import { expect, test } from "vitest";
+import { CreateCommissionPlanSchema } from "#shared/commerce/commission-plans.ts";
+import {
+  COMMISSION_PLAN_FORM_DEFAULTS as BLANK,
+  derivedSlabFrom,
+  formToPlanPayload,
+  planProblem,
+} from "./plan-form.ts";
+
+const slabs = (...ends: string[]) => ends.map((toAmount) => ({ toAmount, ratePercent: "2" }));
+
+test("each slab begins one above the end of the one before", () => {
+  const tieredSlabs = slabs("500", "900", "");
+  const payload = formToPlanPayload({ ...BLANK, name: " Seniors ", tieredSlabs });
+  expect(payload.name).toBe("Seniors");
+  expect(payload.tieredSlabs).toEqual([
+    { fromAmount: "0", toAmount: "500", ratePercent: "2" },
+    { fromAmount: "501", toAmount: "900", ratePercent: "2" },
+    { fromAmount: "901", toAmount: null, ratePercent: "2" },
+  ]);
+  expect(CreateCommissionPlanSchema.safeParse(payload).success).toBe(true);
+});
+
+test.each([
+  ["999.5", "1000.5"],
+  ["1,000", ""],
+  ["", ""],
+])("after an end of %j a slab begins at %j", (end, start) => {
+  expect(derivedSlabFrom(slabs(end, ""), 1)).toBe(start);
+});
+
+test("what another type asked for is not sent", () => {
+  const percentage = {
+    ...BLANK,
+    name: "Two per cent",
+    type: "percentage" as const,
+    flatAmount: "50",
+    percentageRate: "2",
+    maxPerBillEnabled: true,
+    maxPerBillAmount: "100",
+  };
+  const sent = { flatAmount: null, percentageRate: "2", tieredSlabs: null, maxPerBillAmount: "100" };
+  expect(formToPlanPayload(percentage)).toMatchObject(sent);
+  expect(formToPlanPayload({ ...percentage, type: "flat" })).toMatchObject({
+    flatAmount: "50",
+    percentageRate: null,
+    maxPerBillAmount: null,
+  });
+});
+
+test.each([
+  [{}, null],
+  [{ name: " " }, "commission.editor.nameRequired"],
+  [{ maxPerMonthEnabled: true }, "commission.editor.capRequired"],
+  [{ maxPerMonthEnabled: true, maxPerMonthAmount: "0" }, "commission.editor.capPositive"],
+  // Of a type that has no such limit.
+  [{ maxPerBillEnabled: true }, null],
+])("a plan with %o", (change, problem) => {
+  expect(planProblem({ ...BLANK, name: "Seniors", ...change })).toBe(problem);
+});

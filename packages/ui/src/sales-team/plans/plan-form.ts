@@ -1,0 +1,112 @@
+import type {
+  CommissionBasisDiscount,
+  CommissionBasisGst,
+  CommissionMetric,
+  CommissionPlanResponse,
+  CommissionType,
+  CreateCommissionPlan,
+} from "#shared/commerce/commission-plans.ts";
+import type { TextKey } from "#ui/i18n/catalog.ts";
+import { tidyAmountText } from "#ui/lib/money-format.ts";
+
+/** A row of the slab table, as typed. Where it begins follows from the row before. */
+export type SlabRow = Record<"toAmount" | "ratePercent", string>;
+
+export interface PlanFormValues {
+  name: string;
+  type: CommissionType;
+  flatAmount: string;
+  percentageRate: string;
+  tieredMetric: CommissionMetric;
+  tieredSlabs: SlabRow[];
+  maxPerBillEnabled: boolean;
+  maxPerBillAmount: string;
+  maxPerMonthEnabled: boolean;
+  maxPerMonthAmount: string;
+  basisDiscount: CommissionBasisDiscount;
+  basisGst: CommissionBasisGst;
+}
+
+export const DEFAULT_COMMISSION_SLAB: SlabRow = { toAmount: "", ratePercent: "0" };
+export const MAX_COMMISSION_SLABS = 20;
+
+export const COMMISSION_PLAN_FORM_DEFAULTS: PlanFormValues = {
+  name: "",
+  type: "tiered",
+  flatAmount: "",
+  percentageRate: "",
+  tieredMetric: "revenue",
+  tieredSlabs: [DEFAULT_COMMISSION_SLAB],
+  maxPerBillEnabled: false,
+  maxPerBillAmount: "",
+  maxPerMonthEnabled: false,
+  maxPerMonthAmount: "",
+  basisDiscount: "net",
+  basisGst: "excl",
+};
+
+export function planToForm(plan: CommissionPlanResponse): PlanFormValues {
+  const slabs = plan.tieredSlabs.map(({ toAmount, ratePercent }) => ({
+    toAmount: toAmount ?? "",
+    ratePercent,
+  }));
+  return {
+    name: plan.name,
+    type: plan.type,
+    flatAmount: tidyAmountText(plan.flatAmount),
+    percentageRate: tidyAmountText(plan.percentageRate),
+    tieredMetric: plan.tieredMetric ?? "revenue",
+    tieredSlabs: slabs.length > 0 ? slabs : [DEFAULT_COMMISSION_SLAB],
+    maxPerBillEnabled: plan.maxPerBillAmount !== null,
+    maxPerBillAmount: tidyAmountText(plan.maxPerBillAmount),
+    maxPerMonthEnabled: plan.maxPerMonthAmount !== null,
+    maxPerMonthAmount: tidyAmountText(plan.maxPerMonthAmount),
+    basisDiscount: plan.basisDiscount,
+    basisGst: plan.basisGst,
+  };
+}
+
+/** One above the end of the row before: 501 after 500. Nothing after an end that is open or no number. */
+export function derivedSlabFrom(slabs: readonly SlabRow[], index: number): string {
+  if (index === 0) return "0";
+  const end = slabs[index - 1]?.toAmount.trim();
+  return end && Number.isFinite(Number(end)) ? tidyAmountText(String(Number(end) + 1)) : "";
+}
+
+export const capsOf = (form: PlanFormValues) => ({
+  maxPerBillAmount:
+    form.type === "percentage" && form.maxPerBillEnabled ? form.maxPerBillAmount.trim() : null,
+  maxPerMonthAmount: form.maxPerMonthEnabled ? form.maxPerMonthAmount.trim() : null,
+});
+
+/** What must be mended before the plan is sent; the server checks the rest. */
+export function planProblem(form: PlanFormValues): TextKey | null {
+  if (!form.name.trim()) return "commission.editor.nameRequired";
+  const caps = Object.values(capsOf(form)).filter((cap) => cap !== null);
+  // Sent as they are, such limits would limit nothing.
+  if (caps.includes("")) return "commission.editor.capRequired";
+  if (caps.some((cap) => Number(cap) <= 0)) return "commission.editor.capPositive";
+  return null;
+}
+
+export function formToPlanPayload(form: PlanFormValues): CreateCommissionPlan {
+  const { type, tieredSlabs: slabs } = form;
+  const isTiered = type === "tiered";
+  return {
+    name: form.name.trim(),
+    type,
+    flatAmount: type === "flat" ? form.flatAmount.trim() || null : null,
+    percentageRate: type === "percentage" ? form.percentageRate.trim() || null : null,
+    tieredMetric: isTiered ? form.tieredMetric : null,
+    tieredSlabs: isTiered
+      ? slabs.map(({ toAmount, ratePercent }, index) => ({
+          fromAmount: derivedSlabFrom(slabs, index) || "1",
+          toAmount: toAmount.trim() || null,
+          ratePercent: ratePercent.trim() || "0",
+        }))
+      : null,
+    ...capsOf(form),
+    basisDiscount: form.basisDiscount,
+    basisGst: form.basisGst,
+  };
+}

@@ -1,0 +1,191 @@
+import { useState } from "react";
+import { Link, useNavigate } from "react-router";
+import { errorText } from "#ui/api/errors.ts";
+import {
+  useCommissionPlans,
+  useCreateCommissionPlan,
+  useDeleteCommissionPlan,
+  useUpdateCommissionPlan,
+} from "#ui/data/commission.ts";
+import { usePageHeader } from "#ui/frame/page-header.tsx";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { moveFocusByArrows } from "#ui/kit/list/arrow-focus.ts";
+import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
+import { useCreateShortcut } from "#ui/kit/shortcuts/create.ts";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { usePermission } from "#ui/session/permissions.ts";
+import { planSummaryLabel } from "../plan-terms.ts";
+import { PlanTypePill } from "../plan-type-pill.tsx";
+import { SALES_TEAM_ROUTES } from "../routes.ts";
+import { CommissionPlanEditor } from "./plan-editor.tsx";
+import { formToPlanPayload, type PlanFormValues, planProblem } from "./plan-form.ts";
+
+const GUIDE = "commission.commission-plans";
+const NEW = "new";
+
+/** How salespersons earn on their bills. */
+export function CommissionPlansScreen() {
+  const navigate = useNavigate();
+  const canCreate = usePermission("salespersons.create");
+  const title = translate("commission.list.title");
+  usePageHeader(title, undefined, true);
+
+  const { data, isPending, isError, refetch } = useCommissionPlans();
+  const plans = data?.pages[0]?.items ?? [];
+  const [chosen, setChosen] = useState<string | null>(null);
+  const plan = plans.find(({ id }) => id === chosen) ?? null;
+  const startNew = () => setChosen(NEW);
+  useCreateShortcut(canCreate ? startNew : null);
+
+  const create = useCreateCommissionPlan();
+  const update = useUpdateCommissionPlan();
+  const remove = useDeleteCommissionPlan();
+  const [asksDelete, setAsksDelete] = useState(false);
+  const toast = useToast();
+  const onError = (error: unknown) => toast({ tone: "error", message: errorText(error) });
+
+  function save(form: PlanFormValues) {
+    const problem = planProblem(form);
+    if (problem) return toast({ tone: "error", message: translate(problem) });
+    const input = formToPlanPayload(form);
+    if (plan) {
+      const onSuccess = () => toast({ tone: "success", message: translate("commission.editor.updated") });
+      return update.mutate({ id: plan.id, input }, { onSuccess, onError });
+    }
+    create.mutate(input, {
+      onSuccess: ({ id }) => {
+        setChosen(id);
+        toast({ tone: "success", message: translate("commission.editor.created") });
+      },
+      onError,
+    });
+  }
+
+  const deletePlan = (id: string) =>
+    remove.mutate(id, {
+      onSuccess: () => {
+        setChosen(null);
+        toast({ tone: "success", message: translate("commission.editor.deleted") });
+      },
+      onError,
+      onSettled: () => setAsksDelete(false),
+    });
+
+  return (
+    <div className="flex min-h-0 min-w-0 flex-1 flex-col">
+      <RecordLayout
+        onBack={() => void navigate(SALES_TEAM_ROUTES.list)}
+        backLabel={translate("common.back")}
+        backGuide={`${GUIDE}.back-btn`}
+      >
+        <Link to={SALES_TEAM_ROUTES.list} className="text-ink-2 hover:text-ink">
+          {translate("nav.salespersons")}
+        </Link>
+        <span className="text-ink-3">/</span>
+        <h1 className="text-title font-semibold">{title}</h1>
+      </RecordLayout>
+      <div className="flex min-h-0 flex-1">
+        <section className="flex w-80 flex-none flex-col border-r border-line">
+          <header className="flex h-11 flex-none items-center justify-between border-b border-line px-4">
+            <h2 className="text-read font-semibold">
+              {translate("commission.list.plans")}{" "}
+              <span className="text-label font-normal text-ink-3">
+                ({data?.pages[0]?.total ?? plans.length})
+              </span>
+            </h2>
+            {canCreate && (
+              <Button
+                type="button"
+                variant="ghost"
+                leftIcon={<Icon name="plus" />}
+                onClick={startNew}
+                {...guideId(`${GUIDE}.new-plan-btn`)}
+              >
+                {translate("commission.list.newPlan")}
+              </Button>
+            )}
+          </header>
+          {/* biome-ignore lint/a11y/noStaticElementInteractions: the buttons inside are what is worked. */}
+          <div className="min-h-0 flex-1 overflow-y-auto" onKeyDown={moveFocusByArrows}>
+            {isPending && <Spinner className="m-4" />}
+            {isError && plans.length === 0 && (
+              <ListNotice failed title={translate("commission.list.loadError")}>
+                <Button type="button" variant="ghost" onClick={() => void refetch()}>
+                  {translate("common.retry")}
+                </Button>
+              </ListNotice>
+            )}
+            {data && plans.length === 0 && (
+              <ListNotice
+                icon="commission"
+                title={translate("commission.list.empty")}
+                hint={translate("commission.list.emptyHint")}
+              />
+            )}
+            {plans.map((listed) => (
+              <button
+                key={listed.id}
+                type="button"
+                aria-current={listed.id === chosen || undefined}
+                className={classList(
+                  "block w-full border-b border-line-soft px-4 py-2 text-left -outline-offset-2 hover:bg-hover",
+                  listed.id === chosen && "bg-accent-soft shadow-[inset_3px_0_0_var(--accent)]",
+                )}
+                onClick={() => setChosen(listed.id)}
+                {...guideId(`${GUIDE}.plan-item`)}
+              >
+                <span className="flex items-center justify-between gap-2">
+                  <span className="truncate font-medium" title={listed.name}>
+                    {listed.name}
+                  </span>
+                  <PlanTypePill type={listed.type} />
+                </span>
+                <span className="block truncate text-label text-ink-3">
+                  {planSummaryLabel(listed)} · {listed.assignedSalespersonCount}{" "}
+                  {translate("commission.list.salespersons")}
+                </span>
+              </button>
+            ))}
+          </div>
+        </section>
+        {chosen === null ? (
+          <ListNotice
+            icon="commission"
+            title={translate("commission.editor.emptyLabel")}
+            hint={translate("commission.editor.emptyHint")}
+          />
+        ) : (
+          <CommissionPlanEditor
+            // A plan that was just created keeps its editor until the list has it.
+            key={plan?.id ?? NEW}
+            plan={plan}
+            isBusy={create.isPending || update.isPending || remove.isPending}
+            onSave={save}
+            onDelete={() => setAsksDelete(true)}
+            onCancel={() => setChosen(null)}
+          />
+        )}
+      </div>
+      {plan && (
+        <ConfirmDialog
+          open={asksDelete}
+          onClose={() => setAsksDelete(false)}
+          onConfirm={() => deletePlan(plan.id)}
+          title={translate("commission.editor.deleteTitle")}
+          confirmLabel={translate("common.delete")}
+          loading={remove.isPending}
+          guide={`${GUIDE}.confirm-delete-btn`}
+        >
+          {translate("commission.editor.deleteBody")}
+        </ConfirmDialog>
+      )}
+    </div>
+  );
+}

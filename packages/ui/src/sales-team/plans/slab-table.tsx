@@ -1,0 +1,127 @@
+import type { CommissionMetric } from "#shared/commerce/commission-plans.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
+import { DEFAULT_COMMISSION_SLAB, derivedSlabFrom, MAX_COMMISSION_SLABS, type SlabRow } from "./plan-form.ts";
+
+interface SlabTableProps {
+  slabs: readonly SlabRow[];
+  metric: CommissionMetric;
+  onChange: (slabs: SlabRow[]) => void;
+}
+
+/** The rate for each part of the month's sales or bills. */
+export function SlabTable({ slabs, metric, onChange }: SlabTableProps) {
+  const isRevenue = metric === "revenue";
+  const changeRow = (index: number, changed: Partial<SlabRow>) =>
+    onChange(slabs.map((slab, place) => (place === index ? { ...slab, ...changed } : slab)));
+  const remove = translate("commission.slab.remove");
+  const heads = isRevenue
+    ? ([translate("commission.slab.fromRevenue"), translate("commission.slab.toRevenue")] as const)
+    : ([translate("commission.slab.fromCount"), translate("commission.slab.toCount")] as const);
+
+  return (
+    <div className="flex flex-col items-start gap-2">
+      <table className="-mx-2 w-[calc(100%+1rem)] table-fixed border-separate border-spacing-x-2 border-spacing-y-1">
+        <thead className="text-left text-label text-ink-2">
+          <tr>
+            {heads.map((head) => (
+              <th key={head} scope="col" className="font-medium">
+                {head}
+              </th>
+            ))}
+            <th scope="col" className="w-28 font-medium">
+              {translate("commission.slab.rate")}
+            </th>
+            <td className="w-7" />
+          </tr>
+        </thead>
+        <tbody>
+          {slabs.map((slab, index) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: a slab is its place; two may say the same.
+            <tr key={index}>
+              <td>
+                <AmountInput
+                  hasSign={isRevenue}
+                  readOnly
+                  tabIndex={-1}
+                  aria-label={translate("commission.slab.fromAria")}
+                  title={translate("commission.slab.fromDerived")}
+                  value={derivedSlabFrom(slabs, index)}
+                />
+              </td>
+              <td>
+                <AmountInput
+                  hasSign={isRevenue}
+                  aria-label={translate("commission.slab.toAria")}
+                  placeholder={
+                    index === slabs.length - 1
+                      ? translate("commission.slab.unlimited")
+                      : isRevenue
+                        ? "50000"
+                        : "50"
+                  }
+                  value={slab.toAmount}
+                  onChange={(event) => changeRow(index, { toAmount: event.target.value })}
+                />
+              </td>
+              <td>
+                <PrefixedInput
+                  prefix="%"
+                  side="right"
+                  inputMode="decimal"
+                  className="text-right"
+                  aria-label={translate("commission.slab.rateAria")}
+                  value={slab.ratePercent}
+                  onChange={(event) => changeRow(index, { ratePercent: event.target.value })}
+                />
+              </td>
+              <td>
+                <button
+                  type="button"
+                  title={remove}
+                  aria-label={remove}
+                  className={ICON_BUTTON_CLASS}
+                  onClick={() => onChange(slabs.filter((_, place) => place !== index))}
+                >
+                  <Icon name="close" />
+                </button>
+              </td>
+            </tr>
+          ))}
+        </tbody>
+      </table>
+      <Button
+        type="button"
+        variant="subtle"
+        leftIcon={<Icon name="plus" />}
+        disabled={slabs.length >= MAX_COMMISSION_SLABS}
+        onClick={() => onChange([...slabs, DEFAULT_COMMISSION_SLAB])}
+        {...guideId("commission.commission-plans.add-slab-btn")}
+      >
+        {translate("commission.slab.add")}
+      </Button>
+    </div>
+  );
+}
+
+interface AmountInputProps extends Omit<React.ComponentProps<typeof TextInput>, "prefix" | "shape"> {
+  /** Rupees, and not bills. */
+  hasSign: boolean;
+}
+
+const AmountInput = ({ hasSign, ...input }: AmountInputProps) =>
+  hasSign ? (
+    <PrefixedInput
+      {...input}
+      prefix={translate("common.currencySymbol")}
+      inputMode="decimal"
+      className="text-right"
+    />
+  ) : (
+    <TextInput {...input} inputMode="numeric" className="text-right" />
+  );

@@ -1,0 +1,145 @@
+import {
+  type CustomFieldDefResponse,
+  type CustomFieldEntity,
+  type CustomFieldInput,
+  type CustomFieldType,
+  type CustomFieldUpdate,
+  hasFieldOptions,
+} from "#shared/rules/custom-fields.ts";
+import { checkFormulaRefs, FORMULA_REFS_BY_ENTITY } from "#shared/rules/formula.ts";
+import type { FieldState } from "../form-fields/field-state.ts";
+
+/** A custom field while it is edited. */
+export interface CustomFieldRow {
+  /** Null until it is saved. */
+  id: string | null;
+  rowId: string;
+  /** Empty until it is saved. */
+  key: string;
+  label: string;
+  fieldType: CustomFieldType;
+  /** The choices of a list, or the parts of an address. */
+  options: readonly string[];
+  formula: string;
+  state: FieldState;
+}
+
+export const customFieldToEditorRow = (field: CustomFieldDefResponse): CustomFieldRow => ({
+  id: field.id,
+  rowId: field.id,
+  key: field.key,
+  label: field.label,
+  fieldType: field.fieldType,
+  options: field.options ?? [],
+  formula: field.formula ?? "",
+  state: !field.isActive ? "off" : field.isRequired ? "required" : "optional",
+});
+
+export const newCustomFieldRow = (rowId: string): CustomFieldRow => ({
+  id: null,
+  rowId,
+  key: "",
+  label: "",
+  fieldType: "text",
+  options: [],
+  formula: "",
+  state: "optional",
+});
+
+/** "Size (cm)" becomes "size_cm". */
+export function fieldKeyFromLabel(label: string): string {
+  const key = label
+    .trim()
+    .toLowerCase()
+    .replace(/[^a-z0-9]+/g, "_")
+    .replace(/^_|_$/g, "");
+  return /^\d/.test(key) ? `f${key}` : key;
+}
+
+export const keyOf = (row: CustomFieldRow) => row.key || fieldKeyFromLabel(row.label);
+
+/** The fields that a formula can count with. */
+export const numberRows = (rows: readonly CustomFieldRow[]) =>
+  rows.filter((row) => row.fieldType === "number" && row.label.trim() !== "");
+
+export type CustomFieldProblem = "formula" | "name" | "options" | "parts" | "duplicate";
+
+/** The first thing that keeps the fields from being saved. */
+export function checkCustomFields(
+  rows: readonly CustomFieldRow[],
+  entity: CustomFieldEntity = "item",
+): { rowId: string; reason: CustomFieldProblem } | null {
+  const numberKeys = numberRows(rows).map(keyOf);
+  const newKeys = new Set<string>();
+  for (const row of rows) {
+    const reason = problemOf(row, numberKeys, entity);
+    if (reason) return { rowId: row.rowId, reason };
+    if (row.id !== null) continue;
+    const key = fieldKeyFromLabel(row.label);
+    if (newKeys.has(key)) return { rowId: row.rowId, reason: "duplicate" };
+    newKeys.add(key);
+  }
+  return null;
+}
+
+function problemOf(
+  { fieldType, formula, label, options }: CustomFieldRow,
+  numberKeys: readonly string[],
+  entity: CustomFieldEntity,
+): CustomFieldProblem | null {
+  const isBrokenFormula =
+    fieldType === "formula" && checkFormulaRefs(formula, numberKeys, FORMULA_REFS_BY_ENTITY[entity]) !== null;
+  if (isBrokenFormula) return "formula";
+  if (label.trim() === "") return "name";
+  if (options.length > 0) return null;
+  if (fieldType === "select") return "options";
+  return fieldType === "address" ? "parts" : null;
+}
+
+export interface CustomFieldChanges {
+  deletes: string[];
+  updates: { id: string; input: CustomFieldUpdate }[];
+  creates: { rowId: string; input: CustomFieldInput }[];
+}
+
+/** What leads from the saved fields to the edited ones. */
+export const diffCustomFields = (
+  saved: readonly CustomFieldDefResponse[],
+  rows: readonly CustomFieldRow[],
+): CustomFieldChanges => ({
+  deletes: saved.filter(({ id }) => !rows.some((row) => row.id === id)).map(({ id }) => id),
+  updates: saved.flatMap((field) => {
+    const row = rows.find(({ id }) => id === field.id);
+    const input = row && updateFrom(customFieldToEditorRow(field), row);
+    return input && Object.keys(input).length > 0 ? [{ id: field.id, input }] : [];
+  }),
+  creates: rows.filter(({ id }) => id === null).map((row) => ({ rowId: row.rowId, input: inputFrom(row) })),
+});
+
+export const hasCustomFieldChanges = ({ deletes, updates, creates }: CustomFieldChanges) =>
+  deletes.length + updates.length + creates.length > 0;
+
+const stateFlags = (state: FieldState) => ({ isActive: state !== "off", isRequired: state === "required" });
+
+function updateFrom(before: CustomFieldRow, row: CustomFieldRow): CustomFieldUpdate {
+  const label = row.label.trim();
+  const changesType = row.fieldType !== before.fieldType;
+  const changesOptions = row.options.join("\n") !== before.options.join("\n");
+  const isFormula = row.fieldType === "formula";
+  return {
+    ...(label !== before.label && { label }),
+    ...(changesType && { fieldType: row.fieldType }),
+    ...(hasFieldOptions(row.fieldType) && changesOptions && { options: [...row.options] }),
+    ...(isFormula && (changesType || row.formula !== before.formula) && { formula: row.formula.trim() }),
+    ...(row.state !== before.state && stateFlags(row.state)),
+  };
+}
+
+const inputFrom = (row: CustomFieldRow): CustomFieldInput => ({
+  key: fieldKeyFromLabel(row.label),
+  label: row.label.trim(),
+  fieldType: row.fieldType,
+  ...stateFlags(row.state),
+  ...(hasFieldOptions(row.fieldType) && { options: [...row.options] }),
+  ...(row.fieldType === "formula" && { formula: row.formula.trim() }),
+});

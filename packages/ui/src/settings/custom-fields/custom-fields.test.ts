@@ -1,0 +1,104 @@
+import { expect, test } from "vitest";
+import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
+import {
+  type CustomFieldRow,
+  checkCustomFields,
+  customFieldToEditorRow,
+  diffCustomFields,
+  fieldKeyFromLabel,
+  newCustomFieldRow,
+} from "./custom-field-rows.ts";
+import { formulaColumns, readableFormula, withToken } from "./formula.ts";
+
+const saved = (changes: Partial<CustomFieldDefResponse>): CustomFieldDefResponse => ({
+  id: "f1",
+  entity: "item",
+  key: "size",
+  label: "Size",
+  fieldType: "text",
+  options: null,
+  formula: null,
+  isRequired: false,
+  sortOrder: 0,
+  isActive: true,
+  ...changes,
+});
+const added = (changes: Partial<CustomFieldRow>): CustomFieldRow => ({
+  ...newCustomFieldRow("new-1"),
+  ...changes,
+});
+
+test.each([
+  ["Size (cm)", "size_cm"],
+  [" 2nd phone ", "f2nd_phone"],
+  ["Bag-Size", "bag_size"],
+  ["₹", ""],
+])("%j is known as %j", (label, key) => expect(fieldKeyFromLabel(label)).toBe(key));
+
+test.each([
+  [[added({ label: "Bag size" }), added({ label: "bag-size", rowId: "new-2" })], "duplicate"],
+  // The server knows what is taken among saved fields.
+  [[customFieldToEditorRow(saved({})), added({ label: "Size" })], null],
+  [[added({ label: " " })], "name"],
+  [[added({ label: "Colour", fieldType: "select" })], "options"],
+  [[added({ label: "Ship via", fieldType: "address" })], "parts"],
+  [[added({ label: "Margin", fieldType: "formula", formula: "{mrp} - {custom.cost}" })], "formula"],
+  [
+    [
+      added({ label: "Margin", fieldType: "formula", formula: "{mrp} - {custom.cost}" }),
+      added({ label: "Cost", fieldType: "number", state: "off", rowId: "new-2" }),
+    ],
+    null,
+  ],
+])("what keeps %o from being saved", (rows, reason) => {
+  expect(checkCustomFields(rows)?.reason ?? null).toBe(reason);
+});
+
+test("only what differs is sent, and a saved field keeps its key", () => {
+  const fields = [
+    saved({}),
+    saved({ id: "f2", key: "colour", label: "Colour", fieldType: "select", options: ["Red", "Blue"] }),
+    saved({ id: "f3", key: "old", label: "Old" }),
+  ];
+  const [size, colour] = fields.map(customFieldToEditorRow) as [CustomFieldRow, CustomFieldRow];
+  const rows = [
+    { ...size, label: "Pack size ", state: "required" as const },
+    { ...colour, options: ["Blue", "Red"] },
+    added({ label: "Margin", fieldType: "formula", formula: " {mrp} ", options: ["left over"] }),
+  ];
+  expect(diffCustomFields(fields, rows)).toEqual({
+    deletes: ["f3"],
+    updates: [
+      { id: "f1", input: { label: "Pack size", isActive: true, isRequired: true } },
+      { id: "f2", input: { options: ["Blue", "Red"] } },
+    ],
+    creates: [
+      {
+        rowId: "new-1",
+        input: {
+          key: "margin",
+          label: "Margin",
+          fieldType: "formula",
+          formula: "{mrp}",
+          isActive: true,
+          isRequired: false,
+        },
+      },
+    ],
+  });
+});
+
+test("a formula is offered what the form shows, and reads by its labels", () => {
+  const cost = added({ label: "Landed cost", fieldType: "number" });
+  const off = added({ label: "Old cost", fieldType: "number", state: "off" });
+  expect(formulaColumns("item", [cost, off], ["mrp"]).map(({ ref }) => ref)).toEqual([
+    "sellingPrice",
+    "minSellingPrice",
+    "currentStock",
+    "lowStockAlertQty",
+    "gstRate",
+    "custom.landed_cost",
+  ]);
+  const formula = ["{mrp}", "-", "{custom.landed_cost}", "*", "{unknown}"].reduce(withToken, " ");
+  expect(readableFormula(formula, "item", [cost])).toBe("[MRP] - [Landed cost] * {unknown}");
+});

@@ -1,0 +1,148 @@
+import { type ReactNode, useState } from "react";
+import type { FieldSettingResponse } from "#shared/rules/custom-fields.ts";
+import { errorText } from "#ui/api/errors.ts";
+import { useFieldSetting, useSaveFieldSetting } from "#ui/data/field-config.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { IncompleteFieldError } from "../custom-fields/use-custom-field-editor.ts";
+import { SettingsPillChoice } from "../kit/controls.tsx";
+import { SettingsContent, SettingsSaveBar } from "../kit/panel.tsx";
+import { SettingsRow } from "../kit/row.tsx";
+import { SettingsSwitch } from "../kit/rows.tsx";
+import { SettingsSection } from "../kit/section.tsx";
+import { useUnsavedChanges } from "../kit/unsaved.ts";
+import {
+  EMPTY_FIELD_SETTING,
+  FIELD_STATE_OPTIONS,
+  fieldStateOf,
+  isSameFieldSetting,
+  SHOWN_STATE_OPTIONS,
+  withFieldState,
+  withSection,
+} from "./field-state.ts";
+import { type ConfigurableForm, fieldTexts, sectionTexts } from "./forms.ts";
+
+/** What a panel edits besides the built-in fields; it is saved and discarded with them. */
+export interface FurtherEditors {
+  pending: boolean;
+  dirty: boolean;
+  save: () => Promise<void>;
+  discard: () => void;
+  content: ReactNode;
+}
+
+interface FieldVisibilityPanelProps {
+  form: ConfigurableForm;
+  canEdit: boolean;
+  further?: FurtherEditors;
+}
+
+/** Which fields a form of the shop asks for, offers or leaves out. */
+export function FieldVisibilityPanel({ form, canEdit, further }: FieldVisibilityPanelProps) {
+  const { draft, setDraft, dirty, pending, save, discard } = useFieldSettingDraft(form);
+  const showToast = useToast();
+  const [saving, setSaving] = useState(false);
+  const isDirty = dirty || (further?.dirty ?? false);
+  useUnsavedChanges(isDirty);
+
+  if (pending || further?.pending) {
+    return (
+      <div className="flex flex-1 items-center justify-center">
+        <Spinner size="lg" />
+      </div>
+    );
+  }
+
+  async function saveAll() {
+    setSaving(true);
+    try {
+      await save();
+      await further?.save();
+      showToast({ tone: "success", message: translate("settings.itemFields.saved") });
+    } catch (error) {
+      const message = error instanceof IncompleteFieldError ? error.message : errorText(error);
+      showToast({ tone: "error", message });
+    } finally {
+      setSaving(false);
+    }
+  }
+
+  const guide = `settings.${form.panel}`;
+  return (
+    <>
+      <SettingsSaveBar
+        title={translate(`settings.${form.texts}.title`)}
+        canEdit={canEdit}
+        dirty={isDirty}
+        saving={saving}
+        justSaved={false}
+        onSave={saveAll}
+        onDiscard={() => {
+          discard();
+          further?.discard();
+        }}
+      />
+      <SettingsContent canEdit={canEdit}>
+        <SettingsSection
+          title="settings.itemFields.optionalFields"
+          desc={form.entity === "bill" ? "settings.billFields.optionalFieldsHint" : undefined}
+          layout="inline"
+        >
+          {[...form.fields, ...(form.hideOnly ?? [])].map((field) => (
+            <SettingsRow key={field} {...fieldTexts(form, field)}>
+              <SettingsPillChoice
+                value={fieldStateOf(draft, field)}
+                onChange={(state) => setDraft(withFieldState(draft, field, state))}
+                options={form.hideOnly?.includes(field) ? SHOWN_STATE_OPTIONS : FIELD_STATE_OPTIONS}
+                guide={`${guide}.field-${field}`}
+              />
+            </SettingsRow>
+          ))}
+        </SettingsSection>
+        {form.sections && (
+          <SettingsSection
+            title="settings.fields.sectionsTitle"
+            desc="settings.fields.sectionsHint"
+            layout="inline"
+          >
+            {form.sections.map((section) => (
+              <SettingsRow key={section} {...sectionTexts(form, section)}>
+                <SettingsSwitch
+                  checked={!draft.hiddenSections.includes(section)}
+                  onChange={(isShown) => setDraft(withSection(draft, section, isShown))}
+                  guide={`${guide}.section-${section}`}
+                />
+              </SettingsRow>
+            ))}
+          </SettingsSection>
+        )}
+        {further?.content}
+      </SettingsContent>
+    </>
+  );
+}
+
+/** Follows the shop's setting until the first change. */
+function useFieldSettingDraft({ entity }: ConfigurableForm) {
+  const { data: saved, isPending } = useFieldSetting(entity);
+  const write = useSaveFieldSetting(entity);
+  const [state, setState] = useState<{ draft: FieldSettingResponse; seen: FieldSettingResponse | null }>({
+    draft: EMPTY_FIELD_SETTING,
+    seen: null,
+  });
+  const { draft, seen } = state;
+  const dirty = seen !== null && !isSameFieldSetting(draft, seen);
+  if (saved && saved !== seen) setState({ draft: dirty ? draft : saved, seen: saved });
+
+  return {
+    draft,
+    dirty,
+    pending: isPending,
+    setDraft: (changed: FieldSettingResponse) => setState((now) => ({ ...now, draft: changed })),
+    async save() {
+      if (dirty) await write.mutateAsync(draft);
+    },
+    discard: () => setState((now) => ({ ...now, draft: now.seen ?? EMPTY_FIELD_SETTING })),
+  };
+}

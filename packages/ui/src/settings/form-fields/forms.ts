@@ -1,0 +1,116 @@
+import { EXPENSE_FIELD_SECTIONS, REQUIRABLE_EXPENSE_FIELDS } from "#shared/accounting/expenses.ts";
+import { HIDE_ONLY_BILL_FIELDS, REQUIRABLE_BILL_FIELDS } from "#shared/commerce/bills.ts";
+import { REQUIRABLE_CUSTOMER_FIELDS } from "#shared/commerce/customers.ts";
+import {
+  HIDE_ONLY_PURCHASE_RECEIPT_FIELDS,
+  REQUIRABLE_PURCHASE_RECEIPT_FIELDS,
+} from "#shared/commerce/goods-receipts.ts";
+import { HIDE_ONLY_ITEM_FIELDS, REQUIRABLE_ITEM_FIELDS } from "#shared/commerce/items.ts";
+import { REQUIRABLE_PURCHASE_ORDER_FIELDS } from "#shared/commerce/purchase-orders.ts";
+import { REQUIRABLE_SALESPERSON_FIELDS } from "#shared/commerce/salespersons.ts";
+import { REQUIRABLE_SUPPLIER_FIELDS, SUPPLIER_FIELD_SECTIONS } from "#shared/commerce/suppliers.ts";
+import type { FieldEntity } from "#shared/rules/custom-fields.ts";
+import type { settings } from "#ui/i18n/settings.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import type { ModuleKey } from "#ui/session/module-rules.ts";
+
+/** A record form whose fields the shop chooses. */
+export interface ConfigurableForm {
+  /** The settings panel, which also begins the guide ids of its controls. */
+  panel: string;
+  entity: FieldEntity;
+  tab: keyof typeof settings.formFields.entity;
+  texts: `${keyof typeof settings.formFields.entity}Fields`;
+  module?: ModuleKey;
+  fields: readonly string[];
+  /** May be shown or not, but never asked for. */
+  hideOnly?: readonly string[];
+  sections?: readonly string[];
+}
+
+export const CONFIGURABLE_FORMS: readonly ConfigurableForm[] = [
+  {
+    panel: "item-fields",
+    entity: "item",
+    tab: "item",
+    texts: "itemFields",
+    fields: REQUIRABLE_ITEM_FIELDS,
+    hideOnly: HIDE_ONLY_ITEM_FIELDS,
+  },
+  {
+    panel: "supplier-fields",
+    entity: "supplier",
+    tab: "supplier",
+    texts: "supplierFields",
+    module: "suppliers",
+    fields: REQUIRABLE_SUPPLIER_FIELDS,
+    sections: SUPPLIER_FIELD_SECTIONS,
+  },
+  {
+    panel: "customer-fields",
+    entity: "customer",
+    tab: "customer",
+    texts: "customerFields",
+    module: "customers",
+    fields: REQUIRABLE_CUSTOMER_FIELDS,
+  },
+  {
+    panel: "purchase-order-fields",
+    entity: "purchase_order",
+    tab: "purchaseOrder",
+    texts: "purchaseOrderFields",
+    module: "purchasing",
+    fields: REQUIRABLE_PURCHASE_ORDER_FIELDS,
+  },
+  {
+    panel: "purchase-receipt-fields",
+    entity: "purchase_receipt",
+    tab: "purchaseReceipt",
+    texts: "purchaseReceiptFields",
+    module: "purchasing",
+    fields: REQUIRABLE_PURCHASE_RECEIPT_FIELDS,
+    hideOnly: HIDE_ONLY_PURCHASE_RECEIPT_FIELDS,
+  },
+  {
+    panel: "expense-fields",
+    entity: "expense",
+    tab: "expense",
+    texts: "expenseFields",
+    module: "expenses",
+    fields: REQUIRABLE_EXPENSE_FIELDS,
+    sections: EXPENSE_FIELD_SECTIONS,
+  },
+  {
+    panel: "salesperson-fields",
+    entity: "salesperson",
+    tab: "salesperson",
+    texts: "salespersonFields",
+    module: "salespersons",
+    fields: REQUIRABLE_SALESPERSON_FIELDS,
+  },
+  {
+    panel: "bill-fields",
+    entity: "bill",
+    tab: "bill",
+    texts: "billFields",
+    fields: REQUIRABLE_BILL_FIELDS,
+    hideOnly: HIDE_ONLY_BILL_FIELDS,
+  },
+];
+
+/** Fields whose texts have a shorter name. */
+const TEXT_NAMES: Readonly<Record<string, string>> = {
+  categoryId: "category",
+  defaultPriceTierId: "priceTier",
+  defaultPaymentMode: "paymentMode",
+};
+
+const textsAt = (key: `settings.${ConfigurableForm["texts"]}.${string}`) => ({
+  label: translate(key as string),
+  desc: translate(`${key}_desc` as string),
+});
+
+export const fieldTexts = ({ texts }: ConfigurableForm, field: string) =>
+  textsAt(`settings.${texts}.f_${TEXT_NAMES[field] ?? field}`);
+export const sectionTexts = ({ texts }: ConfigurableForm, section: string) =>
+  textsAt(`settings.${texts}.s_${section}`);
