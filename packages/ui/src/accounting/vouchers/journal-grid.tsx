@@ -43,63 +43,63 @@ export function JournalGrid(props: JournalGridProps) {
   const { debit, credit } = voucherLineTotals(lines);
   const touchesClearing = lines.some(({ accountId }) => roles.clearingIds.has(accountId));
   return (
-      <Table className="table-fixed border-t border-line [--row-height:2.25rem]!">
-        <TableHead>
-          <tr>
-            <TableHeadCell>{translate("accounting.voucher.line.account")}</TableHeadCell>
-            <TableHeadCell className="w-[28%]">{translate("accounting.voucher.line.party")}</TableHeadCell>
-            <TableHeadCell className="w-34">{translate("accounting.voucher.line.note")}</TableHeadCell>
-            {showRate && (
-              <TableHeadCell className="w-36">{translate("accounting.voucher.line.rate")}</TableHeadCell>
-            )}
-            <TableHeadCell align="right" className="w-31">
-              {translate("accounting.voucher.line.debit")}
-            </TableHeadCell>
-            <TableHeadCell align="right" className="w-31">
-              {translate("accounting.voucher.line.credit")}
-            </TableHeadCell>
-            <TableHeadCell className="w-13" />
-          </tr>
-        </TableHead>
-        <TableBody>
-          {lines.map((line) => (
-            <GridRow
-              key={line.key}
-              {...props}
-              line={line}
-              touchesClearing={touchesClearing}
-              onLine={(change) =>
-                onChange(lines.map((one) => (one.key === line.key ? { ...one, ...change } : one)))
-              }
-              onRemove={
-                lines.length > MIN_LINES
-                  ? () => onChange(lines.filter(({ key }) => key !== line.key))
-                  : undefined
-              }
-            />
-          ))}
-          <TableRow group>
-            <TableCell colSpan={2}>
-              <Button
-                type="button"
-                variant="subtle"
-                leftIcon={<Icon name="plus" />}
-                className="-ml-2"
-                onClick={() => onChange([...lines, blankVoucherLine(crypto.randomUUID())])}
-                {...guideId("accounting.voucher.add-line")}
-              >
-                {translate("accounting.voucher.line.add")}
-              </Button>
-            </TableCell>
-            <TableCell colSpan={showRate ? 2 : 1} align="right">
-              {translate("accounting.voucher.line.totals")}
-            </TableCell>
-            <TableCell align="right">{formatRupees(toRupees(debit))}</TableCell>
-            <TableCell align="right">{formatRupees(toRupees(credit))}</TableCell>
-            <TableCell />
-          </TableRow>
-        </TableBody>
-      </Table>
+    <Table className="table-fixed border-t border-line [--row-height:2.25rem]!">
+      <TableHead>
+        <tr>
+          <TableHeadCell>{translate("accounting.voucher.line.account")}</TableHeadCell>
+          <TableHeadCell className="w-[28%]">{translate("accounting.voucher.line.party")}</TableHeadCell>
+          <TableHeadCell className="w-34">{translate("accounting.voucher.line.note")}</TableHeadCell>
+          {showRate && (
+            <TableHeadCell className="w-36">{translate("accounting.voucher.line.rate")}</TableHeadCell>
+          )}
+          <TableHeadCell align="right" className="w-31">
+            {translate("accounting.voucher.line.debit")}
+          </TableHeadCell>
+          <TableHeadCell align="right" className="w-31">
+            {translate("accounting.voucher.line.credit")}
+          </TableHeadCell>
+          <TableHeadCell className="w-13" />
+        </tr>
+      </TableHead>
+      <TableBody>
+        {lines.map((line) => (
+          <GridRow
+            key={line.key}
+            {...props}
+            line={line}
+            touchesClearing={touchesClearing}
+            onLine={(change) =>
+              onChange(lines.map((one) => (one.key === line.key ? { ...one, ...change } : one)))
+            }
+            onRemove={
+              lines.length > MIN_LINES
+                ? () => onChange(lines.filter(({ key }) => key !== line.key))
+                : undefined
+            }
+          />
+        ))}
+        <TableRow group>
+          <TableCell colSpan={2}>
+            <Button
+              type="button"
+              variant="subtle"
+              leftIcon={<Icon name="plus" />}
+              className="-ml-2"
+              onClick={() => onChange([...lines, blankVoucherLine(crypto.randomUUID())])}
+              {...guideId("accounting.voucher.add-line")}
+            >
+              {translate("accounting.voucher.line.add")}
+            </Button>
+          </TableCell>
+          <TableCell colSpan={showRate ? 2 : 1} align="right">
+            {translate("accounting.voucher.line.totals")}
+          </TableCell>
+          <TableCell align="right">{formatRupees(toRupees(debit))}</TableCell>
+          <TableCell align="right">{formatRupees(toRupees(credit))}</TableCell>
+          <TableCell />
+        </TableRow>
+      </TableBody>
+    </Table>
   );
 }
 

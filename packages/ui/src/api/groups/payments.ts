@@ -26,6 +26,8 @@ export const receipts = {
   void: (id: string, reason: Sent<typeof VoidReceiptSchema>) => post(path`/receipts/${id}/void`, reason),
 };
 
+const PATH_SEGMENTS = { receipt: "receipts", supplier_payment: "supplier-payments" };
+
 export const payments = {
   list: (filters?: Filters<ListPaymentsQuery>) => get<Page<PaymentRow>>(path`/payments`, filters),
   voidCollection: (id: string, reason: Sent<typeof VoidPaymentSchema>) =>
@@ -33,9 +35,9 @@ export const payments = {
   voidSupplierPayment: (id: string, reason: Sent<typeof VoidPaymentSchema>) =>
     post(path`/payments/supplier-payments/${id}/void`, reason),
   editability: (kind: PaymentEditKind, id: string) =>
-    get<PaymentEditability>(path`/payments/${kind}/${id}/editability`),
+    get<PaymentEditability>(path`/payments/${PATH_SEGMENTS[kind]}/${id}/editability`),
   edit: (kind: PaymentEditKind, id: string, changes: Sent<typeof EditPaymentSchema>) =>
-    post(path`/payments/${kind}/${id}/edit`, changes),
+    post(path`/payments/${PATH_SEGMENTS[kind]}/${id}/edit`, changes),
   remove: (kind: PaymentEditKind, id: string, request: Sent<typeof DeletePaymentSchema>) =>
-    post(path`/payments/${kind}/${id}/delete`, request),
+    post(path`/payments/${PATH_SEGMENTS[kind]}/${id}/delete`, request),
 };

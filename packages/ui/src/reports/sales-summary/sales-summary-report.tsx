@@ -138,7 +138,6 @@ function SalesFigures({ metrics }: { metrics: SalesSummaryMetrics }) {
     <ReportKpiGrid>
       <KpiCard
         main
-        icon="rptSales"
         label={translate("reports.sales.totalSales")}
         value={formatRupees(metrics.totalSales)}
         delta={metrics.totalSalesDeltaPct}

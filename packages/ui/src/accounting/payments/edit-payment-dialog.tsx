@@ -1,0 +1,200 @@
+import { useState } from "react";
+import { SUPPLIER_PAYMENT_METHODS } from "#shared/accounting/supplier-payments.ts";
+import { PAYMENT_METHODS } from "#shared/commerce/fields.ts";
+import type { PaymentEditability, PaymentRow } from "#shared/commerce/payments.ts";
+import { errorText } from "#ui/api/errors.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
+import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { Note } from "#ui/kit/overlay/note.tsx";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { formatRupees } from "#ui/lib/money-format.ts";
+import { type PaymentIncreaseMode, paymentChangeEffect } from "#ui/payments/payment-change.ts";
+import { PaymentChangePreview } from "./payment-change-preview.tsx";
+import { editKindOf, useEditPayment, usePaymentEditability } from "./queries.ts";
+
+interface EditPaymentDialogProps {
+  payment: PaymentRow;
+  onClose: () => void;
+}
+
+/** Corrects a recorded payment, and shows what that does before it is saved. */
+export function EditPaymentDialog({ payment, onClose }: EditPaymentDialogProps) {
+  const { data: record, isFetching } = usePaymentEditability(editKindOf(payment), payment.id);
+  const title = fillPlaceholders(translate("payments.edit.title"), { number: payment.number ?? "" });
+  // An answer of an earlier time may allow what is over by now.
+  if (record && !isFetching && !record.editBlockedReason) {
+    return <EditForm payment={payment} record={record} title={title} onClose={onClose} />;
+  }
+  return (
+    <Modal open onClose={onClose} size="md" title={title}>
+      {isFetching && (
+        <div className="flex justify-center py-6">
+          <Spinner />
+        </div>
+      )}
+      {!isFetching && !record && <Note tone="danger">{translate("payments.edit.loadError")}</Note>}
+      {!isFetching && record?.editBlockedReason && (
+        <p className="text-read">{translate(`payments.edit.blocked.${record.editBlockedReason}`)}</p>
+      )}
+    </Modal>
+  );
+}
+
+interface EditFormProps extends EditPaymentDialogProps {
+  record: PaymentEditability;
+  title: string;
+}
+
+function EditForm({ payment, record: current, title, onClose }: EditFormProps) {
+  // As it was when the dialog opened: a later reading must not move what is being typed against.
+  const [record] = useState(current);
+  const [amount, setAmount] = useState(payment.amount);
+  const [method, setMethod] = useState(record.method);
+  const [reference, setReference] = useState(record.reference ?? "");
+  const [note, setNote] = useState(record.note ?? "");
+  const [increase, setIncrease] = useState<PaymentIncreaseMode>("spread");
+  const toast = useToast();
+  const edit = useEditPayment();
+
+  const effect = paymentChangeEffect(record, amount, increase);
+  const isUnchanged =
+    effect.kind === "same" &&
+    method === record.method &&
+    reference.trim() === (record.reference ?? "") &&
+    note.trim() === (record.note ?? "");
+  const canSave = effect.kind !== "invalid" && effect.kind !== "over" && !isUnchanged;
+  const methods = payment.kind === "receipt" ? PAYMENT_METHODS : SUPPLIER_PAYMENT_METHODS;
+
+  const save = () =>
+    edit.mutate(
+      {
+        row: payment,
+        input: {
+          amount: amount.trim(),
+          method,
+          reference: reference.trim() || null,
+          note: note.trim() || null,
+          ...(effect.kind === "up" && { increase }),
+        },
+      },
+      {
+        onSuccess: () => {
+          toast({ tone: "success", message: translate("payments.edit.done") });
+          onClose();
+        },
+        onError: (error) => toast({ tone: "error", message: errorText(error) }),
+      },
+    );
+
+  const text = (
+    label: string,
+    guide: string,
+    value: string,
+    onChange: (value: string) => void,
+    maxLength: number,
+  ) => (
+    <FormField label={label}>
+      {(field) => (
+        <TextInput
+          {...field}
+          maxLength={maxLength}
+          autoComplete="off"
+          value={value}
+          onChange={(event) => onChange(event.target.value)}
+          {...guideId(guide)}
+        />
+      )}
+    </FormField>
+  );
+
+  return (
+    <Modal
+      open
+      onClose={onClose}
+      size="md"
+      title={title}
+      guide="payments.edit.modal"
+      footer={
+        <>
+          <Button type="button" variant="ghost" disabled={edit.isPending} onClick={onClose}>
+            {translate("common.cancel")}
+          </Button>
+          <Button
+            type="button"
+            disabled={!canSave}
+            loading={edit.isPending}
+            onClick={save}
+            {...guideId("payments.edit.save")}
+          >
+            {translate("payments.edit.save")}
+          </Button>
+        </>
+      }
+    >
+      <div className="grid gap-3">
+        <p className="text-read">
+          {record.partyName && (
+            <>
+              <strong className="font-semibold">{record.partyName}</strong> ·{" "}
+            </>
+          )}
+          {fillPlaceholders(translate("payments.edit.was"), { amount: formatRupees(record.amount) })}
+        </p>
+        <FormField label={translate("payments.edit.amount")} required>
+          {(field) => (
+            <PrefixedInput
+              {...field}
+              prefix={translate("common.currencySymbol")}
+              inputMode="decimal"
+              autoComplete="off"
+              wrapperClassName="max-w-50"
+              value={amount}
+              onChange={(event) => setAmount(event.target.value)}
+              {...guideId("payments.edit.amount")}
+            />
+          )}
+        </FormField>
+        <PaymentChangePreview effect={effect} increase={increase} onIncrease={setIncrease} />
+        <FormField label={translate("payments.edit.method")}>
+          {(field) => (
+            <SegmentedControl
+              {...field}
+              size="sm"
+              className="self-start"
+              ariaLabel={translate("payments.edit.method")}
+              value={method}
+              onChange={setMethod}
+              options={methods.map((value) => ({
+                value,
+                label: translate(`common.activity.method.${value}`),
+              }))}
+              {...guideId("payments.edit.method")}
+            />
+          )}
+        </FormField>
+        <div className="grid grid-cols-2 gap-3">
+          {text(
+            translate("payments.edit.reference"),
+            "payments.edit.reference",
+            reference,
+            setReference,
+            120,
+          )}
+          {text(translate("payments.edit.note"), "payments.edit.note", note, setNote, 300)}
+        </div>
+        <p className="text-label text-ink-3">
+          {translate(
+            record.recordMode === "rewrite" ? "payments.edit.modeRewrite" : "payments.edit.modeCorrection",
+          )}
+        </p>
+      </div>
+    </Modal>
+  );
+}

@@ -1,0 +1,114 @@
+import { useState } from "react";
+import { ACCOUNTING_SEARCH_DEBOUNCE_MS } from "#ui/data/accounting.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { ChoiceCard } from "#ui/kit/button/choice-card.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
+import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
+import { Modal } from "#ui/kit/overlay/modal.tsx";
+import {
+  CustomerPickList,
+  InvoicePickList,
+  type PaymentTarget,
+  PurchasePickList,
+  SupplierPickList,
+} from "./pick-lists.tsx";
+
+const KINDS = [
+  {
+    kind: "invoice",
+    icon: "receipt",
+    isReceived: true,
+    searchLabel: "payments.new.searchInvoice",
+    List: InvoicePickList,
+  },
+  {
+    kind: "purchase",
+    icon: "purchase",
+    isReceived: false,
+    searchLabel: "payments.new.searchPurchase",
+    List: PurchasePickList,
+  },
+  {
+    kind: "customer",
+    icon: "customers",
+    isReceived: true,
+    searchLabel: "payments.new.searchCustomer",
+    List: CustomerPickList,
+  },
+  {
+    kind: "supplier",
+    icon: "supplier",
+    isReceived: false,
+    searchLabel: "payments.new.searchSupplier",
+    List: SupplierPickList,
+  },
+] as const;
+
+interface NewPaymentDialogProps {
+  canReceive: boolean;
+  canPay: boolean;
+  onClose: () => void;
+  onPick: (target: PaymentTarget) => void;
+}
+
+/** Asks what the money is for: first the kind, then which one. */
+export function NewPaymentDialog({ canReceive, canPay, onClose, onPick }: NewPaymentDialogProps) {
+  const [chosen, choose] = useState<(typeof KINDS)[number] | null>(null);
+  const [search, setSearch] = useState("");
+  const sought = useDebouncedValue(search.trim(), ACCOUNTING_SEARCH_DEBOUNCE_MS);
+  const title = translate(chosen ? `payments.new.${chosen.kind}` : "payments.new.title");
+  return (
+    <Modal open onClose={onClose} size="md" title={title} guide="payments.new.modal">
+      {!chosen && (
+        <>
+          <p className="pb-3 text-read">{translate("payments.new.subtitle")}</p>
+          <div className="grid grid-cols-2 gap-2">
+            {KINDS.filter(({ isReceived }) => (isReceived ? canReceive : canPay)).map((one) => (
+              <ChoiceCard
+                key={one.kind}
+                icon={one.icon}
+                title={translate(`payments.new.${one.kind}`)}
+                desc={translate(`payments.new.${one.kind}Hint`)}
+                onClick={() => choose(one)}
+                guide={`payments.new.${one.kind}`}
+              />
+            ))}
+          </div>
+        </>
+      )}
+      {chosen && (
+        <>
+          <div className="flex items-center gap-2 pb-2">
+            <Button
+              type="button"
+              variant="subtle"
+              leftIcon={<Icon name="back" />}
+              onClick={() => {
+                choose(null);
+                setSearch("");
+              }}
+              {...guideId("payments.new.back")}
+            >
+              {translate("payments.new.back")}
+            </Button>
+            <span className="flex-1 *:w-full">
+              <ListSearchBox
+                value={search}
+                onChange={setSearch}
+                label={translate(chosen.searchLabel)}
+                placeholder={translate(chosen.searchLabel)}
+                guide="payments.new.search"
+              />
+            </span>
+          </div>
+          <div className="max-h-85 min-h-40 overflow-y-auto">
+            <chosen.List search={sought} onPick={onPick} />
+          </div>
+        </>
+      )}
+    </Modal>
+  );
+}

@@ -1,0 +1,281 @@
+import { type RefObject, useRef, useState } from "react";
+import { useNavigate, useSearchParams } from "react-router";
+import type { PaymentListType, PaymentRow, PaymentRowStatus } from "#shared/commerce/payments.ts";
+import { BILLING_ROUTES } from "#ui/billing/routes.ts";
+import { ACCOUNTING_SEARCH_DEBOUNCE_MS } from "#ui/data/accounting.ts";
+import { usePageHeader } from "#ui/frame/page-header.tsx";
+import { translate } from "#ui/i18n/translate.ts";
+import { type DateRangePreset, type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
+import { FilterPanel } from "#ui/kit/filters/filter-panel.tsx";
+import { FilterRow } from "#ui/kit/filters/filter-row.tsx";
+import { OptionChips } from "#ui/kit/filters/option-chips.tsx";
+import { filterSaveState, type SavedFilters } from "#ui/kit/filters/saved-filters.ts";
+import { useFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
+import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
+import { ListFilterBar, ListTabBar, ToolbarDivider } from "#ui/kit/list/bars.tsx";
+import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
+import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
+import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
+import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
+import { TabPill } from "#ui/kit/list/tab-pill.tsx";
+import type { MenuEntry } from "#ui/kit/popover/menu-popover.tsx";
+import { CUSTOMER_LEDGER_PATH } from "#ui/ledgers/constants.ts";
+import { PeriodButton } from "#ui/ledgers/period-button.tsx";
+import { SUPPLIER_ROUTES } from "#ui/suppliers/routes.ts";
+import { VoucherViewModal } from "../entry/voucher-view-modal.tsx";
+import { loadedCountText, PagedTable } from "../paged-table.tsx";
+import { EditPaymentDialog } from "./edit-payment-dialog.tsx";
+import { NewPaymentDialog } from "./new-payment-dialog.tsx";
+import { PaymentTargetDialog } from "./payment-target-dialog.tsx";
+import { PAYMENT_COLUMNS, PaymentHeads, PaymentTableRow } from "./payments-table.tsx";
+import type { PaymentTarget } from "./pick-lists.tsx";
+import { usePaymentsList } from "./queries.ts";
+import { usePaymentRights } from "./use-payment-rights.ts";
+import { VoidPaymentDialog } from "./void-payment-dialog.tsx";
+
+const PAGE_SIZE = 50;
+const DATE_PRESETS: readonly DateRangePreset[] = ["all", "today", "week", "month", "lastmonth", "fy"];
+
+const TABS = [
+  { tab: "all", label: "payments.tabAll" },
+  { tab: "received", label: "payments.tabReceived" },
+  { tab: "paid", label: "payments.tabPaid" },
+  { tab: "refund", label: "payments.tabRefund" },
+] as const satisfies { tab: PaymentListType | "all"; label: string }[];
+
+interface PaymentFilters {
+  status: PaymentRowStatus | "all";
+}
+const FILTER_DEFAULTS: PaymentFilters = { status: "all" };
+
+type Opened =
+  | { dialog: "new" }
+  | { dialog: "target"; target: PaymentTarget }
+  | { dialog: "edit" | "void" | "remove"; payment: PaymentRow };
+
+/** All money that moved for the shop's documents, in one list. */
+export function PaymentsListScreen() {
+  const [params, setParams] = useSearchParams();
+  const entryId = params.get("entry");
+  const openEntry = (entry: string) => setParams({ entry });
+  const rights = usePaymentRights();
+  const [tab, setTab] = useState<(typeof TABS)[number]["tab"]>("all");
+  const [search, setSearch] = useState("");
+  const [range, setRange] = useState<DateRangeValue>({ preset: "all" });
+  const { filters, setFilters, saved } = useSavedFilters("payments", FILTER_DEFAULTS);
+  const [opened, open] = useState<Opened | null>(null);
+  const close = () => open(null);
+  const menuOf = usePaymentMenu(rights, openEntry, (dialog, payment) => open({ dialog, payment }));
+
+  const sought = useDebouncedValue(search.trim(), ACCOUNTING_SEARCH_DEBOUNCE_MS);
+  const { from, to } = resolveDateRange(range);
+  const list = usePaymentsList({
+    limit: PAGE_SIZE,
+    ...(tab !== "all" && { type: tab }),
+    ...(filters.status !== "all" && { status: filters.status }),
+    ...(sought && { search: sought }),
+    ...(from && { from }),
+    ...(to && { to }),
+  });
+  const payments = list.data?.pages.flatMap(({ items }) => items) ?? [];
+  const isFiltered = tab !== "all" || filters.status !== "all" || range.preset !== "all" || sought !== "";
+  usePageHeader(
+    translate("payments.title"),
+    loadedCountText(payments.length, list.hasNextPage, translate("payments.countSuffix")),
+  );
+
+  const searchLabel = translate("payments.searchPlaceholder");
+  return (
+    <>
+      <ListTabBar>
+        {TABS.map(({ tab: value, label }) => (
+          <TabPill
+            key={value}
+            label={translate(label)}
+            active={value === tab}
+            onClick={() => setTab(value)}
+            guide={`payments.list.tab-${value}`}
+          />
+        ))}
+        {(rights.canReceive || rights.canPay) && (
+          <ListCreateButton
+            label={translate("payments.newPayment")}
+            onClick={() => open({ dialog: "new" })}
+            guide="payments.list.new"
+          />
+        )}
+      </ListTabBar>
+      <ListFilterBar>
+        <ListSearchBox
+          value={search}
+          onChange={setSearch}
+          label={searchLabel}
+          placeholder={searchLabel}
+          guide="payments.list.search"
+        />
+        <ToolbarDivider />
+        <PeriodButton
+          value={range}
+          onChange={setRange}
+          presets={DATE_PRESETS}
+          guide="payments.list.date-range"
+        />
+        <StatusFilter filters={filters} onApply={setFilters} saved={saved} />
+      </ListFilterBar>
+      <PagedTable
+        list={list}
+        isEmpty={payments.length === 0}
+        heads={<PaymentHeads />}
+        columns={PAYMENT_COLUMNS}
+        loadError={translate("payments.loadError")}
+        empty={translate(isFiltered ? "payments.emptyFiltered" : "payments.empty")}
+        moreGuide="payments.list.load-more"
+      >
+        {payments.map((payment) => {
+          const { journalEntryId } = payment;
+          return (
+            <PaymentTableRow
+              key={`${payment.kind}:${payment.id}`}
+              payment={payment}
+              menu={menuOf(payment)}
+              onOpen={journalEntryId ? () => openEntry(journalEntryId) : undefined}
+            />
+          );
+        })}
+      </PagedTable>
+      {entryId && (
+        <VoucherViewModal key={entryId} entryId={entryId} onClose={() => setParams({}, { replace: true })} />
+      )}
+      {opened?.dialog === "new" && (
+        <NewPaymentDialog
+          {...rights}
+          onClose={close}
+          onPick={(target) => open({ dialog: "target", target })}
+        />
+      )}
+      {opened?.dialog === "target" && <PaymentTargetDialog target={opened.target} onClose={close} />}
+      {opened?.dialog === "edit" && <EditPaymentDialog payment={opened.payment} onClose={close} />}
+      {(opened?.dialog === "void" || opened?.dialog === "remove") && (
+        <VoidPaymentDialog payment={opened.payment} mode={opened.dialog} onClose={close} />
+      )}
+    </>
+  );
+}
+
+type ChangeDialog = "edit" | "void" | "remove";
+
+/** What can be done with a payment, and where it leads. */
+function usePaymentMenu(
+  rights: ReturnType<typeof usePaymentRights>,
+  onEntry: (entryId: string) => void,
+  onChange: (dialog: ChangeDialog, payment: PaymentRow) => void,
+) {
+  const navigate = useNavigate();
+  return (payment: PaymentRow): MenuEntry[] => {
+    const { journalEntryId, documentId, partyType, partyId } = payment;
+    const go = (path: string) => () => void navigate(path);
+    const change = (dialog: ChangeDialog) => () => onChange(dialog, payment);
+    const entries: (MenuEntry | false | null | "")[] = [
+      journalEntryId && {
+        label: translate("payments.rowView"),
+        icon: "acctJournal",
+        onSelect: () => onEntry(journalEntryId),
+      },
+      documentId && {
+        label: translate("payments.rowOpenInvoice"),
+        icon: "receipt",
+        onSelect: go(BILLING_ROUTES.bill(documentId)),
+      },
+      partyId &&
+        partyType === "customer" && {
+          label: translate("payments.rowOpenCustomer"),
+          icon: "customers",
+          onSelect: go(`${CUSTOMER_LEDGER_PATH}?customer=${encodeURIComponent(partyId)}`),
+        },
+      partyId &&
+        partyType === "supplier" && {
+          label: translate("payments.rowOpenSupplier"),
+          icon: "supplier",
+          onSelect: go(SUPPLIER_ROUTES.edit(partyId)),
+        },
+      rights.edits(payment) && {
+        label: translate("payments.rowEdit"),
+        icon: "edit",
+        onSelect: change("edit"),
+      },
+      (rights.voids(payment) || rights.deletes(payment)) && { kind: "separator" },
+      rights.voids(payment) && {
+        label: translate("payments.rowVoid"),
+        icon: "trash",
+        danger: true,
+        onSelect: change("void"),
+      },
+      rights.deletes(payment) && {
+        label: translate("payments.rowDelete"),
+        icon: "trash",
+        danger: true,
+        onSelect: change("remove"),
+      },
+    ];
+    return entries.filter((entry) => typeof entry === "object" && entry !== null);
+  };
+}
+
+interface StatusFilterProps {
+  filters: PaymentFilters;
+  onApply: (filters: PaymentFilters) => void;
+  saved: SavedFilters<PaymentFilters>;
+}
+
+function StatusFilter({ filters, onApply, saved }: StatusFilterProps) {
+  const chipRef: RefObject<HTMLButtonElement | null> = useRef(null);
+  const [isOpen, setOpen] = useState(false);
+  const { draft, choose, panel } = useFilterDraft({
+    applied: filters,
+    empty: FILTER_DEFAULTS,
+    onApply,
+    onClose: () => setOpen(false),
+  });
+  const options = [
+    { value: "all", label: translate("payments.statusAll") },
+    { value: "active", label: translate("payments.statusActive"), dot: "var(--success-ink)" },
+    { value: "voided", label: translate("payments.statusVoided"), dot: "var(--ink-3)" },
+  ] as const;
+  return (
+    <>
+      <FilterChip
+        ref={chipRef}
+        icon="filter"
+        label={translate("payments.filter")}
+        active={isOpen}
+        dot={filters.status !== "all"}
+        onClick={() => setOpen(!isOpen)}
+        guide="payments.list.filter-btn"
+      />
+      <FilterPanel
+        anchorRef={chipRef}
+        open={isOpen}
+        activeCount={draft.status === "all" ? 0 : 1}
+        initialOpenRow="status"
+        save={filterSaveState(saved, draft)}
+        guide="payments.list.filter-panel"
+        {...panel}
+      >
+        <FilterRow
+          id="status"
+          label={translate("payments.filterStatus")}
+          value={options.find(({ value }) => value === draft.status)?.label ?? ""}
+          isSet={draft.status !== "all"}
+          guide="payments.list.filter-row-status"
+        >
+          <OptionChips
+            options={options}
+            selected={draft.status}
+            onSelect={(status) => choose({ status })}
+            guide="payments.list.status"
+          />
+        </FilterRow>
+      </FilterPanel>
+    </>
+  );
+}

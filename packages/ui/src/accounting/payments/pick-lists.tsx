@@ -1,0 +1,157 @@
+import type { ReactNode } from "react";
+import type { BillResponse } from "#shared/commerce/bills.ts";
+import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
+import type { PayableRow } from "#shared/reports/party-balances.ts";
+import { usePayables } from "#ui/data/accounting.ts";
+import { useBillList } from "#ui/data/bills.ts";
+import { useCustomerList } from "#ui/data/customers.ts";
+import { usePurchaseOrders } from "#ui/data/purchasing.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { formatRupees } from "#ui/lib/money-format.ts";
+
+/** What money is paid for. */
+export type PaymentTarget =
+  | { kind: "invoice"; bill: BillResponse }
+  | { kind: "purchase"; order: PurchaseOrderResponse }
+  | { kind: "customer"; id: string; name: string }
+  | { kind: "supplier"; supplier: PayableRow };
+
+interface PickListProps {
+  search: string;
+  onPick: (target: PaymentTarget) => void;
+}
+
+const INVOICE_PICK_LIMIT = 25;
+
+const sought = (search: string) => (search ? { search } : {});
+const due = (amount: string) =>
+  fillPlaceholders(translate("payments.new.due"), { amount: formatRupees(amount) });
+
+export function InvoicePickList({ search, onPick }: PickListProps) {
+  const list = useBillList({
+    status: "finalized",
+    dueBand: "has-due",
+    limit: INVOICE_PICK_LIMIT,
+    ...sought(search),
+  });
+  return (
+    <PickListFrame list={list} emptyText={translate("payments.new.noneInvoice")}>
+      {(list.data?.pages.flatMap(({ items }) => items) ?? []).map((bill) => (
+        <PickRow
+          key={bill.id}
+          title={bill.billNumber ?? "-"}
+          sub={bill.customerName ?? translate("payments.walkIn")}
+          right={due(bill.balanceDue)}
+          onClick={() => onPick({ kind: "invoice", bill })}
+        />
+      ))}
+    </PickListFrame>
+  );
+}
+
+export function PurchasePickList({ search, onPick }: PickListProps) {
+  const list = usePurchaseOrders(sought(search));
+  const orders = list.data?.pages.flatMap(({ items }) => items) ?? [];
+  return (
+    <PickListFrame list={list} emptyText={translate("payments.new.nonePurchase")}>
+      {orders
+        .filter(({ balance }) => Number(balance) > 0)
+        .map((order) => (
+          <PickRow
+            key={order.id}
+            title={order.poNumber}
+            sub={order.supplierName}
+            right={due(order.balance)}
+            onClick={() => onPick({ kind: "purchase", order })}
+          />
+        ))}
+    </PickListFrame>
+  );
+}
+
+export function CustomerPickList({ search, onPick }: PickListProps) {
+  const list = useCustomerList(sought(search));
+  return (
+    <PickListFrame list={list} emptyText={translate("payments.new.noneCustomer")}>
+      {(list.data?.pages.flatMap(({ items }) => items) ?? []).map(({ id, name, phone, balanceDue }) => (
+        <PickRow
+          key={id}
+          title={name}
+          sub={phone}
+          right={
+            Number(balanceDue) > 0
+              ? fillPlaceholders(translate("payments.new.owed"), { amount: formatRupees(balanceDue) })
+              : null
+          }
+          onClick={() => onPick({ kind: "customer", id, name })}
+        />
+      ))}
+    </PickListFrame>
+  );
+}
+
+export function SupplierPickList({ search, onPick }: PickListProps) {
+  const list = usePayables(sought(search));
+  return (
+    <PickListFrame list={list} emptyText={translate("payments.new.noneSupplier")}>
+      {(list.data?.rows ?? [])
+        .filter(({ payable }) => Number(payable) > 0)
+        .map((supplier) => (
+          <PickRow
+            key={supplier.supplierId}
+            title={supplier.supplierName}
+            sub={supplier.gstin}
+            right={due(supplier.payable)}
+            onClick={() => onPick({ kind: "supplier", supplier })}
+          />
+        ))}
+    </PickListFrame>
+  );
+}
+
+interface PickListFrameProps {
+  list: { isPending: boolean; isError: boolean };
+  emptyText: string;
+  children: readonly ReactNode[];
+}
+
+function PickListFrame({ list, emptyText, children }: PickListFrameProps) {
+  if (list.isPending) {
+    return (
+      <div className="flex justify-center py-6">
+        <Spinner />
+      </div>
+    );
+  }
+  if (children.length > 0) return children;
+  return (
+    <p role={list.isError ? "alert" : undefined} className="py-4 text-ink-3">
+      {list.isError ? translate("payments.new.loadError") : emptyText}
+    </p>
+  );
+}
+
+interface PickRowProps {
+  title: string;
+  sub?: string | null;
+  right?: string | null;
+  onClick: () => void;
+}
+
+const PickRow = ({ title, sub, right, onClick }: PickRowProps) => (
+  <button
+    type="button"
+    data-kb-row=""
+    className="flex h-11 w-full items-center gap-3 border-b border-line-soft px-2 text-left hover:bg-hover focus-visible:-outline-offset-2"
+    onClick={onClick}
+    {...guideId("payments.new.pick-row")}
+  >
+    <span className="min-w-0 flex-1">
+      <span className="block truncate font-medium">{title}</span>
+      {sub && <span className="block truncate text-label text-ink-3">{sub}</span>}
+    </span>
+    {right && <span className="text-ink-2">{right}</span>}
+  </button>
+);

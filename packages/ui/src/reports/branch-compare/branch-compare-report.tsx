@@ -1,0 +1,174 @@
+import { useState } from "react";
+import type { BranchCompareFigures, BranchCompareResponse } from "#shared/reports/sales-summary.ts";
+import { formatCompactDateSpan, formatDateSpan } from "#ui/accounting/dates.ts";
+import { useBranchCompareReport } from "#ui/data/reports.ts";
+import type { ExportTable } from "#ui/export/table.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
+import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
+import { formatRupees } from "#ui/lib/money-format.ts";
+import { DateRangeButton, PERIOD_DATE_PRESETS } from "../frame/controls.tsx";
+import { ReportExportMenu } from "../frame/export-menu.tsx";
+import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
+import { ReportFrame } from "../frame/report-frame.tsx";
+import { ReportBody, TableCard, TableTotals } from "../frame/table-card.tsx";
+import { useReportExport } from "../frame/use-report-export.ts";
+import { formatSignedRupees, isNegative } from "../statements/amounts.ts";
+import { AmountCell, PlainAmountCell } from "../statements/cells.tsx";
+
+const COLUMNS = [
+  "sales",
+  "grossProfit",
+  "margin",
+  "expenses",
+  "netProfit",
+  "stockValue",
+  "inTransit",
+] as const;
+
+/** Each branch's own books for a period, side by side. */
+export function BranchCompareReport() {
+  const [period, setPeriod] = useState<DateRangeValue>({ preset: "month" });
+  const { from, to } = resolveDateRange(period);
+  const read = useBranchCompareReport({ from, to });
+  const { data } = read;
+
+  const title = translate("reports.compare.title");
+  const subtitle = formatCompactDateSpan(from, to);
+  const exports = useReportExport(
+    () => ({
+      fileBase: "branch-compare",
+      title,
+      details: [subtitle],
+      table: data ? branchCompareExport(data) : { columns: [], rows: [] },
+    }),
+    Boolean(data?.branches.length),
+  );
+  return (
+    <ReportFrame
+      title={title}
+      subtitle={subtitle}
+      actions={<ReportExportMenu {...exports} guide="reports.compare.export" />}
+      controls={
+        <DateRangeButton
+          label={formatDateSpan(from, to)}
+          value={period}
+          presets={PERIOD_DATE_PRESETS}
+          onChange={setPeriod}
+          guide="reports.compare.date-range"
+        />
+      }
+      summary={data && <CompareFigures total={data.total} />}
+      guide="reports.compare.screen"
+    >
+      <ReportBody read={read} keepsLast>
+        {(answer) => (
+          <>
+            <TableCard fitsRows guide="reports.compare.table">
+              <BranchTable answer={answer} />
+            </TableCard>
+            <p className="max-w-184 px-4 py-3 text-label text-ink-3">{translate("reports.compare.note")}</p>
+          </>
+        )}
+      </ReportBody>
+    </ReportFrame>
+  );
+}
+
+const CompareFigures = ({ total }: { total: BranchCompareFigures }) => (
+  <ReportKpiGrid>
+    <KpiCard
+      label={translate("reports.compare.sales")}
+      value={formatRupees(total.income)}
+      guide="reports.compare.kpi-sales"
+    />
+    <KpiCard
+      label={translate("reports.compare.grossProfit")}
+      value={formatRupees(total.grossProfit)}
+      caption={
+        total.grossMarginPct === null
+          ? undefined
+          : `${total.grossMarginPct}% ${translate("reports.compare.marginLower")}`
+      }
+      guide="reports.compare.kpi-gross"
+    />
+    <KpiCard
+      main
+      label={translate("reports.compare.netProfit")}
+      value={formatSignedRupees(total.netProfit)}
+      isBad={isNegative(total.netProfit)}
+      guide="reports.compare.kpi-net"
+    />
+    <KpiCard
+      label={translate("reports.compare.stockValue")}
+      value={formatRupees(total.stockValue)}
+      guide="reports.compare.kpi-stock"
+    />
+  </ReportKpiGrid>
+);
+
+const BranchTable = ({ answer }: { answer: BranchCompareResponse }) => (
+  <Table rows="compact" className="min-w-190">
+    <TableHead>
+      <tr>
+        <TableHeadCell>{translate("reports.compare.branch")}</TableHeadCell>
+        {COLUMNS.map((column) => (
+          <TableHeadCell key={column} align="right">
+            {translate(`reports.compare.${column}`)}
+          </TableHeadCell>
+        ))}
+      </tr>
+    </TableHead>
+    <TableBody>
+      {answer.branches.map((branch) => (
+        <TableRow key={branch.branchId} {...guideId("reports.compare.row")}>
+          <TableCell className="font-medium">{branch.branchName}</TableCell>
+          <FigureCells figures={branch} />
+        </TableRow>
+      ))}
+    </TableBody>
+    <TableTotals>
+      <tr>
+        <TableCell>{translate("reports.compare.total")}</TableCell>
+        <FigureCells figures={answer.total} />
+      </tr>
+    </TableTotals>
+  </Table>
+);
+
+const FigureCells = ({ figures }: { figures: BranchCompareFigures }) => (
+  <>
+    <TableCell align="right">{formatRupees(figures.income)}</TableCell>
+    <TableCell align="right">{formatRupees(figures.grossProfit)}</TableCell>
+    <TableCell align="right">{figures.grossMarginPct === null ? "-" : `${figures.grossMarginPct}%`}</TableCell>
+    <TableCell align="right">{formatRupees(figures.expenses)}</TableCell>
+    <AmountCell amount={figures.netProfit} />
+    <TableCell align="right">{formatRupees(figures.stockValue)}</TableCell>
+    <PlainAmountCell amount={figures.inTransit} />
+  </>
+);
+
+/** In the order of the columns. */
+const figureValues = (figures: BranchCompareFigures) => [
+  figures.income,
+  figures.grossProfit,
+  figures.grossMarginPct === null ? null : Number(figures.grossMarginPct),
+  figures.expenses,
+  figures.netProfit,
+  figures.stockValue,
+  figures.inTransit,
+];
+
+const branchCompareExport = ({ branches, total }: BranchCompareResponse): ExportTable => ({
+  columns: [
+    { header: translate("reports.compare.branch"), type: "text" },
+    ...COLUMNS.map((column) => ({
+      header: translate(`reports.compare.${column}`),
+      type: column === "margin" ? ("percent" as const) : ("money" as const),
+    })),
+  ],
+  rows: branches.map((branch) => [branch.branchName, ...figureValues(branch)]),
+  totals: [null, ...figureValues(total)],
+  totalLabel: translate("reports.compare.total"),
+});

@@ -1,0 +1,61 @@
+import { rateTagLabel } from "#shared/accounting/rate-ledgers.ts";
+import { isUnionTerritory } from "#shared/documents/gst-states.ts";
+import type { ReportCell, ReportColumnType, ReportTable } from "#shared/reports/tables.ts";
+import type { ReportLabels } from "#ui/export/report-table.ts";
+import { reports } from "#ui/i18n/reports.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { rateLedgerLabels } from "#ui/ledgers/statement.ts";
+import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
+import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
+
+/** Whose tax return a GST report prepares. */
+type Registration = { gstin: string | null; state: string | null } | undefined;
+
+/** A column that the page has no name for shows its key. */
+export function reportColumnLabel(key: string, registration?: Registration): string {
+  const named = key === "sgst" && registration && isUnionTerritory(registration) ? "utgst" : key;
+  return Object.hasOwn(reports.col, named) ? translate(`reports.col.${named}`) : key;
+}
+
+/** Null for a cell without a value. */
+export function formatReportCell(type: ReportColumnType, value: ReportCell): string | null {
+  if (value === null || value === "") return null;
+  if (type === "money") return formatRupees(value);
+  if (type === "date") return formatIsoDayMonthYear(String(value));
+  if (type === "percent") return `${value}%`;
+  return type === "qty" ? formatQty(value) : String(value);
+}
+
+const RATE_LEDGER_KEY = "accounting.rateLedger";
+const KINDS = ["intra", "inter", "nil", "exempt", "non_gst"] as const;
+
+/** The text of a code; a code without one is shown itself. */
+export function reportCodeLabel(labelKey: string, value: string): string {
+  if (labelKey === RATE_LEDGER_KEY) {
+    const [rate = "", kindCode, returns] = value.split("|");
+    const kind = KINDS.find((known) => known === kindCode) ?? null;
+    return rateTagLabel({ rate, kind, returns: returns === "r" }, rateLedgerLabels());
+  }
+  const key = `${labelKey}.${value}`;
+  const text = translate(key);
+  return text === key ? value : text;
+}
+
+export const reportExportLabels = (registration: Registration): ReportLabels => ({
+  column: (key) => reportColumnLabel(key, registration),
+  nullLabel: (key) => translate(`reports.null.${key}`),
+  code: reportCodeLabel,
+  total: translate("common.exportFormat.total"),
+});
+
+const MAX_TOTAL_CARDS = 4;
+const CARD_TYPES = ["money", "int", "qty"] as const;
+
+/** The totals worth a headline: amounts before counts, counts before quantities. */
+export const headlineTotals = ({ columns, totals }: Pick<ReportTable, "columns" | "totals">) =>
+  CARD_TYPES.flatMap((type) => columns.filter((column) => column.type === type))
+    .flatMap(({ key, type }) => {
+      const value = formatReportCell(type, totals[key] ?? null);
+      return value === null ? [] : [{ key, value }];
+    })
+    .slice(0, MAX_TOTAL_CARDS);

@@ -1,0 +1,86 @@
+import { type ReportColumn, type ReportRow, type ReportTable, reportColumnAlign } from "#shared/reports/tables.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
+import { Table, TableBody, TableCell, TableHead, TableRow } from "#ui/kit/list/table.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { SortableHeaderCell, SpareRow, TableTotals } from "../frame/table-card.tsx";
+import { formatReportCell, reportCodeLabel, reportColumnLabel } from "./cells.ts";
+
+interface ServerReportTableProps {
+  answer: ReportTable;
+  onSort: (key: string) => void;
+  /** Shows what a row stands for; absent where nothing can be opened. */
+  onOpen: ((id: string) => void) | undefined;
+}
+
+/** A report as its server describes it. */
+export const ServerReportTable = ({ answer, onSort, onOpen }: ServerReportTableProps) => {
+  const { columns, rows, totals, sort, gst } = answer;
+  return (
+    <Table rows="compact" className="h-full">
+      <TableHead>
+        <tr>
+          {columns.map(({ key, type, sortable }) => (
+            <SortableHeaderCell
+              key={key}
+              align={reportColumnAlign(type)}
+              sort={sort.key === key ? sort.dir : sortable ? "none" : undefined}
+              onSort={sortable ? () => onSort(key) : undefined}
+              guide={`reports.table.sort-${key}`}
+            >
+              {reportColumnLabel(key, gst?.registration)}
+            </SortableHeaderCell>
+          ))}
+        </tr>
+      </TableHead>
+      <TableBody>
+        {rows.map((row) => (
+          <TableRow
+            key={row.id}
+            tabIndex={onOpen && -1}
+            className={classList(onOpen && "cursor-pointer")}
+            onClick={() => onOpen?.(row.id)}
+            onKeyDown={walkFromRow}
+            {...guideId("reports.table.row")}
+          >
+            {columns.map((column) => (
+              <ValueCell key={column.key} column={column} row={row} />
+            ))}
+          </TableRow>
+        ))}
+        <SpareRow span={columns.length} />
+      </TableBody>
+      {Object.keys(totals).length > 0 && (
+        <TableTotals>
+          <tr>
+            {columns.map(({ key, type }, position) => (
+              <TableCell key={key} align={reportColumnAlign(type)}>
+                {position === 0
+                  ? translate("reports.table.footTotal")
+                  : formatReportCell(type, totals[key] ?? null)}
+              </TableCell>
+            ))}
+          </tr>
+        </TableTotals>
+      )}
+    </Table>
+  );
+};
+
+function ValueCell({ column, row }: { column: ReportColumn; row: ReportRow }) {
+  const { key, type, nullKey, labelKey } = column;
+  const value = row.cells[key] ?? null;
+  const isCode = labelKey && typeof value === "string" && value !== "";
+  const text = isCode ? reportCodeLabel(labelKey, value) : formatReportCell(type, value);
+  const shown = text ?? (nullKey ? translate(`reports.null.${nullKey}`) : "-");
+  return (
+    <TableCell
+      align={reportColumnAlign(type)}
+      className={classList("max-w-60", text === null && "text-ink-3")}
+      title={type === "text" ? shown : undefined}
+    >
+      {shown}
+    </TableCell>
+  );
+}
