@@ -13,7 +13,6 @@ import { toPaise, toRupees } from "#shared/money/paise.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
 import { collection, holds, newRecord, pageOf } from "../engine.ts";
-import { conflict } from "../refusal.ts";
 import { route } from "../router.ts";
 import { commissionEntries } from "../trade/commission.ts";
 
@@ -91,8 +90,8 @@ export const commissionRoutes = [
         .filter((person) => person.commissionPlanId === plan.id).length,
     }),
     beforeRemove({ shop }, plan) {
-      if (shop.salespersons.all().some((person) => person.commissionPlanId === plan.id)) {
-        throw conflict("Salespersons still earn by this plan");
+      for (const person of shop.salespersons.all()) {
+        if (person.commissionPlanId === plan.id) shop.salespersons.change(person.id, { commissionPlanId: null });
       }
     },
   }),

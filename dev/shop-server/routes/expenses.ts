@@ -38,8 +38,12 @@ const standing = (expense: Expense) => expense.status === "paid" || expense.stat
 
 function reply({ shop }: Call, expense: Expense): ExpenseResponse {
   const category = shop.expenseCategories.get(expense.categoryId);
+  const schedule = shop.recurringExpenses.get(expense.recurringExpenseId);
   return ExpenseResponseSchema.parse({
     ...expense,
+    recurringFrequency: schedule?.frequency ?? null,
+    recurringNextDueDate: schedule?.nextDueDate ?? null,
+    recurringEndDate: schedule?.endDate ?? null,
     categoryName: category?.name ?? "",
     categoryColor: category?.color ?? "#64748b",
     paidFromAccountName: shop.moneyAccounts.get(expense.paidFromAccountId)?.name ?? null,
@@ -207,6 +211,7 @@ export const expenseRoutes = [
     update: UpdateExpenseCategorySchema,
     access: { view: "shop", create: "expenses.category.manage", edit: "expenses.category.manage" },
     searched: (category) => [category.name],
+    settle: (_call, { isActive }, known) => ({ isActive: Boolean(isActive ?? known?.isActive ?? true) }),
     list: "plain",
     reply({ shop }, category) {
       const spent = shop.expenses.all().filter((row) => row.categoryId === category.id && standing(row));

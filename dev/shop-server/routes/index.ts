@@ -21,6 +21,7 @@ import { partyBalanceRoutes } from "./party-balances.ts";
 import { partyLedgerRoutes } from "./party-ledgers.ts";
 import { partyStatementRoutes } from "./party-statements.ts";
 import { paymentRoutes } from "./payments.ts";
+import { purchaseOrderRoutes } from "./purchase-orders.ts";
 import { purchaseReturnRoutes } from "./purchase-returns.ts";
 import { purchasingRoutes } from "./purchasing.ts";
 import { receiptRoutes } from "./receipts.ts";
@@ -63,6 +64,7 @@ export const routes: Route[] = [
   ...partyLedgerRoutes,
   ...paymentRoutes,
   ...purchaseReturnRoutes,
+  ...purchaseOrderRoutes,
   ...purchasingRoutes,
   ...receiptRoutes,
   ...returnRoutes,

@@ -1,5 +1,4 @@
 import { randomUUID } from "node:crypto";
-import type { z } from "zod";
 import type { DocumentEditability } from "#shared/commerce/edit-blocks.ts";
 import {
   DirectReceiveSchema,
@@ -18,19 +17,8 @@ import {
   ConfirmAttachmentSchema,
   type PurchaseAttachment,
 } from "#shared/commerce/purchase-attachments.ts";
-import {
-  CancelPurchaseOrderSchema,
-  CreatePurchaseOrderSchema,
-  ListPurchaseOrdersQuerySchema,
-  type PurchaseOrderLineInput,
-  type PurchaseOrderLineResponse,
-  PurchaseOrderLineResponseSchema,
-  type PurchaseOrderResponse,
-  PurchaseOrderResponseSchema,
-  UpdatePurchaseOrderSchema,
-} from "#shared/commerce/purchase-orders.ts";
-import { lineGrossPaise, toMilli, toPaise, toRupees } from "#shared/money/paise.ts";
-import { splitTax } from "#shared/rules/computation.ts";
+import type { PurchaseOrderLineResponse } from "#shared/commerce/purchase-orders.ts";
+import { toMilli, toRupees } from "#shared/money/paise.ts";
 import { companyTaxPolicy, effectivePurchaseTaxType } from "#shared/rules/tax-policy.ts";
 import { INVENTORY_SETTINGS_DEFAULTS } from "#shared/settings/inventory.ts";
 import type { Call } from "../call.ts";
@@ -40,7 +28,7 @@ import { route } from "../router.ts";
 import type { OfBranch } from "../store.ts";
 import { editabilityOf } from "../trade/edit-window.ts";
 import { stockFactorOf } from "../trade/item-view.ts";
-import { peekNumber, takeNumber } from "../trade/numbers.ts";
+import { takeNumber } from "../trade/numbers.ts";
 import {
   goodsCost,
   goodsPayable,
@@ -53,106 +41,11 @@ import { quantityText, thousandthsOf } from "../trade/quantities.ts";
 import { receiveStock, reverseStock, tracksStock } from "../trade/stock.ts";
 import { uploadAddress } from "../uploads.ts";
 
-type Order = OfBranch<PurchaseOrderResponse>;
+import { ORDER, type Order, orderOf, orderReply, totalOf, valued } from "./purchase-orders.ts";
+
 type Receipt = OfBranch<PurchaseReceiptResponse>;
 
-const orderOf = (call: Call) => call.shop.purchaseOrders.find(call.param("id"));
 const receiptOf = (call: Call) => call.shop.goodsReceipts.find(call.param("id"));
-const totalOf = (rows: { total: string }[]) => ({
-  count: rows.length,
-  totalAmount: toRupees(rows.reduce((sum, row) => sum + toPaise(row.total), 0n)),
-});
-
-function orderLine(call: Call, input: PurchaseOrderLineInput, lineOrder: number): PurchaseOrderLineResponse {
-  const item = input.itemId ? call.shop.items.find(input.itemId) : null;
-  const known = {
-    ...input,
-    name: item?.name ?? input.name,
-    unit: item ? call.shop.units.get(item.unitId)?.code : input.unit,
-    gstRate: item?.gstRate ?? input.gstRate,
-    gstType: "exclusive",
-    estimatedUnitCost: item?.purchasePrice ?? input.requestedUnitCost,
-    receivedQuantity: "0",
-    lineOrder,
-  };
-  return newRecord(PurchaseOrderLineResponseSchema, known, call.time);
-}
-
-function valued(order: Order): Order {
-  const sums = (cost: (line: PurchaseOrderLineResponse) => string | null) => {
-    const lines = order.lines.map((line) => {
-      const value = lineGrossPaise(line.quantity, cost(line) ?? "0");
-      return { value, tax: splitTax(value, line.gstRate, "exclusive").tax };
-    });
-    const subtotal = lines.reduce((sum, line) => sum + line.value, 0n);
-    const tax = lines.reduce((sum, line) => sum + line.tax, 0n);
-    return [toRupees(subtotal), toRupees(tax), toRupees(subtotal + tax)] as const;
-  };
-  const [subtotal, gstTotal, total] = sums((line) => line.estimatedUnitCost);
-  const hasArrived = order.lines.some((line) => line.receivedUnitCost !== null);
-  const [currentSubtotal, currentGstTotal, currentTotal] = hasArrived
-    ? sums((line) => line.receivedUnitCost ?? line.estimatedUnitCost)
-    : [null, null, null];
-  return { ...order, subtotal, gstTotal, total, currentSubtotal, currentGstTotal, currentTotal };
-}
-
-/** What the deliveries of an order came to, and how far they are paid. */
-function settlementOf({ shop }: Call, order: Order) {
-  const receipts = shop.goodsReceipts.all().filter((receipt) => receipt.purchaseOrderId === order.id);
-  if (receipts.length === 0) return { paidAmount: "0.00", balance: order.total, paymentStatus: null };
-  const paidFor = paidByReceipt(shop, order.supplierId);
-  const payable = receipts.reduce((sum, receipt) => sum + goodsPayable(shop, receipt), 0n);
-  const paid = receipts.reduce((sum, receipt) => sum + (paidFor.get(receipt.id) ?? 0n), 0n);
-  return {
-    paidAmount: toRupees(paid),
-    balance: toRupees(payable - paid),
-    paymentStatus: paymentStatus(payable, paid),
-  };
-}
-
-function createOrder(call: Call): PurchaseOrderResponse {
-  const { lines, idempotencyKey, ...input } = call.read(CreatePurchaseOrderSchema);
-  const { shop } = call;
-  const done = shop.purchaseOrders.get(shop.done.get(idempotencyKey ?? ""));
-  if (done) return orderReply(call, done);
-  const supplier = shop.suppliers.find(input.supplierId);
-  const known = {
-    ...input,
-    poNumber: takeNumber(call, "purchaseOrder").number,
-    supplierName: supplier.name,
-    supplierGstin: supplier.gstin,
-    createdByName: call.person.name,
-    paidAmount: "0.00",
-    lines: lines.map((line, index) => orderLine(call, line, index)),
-  };
-  const made = newRecord(PurchaseOrderResponseSchema, known, call.time);
-  const order = valued({ ...made, branchId: call.branchId, createdById: call.person.id });
-  if (idempotencyKey) shop.done.set(idempotencyKey, order.id);
-  return orderReply(call, shop.purchaseOrders.put(order));
-}
-
-const orderReply = (call: Call, order: Order) =>
-  PurchaseOrderResponseSchema.parse({ ...order, ...settlementOf(call, order) });
-
-function updateOrder(call: Call): PurchaseOrderResponse {
-  const { lines, supplierId, ...input } = call.read(UpdatePurchaseOrderSchema);
-  const known = orderOf(call);
-  if (known.status !== "draft" && known.status !== "sent")
-    throw conflict("This order can no longer be changed");
-  const supplier = call.shop.suppliers.find(supplierId ?? known.supplierId);
-  const given = Object.fromEntries(Object.entries(input).filter(([, value]) => value !== undefined));
-  const changed: Order = {
-    ...known,
-    ...given,
-    supplierId: supplier.id,
-    supplierName: supplier.name,
-    supplierGstin: supplier.gstin,
-    lines: lines?.map((line, index) => orderLine(call, line, index)) ?? known.lines,
-    editCount: known.editCount + (known.status === "draft" ? 0 : 1),
-    updatedAt: call.time,
-  };
-  return orderReply(call, call.shop.purchaseOrders.put(valued(changed)));
-}
 
 /** A line costs the average of all that came for it; goods taken back count with a minus. */
 function countArrival(line: PurchaseOrderLineResponse, arrived: number, unitCost: string): void {
@@ -387,66 +280,13 @@ function editReceipt(call: Call): PurchaseReceiptResponse {
   );
 }
 
-function listOrders(call: Call) {
-  const { search, status, supplierId, dateFrom, dateTo, sort, order } = call.filters(
-    ListPurchaseOrdersQuerySchema,
-  );
-  const branches = call.viewedBranches;
-  const rows = call.shop.purchaseOrders
-    .all()
-    .filter(
-      (row) =>
-        branches.includes(row.branchId) &&
-        (!search || holds([row.poNumber, row.supplierName, ...row.lines.map((line) => line.name)], search)) &&
-        (!status || row.status === status) &&
-        (!supplierId || row.supplierId === supplierId) &&
-        (!dateFrom || row.poDate >= dateFrom) &&
-        (!dateTo || row.poDate <= dateTo),
-    );
-  const keys: Record<string, (row: Order) => string | number> = {
-    supplier: (row) => row.supplierName,
-    total: (row) => Number(row.total),
-    status: (row) => row.status,
-    poNumber: (row) => row.poNumber,
-  };
-  const sorted = sortedBy(
-    rows,
-    keys[sort ?? ""] ?? ((row) => `${row.poDate} ${row.createdAt}`),
-    order ?? "desc",
-  );
-  return pageOf(call, sorted, (row) => orderReply(call, row), totalOf);
-}
-
 function attachments(call: Call): PurchaseAttachment[] {
   return call.shop.attachments.get(receiptOf(call).id) ?? [];
 }
 
-function setStatus(
-  call: Call,
-  from: z.infer<typeof PurchaseOrderResponseSchema>["status"][],
-  status: "sent" | "cancelled",
-) {
-  const order = orderOf(call);
-  if (!from.includes(order.status)) throw conflict(`An order that is ${order.status} can't be ${status}`);
-  return orderReply(call, call.shop.purchaseOrders.change(order.id, { status, updatedAt: call.time }));
-}
-
-const ORDER = "/purchasing/orders/{id}";
 const RECEIPT = "/purchasing/receipts/{id}";
 
 export const purchasingRoutes = [
-  route("GET /purchasing/orders", "purchasing.view", listOrders),
-  route("GET /purchasing/orders/next-number", "purchasing.view", (call) => ({
-    number: peekNumber(call, "purchaseOrder"),
-  })),
-  route(`GET ${ORDER}`, "purchasing.view", (call) => orderReply(call, orderOf(call))),
-  route("POST /purchasing/orders", "purchasing.create", createOrder),
-  route(`PATCH ${ORDER}`, "purchasing.create", updateOrder),
-  route(`POST ${ORDER}/send`, "purchasing.create", (call) => setStatus(call, ["draft"], "sent")),
-  route(`POST ${ORDER}/cancel`, "purchasing.create", (call) => {
-    call.read(CancelPurchaseOrderSchema);
-    return setStatus(call, ["draft", "sent", "partial"], "cancelled");
-  }),
   route(`POST ${ORDER}/receive`, "purchasing.receive", (call) => {
     const order = orderOf(call);
     return receive(call, call.read(ReceivePurchaseOrderSchema), order.supplierId, order);

@@ -3,6 +3,7 @@ import type { RouteObject } from "react-router";
 import { AppLayout } from "#ui/frame/app-layout.tsx";
 import { BranchView } from "#ui/frame/branch-selection-sync.tsx";
 import { IdleSignOut } from "#ui/frame/idle-sign-out.tsx";
+import { ReportsRail } from "#ui/reports/hub/reports-rail.tsx";
 import { FullScreenSpinner } from "#ui/session/full-screen-spinner.tsx";
 import {
   PinSetupGate,
@@ -62,7 +63,7 @@ export const routeTable: RouteObject[] = [
         [
           ...settingsRoutes,
           { Component: AppLayout, children: applicationRoutes },
-          { Component: AppLayout, children: reportRoutes },
+          { element: <AppLayout rail={<ReportsRail />} />, children: reportRoutes },
         ],
       ),
     ],

@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useRef, useState } from "react";
+import { useMemo, useRef, useState } from "react";
 import { useLocation, useNavigate } from "react-router";
 import { z } from "zod";
 import { errorText } from "#ui/api/errors.ts";
@@ -18,10 +18,8 @@ import {
 } from "./columns.ts";
 import { FooterCount } from "./footer-counts.tsx";
 import { GridFrame } from "./frame.tsx";
-import { cellChoices } from "./grid/choices.ts";
 import { BulkGridColumnMenu } from "./grid/column-menu.tsx";
-import { BulkGridTable, focusRow } from "./grid/grid.tsx";
-import { BulkGridTableRow } from "./grid/row.tsx";
+import { BulkGrid, type BulkGridHandle } from "./grid/grid.tsx";
 import { SpreadsheetImportDialog } from "./import/dialog.tsx";
 import type { CreateReferences } from "./import/references.ts";
 import {
@@ -29,6 +27,7 @@ import {
   bulkRowState,
   fillColumn,
   isBlankRow,
+  isOpenRow,
   isSavedRow,
   newBulkRow,
   problemsLast,
@@ -86,7 +85,6 @@ export function BulkAddGrid<Payload, Created>(props: BulkAddGridProps<Payload, C
     alwaysOn,
   });
   const { requiredKeys, shown } = columns;
-  const choices = useMemo(() => cellChoices(shown, references), [shown, references]);
 
   const nextNumber = useRef(1);
   const nextId = () => `r${nextNumber.current++}`;
@@ -96,13 +94,7 @@ export function BulkAddGrid<Payload, Created>(props: BulkAddGridProps<Payload, C
   const [onlyProblems, setOnlyProblems] = useState(false);
   const saver = useBulkRowSaver(setRows);
 
-  const tableRef = useRef<HTMLDivElement>(null);
-  const rowElement = (id: string) => tableRef.current?.querySelector(`[data-row="${id}"]`);
-  const [toFocus, setToFocus] = useState<string | null>(isForImport ? null : "r0");
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each row that is to have the focus.
-  useEffect(() => {
-    if (toFocus !== null) focusRow(rowElement(toFocus));
-  }, [toFocus]);
+  const gridRef = useRef<BulkGridHandle>(null);
 
   const actions = useMemo(() => {
     const onEdit = (id: string, key: string, value: string) =>
@@ -126,16 +118,18 @@ export function BulkAddGrid<Payload, Created>(props: BulkAddGridProps<Payload, C
   const stateOf = (row: BulkGridRow) => bulkRowState(row, identityKey, requiredKeys);
   const open = rows.filter((row) => !isSavedRow(row));
   const ready = open.filter((row) => stateOf(row) === "valid");
-  const problems = new Set(rows.filter(isProblem));
-  const editable = open.filter((row) => !row.saving && !isBlankRow(row));
+  const problems = rows.filter(isProblem);
+  const isEditable = (row: BulkGridRow) => isOpenRow(row) && !isBlankRow(row);
+  const editable = rows.filter(isEditable);
   const hasUnsaved = open.some((row) => !isBlankRow(row));
   const leave = () => void navigate(props.backRoute);
 
   const addRows = (count: number) => {
-    const added = Array.from({ length: count }, () => newBulkRow(nextId()));
-    setRows([...rows, ...added]);
+    const first = newBulkRow(nextId());
+    const others = Array.from({ length: count - 1 }, () => newBulkRow(nextId()));
+    setRows((all) => [...all, first, ...others]);
     setOnlyProblems(false);
-    setToFocus(added[0]?.id ?? null);
+    gridRef.current?.focusRow(first.id);
   };
 
   const takeImport = (imported: readonly BulkGridRow[], bundle: PhotoBundle) => {
@@ -147,8 +141,8 @@ export function BulkAddGrid<Payload, Created>(props: BulkAddGridProps<Payload, C
       if (filled.has(key) && !columns.prefs.visible.includes(key)) columns.prefs.toggle(key);
     }
     const sorted = problemsLast(imported, identityKey, requiredKeys);
-    setRows([...rows.filter((row) => !isBlankRow(row)), ...sorted]);
-    setToFocus(sorted[0]?.id ?? null);
+    setRows((all) => [...all.filter((row) => !isBlankRow(row)), ...sorted]);
+    if (sorted[0]) gridRef.current?.focusRow(sorted[0].id);
     toast({ tone: "success", message: `${imported.length} ${translate("inventory.csv.imported")}` });
   };
 
@@ -202,20 +196,16 @@ export function BulkAddGrid<Payload, Created>(props: BulkAddGridProps<Payload, C
               {ready.length} {translate("inventory.bulk.readyPill")}
             </ToneBadge>
           </span>
-          {problems.size > 0 && (
+          {problems.length > 0 && (
             <button
               type="button"
               title={translate("inventory.bulk.errorsPillHint")}
               className="rounded-(--radius-sm)"
-              onClick={() =>
-                tableRef.current
-                  ?.querySelector("[data-problem]")
-                  ?.scrollIntoView({ behavior: "smooth", block: "center" })
-              }
+              onClick={() => problems[0] && gridRef.current?.showRow(problems[0].id)}
               {...guideId(`${guide}.errors-pill`)}
             >
               <ToneBadge tone="error">
-                {problems.size} {translate("inventory.bulk.needsAttention")}
+                {problems.length} {translate("inventory.bulk.needsAttention")}
               </ToneBadge>
             </button>
           )}
@@ -237,7 +227,7 @@ export function BulkAddGrid<Payload, Created>(props: BulkAddGridProps<Payload, C
           <Button type="button" variant="subtle" onClick={() => addRows(10)}>
             {translate("inventory.bulk.addTen")}
           </Button>
-          {(problems.size > 0 || onlyProblems) && (
+          {(problems.length > 0 || onlyProblems) && (
             <Button
               type="button"
               variant="ghost"
@@ -265,44 +255,26 @@ export function BulkAddGrid<Payload, Created>(props: BulkAddGridProps<Payload, C
           ({elsewhere.join(", ")})
         </Note>
       )}
-      <BulkGridTable
-        ref={tableRef}
+      <BulkGrid
+        ref={gridRef}
+        autoFocus={!isForImport}
+        rows={rows
+          .map((row, index) => ({ row, number: index + 1, pickedPhoto: picked.get(row.id) }))
+          .filter(({ row }) => !onlyProblems || isProblem(row))}
         columns={shown}
         identityKey={identityKey}
         requiredKeys={requiredKeys}
         references={references}
         guide={guide}
         editable={editable}
-        onFill={(key, value, scope) =>
-          setRows((all) => {
-            const chosen = new Set(editable.map(({ id }) => id));
-            return fillColumn(all, ({ id }) => chosen.has(id), { key, value, scope });
-          })
-        }
-        onEnter={(row) => (row.nextElementSibling ? focusRow(row.nextElementSibling) : addRows(1))}
-      >
-        {rows.map(
-          (row, index) =>
-            (!onlyProblems || problems.has(row)) && (
-              <BulkGridTableRow
-                key={row.id}
-                row={row}
-                number={index + 1}
-                columns={shown}
-                identityKey={identityKey}
-                requiredKeys={requiredKeys}
-                choices={choices}
-                namePlaceholder={translate(descriptor.identityPlaceholderKey)}
-                isProblem={problems.has(row)}
-                pickedPhoto={picked.get(row.id)}
-                photos={photos}
-                removeLabel={translate("inventory.bulk.removeRow")}
-                savedLabel={translate("inventory.bulk.savedRow")}
-                {...actions}
-              />
-            ),
-        )}
-      </BulkGridTable>
+        photos={photos}
+        namePlaceholder={translate(descriptor.identityPlaceholderKey)}
+        removeLabel={translate("inventory.bulk.removeRow")}
+        savedLabel={translate("inventory.bulk.savedRow")}
+        onFill={(key, value, scope) => setRows((all) => fillColumn(all, isEditable, { key, value, scope }))}
+        onLastEnter={() => addRows(1)}
+        {...actions}
+      />
       {isImporting && (
         <SpreadsheetImportDialog
           descriptor={descriptor}

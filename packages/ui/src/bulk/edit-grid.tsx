@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useMemo, useRef, useState } from "react";
+import { type ReactNode, useMemo, useState } from "react";
 import { useNavigate } from "react-router";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
@@ -8,10 +8,8 @@ import { useToast } from "#ui/kit/overlay/toast.tsx";
 import type { BulkGridColumn, GridFieldConfig, ReferenceOptions } from "./columns.ts";
 import { FooterCount } from "./footer-counts.tsx";
 import { GridFrame } from "./frame.tsx";
-import { cellChoices } from "./grid/choices.ts";
 import { BulkGridColumnMenu } from "./grid/column-menu.tsx";
-import { BulkGridTable, focusRow } from "./grid/grid.tsx";
-import { BulkGridTableRow } from "./grid/row.tsx";
+import { BulkGrid } from "./grid/grid.tsx";
 import { type BulkGridRow, type CellValues, changedKeys, fillColumn, isSavedRow, withCell } from "./rows.ts";
 import { useBulkGridColumns } from "./use-grid-columns.ts";
 import { useBulkRowSaver } from "./use-row-saver.ts";
@@ -66,7 +64,6 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
     excluded: props.excludedColumns,
   });
   const { requiredKeys, shown } = columns;
-  const choices = useMemo(() => cellChoices(shown, references), [shown, references]);
 
   const [added, setAdded] = useState<ReadonlyMap<string, CellValues>>(new Map());
   const before = useMemo(
@@ -86,14 +83,11 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
     [],
   );
 
-  const tableRef = useRef<HTMLDivElement>(null);
-  useEffect(() => focusRow(tableRef.current?.querySelector("[data-row]")), []);
-
   const open = rows.filter((row) => !isSavedRow(row));
   const changesOf = (row: BulkGridRow) => changedKeys(row, before.get(row.id));
   const changed = open.filter((row) => changesOf(row).length > 0);
   const failed = rows.filter(({ result }) => result?.kind === "error");
-  const editable = open.filter(({ saving }) => !saving);
+  const editable = rows.filter(isOpenRow);
   const ids = new Set(rows.map(({ id }) => id));
   const leave = () => void navigate(props.backRoute);
 
@@ -101,7 +95,7 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
     if (ids.has(record.id)) return;
     const values = toRowValues(record);
     setAdded(new Map([...added, [record.id, values]]));
-    setRows([...rows, { id: record.id, values }]);
+    setRows((all) => [...all, { id: record.id, values }]);
   };
 
   const save = async () => {
@@ -158,35 +152,21 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
       {props.toolbar && (
         <div className="flex-none border-b border-line bg-sunken px-4 py-2">{props.toolbar(ids, add)}</div>
       )}
-      <BulkGridTable
-        ref={tableRef}
+      <BulkGrid
+        autoFocus
+        rows={rows.map((row, index) => ({ row, number: index + 1 }))}
         columns={shown}
         identityKey={identityKey}
         requiredKeys={requiredKeys}
         references={references}
         guide={guide}
         editable={editable}
-        onFill={(key, value, scope) =>
-          setRows((all) => fillColumn(all, (row) => !row.saving && !isSavedRow(row), { key, value, scope }))
-        }
-      >
-        {rows.map((row, index) => (
-          <BulkGridTableRow
-            key={row.id}
-            row={row}
-            number={index + 1}
-            columns={shown}
-            identityKey={identityKey}
-            requiredKeys={requiredKeys}
-            choices={choices}
-            namePlaceholder={translate(props.identityPlaceholderKey)}
-            isProblem={row.result?.kind === "error"}
-            removeLabel={translate("inventory.bulkEdit.removeRow")}
-            savedLabel={translate("inventory.bulkEdit.resultSavedRow")}
-            {...actions}
-          />
-        ))}
-      </BulkGridTable>
+        namePlaceholder={translate(props.identityPlaceholderKey)}
+        removeLabel={translate("inventory.bulkEdit.removeRow")}
+        savedLabel={translate("inventory.bulkEdit.resultSavedRow")}
+        onFill={(key, value, scope) => setRows((all) => fillColumn(all, isOpenRow, { key, value, scope }))}
+        {...actions}
+      />
     </GridFrame>
   );
 }

@@ -26,6 +26,8 @@ const isFilled = (row: BulkGridRow, key: string) => Boolean(row.values[key]?.tri
 
 export const isBlankRow = ({ values }: BulkGridRow) => Object.values(values).every((value) => !value.trim());
 export const isSavedRow = ({ result }: BulkGridRow) => result?.kind === "created";
+/** What is typed into other rows would not be sent any more. */
+export const isOpenRow = (row: BulkGridRow) => !row.saving && !isSavedRow(row);
 
 export function bulkRowState(
   row: BulkGridRow,

@@ -1,7 +1,7 @@
 import { keepPreviousData, useInfiniteQuery, useQuery } from "@tanstack/react-query";
 import type { CashBookQuery, CashBookResponse } from "#shared/reports/cash-statements.ts";
 import type { Gstr1Query } from "#shared/reports/gstr1.ts";
-import type { CustomerStatementQuery } from "#shared/reports/party-statements.ts";
+import type { CustomerStatementQuery, CustomerStatementResponse } from "#shared/reports/party-statements.ts";
 import type { SalesSummaryQuery, SalesSummaryResponse } from "#shared/reports/sales-summary.ts";
 import type { BalanceSheetQuery, ProfitLossQuery, StatementRangeQuery } from "#shared/reports/statements.ts";
 import type { ReportTableQuery } from "#shared/reports/tables.ts";
@@ -50,13 +50,16 @@ export const useCashFlowReport = (query: Filters<StatementRangeQuery>) =>
 export const useBranchCompareReport = (query: Filters<StatementRangeQuery>) =>
   useReport(reportQueryKeys.of("branch-compare", query), () => api.reports.branchCompare(query));
 
-/** Waits until a customer is chosen. */
+/** Waits until a customer is chosen, and never shows one customer's statement as another's. */
 export const useCustomerStatementReport = (query: Filters<CustomerStatementQuery>) =>
-  useReport(
-    reportQueryKeys.of("customer-statement", query),
-    () => api.reports.customerStatement(query),
-    Boolean(query.customerId),
-  );
+  useQuery({
+    queryKey: reportQueryKeys.of("customer-statement", query),
+    enabled: Boolean(query.customerId),
+    staleTime: REPORT_STALE_MS,
+    placeholderData: (last?: CustomerStatementResponse) =>
+      last?.customer.id === query.customerId ? last : undefined,
+    queryFn: () => api.reports.customerStatement(query),
+  });
 
 export const useReportTable = (reportId: string, query: Filters<ReportTableQuery>) =>
   useReport(reportQueryKeys.of("table", reportId, query), () => api.reports.table(reportId, query));

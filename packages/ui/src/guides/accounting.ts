@@ -1,8 +1,20 @@
+import { accountsGuides } from "./accounting/accounts.ts";
+import { gstSettlementGuides } from "./accounting/gst-settlement.ts";
+import { ledgersGuides } from "./accounting/ledgers.ts";
+import { overviewGuides } from "./accounting/overview.ts";
+import { paymentsGuides } from "./accounting/payments.ts";
+import { vouchersGuides } from "./accounting/vouchers.ts";
 import { type GuideRow, guide } from "./registry.ts";
 
 const payables = { screen: "payables" };
 
 export const accountingGuides: GuideRow[] = [
+  ...overviewGuides,
+  ...accountsGuides,
+  ...ledgersGuides,
+  ...vouchersGuides,
+  ...gstSettlementGuides,
+  ...paymentsGuides,
   guide(
     "accounting.ap.pay-modal-method",
     "select",

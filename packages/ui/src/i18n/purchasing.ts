@@ -161,6 +161,8 @@ export const purchasing = {
     shipTo: "Ship To",
     shipToPlaceholder: "Type an address, or a saved name or phone",
     shipToRegistered: "Use registered address",
+    shipToAdd: "+ Add new address",
+    shipToAddError: "Couldn't save that address.",
     addItem: "Search an item to add...",
     inStock: "In stock",
     items: "Items",

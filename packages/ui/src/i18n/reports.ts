@@ -344,7 +344,6 @@ export const reports = {
     },
   },
   deferred: {
-    scheduled: "This report is scheduled - the reports catalogue is being built",
     noStatementScreen: "The statement is ready - its screen is not built yet",
     noSupplierCredit: "Credit notes from suppliers are not built yet",
     loyalty: "Loyalty rewards are not built yet, so there is nothing to report on",

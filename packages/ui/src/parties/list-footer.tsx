@@ -1,8 +1,6 @@
 import { OFFLINE_LIST_LIMIT } from "#ui/data/offline-read.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
-import { ListFooter } from "#ui/kit/list/bars.tsx";
+import { LoadMoreFooter } from "#ui/kit/list/load-more-footer.tsx";
 import { PARTY_LISTS, type PartySection } from "./sections.ts";
 
 interface PartyListFooterProps {
@@ -18,25 +16,12 @@ export function PartyListFooter(props: PartyListFooterProps) {
   const { section, shown, total, list, isOffline = false } = props;
   const noun = translate(`${section}.list.${(total ?? shown) === 1 ? "one" : "many"}`);
   return (
-    <ListFooter>
+    <LoadMoreFooter list={list} loadMoreGuide={`${PARTY_LISTS[section].guide}.load-more`}>
       {translate(`${section}.list.showing`)} {shown}
       {total !== undefined && ` ${translate(`${section}.list.of`)} ${total}`} {noun}
       {isOffline && shown >= OFFLINE_LIST_LIMIT && (
         <span className="text-warning-ink">{translate("common.offlineMode.capped")}</span>
       )}
-      {list.hasNextPage && (
-        <Button
-          type="button"
-          variant="ghost"
-          size="sm"
-          className="ml-auto"
-          disabled={list.isFetchingNextPage}
-          onClick={() => void list.fetchNextPage()}
-          {...guideId(`${PARTY_LISTS[section].guide}.load-more`)}
-        >
-          {translate(list.isFetchingNextPage ? "common.loading" : "common.loadMore")}
-        </Button>
-      )}
-    </ListFooter>
+    </LoadMoreFooter>
   );
 }

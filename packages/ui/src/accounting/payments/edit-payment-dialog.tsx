@@ -26,21 +26,23 @@ interface EditPaymentDialogProps {
 
 /** Corrects a recorded payment, and shows what that does before it is saved. */
 export function EditPaymentDialog({ payment, onClose }: EditPaymentDialogProps) {
-  const { data: record, isFetching } = usePaymentEditability(editKindOf(payment), payment.id);
-  const title = fillPlaceholders(translate("payments.edit.title"), { number: payment.number ?? "" });
+  const read = usePaymentEditability(editKindOf(payment), payment.id);
   // An answer of an earlier time may allow what is over by now.
-  if (record && !isFetching && !record.editBlockedReason) {
+  const isPending = !read.isFetchedAfterMount;
+  const record = isPending ? undefined : read.data;
+  const title = fillPlaceholders(translate("payments.edit.title"), { number: payment.number ?? "" });
+  if (record && !record.editBlockedReason) {
     return <EditForm payment={payment} record={record} title={title} onClose={onClose} />;
   }
   return (
     <Modal open onClose={onClose} size="md" title={title}>
-      {isFetching && (
+      {isPending && (
         <div className="flex justify-center py-6">
           <Spinner />
         </div>
       )}
-      {!isFetching && !record && <Note tone="danger">{translate("payments.edit.loadError")}</Note>}
-      {!isFetching && record?.editBlockedReason && (
+      {!isPending && !record && <Note tone="danger">{translate("payments.edit.loadError")}</Note>}
+      {record?.editBlockedReason && (
         <p className="text-read">{translate(`payments.edit.blocked.${record.editBlockedReason}`)}</p>
       )}
     </Modal>

@@ -1,16 +1,41 @@
 import type { RouteObject } from "react-router";
-import { toCome } from "./screen.tsx";
+import { REPORT_PATHS, REPORT_TABLE_ROUTE } from "#ui/reports/paths.ts";
+import { screen } from "./screen.tsx";
 
 export const reportRoutes: RouteObject[] = [
-  toCome("/reports", "Reports"),
-  toCome("/reports/sales-summary", "Sales summary"),
-  toCome("/reports/gstr1", "GSTR-1"),
-  toCome("/reports/profit-loss", "Profit and loss"),
-  toCome("/reports/branch-compare", "Branch comparison"),
-  toCome("/reports/balance-sheet", "Balance sheet"),
-  toCome("/reports/trial-balance", "Trial balance"),
-  toCome("/reports/cash-flow", "Cash flow"),
-  toCome("/reports/cash-book", "Cash and bank book"),
-  toCome("/reports/customer-statement", "Customer statement"),
-  toCome("/reports/table/:reportId", "Report"),
+  screen(REPORT_PATHS.hub, () => import("#ui/reports/hub/reports-hub.tsx"), "ReportsHub"),
+  screen(
+    REPORT_PATHS.salesSummary,
+    () => import("#ui/reports/sales-summary/sales-summary-report.tsx"),
+    "SalesSummaryReport",
+  ),
+  screen(REPORT_PATHS.gstr1, () => import("#ui/reports/gstr1/gstr1-report.tsx"), "Gstr1Report"),
+  screen(
+    REPORT_PATHS.profitLoss,
+    () => import("#ui/reports/profit-loss/profit-loss-report.tsx"),
+    "ProfitLossReport",
+  ),
+  screen(
+    REPORT_PATHS.branchCompare,
+    () => import("#ui/reports/branch-compare/branch-compare-report.tsx"),
+    "BranchCompareReport",
+  ),
+  screen(
+    REPORT_PATHS.balanceSheet,
+    () => import("#ui/reports/balance-sheet/balance-sheet-report.tsx"),
+    "BalanceSheetReport",
+  ),
+  screen(
+    REPORT_PATHS.trialBalance,
+    () => import("#ui/reports/trial-balance/trial-balance-report.tsx"),
+    "TrialBalanceReport",
+  ),
+  screen(REPORT_PATHS.cashFlow, () => import("#ui/reports/cash-flow/cash-flow-report.tsx"), "CashFlowReport"),
+  screen(REPORT_PATHS.cashBook, () => import("#ui/reports/cash-book/cash-book-report.tsx"), "CashBankBook"),
+  screen(
+    REPORT_PATHS.customerStatement,
+    () => import("#ui/reports/customer-statement/customer-statement-report.tsx"),
+    "CustomerStatementReport",
+  ),
+  screen(REPORT_TABLE_ROUTE, () => import("#ui/reports/table/report-table-screen.tsx"), "ReportTableScreen"),
 ];

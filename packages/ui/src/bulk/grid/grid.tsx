@@ -1,125 +1,135 @@
-import { type KeyboardEvent, type ReactNode, type RefObject, useMemo } from "react";
+import {
+  type KeyboardEvent,
+  type Ref,
+  type UIEvent,
+  useEffect,
+  useImperativeHandle,
+  useMemo,
+  useRef,
+  useState,
+} from "react";
 import { guideId } from "#ui/guides/registry.ts";
-import { translate } from "#ui/i18n/translate.ts";
-import { truncateLabel } from "#ui/kit/list/head-label.ts";
-import { Table, TableBody, TableHead, TableHeadCell, TableScroll } from "#ui/kit/list/table.tsx";
+import { Table, TableBody, TableScroll } from "#ui/kit/list/table.tsx";
 import { rem } from "#ui/kit/theme/rem.ts";
-import { ColumnFill, type FillScope } from "../column-fill.tsx";
-import { type BulkGridColumn, columnLabel, type ReferenceOptions } from "../columns.ts";
 import type { BulkGridRow } from "../rows.ts";
-import { ColumnValueInput } from "./cell.tsx";
-import { columnChoices } from "./choices.ts";
+import { cellChoices } from "./choices.ts";
+import { drawnRows, SCROLL_STEP } from "./drawn-rows.ts";
+import { BulkGridHeader, type HeaderProps, ROW_HEIGHT, tableWidth } from "./header.tsx";
+import { BulkGridTableRow, type SharedRowProps } from "./row.tsx";
 
-const NUMBER_WIDTH = 48;
-const REMOVE_WIDTH = 48;
-
-interface BulkGridTableProps {
-  ref?: RefObject<HTMLDivElement | null>;
-  columns: readonly BulkGridColumn[];
-  identityKey: string;
-  requiredKeys: readonly string[];
-  references: ReferenceOptions;
-  guide: string;
-  /** The rows that a whole column is written into. */
-  editable: readonly BulkGridRow[];
-  onFill: (key: string, value: string, scope: FillScope) => void;
-  /** Enter in a field that is typed into. */
-  onEnter?: (row: HTMLElement) => void;
-  children: ReactNode;
+export interface BulkGridHandle {
+  /** Leads the keys into the row's first field. */
+  focusRow: (id: string) => void;
+  /** Brings the row to the middle of the view. */
+  showRow: (id: string) => void;
 }
 
-export function BulkGridTable(props: BulkGridTableProps) {
-  const { ref, columns, identityKey, requiredKeys, guide, onEnter, children } = props;
-  const width = columns.reduce((sum, column) => sum + column.width, NUMBER_WIDTH + REMOVE_WIDTH);
+export interface ShownRow {
+  row: BulkGridRow;
+  /** Its place among all rows. */
+  number: number;
+  pickedPhoto?: File;
+}
+
+interface BulkGridProps extends Omit<SharedRowProps, "choices">, HeaderProps {
+  ref?: Ref<BulkGridHandle>;
+  rows: readonly ShownRow[];
+  autoFocus: boolean;
+  /** Enter goes from row to row; in the last one it does this. */
+  onLastEnter?: () => void;
+}
+
+/** The table of a grid. Rows have one height, so that of thousands only those in view need to be drawn. */
+export function BulkGrid(props: BulkGridProps) {
+  const { ref, rows, autoFocus, onLastEnter, ...shared } = props;
+  const { columns, references, guide } = shared;
+  const choices = useMemo(() => cellChoices(columns, references), [columns, references]);
+  const scrollRef = useRef<HTMLDivElement>(null);
+  const [firstInView, setFirstInView] = useState(0);
+  const firstId = autoFocus ? rows[0]?.row.id : undefined;
+  const [activeId, setActiveId] = useState(firstId);
+  const [focusCall, setFocusCall] = useState(firstId === undefined ? null : { id: firstId });
+
+  const placeOf = (id: string | undefined) => rows.findIndex(({ row }) => row.id === id);
+  const focusRow = (id: string) => {
+    setActiveId(id);
+    setFocusCall({ id });
+  };
+  useEffect(() => {
+    if (focusCall) focusFirstField(scrollRef.current?.querySelector(`[data-row="${focusCall.id}"]`));
+  }, [focusCall]);
+  useImperativeHandle(ref, () => ({
+    focusRow,
+    showRow: (id) => {
+      const view = scrollRef.current;
+      const top = placeOf(id) * rowPixels() - (view?.clientHeight ?? 0) / 2;
+      view?.scrollTo({ top, behavior: "smooth" });
+    },
+  }));
+
+  const handleScroll = ({ currentTarget }: UIEvent) =>
+    setFirstInView(Math.floor(currentTarget.scrollTop / rowPixels() / SCROLL_STEP) * SCROLL_STEP);
 
   const handleEnter = (event: KeyboardEvent<HTMLElement>) => {
     const field = event.target;
     if (event.key !== "Enter" || event.defaultPrevented || event.nativeEvent.isComposing) return;
     if (!(field instanceof HTMLInputElement) || field.type === "checkbox") return;
-    const row = field.closest("tr");
     // A menu that was opened from a cell stands elsewhere in the page, but its keys come by here.
-    if (!row || !event.currentTarget.contains(row)) return;
+    if (!event.currentTarget.contains(field)) return;
     event.preventDefault();
-    onEnter?.(row);
+    if (!onLastEnter) return;
+    const next = rows[placeOf(activeId) + 1];
+    if (next) focusRow(next.row.id);
+    else onLastEnter();
   };
 
+  const drawn = drawnRows(rows.length, firstInView, placeOf(activeId));
   return (
-    <TableScroll ref={ref} className="flex-1">
+    <TableScroll ref={scrollRef} className="flex-1" onScroll={handleScroll}>
       <Table
-        className="table-fixed [--row-height:2.75rem]"
-        style={{ minWidth: rem(width) }}
+        className="table-fixed [&_td]:pt-1.5 [&_td]:align-top"
+        style={{ minWidth: tableWidth(columns) }}
         {...guideId(`${guide}.grid`)}
       >
-        <TableHead>
-          <tr>
-            <TableHeadCell style={{ width: rem(NUMBER_WIDTH) }}>
-              {translate("inventory.bulk.colNum")}
-            </TableHeadCell>
-            {columns.map((column) => (
-              <HeadCell
-                key={column.key}
-                column={column}
-                isName={column.key === identityKey}
-                isRequired={column.key === identityKey || requiredKeys.includes(column.key)}
-                grid={props}
-              />
-            ))}
-            <TableHeadCell style={{ width: rem(REMOVE_WIDTH) }} />
-          </tr>
-        </TableHead>
-        <TableBody onKeyDown={handleEnter}>{children}</TableBody>
+        <BulkGridHeader {...shared} />
+        <TableBody onKeyDown={handleEnter}>
+          {drawn.flatMap((place, index) => {
+            const shown = rows[place];
+            if (!shown) return [];
+            const { row, ...rest } = shown;
+            return [
+              <Gap key={`before ${row.id}`} rows={place - (drawn[index - 1] ?? -1) - 1} />,
+              <BulkGridTableRow
+                key={row.id}
+                {...shared}
+                {...rest}
+                row={row}
+                choices={choices}
+                onActive={setActiveId}
+              />,
+            ];
+          })}
+          <Gap rows={rows.length - (drawn.at(-1) ?? -1) - 1} />
+        </TableBody>
       </Table>
     </TableScroll>
   );
 }
 
-interface HeadCellProps {
-  column: BulkGridColumn;
-  isName: boolean;
-  isRequired: boolean;
-  grid: BulkGridTableProps;
-}
+const rowPixels = () =>
+  (ROW_HEIGHT / 16) * Number.parseFloat(getComputedStyle(document.documentElement).fontSize);
 
-function HeadCell({ column, isName, isRequired, grid }: HeadCellProps) {
-  const label = columnLabel(column);
+/** In the place of rows that are not drawn. */
+function Gap({ rows }: { rows: number }) {
+  if (rows <= 0) return null;
   return (
-    <TableHeadCell title={label} style={{ width: rem(column.width) }}>
-      {truncateLabel(label)}
-      {isRequired && <span className="text-danger-ink"> *</span>}
-      {!isName && column.kind !== "image" && <GridColumnFill column={column} grid={grid} />}
-    </TableHeadCell>
+    <tr>
+      <td className="p-0!" style={{ height: rem(rows * ROW_HEIGHT) }} />
+    </tr>
   );
 }
 
-function GridColumnFill({ column, grid }: { column: BulkGridColumn; grid: BulkGridTableProps }) {
-  const { editable, guide, references, onFill } = grid;
-  const choices = useMemo(
-    () => columnChoices(column, references, "inventory.csv.defaultBlank"),
-    [column, references],
-  );
-  return (
-    <ColumnFill
-      label={columnLabel(column)}
-      guide={guide}
-      rowCount={editable.length}
-      emptyCount={editable.filter(({ values }) => !values[column.key]).length}
-      canClear={!column.alwaysFilled}
-      input={(value, setValue) => (
-        <ColumnValueInput
-          column={column}
-          value={value}
-          choices={choices}
-          guide={`${guide}.fill-value`}
-          onChange={setValue}
-        />
-      )}
-      onFill={(value, scope) => onFill(column.key, value, scope)}
-    />
-  );
-}
-
-/** Leads the keys into the first field of a row. */
-export function focusRow(row: Element | null | undefined): void {
+function focusFirstField(row: Element | null | undefined): void {
   const field = row?.querySelector<HTMLElement>("input:enabled:not([hidden]), button[role=combobox]:enabled");
   field?.focus();
   if (field instanceof HTMLInputElement) field.select();

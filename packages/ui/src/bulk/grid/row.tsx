@@ -12,6 +12,7 @@ import { type BulkGridColumn, columnLabelOf } from "../columns.ts";
 import { type BulkGridRow, bulkRowState, isBlankRow, isSavedRow } from "../rows.ts";
 import { BulkGridCell } from "./cell.tsx";
 import type { CellChoices } from "./choices.ts";
+import { NAME_CELL_CLASS } from "./header.tsx";
 import { GridPhotoCell } from "./photo-cell.tsx";
 
 export interface BulkGridRowActions {
@@ -20,22 +21,24 @@ export interface BulkGridRowActions {
   onPickPhoto?: (id: string, key: string, photo: File | null) => void;
 }
 
-interface RowProps extends BulkGridRowActions {
-  row: BulkGridRow;
-  /** Its place among all rows. */
-  number: number;
+/** What all rows of a grid have in common. */
+export interface SharedRowProps extends BulkGridRowActions {
   columns: readonly BulkGridColumn[];
   identityKey: string;
   requiredKeys: readonly string[];
   choices: CellChoices;
   namePlaceholder: string;
-  /** Marked, so that the grid can lead to it. */
-  isProblem: boolean;
-  pickedPhoto?: File;
   /** Photos that came with an import. */
   photos?: PhotoBundle;
   removeLabel: string;
   savedLabel: string;
+}
+
+interface RowProps extends SharedRowProps {
+  row: BulkGridRow;
+  number: number;
+  pickedPhoto?: File;
+  onActive: (id: string) => void;
 }
 
 const EDGES = {
@@ -65,7 +68,7 @@ function summaryOf(problems: ReadonlyMap<string, string>, columns: readonly Bulk
 }
 
 export const BulkGridTableRow = memo(function BulkGridTableRow(props: RowProps) {
-  const { row, number, columns, identityKey, requiredKeys, choices, isProblem, onEdit, onRemove } = props;
+  const { row, number, columns, identityKey, requiredKeys, choices, onEdit, onRemove } = props;
   const [hasFocus, setFocus] = useState(false);
   const isSaved = isSavedRow(row);
   const isOff = isSaved || row.saving === true;
@@ -78,20 +81,25 @@ export const BulkGridTableRow = memo(function BulkGridTableRow(props: RowProps) 
   return (
     <TableRow
       data-row={row.id}
-      data-problem={isProblem || undefined}
-      className={classList("group/row", failure === null ? EDGES[state] : "[--mark:var(--danger)]")}
-      onFocus={() => setFocus(true)}
+      className={classList(
+        "group/row [--back:var(--surface)]",
+        failure === null ? EDGES[state] : "[--mark:var(--danger)]",
+      )}
+      onFocus={() => {
+        setFocus(true);
+        props.onActive(row.id);
+      }}
       onBlur={onFocusLeave(() => setFocus(false))}
       {...guideId("inventory.bulk-add.row")}
     >
-      <TableCell className="text-ink-3">{number}</TableCell>
+      <TableCell className="sticky left-0 z-1 leading-7 text-ink-3">{number}</TableCell>
       {columns.map((column) => {
         const { key, kind } = column;
         const value = row.values[key] ?? "";
         const isName = key === identityKey;
         const problem = problems.get(key);
         return (
-          <TableCell key={key} title={problem} className="relative overflow-visible!">
+          <TableCell key={key} title={problem} className={isName ? NAME_CELL_CLASS : undefined}>
             {kind === "image" ? (
               <PhotoCell {...props} column={column} value={value} isOff={isOff} />
             ) : (
@@ -109,7 +117,7 @@ export const BulkGridTableRow = memo(function BulkGridTableRow(props: RowProps) 
               <span
                 title={message}
                 className={classList(
-                  "absolute top-full left-2 -mt-3.5 max-w-120 truncate text-cap",
+                  "absolute inset-x-2 bottom-0 truncate text-cap leading-3",
                   failure === null ? "text-warning-ink" : "text-danger-ink",
                 )}
               >
@@ -122,7 +130,7 @@ export const BulkGridTableRow = memo(function BulkGridTableRow(props: RowProps) 
       <TableCell align="right">
         {isSaved ? (
           <span title={props.savedLabel}>
-            <Icon name="check" className="mr-1.5 text-success-ink" />
+            <Icon name="check" className="mt-1.5 mr-1.5 text-success-ink" />
             <span className="sr-only">{props.savedLabel}</span>
           </span>
         ) : (

@@ -126,6 +126,9 @@ export function SpreadsheetImportDialog(props: ImportDialogProps) {
           {translate("common.cancel")}
         </Button>
         <Button
+          // A new one for each step, so that it takes the focus and Enter goes on.
+          key={step}
+          autoFocus={step !== "file"}
           type="button"
           disabled={!table}
           loading={run.isBusy}

@@ -39,7 +39,12 @@ export function FileDropZone({ guide, reading, error, onFile }: FileDropZoneProp
           <>
             <Icon name="importTray" size={24} className="text-ink-3" />
             <p className="text-read">{translate("inventory.csv.dropTitle")}</p>
-            <FileChooser accept=".csv,.xlsx,text/csv" guide={`${guide}.choose-file`} onChoose={takeFirst}>
+            <FileChooser
+              autoFocus
+              accept=".csv,.xlsx,text/csv"
+              guide={`${guide}.choose-file`}
+              onChoose={takeFirst}
+            >
               {translate("inventory.csv.choose")}
             </FileChooser>
           </>

@@ -6,17 +6,31 @@ interface FileChooserProps {
   accept?: string;
   /** Takes a folder with everything in it. */
   folder?: boolean;
+  autoFocus?: boolean;
   guide: string;
   onChoose: (files: readonly File[]) => void;
   children: ReactNode;
 }
 
 /** A button that opens the platform's file dialog. */
-export function FileChooser({ accept, folder = false, guide, onChoose, children }: FileChooserProps) {
+export function FileChooser({
+  accept,
+  folder = false,
+  autoFocus,
+  guide,
+  onChoose,
+  children,
+}: FileChooserProps) {
   const inputRef = useRef<HTMLInputElement>(null);
   return (
     <>
-      <Button type="button" variant="ghost" onClick={() => inputRef.current?.click()} {...guideId(guide)}>
+      <Button
+        type="button"
+        variant="ghost"
+        autoFocus={autoFocus}
+        onClick={() => inputRef.current?.click()}
+        {...guideId(guide)}
+      >
         {children}
       </Button>
       <input

@@ -52,7 +52,10 @@ export function ColumnMappingPanel(props: ColumnMappingPanelProps) {
         <Table rows="tall" className="table-fixed border-t border-line">
           <TableHead>
             <tr>
-              <TableHeadCell>{translate("inventory.csv.colInFile")}</TableHeadCell>
+              <TableHeadCell>
+                {/* Not cut as a lone text would be: there is room. */}
+                <span>{translate("inventory.csv.colInFile")}</span>
+              </TableHeadCell>
               <TableHeadCell className="w-64">{translate("inventory.csv.importAs")}</TableHeadCell>
             </tr>
           </TableHead>

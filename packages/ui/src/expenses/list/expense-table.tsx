@@ -7,14 +7,14 @@ import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { RowAction, RowActionsCell } from "#ui/kit/list/row-action.tsx";
 import { TableCell, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
+import { TableFrame } from "#ui/kit/list/table-frame.tsx";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { CategoryName, CategoryTile } from "../category-mark.tsx";
 import { formatExpenseDate } from "../dates.ts";
-import { RowAction, RowActionsCell } from "../row-action.tsx";
 import { ExpenseStatusPill } from "../status-pill.tsx";
-import { TableFrame } from "../table-frame.tsx";
 
 const GUIDE = "expenses.expense-list";
 

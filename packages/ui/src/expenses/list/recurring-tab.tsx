@@ -7,11 +7,11 @@ import type {
 import type { useRecurringExpenses } from "#ui/data/expenses.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ListPane } from "#ui/kit/list/bars.tsx";
+import { LoadMoreFooter } from "#ui/kit/list/load-more-footer.tsx";
 import { useOpenedParty } from "#ui/parties/use-opened-party.ts";
 import { EditRecurringDialog } from "../detail/edit-recurring-dialog.tsx";
 import { RecordRecurringDialog } from "../detail/record-recurring-dialog.tsx";
 import { RecurringDetailModal, type RecurringTab } from "../detail/recurring-modal.tsx";
-import { LoadMoreFooter } from "../list-footer.tsx";
 import { RecurringFilterPanel } from "./filter-panels.tsx";
 import { countFilters, RECURRING_SORT_OPTIONS, type RecurringListFilters } from "./filters.ts";
 import { RecurringTable } from "./recurring-table.tsx";

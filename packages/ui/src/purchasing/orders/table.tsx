@@ -86,7 +86,7 @@ export function PurchaseOrdersTable(props: PurchaseOrdersTableProps) {
               sort={sorting.sort}
               order={sorting.order}
               onSort={sorting.turn}
-              width={hasActions ? "16%" : "21%"}
+              width={hasActions ? "16%" : "23%"}
             />
             {columns.map((column) => (
               <PurchaseOrderHeaderCell key={column} column={column} sorting={sorting} />

@@ -145,7 +145,7 @@ export function PurchasesListScreen() {
               <Table className="table-fixed">
                 <TableHead>
                   <tr>
-                    <TableHeadCell className={opened ? "w-[22%]" : "w-[18%]"}>
+                    <TableHeadCell className={opened ? "w-[24%]" : "w-[18%]"}>
                       {translate("purchases.col.receiptNumber")}
                     </TableHeadCell>
                     {shownColumns.map((column) => (

@@ -12,6 +12,7 @@ import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
 import { keepDecimalChars } from "#ui/lib/decimal-text.ts";
 import { formatAmount } from "#ui/lib/money-format.ts";
 import { isAboveZero } from "../lines.ts";
+import { PurchaseRail } from "../rail.tsx";
 import type { ReceiptForm } from "./use-receipt-form.ts";
 
 const GUIDE = "purchasing.receive";
@@ -20,7 +21,7 @@ const GUIDE = "purchasing.receive";
 export function ReceiveRail({ form }: { form: ReceiptForm }) {
   const { goodsValue, policy, posted, canPost, isPosting, error, post, leave } = form;
   return (
-    <aside className="flex w-67 flex-none flex-col gap-2 overflow-y-auto border-l border-line bg-sunken p-3">
+    <PurchaseRail className="w-67">
       {policy.recordPaymentOnReceive && <PaymentFields form={form} />}
       <span className="flex-1" />
       {posted && error && (
@@ -49,7 +50,7 @@ export function ReceiveRail({ form }: { form: ReceiptForm }) {
       >
         {translate("common.cancel")}
       </Button>
-    </aside>
+    </PurchaseRail>
   );
 }
 

@@ -11,6 +11,7 @@ import { Note } from "#ui/kit/overlay/note.tsx";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
 import { formatAmount, formatRupees } from "#ui/lib/money-format.ts";
 import { sumPaise } from "../purchases/summary.tsx";
+import { PurchaseRail } from "../rail.tsx";
 import { quantityText } from "./quantities.ts";
 import type { PurchaseReturnDraft } from "./use-return-draft.ts";
 
@@ -21,7 +22,7 @@ export function PurchaseReturnSummaryPanel({ draft }: { draft: PurchaseReturnDra
   const { chosen, error, isEdit, isBusy, canSubmit, submit, leave } = draft;
   const units = chosen.reduce((sum, { quantity }) => sum + quantity, 0n);
   return (
-    <aside className="flex w-85 flex-none flex-col gap-3 overflow-y-auto border-l border-line bg-sunken p-3">
+    <PurchaseRail className="w-85">
       <section className="flex min-h-30 flex-1 flex-col">
         <header className="flex flex-none items-baseline justify-between gap-2 pb-1">
           <h2 className="text-read font-semibold">{translate("purchaseReturns.summary")}</h2>
@@ -72,7 +73,7 @@ export function PurchaseReturnSummaryPanel({ draft }: { draft: PurchaseReturnDra
       >
         {translate("common.cancel")}
       </Button>
-    </aside>
+    </PurchaseRail>
   );
 }
 

@@ -141,7 +141,9 @@ const FigureCells = ({ figures }: { figures: BranchCompareFigures }) => (
   <>
     <TableCell align="right">{formatRupees(figures.income)}</TableCell>
     <TableCell align="right">{formatRupees(figures.grossProfit)}</TableCell>
-    <TableCell align="right">{figures.grossMarginPct === null ? "-" : `${figures.grossMarginPct}%`}</TableCell>
+    <TableCell align="right">
+      {figures.grossMarginPct === null ? "-" : `${figures.grossMarginPct}%`}
+    </TableCell>
     <TableCell align="right">{formatRupees(figures.expenses)}</TableCell>
     <AmountCell amount={figures.netProfit} />
     <TableCell align="right">{formatRupees(figures.stockValue)}</TableCell>

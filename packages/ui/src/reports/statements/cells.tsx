@@ -41,11 +41,11 @@ export const DrCrCell = ({ amount }: { amount: string }) => (
 );
 
 /** The side is small, and the amounts of a column still end on one line. */
-export const SidedAmount = ({ amount, side }: { amount: string; side: "dr" | "cr" }) => (
+export const SidedAmount = ({ amount, side }: { amount: string; side: "dr" | "cr" | null }) => (
   <>
     {formatRupees(amount)}{" "}
     <span className="inline-block w-4 text-label font-normal text-ink-3">
-      {translate(`reports.stmt.${side}`)}
+      {side && translate(`reports.stmt.${side}`)}
     </span>
   </>
 );

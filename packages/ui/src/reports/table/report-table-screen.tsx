@@ -157,9 +157,7 @@ function TableReport({ reportId }: { reportId: string }) {
             />
           )}
           <TableFilterButton reportId={reportId} controls={filters} onApplied={pager.reset} />
-          {reportId === "stock-mov" && (
-            <MovementTypeSelect value={movement} onChange={anew(setMovement)} />
-          )}
+          {reportId === "stock-mov" && <MovementTypeSelect value={movement} onChange={anew(setMovement)} />}
           {reportTakesSeriesFilter(reportId) && (
             <InvoiceSeriesSelect value={series} onChange={anew(setSeries)} guide="reports.table.series" />
           )}
@@ -229,7 +227,10 @@ const MovementTypeSelect = ({ value, onChange }: MovementTypeSelectProps) => (
     resting={ALL_MOVEMENTS}
     options={[
       { value: ALL_MOVEMENTS, label: translate("reports.table.allTypes") },
-      ...STOCK_REASONS.map((reason) => ({ value: reason, label: translate(`reports.movementType.${reason}`) })),
+      ...STOCK_REASONS.map((reason) => ({
+        value: reason,
+        label: translate(`reports.movementType.${reason}`),
+      })),
     ]}
     onChange={(chosen) => onChange(STOCK_REASONS.find((reason) => reason === chosen) ?? null)}
     guide="reports.table.movement-type"

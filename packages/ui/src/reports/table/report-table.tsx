@@ -1,4 +1,9 @@
-import { type ReportColumn, type ReportRow, type ReportTable, reportColumnAlign } from "#shared/reports/tables.ts";
+import {
+  type ReportColumn,
+  type ReportRow,
+  type ReportTable,
+  reportColumnAlign,
+} from "#shared/reports/tables.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { walkFromRow } from "#ui/kit/list/keyboard-rows.ts";

@@ -5,7 +5,6 @@ import {
   useCommissionStatusCounts,
   useCommissionSummary,
 } from "#ui/data/commission.ts";
-import { LoadMoreFooter } from "#ui/expenses/list-footer.tsx";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -18,6 +17,7 @@ import { ListFilterBar, ListPane, ListTabBar, ToolbarDivider } from "#ui/kit/lis
 import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
 import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
+import { LoadMoreFooter } from "#ui/kit/list/load-more-footer.tsx";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";

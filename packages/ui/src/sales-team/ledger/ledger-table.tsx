@@ -1,5 +1,4 @@
 import type { CommissionEntryResponse, CommissionEntryStatus } from "#shared/commerce/commission.ts";
-import { TableFrame } from "#ui/expenses/table-frame.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -7,6 +6,7 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { TableCell, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
+import { TableFrame } from "#ui/kit/list/table-frame.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { avatarColor, nameInitials } from "#ui/lib/avatar.ts";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";

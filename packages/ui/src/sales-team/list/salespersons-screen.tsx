@@ -9,8 +9,6 @@ import {
   useSalespersonList,
   useSetSalespersonStatus,
 } from "#ui/data/salespersons.ts";
-import { LoadMoreFooter } from "#ui/expenses/list-footer.tsx";
-import { TableFrame } from "#ui/expenses/table-frame.tsx";
 import { useExport } from "#ui/export/use-export.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
@@ -27,10 +25,12 @@ import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
 import { buildExportTable } from "#ui/kit/list/list-export.ts";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
+import { LoadMoreFooter } from "#ui/kit/list/load-more-footer.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { SortControl } from "#ui/kit/list/sort-control.tsx";
 import { SortableHeader } from "#ui/kit/list/sortable-header.tsx";
 import { TableHeadCell } from "#ui/kit/list/table.tsx";
+import { TableFrame } from "#ui/kit/list/table-frame.tsx";
 import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
 import { useRecordStatusConfirm } from "#ui/kit/record/record-status.tsx";
 import { areAllIn } from "#ui/parties/list-controls.ts";

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { Link, useNavigate } from "react-router";
+import type { CommissionPlanResponse } from "#shared/commerce/commission-plans.ts";
 import { errorText } from "#ui/api/errors.ts";
 import {
   useCommissionPlans,
@@ -40,7 +41,9 @@ export function CommissionPlansScreen() {
   const { data, isPending, isError, refetch } = useCommissionPlans();
   const plans = data?.pages[0]?.items ?? [];
   const [chosen, setChosen] = useState<string | null>(null);
-  const plan = plans.find(({ id }) => id === chosen) ?? null;
+  // The list may not have it yet: saved once more, it must not become a second plan.
+  const [created, setCreated] = useState<CommissionPlanResponse | null>(null);
+  const plan = [...plans, ...(created ? [created] : [])].find(({ id }) => id === chosen) ?? null;
   const startNew = () => setChosen(NEW);
   useCreateShortcut(canCreate ? startNew : null);
 
@@ -60,8 +63,9 @@ export function CommissionPlansScreen() {
       return update.mutate({ id: plan.id, input }, { onSuccess, onError });
     }
     create.mutate(input, {
-      onSuccess: ({ id }) => {
-        setChosen(id);
+      onSuccess: (made) => {
+        setCreated(made);
+        setChosen(made.id);
         toast({ tone: "success", message: translate("commission.editor.created") });
       },
       onError,
@@ -163,7 +167,6 @@ export function CommissionPlansScreen() {
           />
         ) : (
           <CommissionPlanEditor
-            // A plan that was just created keeps its editor until the list has it.
             key={plan?.id ?? NEW}
             plan={plan}
             isBusy={create.isPending || update.isPending || remove.isPending}

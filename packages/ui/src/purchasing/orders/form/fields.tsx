@@ -1,6 +1,8 @@
-import type { ReactNode, RefObject } from "react";
+import { type ReactNode, type RefObject, useState } from "react";
 import { savedAddressText } from "#shared/commerce/saved-addresses.ts";
+import { errorText } from "#ui/api/errors.ts";
 import { SavedAddressAutocomplete } from "#ui/billing/controls/details/saved-address-autocomplete.tsx";
+import { useCreateSavedAddress } from "#ui/data/saved-addresses.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -10,6 +12,8 @@ import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { SupplierCard } from "#ui/purchasing/supplier-card.tsx";
 import { companyAddressText } from "#ui/purchasing/texts.ts";
+import { usePermission } from "#ui/session/permissions.ts";
+import { SavedAddressModal } from "#ui/settings/saved-addresses/saved-address-modal.tsx";
 import type { ItemPickerHandle } from "#ui/stock/item-picker.tsx";
 import type { OrderForm } from "./use-order-form.ts";
 
@@ -81,42 +85,74 @@ const Fact = ({ label, children }: { label: string; children: ReactNode }) => (
 function ShipToField({ form }: { form: OrderForm }) {
   const { draft, change, isFrozen, rules } = form;
   const registered = companyAddressText(useSettingsBundle().data?.company);
-  return (
-    <FormField
-      label={translate("purchasing.form.shipTo")}
-      required={rules.isRequired("shipTo")}
-      error={form.missingText("shipTo")}
-      className="flex-1"
+  const canAdd = usePermission("settings.global");
+  const [isAdding, setAdding] = useState(false);
+  const create = useCreateSavedAddress();
+  const link = (text: string, guide: string, onClick: () => void) => (
+    <Button
+      type="button"
+      variant="subtle"
+      className="h-8!"
+      onClick={onClick}
+      {...guideId(`${GUIDE}.${guide}`)}
     >
-      {(field) => (
-        <div className="flex gap-2">
-          <SavedAddressAutocomplete
-            value={draft.shipTo}
-            onChange={(shipTo) => change({ shipTo })}
-            placeholder={translate("purchasing.form.shipTo")}
-            onPick={(address) => change({ shipTo: savedAddressText(address) })}
-            guide={`${GUIDE}.ship-to`}
-            field={{
-              ...field,
-              disabled: isFrozen,
-              maxLength: 200,
-              placeholder: translate("purchasing.form.shipToPlaceholder"),
-            }}
-          />
-          {!isFrozen && registered && (
-            <Button
-              type="button"
-              variant="subtle"
-              className="h-8!"
-              onClick={() => change({ shipTo: registered })}
-              {...guideId(`${GUIDE}.ship-to-registered`)}
-            >
-              {translate("purchasing.form.shipToRegistered")}
-            </Button>
-          )}
-        </div>
+      {text}
+    </Button>
+  );
+  return (
+    <>
+      <FormField
+        label={translate("purchasing.form.shipTo")}
+        required={rules.isRequired("shipTo")}
+        error={form.missingText("shipTo")}
+        className="flex-1"
+      >
+        {(field) => (
+          <div className="flex gap-1">
+            <SavedAddressAutocomplete
+              value={draft.shipTo}
+              onChange={(shipTo) => change({ shipTo })}
+              placeholder={translate("purchasing.form.shipTo")}
+              onPick={(address) => change({ shipTo: savedAddressText(address) })}
+              guide={`${GUIDE}.ship-to`}
+              field={{
+                ...field,
+                disabled: isFrozen,
+                maxLength: 200,
+                placeholder: translate("purchasing.form.shipToPlaceholder"),
+              }}
+            />
+            {!isFrozen &&
+              registered &&
+              link(translate("purchasing.form.shipToRegistered"), "ship-to-registered", () =>
+                change({ shipTo: registered }),
+              )}
+            {!isFrozen &&
+              canAdd &&
+              link(translate("purchasing.form.shipToAdd"), "ship-to-add", () => {
+                create.reset();
+                setAdding(true);
+              })}
+          </div>
+        )}
+      </FormField>
+      {isAdding && (
+        <SavedAddressModal
+          initial={null}
+          saving={create.isPending}
+          error={create.error && errorText(create.error, "purchasing.form.shipToAddError")}
+          onSave={(address) =>
+            create.mutate(address, {
+              onSuccess(saved) {
+                change({ shipTo: savedAddressText(saved) });
+                setAdding(false);
+              },
+            })
+          }
+          onClose={() => setAdding(false)}
+        />
       )}
-    </FormField>
+    </>
   );
 }
 

@@ -6,6 +6,7 @@ import { Plate } from "#ui/kit/figures/plate.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
 import type { purchaseLinesTotals } from "#ui/purchasing/lines.ts";
+import { PurchaseRail } from "#ui/purchasing/rail.tsx";
 import { formatWholeAmount } from "#ui/purchasing/texts.ts";
 import { FigureRow } from "#ui/sales/bills/detail/figure-row.tsx";
 import type { OrderForm } from "./use-order-form.ts";
@@ -22,7 +23,7 @@ export function OrderRail({ form, totals }: OrderRailProps) {
   const { canSave, isBusy, error, save, leave } = form;
   const half = totals.uniformRate === null ? "" : ` ${Number(totals.uniformRate) / 2}%`;
   return (
-    <aside className="flex w-76 flex-none flex-col gap-2 overflow-y-auto border-l border-line bg-sunken p-3">
+    <PurchaseRail className="w-76">
       <h2 className="text-read font-semibold">{translate("purchasing.form.estimate")}</h2>
       <div>
         <FigureRow
@@ -83,6 +84,6 @@ export function OrderRail({ form, totals }: OrderRailProps) {
           {translate("common.discard")}
         </Button>
       </div>
-    </aside>
+    </PurchaseRail>
   );
 }

@@ -1,10 +1,10 @@
 import { expect, test } from "vitest";
-import { initialsOf, lowStockCard, paymentStateOf, tenderColour } from "./dashboard-lists.ts";
+import { initialsOf, paymentStateOf, stockToOrder } from "./short-lists.ts";
 
 test("items that are out come before those that run low, each once", () => {
-  const items = (...ids: string[]) => ids.map((id) => ({ id }));
-  const shown = lowStockCard(items("a", "b"), items("b", "c", "d", "e"));
-  expect(shown.map(({ item, critical }) => item.id + (critical ? "!" : ""))).toEqual(["a!", "b!", "c", "d"]);
+  const items = (...ids: string[]) => ids.map((itemId) => ({ itemId }));
+  const shown = stockToOrder(items("a", "b"), items("b", "c", "d"));
+  expect(shown.map(({ item, isOut }) => item.itemId + (isOut ? "!" : ""))).toEqual(["a!", "b!", "c", "d"]);
 });
 
 test("a bill is paid when nothing is left, also one of nothing", () => {
@@ -14,5 +14,4 @@ test("a bill is paid when nothing is left, also one of nothing", () => {
     "due",
   ]);
   expect([initialsOf("  Asha  Kumari Rao "), initialsOf("ravi"), initialsOf("")]).toEqual(["AK", "R", ""]);
-  expect([tenderColour("UPI"), tenderColour("cheque")]).toEqual(["var(--accent)", "var(--line-strong)"]);
 });

@@ -1,0 +1,69 @@
+import type { DashboardRecentBill } from "#shared/reports/dashboards.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { formatTimeOfDay } from "#ui/kit/dates/shown-dates.ts";
+import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableScroll } from "#ui/kit/list/table.tsx";
+import { formatAmount } from "#ui/lib/money-format.ts";
+import { SectionNote } from "../card-section.tsx";
+import { paymentMethodLabel } from "../labels.ts";
+import { OpenableRow } from "../openable-row.tsx";
+import { paymentStateOf } from "../short-lists.ts";
+
+const PAYMENT_STATE_TONES = { paid: "success", partial: "warning", due: "error" } as const;
+
+export const PaymentStateChip = ({ state }: { state: keyof typeof PAYMENT_STATE_TONES }) => (
+  <ToneBadge tone={PAYMENT_STATE_TONES[state]}>{translate(`dashboard.status_${state}`)}</ToneBadge>
+);
+
+interface RecentInvoicesTableProps {
+  rows: readonly DashboardRecentBill[];
+  emptyLabel: string;
+  onOpen: (row: DashboardRecentBill) => void;
+}
+
+/** The bills made last. */
+export function RecentInvoicesTable({ rows, emptyLabel, onOpen }: RecentInvoicesTableProps) {
+  if (rows.length === 0) {
+    return (
+      <div className="px-4 pb-4">
+        <SectionNote>{emptyLabel}</SectionNote>
+      </div>
+    );
+  }
+  return (
+    <TableScroll className="border-t border-line">
+      <Table rows="compact">
+        <TableHead>
+          <tr>
+            <TableHeadCell>{translate("dashboard.colInvoice")}</TableHeadCell>
+            <TableHeadCell className="w-1/3">{translate("dashboard.colCustomer")}</TableHeadCell>
+            <TableHeadCell>{translate("dashboard.colMode")}</TableHeadCell>
+            <TableHeadCell>{translate("dashboard.colTime")}</TableHeadCell>
+            <TableHeadCell>{translate("dashboard.colStatus")}</TableHeadCell>
+            <TableHeadCell align="right">{translate("dashboard.colAmount")}</TableHeadCell>
+          </tr>
+        </TableHead>
+        <TableBody>
+          {rows.map((row) => (
+            <OpenableRow key={row.id} onOpen={() => onOpen(row)}>
+              <TableCell className="font-medium">{row.billNumber ?? "—"}</TableCell>
+              <TableCell className="max-w-0" title={row.customerName ?? undefined}>
+                {row.customerName ?? translate("dashboard.walkIn")}
+              </TableCell>
+              <TableCell className="text-ink-2">
+                {row.paymentMethod ? paymentMethodLabel(row.paymentMethod) : "—"}
+              </TableCell>
+              <TableCell className="text-ink-2">{formatTimeOfDay(row.finalizedAt)}</TableCell>
+              <TableCell>
+                <PaymentStateChip state={paymentStateOf(row.total, row.amountPaid)} />
+              </TableCell>
+              <TableCell align="right" className="font-medium">
+                {formatAmount(row.total)}
+              </TableCell>
+            </OpenableRow>
+          ))}
+        </TableBody>
+      </Table>
+    </TableScroll>
+  );
+}

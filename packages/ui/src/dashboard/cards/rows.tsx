@@ -1,0 +1,115 @@
+import type { ReactNode } from "react";
+import type {
+  DashboardDueCustomer,
+  DashboardPaymentSplit,
+  DashboardTopItem,
+} from "#shared/reports/dashboards.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { formatRupeesRounded } from "#ui/lib/money-format.ts";
+import { SectionNote } from "../card-section.tsx";
+import { paymentMethodLabel, sumOf } from "../labels.ts";
+import { initialsOf } from "../short-lists.ts";
+
+interface ShortListProps<Row> {
+  rows: readonly Row[];
+  emptyLabel?: string;
+}
+
+const noSalesToday = () => translate("dashboard.noSalesToday");
+
+/** How the money came in, each method with its share. */
+export function PaymentMixBars({ rows, emptyLabel = noSalesToday() }: ShortListProps<DashboardPaymentSplit>) {
+  const total = sumOf(rows, (row) => row.amount);
+  if (rows.length === 0) return <SectionNote>{emptyLabel}</SectionNote>;
+  return (
+    <ul className="flex flex-col gap-2.5">
+      {rows.map(({ method, amount }) => {
+        const share = total > 0 ? Math.round((Number(amount) / total) * 100) : 0;
+        return (
+          <li key={method}>
+            <div className="flex items-baseline gap-2">
+              <span className="min-w-0 flex-1 truncate">{paymentMethodLabel(method)}</span>
+              <span className="font-medium">{formatRupeesRounded(amount)}</span>
+              <span className="w-9 text-right text-label text-ink-3">{share}%</span>
+            </div>
+            <div className="mt-1 h-1.5 overflow-hidden rounded-full bg-line-soft">
+              <div className="h-full rounded-full bg-accent" style={{ width: `${share}%` }} />
+            </div>
+          </li>
+        );
+      })}
+    </ul>
+  );
+}
+
+interface RankedRowProps {
+  place: number;
+  name: string;
+  /** Small, before the figure. */
+  note: ReactNode;
+  children: ReactNode;
+}
+
+export const RankedRow = ({ place, name, note, children }: RankedRowProps) => (
+  <li className="flex h-6.5 items-center gap-2">
+    <span className="w-4 flex-none text-label text-ink-3">{place}</span>
+    <span className="min-w-0 flex-1 truncate" title={name}>
+      {name}
+    </span>
+    <span className="flex-none text-label text-ink-3">{note}</span>
+    <span className="min-w-18 flex-none text-right font-medium">{children}</span>
+  </li>
+);
+
+/** What sold best. */
+export function RankedList({ rows, emptyLabel = noSalesToday() }: ShortListProps<DashboardTopItem>) {
+  if (rows.length === 0) return <SectionNote>{emptyLabel}</SectionNote>;
+  return (
+    <ol>
+      {rows.map(({ itemId, itemName, quantity, revenue }, index) => (
+        <RankedRow
+          key={itemId ?? itemName}
+          place={index + 1}
+          name={itemName}
+          note={`×${Number(quantity)}`}
+        >
+          {formatRupeesRounded(revenue)}
+        </RankedRow>
+      ))}
+    </ol>
+  );
+}
+
+interface DueCustomerRowProps {
+  customer: DashboardDueCustomer;
+  showPhone?: boolean;
+  onOpen: () => void;
+  guide?: string;
+}
+
+export const DueCustomerRow = ({ customer, showPhone, onOpen, guide }: DueCustomerRowProps) => (
+  <button
+    type="button"
+    data-kb-row=""
+    className="flex min-h-8 w-full items-center gap-2 border-t border-line-soft px-4 py-1 text-left hover:bg-hover focus-visible:-outline-offset-2"
+    onClick={onOpen}
+    {...(guide && guideId(guide))}
+  >
+    <span
+      aria-hidden="true"
+      className="flex size-6 flex-none items-center justify-center rounded-full bg-press text-cap font-medium text-ink-2"
+    >
+      {initialsOf(customer.name)}
+    </span>
+    <span className="min-w-0 flex-1">
+      <span className="block truncate" title={customer.name}>
+        {customer.name}
+      </span>
+      {showPhone && customer.phone && (
+        <span className="block text-label text-ink-3">+91 {customer.phone}</span>
+      )}
+    </span>
+    <span className="flex-none font-medium text-danger-ink">{formatRupeesRounded(customer.balance)}</span>
+  </button>
+);

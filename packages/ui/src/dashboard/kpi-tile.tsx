@@ -1,0 +1,95 @@
+import type { ReactNode } from "react";
+import { guideId } from "#ui/guides/registry.ts";
+import { classList } from "#ui/kit/theme/class-list.ts";
+
+interface KpiTileProps {
+  label: string;
+  value: string;
+  /** The change against the period before, in percent. */
+  deltaPct?: number | null;
+  /** A rise is bad. */
+  inverted?: boolean;
+  /** A remark in place of a change. */
+  neutralChip?: string;
+  subLabel?: string | undefined;
+  /** The figure that people came for: it stands on the plate, at the right end. One in a row. */
+  accented?: boolean;
+  onClick?: () => void;
+  guide: string;
+}
+
+/** The headline figures of a screen, parted by lines. */
+export const KpiTiles = ({ children }: { children: ReactNode }) => (
+  <div className="flex flex-none flex-wrap items-start gap-y-2 border-b border-line px-1 py-2">{children}</div>
+);
+
+export function KpiTile(props: KpiTileProps) {
+  const { label, value, accented = false, onClick, guide } = props;
+  const look = classList(
+    "block rounded-(--radius) text-left",
+    accented ? "order-last mr-3 ml-auto" : "kpi-tile px-3",
+    onClick && !accented && "hover:bg-hover",
+  );
+  const content = (
+    <>
+      {accented ? (
+        <span className="plate plate-inline">
+          <span className="text-label text-plate-ink-2">{label}</span>
+          <span className="text-total font-semibold">{value}</span>
+        </span>
+      ) : (
+        <>
+          <span className="block text-label text-ink-2">{label}</span>
+          <span className="block truncate text-figure font-semibold" title={value}>
+            {value}
+          </span>
+        </>
+      )}
+      <TileNote {...props} />
+    </>
+  );
+  return onClick ? (
+    <button type="button" className={look} onClick={onClick} {...guideId(guide)}>
+      {content}
+    </button>
+  ) : (
+    <div className={look} {...guideId(guide)}>
+      {content}
+    </div>
+  );
+}
+
+function TileNote({ deltaPct, inverted = false, neutralChip, subLabel, accented }: KpiTileProps) {
+  const hasChange = typeof deltaPct === "number";
+  if (!hasChange && !neutralChip && !subLabel) return null;
+  return (
+    <span
+      className={classList("flex gap-1 pt-0.5 text-label text-ink-3", accented && "justify-end")}
+    >
+      {hasChange && (
+        <ChangeText arrow={deltaPct >= 0 ? "↑" : "↓"} percent={deltaPct} inverted={inverted} />
+      )}
+      {neutralChip && <span className="font-medium text-ink-2">{neutralChip}</span>}
+      {subLabel}
+    </span>
+  );
+}
+
+interface ChangeTextProps {
+  arrow: string;
+  percent: number;
+  /** A rise is bad. */
+  inverted: boolean;
+}
+
+/** "↑ 12%". Only bad news has a colour: somebody has to look into it. */
+export const ChangeText = ({ arrow, percent, inverted }: ChangeTextProps) => (
+  <span
+    className={classList(
+      "font-medium whitespace-nowrap",
+      percent !== 0 && percent > 0 === inverted ? "text-danger-ink" : "text-ink-2",
+    )}
+  >
+    {arrow} {Math.abs(percent)}%
+  </span>
+);

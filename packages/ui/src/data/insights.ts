@@ -1,0 +1,19 @@
+import { useQuery } from "@tanstack/react-query";
+import type { InsightsQuery } from "#shared/reports/insights.ts";
+import type { Filters } from "#ui/api/calls.ts";
+import { api } from "#ui/api/endpoints.ts";
+
+export const INSIGHTS_STALE_MS = 300_000;
+
+export const INSIGHT_QUERY_KEYS = {
+  all: ["insights"],
+  list: (params: Filters<InsightsQuery>) => ["insights", "list", params],
+} as const;
+
+export const useInsightList = (params: Filters<InsightsQuery>, { enabled = true } = {}) =>
+  useQuery({
+    queryKey: INSIGHT_QUERY_KEYS.list(params),
+    enabled,
+    staleTime: INSIGHTS_STALE_MS,
+    queryFn: () => api.insights.list(params),
+  });

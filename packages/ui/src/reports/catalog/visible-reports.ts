@@ -1,0 +1,46 @@
+import { useMemo } from "react";
+import type { TaxPolicy } from "#shared/money/gst.ts";
+import { businessToday } from "#shared/rules/business-date.ts";
+import { companyTaxPolicy } from "#shared/rules/tax-policy.ts";
+import { useHasMultipleBranches } from "#ui/data/branches.ts";
+import { useSettingsBundle } from "#ui/data/settings.ts";
+import { routeModule } from "#ui/frame/route-module.ts";
+import { useModuleChecker } from "#ui/session/modules.ts";
+import { type ReportCatalogEntry, type ReportCatalogGroup, reportCatalog } from "./catalog.ts";
+
+interface ShopAbilities {
+  hasModule: (key?: string | null) => boolean;
+  hasMultipleBranches: boolean;
+  /** Null while the shop's registration is not known: no rule of GST holds then. */
+  taxPolicy: TaxPolicy | null;
+}
+
+const HIDDEN_REPORTS: Readonly<Record<TaxPolicy, readonly string[]>> = {
+  none: [],
+  composition: ["gstr1", "gstr3b", "gstr9"],
+  regular: ["gst-comp"],
+};
+
+/** The reports that the shop can use. */
+export function visibleReportGroups(shop: ShopAbilities): ReportCatalogGroup[] {
+  const { hasModule, hasMultipleBranches, taxPolicy } = shop;
+  const isVisible = ({ id, route, multiBranch }: ReportCatalogEntry) =>
+    hasModule(route && routeModule(route)) &&
+    (!multiBranch || hasMultipleBranches) &&
+    !(taxPolicy && HIDDEN_REPORTS[taxPolicy].includes(id));
+  return reportCatalog
+    .filter(({ id, feature }) => hasModule(feature) && !(id === "gst" && taxPolicy === "none"))
+    .map((group) => ({ ...group, reports: group.reports.filter(isVisible) }))
+    .filter(({ reports }) => reports.length > 0);
+}
+
+export function useVisibleReports(): readonly ReportCatalogGroup[] {
+  const hasModule = useModuleChecker();
+  const hasMultipleBranches = useHasMultipleBranches();
+  const company = useSettingsBundle().data?.company;
+  const taxPolicy = company?.gstRegistrationType ? companyTaxPolicy(company, businessToday()) : null;
+  return useMemo(
+    () => visibleReportGroups({ hasModule, hasMultipleBranches, taxPolicy }),
+    [hasModule, hasMultipleBranches, taxPolicy],
+  );
+}

@@ -1,0 +1,114 @@
+import { useId, useRef, useState } from "react";
+import { useNavigate } from "react-router";
+import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
+import { CUSTOMER_SEARCH_DEBOUNCE_MS, CUSTOMER_SEARCH_MATCH_LIMIT } from "#ui/billing/constants.ts";
+import { CustomerMatchDropdown } from "#ui/customers/customer-match-dropdown.tsx";
+import { CUSTOMER_PATHS } from "#ui/customers/routes.ts";
+import { useCounterCustomerSearch } from "#ui/data/customers.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
+import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
+import { PopoverPanel } from "#ui/kit/list/popover-panel.tsx";
+import { matchListKeyHandler, matchRowId } from "#ui/kit/popover/match-dropdown.tsx";
+
+type PickCustomer = (customer: CustomerWithBalanceResponse) => void;
+
+interface StatementCustomerPickerProps {
+  name: string | undefined;
+  onPick: PickCustomer;
+}
+
+/** Whose statement it is. */
+export function StatementCustomerPicker({ name, onPick }: StatementCustomerPickerProps) {
+  const chipRef = useRef<HTMLButtonElement>(null);
+  const [open, setOpen] = useState(false);
+  const title = translate("reports.stmt.chooseCustomer");
+  return (
+    <>
+      <FilterChip
+        ref={chipRef}
+        icon="user"
+        label={name ?? title}
+        active={open}
+        onClick={() => setOpen(!open)}
+        guide="reports.stmt.customer"
+      />
+      <PopoverPanel
+        anchorRef={chipRef}
+        open={open}
+        onClose={() => setOpen(false)}
+        label={title}
+        width={280}
+        guide="reports.stmt.customer-menu"
+        className="p-2"
+      >
+        <CustomerSearch
+          onPick={(customer) => {
+            onPick(customer);
+            setOpen(false);
+          }}
+        />
+      </PopoverPanel>
+    </>
+  );
+}
+
+function CustomerSearch({ onPick }: { onPick: PickCustomer }) {
+  const navigate = useNavigate();
+  const frameRef = useRef<HTMLDivElement>(null);
+  const listId = useId();
+  const [text, setText] = useState("");
+  const [highlight, setHighlight] = useState(-1);
+  const search = useDebouncedValue(text, CUSTOMER_SEARCH_DEBOUNCE_MS).trim();
+  const found = useCounterCustomerSearch(search).data?.data ?? [];
+  const matches = search ? found.slice(0, CUSTOMER_SEARCH_MATCH_LIMIT) : [];
+  const placeholder = translate("reports.stmt.searchCustomer");
+  return (
+    <div className="flex items-center gap-2">
+      <div ref={frameRef} className="field-box flex h-7 min-w-0 flex-1 items-center gap-1.5">
+        <Icon name="search" className="text-ink-3" />
+        <input
+          role="combobox"
+          aria-expanded={matches.length > 0}
+          aria-controls={listId}
+          aria-activedescendant={highlight < 0 ? undefined : matchRowId(listId, highlight)}
+          aria-autocomplete="list"
+          aria-label={placeholder}
+          placeholder={placeholder}
+          autoComplete="off"
+          className="field-bare h-full"
+          value={text}
+          onChange={(event) => {
+            setText(event.target.value);
+            setHighlight(-1);
+          }}
+          onKeyDown={matchListKeyHandler({ matches, highlight, setHighlight, onPick })}
+          {...guideId("billing.invoice.cust-search")}
+        />
+      </div>
+      <Button
+        type="button"
+        variant="ghost"
+        size="sm"
+        onClick={() => void navigate(CUSTOMER_PATHS.new)}
+        {...guideId("billing.invoice.cust-new")}
+      >
+        {translate("reports.stmt.newCustomer")}
+      </Button>
+      <CustomerMatchDropdown
+        anchorRef={frameRef}
+        id={listId}
+        matches={matches}
+        highlight={highlight}
+        onHighlight={setHighlight}
+        onPick={onPick}
+        onClose={() => setText("")}
+        search={search}
+        guide="billing.invoice.cust-result"
+      />
+    </div>
+  );
+}

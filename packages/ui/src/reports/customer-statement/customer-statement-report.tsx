@@ -1,0 +1,191 @@
+import { useState } from "react";
+import {
+  type CustomerStatementResponse,
+  STATEMENT_ROW_TYPES,
+  type StatementRowType,
+} from "#shared/reports/party-statements.ts";
+import { formatCompactDateSpan, formatReportDate } from "#ui/accounting/dates.ts";
+import { useCustomerList } from "#ui/data/customers.ts";
+import { useCustomerStatementReport } from "#ui/data/reports.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
+import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
+import { ListFooter, ToolbarDivider } from "#ui/kit/list/bars.tsx";
+import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
+import { customerStatementExport } from "#ui/ledgers/statement-export.ts";
+import { formatRupees } from "#ui/lib/money-format.ts";
+import {
+  DateRangeButton,
+  PERIOD_DATE_PRESETS,
+  REPORT_SEARCH_DEBOUNCE_MS,
+  ReportSearchBox,
+} from "../frame/controls.tsx";
+import { ReportExportMenu } from "../frame/export-menu.tsx";
+import { ReportFilterButton } from "../frame/filter-button.tsx";
+import { IdsFilterRow } from "../frame/ids-filter-row.tsx";
+import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
+import { ReportFrame } from "../frame/report-frame.tsx";
+import { ReportBody, ReportEmptyMessage, TableCaption, TableCard } from "../frame/table-card.tsx";
+import { useReportExport } from "../frame/use-report-export.ts";
+import { isNegative, withoutSign } from "../statements/amounts.ts";
+import { StatementCustomerPicker } from "./customer-picker.tsx";
+import { balanceWithSense, shownStatementRows } from "./statement.ts";
+import { CustomerStatementTable } from "./statement-table.tsx";
+
+const ALL_TYPES: { types: StatementRowType[] } = { types: [] };
+
+/** One customer's bills, payments and returns, with what is owed after each. */
+export function CustomerStatementReport() {
+  const [customer, pick] = useState<{ id: string; name: string } | null>(null);
+  const [period, setPeriod] = useState<DateRangeValue>({ preset: "month" });
+  const [search, setSearch] = useState("");
+  const types = useSavedFilters("report.customer-statement", ALL_TYPES);
+  const sought = useDebouncedValue(search, REPORT_SEARCH_DEBOUNCE_MS);
+  const first = useCustomerList({}).data?.pages[0]?.items[0];
+  if (!customer && first) pick(first);
+  const { from, to } = resolveDateRange(period);
+  const read = useCustomerStatementReport({ customerId: customer?.id, from, to });
+  const { data } = read;
+  const rows = shownStatementRows(data?.rows ?? [], types.filters.types, sought);
+
+  const span = formatCompactDateSpan(from, to);
+  const exports = useReportExport(async () => {
+    if (!data) throw new Error(translate("reports.loadError"));
+    return customerStatementExport(data, rows);
+  }, rows.length > 0);
+  return (
+    <ReportFrame
+      title={translate("reports.stmt.title")}
+      subtitle={customer ? `${customer.name} · ${span}` : span}
+      actions={<ReportExportMenu {...exports} guide="reports.stmt.export" />}
+      controls={
+        <>
+          <ReportSearchBox
+            value={search}
+            onChange={setSearch}
+            placeholder={translate("reports.stmt.searchPlaceholder")}
+            guide="reports.stmt.search"
+          />
+          <DateRangeButton
+            label={span}
+            value={period}
+            presets={PERIOD_DATE_PRESETS}
+            onChange={setPeriod}
+            guide="reports.stmt.date-range"
+          />
+          <TypeFilter controls={types} />
+          <ToolbarDivider />
+          <StatementCustomerPicker name={customer?.name} onPick={pick} />
+        </>
+      }
+      summary={data && <CustomerFigures answer={data} />}
+      guide="reports.stmt.screen"
+    >
+      {customer ? (
+        <ReportBody read={read} keepsLast>
+          {(answer) => (
+            <TableCard
+              caption={<Caption answer={answer} />}
+              footer={<StatementFooter answer={answer} />}
+              guide="reports.stmt.statement"
+            >
+              <CustomerStatementTable answer={answer} rows={rows} />
+            </TableCard>
+          )}
+        </ReportBody>
+      ) : (
+        <ReportEmptyMessage message={translate("reports.stmt.pickToBegin")} />
+      )}
+    </ReportFrame>
+  );
+}
+
+const TypeFilter = ({ controls }: { controls: ReturnType<typeof useSavedFilters<typeof ALL_TYPES>> }) => (
+  <ReportFilterButton
+    controls={controls}
+    countOf={({ types }) => Math.min(types.length, 1)}
+    firstRow="type"
+    guide="reports.stmt.filter"
+    rows={(draft, choose) => (
+      <IdsFilterRow
+        id="type"
+        label={translate("reports.filter.type")}
+        searchLabel={translate("reports.filter.searchTypes")}
+        items={STATEMENT_ROW_TYPES.map((type) => ({ id: type, name: translate(`ledger.types.${type}`) }))}
+        chosen={draft.types}
+        onChange={(ids) => choose({ types: STATEMENT_ROW_TYPES.filter((type) => ids.includes(type)) })}
+        guide="reports.stmt.filter-type"
+      />
+    )}
+  />
+);
+
+function CustomerFigures({ answer }: { answer: CustomerStatementResponse }) {
+  const { customer, outstanding, isOverdue, overdueSince } = answer;
+  const contact = [customer.phone, customer.email].filter(Boolean).join(" · ");
+  return (
+    <ReportKpiGrid>
+      <KpiCard
+        icon="user"
+        label={translate("reports.stmt.customer")}
+        value={customer.name}
+        caption={contact || undefined}
+        guide="reports.stmt.info-bar"
+      />
+      <KpiCard
+        label={translate("reports.stmt.totalBilled")}
+        value={formatRupees(answer.totalBilled)}
+        guide="reports.stmt.kpi-billed"
+      />
+      <KpiCard
+        label={translate("reports.stmt.totalPaid")}
+        value={formatRupees(answer.totalPaid)}
+        guide="reports.stmt.kpi-paid"
+      />
+      <KpiCard
+        main
+        label={translate("reports.stmt.balanceDue")}
+        value={formatRupees(outstanding)}
+        isBad={Number(outstanding) > 0}
+        caption={
+          isOverdue && overdueSince
+            ? `${translate("reports.stmt.overdueSince")} ${formatReportDate(overdueSince)}`
+            : undefined
+        }
+        guide="reports.stmt.kpi-due"
+      />
+    </ReportKpiGrid>
+  );
+}
+
+/** "Showing all 14 transactions for 1 Sep – 30 Sep 2026" */
+const Caption = ({ answer }: { answer: CustomerStatementResponse }) => (
+  <TableCaption>
+    {translate("reports.stmt.showing")}{" "}
+    <b className="font-medium text-ink-2">
+      {translate("reports.stmt.all")} {answer.transactionCount}
+    </b>{" "}
+    {translate("reports.stmt.transactionsFor")} {formatCompactDateSpan(answer.period.from, answer.period.to)}
+  </TableCaption>
+);
+
+function StatementFooter({ answer }: { answer: CustomerStatementResponse }) {
+  const { totalDebit, totalCredit, netMovement, closingBalance, closingSense, isOverdue, period } = answer;
+  const isCredit = isNegative(netMovement);
+  const movement = `${isCredit ? "-" : "+"}${formatRupees(withoutSign(netMovement))} ${translate(isCredit ? "reports.stmt.cr" : "reports.stmt.dr")}`;
+  return (
+    <ListFooter {...guideId("reports.stmt.footer")}>
+      {translate("reports.stmt.totalDebits")}: {formatRupees(totalDebit)} |{" "}
+      {translate("reports.stmt.totalCredits")}: {formatRupees(totalCredit)} |{" "}
+      {translate("reports.stmt.netMovement")}: {movement}
+      <span className="ml-auto">
+        {translate("reports.stmt.balanceAsOf")} {formatReportDate(period.to)}:{" "}
+        <b className="font-semibold text-ink">
+          {balanceWithSense(closingBalance, closingSense)}
+          {isOverdue && ` (${translate("reports.stmt.overdue")})`}
+        </b>
+      </span>
+    </ListFooter>
+  );
+}

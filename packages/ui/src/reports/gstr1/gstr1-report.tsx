@@ -1,0 +1,175 @@
+import { useState } from "react";
+import { ALL_INVOICE_SERIES } from "#shared/commerce/invoice-series.ts";
+import { isUnionTerritory } from "#shared/documents/gst-states.ts";
+import { GSTR1_SECTIONS, type Gstr1Response, type Gstr1Section } from "#shared/reports/gstr1.ts";
+import { financialYearOfMonth, formatGstMonth, previousGstMonth } from "#ui/accounting/gst/months.ts";
+import { GstCoverageNote, GstReconciliationNotice } from "#ui/accounting/gst/notices.tsx";
+import { GstPeriodPicker } from "#ui/accounting/gst/period-picker.tsx";
+import { GstRegistrationPicker } from "#ui/accounting/gst/registration-picker.tsx";
+import { useGstr1Report } from "#ui/data/reports.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
+import { formatRupees, sumAmountsExact } from "#ui/lib/money-format.ts";
+import { InvoiceSeriesSelect, REPORT_SEARCH_DEBOUNCE_MS, ReportSearchBox } from "../frame/controls.tsx";
+import { ReportExportMenu } from "../frame/export-menu.tsx";
+import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
+import { ReportFrame } from "../frame/report-frame.tsx";
+import { ReportBody, TableCard } from "../frame/table-card.tsx";
+import { useReportExport } from "../frame/use-report-export.ts";
+import { gstr1Export, gstr1Table } from "./columns.ts";
+import { Gstr1PartialNotice, Gstr1StateNotice } from "./notices.tsx";
+import { sectionCount, sectionWithRecords } from "./section.ts";
+import { Gstr1SectionTable } from "./section-table.tsx";
+
+/** The outward supplies of a month, in the sections of the return. */
+export function Gstr1Report() {
+  const [picked, pick] = useState<Gstr1Section | null>(null);
+  const [found, setFound] = useState<Gstr1Section>("b2b");
+  const [period, setPeriod] = useState(previousGstMonth);
+  const [registrationId, setRegistrationId] = useState<string | null>(null);
+  const [series, setSeries] = useState<string>(ALL_INVOICE_SERIES);
+  const [search, setSearch] = useState("");
+  const sought = useDebouncedValue(search, REPORT_SEARCH_DEBOUNCE_MS);
+  const section = picked ?? found;
+  const read = useGstr1Report({
+    section,
+    period,
+    search: sought,
+    registrationId,
+    invoiceSeries: series === ALL_INVOICE_SERIES ? null : series,
+  });
+  const { data } = read;
+  const counts = data?.summary.sections;
+  const withRecords = counts && !read.isPlaceholderData ? sectionWithRecords(found, counts) : found;
+  if (!picked && withRecords !== found) setFound(withRecords);
+
+  const stateTax = data?.registration && isUnionTerritory(data.registration) ? "UTGST" : "SGST";
+  const table = data ? gstr1Table(data.data, stateTax) : null;
+  const title = translate("reports.gst.title");
+  const gstin = data?.summary.gstin ?? translate("reports.gst.noGstin");
+  const subtitle = `${formatGstMonth(period)} · ${translate("reports.gst.gstin")} ${gstin}`;
+  const exports = useReportExport(
+    () => ({
+      fileBase: `gstr1-${period}-${section}`,
+      title: `${title} · ${translate(`reports.gst.tab.${section}`)}`,
+      details: [subtitle],
+      table: table ? gstr1Export(table) : { columns: [], rows: [] },
+    }),
+    // While another section or month is on its way, the rows in sight are not what the file would be named after.
+    Boolean(table?.rows.length) && !read.isPlaceholderData,
+  );
+  /** Another return opens where it has records. */
+  const anew =
+    <Value,>(change: (value: Value) => void) =>
+    (value: Value) => {
+      change(value);
+      pick(null);
+    };
+  return (
+    <ReportFrame
+      title={title}
+      subtitle={subtitle}
+      actions={<ReportExportMenu {...exports} guide="reports.gst.export" />}
+      controls={
+        <>
+          <ReportSearchBox
+            value={search}
+            onChange={setSearch}
+            placeholder={translate("reports.gst.searchPlaceholder")}
+            guide="reports.gst.search"
+          />
+          <GstPeriodPicker
+            kind="month"
+            period={period}
+            onChange={anew(setPeriod)}
+            guide="reports.gst.period"
+          />
+          <span className="px-2 text-label text-ink-3" {...guideId("reports.gst.fy")}>
+            {translate("reports.gst.fy")}{" "}
+            <b className="font-medium text-ink">{financialYearOfMonth(period)}</b>
+          </span>
+          <GstRegistrationPicker
+            registration={data?.registration && { ...data.registration, scheme: "" }}
+            registrations={data?.registrations?.map((one) => ({ ...one, scheme: "" }))}
+            onPick={anew(setRegistrationId)}
+          />
+          <InvoiceSeriesSelect value={series} onChange={anew(setSeries)} guide="reports.gst.series" />
+        </>
+      }
+      summary={
+        <>
+          <GstCoverageNote report="gstr1" />
+          <Gstr1StateNotice registration={data?.registration} />
+          <Gstr1PartialNotice registration={data?.registration} />
+          <GstReconciliationNotice rows={data?.reconciliation} />
+          <Gstr1Figures summary={data?.summary} stateTax={stateTax} />
+        </>
+      }
+      guide="reports.gst.screen"
+    >
+      <TableCard
+        caption={<SectionTabs shown={section} counts={counts} onPick={pick} />}
+        guide="reports.gst.table"
+      >
+        <ReportBody read={read}>{() => <Gstr1SectionTable table={table} />}</ReportBody>
+      </TableCard>
+    </ReportFrame>
+  );
+}
+
+interface SectionTabsProps {
+  shown: Gstr1Section;
+  counts: Gstr1Response["summary"]["sections"] | undefined;
+  onPick: (section: Gstr1Section) => void;
+}
+
+const SectionTabs = ({ shown, counts, onPick }: SectionTabsProps) => (
+  <div className="flex flex-none flex-wrap border-b border-line px-4">
+    {GSTR1_SECTIONS.map((section) => (
+      <button
+        key={section}
+        type="button"
+        aria-pressed={section === shown}
+        className="tab-pill h-8 text-label aria-pressed:border-b-accent aria-pressed:font-medium aria-pressed:text-ink"
+        onClick={() => onPick(section)}
+        {...guideId("reports.gst.tab")}
+      >
+        {translate(`reports.gst.tab.${section}`)}
+        <span className="font-normal text-ink-3">{sectionCount(counts, section)}</span>
+      </button>
+    ))}
+  </div>
+);
+
+interface Gstr1FiguresProps {
+  summary: Gstr1Response["summary"] | undefined;
+  stateTax: string;
+}
+
+function Gstr1Figures({ summary, stateTax }: Gstr1FiguresProps) {
+  const { taxableValue = "0", cgst = "0", sgst = "0", igst = "0", totalTax = "0" } = summary?.totals ?? {};
+  return (
+    <ReportKpiGrid>
+      <KpiCard
+        label={translate("reports.gst.totalTaxable")}
+        value={formatRupees(taxableValue)}
+        caption={`${summary?.recordCount ?? 0} ${translate("reports.gst.recordsLower")}`}
+        guide="reports.gst.kpi-taxable"
+      />
+      <KpiCard
+        label={`CGST + ${stateTax}`}
+        value={formatRupees(sumAmountsExact(cgst, sgst))}
+        caption={`CGST ${formatRupees(cgst)} · ${stateTax} ${formatRupees(sgst)}`}
+        guide="reports.gst.kpi-cgst"
+      />
+      <KpiCard label="IGST" value={formatRupees(igst)} guide="reports.gst.kpi-igst" />
+      <KpiCard
+        main
+        label={translate("reports.gst.totalTax")}
+        value={formatRupees(totalTax)}
+        guide="reports.gst.kpi-tax"
+      />
+    </ReportKpiGrid>
+  );
+}

@@ -1,0 +1,91 @@
+import { formatReportDate } from "#ui/accounting/dates.ts";
+import { type ExportCell, type ExportColumnType, isNumericColumn } from "#ui/export/table.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
+import { ReportEmptyMessage, SpareRow, TableTotals } from "../frame/table-card.tsx";
+import { type Gstr1Table, sectionTotalLabel } from "./columns.ts";
+
+/** One section of the return. */
+export function Gstr1SectionTable({ table }: { table: Gstr1Table | null }) {
+  if (!table) return <AdvancesNotice />;
+  if (table.rows.length === 0) return <ReportEmptyMessage message={translate("reports.gst.empty")} />;
+  const { columns, rows, totals } = table;
+  const align = (column: Gstr1Table["columns"][number]) => (isNumericColumn(column) ? "right" : "left");
+  return (
+    <Table rows="compact" className="h-full">
+      <TableHead>
+        <tr>
+          {columns.map((column) => (
+            <TableHeadCell key={column.header} align={align(column)}>
+              {column.header}
+            </TableHeadCell>
+          ))}
+        </tr>
+      </TableHead>
+      <TableBody>
+        {rows.map((cells, position) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: a section comes whole, and its rows hold no state.
+          <TableRow key={position}>
+            {columns.map((column, index) => (
+              <SectionCell key={column.header} column={column} value={cells[index]} />
+            ))}
+          </TableRow>
+        ))}
+        <SpareRow span={columns.length} />
+      </TableBody>
+      <TableTotals>
+        <tr>
+          {columns.map(({ header, total }, index) => (
+            <TableCell key={header} align={total ? "right" : "left"} className="overflow-visible!">
+              {index === 0 ? sectionTotalLabel(table) : total && formatRupees(totals[total])}
+            </TableCell>
+          ))}
+        </tr>
+      </TableTotals>
+    </Table>
+  );
+}
+
+interface SectionCellProps {
+  column: Gstr1Table["columns"][number];
+  value: ExportCell;
+}
+
+function SectionCell({ column, value }: SectionCellProps) {
+  const { type, muted, mono, emptyText } = column;
+  const isEmpty = value === null || value === undefined || value === "";
+  const isZero = type === "money" && Number(value) === 0;
+  const text = isEmpty || (isZero && muted) ? (emptyText ?? "-") : writeCell(type, value);
+  return (
+    <TableCell
+      align={isNumericColumn(column) ? "right" : "left"}
+      className={classList(
+        "max-w-60",
+        mono && !isEmpty && "input-mono",
+        isEmpty || isZero ? "text-ink-3" : (muted || type === "date") && "text-ink-2",
+      )}
+      title={type === "text" ? text : undefined}
+    >
+      {text}
+    </TableCell>
+  );
+}
+
+function writeCell(type: ExportColumnType, value: string | number): string {
+  if (type === "money") return formatRupees(value);
+  if (type === "date") return formatReportDate(String(value));
+  if (type === "percent") return `${value}%`;
+  return type === "qty" ? formatQty(value) : String(value);
+}
+
+/** Advances are recorded, but this section of the return is not computed from them. */
+const AdvancesNotice = () => (
+  <div className="px-4 py-8" {...guideId("reports.gst.section-unavailable")}>
+    <h3 className="font-semibold">{translate("reports.gst.tabFull.at")}</h3>
+    <p className="text-ink-2">{translate("reports.gst.tabDesc.at")}</p>
+    <p className="mt-2 text-ink-3">{translate("reports.gst.unavailable.at")}</p>
+  </div>
+);

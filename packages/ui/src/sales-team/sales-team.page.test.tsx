@@ -1,0 +1,140 @@
+import "#ui/kit/theme/index.css";
+import { beforeEach, expect, test } from "vitest";
+import { page } from "vitest/browser";
+import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { SalespersonFormScreen } from "./form/salesperson-form.tsx";
+import { CommissionLedgerScreen } from "./ledger/ledger-screen.tsx";
+import { CommissionPlansScreen } from "./plans/plans-screen.tsx";
+
+const ENTRY = {
+  id: "b1",
+  billId: "b1",
+  billNumber: "INV-7",
+  billDate: "2026-06-10",
+  customerName: null,
+  salespersonId: "s1",
+  salespersonName: "Omkari Vaidyan",
+  basisAmount: "11725.00",
+  rateApplied: "2.25",
+  commissionAmount: "234.50",
+  status: "unpaid",
+  paidAmount: "0.00",
+  earnedAt: "2026-06-10T10:00:00Z",
+  planName: "Standard",
+};
+const BALANCE = {
+  salespersonId: "s1",
+  salespersonName: "Omkari Vaidyan",
+  earned: "234.50",
+  reversed: "0.00",
+  paid: "0.00",
+  outstanding: "234.50",
+  unpaidCount: 1,
+};
+const PLAN = {
+  id: "p1",
+  name: "Standard",
+  type: "flat",
+  flatAmount: "50.00",
+  percentageRate: null,
+  tieredMetric: null,
+  tieredSlabs: [],
+  maxPerBillAmount: null,
+  maxPerMonthAmount: null,
+  basisDiscount: "net",
+  basisGst: "excl",
+  assignedSalespersonCount: 0,
+};
+const owner = {
+  ...signedIn,
+  permissions: ["commission.view", "commission.pay", "salespersons.view", "salespersons.create"],
+};
+
+async function open(path: string, answers: Parameters<typeof testServer>[0] = {}) {
+  const server = testServer({
+    "GET /api/v1/me": owner,
+    "GET /api/v1/commission/entries": { items: [ENTRY], nextCursor: null, total: 1 },
+    "GET /api/v1/commission/balances": [BALANCE],
+    "GET /api/v1/commission-plans": { items: [], nextCursor: null, total: 0 },
+    ...answers,
+  });
+  await openPage(path, undefined, [
+    { path: "/sales-team", element: "The team" },
+    { path: "/sales-team/commissions", Component: CommissionLedgerScreen },
+    { path: "/sales-team/commission-plans", Component: CommissionPlansScreen },
+    { path: "/sales-team/new", Component: SalespersonFormScreen },
+  ]);
+  return server;
+}
+
+const field = (name: string) => page.getByLabelText(name, { exact: false });
+
+beforeEach(async () => {
+  localStorage.clear();
+  await page.viewport(1366, 680);
+});
+
+test("a payout that is sent again after a failure is the same payout", async () => {
+  const sent: { idempotencyKey?: string }[] = [];
+  await open("/sales-team/commissions", {
+    "POST /api/v1/commission/payouts": (body) => {
+      sent.push(Object(body));
+      return sent.length === 1 ? new Refused(502, "The shop's server is restarting") : { balance: BALANCE };
+    },
+  });
+  await expect.element(page.getByText("2.25%")).toBeVisible();
+  await page.getByRole("button", { name: "Pay", exact: true }).click();
+  const dialog = page.getByRole("dialog", { name: "Pay commission" });
+  const pay = dialog.getByRole("button", { name: "Pay", exact: true });
+  await expect.element(dialog.getByLabelText("Amount")).toHaveValue("234.50");
+  await dialog.getByLabelText("Amount").fill("300");
+  await expect.element(dialog.getByText("Pay ₹234.50 or less")).toBeVisible();
+  await expect.element(pay).toBeDisabled();
+  await dialog.getByLabelText("Amount").fill("100.5");
+  await pay.click();
+  await expect.element(dialog.getByRole("alert")).toBeVisible();
+  await pay.click();
+  await expect.element(dialog).not.toBeInTheDocument();
+  expect(sent).toMatchObject([{ amount: "100.50" }, { amount: "100.50", salespersonId: "s1" }]);
+  expect(sent[0]?.idempotencyKey).toBe(sent[1]?.idempotencyKey);
+});
+
+test("a new plan that is saved twice stays one plan", async () => {
+  const server = await open("/sales-team/commission-plans", {
+    "POST /api/v1/commission-plans": PLAN,
+    "PATCH /api/v1/commission-plans/p1": PLAN,
+  });
+  await page.getByRole("button", { name: "New Plan" }).click();
+  await field("Plan Name").fill("Standard");
+  await page.getByRole("radio", { name: "Flat per Bill" }).click();
+  await field("Amount per Bill").fill("50");
+  await page.getByRole("button", { name: "Save Plan" }).click();
+  await expect.element(page.getByRole("button", { name: "Save Plan" })).toBeDisabled();
+  await field("Amount per Bill").fill("60");
+  await page.getByRole("button", { name: "Save Plan" }).click();
+  await expect.element(page.getByText("Commission plan saved")).toBeVisible();
+  expect(server.asked.filter((route) => !route.startsWith("GET"))).toEqual([
+    "POST /api/v1/commission-plans",
+    "PATCH /api/v1/commission-plans/p1",
+  ]);
+});
+
+test("a save from the commission tab leads to what is missing", async () => {
+  const sent: unknown[] = [];
+  await open("/sales-team/new", {
+    "POST /api/v1/salespersons": (body) => {
+      sent.push(body);
+      return {};
+    },
+  });
+  await field("Full Name").fill("Omkari Vaidyan");
+  await field("Phone").fill("+91 50002 00001");
+  await page.getByRole("tab", { name: "Commission" }).click();
+  await page.getByRole("button", { name: "Save" }).click();
+  await expect.element(field("Phone")).toHaveFocus();
+  await expect.element(page.getByText("Enter a 10-digit Indian mobile number")).toBeVisible();
+  await field("Phone").fill("6000200001");
+  await page.getByRole("button", { name: "Save" }).click();
+  await expect.element(page.getByText("The team")).toBeVisible();
+  expect(sent).toMatchObject([{ code: null, name: "Omkari Vaidyan", phone: "6000200001", email: null }]);
+});
