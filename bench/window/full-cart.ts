@@ -10,6 +10,8 @@ import { type Counter, startCounter } from "../../tests/counter.ts";
 import { median } from "../measurement.ts";
 
 const ROUNDS = 25;
+/** A till is open all day: what counts is the page after its first customers. */
+const FIRST_ROUNDS = 25;
 const SEARCH = '[data-guide-id="billing.pos.search-input"]';
 const QUANTITY = '[data-guide-id="billing.pos.qty-input"]';
 
@@ -36,7 +38,7 @@ async function scriptTime(page: Page, restMs: number, { prepare, act }: Action) 
     return (metrics.find(({ name }) => name === "ScriptDuration")?.value ?? 0) * 1000;
   };
   const samples: number[] = [];
-  for (let round = 0; round < ROUNDS; round += 1) {
+  for (let round = 0; round < FIRST_ROUNDS + ROUNDS; round += 1) {
     await prepare?.(round);
     const before = await scriptSoFar();
     await act();
@@ -44,7 +46,7 @@ async function scriptTime(page: Page, restMs: number, { prepare, act }: Action) 
     samples.push((await scriptSoFar()) - before);
   }
   await meter.detach();
-  return median(samples);
+  return median(samples.slice(FIRST_ROUNDS));
 }
 
 async function strike(page: Page, keys: readonly { key: string; text: string }[]) {

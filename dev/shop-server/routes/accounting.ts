@@ -1,4 +1,5 @@
 import { randomUUID } from "node:crypto";
+import { LedgerQuerySchema } from "#shared/accounting/account-ledgers.ts";
 import {
   AccountCreateInputSchema,
   AccountListQuerySchema,
@@ -21,8 +22,11 @@ import { holds, newRecord, pageOf, sortedBy } from "../engine.ts";
 import { conflict } from "../refusal.ts";
 import { route } from "../router.ts";
 import { balances, withBalance } from "../trade/books.ts";
+import { accountLedger, entrySummary, journalOf } from "../trade/journal.ts";
 import { payables, receivables } from "../trade/party-balances.ts";
 import { beforeTax, billsBetween } from "../trade/sales-figures.ts";
+
+const RECENT_ENTRIES = 8;
 
 function accounts(call: Call) {
   const { type, includeInactive, includeGroups, search, limit } = call.filters(AccountListQuerySchema);
@@ -122,7 +126,11 @@ function overview(call: Call) {
   const year = financialYearOf(today);
   const owed = receivables(call).aging;
   const owing = payables(call).aging;
-  const late = { amount: owed.days1To30.amount, partyCount: owed.days1To30.partyCount };
+  const soon = toPaiseSigned(owed.days1To30.amount) + toPaiseSigned(owed.days31To60.amount);
+  const dueSoon = {
+    amount: toRupees(soon),
+    partyCount: owed.days1To30.partyCount + owed.days31To60.partyCount,
+  };
   return {
     financialYear: `20${year.slice(0, 2)}-${year.slice(2)}`,
     periodFrom,
@@ -139,8 +147,8 @@ function overview(call: Call) {
     cash: toRupees(money(true)),
     bank: toRupees(money(false)),
     cashAndBank: toRupees(money(true) + money(false)),
-    recentEntries: [],
-    receivables: { total: owed.total, current: owed.current, dueSoon: owed.current, overdue: late },
+    recentEntries: journalOf(call.shop).slice(0, RECENT_ENTRIES).map(entrySummary),
+    receivables: { total: owed.total, current: owed.current, dueSoon, overdue: owed.days60Plus },
     payables: { total: owing.total, notDue: owing.notDue, dueSoon: owing.dueIn7Days, overdue: owing.overdue },
     gstPayable: toRupees(bills.reduce((sum, bill) => sum + toPaiseSigned(bill.taxAmount), 0n)),
     gstDueDate: `${addDays(`${periodTo.slice(0, 7)}-28`, 5).slice(0, 7)}-20`,
@@ -148,10 +156,12 @@ function overview(call: Call) {
 }
 
 function ledger(call: Call) {
-  const account = call.shop.accounts.find(call.param("id"));
-  const { balance, debit, credit } = withBalance(call.shop, account, balances(call.shop));
-  const totals = { openingBalance: "0.00", closingBalance: balance, totalDebit: debit, totalCredit: credit };
-  return { account, ...totals, movementCount: 0, rows: [], nextCursor: null };
+  const { cursor, limit, ...window } = call.filters(LedgerQuerySchema);
+  const accountId = call.param("id");
+  const closing = balances(call.shop).get(accountId) ?? 0n;
+  const { rows, ...whole } = accountLedger(call.shop, accountId, closing, window);
+  const page = pageOf(call, rows, (row) => row);
+  return { ...whole, rows: page.items, nextCursor: page.nextCursor };
 }
 
 const postingRules = ({ shop }: Call) =>

@@ -91,7 +91,8 @@ export const commissionRoutes = [
     }),
     beforeRemove({ shop }, plan) {
       for (const person of shop.salespersons.all()) {
-        if (person.commissionPlanId === plan.id) shop.salespersons.change(person.id, { commissionPlanId: null });
+        if (person.commissionPlanId === plan.id)
+          shop.salespersons.change(person.id, { commissionPlanId: null });
       }
     },
   }),

@@ -9,49 +9,35 @@ import {
   billsBetween,
   change,
   grouped,
-  hourOf,
   isToday,
   itemsSold,
   kpi,
   revenueOf,
 } from "../trade/sales-figures.ts";
-import { type Window, windowOf } from "../trade/windows.ts";
+import { bucketsOf, grainOf, type Sales, salesIn } from "../trade/sales-trend.ts";
+import { windowOf } from "../trade/windows.ts";
 
 const SHOWN = 5;
 
-interface Sales {
-  window: Window;
-  bills: BillRow[];
-  before: BillRow[];
-}
+const sales = (call: Call) => salesIn(call, windowOf(businessDate(call.now), call.query, "today"));
 
-function sales(call: Call): Sales {
-  const window = windowOf(businessDate(call.now), call.query, "today");
-  const before = billsBetween(call, window.previousFrom, window.previousTo);
-  return { window, bills: billsBetween(call, window.from, window.to), before };
-}
+export const figures = (bills: BillRow[]) => ({ revenue: revenueOf(bills), bills: bills.length });
 
-const figures = (bills: BillRow[]) => ({ revenue: revenueOf(bills), bills: bills.length });
-
-/** By the hour for one day, else by the day. */
-function trend({ window, bills, before }: Sales) {
-  const isDay = window.from === window.to;
-  const length = isDay ? 24 : Math.round((Date.parse(window.to) - Date.parse(window.from)) / 86_400_000) + 1;
-  const point = (own: BillRow[], from: string, at: number) =>
-    own.filter((bill) => (isDay ? hourOf(bill) === at : bill.invoiceDate === addDays(from, at)));
-  const points = Array.from({ length }, (_, at) => {
-    const previous = point(before, window.previousFrom, at);
+export function trend(own: Sales) {
+  const { now, previous } = bucketsOf(own);
+  const points = now.map(({ label, bills }, place) => {
+    const before = previous[place]?.bills;
     return {
-      label: isDay ? `${String(at).padStart(2, "0")}:00` : addDays(window.from, at),
-      ...figures(point(bills, window.from, at)),
-      previousRevenue: revenueOf(previous),
-      previousBills: previous.length,
+      label,
+      ...figures(bills),
+      previousRevenue: before ? revenueOf(before) : null,
+      previousBills: before?.length ?? null,
     };
   });
-  return { grain: isDay ? "hour" : "day", points };
+  return { grain: grainOf(own.window), points };
 }
 
-function payments(bills: BillRow[]) {
+export function payments(bills: BillRow[]) {
   const rows = bills.flatMap((bill) => bill.payments);
   return [...new Set(rows.map((payment) => payment.method))].map((method) => {
     const own = rows.filter((payment) => payment.method === method);
@@ -75,13 +61,18 @@ const recent = (bills: BillRow[]) =>
       finalizedAt: bill.finalizedAt,
     }));
 
-const counters = (call: Call, bills: BillRow[]) =>
-  grouped(bills, (bill) => `${bill.branchId}:${bill.number?.seriesCode ?? ""}`).map(({ key, bills: own }) => {
-    const branchName = call.shop.branches.get(own[0]?.branchId)?.name ?? "";
-    return { key, name: own[0]?.number?.seriesCode || null, branchName, ...figures(own) };
-  });
+export function counters(call: Call, bills: BillRow[]) {
+  const hasBranches = call.shop.branches.all().length > 1;
+  const codeOf = (bill: BillRow) => bill.number?.seriesCode || "W";
+  return grouped(bills, (bill) => (hasBranches ? `${bill.branchId}:${codeOf(bill)}` : codeOf(bill))).map(
+    ({ key, bills: own }) => {
+      const branch = hasBranches ? call.shop.branches.get(own[0]?.branchId) : undefined;
+      return { key, name: null, ...(branch && { branchName: branch.name }), ...figures(own) };
+    },
+  );
+}
 
-const staff = (call: Call, bills: BillRow[]) =>
+export const staff = (call: Call, bills: BillRow[]) =>
   grouped(bills, (bill) => bill.createdById).map(({ key, bills: own }) => {
     return { key, name: call.practice.people.get(key)?.name ?? null, ...figures(own) };
   });
@@ -94,7 +85,7 @@ function dues(call: Call) {
   return { total: aging.total, customerCount: aging.customerCount, customers };
 }
 
-function categories(call: Call, bills: BillRow[]) {
+export function categories(call: Call, bills: BillRow[]) {
   const totals = new Map<string | null, { revenue: bigint; quantity: number }>();
   for (const sold of itemsSold(bills)) {
     const categoryId = call.shop.items.get(sold.itemId)?.categoryId;
@@ -130,75 +121,6 @@ function summary(call: Call) {
   };
 }
 
-function salesDetail(own: Sales) {
-  const { window, bills, before } = own;
-  const units = (rows: BillRow[]) => String(itemsSold(rows).reduce((sum, sold) => sum + sold.quantity, 0));
-  const customers = (rows: BillRow[]) => String(new Set(rows.flatMap((bill) => bill.customerId ?? [])).size);
-  const discount = (rows: BillRow[]) =>
-    toRupees(rows.reduce((sum, bill) => sum + toPaise(bill.discountAmount), 0n));
-  const slots = (count: number, slotOf: (bill: BillRow) => number) =>
-    Array.from({ length: count }, (_, slot) => ({
-      slot,
-      ...figures(bills.filter((bill) => slotOf(bill) === slot)),
-    }));
-  return {
-    card: "sales",
-    window,
-    revenue: kpi(revenueOf(bills), revenueOf(before)),
-    bills: kpi(String(bills.length), String(before.length)),
-    avgBill: kpi(averageOf(bills), averageOf(before)),
-    unitsSold: kpi(units(bills), units(before)),
-    customers: kpi(customers(bills), customers(before)),
-    discount: kpi(discount(bills), discount(before)),
-    trend: trend(own),
-    byWeekday: slots(7, (bill) => new Date(`${bill.invoiceDate}T00:00Z`).getUTCDay()),
-    byHour: slots(24, hourOf),
-  };
-}
-
-function detail(call: Call) {
-  const card = call.param("card");
-  const own = sales(call);
-  const { window, bills } = own;
-  const breakdown = (rows: { key: string; name: string | null; revenue: string; bills: number }[]) => ({
-    card,
-    window,
-    grain: window.from === window.to ? "hour" : "day",
-    rows: rows.map((row) => ({ ...row, previousRevenue: null, previousBills: null })),
-    trend: [],
-    previousTrend: null,
-  });
-  if (card === "sales") return salesDetail(own);
-  if (card === "dues") return { card, receivables: receivables(call) };
-  if (card === "counters") return breakdown(counters(call, bills));
-  if (card === "staff") return breakdown(staff(call, bills));
-  if (card === "payments") {
-    return breakdown(
-      payments(bills).map(({ method, amount, billCount }) => ({
-        key: method,
-        name: null,
-        revenue: amount,
-        bills: billCount,
-      })),
-    );
-  }
-  const sold = itemsSold(bills).map((row) => ({
-    ...row,
-    quantity: String(row.quantity),
-    revenue: toRupees(row.revenue),
-  }));
-  if (card === "items") {
-    return {
-      card,
-      window,
-      items: sold.map((row) => ({ ...row, previousQuantity: null, previousRevenue: null })),
-      categories: categories(call, bills).map((row) => ({ ...row, previousRevenue: null })),
-    };
-  }
-  const fast = sold.map((row) => ({ ...row, perDay: row.quantity, stock: null, daysCover: null }));
-  return { card, window, slowDays: 30, deadDays: 90, fast, slow: [] };
-}
-
 function shift(call: Call) {
   const today = businessDate(call.now);
   const mine = (from: string) =>
@@ -230,15 +152,5 @@ function shift(call: Call) {
 
 export const dashboardRoutes = [
   route("GET /dashboard/summary", "reports.view", summary),
-  route("GET /dashboard/detail/{card}", "reports.view", detail),
   route("GET /dashboard/shift", "shop", shift),
-  // The rules behind the feed are the real server's; an empty feed is an ordinary answer.
-  route("GET /insights", "reports.view", (call) => ({
-    window: windowOf(businessDate(call.now), call.query, "this-month"),
-    insights: [],
-    counts: { attention: 0, watch: 0, good: 0, opportunity: 0 },
-    marginHidden: !call.may("billing.margin.view"),
-    insufficientHistory: false,
-    charts: [],
-  })),
 ];

@@ -8,12 +8,14 @@ import { catalogueRoutes } from "./catalogue.ts";
 import { commissionRoutes } from "./commission.ts";
 import { customerRoutes } from "./customers.ts";
 import { dashboardRoutes } from "./dashboard.ts";
+import { dashboardDetailRoutes } from "./dashboard-details.ts";
 import { deviceRoutes } from "./devices.ts";
 import { estimateRoutes } from "./estimates.ts";
 import { expenseRoutes } from "./expenses.ts";
 import { firstRunRoutes } from "./first-run.ts";
 import { gstSettlementRoutes } from "./gst-settlements.ts";
 import { gstr1Routes } from "./gstr1.ts";
+import { insightRoutes } from "./insights.ts";
 import { itemRoutes } from "./items.ts";
 import { loyaltyRoutes } from "./loyalty.ts";
 import { notificationRoutes } from "./notifications.ts";
@@ -76,6 +78,8 @@ export const routes: Route[] = [
   ...templateRoutes,
   ...accountingRoutes,
   ...dashboardRoutes,
+  ...dashboardDetailRoutes,
+  ...insightRoutes,
   ...partyBalanceRoutes,
   ...voucherRoutes,
   ...gstSettlementRoutes,

@@ -26,7 +26,6 @@ const common = {
   partyName: null,
   documentId: null,
   documentNumber: null,
-  journalEntryId: null,
 };
 
 /** Every movement of money with a party, whichever document it stands on. */
@@ -41,6 +40,7 @@ function rows(call: Call): PaymentRow[] {
       (payment): PaymentRow => ({
         ...common,
         id: payment.id,
+        journalEntryId: payment.id,
         kind: "collection",
         direction: "in",
         date: businessDate(payment.createdAt),
@@ -64,6 +64,7 @@ function rows(call: Call): PaymentRow[] {
     (receipt): PaymentRow => ({
       ...common,
       id: receipt.id,
+      journalEntryId: receipt.status === "active" ? receipt.id : null,
       kind: "receipt",
       direction: "in",
       date: receipt.receiptDate,
@@ -84,6 +85,7 @@ function rows(call: Call): PaymentRow[] {
     (payment): PaymentRow => ({
       ...common,
       id: payment.id,
+      journalEntryId: payment.status === "active" ? payment.id : null,
       kind: "supplier_payment",
       direction: "out",
       date: payment.date,

@@ -40,7 +40,6 @@ import {
 import { quantityText, thousandthsOf } from "../trade/quantities.ts";
 import { receiveStock, reverseStock, tracksStock } from "../trade/stock.ts";
 import { uploadAddress } from "../uploads.ts";
-
 import { ORDER, type Order, orderOf, orderReply, totalOf, valued } from "./purchase-orders.ts";
 
 type Receipt = OfBranch<PurchaseReceiptResponse>;

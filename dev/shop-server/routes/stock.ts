@@ -140,7 +140,7 @@ function adjust(call: Call) {
   return reply();
 }
 
-function alerts(call: Call) {
+export function stockAlerts(call: Call) {
   const branchIds = call.viewedBranches;
   const found: Record<"low" | "out", StockAlertItem[]> = { low: [], out: [] };
   for (const item of call.shop.items.all()) {
@@ -196,5 +196,5 @@ export const stockRoutes = [
     }));
     return { itemId: item.id, branches };
   }),
-  route("GET /inventory/stock/alerts", "inventory.view", alerts),
+  route("GET /inventory/stock/alerts", "inventory.view", stockAlerts),
 ];

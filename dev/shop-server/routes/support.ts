@@ -3,6 +3,7 @@ import { encodePairingCode } from "#shared/server/pairing-code.ts";
 import type { BackupHealth, ServerStatus } from "#shared/server/status.ts";
 import type { Call } from "../call.ts";
 import { route } from "../router.ts";
+import { Table } from "../table.ts";
 import { SERVER_VERSION } from "./first-run.ts";
 
 const backups: BackupHealth = {
@@ -36,8 +37,22 @@ function status(call: Call): ServerStatus {
   };
 }
 
+/** What the shop sends to support: versions, dates and how many records there are, never what is in them. */
+function diagnostics(call: Call) {
+  const { edition, appVersion, protocolVersion, platform, uptimeSeconds } = status(call);
+  const tables = Object.entries(call.shop).filter(([, table]) => table instanceof Table);
+  return {
+    madeAt: call.time,
+    server: { edition, appVersion, protocolVersion, platform, uptimeSeconds },
+    backups: { lastAttemptAt: backups.lastAttemptAt, count: backups.localCount },
+    records: Object.fromEntries(tables.map(([name, table]) => [name, table.size])),
+    recentErrors: [],
+  };
+}
+
 export const supportRoutes = [
   route("GET /support/status", "shop", status),
+  route("GET /support/diagnostics", "settings.global", diagnostics),
   route("POST /support/backup-now", "settings.global", (call) => {
     Object.assign(backups, {
       lastAttemptAt: call.time,

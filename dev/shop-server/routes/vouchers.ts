@@ -1,9 +1,6 @@
 import { randomUUID } from "node:crypto";
-import {
-  JournalEntryListQuerySchema,
-  type JournalEntryResponse,
-  ManualJournalEntryInputSchema,
-} from "#shared/accounting/journals.ts";
+import { isManualJournalSource } from "#shared/accounting/journal-sources.ts";
+import { JournalEntryListQuerySchema, ManualJournalEntryInputSchema } from "#shared/accounting/journals.ts";
 import {
   type VoucherCreateInput,
   VoucherCreateInputSchema,
@@ -16,17 +13,16 @@ import {
   type VoucherResponse,
   VoucherVoidInputSchema,
 } from "#shared/accounting/vouchers.ts";
-import type { JournalEntrySummary } from "#shared/reports/accounting-overview.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import { documentEditRuleFor } from "#shared/settings/billing.ts";
 import type { Call } from "../call.ts";
 import { holds, pageOf } from "../engine.ts";
-import { conflict } from "../refusal.ts";
+import { conflict, notFound } from "../refusal.ts";
 import { route } from "../router.ts";
-import { seededId } from "../seed/ids.ts";
 import type { Voucher } from "../store.ts";
 import { voucherAmount } from "../trade/books.ts";
 import { lastEditDay } from "../trade/edit-window.ts";
+import { entryAmount, entryResponse, entrySummary, journalOf } from "../trade/journal.ts";
 import { takeNumber } from "../trade/numbers.ts";
 
 function make(call: Call, input: VoucherCreateInput): Voucher {
@@ -95,38 +91,7 @@ const whole = (call: Call, voucher: Voucher): VoucherResponse => ({
 
 const find = (call: Call) => call.shop.vouchers.find(call.param("id"));
 
-/** Only vouchers are journalled here; the entries behind bills and purchases are the real server's. */
-function summary(voucher: Voucher): JournalEntrySummary {
-  return {
-    id: voucher.id,
-    entryNumber: voucher.number,
-    entryDate: voucher.voucherDate,
-    sourceType: "voucher",
-    sourceId: voucher.id,
-    sourceLabel: voucher.number,
-    narration: voucher.narration,
-    amount: voucherAmount(voucher),
-    isManual: true,
-  };
-}
-
-function entry(call: Call, voucher: Voucher): JournalEntryResponse {
-  const { amount, isManual: _, ...header } = summary(voucher);
-  return {
-    ...header,
-    reversesEntryId: null,
-    totalDebit: amount,
-    totalCredit: amount,
-    lines: linesOf(call, voucher).map((line, position) => ({
-      ...line,
-      id: seededId(voucher.id, position),
-      position,
-    })),
-    createdAt: voucher.createdAt,
-  };
-}
-
-function matching(call: Call, { type, dateFrom, dateTo }: VoucherListQuery, search?: string | null) {
+function matching(call: Call, { type, dateFrom, dateTo }: VoucherListQuery) {
   return call.shop.vouchers
     .all()
     .filter(
@@ -134,8 +99,7 @@ function matching(call: Call, { type, dateFrom, dateTo }: VoucherListQuery, sear
         call.viewedBranches.includes(voucher.branchId) &&
         (!type || voucher.type === type) &&
         (!dateFrom || voucher.voucherDate >= dateFrom) &&
-        (!dateTo || voucher.voucherDate <= dateTo) &&
-        (!search || holds([voucher.number, voucher.narration], search)),
+        (!dateTo || voucher.voucherDate <= dateTo),
     )
     .reverse();
 }
@@ -145,9 +109,24 @@ function vouchers(call: Call) {
 }
 
 function entries(call: Call) {
-  const { voucherType, origin, search, ...dates } = call.filters(JournalEntryListQuerySchema);
-  const found = origin === "auto" ? [] : matching(call, { ...dates, type: voucherType }, search);
-  return pageOf(call, found, summary);
+  const { voucherType, origin, search, dateFrom, dateTo } = call.filters(JournalEntryListQuerySchema);
+  const found = journalOf(call.shop).filter((entry) => {
+    const voucher = call.shop.vouchers.get(entry.id);
+    return (
+      (!origin || (origin === "manual") === isManualJournalSource(entry.sourceType)) &&
+      (!voucherType || voucher?.type === voucherType) &&
+      (!dateFrom || entry.date >= dateFrom) &&
+      (!dateTo || entry.date <= dateTo) &&
+      (!search || holds([entry.number, entry.narration, entryAmount(entry)], search))
+    );
+  });
+  return pageOf(call, found, entrySummary);
+}
+
+function entryOf(call: Call, id: string) {
+  const found = journalOf(call.shop).find((entry) => entry.id === id);
+  if (!found) throw notFound("That journal entry");
+  return entryResponse(call.shop, found);
 }
 
 export const voucherRoutes = [
@@ -170,9 +149,9 @@ export const voucherRoutes = [
   }),
 
   route("GET /accounting/journal-entries", "accounting.view", entries),
-  route("GET /accounting/journal-entries/{id}", "accounting.view", (call) => entry(call, find(call))),
+  route("GET /accounting/journal-entries/{id}", "accounting.view", (call) => entryOf(call, call.param("id"))),
   route("POST /accounting/journal-entries", "accounting.journal.create", (call) => {
     const { entryDate, ...input } = call.read(ManualJournalEntryInputSchema);
-    return entry(call, make(call, { ...input, type: "journal", voucherDate: entryDate }));
+    return entryOf(call, make(call, { ...input, type: "journal", voucherDate: entryDate }).id);
   }),
 ];

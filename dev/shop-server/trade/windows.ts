@@ -1,3 +1,4 @@
+import type { InsightComparison } from "#shared/reports/insights.ts";
 import { addDays, businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
 
@@ -6,20 +7,23 @@ export interface Window {
   to: string;
   previousFrom: string;
   previousTo: string;
-  comparison: "same-period";
+  comparison: InsightComparison;
   partial: boolean;
 }
 
+const COMPARISONS: Record<string, InsightComparison> = { today: "dod", yesterday: "dod", "last-week": "wow" };
+
 /** The days that a dashboard's period covers, and as many days before them to compare with. */
 export function windowOf(today: string, query: Record<string, string>, standard: string): Window {
-  const [from, to] = daysOf(today, query.period ?? standard, query.from ?? today, query.to ?? today);
+  const period = query.period ?? standard;
+  const [from, to] = daysOf(today, period, query.from ?? today, query.to ?? today);
   const length = Math.round((Date.parse(to) - Date.parse(from)) / 86_400_000) + 1;
   return {
     from,
     to,
     previousFrom: addDays(from, -length),
     previousTo: addDays(from, -1),
-    comparison: "same-period",
+    comparison: COMPARISONS[period] ?? "same-period",
     partial: to === today,
   };
 }

@@ -10,7 +10,15 @@ import { FooterCount } from "./footer-counts.tsx";
 import { GridFrame } from "./frame.tsx";
 import { BulkGridColumnMenu } from "./grid/column-menu.tsx";
 import { BulkGrid } from "./grid/grid.tsx";
-import { type BulkGridRow, type CellValues, changedKeys, fillColumn, isSavedRow, withCell } from "./rows.ts";
+import {
+  type BulkGridRow,
+  type CellValues,
+  changedKeys,
+  fillColumn,
+  isOpenRow,
+  isSavedRow,
+  withCell,
+} from "./rows.ts";
 import { useBulkGridColumns } from "./use-grid-columns.ts";
 import { useBulkRowSaver } from "./use-row-saver.ts";
 

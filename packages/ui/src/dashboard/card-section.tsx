@@ -61,7 +61,10 @@ export const DetailsLink = (props: { onOpen: () => void; guide: string }) => (
 
 /** What a section says when it has nothing to show. */
 export const SectionNote = ({ children, failed }: { children: ReactNode; failed?: boolean }) => (
-  <p role={failed ? "alert" : undefined} className={classList("py-1", failed ? "text-danger-ink" : "text-ink-3")}>
+  <p
+    role={failed ? "alert" : undefined}
+    className={classList("py-1", failed ? "text-danger-ink" : "text-ink-3")}
+  >
     {children}
   </p>
 );

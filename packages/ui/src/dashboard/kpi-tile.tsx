@@ -20,7 +20,9 @@ interface KpiTileProps {
 
 /** The headline figures of a screen, parted by lines. */
 export const KpiTiles = ({ children }: { children: ReactNode }) => (
-  <div className="flex flex-none flex-wrap items-start gap-y-2 border-b border-line px-1 py-2">{children}</div>
+  <div className="flex flex-none flex-wrap items-start gap-y-2 border-b border-line px-1 py-2">
+    {children}
+  </div>
 );
 
 export function KpiTile(props: KpiTileProps) {
@@ -63,12 +65,8 @@ function TileNote({ deltaPct, inverted = false, neutralChip, subLabel, accented 
   const hasChange = typeof deltaPct === "number";
   if (!hasChange && !neutralChip && !subLabel) return null;
   return (
-    <span
-      className={classList("flex gap-1 pt-0.5 text-label text-ink-3", accented && "justify-end")}
-    >
-      {hasChange && (
-        <ChangeText arrow={deltaPct >= 0 ? "↑" : "↓"} percent={deltaPct} inverted={inverted} />
-      )}
+    <span className={classList("flex gap-1 pt-0.5 text-label text-ink-3", accented && "justify-end")}>
+      {hasChange && <ChangeText arrow={deltaPct >= 0 ? "↑" : "↓"} percent={deltaPct} inverted={inverted} />}
       {neutralChip && <span className="font-medium text-ink-2">{neutralChip}</span>}
       {subLabel}
     </span>

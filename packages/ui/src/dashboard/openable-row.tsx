@@ -5,7 +5,7 @@ import { TableRow } from "#ui/kit/list/table.tsx";
 interface OpenableRowProps {
   onOpen: () => void;
   /** What it leads to is in sight. */
-  current?: boolean;
+  current?: boolean | undefined;
   children: ReactNode;
 }
 

@@ -43,7 +43,8 @@ interface RankedProduct {
 
 /** The first rows of a ranking, worded for a card. */
 export function rankedProducts(detail: ProductsDetail, tab: ProductInsightTab): RankedProduct[] {
-  const rows = tab === "fast" ? fastRows(detail) : tab === "slow" ? slowRows(detail) : marginRows(detail, tab);
+  const rows =
+    tab === "fast" ? fastRows(detail) : tab === "slow" ? slowRows(detail) : marginRows(detail, tab);
   return rows.slice(0, PRODUCT_INSIGHT_ROWS);
 }
 

@@ -30,6 +30,8 @@ const SESSION_SECTIONS: ReadonlySet<SettingsSection> = new Set(["modules", "secu
 export function useUpdateSetting<Section extends SettingsSection>() {
   const queryClient = useQueryClient();
   return useMutation({
+    // One after the other: of two quick changes, the later one must be what the shop keeps.
+    scope: { id: "settings" },
     mutationFn: ({ key, value }: { key: Section; value: SettingsValue<Section> }) =>
       api.settings.update(key, value),
     onSuccess: (bundle, { key }) => {

@@ -12,8 +12,6 @@ export const purchases = {
   noMatchHint: "Try a wider date range, or clear a filter.",
   empty: "No purchases yet",
   emptyHint: "Goods you receive - with or without a purchase order - appear here.",
-  showing: "Showing",
-  of: "of",
   purchases: "purchases",
   noOrder: "No order",
   recordPayment: "Record payment",

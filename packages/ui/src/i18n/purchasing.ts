@@ -44,7 +44,6 @@ export const purchasing = {
     recordPayment: "Record Payment",
     view: "View PO",
     editOrder: "Edit PO",
-    duplicate: "Duplicate PO",
     cancelOrder: "Cancel PO",
     editOnlyDraft:
       "Goods have arrived against this order, so it can no longer be edited. Raise a new order instead.",
@@ -74,7 +73,6 @@ export const purchasing = {
     supplier: "Supplier",
     total: "Total",
     status: "Status",
-    poDate: "PO date",
     poNumber: "PO #",
   },
   filter: {
@@ -103,7 +101,6 @@ export const purchasing = {
     actualCost: "What this line actually cost, from the delivery received against it.",
     estimatedCost: "An estimate from this item’s last paid price. Nothing has arrived yet.",
     subtotal: "Subtotal",
-    gst: "GST",
     total: "Total",
     orderedAt: "Ordered at",
     paid: "Paid",

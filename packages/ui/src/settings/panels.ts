@@ -42,6 +42,7 @@ export const SETTINGS_PANELS: Readonly<
     () => import("./saved-addresses/saved-addresses-panel.tsx"),
     "SavedAddressesPanel",
   ),
+  users: ownPanel(() => import("./users/users-panel.tsx"), "UsersPanel"),
   branches: panel(() => import("./branches/branches-panel.tsx"), "BranchesPanel"),
   "price-tiers": panel(() => import("./price-tiers/price-tiers-panel.tsx"), "PriceTiersPanel"),
   numbering: panel(() => import("./numbering/numbering-panel.tsx"), "NumberingSettingsPage"),

@@ -85,6 +85,7 @@ function KindBar({ kind, offered, onKind }: KindBarProps): ReactNode {
       <span className="text-label font-medium text-ink-2">{label}</span>
       <SegmentedControl
         size="sm"
+        className="self-center"
         ariaLabel={label}
         value={kind}
         onChange={onKind}

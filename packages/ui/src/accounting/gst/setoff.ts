@@ -36,7 +36,7 @@ export const setoffToRupees = (setoff: GstSetoff): GstSetoffResponse =>
 
 /** A proposal as it stands in the fields: a pair without an amount is an empty field. */
 export const setoffEntriesOf = (setoff: GstSetoffResponse): SetoffEntries =>
-  perPair((pair) => (setoff[pair] === "0.00" ? "" : setoff[pair]));
+  perPair((pair) => (paiseOrZero(setoff[pair]) === 0n ? "" : setoff[pair]));
 
 export const sumOfHeads = (heads: GstSettleHeads) =>
   toRupees(GST_HEADS.reduce((sum, head) => sum + toPaiseSigned(heads[head]), 0n));

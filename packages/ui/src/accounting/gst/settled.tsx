@@ -6,7 +6,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { PartyDetailLine } from "#ui/kit/record/detail-line.tsx";
-import { formatRupees } from "#ui/lib/money-format.ts";
+import { formatRupees, isZeroAmount } from "#ui/lib/money-format.ts";
 import { formatReportDate } from "../dates.ts";
 import { ReasonDialog } from "../reason-dialog.tsx";
 import { ACCOUNTING_ROUTES } from "../routes.ts";
@@ -25,7 +25,7 @@ export function GstSettledCard({ settlement, isUtgst, canVoid }: GstSettledCardP
   const navigate = useNavigate();
   const [isVoiding, setVoiding] = useState(false);
   const { number, journalEntryId, interest, lateFee } = settlement;
-  const amount = (text: string) => text !== "0.00" && formatRupees(text);
+  const amount = (text: string) => !isZeroAmount(text) && formatRupees(text);
   const facts = [
     [translate("accounting.gstSettle.paymentDate"), formatReportDate(settlement.paymentDate)],
     [translate("accounting.money.paidFrom"), settlement.paidFromName],

@@ -33,8 +33,8 @@ interface LedgerTableProps {
 // Shares of the table, so that a wide window spreads the columns.
 const WIDTHS: Readonly<Partial<Record<LedgerColumnId, string>>> = {
   party: "14%",
-  account: "20%",
-  voucher: "12%",
+  account: "14%",
+  voucher: "14%",
 };
 const FOOT_CELL = "list-cell h-(--strip)! border-t border-b-0! border-line bg-sunken";
 
@@ -80,19 +80,19 @@ export function LedgerTable(props: LedgerTableProps) {
       <Table rows="compact" className="h-full min-w-205 table-fixed">
         <TableHead>
           <tr>
-            <TableHeadCell className="w-[10%]">{translate("accounting.ledger.colDate")}</TableHeadCell>
+            <TableHeadCell className="w-[8%]">{translate("accounting.ledger.colDate")}</TableHeadCell>
             {columns.map((column) => (
               <TableHeadCell key={column} style={{ width: WIDTHS[column] }}>
                 {translate(LEDGER_COLUMN_LABELS[column])}
               </TableHeadCell>
             ))}
-            <TableHeadCell align="right" className="w-[11%]">
+            <TableHeadCell align="right" className="w-[9.5%]">
               {translate("accounting.ledger.colDebit")}
             </TableHeadCell>
-            <TableHeadCell align="right" className="w-[11%]">
+            <TableHeadCell align="right" className="w-[9.5%]">
               {translate("accounting.ledger.colCredit")}
             </TableHeadCell>
-            <TableHeadCell align="right" className="w-[14%] pr-10!">
+            <TableHeadCell align="right" className="w-[13%] pr-10!">
               {translate("accounting.ledger.colBalance")}
             </TableHeadCell>
           </tr>

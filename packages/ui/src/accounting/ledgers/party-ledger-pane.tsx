@@ -1,3 +1,4 @@
+import { useEffect, useState } from "react";
 import { translate } from "#ui/i18n/translate.ts";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
 import { CustomerLedgerView } from "#ui/ledgers/customer-ledger-view.tsx";
@@ -15,6 +16,9 @@ interface PartyLedgerPaneProps {
 /** The ledger of one customer or supplier. */
 export function PartyLedgerPane({ book, partyId, onParty }: PartyLedgerPaneProps) {
   const { party, label, partyLabel, pick, nobody } = LEDGER_BOOKS[book];
+  // The menu opens where the picker stands, and that moves while the sidebar closes.
+  const [isPlaced, setPlaced] = useState(false);
+  useEffect(() => setPlaced(true), []);
   return (
     <section className="flex min-w-0 flex-1 flex-col">
       <header className="flex h-11 flex-none items-center gap-3 border-b border-line px-4">
@@ -26,7 +30,7 @@ export function PartyLedgerPane({ book, partyId, onParty }: PartyLedgerPaneProps
           onChange={onParty}
           ariaLabel={translate(partyLabel)}
           placeholder={translate(pick)}
-          autoOpen={!partyId}
+          autoOpen={isPlaced && !partyId}
           className="h-7! max-w-72"
           guide="accounting.ledger.party-pick"
         />

@@ -64,12 +64,12 @@ export function BankCashScreen() {
           <Table rows="tall" className="table-fixed border-t border-line">
             <TableHead>
               <tr>
-                <TableHeadCell className="w-[28%]">{translate("accounting.money.colAccount")}</TableHeadCell>
+                <TableHeadCell className="w-[22%]">{translate("accounting.money.colAccount")}</TableHeadCell>
                 <TableHeadCell>{translate("accounting.money.colDetails")}</TableHeadCell>
-                <TableHeadCell align="right" className="w-[14%]">
+                <TableHeadCell align="right" className="w-[12%]">
                   {translate("accounting.money.colBalance")}
                 </TableHeadCell>
-                <TableHeadCell className="w-70" />
+                <TableHeadCell className="w-64" />
               </tr>
             </TableHead>
             <TableBody>
@@ -129,7 +129,7 @@ function MoneyAccountRow({ account, canManage, onOpen }: MoneyAccountRowProps) {
           </span>
         </span>
       </TableCell>
-      <TableCell>
+      <TableCell title={details.join(" · ")}>
         <span className="flex items-center gap-2 text-ink-2">
           <span className="truncate">{details.join(" · ")}</span>
           {account.showOnInvoice && <ToneBadge>{translate("accounting.money.onInvoices")}</ToneBadge>}

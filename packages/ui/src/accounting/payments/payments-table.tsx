@@ -66,14 +66,7 @@ export function PaymentTableRow({ payment, menu, onOpen }: PaymentTableRowProps)
         {against}
       </TableCell>
       <TableCell className="text-ink-2">{methodText(payment.method)}</TableCell>
-      <TableCell
-        align="right"
-        className={classList(
-          "font-semibold",
-          direction === "in" && "text-success-ink",
-          isVoided && "line-through",
-        )}
-      >
+      <TableCell align="right" className={classList("font-semibold", isVoided && "line-through")}>
         {direction === "in" ? "+" : "−"}
         {formatRupees(payment.amount)}
       </TableCell>

@@ -154,6 +154,7 @@ function GridBody({ editor }: { editor: Editor }) {
       />
       <VoucherBalanceRow
         ready={plan !== null}
+        isEmpty={sent.length === 0}
         problem={problem}
         difference={voucherLineTotals(sent).difference}
       />

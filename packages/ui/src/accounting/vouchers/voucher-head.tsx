@@ -77,6 +77,7 @@ export function VoucherHead({ title, isEditing, type, onType, mode, onMode }: Vo
       {!isEditing && (
         <SegmentedControl
           size="sm"
+          className="self-center"
           ariaLabel={translate("accounting.voucher.mode")}
           value={mode}
           onChange={onMode}

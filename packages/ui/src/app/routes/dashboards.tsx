@@ -1,9 +1,11 @@
 import type { RouteObject } from "react-router";
-import { toCome } from "./screen.tsx";
+import { INSIGHT_DETAIL_PATTERN, INSIGHTS_PATH } from "#ui/insights/paths.ts";
+import { HOME_PATHS } from "#ui/session/paths.ts";
+import { screen } from "./screen.tsx";
 
 export const dashboardRoutes: RouteObject[] = [
-  toCome("/dashboard", "Dashboard"),
-  toCome("/my-dashboard", "My dashboard"),
-  toCome("/insights", "Insights"),
-  toCome("/insights/:detail", "Insight"),
+  screen(HOME_PATHS.owner, () => import("#ui/dashboard/owner-dashboard-screen.tsx"), "OwnerDashboardScreen"),
+  screen(HOME_PATHS.shift, () => import("#ui/dashboard/shift-dashboard-screen.tsx"), "ShiftDashboardScreen"),
+  screen(INSIGHTS_PATH, () => import("#ui/insights/insights-home-screen.tsx"), "InsightsHomeScreen"),
+  screen(INSIGHT_DETAIL_PATTERN, () => import("#ui/insights/detail-screen.tsx"), "InsightDetailRoute"),
 ];

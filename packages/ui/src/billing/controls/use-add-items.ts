@@ -1,7 +1,9 @@
+import { useQueryClient } from "@tanstack/react-query";
 import { useCallback, useRef, useState } from "react";
 import { createStore } from "zustand/vanilla";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { errorText } from "#ui/api/errors.ts";
+import { ITEM_QUERY_KEYS } from "#ui/data/item-keys.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { usePlatform } from "#ui/platform/context.tsx";
@@ -11,6 +13,8 @@ import { useBatchPricedAdd } from "../cart/use-batch-priced-add.ts";
 import type { SetLines } from "../cart/use-line-discount-unit.ts";
 import { useStockGuard } from "../cart/use-stock-guard.ts";
 import { findScannedItem } from "./find-scanned-item.ts";
+
+const FRESH_MS = 5_000;
 
 interface Cart {
   /** The lines as they stand now: several items may arrive before the screen is drawn again. */
@@ -49,6 +53,7 @@ export function useAddItems({ linesNow, setLines }: Cart) {
 export function useAddByCode(add: (item: ItemWithCostResponse) => Promise<unknown>) {
   const toast = useToast();
   const { db } = usePlatform();
+  const queryClient = useQueryClient();
   const turns = useRef<Promise<unknown>>(Promise.resolve());
   // A store of its own, so that a scan does not draw the whole screen twice more.
   const [lookups] = useState(() => createStore(() => ({ open: 0 })));
@@ -58,11 +63,16 @@ export function useAddByCode(add: (item: ItemWithCostResponse) => Promise<unknow
     (code: string): Promise<boolean> => {
       const count = (by: 1 | -1) => lookups.setState(({ open }) => ({ open: open + by }));
       count(1);
-      const turn = turns.current
-        .then(async () => {
-          const item = await findScannedItem(db, code);
+      // Asked for at once, however long the others take, and only once for five packs of the same thing.
+      const found = queryClient.fetchQuery({
+        queryKey: [...ITEM_QUERY_KEYS.all, "scan", code],
+        staleTime: FRESH_MS,
+        queryFn: async () => (await findScannedItem(db, code)) ?? null,
+      });
+      const turn = Promise.all([found, turns.current])
+        .then(async ([item]) => {
           if (item) await add(item);
-          return item !== undefined;
+          return item !== null;
         })
         .catch((error: unknown) => {
           toast({ tone: "error", message: errorText(error) });
@@ -72,7 +82,7 @@ export function useAddByCode(add: (item: ItemWithCostResponse) => Promise<unknow
       turns.current = turn;
       return turn;
     },
-    [db, add, toast, lookups],
+    [queryClient, db, add, toast, lookups],
   );
 
   /** How many codes are still being looked up. */

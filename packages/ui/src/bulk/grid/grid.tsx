@@ -41,8 +41,8 @@ interface BulkGridProps extends Omit<SharedRowProps, "choices">, HeaderProps {
 
 /** The table of a grid. Rows have one height, so that of thousands only those in view need to be drawn. */
 export function BulkGrid(props: BulkGridProps) {
-  const { ref, rows, autoFocus, onLastEnter, ...shared } = props;
-  const { columns, references, guide } = shared;
+  const { ref, rows, autoFocus, onLastEnter, references, guide, editable, onFill, ...shared } = props;
+  const { columns, identityKey, requiredKeys } = shared;
   const choices = useMemo(() => cellChoices(columns, references), [columns, references]);
   const scrollRef = useRef<HTMLDivElement>(null);
   const [firstInView, setFirstInView] = useState(0);
@@ -91,7 +91,15 @@ export function BulkGrid(props: BulkGridProps) {
         style={{ minWidth: tableWidth(columns) }}
         {...guideId(`${guide}.grid`)}
       >
-        <BulkGridHeader {...shared} />
+        <BulkGridHeader
+          columns={columns}
+          identityKey={identityKey}
+          requiredKeys={requiredKeys}
+          references={references}
+          guide={guide}
+          editable={editable}
+          onFill={onFill}
+        />
         <TableBody onKeyDown={handleEnter}>
           {drawn.flatMap((place, index) => {
             const shown = rows[place];
@@ -99,6 +107,7 @@ export function BulkGrid(props: BulkGridProps) {
             const { row, ...rest } = shown;
             return [
               <Gap key={`before ${row.id}`} rows={place - (drawn[index - 1] ?? -1) - 1} />,
+              // Only what stays the same: a row is drawn again when it changes, not when another does.
               <BulkGridTableRow
                 key={row.id}
                 {...shared}

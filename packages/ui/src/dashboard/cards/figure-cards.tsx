@@ -112,7 +112,11 @@ export function TrendCard({ trend, total, onOpen, prefix }: TrendCardProps) {
   );
 }
 
-export const CategoriesCard = ({ rows, onOpen, prefix }: CardProps & { rows: readonly DashboardCategory[] }) => (
+export const CategoriesCard = ({
+  rows,
+  onOpen,
+  prefix,
+}: CardProps & { rows: readonly DashboardCategory[] }) => (
   <CardSection
     title={translate("analytics.card.categories")}
     link={<DetailsLink onOpen={onOpen} guide={`${prefix}.card-categories`} />}

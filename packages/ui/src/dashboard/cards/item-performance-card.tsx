@@ -61,7 +61,9 @@ function Ranking({ detail, tab }: { detail: ProductsDetail; tab: ProductInsightT
           </RankedRow>
         ))}
       </ol>
-      {isMarginTab(tab) && <p className="pt-1 text-label text-ink-3">{translate("analytics.perf.gstNote")}</p>}
+      {isMarginTab(tab) && (
+        <p className="pt-1 text-label text-ink-3">{translate("analytics.perf.gstNote")}</p>
+      )}
     </>
   );
 }

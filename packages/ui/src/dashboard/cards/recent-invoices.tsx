@@ -3,7 +3,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { formatTimeOfDay } from "#ui/kit/dates/shown-dates.ts";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableScroll } from "#ui/kit/list/table.tsx";
-import { formatAmount } from "#ui/lib/money-format.ts";
+import { formatRupees } from "#ui/lib/money-format.ts";
 import { SectionNote } from "../card-section.tsx";
 import { paymentMethodLabel } from "../labels.ts";
 import { OpenableRow } from "../openable-row.tsx";
@@ -37,10 +37,10 @@ export function RecentInvoicesTable({ rows, emptyLabel, onOpen }: RecentInvoices
           <tr>
             <TableHeadCell>{translate("dashboard.colInvoice")}</TableHeadCell>
             <TableHeadCell className="w-1/3">{translate("dashboard.colCustomer")}</TableHeadCell>
+            <TableHeadCell align="right">{translate("dashboard.colAmount")}</TableHeadCell>
             <TableHeadCell>{translate("dashboard.colMode")}</TableHeadCell>
             <TableHeadCell>{translate("dashboard.colTime")}</TableHeadCell>
             <TableHeadCell>{translate("dashboard.colStatus")}</TableHeadCell>
-            <TableHeadCell align="right">{translate("dashboard.colAmount")}</TableHeadCell>
           </tr>
         </TableHead>
         <TableBody>
@@ -50,15 +50,15 @@ export function RecentInvoicesTable({ rows, emptyLabel, onOpen }: RecentInvoices
               <TableCell className="max-w-0" title={row.customerName ?? undefined}>
                 {row.customerName ?? translate("dashboard.walkIn")}
               </TableCell>
+              <TableCell align="right" className="font-medium">
+                {formatRupees(row.total)}
+              </TableCell>
               <TableCell className="text-ink-2">
                 {row.paymentMethod ? paymentMethodLabel(row.paymentMethod) : "—"}
               </TableCell>
               <TableCell className="text-ink-2">{formatTimeOfDay(row.finalizedAt)}</TableCell>
               <TableCell>
                 <PaymentStateChip state={paymentStateOf(row.total, row.amountPaid)} />
-              </TableCell>
-              <TableCell align="right" className="font-medium">
-                {formatAmount(row.total)}
               </TableCell>
             </OpenableRow>
           ))}

@@ -68,12 +68,7 @@ export function RankedList({ rows, emptyLabel = noSalesToday() }: ShortListProps
   return (
     <ol>
       {rows.map(({ itemId, itemName, quantity, revenue }, index) => (
-        <RankedRow
-          key={itemId ?? itemName}
-          place={index + 1}
-          name={itemName}
-          note={`×${Number(quantity)}`}
-        >
+        <RankedRow key={itemId ?? itemName} place={index + 1} name={itemName} note={`×${Number(quantity)}`}>
           {formatRupeesRounded(revenue)}
         </RankedRow>
       ))}

@@ -13,7 +13,12 @@ interface LegendSwatchProps {
 const LegendSwatch = ({ label, line, dashed }: LegendSwatchProps) => (
   <span className="flex items-center gap-1.5 whitespace-nowrap">
     <svg aria-hidden="true" viewBox="0 0 14 8" className={classList("h-2 w-3.5", line)}>
-      <path d="M1 4h12" strokeWidth="2" strokeLinecap="round" strokeDasharray={dashed ? "3 2.5" : undefined} />
+      <path
+        d="M1 4h12"
+        strokeWidth="2"
+        strokeLinecap="round"
+        strokeDasharray={dashed ? "3 2.5" : undefined}
+      />
     </svg>
     {label}
   </span>

@@ -34,7 +34,7 @@ test("a refused payment does not bring the goods in twice", async () => {
       return paid.length === 1 ? new Refused(422, "Cash is short") : {};
     },
   });
-  const { path } = await openPage("/purchase-orders/o1/receive");
+  await openPage("/purchase-orders/o1/receive");
 
   await expect.element(page.getByLabelText("Receive now - sugar")).toHaveValue("6");
   await expect.element(page.getByLabelText("Receive now - flour")).toHaveValue("0");
@@ -50,7 +50,7 @@ test("a refused payment does not bring the goods in twice", async () => {
   await expect.element(page.getByText("The delivery is posted as GRN-3.", { exact: false })).toBeVisible();
   await page.getByLabelText("Amount paid").fill("90");
   await userEvent.keyboard("{Control>}s{/Control}");
-  await expect.poll(path).toBe("/purchase-orders");
+  await expect.element(page.getByRole("heading", { name: "Purchase Orders" })).toBeVisible();
   expect(received).toMatchObject([
     {
       supplierInvoiceNumber: "S-9",

@@ -79,7 +79,7 @@ test("goods go back by the keyboard, and a second try issues no second debit not
       return sent.length === 1 ? new Refused(409, "Only 1 is left") : issued;
     },
   });
-  const { path } = await openPage("/purchase-returns/new?receipt=g1");
+  await openPage("/purchase-returns/new?receipt=g1");
 
   await expect.element(page.getByPlaceholder("Search items...")).toHaveFocus();
   await userEvent.keyboard("sug{Enter}{Enter}");
@@ -91,7 +91,7 @@ test("goods go back by the keyboard, and a second try issues no second debit not
   await save.click();
   await expect.element(page.getByRole("alert")).toHaveTextContent("Only 1 is left");
   await userEvent.keyboard("{Control>}s{/Control}");
-  await expect.poll(path).toBe("/purchase-returns");
+  await expect.element(page.getByRole("heading", { name: "Purchase Returns" })).toBeVisible();
   expect(sent[0]).toEqual({
     purchaseReceiptId: "g1",
     returnDate: expect.any(String),
@@ -115,7 +115,7 @@ test("an issued debit note is edited, and an emptied note is taken away", async 
       return issued;
     },
   });
-  const { path } = await openPage("/purchase-returns?return=r1");
+  await openPage("/purchase-returns?return=r1");
   await expect.element(page.getByRole("button", { name: "Void" })).toBeVisible();
   expect(page.getByRole("button", { name: "Delete" }).query()).toBeNull();
   await page.getByRole("button", { name: "Edit" }).click();
@@ -123,7 +123,7 @@ test("an issued debit note is edited, and an emptied note is taken away", async 
   await expect.element(page.getByText("1 of 2.5")).toBeVisible();
   await page.getByLabelText("Note", { exact: true }).fill("");
   await page.getByRole("button", { name: /Save changes/ }).click();
-  await expect.poll(path).toBe("/purchase-returns");
+  await expect.element(page.getByRole("heading", { name: "Purchase Returns" })).toBeVisible();
   expect(sent).toEqual([
     {
       returnDate: "2026-06-14",

@@ -104,13 +104,6 @@ function BalanceSheetFigures({ answer, caption }: { answer: BalanceSheetResponse
       )}
       <ReportKpiGrid>
         <KpiCard
-          main
-          label={translate("reports.bs.totalAssets")}
-          value={formatSignedRupees(totalAssets)}
-          caption={caption}
-          guide="reports.bs.metric-assets"
-        />
-        <KpiCard
           label={translate("reports.bs.capital")}
           value={formatSignedRupees(capitalTotal(answer))}
           caption={caption}
@@ -127,6 +120,13 @@ function BalanceSheetFigures({ answer, caption }: { answer: BalanceSheetResponse
           value={formatSignedRupees(retainedEarnings.currentYear)}
           caption={financialYear.label}
           guide="reports.bs.metric-profit"
+        />
+        <KpiCard
+          main
+          label={translate("reports.bs.totalAssets")}
+          value={formatSignedRupees(totalAssets)}
+          caption={caption}
+          guide="reports.bs.metric-assets"
         />
       </ReportKpiGrid>
     </>

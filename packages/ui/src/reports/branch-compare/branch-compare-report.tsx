@@ -94,16 +94,16 @@ const CompareFigures = ({ total }: { total: BranchCompareFigures }) => (
       guide="reports.compare.kpi-gross"
     />
     <KpiCard
+      label={translate("reports.compare.stockValue")}
+      value={formatRupees(total.stockValue)}
+      guide="reports.compare.kpi-stock"
+    />
+    <KpiCard
       main
       label={translate("reports.compare.netProfit")}
       value={formatSignedRupees(total.netProfit)}
       isBad={isNegative(total.netProfit)}
       guide="reports.compare.kpi-net"
-    />
-    <KpiCard
-      label={translate("reports.compare.stockValue")}
-      value={formatRupees(total.stockValue)}
-      guide="reports.compare.kpi-stock"
     />
   </ReportKpiGrid>
 );

@@ -22,7 +22,7 @@ interface CashBookTableProps {
 }
 
 const WIDTHS: Partial<Record<(typeof CASH_BOOK_COLUMNS)[number]["id"], string>> = {
-  Date: "w-24",
+  Date: "w-26",
   Voucher: "w-37.5",
   Receipt: "w-32.5",
   Payment: "w-32.5",

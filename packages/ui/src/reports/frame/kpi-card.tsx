@@ -19,21 +19,21 @@ interface KpiCardProps {
   caption?: string;
   /** Somebody has to act on it. */
   isBad?: boolean;
-  /** The figure that people came for: it stands on the plate, at the right end. One in a report. */
+  /** The figure that people came for stands on the plate. The last one, if any. */
   main?: boolean;
   guide: string;
 }
 
 /** The headline figures of a report, parted by lines. */
 export const ReportKpiGrid = ({ children }: { children: ReactNode }) => (
-  <div className="flex flex-wrap items-start gap-y-2 *:first:border-l-0 *:first:pl-0">{children}</div>
+  <div className="flex flex-wrap items-start gap-y-2">{children}</div>
 );
 
 export function KpiCard(props: KpiCardProps) {
   const { icon, label, value, isBad, main, guide } = props;
   if (main) {
     return (
-      <div className="order-last ml-auto" title={value} {...guideId(guide)}>
+      <div className="ml-auto" title={value} {...guideId(guide)}>
         <Plate
           inline
           label={label}
@@ -45,7 +45,7 @@ export function KpiCard(props: KpiCardProps) {
     );
   }
   return (
-    <div className="min-w-40 border-l border-line px-5" {...guideId(guide)}>
+    <div className="min-w-40 border-l border-line px-5 first:border-l-0 first:pl-0" {...guideId(guide)}>
       <div className="flex items-center gap-1.5 text-label text-ink-2">
         {icon && <Icon name={icon} className="text-ink-3" />}
         {label}

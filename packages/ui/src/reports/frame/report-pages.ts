@@ -20,11 +20,19 @@ export const pageRange = (page: number, rowsOnPage: number, total: number): Repo
 /** Leafs through a report whose server knows only where the next page begins. */
 export function useCursorPager() {
   const [visited, setVisited] = useState<readonly (string | null)[]>([null]);
+  const reset = () => setVisited([null]);
   return {
     page: visited.length - 1,
     cursor: visited.at(-1) ?? null,
     next: (cursor: string) => setVisited([...visited, cursor]),
     prev: () => setVisited(visited.length > 1 ? visited.slice(0, -1) : visited),
-    reset: () => setVisited([null]),
+    reset,
+    /** For whatever changes the question: its answer begins with the first page. */
+    anew:
+      <Value>(change: (value: Value) => void) =>
+      (value: Value) => {
+        change(value);
+        reset();
+      },
   };
 }

@@ -3,11 +3,9 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { ListFooter } from "#ui/kit/list/bars.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { Table, TableBody, TableHeadCell, TableScroll, TableSkeletonRows } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import type { ReportPages } from "./report-pages.ts";
 
 interface TableCardProps {
   caption?: ReactNode;
@@ -31,54 +29,7 @@ export const TableCard = ({ caption, footer, fitsRows = false, guide, children }
 );
 
 export const TableCaption = ({ children }: { children: ReactNode }) => (
-  <p className="flex h-7 flex-none items-center px-4 text-label whitespace-pre text-ink-3">{children}</p>
-);
-
-/** "Showing 51–100 of 847 bills" */
-export const ShowingRange = ({ pages, noun }: { pages: ReportPages; noun: string }) => (
-  <TableCaption>
-    {translate("reports.showing")}{" "}
-    <b className="font-medium text-ink-2">
-      {pages.first}–{pages.last}
-    </b>{" "}
-    {translate("reports.of")} <b className="font-medium text-ink-2">{pages.total}</b> {noun}
-  </TableCaption>
-);
-
-interface ReportPagerProps {
-  page: number;
-  pageCount: number;
-  onPrev: () => void;
-  /** Absent on the last page. */
-  onNext: (() => void) | undefined;
-  guide: string;
-}
-
-export const ReportPager = ({ page, pageCount, onPrev, onNext, guide }: ReportPagerProps) => (
-  <ListFooter>
-    {translate("reports.page")} {page + 1} {translate("reports.of")} {pageCount}
-    <span className="flex-1" />
-    <Button
-      type="button"
-      variant="ghost"
-      size="sm"
-      disabled={page === 0}
-      onClick={onPrev}
-      {...guideId(`${guide}.prev`)}
-    >
-      ← {translate("reports.prev")}
-    </Button>
-    <Button
-      type="button"
-      variant="ghost"
-      size="sm"
-      disabled={!onNext}
-      onClick={onNext}
-      {...guideId(`${guide}.next`)}
-    >
-      {translate("reports.next")} →
-    </Button>
-  </ListFooter>
+  <p className="h-7 flex-none truncate px-4 text-label leading-7 text-ink-3">{children}</p>
 );
 
 interface SortableHeaderCellProps {

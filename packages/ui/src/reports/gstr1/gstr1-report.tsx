@@ -131,7 +131,7 @@ const SectionTabs = ({ shown, counts, onPick }: SectionTabsProps) => (
         key={section}
         type="button"
         aria-pressed={section === shown}
-        className="tab-pill h-8 text-label aria-pressed:border-b-accent aria-pressed:font-medium aria-pressed:text-ink"
+        className="tab-pill mr-3! h-8 text-label last:mr-0! aria-pressed:border-b-accent aria-pressed:font-medium aria-pressed:text-ink"
         onClick={() => onPick(section)}
         {...guideId("reports.gst.tab")}
       >

@@ -50,7 +50,8 @@ export function ReportsRail() {
           {translate("reports.rail.allReports")}
         </button>
       </div>
-      <div className="flex-none px-2 pt-2 *:w-full">
+      {/* Without its key: a report's own search takes that first. */}
+      <div className="flex-none px-2 pt-2 *:w-full [&_.key-cap]:hidden">
         <ListSearchBox
           value={search}
           onChange={setSearch}

@@ -112,6 +112,14 @@ function ProfitLossFigures({ metrics, comparison }: { metrics: ProfitLossMetrics
         guide="reports.pl.metric-expenses"
       />
       <KpiCard
+        label={translate("reports.pl.profitMargin")}
+        value={`${metrics.profitMarginPct}%`}
+        delta={metrics.profitMarginChangePts}
+        deltaUnit={translate("reports.pl.points")}
+        comparison={comparison}
+        guide="reports.pl.metric-margin"
+      />
+      <KpiCard
         main
         label={translate("reports.pl.netProfit")}
         value={formatSignedRupees(metrics.netProfit)}
@@ -119,14 +127,6 @@ function ProfitLossFigures({ metrics, comparison }: { metrics: ProfitLossMetrics
         delta={metrics.netProfitDeltaPct}
         comparison={comparison}
         guide="reports.pl.metric-net"
-      />
-      <KpiCard
-        label={translate("reports.pl.profitMargin")}
-        value={`${metrics.profitMarginPct}%`}
-        delta={metrics.profitMarginChangePts}
-        deltaUnit={translate("reports.pl.points")}
-        comparison={comparison}
-        guide="reports.pl.metric-margin"
       />
     </ReportKpiGrid>
   );

@@ -16,15 +16,10 @@ import {
 } from "../frame/controls.tsx";
 import { ReportExportMenu } from "../frame/export-menu.tsx";
 import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
+import { PagedTableCard } from "../frame/paged-table-card.tsx";
 import { ReportFrame } from "../frame/report-frame.tsx";
-import { pageRange, REPORT_PAGE_SIZE, useCursorPager } from "../frame/report-pages.ts";
-import {
-  ReportBody,
-  ReportEmptyMessage,
-  ReportPager,
-  ShowingRange,
-  TableCard,
-} from "../frame/table-card.tsx";
+import { REPORT_PAGE_SIZE, useCursorPager } from "../frame/report-pages.ts";
+import { ReportBody, ReportEmptyMessage } from "../frame/table-card.tsx";
 import { searchDetails, useReportExport } from "../frame/use-report-export.ts";
 import { salesSummaryExport } from "./sales-summary.ts";
 import { SalesSummaryTable } from "./sales-summary-table.tsx";
@@ -46,6 +41,7 @@ export function SalesSummaryReport() {
   const [search, setSearch] = useState("");
   const [series, setSeries] = useState<string>(ALL_INVOICE_SERIES);
   const pager = useCursorPager();
+  const { anew } = pager;
   const sought = useDebouncedValue(search, REPORT_SEARCH_DEBOUNCE_MS);
   const { from, to } = resolveDateRange(period);
   const query = {
@@ -56,8 +52,6 @@ export function SalesSummaryReport() {
   };
   const read = useSalesSummaryReport({ ...query, cursor: pager.cursor, limit: REPORT_PAGE_SIZE });
   const rowCount = read.data?.rows.length ?? 0;
-  const pages = pageRange(pager.page, rowCount, read.data?.totalBillCount ?? 0);
-  const nextCursor = read.data?.nextCursor;
 
   const title = translate("reports.sales.title");
   const subtitle = formatCompactDateSpan(from, to);
@@ -70,13 +64,6 @@ export function SalesSummaryReport() {
     }),
     rowCount > 0,
   );
-  /** Another question begins with its first page. */
-  const anew =
-    <Value,>(change: (value: Value) => void) =>
-    (value: Value) => {
-      change(value);
-      pager.reset();
-    };
   return (
     <ReportFrame
       title={title}
@@ -103,20 +90,13 @@ export function SalesSummaryReport() {
       summary={<SalesFigures metrics={read.data?.metrics ?? NO_SALES} />}
       guide="reports.sales.screen"
     >
-      <TableCard
-        caption={<ShowingRange pages={pages} noun={translate("reports.sales.transactions")} />}
-        footer={
-          rowCount > 0 && (
-            <ReportPager
-              page={pager.page}
-              pageCount={pages.pageCount}
-              onPrev={pager.prev}
-              onNext={nextCursor ? () => pager.next(nextCursor) : undefined}
-              guide="reports.sales"
-            />
-          )
-        }
-        guide="reports.sales.table"
+      <PagedTableCard
+        pager={pager}
+        rowCount={rowCount}
+        total={read.data?.totalBillCount ?? 0}
+        nextCursor={read.data?.nextCursor}
+        noun={translate("reports.sales.transactions")}
+        guide="reports.sales"
       >
         <ReportBody read={read}>
           {(answer) =>
@@ -127,7 +107,7 @@ export function SalesSummaryReport() {
             )
           }
         </ReportBody>
-      </TableCard>
+      </PagedTableCard>
     </ReportFrame>
   );
 }
@@ -136,14 +116,6 @@ function SalesFigures({ metrics }: { metrics: SalesSummaryMetrics }) {
   const comparison = translate("reports.sales.vsPrevious");
   return (
     <ReportKpiGrid>
-      <KpiCard
-        main
-        label={translate("reports.sales.totalSales")}
-        value={formatRupees(metrics.totalSales)}
-        delta={metrics.totalSalesDeltaPct}
-        comparison={comparison}
-        guide="reports.sales.metric-total"
-      />
       <KpiCard
         icon="calendarSm"
         label={translate("reports.sales.totalBills")}
@@ -168,6 +140,14 @@ function SalesFigures({ metrics }: { metrics: SalesSummaryMetrics }) {
         riseIsGood={false}
         comparison={comparison}
         guide="reports.sales.metric-returns"
+      />
+      <KpiCard
+        main
+        label={translate("reports.sales.totalSales")}
+        value={formatRupees(metrics.totalSales)}
+        delta={metrics.totalSalesDeltaPct}
+        comparison={comparison}
+        guide="reports.sales.metric-total"
       />
     </ReportKpiGrid>
   );

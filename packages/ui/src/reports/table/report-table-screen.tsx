@@ -2,9 +2,14 @@ import { useState } from "react";
 import { useParams } from "react-router";
 import { defaultGstPeriod, gstPeriodLabel } from "#shared/accounting/gst-periods.ts";
 import { ALL_INVOICE_SERIES } from "#shared/commerce/invoice-series.ts";
-import { STOCK_REASONS, type StockReason } from "#shared/commerce/stock.ts";
-import { gstReportPeriodKind, reportIsAsOf, reportTakesSeriesFilter } from "#shared/reports/report-ids.ts";
-import type { ReportSortDir, ReportTable } from "#shared/reports/tables.ts";
+import type { StockReason } from "#shared/commerce/stock.ts";
+import {
+  gstReportPeriodKind,
+  REPORT_TABLE_IDS,
+  reportIsAsOf,
+  reportTakesSeriesFilter,
+} from "#shared/reports/report-ids.ts";
+import type { ReportSortDir } from "#shared/reports/tables.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { dateRangePresetLabel, formatCompactDateSpan } from "#ui/accounting/dates.ts";
 import { VoucherViewModal } from "#ui/accounting/entry/voucher-view-modal.tsx";
@@ -15,7 +20,6 @@ import { useReportTable } from "#ui/data/reports.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import {
@@ -24,26 +28,19 @@ import {
   REPORT_DATE_PRESETS,
   REPORT_SEARCH_DEBOUNCE_MS,
   ReportSearchBox,
-  ToolbarSelect,
 } from "../frame/controls.tsx";
 import { ReportExportMenu } from "../frame/export-menu.tsx";
-import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
+import { PagedTableCard } from "../frame/paged-table-card.tsx";
 import { ReportFrame } from "../frame/report-frame.tsx";
-import { pageRange, REPORT_PAGE_SIZE, useCursorPager } from "../frame/report-pages.ts";
-import {
-  ReportBody,
-  ReportEmptyMessage,
-  ReportPager,
-  ShowingRange,
-  TableCard,
-} from "../frame/table-card.tsx";
+import { REPORT_PAGE_SIZE, useCursorPager } from "../frame/report-pages.ts";
+import { ReportBody, ReportEmptyMessage } from "../frame/table-card.tsx";
 import { searchDetails, useReportExport } from "../frame/use-report-export.ts";
-import { headlineTotals, reportColumnLabel, reportExportLabels } from "./cells.ts";
+import { reportExportLabels } from "./cells.ts";
+import { AsOfToday, MovementTypeSelect } from "./controls.tsx";
 import { EMPTY_REPORT_FILTERS, TableFilterButton } from "./filters.tsx";
 import { GstTableNotices } from "./gst-notices.tsx";
 import { ServerReportTable } from "./report-table.tsx";
-
-const ALL_MOVEMENTS = "all";
+import { TotalCards } from "./total-cards.tsx";
 
 /** Any report that the shop's server describes by itself. Each begins with its own choices. */
 export function ReportTableScreen() {
@@ -65,6 +62,7 @@ function TableReport({ reportId }: { reportId: string }) {
   const filters = useSavedFilters(`report.${reportId}`, EMPTY_REPORT_FILTERS);
   const canOpen = usePermission("accounting.view");
   const pager = useCursorPager();
+  const { anew } = pager;
 
   const sought = useDebouncedValue(search, REPORT_SEARCH_DEBOUNCE_MS);
   const range = gstKind || isAsOf ? { from: null, to: null } : resolveDateRange(dates);
@@ -86,10 +84,9 @@ function TableReport({ reportId }: { reportId: string }) {
   });
   const { data } = read;
   const rowCount = data?.rows.length ?? 0;
-  const pages = pageRange(pager.page, rowCount, data?.total ?? 0);
-  const nextCursor = data?.nextCursor;
 
-  const title = translate(`reports.table.${reportId}.title`);
+  const known = REPORT_TABLE_IDS.find((id) => id === reportId);
+  const title = translate(known ? `reports.table.${known}.title` : "reports.title");
   const subtitle = gstPeriod
     ? `${gstPeriodLabel(gstPeriod)} · ${translate("reports.gst.gstin")} ${data?.gst?.registration.gstin ?? translate("reports.gst.noGstin")}`
     : isAsOf
@@ -106,13 +103,6 @@ function TableReport({ reportId }: { reportId: string }) {
     };
   }, rowCount > 0);
 
-  /** Another question begins with its first page. */
-  const anew =
-    <Value,>(change: (value: Value) => void) =>
-    (value: Value) => {
-      change(value);
-      pager.reset();
-    };
   const sortBy = anew((key: string) => {
     const isTurned = data?.sort.key === key && data.sort.dir === "desc";
     setSort({ sort: key, dir: isTurned ? "asc" : "desc" });
@@ -171,20 +161,13 @@ function TableReport({ reportId }: { reportId: string }) {
       }
       guide="reports.table.screen"
     >
-      <TableCard
-        caption={<ShowingRange pages={pages} noun={translate("reports.table.rows")} />}
-        footer={
-          rowCount > 0 && (
-            <ReportPager
-              page={pager.page}
-              pageCount={pages.pageCount}
-              onPrev={pager.prev}
-              onNext={nextCursor ? () => pager.next(nextCursor) : undefined}
-              guide="reports.table"
-            />
-          )
-        }
-        guide="reports.table.table"
+      <PagedTableCard
+        pager={pager}
+        rowCount={rowCount}
+        total={data?.total ?? 0}
+        nextCursor={read.data?.nextCursor}
+        noun={translate("reports.table.rows")}
+        guide="reports.table"
       >
         <ReportBody read={read}>
           {(answer) =>
@@ -201,55 +184,8 @@ function TableReport({ reportId }: { reportId: string }) {
             )
           }
         </ReportBody>
-      </TableCard>
+      </PagedTableCard>
       {openEntry && <VoucherViewModal entryId={openEntry} onClose={() => setOpenEntry(null)} />}
     </ReportFrame>
-  );
-}
-
-/** In the place of the dates: such a report knows only how things stand now. */
-const AsOfToday = () => (
-  <span className="inline-flex h-7 items-center gap-1.5 px-2 text-label text-ink-3">
-    <Icon name="calendar" />
-    {translate("reports.table.asOfToday")}
-  </span>
-);
-
-interface MovementTypeSelectProps {
-  value: StockReason | null;
-  onChange: (reason: StockReason | null) => void;
-}
-
-const MovementTypeSelect = ({ value, onChange }: MovementTypeSelectProps) => (
-  <ToolbarSelect
-    label={translate("reports.table.movementType")}
-    value={value ?? ALL_MOVEMENTS}
-    resting={ALL_MOVEMENTS}
-    options={[
-      { value: ALL_MOVEMENTS, label: translate("reports.table.allTypes") },
-      ...STOCK_REASONS.map((reason) => ({
-        value: reason,
-        label: translate(`reports.movementType.${reason}`),
-      })),
-    ]}
-    onChange={(chosen) => onChange(STOCK_REASONS.find((reason) => reason === chosen) ?? null)}
-    guide="reports.table.movement-type"
-  />
-);
-
-function TotalCards({ answer }: { answer: ReportTable }) {
-  const totals = headlineTotals(answer);
-  if (totals.length === 0) return null;
-  return (
-    <ReportKpiGrid>
-      {totals.map(({ key, value }) => (
-        <KpiCard
-          key={key}
-          label={reportColumnLabel(key, answer.gst?.registration)}
-          value={value}
-          guide="reports.table.total-card"
-        />
-      ))}
-    </ReportKpiGrid>
   );
 }

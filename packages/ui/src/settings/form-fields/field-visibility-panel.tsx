@@ -77,6 +77,7 @@ export function FieldVisibilityPanel({ form, canEdit, further }: FieldVisibility
         dirty={isDirty}
         saving={saving}
         justSaved={false}
+        saveGuide={`${guide}.save-btn`}
         onSave={saveAll}
         onDiscard={() => {
           discard();

@@ -1,4 +1,5 @@
 import { createContext, type ReactNode, useContext } from "react";
+import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ListTabBar } from "#ui/kit/list/bars.tsx";
@@ -28,10 +29,11 @@ interface SettingsSaveBarProps {
   justSaved: boolean;
   onSave: () => void;
   onDiscard: () => void;
+  saveGuide?: string;
 }
 
 export function SettingsSaveBar(props: SettingsSaveBarProps) {
-  const { title, canEdit, dirty, saving, justSaved, onSave, onDiscard } = props;
+  const { title, canEdit, dirty, saving, justSaved, onSave, onDiscard, saveGuide } = props;
   const canSave = canEdit && dirty && !saving;
   useShortcut("save", () => {
     if (canSave) onSave();
@@ -44,7 +46,13 @@ export function SettingsSaveBar(props: SettingsSaveBarProps) {
           <Button variant="ghost" disabled={!dirty} onClick={onDiscard}>
             {translate("common.discard")}
           </Button>
-          <Button disabled={!dirty} loading={saving} title={shortcutLabel("save")} onClick={onSave}>
+          <Button
+            disabled={!dirty}
+            loading={saving}
+            title={shortcutLabel("save")}
+            onClick={onSave}
+            {...(saveGuide && guideId(saveGuide))}
+          >
             {translate("common.saveChanges")}
           </Button>
         </>

@@ -1,0 +1,103 @@
+import "#ui/kit/theme/index.css";
+import { expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { clerk, openFrame } from "#ui/frame/test-frame.tsx";
+import { SUGAR, UNITS } from "#ui/items/form/item.fixture.ts";
+import { Refused } from "#ui/session/test-page.tsx";
+import { ItemBulkAddPage } from "./items/add-page.tsx";
+
+const press = (keys: string) => userEvent.keyboard(keys);
+const NO_CONFIG = {
+  entity: "item",
+  requiredFields: [],
+  coreRequiredFields: [],
+  hiddenFields: [],
+  hiddenSections: [],
+  customFields: [],
+};
+
+interface SentItem {
+  name: string;
+  sellingPrice: string;
+  categoryId: string | null;
+}
+
+async function openBulkAdd(state: object, create: (item: SentItem) => object = () => SUGAR) {
+  await page.viewport(1366, 768);
+  const sent: SentItem[] = [];
+  const { router } = await openFrame("/", {
+    screens: { "/items/bulk-add": ItemBulkAddPage },
+    answers: {
+      "GET /api/v1/me": { ...clerk, permissions: ["inventory.view", "inventory.item.manage"] },
+      "GET /api/v1/settings/fields/item/form-config": NO_CONFIG,
+      "GET /api/v1/categories": [{ id: "c1", name: "Grocery", parentId: null }],
+      "GET /api/v1/inventory/categories": [{ id: "c1", name: "Grocery", parentId: null }],
+      "GET /api/v1/inventory/brands": [],
+      "GET /api/v1/inventory/units": UNITS,
+      "POST /api/v1/inventory/categories": { id: "c2", name: "Spices", parentId: null },
+      "POST /api/v1/inventory/items": (body: unknown) => {
+        sent.push(body as SentItem);
+        return create(body as SentItem);
+      },
+    },
+  });
+  await expect.element(page.getByText("another screen")).toBeVisible();
+  await router.navigate("/items/bulk-add", { state });
+  await expect.element(page.getByRole("heading", { name: "Bulk Add Items" })).toBeVisible();
+  return { sent, router };
+}
+const names = (sent: readonly SentItem[]) => sent.map(({ name }) => name).sort();
+
+test("rows are typed without the mouse; what is refused stays and is sent again alone", async () => {
+  let isTaken = true;
+  const { sent, router } = await openBulkAdd({}, ({ name }) =>
+    name === "Salt" && isTaken ? new Refused(409, "That barcode belongs to another item") : SUGAR,
+  );
+  await expect.element(page.getByRole("textbox", { name: "Item Name" })).toHaveFocus();
+  await press("Salt{Tab}{Tab}20{Enter}");
+  await press("Rice{Enter}");
+  await press("Dal{Tab}{Tab}110{Enter}");
+  await expect.element(page.getByText("Sell Price: required")).toBeVisible();
+
+  await press("{Control>}s{/Control}");
+  await expect.element(page.getByText("That barcode belongs to another item")).toBeVisible();
+  await expect.element(page.getByText(/^1 created · 1 failed · 1 skipped as incomplete/)).toBeVisible();
+  expect(names(sent)).toEqual(["Dal", "Salt"]);
+
+  isTaken = false;
+  await page.getByRole("textbox", { name: "Sell Price" }).nth(1).click();
+  await press("64{Control>}s{/Control}");
+  await expect.poll(() => router.state.location.pathname).toBe("/items");
+  expect(names(sent)).toEqual(["Dal", "Rice", "Salt", "Salt"]);
+});
+
+test("a spreadsheet fills the grid, and its new names become records first", async () => {
+  const { sent } = await openBulkAdd({ openImport: true });
+  const dialog = page.getByRole("dialog", { name: "Import Items" });
+  await expect.element(dialog.getByRole("button", { name: "Choose a file" })).toHaveFocus();
+  const csv = "Product;Group;Rate\nSalt;grocery;20\nJeera;Spices;free\nHaldi;Spices;30";
+  const chooser = document.querySelector<HTMLInputElement>('input[accept^=".csv"]');
+  await userEvent.upload(chooser as HTMLInputElement, new File([csv], "stock.csv"));
+  await expect.element(dialog.getByRole("button", { name: "Add 3 rows to grid" })).toHaveFocus();
+  await press("{Enter}");
+  await expect.element(dialog.getByRole("button", { name: "Create & add rows" })).toHaveFocus();
+  await press("{Enter}");
+
+  // What needs a look stands last; the keys are in the first row.
+  await expect.element(page.getByRole("textbox", { name: "Item Name" }).nth(0)).toHaveFocus();
+  await expect.element(page.getByRole("textbox", { name: "Item Name" }).nth(2)).toHaveValue("Jeera");
+  await expect.element(page.getByText("Sell Price: not a number")).toBeVisible();
+  await press("{Control>}s{/Control}");
+  await expect.element(page.getByText("2 created · 1 skipped as incomplete")).toBeVisible();
+  expect(sent).toMatchObject([
+    { name: "Salt", sellingPrice: "20", categoryId: "c1" },
+    { name: "Haldi", sellingPrice: "30", categoryId: "c2" },
+  ]);
+});
+
+test("an import that is given up leads back to the list", async () => {
+  const { router } = await openBulkAdd({ openImport: true });
+  await expect.element(page.getByRole("dialog", { name: "Import Items" })).toBeVisible();
+  await press("{Escape}");
+  await expect.poll(() => router.state.location.pathname).toBe("/items");
+});

@@ -1,0 +1,242 @@
+import { useState } from "react";
+import { useNavigate } from "react-router";
+import type { ShiftDashboard } from "#shared/reports/dashboards.ts";
+import { newBillNavState } from "#ui/billing/handoff/handoff.ts";
+import { BILLING_ROUTES } from "#ui/billing/routes.ts";
+import { CUSTOMER_PATHS } from "#ui/customers/routes.ts";
+import { useShiftDashboard } from "#ui/data/dashboard.ts";
+import { usePageHeader } from "#ui/frame/page-header.tsx";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { formatLongDate } from "#ui/kit/dates/shown-dates.ts";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
+import { formatRupeesRounded } from "#ui/lib/money-format.ts";
+import { RETURN_ROUTES } from "#ui/returns/routes.ts";
+import { ESTIMATE_ROUTES } from "#ui/sales/estimates/routes.ts";
+import { useMe } from "#ui/session/me.ts";
+import { usePermission } from "#ui/session/permissions.ts";
+import { CardSection, SectionNote, TextLink } from "./card-section.tsx";
+import { LowStockCard } from "./cards/low-stock-card.tsx";
+import { RecentInvoicesTable } from "./cards/recent-invoices.tsx";
+import { DueCustomerRow, PaymentMixBars } from "./cards/rows.tsx";
+import { KpiTile, KpiTiles } from "./kpi-tile.tsx";
+import { FiguresFailed, FiguresLoading } from "./read-state.tsx";
+import { billsDeltaChip, matchingDues } from "./shift.ts";
+
+const GUIDE = "dashboard.shift";
+
+/** The day of whoever stands at the counter. Parts that the role may not see are not there. */
+export function ShiftDashboardScreen() {
+  const role = useMe().data?.roleName ?? undefined;
+  usePageHeader(translate("dashboard.myDashboard"), formatLongDate(), false, role);
+  const { data, isPending, refetch } = useShiftDashboard();
+  if (isPending) return <FiguresLoading />;
+  if (!data) return <FiguresFailed message={translate("dashboard.loadError")} onRetry={refetch} />;
+  return (
+    <div className="flex min-h-0 flex-1 flex-col overflow-y-auto">
+      <ShiftFigures {...data} />
+      <ShiftColumns {...data} />
+    </div>
+  );
+}
+
+function ShiftFigures({ own, estimatesToday, returnsToday, money, dues }: ShiftDashboard) {
+  const navigate = useNavigate();
+  const vsYesterday = translate("dashboard.vsYesterday");
+  return (
+    <KpiTiles>
+      {own && (
+        <KpiTile
+          accented
+          label={translate("dashboard.myBillsToday")}
+          value={String(own.billsToday)}
+          {...(own.billsDelta !== null && { neutralChip: billsDeltaChip(own.billsDelta) })}
+          subLabel={vsYesterday}
+          onClick={() => void navigate(BILLING_ROUTES.bills)}
+          guide={`${GUIDE}.stat-bills`}
+        />
+      )}
+      {estimatesToday !== null && (
+        <KpiTile
+          label={translate("dashboard.myEstimatesToday")}
+          value={String(estimatesToday)}
+          onClick={() => void navigate(ESTIMATE_ROUTES.list)}
+          guide={`${GUIDE}.stat-estimates`}
+        />
+      )}
+      {returnsToday !== null && (
+        <KpiTile
+          label={translate("dashboard.myReturnsToday")}
+          value={String(returnsToday)}
+          onClick={() => void navigate(RETURN_ROUTES.list)}
+          guide={`${GUIDE}.stat-returns`}
+        />
+      )}
+      {money && (
+        <>
+          <KpiTile
+            label={translate("dashboard.collectedToday")}
+            value={formatRupeesRounded(money.collectedToday)}
+            deltaPct={money.collectedDeltaPct}
+            subLabel={vsYesterday}
+            guide={`${GUIDE}.stat-collected`}
+          />
+          <KpiTile
+            label={translate("dashboard.avgBillValue")}
+            value={formatRupeesRounded(money.avgBillValue)}
+            deltaPct={money.avgBillDeltaPct}
+            subLabel={vsYesterday}
+            guide={`${GUIDE}.stat-avg-bill`}
+          />
+        </>
+      )}
+      {dues && (
+        <KpiTile
+          label={translate("dashboard.pendingDues")}
+          value={formatRupeesRounded(dues.outstandingDues)}
+          neutralChip={`${dues.outstandingCustomerCount} ${translate("dashboard.customers")}`}
+          onClick={() => void navigate(CUSTOMER_PATHS.list)}
+          guide={`${GUIDE}.stat-dues`}
+        />
+      )}
+    </KpiTiles>
+  );
+}
+
+function ShiftColumns({ own, money, dues }: ShiftDashboard) {
+  const navigate = useNavigate();
+  const canBill = usePermission("billing.invoice.create");
+  const canSeeStock = usePermission("inventory.view");
+  const openBills = () => void navigate(BILLING_ROUTES.bills);
+  return (
+    <div className="grid flex-1 lg:grid-cols-[minmax(0,1fr)_268px]">
+      <div className="min-w-0 *:border-b *:border-line">
+        {canBill && <QuickCreate />}
+        {own && (
+          <CardSection
+            title={translate("dashboard.myBillsToday")}
+            link={
+              <TextLink
+                label={translate("dashboard.viewAll")}
+                onOpen={openBills}
+                guide={`${GUIDE}.view-all-bills`}
+              />
+            }
+            guide={`${GUIDE}.my-bills`}
+            flush
+          >
+            <RecentInvoicesTable
+              rows={own.recentBills}
+              emptyLabel={translate("dashboard.noBillsYet")}
+              onOpen={({ id }) => void navigate(BILLING_ROUTES.bill(id))}
+            />
+          </CardSection>
+        )}
+      </div>
+      <div className="min-w-0 border-line *:border-b *:border-line lg:border-l">
+        {money && (
+          <CardSection
+            title={translate("dashboard.myCollections")}
+            meta={translate("dashboard.today")}
+            guide={`${GUIDE}.collections`}
+          >
+            <PaymentMixBars rows={money.paymentSplit} />
+          </CardSection>
+        )}
+        {dues && <MyDues dues={dues} />}
+        {canSeeStock && (
+          <LowStockCard
+            title={translate("dashboard.lowStock")}
+            meta={translate("dashboard.lowStockMeta")}
+            guide={`${GUIDE}.low-stock`}
+            showOrderLink={false}
+          />
+        )}
+      </div>
+    </div>
+  );
+}
+
+function QuickCreate() {
+  const navigate = useNavigate();
+  return (
+    <CardSection title={translate("dashboard.quickCreate")} guide={`${GUIDE}.quick-create`}>
+      <div className="flex flex-wrap gap-2">
+        <Button
+          type="button"
+          size="lg"
+          leftIcon={<Icon name="lightning" />}
+          onClick={() => void navigate(BILLING_ROUTES.pos, newBillNavState())}
+          {...guideId(`${GUIDE}.new-bill`)}
+        >
+          {translate("dashboard.newPosBill")}
+        </Button>
+        <Button
+          type="button"
+          variant="ghost"
+          size="lg"
+          leftIcon={<Icon name="sales" />}
+          onClick={() => void navigate(BILLING_ROUTES.invoice, newBillNavState())}
+          {...guideId(`${GUIDE}.new-invoice`)}
+        >
+          {translate("billing.pos.invoice")}
+        </Button>
+        <button
+          type="button"
+          className="field-box input-lg flex min-w-60 flex-1 items-center gap-2 px-2 text-ink-3"
+          onClick={() => void navigate(CUSTOMER_PATHS.list)}
+          {...guideId(`${GUIDE}.find-customer`)}
+        >
+          <Icon name="search" />
+          {translate("dashboard.findCustomer")}
+        </button>
+      </div>
+    </CardSection>
+  );
+}
+
+function MyDues({ dues }: { dues: NonNullable<ShiftDashboard["dues"]> }) {
+  const navigate = useNavigate();
+  const [search, setSearch] = useState("");
+  const customers = matchingDues(dues.dueCustomers, search);
+  return (
+    <CardSection
+      title={translate("dashboard.customerDues")}
+      link={
+        <TextLink
+          label={translate("dashboard.viewAll")}
+          onOpen={() => void navigate(CUSTOMER_PATHS.list)}
+          guide={`${GUIDE}.view-all-dues`}
+        />
+      }
+      guide={`${GUIDE}.dues`}
+      flush
+    >
+      <div className="px-4 pb-2">
+        <ListSearchBox
+          value={search}
+          onChange={setSearch}
+          label={translate("dashboard.searchCustomer")}
+          placeholder={translate("dashboard.searchCustomer")}
+          guide={`${GUIDE}.dues-search`}
+        />
+      </div>
+      {customers.length === 0 && (
+        <div className="px-4 pb-3">
+          <SectionNote>{translate("dashboard.noDues")}</SectionNote>
+        </div>
+      )}
+      {customers.map((customer) => (
+        <DueCustomerRow
+          key={customer.id}
+          customer={customer}
+          showPhone
+          onOpen={() => void navigate(CUSTOMER_PATHS.edit(customer.id))}
+          guide={`${GUIDE}.dues-row`}
+        />
+      ))}
+    </CardSection>
+  );
+}

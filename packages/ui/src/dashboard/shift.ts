@@ -1,0 +1,12 @@
+import type { DashboardDueCustomer } from "#shared/reports/dashboards.ts";
+
+/** "↑ 3" more bills than yesterday. */
+export const billsDeltaChip = (delta: number) => `${delta >= 0 ? "↑" : "↓"} ${Math.abs(delta)}`;
+
+/** By a part of the name or of the phone number. */
+export function matchingDues(customers: readonly DashboardDueCustomer[], search: string) {
+  const sought = search.trim().toLowerCase();
+  return customers.filter(
+    ({ name, phone }) => name.toLowerCase().includes(sought) || (phone ?? "").includes(sought),
+  );
+}

@@ -1,0 +1,67 @@
+import { type GuideRow, type GuideType, guide } from "../registry.ts";
+
+const row = (control: string, type: GuideType, label: string, description: string) =>
+  guide(`settings.users.${control}`, type, label, description);
+
+/** Users & Access. */
+export const teamSettingsGuides: GuideRow[] = [
+  row("tab-people", "nav", "Users", "Everyone who works in the shop or is invited to."),
+  row("tab-roles", "nav", "Roles & Permissions", "What each role may see and do."),
+  row("tab-login", "nav", "Login & Security", "How people sign in, and when they are signed out."),
+  row("search", "input", "Search the team", "Finds people by name, email, phone, role or branch."),
+  row("filter-btn", "button", "Filter the team", "Opens the filters. A dot says that some are set."),
+  row("filter-panel", "panel", "Team filters", "Narrows the team by role and status."),
+  row("filter-row-role", "button", "Filter by role", "Shows the people of the ticked roles."),
+  row("filter-row-branch", "button", "Filter by branch", "Not available yet."),
+  row("filter-row-status", "button", "Filter by status", "Active, inactive or invited."),
+  row("sort-btn", "button", "Sort the team", "By name, last active or status."),
+  row("sort-panel", "panel", "Team order", "What the list is sorted by, and in which direction."),
+  row("invite-btn", "button", "Invite user", "Adds somebody to the shop, with a role from the first day."),
+  row("add-staff-modal", "modal", "Add staff", "Makes a sign-in for this shop’s own computers."),
+  row("add-staff-name", "input", "Name", "The person’s name, as it prints on bills."),
+  row("add-staff-username", "input", "Username", "What they sign in with. Capitals do not count."),
+  row("add-staff-password", "input", "Starting password", "Tell it to them; they can change it later."),
+  row("add-staff-confirm", "input", "Confirm password", "The starting password once more."),
+  row("add-staff-role", "select", "Role", "What they may see and do. Cashier unless you change it."),
+  row("add-staff-save", "button", "Add staff", "Makes the account. They can sign in at once."),
+  row(
+    "set-password-btn",
+    "button",
+    "Set password",
+    "Gives somebody a new password when theirs is forgotten.",
+  ),
+  row("set-password-modal", "modal", "Set a new password", "The person is signed out everywhere."),
+  row("set-password-input", "input", "New password", "Replaces the old one at once."),
+  row("set-password-confirm", "input", "Confirm password", "The new password once more."),
+  row("set-password-save", "button", "Set password", "Saves the new password."),
+  row("edit-btn", "button", "Edit user", "Changes a person’s role, branch, status or devices."),
+  row(
+    "drawer-name",
+    "input",
+    "Full name",
+    "Can be set while inviting only; afterwards it is the person’s own.",
+  ),
+  row("drawer-mobile", "input", "Mobile number", "The invitation is sent there, and they sign in with it."),
+  row("drawer-role", "select", "Role", "What this person may see and do."),
+  row("drawer-branch", "select", "Branch", "Where the role holds. Only in a business with several branches."),
+  row("drawer-save", "button", "Save user", "Sends the invitation, or saves the changes."),
+  row("deactivate-btn", "button", "Deactivate user", "Stops a person from signing in. Their records stay."),
+  row(
+    "remove-btn",
+    "button",
+    "Remove user",
+    "Takes a person out of the shop, or an invitation back. Asks first.",
+  ),
+  row(
+    "confirm-remove-btn",
+    "button",
+    "Confirm removal",
+    "Removes the person. Their past bills stay on record.",
+  ),
+  row("save-role-btn", "button", "Save role", "Everyone who holds the role has the new rights at once."),
+  row("discard-role-btn", "button", "Discard role changes", "Returns the role to what was saved."),
+  row("delete-role-btn", "button", "Delete role", "Only roles of your own that nobody holds can go."),
+  row("confirm-delete-role-btn", "button", "Confirm deletion", "Deletes the role for good."),
+  row("create-role-btn", "button", "Create custom role", "Starts a role that may do nothing yet."),
+  row("role-name", "input", "Role name", "Built-in roles keep their names."),
+];

@@ -1,0 +1,95 @@
+import type { InsightsResponse } from "#shared/reports/insights.ts";
+import type { PeriodQuery } from "#shared/reports/periods.ts";
+import { CardSection, DetailsLink, SectionNote } from "#ui/dashboard/card-section.tsx";
+import { sumOf } from "#ui/dashboard/labels.ts";
+import { useInsightList } from "#ui/data/insights.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { advicePreview, SEVERITY_ORDER } from "./order.ts";
+import { InsightActionLink, SeverityDot } from "./parts.tsx";
+import { insightTitle } from "./wording.ts";
+
+interface InsightsAdviceCardProps {
+  query: PeriodQuery;
+  onOpen: () => void;
+}
+
+/** The most urgent of what the figures say, in plain words. */
+export function InsightsAdviceCard({ query, onOpen }: InsightsAdviceCardProps) {
+  const { data, isError } = useInsightList(query);
+  return (
+    <CardSection
+      title={translate("analytics.card.advice")}
+      meta={data && <SeverityCounts counts={data.counts} />}
+      link={<DetailsLink onOpen={onOpen} guide="insights.home.card-advice" />}
+      guide="insights.home.advice"
+      flush
+    >
+      {data ? (
+        <AdviceRows answer={data} onOpen={onOpen} />
+      ) : (
+        <div className="px-4 pb-4">
+          <SectionNote failed={isError}>
+            {translate(isError ? "insights.loadError" : "common.loading")}
+          </SectionNote>
+        </div>
+      )}
+    </CardSection>
+  );
+}
+
+const SeverityCounts = ({ counts }: Pick<InsightsResponse, "counts">) => (
+  <span className="flex gap-3">
+    {SEVERITY_ORDER.map(
+      (severity) =>
+        counts[severity] > 0 && (
+          <span key={severity} className="flex items-center gap-1.5">
+            <SeverityDot severity={severity} />
+            {translate(`insights.severity.${severity}`)} {counts[severity]}
+          </span>
+        ),
+    )}
+  </span>
+);
+
+function AdviceRows({ answer, onOpen }: { answer: InsightsResponse; onOpen: () => void }) {
+  const rows = advicePreview(answer.insights);
+  const count = sumOf(SEVERITY_ORDER, (severity) => answer.counts[severity]);
+  return (
+    <>
+      {rows.length === 0 && (
+        <div className="px-4 pb-4">
+          <SectionNote>
+            {translate(answer.insufficientHistory ? "insights.noHistory.body" : "insights.empty.body")}
+          </SectionNote>
+        </div>
+      )}
+      <ul>
+        {rows.map((insight) => (
+          <li
+            key={insight.id}
+            className="flex min-h-8 items-center gap-3 border-t border-line-soft px-4 py-1"
+          >
+            <SeverityDot severity={insight.severity} />
+            <span className="min-w-0 flex-1">{insightTitle(insight)}</span>
+            <InsightActionLink insight={insight} />
+          </li>
+        ))}
+      </ul>
+      {count > rows.length && (
+        <div className="border-t border-line-soft p-1">
+          <Button
+            type="button"
+            variant="subtle"
+            className="w-full justify-center"
+            onClick={onOpen}
+            {...guideId("insights.home.advice-view-all")}
+          >
+            {fillPlaceholders(translate("analytics.viewAllCount"), { count })}
+          </Button>
+        </div>
+      )}
+    </>
+  );
+}

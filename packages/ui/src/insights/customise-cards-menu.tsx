@@ -1,0 +1,55 @@
+import { useRef, useState } from "react";
+import { ANALYTICS_CARDS } from "#shared/reports/dashboards.ts";
+import { useDashboardCardPrefs } from "#ui/dashboard/card-prefs.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { MenuSectionLabel } from "#ui/kit/list/menu-parts.tsx";
+import { PopoverPanel } from "#ui/kit/list/popover-panel.tsx";
+import { useMe } from "#ui/session/me.ts";
+
+const GUIDE = "insights.home.customise";
+
+/** Chooses the cards of one's own dashboard; the insights always show all of them. */
+export function CustomiseCardsMenu() {
+  const buttonRef = useRef<HTMLButtonElement>(null);
+  const [open, setOpen] = useState(false);
+  const { isShown, toggle } = useDashboardCardPrefs(useMe().data?.user.id);
+  return (
+    <>
+      <Button
+        ref={buttonRef}
+        type="button"
+        variant="subtle"
+        leftIcon={<Icon name="settings" />}
+        aria-expanded={open}
+        onClick={() => setOpen(!open)}
+        {...guideId(GUIDE)}
+      >
+        {translate("analytics.customise")}
+      </Button>
+      <PopoverPanel
+        anchorRef={buttonRef}
+        open={open}
+        onClose={() => setOpen(false)}
+        label={translate("analytics.customiseTitle")}
+        width={230}
+        className="p-1.5"
+        guide={`${GUIDE}-panel`}
+      >
+        <MenuSectionLabel>{translate("analytics.customiseTitle")}</MenuSectionLabel>
+        {ANALYTICS_CARDS.map((card) => (
+          <CheckboxInput
+            key={card}
+            className="h-7 rounded-(--radius-sm) px-2 hover:bg-hover"
+            label={translate(`analytics.card.${card}`)}
+            checked={isShown(card)}
+            onChange={() => toggle(card)}
+          />
+        ))}
+      </PopoverPanel>
+    </>
+  );
+}

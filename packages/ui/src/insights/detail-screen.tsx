@@ -1,0 +1,93 @@
+import { Navigate, useNavigate, useParams, useSearchParams } from "react-router";
+import type { InsightWindow } from "#shared/reports/insights.ts";
+import { usePageHeader } from "#ui/frame/page-header.tsx";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { ListFilterBar, ToolbarDivider } from "#ui/kit/list/bars.tsx";
+import { AdviceDetail } from "./advice/advice-detail.tsx";
+import type { DetailProps } from "./detail-page.tsx";
+import { BreakdownDetail } from "./details/breakdown.tsx";
+import { DuesDetail } from "./details/dues.tsx";
+import { ItemsDetail } from "./details/items.tsx";
+import { ProductsDetail } from "./details/products.tsx";
+import { ProfitDetail } from "./details/profit.tsx";
+import { SalesDetail } from "./details/sales.tsx";
+import { StockDetail } from "./details/stock.tsx";
+import {
+  INSIGHTS_PATH,
+  type InsightDetail,
+  insightPeriodQuery,
+  insightSearchOf,
+  isInsightDetail,
+  periodSelectionFromSearch,
+} from "./paths.ts";
+import { AsOfToday, PeriodToolbar } from "./period-toolbar.tsx";
+
+export function InsightDetailRoute() {
+  const { detail } = useParams();
+  // A page starts anew with its subject: nothing chosen on one belongs to the next.
+  return isInsightDetail(detail) ? (
+    <InsightDetailScreen key={detail} detail={detail} />
+  ) : (
+    <Navigate to={INSIGHTS_PATH} replace />
+  );
+}
+
+/** One subject of the insights in full. */
+function InsightDetailScreen({ detail }: { detail: InsightDetail }) {
+  usePageHeader(translate(`analytics.detail.${detail}.title`), translate(`analytics.detail.${detail}.meta`));
+  const navigate = useNavigate();
+  const [search, setSearch] = useSearchParams();
+  const range = periodSelectionFromSearch(search);
+  const guide = `insights.detail-${detail}`;
+  const toolbar = (window?: InsightWindow) => (
+    <ListFilterBar>
+      <Button
+        type="button"
+        variant="subtle"
+        leftIcon={<Icon name="back" />}
+        onClick={() => void navigate(INSIGHTS_PATH + insightSearchOf(range))}
+        {...guideId(`${guide}.back`)}
+      >
+        {translate("analytics.backToInsights")}
+      </Button>
+      <ToolbarDivider />
+      {detail === "dues" || detail === "stock" ? (
+        <AsOfToday />
+      ) : (
+        <PeriodToolbar
+          range={range}
+          onRange={(chosen) => setSearch(insightSearchOf(chosen), { replace: true })}
+          window={window}
+          guidePrefix={guide}
+        />
+      )}
+    </ListFilterBar>
+  );
+  return <DetailBody detail={detail} query={insightPeriodQuery(range)} toolbar={toolbar} />;
+}
+
+function DetailBody({ detail, ...props }: DetailProps & { detail: InsightDetail }) {
+  switch (detail) {
+    case "sales":
+      return <SalesDetail {...props} />;
+    case "payments":
+    case "counters":
+    case "staff":
+      return <BreakdownDetail kind={detail} {...props} />;
+    case "items":
+      return <ItemsDetail {...props} />;
+    case "dues":
+      return <DuesDetail {...props} />;
+    case "stock":
+      return <StockDetail {...props} />;
+    case "profit":
+      return <ProfitDetail {...props} />;
+    case "products":
+      return <ProductsDetail {...props} />;
+    case "advice":
+      return <AdviceDetail {...props} />;
+  }
+}

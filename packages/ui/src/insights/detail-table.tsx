@@ -1,0 +1,83 @@
+import type { ReactNode } from "react";
+import { ChangeText } from "#ui/dashboard/kpi-tile.tsx";
+import { percentChange } from "#ui/dashboard/labels.ts";
+import { OpenableRow } from "#ui/dashboard/openable-row.tsx";
+import {
+  Table,
+  TableBody,
+  TableCell,
+  TableHead,
+  TableHeadCell,
+  TableRow,
+  TableScroll,
+} from "#ui/kit/list/table.tsx";
+
+export interface DetailColumn<Row> {
+  head: string;
+  /** Figures stand at the right. */
+  isText?: boolean;
+  className?: string;
+  cell: (row: Row, index: number) => ReactNode;
+}
+
+interface DetailTableProps<Row> {
+  columns: readonly DetailColumn<Row>[];
+  rows: readonly Row[];
+  keyOf: (row: Row) => string;
+  onOpen?: (row: Row) => void;
+  /** What it leads to is in sight. */
+  isCurrent?: (row: Row) => boolean;
+  /** Scrolls its rows instead of the page. */
+  isLong?: boolean;
+}
+
+/** "In detail": every row behind a chart. */
+export function DetailTable<Row>(props: DetailTableProps<Row>) {
+  const { columns, rows, keyOf, onOpen, isCurrent, isLong } = props;
+  return (
+    <TableScroll className={isLong ? "max-h-105 border-t border-line" : "border-t border-line"}>
+      <Table rows="compact">
+        <TableHead>
+          <tr>
+            {columns.map(({ head, isText, className }) => (
+              <TableHeadCell key={head} align={isText ? "left" : "right"} className={className}>
+                {head}
+              </TableHeadCell>
+            ))}
+          </tr>
+        </TableHead>
+        <TableBody>
+          {rows.map((row, index) => {
+            const cells = columns.map(({ head, isText, cell }) => (
+              <TableCell key={head} align={isText ? "left" : "right"}>
+                {cell(row, index)}
+              </TableCell>
+            ));
+            const key = keyOf(row);
+            return onOpen ? (
+              <OpenableRow key={key} current={isCurrent?.(row)} onOpen={() => onOpen(row)}>
+                {cells}
+              </OpenableRow>
+            ) : (
+              <TableRow key={key}>{cells}</TableRow>
+            );
+          })}
+        </TableBody>
+      </Table>
+    </TableScroll>
+  );
+}
+
+interface ChangeBadgeProps {
+  current: number | string;
+  previous: number | string | null;
+  /** A rise is bad. */
+  inverted?: boolean;
+}
+
+export function ChangeBadge({ current, previous, inverted = false }: ChangeBadgeProps) {
+  const percent = percentChange(Number(current), previous === null ? null : Number(previous));
+  if (percent === null) return <span className="text-ink-3">—</span>;
+  const arrow = percent > 0 ? "↑" : percent < 0 ? "↓" : "";
+  return <ChangeText arrow={arrow} percent={percent} inverted={inverted} />;
+}

@@ -1,0 +1,180 @@
+import { useState } from "react";
+import type { BreakdownDetail as BreakdownFigures } from "#shared/reports/dashboard-details.ts";
+import { CardSection } from "#ui/dashboard/card-section.tsx";
+import {
+  BREAKDOWN_MEASURES,
+  type BreakdownMeasure,
+  formatMeasure,
+} from "#ui/dashboard/cards/figure-cards.tsx";
+import { HBarChart } from "#ui/dashboard/charts/h-bar-chart.tsx";
+import { ChartLegend } from "#ui/dashboard/charts/legend.tsx";
+import { TrendChart } from "#ui/dashboard/charts/trend-chart.tsx";
+import { KpiTile, KpiTiles } from "#ui/dashboard/kpi-tile.tsx";
+import { bucketLabel, sharePercent, sumOf } from "#ui/dashboard/labels.ts";
+import { useDashboardDetail } from "#ui/data/dashboard.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
+import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { formatRupees, formatRupeesRounded } from "#ui/lib/money-format.ts";
+import { type DetailProps, InsightQueryState, NoSalesNote, SectionPair } from "../detail-page.tsx";
+import { DetailTable } from "../detail-table.tsx";
+import {
+  type BreakdownKind,
+  type BreakdownRow,
+  breakdownRowLabel,
+  rankedRows,
+  rowTrend,
+} from "./breakdown.ts";
+import { comparedColumns } from "./compared-columns.tsx";
+import { averageBill } from "./sales.ts";
+
+/** What each payment method, counter or member of staff sold. */
+export function BreakdownDetail({ kind, query, toolbar }: DetailProps & { kind: BreakdownKind }) {
+  const read = useDashboardDetail(kind, query);
+  return (
+    <>
+      {toolbar(read.data?.window)}
+      <InsightQueryState query={read}>
+        {(detail) => (detail.rows.length === 0 ? <NoSalesNote /> : <BreakdownDetailBody detail={detail} />)}
+      </InsightQueryState>
+    </>
+  );
+}
+
+function BreakdownDetailBody({ detail }: { detail: BreakdownFigures }) {
+  const { card: kind, rows } = detail;
+  const guide = `insights.detail-${kind}`;
+  const [measure, setMeasure] = useState<BreakdownMeasure>("revenue");
+  const [pickedKey, pick] = useState<string | null>(null);
+  const picked = rows.find((row) => row.key === pickedKey) ?? rows[0];
+  const ranked = rankedRows(rows, measure);
+  const labelOf = (row: BreakdownRow) => breakdownRowLabel(kind, row);
+  const revenue = sumOf(rows, (row) => row.revenue);
+  const bills = sumOf(rows, (row) => row.bills);
+  return (
+    <>
+      <KpiTiles>
+        <KpiTile
+          accented
+          label={translate("analytics.kpi.revenue")}
+          value={formatRupeesRounded(revenue)}
+          guide={`${guide}.stat-revenue`}
+        />
+        <KpiTile
+          label={translate("analytics.kpi.bills")}
+          value={String(bills)}
+          guide={`${guide}.stat-bills`}
+        />
+        <KpiTile
+          label={translate("analytics.kpi.avgBill")}
+          value={formatRupeesRounded(averageBill(revenue, bills))}
+          guide={`${guide}.stat-avg-bill`}
+        />
+        <KpiTile
+          label={translate(`analytics.kpi.${kind}Count`)}
+          value={String(rows.filter((row) => row.bills > 0).length)}
+          guide={`${guide}.stat-count`}
+        />
+      </KpiTiles>
+      <SectionPair>
+        <CardSection
+          title={translate("analytics.ranking")}
+          control={
+            <SegmentedControl
+              size="sm"
+              ariaLabel={translate("analytics.measure")}
+              value={measure}
+              options={BREAKDOWN_MEASURES()}
+              onChange={setMeasure}
+              {...guideId(`${guide}.measure`)}
+            />
+          }
+          guide={`${guide}.ranking`}
+        >
+          <HBarChart
+            points={ranked.map((row) => ({ label: labelOf(row), value: Number(row[measure]) }))}
+            format={formatMeasure(measure)}
+            unlabelled={translate("analytics.counter.none")}
+            description={translate(`analytics.card.${kind}`)}
+          />
+        </CardSection>
+        {picked && <RowTrend detail={detail} measure={measure} picked={picked} onPick={pick} />}
+      </SectionPair>
+      <CardSection title={translate("analytics.breakdownTable")} guide={`${guide}.table`} flush>
+        <DetailTable
+          rows={ranked}
+          keyOf={(row) => row.key}
+          onOpen={(row) => pick(row.key)}
+          isCurrent={(row) => row === picked}
+          columns={[
+            { head: translate(`analytics.col.${kind}`), isText: true, cell: labelOf },
+            { head: translate("analytics.col.revenue"), cell: (row) => formatRupees(row.revenue) },
+            {
+              head: translate("analytics.col.share"),
+              cell: (row) => sharePercent(Number(row.revenue), revenue),
+            },
+            { head: translate("analytics.col.bills"), cell: (row) => row.bills },
+            {
+              head: translate("analytics.col.avgBill"),
+              cell: (row) => (row.bills > 0 ? formatRupees(averageBill(row.revenue, row.bills)) : "—"),
+            },
+            ...comparedColumns<BreakdownRow>(),
+          ]}
+        />
+      </CardSection>
+    </>
+  );
+}
+
+interface RowTrendProps {
+  detail: BreakdownFigures;
+  measure: BreakdownMeasure;
+  picked: BreakdownRow;
+  onPick: (key: string) => void;
+}
+
+function RowTrend({ detail, measure, picked, onPick }: RowTrendProps) {
+  const { card: kind, rows, grain, previousTrend } = detail;
+  const labels = {
+    seriesLabel: translate("analytics.thisPeriod"),
+    referenceLabel: translate("analytics.previous"),
+  };
+  return (
+    <CardSection
+      title={translate("analytics.card.trend")}
+      control={
+        <>
+          {previousTrend && <ChartLegend series={labels.seriesLabel} reference={labels.referenceLabel} />}
+          <SelectInput
+            aria-label={translate(`analytics.pick.${kind}`)}
+            wrapperClassName="w-44!"
+            className="h-6!"
+            value={picked.key}
+            onChange={(event) => onPick(event.target.value)}
+            {...guideId(`insights.detail-${kind}.pick`)}
+          >
+            {rows.map((row) => (
+              <option key={row.key} value={row.key}>
+                {breakdownRowLabel(kind, row)}
+              </option>
+            ))}
+          </SelectInput>
+        </>
+      }
+      guide={`insights.detail-${kind}.trend`}
+    >
+      <TrendChart
+        {...labels}
+        points={rowTrend(detail, picked.key, measure).map((point) => ({
+          ...point,
+          label: bucketLabel(point.label, grain),
+        }))}
+        format={formatMeasure(measure)}
+        description={fillPlaceholders(translate("analytics.keyTrendSummary"), {
+          name: breakdownRowLabel(kind, picked),
+        })}
+      />
+    </CardSection>
+  );
+}

@@ -1,0 +1,147 @@
+import { useNavigate } from "react-router";
+import type { DuesDetail as DuesFigures } from "#shared/reports/dashboard-details.ts";
+import { ACCOUNTING_ROUTES } from "#ui/accounting/routes.ts";
+import { CardSection, SectionNote, TextLink } from "#ui/dashboard/card-section.tsx";
+import { customerCountText } from "#ui/dashboard/cards/figure-cards.tsx";
+import { HBarChart } from "#ui/dashboard/charts/h-bar-chart.tsx";
+import { KpiTile, KpiTiles } from "#ui/dashboard/kpi-tile.tsx";
+import { useDashboardDetail } from "#ui/data/dashboard.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { CUSTOMER_LEDGER_PATH } from "#ui/ledgers/constants.ts";
+import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
+import {
+  formatRupees,
+  formatRupeesCompact,
+  formatRupeesRounded,
+  sumAmountsExact,
+} from "#ui/lib/money-format.ts";
+import { usePermission } from "#ui/session/permissions.ts";
+import { type DetailProps, InsightQueryState, SectionRow } from "../detail-page.tsx";
+import { DetailTable } from "../detail-table.tsx";
+
+const GUIDE = "insights.detail-dues";
+
+type Receivables = DuesFigures["receivables"];
+const BANDS = ["current", "days1To30", "days31To60", "days60Plus"] as const;
+
+/** What customers owe, as of today. */
+export function DuesDetail({ query, toolbar }: DetailProps) {
+  const read = useDashboardDetail("dues", query);
+  return (
+    <>
+      {toolbar()}
+      <InsightQueryState query={read}>
+        {(detail) => <DuesDetailBody {...detail.receivables} />}
+      </InsightQueryState>
+    </>
+  );
+}
+
+const DuesDetailBody = ({ aging, rows }: Receivables) => (
+  <>
+    <KpiTiles>
+      <KpiTile
+        accented
+        label={translate("analytics.kpi.dues")}
+        value={formatRupeesRounded(aging.total)}
+        guide={`${GUIDE}.stat-total`}
+      />
+      <KpiTile
+        label={translate("analytics.kpi.dueCustomers")}
+        value={String(aging.customerCount)}
+        guide={`${GUIDE}.stat-customers`}
+      />
+      <KpiTile
+        label={translate("analytics.kpi.overdue")}
+        value={formatRupeesRounded(
+          sumAmountsExact(aging.days1To30.amount, aging.days31To60.amount, aging.days60Plus.amount),
+        )}
+        guide={`${GUIDE}.stat-overdue`}
+      />
+      <KpiTile
+        label={translate("analytics.kpi.notDue")}
+        value={formatRupeesRounded(aging.current.amount)}
+        guide={`${GUIDE}.stat-current`}
+      />
+    </KpiTiles>
+    <SectionRow>
+      <Aging aging={aging} />
+    </SectionRow>
+    <DueCustomers rows={rows} count={aging.customerCount} />
+  </>
+);
+
+function Aging({ aging }: Pick<Receivables, "aging">) {
+  const navigate = useNavigate();
+  const canOpenBooks = usePermission("accounting.view");
+  return (
+    <CardSection
+      title={translate("analytics.aging.title")}
+      meta={translate("analytics.aging.meta")}
+      link={
+        canOpenBooks && (
+          <TextLink
+            label={translate("analytics.openReceivables")}
+            onOpen={() => void navigate(ACCOUNTING_ROUTES.receivables)}
+          />
+        )
+      }
+      guide={`${GUIDE}.aging`}
+    >
+      <HBarChart
+        points={BANDS.map((band) => ({
+          label: translate(`analytics.aging.${band}`),
+          value: Number(aging[band].amount),
+        }))}
+        format={formatRupeesCompact}
+        description={translate("analytics.aging.title")}
+      />
+    </CardSection>
+  );
+}
+
+function DueCustomers({ rows, count }: Pick<Receivables, "rows"> & { count: number }) {
+  const navigate = useNavigate();
+  return (
+    <CardSection
+      title={translate("analytics.dueCustomers")}
+      meta={customerCountText(count)}
+      guide={`${GUIDE}.table`}
+      flush
+    >
+      {rows.length === 0 ? (
+        <div className="px-4 pb-4">
+          <SectionNote>{translate("analytics.noDues")}</SectionNote>
+        </div>
+      ) : (
+        <DetailTable
+          rows={rows}
+          keyOf={(row) => row.customerId}
+          onOpen={(row) => void navigate(`${CUSTOMER_LEDGER_PATH}?customer=${row.customerId}`)}
+          columns={[
+            { head: translate("analytics.col.customer"), isText: true, cell: (row) => row.customerName },
+            { head: translate("analytics.col.phone"), isText: true, cell: (row) => row.phone ?? "—" },
+            { head: translate("analytics.col.openInvoices"), cell: (row) => row.openInvoices },
+            {
+              head: translate("analytics.col.outstanding"),
+              cell: (row) => (
+                <span className="font-medium text-danger-ink">{formatRupees(row.outstanding)}</span>
+              ),
+            },
+            { head: translate("analytics.col.overdue"), cell: (row) => formatRupees(row.overdue) },
+            {
+              head: translate("analytics.col.oldest"),
+              cell: ({ oldestInvoiceDate, oldestInvoiceDays }) =>
+                oldestInvoiceDate
+                  ? fillPlaceholders(translate("analytics.oldestDays"), {
+                      date: formatIsoDayMonthYear(oldestInvoiceDate),
+                      days: oldestInvoiceDays ?? 0,
+                    })
+                  : "—",
+            },
+          ]}
+        />
+      )}
+    </CardSection>
+  );
+}

@@ -1,0 +1,165 @@
+import { useState } from "react";
+import type { SalesDetail as SalesFigures } from "#shared/reports/dashboard-details.ts";
+import type { DashboardTrendPoint } from "#shared/reports/dashboards.ts";
+import { CardSection, SectionNote } from "#ui/dashboard/card-section.tsx";
+import { ChartLegend } from "#ui/dashboard/charts/legend.tsx";
+import { TrendChart } from "#ui/dashboard/charts/trend-chart.tsx";
+import { VBarChart } from "#ui/dashboard/charts/v-bar-chart.tsx";
+import { KpiTile, KpiTiles } from "#ui/dashboard/kpi-tile.tsx";
+import { bucketLabel, comparisonLabel, hourLabel, weekdayLabel } from "#ui/dashboard/labels.ts";
+import { useDashboardDetail } from "#ui/data/dashboard.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
+import { formatQty, formatRupees, formatRupeesCompact, formatRupeesRounded } from "#ui/lib/money-format.ts";
+import { type DetailProps, InsightQueryState, SectionPair, SectionRow } from "../detail-page.tsx";
+import { DetailTable } from "../detail-table.tsx";
+import { comparedColumns } from "./compared-columns.tsx";
+import { averageBill, openHours, SALES_MEASURES, type SalesMeasure, trendValues } from "./sales.ts";
+
+const GUIDE = "insights.detail-sales";
+
+export function SalesDetail({ query, toolbar }: DetailProps) {
+  const read = useDashboardDetail("sales", query);
+  return (
+    <>
+      {toolbar(read.data?.window)}
+      <InsightQueryState query={read}>{(detail) => <SalesDetailBody detail={detail} />}</InsightQueryState>
+    </>
+  );
+}
+
+const SalesDetailBody = ({ detail }: { detail: SalesFigures }) => (
+  <>
+    <SalesTiles detail={detail} />
+    <SectionRow>
+      <SalesTrend detail={detail} />
+    </SectionRow>
+    <SectionPair>
+      <CardSection title={translate("analytics.byWeekday")} guide={`${GUIDE}.by-weekday`}>
+        <VBarChart
+          points={detail.byWeekday.map(({ revenue }, day) => ({
+            label: weekdayLabel(day),
+            value: Number(revenue),
+          }))}
+          format={formatRupeesCompact}
+          description={translate("analytics.byWeekday")}
+        />
+      </CardSection>
+      <SalesByHour detail={detail} />
+    </SectionPair>
+    <SalesTable detail={detail} />
+  </>
+);
+
+function SalesTiles({ detail }: { detail: SalesFigures }) {
+  const tiles = [
+    { figure: "revenue", guide: "revenue", format: formatRupeesRounded },
+    { figure: "bills", guide: "bills", format: String },
+    { figure: "avgBill", guide: "avg-bill", format: formatRupeesRounded },
+    { figure: "unitsSold", guide: "units", format: formatQty },
+    { figure: "customers", guide: "customers", format: String },
+    { figure: "discount", guide: "discount", format: formatRupeesRounded, inverted: true },
+  ] as const;
+  return (
+    <KpiTiles>
+      {tiles.map(({ figure, guide, format, ...rest }) => (
+        <KpiTile
+          key={figure}
+          {...rest}
+          label={translate(`analytics.kpi.${figure}`)}
+          value={format(detail[figure].current)}
+          deltaPct={detail[figure].deltaPct}
+          subLabel={comparisonLabel(detail.window.comparison)}
+          guide={`${GUIDE}.stat-${guide}`}
+        />
+      ))}
+    </KpiTiles>
+  );
+}
+
+function SalesTrend({ detail: { trend, revenue } }: { detail: SalesFigures }) {
+  const [measure, setMeasure] = useState<SalesMeasure>("revenue");
+  const labels = {
+    seriesLabel: translate("analytics.thisPeriod"),
+    referenceLabel: translate("analytics.previous"),
+  };
+  return (
+    <CardSection
+      title={translate("analytics.card.trend")}
+      control={
+        <>
+          {trend.points.some((point) => point.previousRevenue !== null) && (
+            <ChartLegend series={labels.seriesLabel} reference={labels.referenceLabel} />
+          )}
+          <SegmentedControl
+            size="sm"
+            ariaLabel={translate("analytics.measure")}
+            value={measure}
+            options={SALES_MEASURES.map((value) => ({
+              value,
+              label: translate(`analytics.metric.${value}`),
+            }))}
+            onChange={setMeasure}
+            {...guideId(`${GUIDE}.measure`)}
+          />
+        </>
+      }
+      guide={`${GUIDE}.trend`}
+    >
+      <TrendChart
+        {...labels}
+        height={200}
+        points={trend.points.map((point) => ({
+          label: bucketLabel(point.label, trend.grain),
+          ...trendValues(point, measure),
+        }))}
+        format={measure === "bills" ? (value) => String(Math.round(value)) : formatRupeesCompact}
+        description={fillPlaceholders(translate("analytics.trendSummary"), {
+          total: formatRupees(revenue.current),
+        })}
+      />
+    </CardSection>
+  );
+}
+
+function SalesByHour({ detail }: { detail: SalesFigures }) {
+  const hours = openHours(detail.byHour);
+  return (
+    <CardSection title={translate("analytics.byHour")} guide={`${GUIDE}.by-hour`}>
+      {hours.length === 0 ? (
+        <SectionNote>{translate("analytics.noSales")}</SectionNote>
+      ) : (
+        <VBarChart
+          points={hours.map(({ hour, revenue }) => ({ label: hourLabel(hour), value: Number(revenue) }))}
+          format={formatRupeesCompact}
+          description={translate("analytics.byHour")}
+        />
+      )}
+    </CardSection>
+  );
+}
+
+const SalesTable = ({ detail: { trend } }: { detail: SalesFigures }) => (
+  <CardSection title={translate("analytics.breakdownTable")} guide={`${GUIDE}.table`} flush>
+    <DetailTable
+      isLong
+      rows={trend.points.filter(({ bills, previousRevenue }) => bills > 0 || Number(previousRevenue) > 0)}
+      keyOf={(point) => point.label}
+      columns={[
+        {
+          head: translate("analytics.col.period"),
+          isText: true,
+          cell: (point) => bucketLabel(point.label, trend.grain),
+        },
+        { head: translate("analytics.col.revenue"), cell: (point) => formatRupees(point.revenue) },
+        { head: translate("analytics.col.bills"), cell: (point) => point.bills },
+        {
+          head: translate("analytics.col.avgBill"),
+          cell: (point) => formatRupees(averageBill(point.revenue, point.bills)),
+        },
+        ...comparedColumns<DashboardTrendPoint>(),
+      ]}
+    />
+  </CardSection>
+);

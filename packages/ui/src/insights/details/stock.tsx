@@ -1,0 +1,96 @@
+import { useNavigate } from "react-router";
+import type { StockAlertsResponse } from "#shared/commerce/stock.ts";
+import { CardSection, SectionNote, TextLink } from "#ui/dashboard/card-section.tsx";
+import { KpiTile, KpiTiles } from "#ui/dashboard/kpi-tile.tsx";
+import { stockToOrder } from "#ui/dashboard/short-lists.ts";
+import { useStockAlerts } from "#ui/data/stock.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { ITEM_ROUTES } from "#ui/items/routes.ts";
+import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { formatQty } from "#ui/lib/money-format.ts";
+import { PURCHASE_ORDER_ROUTES } from "#ui/purchasing/routes.ts";
+import { usePermission } from "#ui/session/permissions.ts";
+import { type DetailProps, InsightQueryState } from "../detail-page.tsx";
+import { DetailTable } from "../detail-table.tsx";
+
+const GUIDE = "insights.detail-stock";
+
+/** What is out or runs low today. */
+export function StockDetail({ toolbar }: Pick<DetailProps, "toolbar">) {
+  const read = useStockAlerts();
+  return (
+    <>
+      {toolbar()}
+      <InsightQueryState query={read}>{(alerts) => <StockDetailBody {...alerts} />}</InsightQueryState>
+    </>
+  );
+}
+
+function StockDetailBody({ outOfStock, lowStock }: StockAlertsResponse) {
+  const navigate = useNavigate();
+  const canOrder = usePermission("purchasing.create");
+  const rows = stockToOrder(outOfStock, lowStock);
+  return (
+    <>
+      <KpiTiles>
+        <KpiTile
+          accented
+          label={translate("analytics.kpi.outOfStock")}
+          value={String(outOfStock.length)}
+          guide={`${GUIDE}.stat-out`}
+        />
+        <KpiTile
+          label={translate("analytics.kpi.runningLow")}
+          value={String(rows.length - outOfStock.length)}
+          guide={`${GUIDE}.stat-low`}
+        />
+      </KpiTiles>
+      <CardSection
+        title={translate("analytics.card.low-stock")}
+        link={
+          canOrder && (
+            <TextLink
+              label={translate("dashboard.orderStock")}
+              onOpen={() => void navigate(PURCHASE_ORDER_ROUTES.new)}
+            />
+          )
+        }
+        guide={`${GUIDE}.table`}
+        flush
+      >
+        {rows.length === 0 ? (
+          <div className="px-4 pb-4">
+            <SectionNote>{translate("dashboard.lowStockNone")}</SectionNote>
+          </div>
+        ) : (
+          <DetailTable
+            rows={rows}
+            keyOf={({ item }) => item.itemId}
+            onOpen={({ item }) => void navigate(ITEM_ROUTES.edit(item.itemId))}
+            columns={[
+              { head: translate("analytics.col.item"), isText: true, cell: ({ item }) => item.name },
+              { head: translate("analytics.col.code"), isText: true, cell: ({ item }) => item.itemCode },
+              {
+                head: translate("analytics.col.inStock"),
+                cell: ({ item }) => formatQty(item.currentStock ?? 0),
+              },
+              {
+                head: translate("analytics.col.alertAt"),
+                cell: ({ item }) => (item.lowStockAlertQty === null ? "—" : formatQty(item.lowStockAlertQty)),
+              },
+              {
+                head: translate("analytics.col.status"),
+                isText: true,
+                cell: ({ isOut }) => (
+                  <ToneBadge tone={isOut ? "error" : "warning"}>
+                    {translate(isOut ? "analytics.stock.out" : "analytics.stock.low")}
+                  </ToneBadge>
+                ),
+              },
+            ]}
+          />
+        )}
+      </CardSection>
+    </>
+  );
+}

@@ -1,0 +1,61 @@
+import { useNavigate, useSearchParams } from "react-router";
+import { isForbiddenError } from "#ui/api/errors.ts";
+import { DashboardCards } from "#ui/dashboard/dashboard-cards.tsx";
+import { FiguresFailed, FiguresLoading } from "#ui/dashboard/read-state.tsx";
+import { useDashboardSummary } from "#ui/data/dashboard.ts";
+import { usePageHeader } from "#ui/frame/page-header.tsx";
+import { translate } from "#ui/i18n/translate.ts";
+import { ListFilterBar } from "#ui/kit/list/bars.tsx";
+import { CenteredNotice } from "#ui/kit/list/notices.tsx";
+import { InsightsAdviceCard } from "./advice/advice-card.tsx";
+import { CustomiseCardsMenu } from "./customise-cards-menu.tsx";
+import {
+  type InsightDetail,
+  insightDetailPath,
+  insightPeriodQuery,
+  insightSearchOf,
+  periodSelectionFromSearch,
+} from "./paths.ts";
+import { PeriodToolbar } from "./period-toolbar.tsx";
+
+const GUIDE = "insights.home";
+
+/** Every card for any period, and what the figures suggest doing. */
+export function InsightsHomeScreen() {
+  usePageHeader(translate("insights.title"), translate("insights.meta"));
+  const navigate = useNavigate();
+  const [search, setSearch] = useSearchParams();
+  const range = periodSelectionFromSearch(search);
+  const query = insightPeriodQuery(range);
+  const { data, error, isPending, refetch } = useDashboardSummary(query);
+  const openDetail = (detail: InsightDetail) => void navigate(insightDetailPath(detail, range));
+  if (isForbiddenError(error)) return <CenteredNotice message="insights.noPermission" />;
+  return (
+    <>
+      <ListFilterBar>
+        <PeriodToolbar
+          range={range}
+          onRange={(chosen) => setSearch(insightSearchOf(chosen), { replace: true })}
+          window={data?.window}
+          guidePrefix={GUIDE}
+        />
+        <span className="flex-1" />
+        <CustomiseCardsMenu />
+      </ListFilterBar>
+      {isPending && <FiguresLoading />}
+      {error && <FiguresFailed message={translate("insights.loadError")} onRetry={refetch} />}
+      {data && !error && (
+        <div className="flex min-h-0 flex-1 flex-col overflow-y-auto">
+          <DashboardCards
+            summary={data}
+            query={query}
+            shown={() => true}
+            prefix={GUIDE}
+            onDetail={openDetail}
+            footer={<InsightsAdviceCard query={query} onOpen={() => openDetail("advice")} />}
+          />
+        </div>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,65 @@
+import { type ReactNode, useRef, useState } from "react";
+import type { InsightWindow } from "#shared/reports/insights.ts";
+import { PERIOD_PRESETS, type PeriodSelection } from "#shared/reports/periods.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { DateRangePicker } from "#ui/kit/dates/date-range-picker.tsx";
+import type { DateRangeValue } from "#ui/kit/dates/range.ts";
+import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
+import { formatIsoDayMonth } from "#ui/lib/date-format.ts";
+import { comparisonText } from "./comparison.ts";
+
+interface PeriodToolbarProps {
+  range: PeriodSelection;
+  onRange: (range: DateRangeValue) => void;
+  /** Of the answer, once it is there. */
+  window?: InsightWindow | undefined;
+  guidePrefix: string;
+}
+
+/** The days that the figures cover, and those that they are compared with. */
+export function PeriodToolbar({ range, onRange, window, guidePrefix }: PeriodToolbarProps) {
+  const chipRef = useRef<HTMLButtonElement>(null);
+  const [open, setOpen] = useState(false);
+  return (
+    <>
+      <FilterChip
+        ref={chipRef}
+        icon="calendar"
+        label={rangeLabel(range)}
+        active={open}
+        onClick={() => setOpen(!open)}
+        guide={`${guidePrefix}.range-btn`}
+      />
+      <DateRangePicker
+        anchorRef={chipRef}
+        open={open}
+        value={range}
+        onChange={onRange}
+        onClose={() => setOpen(false)}
+        presets={PERIOD_PRESETS}
+        guide={`${guidePrefix}.range-panel`}
+      />
+      {window && <ComparisonLabel window={window} guide={`${guidePrefix}.comparison`} />}
+    </>
+  );
+}
+
+const rangeLabel = (range: PeriodSelection) =>
+  range.preset === "custom"
+    ? `${formatIsoDayMonth(range.from)} – ${formatIsoDayMonth(range.to)}`
+    : translate(`common.dateRange.${range.preset}`);
+
+function ComparisonLabel({ window, guide }: { window: InsightWindow; guide: string }) {
+  const text = comparisonText(window);
+  return (
+    <span className="text-label text-ink-3" {...(text && guideId(guide))}>
+      {text ?? translate("insights.comparison.none")}
+    </span>
+  );
+}
+
+/** In place of the period, where the figures are always those of today. */
+export const AsOfToday = (): ReactNode => (
+  <span className="text-label text-ink-3">{translate("analytics.asOfToday")}</span>
+);

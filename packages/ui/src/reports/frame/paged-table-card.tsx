@@ -1,0 +1,71 @@
+import type { ReactNode } from "react";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { ListFooter } from "#ui/kit/list/bars.tsx";
+import { pageRange, type useCursorPager } from "./report-pages.ts";
+import { TableCaption, TableCard } from "./table-card.tsx";
+
+interface PagedTableCardProps {
+  pager: ReturnType<typeof useCursorPager>;
+  rowCount: number;
+  /** Of the whole report. */
+  total: number;
+  nextCursor: string | null | undefined;
+  /** What the rows are. */
+  noun: string;
+  /** "reports.sales" */
+  guide: string;
+  children: ReactNode;
+}
+
+/** A report's table of which one page is shown: "Showing 51–100 of 847 transactions". */
+export function PagedTableCard(props: PagedTableCardProps) {
+  const { pager, rowCount, total, nextCursor, noun, guide, children } = props;
+  const { first, last, pageCount } = pageRange(pager.page, rowCount, total);
+  return (
+    <TableCard
+      caption={
+        <TableCaption>
+          {translate("reports.showing")}{" "}
+          <b className="font-medium text-ink-2">
+            {first}–{last}
+          </b>{" "}
+          {translate("reports.of")} <b className="font-medium text-ink-2">{total}</b> {noun}
+        </TableCaption>
+      }
+      footer={
+        rowCount > 0 && (
+          <ListFooter>
+            <span className="flex-1">
+              {translate("reports.page")} {pager.page + 1} {translate("reports.of")} {pageCount}
+            </span>
+            <Button
+              type="button"
+              variant="ghost"
+              size="sm"
+              disabled={pager.page === 0}
+              onClick={pager.prev}
+              {...guideId(`${guide}.prev`)}
+            >
+              ← {translate("reports.prev")}
+            </Button>
+            <Button
+              type="button"
+              variant="ghost"
+              size="sm"
+              disabled={!nextCursor}
+              onClick={() => nextCursor && pager.next(nextCursor)}
+              {...guideId(`${guide}.next`)}
+            >
+              {translate("reports.next")} →
+            </Button>
+          </ListFooter>
+        )
+      }
+      guide={`${guide}.table`}
+    >
+      {children}
+    </TableCard>
+  );
+}

@@ -1,0 +1,251 @@
+import { beforeEach, expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import type { CustomerStatementResponse, StatementRow } from "#shared/reports/party-statements.ts";
+import type { SalesSummaryResponse } from "#shared/reports/sales-summary.ts";
+import type { PlLine, ProfitLossResponse } from "#shared/reports/statements.ts";
+import type { ReportTable } from "#shared/reports/tables.ts";
+import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
+import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
+
+const permissions = ["reports.view", "reports.export", "accounting.view", "customers.view"];
+const shop = {
+  "GET /api/v1/me": { ...signedIn, permissions },
+  "GET /api/v1/settings": { ...SETTINGS_DEFAULTS, moneyAccounts: [] },
+  "GET /api/v1/branches": { branches: [], registrations: [] },
+  "GET /api/v1/notifications": { items: [], unreadCount: 0 },
+};
+
+const cellsOf = (part: string) =>
+  [...document.querySelectorAll(`${part} tr`)]
+    .map((line) => [...line.querySelectorAll("td")].map((cell) => cell.textContent))
+    .filter((cells) => cells.length > 1);
+
+beforeEach(() => localStorage.clear());
+
+test("pins and the latest reports follow what the user does", async () => {
+  testServer(shop);
+  await openPage("/reports");
+  const section = (name: string) => page.getByRole("region", { name, exact: true });
+  await expect
+    .element(section("Recently Viewed").getByText("Reports you open will appear here"))
+    .toBeVisible();
+  await userEvent.click(section("Pinned").getByRole("button", { name: "Unpin: Profit & Loss" }));
+  await userEvent.click(section("Inventory").getByRole("button", { name: "Pin to the top: Dead Stock" }));
+  await expect.element(section("Pinned").getByText("Dead Stock")).toBeVisible();
+  expect(localStorage.getItem("tobrenk.report-prefs.u1")).toBe(
+    '{"pinned":["sales-sum","cust-stmt","inv-sum","item-stock","dead-stock"]}',
+  );
+
+  await userEvent.fill(page.getByRole("searchbox", { name: "Find a report..." }), "day b");
+  await userEvent.click(page.getByRole("button", { name: "Day Book", exact: true }));
+  await userEvent.click(page.getByRole("button", { name: "All Reports" }));
+  await expect.element(section("Recently Viewed").getByText("Day Book")).toBeVisible();
+});
+
+const bills = (count: number, nextCursor: string | null): SalesSummaryResponse => ({
+  metrics: {
+    totalSales: "5100.00",
+    totalSalesDeltaPct: "12.5",
+    billCount: 51,
+    billCountDeltaPct: null,
+    avgBillValue: "100.00",
+    avgBillValueDeltaPct: "0",
+    returns: "0.00",
+    returnsDeltaPct: "3",
+  },
+  rows: Array.from({ length: count }, (_, number) => ({
+    billId: `b${number}`,
+    date: "2026-09-05",
+    billNumber: number === 0 ? null : `I-${number}`,
+    customerName: null,
+    itemCount: 2,
+    amount: "100.00",
+    paymentMode: "upi",
+    paymentStatus: "paid",
+  })),
+  totalBillCount: 51,
+  totalAmount: "5100.00",
+  nextCursor,
+});
+
+test("the sales summary leafs through its bills, and a search begins with the first page", async () => {
+  const server = testServer({ ...shop, "GET /api/v1/reports/sales-summary": bills(50, "p2") });
+  await openPage("/reports/sales-summary");
+  await expect.element(page.getByText("Showing 1–50 of 51 transactions")).toBeVisible();
+  expect(cellsOf("tbody")[0]).toEqual(["5 Sep 2026", "-", "Walk-in", "2", "₹100.00", "UPI", "Paid"]);
+  if (server.answers) server.answers["GET /api/v1/reports/sales-summary"] = bills(1, null);
+  await userEvent.click(page.getByRole("button", { name: "Next →" }));
+  await expect.element(page.getByText("Showing 51–51 of 51 transactions")).toBeVisible();
+  await expect.element(page.getByText("Page 2 of 2")).toBeVisible();
+  await userEvent.fill(page.getByRole("searchbox", { name: "Search bills..." }), "ravi");
+  await expect.element(page.getByText("Page 1 of 2")).toBeVisible();
+});
+
+const plLine = (name: string, current: string, more: Partial<PlLine> = {}): PlLine => ({
+  key: name,
+  kind: "account",
+  accountId: `id-${name}`,
+  code: null,
+  name,
+  computed: null,
+  parentKey: null,
+  depth: 0,
+  rate: null,
+  current,
+  previous: "0.00",
+  change: current,
+  changePct: null,
+  ...more,
+});
+const plTotal = (current: string, changePct: string | null = null) => ({
+  current,
+  previous: "200.00",
+  change: "0.00",
+  changePct,
+});
+const profitLoss: ProfitLossResponse = {
+  period: { from: "2026-09-01", to: "2026-09-30" },
+  comparisonPeriod: { from: "2026-08-01", to: "2026-08-31" },
+  sections: [
+    { key: "sales", kind: "accounts", lines: [plLine("Sales", "900.00")], total: plTotal("900.00", "-10") },
+    {
+      key: "indirect_expense",
+      kind: "accounts",
+      lines: [
+        plLine("Premises", "1000.00", { kind: "group" }),
+        plLine("Rent", "1000.00", { parentKey: "Premises", depth: 1 }),
+      ],
+      total: plTotal("1000.00", "5"),
+    },
+    { key: "net_profit", kind: "computed", lines: [], total: plTotal("-100.00", "-150") },
+  ],
+  metrics: {
+    totalIncome: "900.00",
+    totalIncomePrevious: "0.00",
+    totalIncomeDeltaPct: null,
+    totalExpenses: "1000.00",
+    totalExpensesPrevious: "0.00",
+    totalExpensesDeltaPct: null,
+    netProfit: "-100.00",
+    netProfitPrevious: "0.00",
+    netProfitDeltaPct: null,
+    profitMarginPct: "-11.11",
+    profitMarginPctPrevious: "0.00",
+    profitMarginChangePts: null,
+  },
+};
+
+test("a statement opens its groups, and its accounts lead to their ledgers over the same days", async () => {
+  testServer({ ...shop, "GET /api/v1/reports/profit-loss": profitLoss });
+  const { router } = await openPage("/reports/profit-loss");
+  await userEvent.click(page.getByRole("button", { name: "Premises" }));
+  expect(cellsOf("tbody")).toEqual([
+    ["Sales Accounts", "₹900.00", "₹200.00", "-10%"],
+    ["Sales", "₹900.00", "₹0.00", "-"],
+    ["Indirect Expenses", "₹1,000.00", "₹200.00", "+5%"],
+    ["Premises", "₹1,000.00", "₹0.00", "-"],
+    ["Rent", "₹1,000.00", "₹0.00", "-"],
+    ["Net Profit", "(₹100.00)", "₹200.00", "-150%"],
+  ]);
+  await userEvent.click(page.getByRole("button", { name: "Compare: Aug 2026" }));
+  expect(cellsOf("tbody")[0]).toEqual(["Sales Accounts", "₹900.00"]);
+  await userEvent.click(page.getByRole("button", { name: "Rent" }));
+  await expect
+    .poll(() => router.state.location)
+    .toMatchObject({
+      pathname: "/accounting/ledgers",
+      search: "?account=id-Rent&from=2026-09-01&to=2026-09-30",
+    });
+});
+
+const movement = (type: StatementRow["type"], more: Partial<StatementRow>): StatementRow => ({
+  id: type,
+  date: "2026-09-05",
+  at: "2026-09-05T05:00:00.000Z",
+  type,
+  reference: null,
+  billId: null,
+  itemCount: null,
+  paymentMethod: null,
+  paymentReference: null,
+  note: null,
+  account: null,
+  debit: "0.00",
+  credit: "0.00",
+  balance: "0.00",
+  ...more,
+});
+const statement: CustomerStatementResponse = {
+  customer: { id: "c1", name: "Ravi Kumar", phone: null, email: null },
+  period: { from: "2026-09-01", to: "2026-09-30" },
+  openingBalance: "0.00",
+  carriedForward: "0.00",
+  rows: [
+    movement("invoice", {
+      reference: "I-7",
+      note: "Wedding",
+      itemCount: 1,
+      debit: "500.00",
+      balance: "500.00",
+    }),
+    movement("payment", { paymentMethod: "upi", credit: "700.00", balance: "-200.00" }),
+  ],
+  totalDebit: "500.00",
+  totalCredit: "700.00",
+  netMovement: "-200.00",
+  closingBalance: "-200.00",
+  closingSense: "cr",
+  totalBilled: "500.00",
+  totalPaid: "700.00",
+  totalReturned: "0.00",
+  outstanding: "0.00",
+  transactionCount: 2,
+  isOverdue: false,
+  overdueSince: null,
+};
+
+test("a search narrows the rows of a customer's statement, never its balances", async () => {
+  testServer({
+    ...shop,
+    "GET /api/v1/customers": { items: [{ id: "c1", name: "Ravi Kumar" }], nextCursor: null },
+    "GET /api/v1/reports/customer-statement": statement,
+  });
+  await openPage("/reports/customer-statement");
+  await expect.element(page.getByText("Sale - Wedding (1 item)")).toBeVisible();
+  await userEvent.fill(page.getByRole("searchbox", { name: "Search transactions..." }), "UPI");
+  await expect.element(page.getByText("Sale - Wedding (1 item)")).not.toBeInTheDocument();
+  expect([...cellsOf("tbody"), ...cellsOf("tfoot")]).toEqual([
+    ["1 Sep 2026", "Opening Balance", "₹0.00 "],
+    ["5 Sep 2026", "", "Payment", "Payment received - UPI", "-", "₹700.00", "₹200.00 Cr"],
+    ["30 Sep 2026", "Closing Balance", "₹500.00", "₹700.00", "₹200.00 Cr"],
+  ]);
+});
+
+const stockReport: ReportTable = {
+  columns: [
+    { key: "item", type: "text", sortable: true },
+    { key: "stockValue", type: "money", sortable: true },
+  ],
+  rows: [{ id: "i1", cells: { item: null, stockValue: "10.00" } }],
+  totals: { stockValue: "10.00" },
+  sort: { key: "item", dir: "asc" },
+  nextCursor: null,
+  total: 1,
+};
+
+test("a report that cannot be read can be asked for again; without the right, nothing is exported", async () => {
+  const route = "GET /api/v1/reports/table/low-stock";
+  const server = testServer({
+    ...shop,
+    "GET /api/v1/me": signedIn,
+    [route]: new Refused(422, "BUSY"),
+  });
+  await openPage("/reports/table/low-stock");
+  await expect.element(page.getByText("Could not load this report")).toBeVisible();
+  if (server.answers) server.answers[route] = stockReport;
+  await userEvent.click(page.getByRole("button", { name: "Retry" }));
+  await expect.element(page.getByText("Showing 1–1 of 1 rows")).toBeVisible();
+  expect(cellsOf("tbody")).toEqual([["-", "₹10.00"]]);
+  await userEvent.click(page.getByRole("button", { name: "Export" }));
+  await expect.element(page.getByRole("menuitem", { name: "CSV" })).toHaveAttribute("aria-disabled", "true");
+});

@@ -1,0 +1,59 @@
+import { expect, test } from "vitest";
+import type { StatementNode } from "#shared/reports/statements.ts";
+import { exportLineLabel, exportStatementLines, statementLineLabel, visibleStatementLines } from "./lines.ts";
+
+const line = (name: string, more: Partial<StatementNode> = {}): StatementNode => ({
+  key: name,
+  kind: "account",
+  accountId: null,
+  code: null,
+  name,
+  computed: null,
+  parentKey: null,
+  depth: 0,
+  rate: null,
+  ...more,
+});
+
+const tree = [
+  line("Assets", { kind: "group" }),
+  line("Banks", { kind: "group", parentKey: "Assets", depth: 1 }),
+  line("City Bank", { parentKey: "Banks", depth: 2 }),
+  line("Cash", { parentKey: "Assets", depth: 1 }),
+  line("Loans"),
+];
+
+test.each([
+  [[], ["Assets", "Loans"]],
+  [["Assets"], ["Assets", "Banks", "Cash", "Loans"]],
+  [["Banks"], ["Assets", "Loans"]],
+  [
+    ["Assets", "Banks"],
+    ["Assets", "Banks", "City Bank", "Cash", "Loans"],
+  ],
+])("with %j open, the statement shows %j", (open: string[], shown) => {
+  const lines = visibleStatementLines(tree, (key) => open.includes(key));
+  expect(lines.map(({ name }) => name)).toEqual(shown);
+});
+
+test("a line is named by its account, its computation or its GST rate", () => {
+  const rate = { rate: "18", kind: "intra", returns: false, untagged: false } as const;
+  expect([
+    statementLineLabel(line("Sales", { computed: "salesReturns" })),
+    statementLineLabel(line("Sales", { rate })),
+    statementLineLabel(line("Sales", { rate: { ...rate, rate: "5", kind: "inter", returns: true } })),
+    statementLineLabel(line("Sales", { rate: { ...rate, rate: null, kind: "exempt" } })),
+    statementLineLabel(line("Sales", { rate: { ...rate, rate: null, kind: null, untagged: true } })),
+  ]).toEqual([
+    "Less: Sales returns",
+    "Sales @18% CGST/SGST",
+    "Sales Returns @5% IGST",
+    "Sales (Exempt)",
+    "Sales (no rate)",
+  ]);
+});
+
+test("an export indents its lines, and without detail keeps the outermost", () => {
+  expect(exportStatementLines(tree, true).map(exportLineLabel)[2]).toBe("            City Bank");
+  expect(exportStatementLines(tree, false).map(exportLineLabel)).toEqual(["    Assets", "    Loans"]);
+});

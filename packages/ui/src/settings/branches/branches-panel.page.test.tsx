@@ -1,0 +1,104 @@
+import { beforeEach, expect, test } from "vitest";
+import { userEvent } from "vitest/browser";
+import { type Branch, type BranchList, DEFAULT_BRANCH_SHARING } from "#shared/commerce/branches.ts";
+import { openSettings } from "../test-settings.tsx";
+
+beforeEach(() => localStorage.clear());
+
+const market: Branch = {
+  id: "b1",
+  name: "Market Road",
+  code: "MR",
+  invoiceCode: "MR",
+  registrationId: "g1",
+  isTrading: true,
+  isActive: true,
+  numberMode: "counter_offline",
+};
+const registration = {
+  id: "g1",
+  gstin: "33AABCU9603R1ZM",
+  scheme: "regular",
+  state: "Tamil Nadu",
+  isActive: true,
+  gstFrom: "2026-04-01",
+  compositionRate: null,
+} as const;
+
+async function openBranches(list: Partial<BranchList> = {}) {
+  const sent: unknown[] = [];
+  const keep = (body: unknown) => {
+    sent.push(body);
+    return {};
+  };
+  const page = await openSettings("/settings/branches", {
+    permissions: ["branches.manage"],
+    answers: {
+      "GET /api/v1/branches": { branches: [market], registrations: [registration], ...list },
+      "POST /api/v1/branches": keep,
+      "PATCH /api/v1/branches/b1": keep,
+      "PATCH /api/v1/gst-registrations/g1": keep,
+      "PUT /api/v1/branches/sharing": keep,
+    },
+  });
+  const click = (name: string | RegExp) => userEvent.click(page.screen.getByRole("button", { name }));
+  return { ...page, sent, click };
+}
+
+test("the second branch settles what the branches share", async () => {
+  const { screen, sent, click } = await openBranches();
+  await click("Add branch");
+  await userEvent.keyboard("Kumbakonam");
+  const code = screen.getByRole("textbox", { name: "Invoice code" });
+  await userEvent.fill(code, "kb1x");
+  await expect.element(code).toHaveValue("KB1");
+  const prices = screen.getByRole("combobox", { name: "Selling prices" });
+  await userEvent.selectOptions(prices, "A branch may set its own");
+  await userEvent.selectOptions(screen.getByRole("combobox", { name: "Items" }), "Each branch its own");
+  await expect.element(prices).toBeDisabled();
+  // Credit notes would pass what GST allows with a code of three characters.
+  await expect.element(screen.getByRole("alert")).toHaveTextContent(/^Credit note numbers here would reach/);
+  await expect.element(screen.getByRole("button", { name: "Save" })).toBeDisabled();
+  await userEvent.fill(code, "");
+  await click("Save");
+  await expect.element(screen.getByRole("dialog")).not.toBeInTheDocument();
+  expect(sent).toEqual([
+    {
+      name: "Kumbakonam",
+      isTrading: true,
+      registrationId: "g1",
+      sharing: { ...DEFAULT_BRANCH_SHARING, items: "separate" },
+    },
+  ]);
+});
+
+test("a branch without its code, and a registration that ends", async () => {
+  const { screen, sent, click } = await openBranches();
+  await userEvent.click(screen.getByRole("button", { name: "Edit" }).first());
+  await userEvent.fill(screen.getByRole("textbox", { name: "Invoice code" }), "");
+  await click("Save");
+  await expect.element(screen.getByRole("dialog")).not.toBeInTheDocument();
+  await userEvent.click(screen.getByRole("button", { name: "Edit" }).last());
+  await userEvent.selectOptions(screen.getByRole("combobox", { name: "Scheme" }), "Unregistered");
+  await click("Save");
+  await expect.poll(() => sent).toHaveLength(2);
+  expect(sent).toEqual([
+    { name: "Market Road", invoiceCode: null, isTrading: true },
+    { scheme: "unregistered", gstin: null, gstFrom: null },
+  ]);
+});
+
+test("giving up the branches' own prices is asked first", async () => {
+  const { screen, sent, click } = await openBranches({
+    sharing: { ...DEFAULT_BRANCH_SHARING, itemPrice: "perBranch" },
+    sharingLocked: true,
+  });
+  const prices = screen.getByRole("combobox", { name: "Selling prices" });
+  await userEvent.selectOptions(prices, "One price everywhere");
+  await click("Cancel");
+  await expect.element(prices).toHaveValue("perBranch");
+  expect(sent).toEqual([]);
+  await userEvent.selectOptions(prices, "One price everywhere");
+  await click("Use one price");
+  await expect.poll(() => sent).toEqual([{ itemPrice: "synced" }]);
+});

@@ -1,0 +1,78 @@
+import { beforeEach, expect, test } from "vitest";
+import { userEvent } from "vitest/browser";
+import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
+import { Refused } from "#ui/session/test-page.tsx";
+import { openSettings } from "../test-settings.tsx";
+
+beforeEach(() => localStorage.clear());
+
+const size: CustomFieldDefResponse = {
+  id: "f1",
+  entity: "item",
+  key: "size",
+  label: "Size",
+  fieldType: "text",
+  options: null,
+  isRequired: false,
+  sortOrder: 0,
+  isActive: true,
+};
+const FIELDS = "/api/v1/settings/fields";
+
+/** Refuses the field "Colour" for as long as `refuses` holds. */
+async function openItemFields() {
+  const shop = { fields: [size], refuses: true };
+  const sent: unknown[] = [];
+  const page = await openSettings("/settings/item-fields", {
+    answers: {
+      [`GET ${FIELDS}/item`]: { fields: ["brand"] },
+      [`GET ${FIELDS}/item/custom-fields`]: () => shop.fields,
+      [`PUT ${FIELDS}/item`]: (body) => {
+        sent.push(body);
+        return body as object;
+      },
+      [`POST ${FIELDS}/item/custom-fields`]: (body) => {
+        const field = body as CustomFieldDefResponse;
+        sent.push(field.label);
+        if (field.label === "Colour" && shop.refuses) return new Refused(409, "That name is taken");
+        const made = { ...size, ...field, id: field.key };
+        shop.fields = [...shop.fields, made];
+        return made;
+      },
+    },
+  });
+  return { ...page, shop, sent };
+}
+
+test("a field that is required and then switched off is no longer asked for", async () => {
+  const { screen, sent } = await openItemFields();
+  const brand = screen.getByRole("radiogroup", { name: "Brand" });
+  await expect
+    .element(brand.getByRole("radio", { name: "Required" }))
+    .toHaveAttribute("aria-checked", "true");
+  await userEvent.click(brand.getByRole("radio", { name: "Off" }));
+  await userEvent.click(screen.getByRole("button", { name: "Save" }));
+  await expect.element(screen.getByText("Field settings saved")).toBeVisible();
+  expect(sent).toEqual([{ fields: [], hidden: ["brand"], hiddenSections: [] }]);
+  await expect.element(screen.getByRole("button", { name: "Save" })).toBeDisabled();
+});
+
+test("new fields that were saved before a refusal are not made twice", async () => {
+  const { screen, shop, sent } = await openItemFields();
+  const add = screen.getByRole("button", { name: "Add custom field" });
+  await userEvent.click(add);
+  const save = screen.getByRole("button", { name: "Save" });
+  await userEvent.click(save);
+  await expect.element(screen.getByText("Give every custom field a name before saving.")).toBeVisible();
+
+  await userEvent.fill(screen.getByRole("textbox", { name: "Field name" }).last(), "Weight");
+  await userEvent.click(add);
+  await userEvent.keyboard("Colour");
+  await userEvent.click(save);
+  await expect.element(screen.getByText("That name is taken")).toBeVisible();
+  shop.refuses = false;
+  await userEvent.click(save);
+  await expect.element(screen.getByText("Field settings saved")).toBeVisible();
+  expect(sent).toEqual(["Weight", "Colour", "Colour"]);
+  await expect.element(save).toBeDisabled();
+});

@@ -1,0 +1,101 @@
+import { useRef, useState } from "react";
+import { SECURITY_SETTINGS_DEFAULTS, type SecuritySettings } from "#shared/settings/security.ts";
+import { PIN_LENGTHS } from "#shared/staff/pin.ts";
+import { useSettingsBundle, useUpdateSetting } from "#ui/data/settings.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { useEditionCapabilities } from "#ui/session/modules.ts";
+import { usePermission } from "#ui/session/permissions.ts";
+import type { useAttempt } from "../kit/attempt.ts";
+import { SettingsContent } from "../kit/panel.tsx";
+import { SettingsNumberRow, SettingsPillRow, SettingsToggleRow } from "../kit/rows.tsx";
+import { SettingsSection } from "../kit/section.tsx";
+import { textOptions } from "../kit/texts.ts";
+
+type Attempt = Pick<ReturnType<typeof useAttempt>, "attempt">;
+
+/** Each write carries the whole section, so it must hold the changes that are still on their way. */
+function useSecuritySettings({ attempt }: Attempt) {
+  const stored = useSettingsBundle().data?.security ?? SECURITY_SETTINGS_DEFAULTS;
+  const update = useUpdateSetting<"security">();
+  const [sent, setSent] = useState<Partial<SecuritySettings>>({});
+  const writes = useRef(0);
+  const security = { ...stored, ...sent };
+
+  async function set(changes: Partial<SecuritySettings>) {
+    const write = ++writes.current;
+    setSent({ ...sent, ...changes });
+    await attempt(() => update.mutateAsync({ key: "security", value: { ...security, ...changes } }));
+    if (write === writes.current) setSent({});
+  }
+  return [security, set] as const;
+}
+
+/** How people sign in. Every change holds at once. */
+export function LoginSettings({ attempt }: Attempt) {
+  const [security, set] = useSecuritySettings({ attempt });
+  const canManage = usePermission("users.manage");
+  const { phoneAuth, cloudSync } = useEditionCapabilities();
+
+  return (
+    <SettingsContent canEdit={canManage}>
+      <SettingsSection title="settings.users.login.methods" layout="inline">
+        {phoneAuth && (
+          <SettingsPillRow
+            label="settings.users.login.employeeLogin"
+            inert
+            value="password"
+            onChange={() => {}}
+            options={textOptions(["password", "otp", "both"], "settings.users.login.method_")}
+          />
+        )}
+        {cloudSync && (
+          <>
+            <SettingsToggleRow
+              label="settings.users.login.pinLogin"
+              checked={security.pinLoginEnabled}
+              onChange={(pinLoginEnabled) => set({ pinLoginEnabled })}
+            />
+            <SettingsPillRow
+              label="settings.users.login.pinLength"
+              value={String(security.pinLength)}
+              onChange={(length) => set({ pinLength: length === "6" ? 6 : 4 })}
+              options={textOptions(PIN_LENGTHS.map(String), "settings.users.login.pinLength_")}
+              disabled={!security.pinLoginEnabled}
+            />
+          </>
+        )}
+        <SettingsNumberRow
+          label="settings.users.login.sessionTimeout"
+          value={security.idleTimeoutMinutes}
+          onChange={(idleTimeoutMinutes) => set({ idleTimeoutMinutes })}
+          min={0}
+          max={480}
+          unit={translate("settings.users.login.minutes")}
+        />
+        {cloudSync && (
+          <SettingsToggleRow
+            label="settings.users.login.offlineAccess"
+            checked={security.offlineAccessEnabled}
+            onChange={(offlineAccessEnabled) => set({ offlineAccessEnabled })}
+          />
+        )}
+      </SettingsSection>
+      <SettingsSection title="settings.users.login.security" layout="inline">
+        <SettingsToggleRow
+          label="settings.users.login.strongPasswords"
+          checked={security.requireStrongPassword}
+          onChange={(requireStrongPassword) => set({ requireStrongPassword })}
+        />
+        {phoneAuth && (
+          <SettingsToggleRow
+            label="settings.users.login.twoStep"
+            inert
+            checked={false}
+            onChange={() => {}}
+            disabled
+          />
+        )}
+      </SettingsSection>
+    </SettingsContent>
+  );
+}

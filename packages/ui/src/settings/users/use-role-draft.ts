@@ -1,0 +1,100 @@
+import { useState } from "react";
+import type { RoleResponse } from "#shared/staff/team.ts";
+import { ApiError } from "#ui/api/errors.ts";
+import { useDeleteRole, useSaveRole } from "#ui/data/team.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { isSameName } from "#ui/lib/names.ts";
+import type { useAttempt } from "../kit/attempt.ts";
+import { useUnsavedChanges } from "../kit/unsaved.ts";
+import { isRoleChanged, type RoleDraft, roleToDraft } from "./roles.ts";
+
+const HTTP_CONFLICT = 409;
+
+export type RoleDraftEditor = ReturnType<typeof useRoleDraft>;
+
+/** The role that is looked at, and what was changed in it. */
+export function useRoleDraft(roles: readonly RoleResponse[], problem: ReturnType<typeof useAttempt>) {
+  const saveRole = useSaveRole();
+  const deleteRole = useDeleteRole();
+  const [state, setState] = useState<{ selectedId: string | null; changed: RoleDraft | null }>({
+    selectedId: null,
+    changed: null,
+  });
+  const [nameError, setNameError] = useState<string | null>(null);
+  const [justSaved, setJustSaved] = useState(false);
+
+  const isNew = state.changed?.id === null;
+  const selected = isNew ? null : (roles.find(({ id }) => id === state.selectedId) ?? roles[0] ?? null);
+  const own = state.changed && (isNew || state.changed.id === selected?.id) ? state.changed : null;
+  const draft = own ?? (selected && roleToDraft(selected));
+  const dirty = own !== null && isRoleChanged(own, selected);
+  useUnsavedChanges(dirty);
+
+  function show(selectedId: string | null, changed: RoleDraft | null = null) {
+    setNameError(null);
+    setState({ selectedId, changed });
+  }
+  const compose = (role: Omit<RoleDraft, "id">) => {
+    setJustSaved(false);
+    show(null, { ...role, id: null });
+  };
+
+  async function save() {
+    if (!draft) return;
+    const name = draft.name.trim();
+    const isTaken = roles.some((role) => role.id !== draft.id && isSameName(role.name, name));
+    const wrong = name === "" ? "nameRequired" : isTaken ? "nameTaken" : null;
+    setNameError(wrong && translate(`settings.users.roles.${wrong}`));
+    if (wrong) return;
+    const description = draft.description.trim();
+    const role = {
+      id: draft.id,
+      name,
+      ...(description && { description }),
+      permissionKeys: [...draft.permissionKeys],
+    };
+    await problem.attempt(async () => {
+      try {
+        const saved = await saveRole.mutateAsync(role);
+        show(saved.id);
+        setJustSaved(true);
+      } catch (error) {
+        // Somebody else has taken the name meanwhile.
+        if (!(error instanceof ApiError) || error.status !== HTTP_CONFLICT) throw error;
+        setNameError(error.message);
+      }
+    });
+  }
+
+  return {
+    roles,
+    selected,
+    draft,
+    dirty,
+    nameError,
+    justSaved,
+    saving: saveRole.isPending || deleteRole.isPending,
+    select: (role: RoleResponse) => show(role.id),
+    create: () =>
+      compose({ name: translate("settings.users.roles.newName"), description: "", permissionKeys: [] }),
+    duplicate() {
+      if (!selected) return;
+      const name = `${selected.name} ${translate("settings.users.roles.copySuffix")}`;
+      compose({ ...roleToDraft(selected), name });
+    },
+    change(changes: Partial<Omit<RoleDraft, "id">>) {
+      if (!draft) return;
+      if (changes.name !== undefined) setNameError(null);
+      setJustSaved(false);
+      setState({ ...state, changed: { ...draft, ...changes } });
+    },
+    discard() {
+      problem.forget();
+      show(state.selectedId);
+    },
+    save,
+    async remove() {
+      if (selected && (await problem.attempt(() => deleteRole.mutateAsync(selected.id)))) show(null);
+    },
+  };
+}

@@ -1,0 +1,233 @@
+import type { ReactNode } from "react";
+import type { Branch } from "#shared/commerce/branches.ts";
+import { DEFAULT_PLATFORM_ACCESS, type RoleResponse, type TeamMember } from "#shared/staff/team.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { PhoneInput } from "#ui/kit/fields/phone-input.tsx";
+import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
+import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
+import { avatarColor } from "#ui/lib/avatar.ts";
+import { PartyAvatar } from "#ui/parties/avatar.tsx";
+import { useEditionCapabilities } from "#ui/session/modules.ts";
+import { textOptions } from "../kit/texts.ts";
+import type { InviteErrors, StaffForm } from "./staff-form.ts";
+import type { UserDrawerMode } from "./user-drawer.tsx";
+
+const PLATFORMS = ["desktop", "web", "mobile"] as const;
+const LOGIN_METHODS = ["default", "password", "otp", "pin"] as const;
+/** Stands for no single branch. */
+const ALL_BRANCHES_VALUE = "__all";
+
+interface UserDrawerFieldsProps {
+  mode: UserDrawerMode;
+  member: TeamMember | null;
+  form: StaffForm;
+  errors: InviteErrors;
+  roles: readonly RoleResponse[];
+  branches: readonly Branch[];
+  onChange: (changes: Partial<StaffForm>) => void;
+}
+
+export function UserDrawerFields(props: UserDrawerFieldsProps) {
+  const { mode, member, form, errors, roles, branches, onChange } = props;
+  const capabilities = useEditionCapabilities();
+  const isInvite = mode === "invite";
+  const isView = mode === "view";
+  const statusLabel = translate("settings.users.colStatus");
+
+  return (
+    <>
+      {member && (
+        <div className="flex items-center gap-3">
+          <PartyAvatar name={member.name} colour={avatarColor(member.name)} />
+          {capabilities.cloudFiles && (
+            <Button variant="ghost" disabled title={translate("settings.users.drawer.photoLater")}>
+              {translate("settings.users.drawer.changePhoto")}
+            </Button>
+          )}
+        </div>
+      )}
+      <FormField label={translate("settings.users.drawer.name")} error={errors.name}>
+        {(field) => (
+          <TextInput
+            {...field}
+            value={form.name}
+            disabled={!isInvite}
+            placeholder={translate("settings.users.drawer.namePlaceholder")}
+            onChange={(event) => onChange({ name: event.target.value })}
+            {...guideId("settings.users.drawer-name")}
+          />
+        )}
+      </FormField>
+      <FormField label={translate("settings.users.drawer.phone")} error={errors.phone}>
+        {(field) => (
+          <PhoneInput
+            {...field}
+            inputSize="md"
+            value={form.phone}
+            disabled={!isInvite}
+            onChange={(event) => onChange({ phone: event.target.value })}
+            {...guideId("settings.users.drawer-mobile")}
+          />
+        )}
+      </FormField>
+      <FormField
+        label={translate("settings.users.drawer.email")}
+        optionalNote={translate("common.optionalNote")}
+        error={errors.email}
+      >
+        {(field) => (
+          <TextInput
+            {...field}
+            type="email"
+            value={form.email}
+            disabled={!isInvite}
+            placeholder={translate("settings.users.drawer.emailPlaceholder")}
+            onChange={(event) => onChange({ email: event.target.value })}
+          />
+        )}
+      </FormField>
+      <FormField
+        label={translate("settings.users.drawer.role")}
+        hint={translate("settings.users.drawer.roleHint")}
+      >
+        {(field) => (
+          <SelectInput
+            {...field}
+            value={form.roleId}
+            disabled={isView}
+            onChange={(event) => onChange({ roleId: event.target.value })}
+            {...guideId("settings.users.drawer-role")}
+          >
+            {roles.map(({ id, name }) => (
+              <option key={id} value={id}>
+                {name}
+              </option>
+            ))}
+          </SelectInput>
+        )}
+      </FormField>
+      {form.branchId !== undefined && (
+        <FormField
+          label={translate("settings.users.drawer.branch")}
+          hint={translate("settings.users.drawer.branchHint")}
+        >
+          {(field) => (
+            <SelectInput
+              {...field}
+              value={form.branchId ?? ALL_BRANCHES_VALUE}
+              disabled={isView}
+              onChange={({ target: { value } }) =>
+                onChange({ branchId: value === ALL_BRANCHES_VALUE ? null : value })
+              }
+              {...guideId("settings.users.drawer-branch")}
+            >
+              <option value={ALL_BRANCHES_VALUE}>{translate("settings.users.allBranches")}</option>
+              {branches.map(({ id, name }) => (
+                <option key={id} value={id}>
+                  {name}
+                </option>
+              ))}
+            </SelectInput>
+          )}
+        </FormField>
+      )}
+      {capabilities.phoneAuth && <LoginMethodToCome />}
+      {capabilities.cloudSync && <PinToCome />}
+      <Inert isInert={isInvite}>
+        <FormField label={statusLabel}>
+          {() => (
+            <SegmentedControl
+              ariaLabel={statusLabel}
+              value={form.status}
+              options={textOptions(["active", "inactive"] as const, "settings.users.status_")}
+              onChange={(status) => onChange({ status })}
+              inert={mode !== "edit"}
+            />
+          )}
+        </FormField>
+      </Inert>
+      {form.platformAccess && (
+        <PlatformAccessField access={form.platformAccess} disabled={isView} onChange={onChange} />
+      )}
+    </>
+  );
+}
+
+/** Shown dimmed, and takes no keys. */
+const Inert = ({ isInert = true, children }: { isInert?: boolean; children: ReactNode }) => (
+  <div
+    inert={isInert}
+    aria-disabled={isInert || undefined}
+    className={isInert ? "opacity-[0.38]" : undefined}
+  >
+    {children}
+  </div>
+);
+
+const LoginMethodToCome = () => (
+  <Inert>
+    <FormField label={translate("settings.users.drawer.loginMethod")}>
+      {(field) => (
+        <SelectInput {...field} disabled defaultValue="default">
+          {LOGIN_METHODS.map((method) => (
+            <option key={method} value={method}>
+              {translate(`settings.users.drawer.login_${method}`)}
+            </option>
+          ))}
+        </SelectInput>
+      )}
+    </FormField>
+  </Inert>
+);
+
+const PinToCome = () => (
+  <Inert>
+    <FormField
+      label={translate("settings.users.drawer.pin")}
+      optionalNote={translate("settings.users.drawer.pinDigits")}
+      hint={translate("settings.users.drawer.pinHint")}
+    >
+      {(field) => (
+        <TextInput
+          {...field}
+          readOnly
+          maxLength={6}
+          placeholder={translate("settings.users.drawer.pinPlaceholder")}
+        />
+      )}
+    </FormField>
+  </Inert>
+);
+
+interface PlatformAccessFieldProps {
+  access: NonNullable<StaffForm["platformAccess"]>;
+  disabled: boolean;
+  onChange: (changes: Pick<StaffForm, "platformAccess">) => void;
+}
+
+/** A flag that an older server left out counts as on. */
+function PlatformAccessField({ access, disabled, onChange }: PlatformAccessFieldProps) {
+  const full = { ...DEFAULT_PLATFORM_ACCESS, ...access };
+  return (
+    <fieldset className="flex flex-col gap-2">
+      <legend className="pb-1 text-label font-medium text-ink-2">
+        {translate("settings.users.drawer.access")}
+      </legend>
+      {PLATFORMS.map((platform) => (
+        <ToggleSwitch
+          key={platform}
+          label={translate(`settings.users.drawer.access_${platform}`)}
+          checked={full[platform]}
+          disabled={disabled}
+          onChange={(on) => onChange({ platformAccess: { ...full, [platform]: on } })}
+        />
+      ))}
+      <p className="text-label text-ink-3">{translate("settings.users.drawer.accessHint")}</p>
+    </fieldset>
+  );
+}

@@ -1,0 +1,216 @@
+import { type ReactNode, useRef, useState } from "react";
+import { createPortal } from "react-dom";
+import type { Branch } from "#shared/commerce/branches.ts";
+import type { RoleResponse, TeamMember } from "#shared/staff/team.ts";
+import { useInviteUser, useRemoveUser, useRevokeInvite, useUpdateTeamMember } from "#ui/data/team.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { CloseButton } from "#ui/kit/overlay/close-button.tsx";
+import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
+import { useDialogFocus, useDialogKeys } from "#ui/kit/overlay/dialog-focus.ts";
+import { useLayerZIndex } from "#ui/kit/overlay/layers.ts";
+import { useEditionCapability } from "#ui/session/modules.ts";
+import { usePermission } from "#ui/session/permissions.ts";
+import { useAttempt } from "../kit/attempt.ts";
+import { SettingsError } from "../kit/notice.tsx";
+import { SetPasswordModal } from "./set-password-modal.tsx";
+import {
+  type InviteErrors,
+  invitationFrom,
+  memberUpdateFrom,
+  type StaffForm,
+  userFormFrom,
+  validateInvite,
+} from "./staff-form.ts";
+import { UserDrawerFields } from "./user-drawer-fields.tsx";
+
+export type UserDrawerMode = "view" | "edit" | "invite";
+
+interface UserDrawerProps {
+  mode: UserDrawerMode;
+  /** None while inviting. */
+  member: TeamMember | null;
+  roles: readonly RoleResponse[];
+  branches: readonly Branch[];
+  onClose: () => void;
+}
+
+/** One person: to look at, to change or to invite. */
+export function UserDrawer({ mode, member, roles, branches, onClose }: UserDrawerProps) {
+  // Roles and branches may arrive after the first letters are typed.
+  const [changes, setChanges] = useState<Partial<StaffForm>>({});
+  const form = { ...userFormFrom(member, roles, branches), ...changes };
+  const [errors, setErrors] = useState<InviteErrors>({});
+  const invite = useInviteUser();
+  const update = useUpdateTeamMember();
+  const { failure, attempt } = useAttempt();
+
+  async function save() {
+    const found = mode === "invite" ? validateInvite(form) : {};
+    setErrors(found);
+    if (Object.keys(found).length > 0) return;
+    const write = () =>
+      member
+        ? update.mutateAsync({ id: member.id, input: memberUpdateFrom(form) })
+        : invite.mutateAsync(invitationFrom(form));
+    if (await attempt(write)) onClose();
+  }
+  const isSaving = invite.isPending || update.isPending;
+
+  return (
+    <DrawerFrame title={translate(`settings.users.drawer.${mode}Title`)} onClose={onClose}>
+      <div className="flex min-h-0 flex-1 flex-col gap-3 overflow-y-auto p-4">
+        <UserDrawerFields
+          mode={mode}
+          member={member}
+          form={form}
+          errors={errors}
+          roles={roles}
+          branches={branches}
+          onChange={(changed) => {
+            setChanges({ ...changes, ...changed });
+            const settled = Object.keys(changed).map((field) => [field, undefined]);
+            setErrors({ ...errors, ...Object.fromEntries(settled) });
+          }}
+        />
+        {failure && <SettingsError>{failure}</SettingsError>}
+      </div>
+      {mode !== "view" && (
+        <footer className="flex min-h-13 flex-none items-center gap-2 border-t border-line px-4">
+          {member && <MemberActions member={member} isSaving={isSaving} attempt={attempt} onDone={onClose} />}
+          <span className="flex-1" />
+          <Button variant="ghost" onClick={onClose}>
+            {translate("common.cancel")}
+          </Button>
+          <Button loading={isSaving} onClick={save} {...guideId("settings.users.drawer-save")}>
+            {translate(member ? "common.save" : "settings.users.drawer.sendInvite")}
+          </Button>
+        </footer>
+      )}
+    </DrawerFrame>
+  );
+}
+
+interface DrawerFrameProps {
+  title: string;
+  onClose: () => void;
+  children: ReactNode;
+}
+
+/** Over the dimmed list: what is typed here is not lost to a click beside a row. */
+function DrawerFrame({ title, onClose, children }: DrawerFrameProps) {
+  const panelRef = useRef<HTMLElement>(null);
+  const zIndex = useLayerZIndex(true, "drawer");
+  useDialogFocus(panelRef);
+  useDialogKeys(panelRef, onClose);
+  return createPortal(
+    // biome-ignore lint/a11y/noStaticElementInteractions: Escape does the same from the keyboard.
+    // biome-ignore lint/a11y/useKeyWithClickEvents: Escape does the same from the keyboard.
+    <div
+      className="scrim appear"
+      style={{ zIndex }}
+      onClick={(event) => {
+        if (event.target === event.currentTarget) onClose();
+      }}
+    >
+      <aside
+        ref={panelRef}
+        role="dialog"
+        aria-modal="true"
+        aria-label={title}
+        tabIndex={-1}
+        className="absolute inset-y-0 right-0 flex w-110 max-w-full flex-col bg-raised shadow-drawer outline-0"
+      >
+        <header className="flex h-12.5 flex-none items-center border-b border-line px-4">
+          <h2 className="flex-1 text-title font-semibold">{title}</h2>
+        </header>
+        {children}
+        {/* Last, so that the focus goes to the first field. */}
+        <CloseButton label={translate("common.close")} onClick={onClose} className="absolute top-3 right-3" />
+      </aside>
+    </div>,
+    document.body,
+  );
+}
+
+interface MemberActionsProps {
+  member: TeamMember;
+  isSaving: boolean;
+  attempt: ReturnType<typeof useAttempt>["attempt"];
+  /** Closes the drawer. */
+  onDone: () => void;
+}
+
+/** What is done to a person as a whole. */
+function MemberActions({ member, isSaving, attempt, onDone }: MemberActionsProps) {
+  const isInvitation = member.kind === "invitation";
+  const hasPhoneSignIn = useEditionCapability("phoneAuth");
+  const canManage = usePermission("users.manage");
+  const canRemove = usePermission(isInvitation ? "users.invite" : "users.remove");
+  const update = useUpdateTeamMember();
+  const remove = useRemoveUser();
+  const revoke = useRevokeInvite();
+  const [asks, setAsks] = useState<"remove" | "password" | null>(null);
+  const isBusy = isSaving || update.isPending || remove.isPending || revoke.isPending;
+  const isInactive = member.status === "inactive";
+  const action = isInvitation ? "revoke" : "remove";
+  const removeLabel = translate(isInvitation ? "settings.users.drawer.revokeInvite" : "common.remove");
+
+  async function act(change: () => Promise<unknown>) {
+    if (await attempt(change)) onDone();
+  }
+
+  return (
+    <>
+      {!hasPhoneSignIn && canManage && !isInvitation && (
+        <Button
+          variant="ghost"
+          disabled={isBusy}
+          onClick={() => setAsks("password")}
+          {...guideId("settings.users.set-password-btn")}
+        >
+          {translate("settings.users.local.setPassword")}
+        </Button>
+      )}
+      {!isInvitation && (
+        <Button
+          variant="ghost"
+          disabled={isBusy}
+          onClick={() =>
+            act(() =>
+              update.mutateAsync({ id: member.id, input: { status: isInactive ? "active" : "inactive" } }),
+            )
+          }
+          {...guideId("settings.users.deactivate-btn")}
+        >
+          {translate(isInactive ? "settings.users.drawer.activate" : "settings.users.drawer.deactivate")}
+        </Button>
+      )}
+      {canRemove && (
+        <Button
+          variant="danger"
+          disabled={isBusy}
+          onClick={() => setAsks("remove")}
+          {...guideId("settings.users.remove-btn")}
+        >
+          {removeLabel}
+        </Button>
+      )}
+      <ConfirmDialog
+        open={asks === "remove"}
+        title={translate(`settings.users.drawer.${action}Title`)}
+        confirmLabel={removeLabel}
+        onClose={() => setAsks(null)}
+        onConfirm={() => {
+          setAsks(null);
+          void act(() => (isInvitation ? revoke : remove).mutateAsync(member.id));
+        }}
+        guide="settings.users.confirm-remove-btn"
+      >
+        {fillPlaceholders(translate(`settings.users.drawer.${action}Body`), { name: member.name })}
+      </ConfirmDialog>
+      {asks === "password" && <SetPasswordModal member={member} onClose={() => setAsks(null)} />}
+    </>
+  );
+}

@@ -1,0 +1,157 @@
+import { beforeEach, expect, test } from "vitest";
+import { userEvent } from "vitest/browser";
+import { SECURITY_SETTINGS_DEFAULTS } from "#shared/settings/security.ts";
+import type { RoleResponse, TeamMember } from "#shared/staff/team.ts";
+import { counterAuth, Refused } from "#ui/session/test-page.tsx";
+import { openSettings } from "../test-settings.tsx";
+
+beforeEach(() => localStorage.clear());
+
+const cashier: RoleResponse = {
+  id: "r1",
+  name: "Cashier",
+  description: null,
+  isSystem: true,
+  memberCount: 1,
+  pendingInviteCount: 0,
+  permissionKeys: ["billing.view"],
+};
+const ravi: TeamMember = {
+  id: "u2",
+  kind: "member",
+  name: "Ravi Kale",
+  email: null,
+  phone: "+919840012345",
+  roleId: "r1",
+  roleName: "Cashier",
+  branchId: null,
+  branchName: null,
+  status: "active",
+  lastActiveAt: null,
+  isOwner: false,
+  platformAccess: { desktop: true, web: true, mobile: true },
+};
+const EVERYTHING = ["users.view", "users.invite", "users.manage", "users.remove", "roles.manage"];
+
+async function openUsers(permissions = EVERYTHING, edition: "cloud" | "standalone" = "cloud") {
+  const sent: unknown[] = [];
+  const keep =
+    <Answer,>(answer: Answer) =>
+    (body: unknown) => {
+      sent.push(body);
+      return answer as object;
+    };
+  let roles = [cashier];
+  const page = await openSettings("/settings/users", {
+    permissions: ["settings.global", ...permissions],
+    platform: { edition, auth: counterAuth },
+    answers: {
+      "GET /api/v1/users": { items: [ravi] },
+      "GET /api/v1/roles": () => ({ items: roles }),
+      "GET /api/v1/permissions": {
+        items: ["billing.view", "billing.export"].map((key) => ({
+          key,
+          module: "billing",
+          description: key,
+        })),
+      },
+      "POST /api/v1/users/invitations": keep({}),
+      "POST /api/v1/users/local": keep(new Refused(409, "That username is taken")),
+      "PATCH /api/v1/users/u2": keep({ items: [{ ...ravi, status: "inactive" }] }),
+      "POST /api/v1/roles": (body) => {
+        sent.push(body);
+        const role = { ...cashier, ...(body as object), id: "r2", isSystem: false, memberCount: 0 };
+        roles = [...roles, role];
+        return role;
+      },
+    },
+  });
+  return { ...page, sent };
+}
+
+test("an invitation names what is missing, keeps what was typed and is sent whole", async () => {
+  const { screen, sent } = await openUsers();
+  await userEvent.click(screen.getByRole("button", { name: "Invite user" }));
+  await userEvent.keyboard("  ");
+  await userEvent.fill(screen.getByRole("textbox", { name: "Mobile number" }), "98765");
+  await userEvent.click(screen.getByRole("button", { name: "Send invite" }));
+  await expect.element(screen.getByText("Enter this person’s name")).toBeVisible();
+  await userEvent.fill(screen.getByRole("textbox", { name: "Full name" }), "Meena");
+  await expect.element(screen.getByText("Enter this person’s name")).not.toBeInTheDocument();
+  await expect.element(screen.getByText("Enter a 10-digit mobile number")).toBeVisible();
+
+  await userEvent.fill(screen.getByRole("textbox", { name: "Mobile number" }), "9876543210");
+  await userEvent.click(screen.getByRole("button", { name: "Send invite" }));
+  await expect.element(screen.getByRole("dialog")).not.toBeInTheDocument();
+  expect(sent).toEqual([{ name: "Meena", phone: "+919876543210", roleId: "r1" }]);
+});
+
+test("a person's devices are changed together; without the right there is only a look", async () => {
+  const { screen, sent } = await openUsers();
+  await userEvent.click(screen.getByRole("button", { name: "Edit" }));
+  await userEvent.click(screen.getByRole("switch", { name: "Web app" }));
+  await userEvent.click(screen.getByRole("button", { name: "Save" }));
+  await expect.element(screen.getByText("Inactive")).toBeVisible();
+  expect(sent).toEqual([
+    { roleId: "r1", status: "active", platformAccess: { desktop: true, web: false, mobile: true } },
+  ]);
+  await screen.unmount();
+
+  const { screen: viewer } = await openUsers(["users.view"]);
+  await userEvent.click(viewer.getByRole("button", { name: "View" }));
+  await expect.element(viewer.getByRole("combobox", { name: "Role" })).toBeDisabled();
+  const buttons = ["Edit", "Invite user", "Save"].map((name) => viewer.getByRole("button", { name }).query());
+  expect(buttons).toEqual([null, null, null]);
+});
+
+test("a shop without phone sign-in adds staff by username", async () => {
+  const { screen, sent } = await openUsers(EVERYTHING, "standalone");
+  await userEvent.click(screen.getByRole("button", { name: "Add staff" }));
+  await userEvent.keyboard("Meena");
+  await userEvent.fill(screen.getByRole("textbox", { name: "Username" }), " Meena.I ");
+  await userEvent.fill(screen.getByLabelText("Starting password"), "counter 9");
+  await userEvent.keyboard("{Enter}");
+  await expect.element(screen.getByText("The passwords do not match")).toBeVisible();
+  await userEvent.fill(screen.getByLabelText("Confirm password"), "counter 9");
+  await userEvent.keyboard("{Enter}");
+  await expect.element(screen.getByText("That username is taken")).toBeVisible();
+  expect(sent).toEqual([{ name: "Meena", username: "meena.i", password: "counter 9", roleId: "r1" }]);
+});
+
+test("a built-in role is copied, renamed and given more rights", async () => {
+  const { screen, sent } = await openUsers();
+  await userEvent.click(screen.getByRole("tab", { name: "Roles & Permissions" }));
+  await expect.element(screen.getByRole("switch", { name: "billing.view" })).toBeDisabled();
+  await userEvent.click(screen.getByRole("button", { name: "Duplicate" }));
+  const name = screen.getByRole("textbox", { name: "Role name" });
+  await expect.element(name).toHaveValue("Cashier (copy)");
+  await userEvent.fill(name, "cashier");
+  await userEvent.click(screen.getByRole("button", { name: "Save" }));
+  await expect.element(screen.getByText("A role with this name already exists")).toBeVisible();
+
+  await userEvent.fill(name, "Head cashier");
+  const all = screen.getByRole("switch", { name: "All Billing & Sales permissions" });
+  await expect.element(all).toHaveAttribute("aria-checked", "mixed");
+  await userEvent.click(all);
+  await userEvent.click(screen.getByRole("button", { name: "Save" }));
+  await expect.element(screen.getByText("Saved")).toBeVisible();
+  await expect.element(screen.getByRole("button", { name: /^Head cashier/ })).toHaveAttribute("aria-current");
+  expect(sent).toEqual([{ name: "Head cashier", permissionKeys: ["billing.view", "billing.export"] }]);
+});
+
+test("of two quick changes to the sign-in rules neither is lost", async () => {
+  const { screen, saved } = await openUsers();
+  await userEvent.click(screen.getByRole("tab", { name: "Login & Security" }));
+  const switches = ["Require strong passwords", "PIN login at billing terminal"];
+  for (const name of switches) {
+    const element = screen.getByRole("switch", { name }).element();
+    (element as HTMLElement).click();
+  }
+  await expect.poll(() => saved).toHaveLength(2);
+  expect(saved[1]).toEqual({
+    ...SECURITY_SETTINGS_DEFAULTS,
+    requireStrongPassword: true,
+    pinLoginEnabled: false,
+  });
+  await expect.element(screen.getByRole("radio", { name: "4 digits" })).not.toBeInTheDocument();
+});
