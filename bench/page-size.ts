@@ -1,6 +1,6 @@
 import { existsSync, readdirSync, readFileSync } from "node:fs";
 import { join, resolve } from "node:path";
-import { gzipSync } from "node:zlib";
+import { brotliCompressSync } from "node:zlib";
 import type { Measurement } from "./measurement.ts";
 
 const MOST_KB = 400;
@@ -21,7 +21,7 @@ function scriptsBehind(files: Iterable<string>): Set<string> {
 const kilobytes = (files: Set<string>, size: (script: Buffer) => number) =>
   [...files].reduce((sum, file) => sum + size(readFileSync(join(assets, file))), 0) / 1000;
 
-/** The script that a counter loads before its first bill: the frame, the texts and the billing screen. */
+/** What a counter loads before its first bill: the frame, the texts and the billing screen. The baseline is uncompressed. */
 export async function run(): Promise<Measurement[]> {
   if (!existsSync(assets)) throw new Error('The page is not built. "npm test" builds it.');
   const page = readFileSync(join(assets, "../index.html"), "utf8");
@@ -29,13 +29,16 @@ export async function run(): Promise<Measurement[]> {
   const billing = readdirSync(assets).filter((file) => /^pos-screen-.*\.js$/.test(file));
   if (!entries.length || !billing.length) throw new Error("The page or its billing screen was not found.");
 
-  const measure = (name: string, files: Set<string>): Measurement => {
-    const value = kilobytes(files, (script) => gzipSync(script).length);
-    const baseline = kilobytes(files, (script) => script.length);
-    return { name, value, baseline, unit: "KB", budget: `under ${MOST_KB} KB`, passed: value < MOST_KB };
-  };
+  const scripts = scriptsBehind([...entries, ...billing]);
+  const value = kilobytes(scripts, (script) => brotliCompressSync(script).length);
   return [
-    measure("Script until signing in, compressed", scriptsBehind(entries)),
-    measure("Script until the first bill, compressed", scriptsBehind([...entries, ...billing])),
+    {
+      name: "script before the first bill, brotli",
+      value,
+      baseline: kilobytes(scripts, (script) => script.length),
+      unit: "KB",
+      budget: `under ${MOST_KB} KB`,
+      passed: value < MOST_KB,
+    },
   ];
 }

@@ -17,6 +17,7 @@ function Gallery() {
   const Group = GROUPS[shown];
   return (
     <ToastProvider>
+      <h1 className="sr-only">Gallery: {shown}</h1>
       <nav className="flex h-9 items-center gap-4 border-b border-line bg-chrome px-4">
         {Object.keys(GROUPS).map((name) => (
           <a

@@ -92,11 +92,15 @@ function SampleDrawer({ onClose }: { onClose: () => void }) {
     <>
       <div aria-hidden="true" className="scrim" style={scrimStyle} onClick={onClose} />
       <div
+        role="dialog"
+        aria-labelledby="sample-drawer"
         {...panelProps}
         style={panelStyle}
         className="fixed inset-y-0 right-0 w-(--drawer) bg-raised p-4 shadow-drawer"
       >
-        <h2 className="text-title font-semibold">Toor dal, unpolished 1 kg</h2>
+        <h2 id="sample-drawer" className="text-title font-semibold">
+          Toor dal, unpolished 1 kg
+        </h2>
       </div>
     </>,
     document.body,

@@ -102,9 +102,10 @@ function itemsDetail(call: Call, { window, bills, before }: Sales) {
         previousRevenue: toRupees(earlier?.revenue ?? 0n),
       };
     }),
-    categories: categories(call, bills)
-      .map((row) => ({ ...row, previousRevenue: categoriesBefore.get(row.name) ?? "0.00" }))
-      .sort((a, b) => Number(b.revenue) - Number(a.revenue)),
+    categories: categories(call, bills).map((row) => ({
+      ...row,
+      previousRevenue: categoriesBefore.get(row.name) ?? "0.00",
+    })),
   };
 }
 
@@ -126,7 +127,7 @@ function productsDetail(call: Call, { window, bills }: Sales) {
         bills: count,
         perDay: (quantity / days).toFixed(2),
         stock: stock === null ? null : String(stock),
-        daysCover: stock === null ? null : Math.floor(stock / (quantity / days)),
+        daysCover: stock === null ? null : Math.max(0, Math.floor(stock / (quantity / days))),
       };
     })
     .sort((a, b) => Number(b.quantity) - Number(a.quantity));

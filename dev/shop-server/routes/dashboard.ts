@@ -93,9 +93,11 @@ export function categories(call: Call, bills: BillRow[]) {
     const known = totals.get(name) ?? { revenue: 0n, quantity: 0 };
     totals.set(name, { revenue: known.revenue + sold.revenue, quantity: known.quantity + sold.quantity });
   }
-  return [...totals].map(([name, { revenue, quantity }]) => {
-    return { name, revenue: toRupees(revenue), quantity: String(quantity) };
-  });
+  return [...totals]
+    .sort(([, one], [, other]) => Number(other.revenue - one.revenue))
+    .map(([name, { revenue, quantity }]) => {
+      return { name, revenue: toRupees(revenue), quantity: String(quantity) };
+    });
 }
 
 function summary(call: Call) {
@@ -113,7 +115,7 @@ function summary(call: Call) {
       .map(({ itemId, name: itemName, quantity, revenue }) => {
         return { itemId, itemName, quantity: String(quantity), revenue: toRupees(revenue) };
       }),
-    categories: categories(call, bills),
+    categories: categories(call, bills).slice(0, SHOWN),
     recentBills: recent(bills),
     dues: dues(call),
     counters: counters(call, bills),

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
-import { openPage, Refused, testServer } from "#ui/session/test-page.tsx";
+import { counterAuth, openPage, Refused, testServer } from "#ui/session/test-page.tsx";
 
 const nobody = new Refused(401, "UNAUTHORIZED");
 
@@ -40,6 +40,30 @@ test("while the server is away the sign-in screen leads to the PINs", async () =
   await screen.getByRole("link", { name: "Sign in with your PIN" }).click();
   await expect.element(screen.getByText("No staff on this counter yet")).toBeVisible();
   expect(path()).toBe("/counter-signin");
+});
+
+test("the PIN pad takes digits from anywhere, and leaves Enter to a control that was gone to", async () => {
+  testServer(null);
+  const person = { id: "u1", name: "Asha Rao", hasPin: true, lockedUntil: null, roleName: "Cashier" };
+  const tried: string[] = [];
+  const verifyPin = (_: string, pin: string) => {
+    tried.push(pin);
+    return Promise.resolve({ ok: false, reason: "wrong-pin", attemptsRemaining: 1 } as const);
+  };
+  const auth = { ...counterAuth, listUsers: () => Promise.resolve([person]), verifyPin };
+  const { screen } = await openPage("/counter-signin", { auth });
+  await expect.element(screen.getByRole("button", { name: /Asha Rao/ })).toHaveFocus();
+  await userEvent.keyboard("{Enter}");
+  await screen.getByRole("button", { name: "4", exact: true }).click();
+  await userEvent.keyboard("82913{Enter}");
+  await expect.element(screen.getByText("That PIN is not correct")).toBeVisible();
+  expect(tried).toEqual(["482913"]);
+
+  screen.getByRole("button", { name: "Toggle theme" }).element().focus();
+  await userEvent.tab();
+  await expect.element(screen.getByRole("button", { name: "Not you?" })).toHaveFocus();
+  await userEvent.keyboard("{Enter}");
+  await expect.element(screen.getByText("Who's at the counter?")).toBeVisible();
 });
 
 test("the owner of a shop with its own server sets a new password by recovery code", async () => {

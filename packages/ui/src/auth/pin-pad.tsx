@@ -94,8 +94,12 @@ function usePressedKeys(press: (key: string) => boolean, enabled: boolean) {
   });
   useEffect(() => {
     if (!enabled) return;
+    let cameByTab = false;
     function pressed(event: KeyboardEvent) {
       if (event.metaKey || event.ctrlKey || event.altKey) return;
+      // Whoever has just gone to a control by Tab presses that one: "Not you?", or "Show PIN".
+      if (event.key === "Enter" && cameByTab) return;
+      cameByTab = event.key === "Tab";
       if (latest.current(event.key)) event.preventDefault();
     }
     addEventListener("keydown", pressed);

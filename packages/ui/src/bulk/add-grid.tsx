@@ -171,7 +171,10 @@ export function BulkAddGrid<Payload, Created>(props: BulkAddGridProps<Payload, C
       ),
     });
     if (isWhole) leave();
-    else setOnlyProblems(true);
+    else {
+      setOnlyProblems(true);
+      gridRef.current?.focusRow();
+    }
   };
 
   const elsewhere = requiredElsewhereKeys(descriptor.columns, config);

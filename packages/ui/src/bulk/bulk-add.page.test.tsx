@@ -30,7 +30,6 @@ async function openBulkAdd(state: object, create: (item: SentItem) => object = (
     answers: {
       "GET /api/v1/me": { ...clerk, permissions: ["inventory.view", "inventory.item.manage"] },
       "GET /api/v1/settings/fields/item/form-config": NO_CONFIG,
-      "GET /api/v1/categories": [{ id: "c1", name: "Grocery", parentId: null }],
       "GET /api/v1/inventory/categories": [{ id: "c1", name: "Grocery", parentId: null }],
       "GET /api/v1/inventory/brands": [],
       "GET /api/v1/inventory/units": UNITS,

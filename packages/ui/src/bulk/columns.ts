@@ -59,7 +59,7 @@ export type ReferenceOptions = Readonly<Record<string, readonly { id: string; la
 /** What the grids read of a shop's own field settings. */
 export type GridFieldConfig = Pick<FieldFormConfig, "requiredFields" | "hiddenFields" | "customFields">;
 
-const NO_CONFIG: GridFieldConfig = { requiredFields: [], hiddenFields: [], customFields: [] };
+export const NO_FIELD_CONFIG: GridFieldConfig = { requiredFields: [], hiddenFields: [], customFields: [] };
 
 export const columnLabel = ({ key, labelKey, label }: BulkGridColumn) =>
   labelKey ? translate(labelKey) : (label ?? key);
@@ -101,7 +101,7 @@ function customFieldColumn(field: CustomFieldDefResponse, guide: string): BulkGr
 export function bulkGridColumns(
   columns: readonly BulkGridColumn[],
   identityKey: string,
-  { hiddenFields, customFields } = NO_CONFIG,
+  { hiddenFields, customFields } = NO_FIELD_CONFIG,
   cellGuide: string,
 ): BulkGridColumn[] {
   const own = customFields
@@ -116,7 +116,7 @@ export function bulkGridColumns(
 /** The keys named here and those that the shop requires; some of them may have no column. */
 export function bulkGridRequiredKeys(
   keys: readonly string[],
-  { requiredFields, customFields } = NO_CONFIG,
+  { requiredFields, customFields } = NO_FIELD_CONFIG,
 ): string[] {
   const own = customFields.filter(({ isActive, isRequired }) => isActive && isRequired);
   return [...keys, ...requiredFields, ...own.map(({ key }) => customFieldColumnKey(key))];
@@ -136,5 +136,5 @@ export function carriedRequiredKeys(
 /** Fields that the shop requires and only the full form has. */
 export const requiredElsewhereKeys = (
   columns: readonly BulkGridColumn[],
-  { requiredFields } = NO_CONFIG,
+  { requiredFields } = NO_FIELD_CONFIG,
 ): string[] => requiredFields.filter((field) => !columns.some(({ key }) => key === field));

@@ -8,7 +8,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
-import { matchListKeyHandler, matchRowId } from "#ui/kit/popover/match-dropdown.tsx";
+import { matchListKeyHandler, matchRowId, useFocusWithin } from "#ui/kit/popover/match-dropdown.tsx";
 import { CreateCustomerButton } from "./create-customer-button.tsx";
 import { CustomerDuesLine } from "./customer-dues-line.tsx";
 import { CustomerMatchDropdown } from "./customer-match-dropdown.tsx";
@@ -84,6 +84,7 @@ export function PosCustomerPicker(props: PosCustomerPickerProps) {
   const { mode, openCustomer, modal } = useCustomerOpen(pickSaved, guide);
   const openLabel = translate(mode === "edit" ? "customers.picker.edit" : "customers.picker.view");
   const isNameSearch = box.text !== box.phone;
+  const isListed = useFocusWithin(phoneFrameRef) && matches.length > 0;
 
   return (
     <div className="grid gap-0.5">
@@ -96,8 +97,8 @@ export function PosCustomerPicker(props: PosCustomerPickerProps) {
             onChange={(event) => type(event.target.value)}
             onKeyDown={handleKey}
             role="combobox"
-            aria-expanded={matches.length > 0}
-            aria-controls={matchListId}
+            aria-expanded={isListed}
+            aria-controls={isListed ? matchListId : undefined}
             aria-activedescendant={highlight < 0 ? undefined : matchRowId(matchListId, highlight)}
             aria-autocomplete="list"
             aria-label={translate("customers.picker.phone")}

@@ -36,6 +36,13 @@ export function CardSection({ title, meta, control, link, guide, flush, children
   );
 }
 
+/** Parts a section from what follows it; a table at its end needs no line of its own. */
+export const SectionRow = ({ children }: { children: ReactNode }) => (
+  <div className="min-w-0 break-inside-avoid border-b border-line [&_tr:last-child>td]:border-b-0">
+    {children}
+  </div>
+);
+
 interface TextLinkProps {
   label: string;
   onOpen: () => void;

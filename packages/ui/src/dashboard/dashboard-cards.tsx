@@ -7,7 +7,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { CARD_DETAILS, type InsightDetail } from "#ui/insights/paths.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { usePermission } from "#ui/session/permissions.ts";
-import { CardSection, DetailsLink } from "./card-section.tsx";
+import { CardSection, DetailsLink, SectionRow } from "./card-section.tsx";
 import { BreakdownCard, CategoriesCard, DuesCard, KpiRow, TrendCard } from "./cards/figure-cards.tsx";
 import { ItemPerformanceCard } from "./cards/item-performance-card.tsx";
 import { LowStockCard } from "./cards/low-stock-card.tsx";
@@ -155,11 +155,7 @@ function CardColumns({ main, side }: { main: readonly Card[]; side: readonly Car
 }
 
 const CardStack = ({ cards }: { cards: readonly Card[] }) =>
-  cards.map((card) => (
-    <div key={card.key} className="break-inside-avoid border-b border-line">
-      {card}
-    </div>
-  ));
+  cards.map((card) => <SectionRow key={card.key}>{card}</SectionRow>);
 
 function RecentInvoicesCard({ rows, prefix }: { rows: readonly DashboardRecentBill[]; prefix: string }) {
   const navigate = useNavigate();

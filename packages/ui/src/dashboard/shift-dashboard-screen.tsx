@@ -112,7 +112,7 @@ function ShiftColumns({ own, money, dues }: ShiftDashboard) {
   const openBills = () => void navigate(BILLING_ROUTES.bills);
   return (
     <div className="grid flex-1 lg:grid-cols-[minmax(0,1fr)_268px]">
-      <div className="min-w-0 *:border-b *:border-line">
+      <div className="min-w-0 *:border-b *:border-line [&_tr:last-child>td]:border-b-0">
         {canBill && <QuickCreate />}
         {own && (
           <CardSection
@@ -185,7 +185,7 @@ function QuickCreate() {
         </Button>
         <button
           type="button"
-          className="field-box input-lg flex min-w-60 flex-1 items-center gap-2 px-2 text-ink-3"
+          className="field-box flex h-8 min-w-60 flex-1 items-center gap-2 text-ink-3"
           onClick={() => void navigate(CUSTOMER_PATHS.list)}
           {...guideId(`${GUIDE}.find-customer`)}
         >
@@ -214,7 +214,7 @@ function MyDues({ dues }: { dues: NonNullable<ShiftDashboard["dues"]> }) {
       guide={`${GUIDE}.dues`}
       flush
     >
-      <div className="px-4 pb-2">
+      <div className="px-4 pb-2 *:w-full!">
         <ListSearchBox
           value={search}
           onChange={setSearch}

@@ -10,14 +10,11 @@ import { api } from "#ui/api/endpoints.ts";
 import { translate } from "#ui/i18n/translate.ts";
 
 export const REPORT_STALE_MS = 60_000;
-export const CASH_BOOK_PAGE_SIZE = 50;
+const CASH_BOOK_PAGE_SIZE = 50;
 const EXPORT_PAGE_SIZE = 200;
-export const SALES_EXPORT_MAX_BILLS = 10_000;
+const SALES_EXPORT_MAX_BILLS = 10_000;
 
-export const reportQueryKeys = {
-  all: ["reports"],
-  of: (report: string, ...query: readonly unknown[]) => ["reports", report, ...query],
-} as const;
+const reportKey = (report: string, ...query: readonly unknown[]) => ["reports", report, ...query];
 
 /** While the answer to another question is on its way, the last one stays in sight. */
 const useReport = <Answer>(queryKey: readonly unknown[], read: () => Promise<Answer>, enabled = true) =>
@@ -30,30 +27,30 @@ const useReport = <Answer>(queryKey: readonly unknown[], read: () => Promise<Ans
   });
 
 export const useSalesSummaryReport = (query: Filters<SalesSummaryQuery>) =>
-  useReport(reportQueryKeys.of("sales-summary", query), () => api.reports.salesSummary(query));
+  useReport(reportKey("sales-summary", query), () => api.reports.salesSummary(query));
 
 export const useGstr1Report = (query: Filters<Gstr1Query>) =>
-  useReport(reportQueryKeys.of("gstr1", query), () => api.reports.gstr1(query));
+  useReport(reportKey("gstr1", query), () => api.reports.gstr1(query));
 
 export const useProfitLossReport = (query: Filters<ProfitLossQuery>, enabled = true) =>
-  useReport(reportQueryKeys.of("profit-loss", query), () => api.reports.profitLoss(query), enabled);
+  useReport(reportKey("profit-loss", query), () => api.reports.profitLoss(query), enabled);
 
 export const useBalanceSheetReport = (query: Filters<BalanceSheetQuery>) =>
-  useReport(reportQueryKeys.of("balance-sheet", query), () => api.reports.balanceSheet(query));
+  useReport(reportKey("balance-sheet", query), () => api.reports.balanceSheet(query));
 
 export const useTrialBalanceReport = (query: Filters<StatementRangeQuery>) =>
-  useReport(reportQueryKeys.of("trial-balance", query), () => api.reports.trialBalanceReport(query));
+  useReport(reportKey("trial-balance", query), () => api.reports.trialBalanceReport(query));
 
 export const useCashFlowReport = (query: Filters<StatementRangeQuery>) =>
-  useReport(reportQueryKeys.of("cash-flow", query), () => api.reports.cashFlow(query));
+  useReport(reportKey("cash-flow", query), () => api.reports.cashFlow(query));
 
 export const useBranchCompareReport = (query: Filters<StatementRangeQuery>) =>
-  useReport(reportQueryKeys.of("branch-compare", query), () => api.reports.branchCompare(query));
+  useReport(reportKey("branch-compare", query), () => api.reports.branchCompare(query));
 
 /** Waits until a customer is chosen, and never shows one customer's statement as another's. */
 export const useCustomerStatementReport = (query: Filters<CustomerStatementQuery>) =>
   useQuery({
-    queryKey: reportQueryKeys.of("customer-statement", query),
+    queryKey: reportKey("customer-statement", query),
     enabled: Boolean(query.customerId),
     staleTime: REPORT_STALE_MS,
     placeholderData: (last?: CustomerStatementResponse) =>
@@ -62,14 +59,14 @@ export const useCustomerStatementReport = (query: Filters<CustomerStatementQuery
   });
 
 export const useReportTable = (reportId: string, query: Filters<ReportTableQuery>) =>
-  useReport(reportQueryKeys.of("table", reportId, query), () => api.reports.table(reportId, query));
+  useReport(reportKey("table", reportId, query), () => api.reports.table(reportId, query));
 
-export type CashBookFilter = Omit<Filters<CashBookQuery>, "cursor" | "limit">;
+type CashBookFilter = Omit<Filters<CashBookQuery>, "cursor" | "limit">;
 
 export const useCashBookPages = (filter: CashBookFilter) => {
   const query = { ...filter, limit: CASH_BOOK_PAGE_SIZE };
   return useInfiniteQuery({
-    queryKey: reportQueryKeys.of("cash-book", query),
+    queryKey: reportKey("cash-book", query),
     staleTime: REPORT_STALE_MS,
     initialPageParam: null as string | null,
     queryFn: ({ pageParam: cursor }) => api.reports.cashBook({ ...query, cursor }),

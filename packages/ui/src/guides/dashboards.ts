@@ -32,7 +32,7 @@ export const dashboardsGuides: GuideRow[] = [
   shift("collections", "panel", "Collections", "What you have taken today, by payment method."),
   shift("dues", "table", "Customer dues", "Customers who owe the shop, with what they owe."),
   shift("dues-search", "input", "Search dues", "Finds a customer who owes by name or phone."),
-  shift("dues-row", "button", "Customer who owes", "Opens the ledger of this customer."),
-  shift("view-all-dues", "button", "View all dues", "Opens everything that customers owe."),
+  shift("dues-row", "button", "Customer who owes", "Opens the record of this customer."),
+  shift("view-all-dues", "button", "View all dues", "Opens the list of customers."),
   shift("low-stock", "panel", "Low stock", "Items at or below their alert level."),
 ];

@@ -43,9 +43,4 @@ export const SectionPair = ({ children }: { children: ReactNode }) => (
   </div>
 );
 
-/** A chart takes the width that it can use. */
-export const SectionRow = ({ children }: { children: ReactNode }) => (
-  <div className="border-b border-line">{children}</div>
-);
-
 export const NoSalesNote = () => <p className="px-4 py-8 text-ink-3">{translate("analytics.noSales")}</p>;

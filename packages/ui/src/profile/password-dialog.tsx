@@ -2,6 +2,7 @@ import { type FormEvent, useId, useState } from "react";
 import { api } from "#ui/api/endpoints.ts";
 import { ApiError, AuthApiError, errorText } from "#ui/api/errors.ts";
 import { ErrorLine } from "#ui/auth/error-text.tsx";
+import { focusFirstField } from "#ui/auth/focus.ts";
 import { LinkButton } from "#ui/auth/link-button.tsx";
 import { checkNewPassword } from "#ui/auth/new-password.ts";
 import { NewPasswordFields } from "#ui/auth/new-password-fields.tsx";
@@ -71,8 +72,9 @@ function OpenDialog({ onClose, hasPassword, phone }: Omit<PasswordDialogProps, "
       setCodeSent(true);
     });
 
-  async function save(event: FormEvent) {
+  async function save(event: FormEvent<HTMLFormElement>) {
     event.preventDefault();
+    const form = event.currentTarget;
     if (mode !== "change" && !isCodeSent) return sendCode();
     const isProved = mode === "change" || isWholeCode(code);
     const broken = isProved ? checkNewPassword(password, confirm) : "auth.login.invalidOtp";
@@ -87,6 +89,8 @@ function OpenDialog({ onClose, hasPassword, phone }: Omit<PasswordDialogProps, "
       await refreshSession();
       onClose();
     });
+    // What was refused is what proves the person: the present password, or the code.
+    focusFirstField(form);
   }
 
   const title =

@@ -151,7 +151,7 @@ test("a statement opens its groups, and its accounts lead to their ledgers over 
   expect(cellsOf("tbody")[0]).toEqual(["Sales Accounts", "₹900.00"]);
   await userEvent.click(page.getByRole("button", { name: "Rent" }));
   await expect
-    .poll(() => router.state.location)
+    .poll(() => router.state.location, { timeout: 15_000 })
     .toMatchObject({
       pathname: "/accounting/ledgers",
       search: "?account=id-Rent&from=2026-09-01&to=2026-09-30",

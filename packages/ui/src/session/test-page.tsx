@@ -37,7 +37,8 @@ export function testServer(answers: TestServer["answers"]): TestServer {
     server.asked.push(route);
     if (!server.answers) throw new TypeError("Failed to fetch");
     const planned = server.answers[route] ?? new Refused(404, "NOT_FOUND");
-    const data = typeof planned === "function" ? planned(JSON.parse(String(body))) : planned;
+    const sent = body === undefined ? undefined : JSON.parse(String(body));
+    const data = typeof planned === "function" ? planned(sent) : planned;
     const isBare = path.startsWith("/api/auth/");
     if (data instanceof Refused) {
       return Response.json(isBare ? data.body : { success: false, error: data.body }, {

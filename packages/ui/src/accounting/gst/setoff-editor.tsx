@@ -138,13 +138,12 @@ export function SetoffEditor({ position, canPost, onPosted }: SetoffEditorProps)
           onChange={canPost ? (pair, text) => setEntries({ ...entries, [pair]: text }) : undefined}
           isUtgst={isUnionTerritory(position.registration)}
         />
-        {fault && (
-          <Note tone="danger" className="mx-4 mt-3">
-            {fault}
-          </Note>
-        )}
+        <p role="alert" className="flex h-9 items-center gap-2 px-4 font-medium text-danger-ink">
+          {fault && <Icon name="alertCircle" />}
+          {fault}
+        </p>
       </section>
-      <section className="flex-none px-4 py-3" {...guideId("accounting.gst-settle.payment")}>
+      <section className="flex-none px-4 pb-3" {...guideId("accounting.gst-settle.payment")}>
         <h2 className="pb-2 text-read font-semibold">{translate("accounting.gstSettle.paymentTitle")}</h2>
         <div className="grid max-w-184 grid-cols-6 gap-3 *:col-span-2">
           <FormField label={translate("accounting.gstSettle.paymentDate")} required>

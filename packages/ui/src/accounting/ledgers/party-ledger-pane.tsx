@@ -18,7 +18,10 @@ export function PartyLedgerPane({ book, partyId, onParty }: PartyLedgerPaneProps
   const { party, label, partyLabel, pick, nobody } = LEDGER_BOOKS[book];
   // The menu opens where the picker stands, and that moves while the sidebar closes.
   const [isPlaced, setPlaced] = useState(false);
-  useEffect(() => setPlaced(true), []);
+  useEffect(() => {
+    const moves = document.getAnimations().filter((animation) => animation instanceof CSSTransition);
+    void Promise.allSettled(moves.map(({ finished }) => finished)).then(() => setPlaced(true));
+  }, []);
   return (
     <section className="flex min-w-0 flex-1 flex-col">
       <header className="flex h-11 flex-none items-center gap-3 border-b border-line px-4">

@@ -58,17 +58,27 @@ export function useAddByCode(add: (item: ItemWithCostResponse) => Promise<unknow
   // A store of its own, so that a scan does not draw the whole screen twice more.
   const [lookups] = useState(() => createStore(() => ({ open: 0 })));
 
-  /** Answers whether there is an item with exactly this code. */
-  const addByCode = useCallback(
-    (code: string): Promise<boolean> => {
-      const count = (by: 1 | -1) => lookups.setState(({ open }) => ({ open: open + by }));
-      count(1);
-      // Asked for at once, however long the others take, and only once for five packs of the same thing.
-      const found = queryClient.fetchQuery({
+  const lookUp = useCallback(
+    (code: string) =>
+      // Only once for five packs of the same thing.
+      queryClient.fetchQuery({
         queryKey: [...ITEM_QUERY_KEYS.all, "scan", code],
         staleTime: FRESH_MS,
         queryFn: async () => (await findScannedItem(db, code)) ?? null,
-      });
+      }),
+    [queryClient, db],
+  );
+
+  /** Answers whether there is an item with exactly one of these codes. The first that there is, is added. */
+  const addByCode = useCallback(
+    (...codes: string[]): Promise<boolean> => {
+      const count = (by: 1 | -1) => lookups.setState(({ open }) => ({ open: open + by }));
+      count(1);
+      // Asked for at once, however long the others take.
+      const found = [...new Set(codes)].reduce<ReturnType<typeof lookUp>>(
+        async (earlier, code) => (await earlier) ?? lookUp(code),
+        Promise.resolve(null),
+      );
       const turn = Promise.all([found, turns.current])
         .then(async ([item]) => {
           if (item) await add(item);
@@ -82,7 +92,7 @@ export function useAddByCode(add: (item: ItemWithCostResponse) => Promise<unknow
       turns.current = turn;
       return turn;
     },
-    [queryClient, db, add, toast, lookups],
+    [lookUp, add, toast, lookups],
   );
 
   /** How many codes are still being looked up. */

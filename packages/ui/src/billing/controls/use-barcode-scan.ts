@@ -1,6 +1,11 @@
 import { useEffect, useRef } from "react";
 import { isBlockedByModal, isEditableTarget } from "#ui/kit/shortcuts/use-shortcut.ts";
-import { SCAN_KEY_GAP_MS, SCAN_MIN_LENGTH } from "../constants.ts";
+import {
+  SCAN_KEY_GAP_MS,
+  SCAN_LONGEST_PAUSE_MS,
+  SCAN_MIN_LENGTH,
+  SCAN_PAUSED_MIN_LENGTH,
+} from "../constants.ts";
 
 type PutBack = () => void;
 
@@ -19,13 +24,24 @@ export function rememberField(): PutBack {
   };
 }
 
+/** Keys that came one after another, and the way back to before them. */
+interface Burst {
+  text: string;
+  putBack: PutBack;
+}
+
+const silence: Burst = { text: "", putBack: nothing };
+
 /**
  * Hears the shop's scanner, whatever has the focus: it types a code and Enter faster than any hand. That Enter
- * goes no further, and the field that the code landed in gets its text back; `typed` is what stood in it. While a dialog lies over the
+ * goes no further, and the field that the code landed in gets its text back. While a dialog lies over the
  * screen, a scan is the dialog's.
+ *
+ * A scanner without a cable may pause in the middle of a code. The code is then the whole of it; `lastPart` is what
+ * came after the pause, in case that a hand had typed the beginning.
  */
 export function useBarcodeScan(
-  onScan: (code: string, typed: string) => void,
+  onScan: (code: string, lastPart: string) => void,
   remember = rememberField,
 ): void {
   const latest = useRef({ onScan, remember });
@@ -34,24 +50,26 @@ export function useBarcodeScan(
   });
 
   useEffect(() => {
-    let code = "";
-    let putBack = nothing;
+    let code = silence;
+    let whole = silence;
     let lastKeyAt = 0;
 
+    const begin = (key: string): Burst => ({ text: key, putBack: latest.current.remember() });
+
     function finish(event: KeyboardEvent) {
-      const scanned = code;
-      code = "";
-      if (scanned.length < SCAN_MIN_LENGTH) return;
+      const scanned = whole.text.length < SCAN_PAUSED_MIN_LENGTH ? code : whole;
+      const lastPart = code.text.length < SCAN_MIN_LENGTH ? scanned.text : code.text;
+      code = silence;
+      whole = silence;
+      if (scanned.text.length < SCAN_MIN_LENGTH) return;
       const isBehindDialog = isBlockedByModal(null);
       // A field of the dialog may want the code. Its buttons do not: the Enter would discard the bill.
       if (isBehindDialog && isEditableTarget(document.activeElement)) return;
       event.preventDefault();
       event.stopImmediatePropagation();
       if (isBehindDialog) return;
-      const field = document.activeElement;
-      const typed = field instanceof HTMLInputElement ? field.value : "";
-      putBack();
-      latest.current.onScan(scanned, typed);
+      scanned.putBack();
+      latest.current.onScan(scanned.text, lastPart);
     }
 
     function handleKey(event: KeyboardEvent) {
@@ -60,12 +78,16 @@ export function useBarcodeScan(
       if (event.key === "Enter") return finish(event);
       if (event.key.length !== 1 || event.ctrlKey || event.metaKey || event.altKey) return;
       // A key that is held down repeats as fast as a scanner types.
-      if (event.repeat) code = "";
-      else if (code && gap <= SCAN_KEY_GAP_MS) code += event.key;
-      else {
-        code = event.key;
-        putBack = latest.current.remember();
+      if (event.repeat) {
+        code = silence;
+        whole = silence;
+        return;
       }
+      // Before its pause a scanner was fast. A hand hardly ever types two keys at once.
+      const goesOn = code.text.length > 1 && gap <= SCAN_LONGEST_PAUSE_MS;
+      const isFast = code.text !== "" && gap <= SCAN_KEY_GAP_MS;
+      code = isFast ? { ...code, text: code.text + event.key } : begin(event.key);
+      whole = isFast || goesOn ? { ...whole, text: whole.text + event.key } : code;
     }
     window.addEventListener("keydown", handleKey, true);
     return () => window.removeEventListener("keydown", handleKey, true);

@@ -76,7 +76,12 @@ export function useBillPayment(bill: BillToPay) {
 
   // A hand may be faster than the search for a scanned code: those goods belong on this bill too.
   const [waiting, setWaiting] = useState<{ print: boolean } | null>(null);
-  const requestSave = (print: boolean) => (lookups.getState().open > 0 ? setWaiting({ print }) : save(print));
+  const requestSave = (print: boolean) => {
+    // What is scanned while a bill is being saved is the next one's.
+    if (busy) return;
+    if (lookups.getState().open > 0) setWaiting({ print });
+    else save(print);
+  };
   // Only a save that waits looks on: the scans themselves need not draw the payment.
   const isFilling = useStore(lookups, ({ open }) => waiting !== null && open > 0);
   useEffect(() => {

@@ -1,9 +1,12 @@
-import type { ReactNode } from "react";
+import { lazy, type ReactNode, Suspense } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { ItemFormDialog } from "#ui/items/form/item-form-dialog.tsx";
-import { ItemViewDrawer } from "#ui/items/view/item-view-drawer.tsx";
 import { useItemOpener } from "../cart/use-item-opener.ts";
+
+const ItemViewDrawer = lazy(async () => ({
+  default: (await import("#ui/items/view/item-view-drawer.tsx")).ItemViewDrawer,
+}));
 
 interface BillingItemClick {
   /** Null where items cannot be opened. */
@@ -22,13 +25,15 @@ export function useBillingItemClick(onSaved: (item: ItemWithCostResponse) => voi
       mode === "edit" ? (
         <ItemFormDialog itemId={itemId} onClose={close} onSaved={onSaved} />
       ) : (
-        <ItemViewDrawer
-          itemId={itemId}
-          onClose={close}
-          canManage={false}
-          canSeeCost={canSeeCost}
-          onEdit={edit ?? undefined}
-        />
+        <Suspense>
+          <ItemViewDrawer
+            itemId={itemId}
+            onClose={close}
+            canManage={false}
+            canSeeCost={canSeeCost}
+            onEdit={edit ?? undefined}
+          />
+        </Suspense>
       ),
   };
 }

@@ -8,8 +8,8 @@ import { useItemSearch } from "./use-item-search.ts";
 interface Cart {
   /** Answers whether the item is in the cart. */
   add: (item: ItemWithCostResponse) => Promise<boolean>;
-  /** Answers whether there is an item with this code. */
-  addByCode: (code: string) => Promise<boolean>;
+  /** Answers whether there is an item with one of these codes: the first that there is, is added. */
+  addByCode: (...codes: string[]) => Promise<boolean>;
 }
 
 /** An item search that puts what it finds into the cart: chosen from the list, typed as a code, or scanned. */
@@ -28,15 +28,13 @@ export function useItemFinder({ add, addByCode }: Cart, remember?: Parameters<ty
     if (await addByCode(code)) search.forget(code);
   }
 
-  async function addScanned(code: string, typed: string) {
+  async function addScanned(code: string, lastPart: string) {
     search.clear();
     inputRef.current?.focus();
-    if (await addByCode(code)) return;
-    // A scanner without a cable may pause in the middle of a code: its beginning is in the box too.
-    if (typed !== code && typed.endsWith(code) && (await addByCode(typed))) return;
+    if (await addByCode(code, lastPart)) return;
     toast({ tone: "error", message: translate("billing.pos.scanNoMatch") });
   }
-  useBarcodeScan((code, typed) => void addScanned(code, typed), remember);
+  useBarcodeScan((code, lastPart) => void addScanned(code, lastPart), remember);
 
   return {
     search,

@@ -64,9 +64,8 @@ test("a save that ends after the editor was left takes nobody away from where th
 
 test("goods that are scanned just before the save key are on the invoice", async () => {
   const { sold } = await openEditor({});
-  for (const key of [...BARCODE, "Enter"]) {
-    document.activeElement?.dispatchEvent(new KeyboardEvent("keydown", { key, bubbles: true }));
-  }
+  const strokes = [...BARCODE, "Enter"].map((key) => new KeyboardEvent("keydown", { key, bubbles: true }));
+  for (const stroke of strokes) document.activeElement?.dispatchEvent(stroke);
   await userEvent.keyboard("{Control>}s{/Control}");
   await expect.poll(() => sold).toEqual(["2"]);
 });

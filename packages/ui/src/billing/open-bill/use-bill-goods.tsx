@@ -5,12 +5,15 @@ import { BatchPickerModal } from "../cart/batch-picker.tsx";
 import { refreshLinesFromItem } from "../cart/refresh-lines.ts";
 import { useAddByCode, useAddItems } from "../controls/use-add-items.ts";
 import { useBillingItemClick } from "../controls/use-billing-item-click.tsx";
+import { useAfterSave } from "../save/in-flight.ts";
 import type { OpenBillState } from "./use-open-bill.ts";
 
 /** How goods come onto the open bill, with the dialogs that this may take. */
 export function useBillGoods(bill: Pick<OpenBillState, "linesNow" | "setLines">, quantity = "1") {
   const { add: addItem, allowsStock, pendingBatch, resolvePending } = useAddItems(bill);
-  const add = useCallback((item: ItemWithCostResponse) => addItem(item, quantity), [addItem, quantity]);
+  const add = useAfterSave(
+    useCallback((item: ItemWithCostResponse) => addItem(item, quantity), [addItem, quantity]),
+  );
   const { addByCode, lookups } = useAddByCode(add);
   const [newItem, setNewItem] = useState<{ name: string } | null>(null);
   const createItem = useCallback((name: string) => setNewItem({ name }), []);

@@ -12,6 +12,7 @@ import { keepDecimalChars, stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { cartLineAmounts } from "../cart/amounts.ts";
 import { belowFloorPrice, discountCapMessage, isItemDiscountOverCap } from "../cart/checks.ts";
+import { parseMilli, quantityText } from "../cart/decimals.ts";
 import { lineDiscountPercent } from "../cart/discount-unit.ts";
 import { canonicalGstRate } from "../cart/gst-slab.ts";
 import type { CartLine } from "../cart/line.ts";
@@ -128,13 +129,16 @@ function QuantityCell({ line, onPatch }: CartLineRowProps) {
     />
   );
   if (line.itemId !== null) return <TableCell>{field}</TableCell>;
-  const step = (by: number) => onPatch(uid, { quantity: String(Math.max(1, (Number(quantity) || 0) + by)) });
+  const step = (by: 1000n | -1000n) => {
+    const stepped = parseMilli(quantity) + by;
+    onPatch(uid, { quantity: quantityText(stepped < 1000n ? 1000n : stepped) });
+  };
   return (
     <TableCell className="px-0!">
       <span className="flex items-center">
-        <QtyStepButton label={translate("billing.pos.qtyMinus")} onClick={() => step(-1)} />
+        <QtyStepButton label={translate("billing.pos.qtyMinus")} onClick={() => step(-1000n)} />
         {field}
-        <QtyStepButton label={translate("billing.pos.qtyPlus")} onClick={() => step(1)} />
+        <QtyStepButton label={translate("billing.pos.qtyPlus")} onClick={() => step(1000n)} />
       </span>
     </TableCell>
   );

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useRef } from "react";
+import { type KeyboardEvent, useEffect, useRef } from "react";
 import { useStore } from "zustand";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -22,6 +22,7 @@ const LEAVING_KEYS: Readonly<Record<string, (() => void) | undefined>> = {
 };
 
 interface EntryRowProps {
+  billId: string;
   entry: Pick<ItemEntry, "add" | "addByCode" | "box" | "typeQuantity" | "rememberQuantity" | "startNext">;
   lines: readonly CartLine[];
   /** Opens the form of a new item, with what was typed as its name. */
@@ -29,7 +30,7 @@ interface EntryRowProps {
 }
 
 /** Where goods come onto the bill: the search, which also hears the scanner, and how many. */
-export function EntryRow({ entry, lines, onCreate }: EntryRowProps) {
+export function EntryRow({ billId, entry, lines, onCreate }: EntryRowProps) {
   const quantity = boxText(useStore(entry.box), lines);
   const quantityRef = useRef<HTMLInputElement>(null);
   const finder = useItemFinder(entry, () =>
@@ -37,7 +38,15 @@ export function EntryRow({ entry, lines, onCreate }: EntryRowProps) {
       ? entry.rememberQuantity()
       : rememberField(),
   );
-  const { search } = finder;
+  const { search, inputRef } = finder;
+
+  // What is typed or scanned while the next bill comes into sight goes on.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: for each bill.
+  useEffect(() => {
+    if (document.activeElement === inputRef.current) return;
+    search.clear();
+    inputRef.current?.focus();
+  }, [billId]);
 
   return (
     <>
@@ -76,7 +85,7 @@ export function EntryRow({ entry, lines, onCreate }: EntryRowProps) {
           onKeyDown={(event) => {
             if (event.key !== "Enter" && !isPlainTab(event)) return;
             event.preventDefault();
-            finder.inputRef.current?.focus();
+            inputRef.current?.focus();
           }}
           aria-label={translate("billing.pos.qty")}
           autoComplete="off"

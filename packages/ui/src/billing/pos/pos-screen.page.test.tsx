@@ -31,7 +31,7 @@ interface Sold {
 }
 
 /** The point of sale over a small shop. Gives what was billed. */
-async function openPos({ searchTakes = 0 } = {}) {
+async function openPos({ searchTakes = 0, saveTakes = 0 } = {}) {
   const sold: Sold[] = [];
   const bill = (given: Sold) => {
     sold.push(given);
@@ -48,6 +48,7 @@ async function openPos({ searchTakes = 0 } = {}) {
   const answer = apiConfig.fetch;
   apiConfig.fetch = async (url, init) => {
     const { pathname, searchParams } = new URL(String(url), location.href);
+    if (pathname.startsWith("/api/v1/bills")) await new Promise((resolve) => setTimeout(resolve, saveTakes));
     if (pathname !== "/api/v1/inventory/items") return answer(url, init);
     await new Promise((resolve) => setTimeout(resolve, searchTakes));
     const search = searchParams.get("search")?.toLowerCase() ?? "";
@@ -69,11 +70,21 @@ const press = (keys: string) => userEvent.keyboard(keys);
 /** No hand goes on as fast as a scanner. */
 const rest = () => new Promise((resolve) => setTimeout(resolve, 2 * SCAN_KEY_GAP_MS));
 
+/** A scanner without a cable stops in the middle of a code. */
+function scanWithPause(code: string, before: number) {
+  const start = performance.now();
+  typeKeys([...code.slice(0, before)], start);
+  typeKeys([...code.slice(before), "Enter"], start + 2 * SCAN_KEY_GAP_MS);
+}
+
 /** All keys at once, as a scanner types them, into whatever has the focus. Answers who took the last, the Enter. */
-function scan(code: string): "scan" | "focus" {
-  const strokes = [...code, "Enter"].map(
-    (key) => new KeyboardEvent("keydown", { key, bubbles: true, cancelable: true }),
-  );
+const scan = (code: string) => typeKeys([...code, "Enter"]);
+
+function typeKeys(keys: string[], timeStamp = performance.now()): "scan" | "focus" {
+  const strokes = keys.map((key) => {
+    const stroke = new KeyboardEvent("keydown", { key, bubbles: true, cancelable: true });
+    return Object.defineProperty(stroke, "timeStamp", { value: timeStamp });
+  });
   for (const stroke of strokes) {
     const { activeElement } = document;
     const isTaken = !activeElement?.dispatchEvent(stroke);
@@ -122,6 +133,35 @@ test("a scan that lands in the quantity box leaves it and its line as they were"
   await expect.poll(cart).toBe("Salt 4, Tea 1");
   await expect.element(quantityBox()).toHaveValue("1");
   await expect.element(searchBox()).toHaveFocus();
+});
+
+test.each([2, 5, 10])(
+  "a scanner that pauses after %i keys sells the same, wherever its keys land",
+  async (before) => {
+    await openPos();
+    scanWithPause(salt.barcode, before);
+    await expect.poll(cart).toBe("Salt 1");
+    await press("{ArrowDown}3");
+    await expect.poll(cart).toBe("Salt 3");
+    await rest();
+    scanWithPause(tea.barcode, before);
+    await expect.poll(cart).toBe("Salt 3, Tea 1");
+    await expect.element(searchBox()).toHaveFocus();
+  },
+);
+
+test("what is scanned and typed while a bill is being saved belongs to the next one", async () => {
+  const sold = await openPos({ saveTakes: 300 });
+  scan(salt.barcode);
+  await expect.poll(cart).toBe("Salt 1");
+  await press("{Control>}s{/Control}");
+  scan(tea.barcode);
+  await rest();
+  await press("sa");
+  await expect.poll(cart).toBe("Tea 1");
+  expect(sold.map(({ lines }) => lines)).toMatchObject([[{ itemId: "Salt", quantity: "1" }]]);
+  await press("lt");
+  await expect.element(searchBox()).toHaveValue("salt");
 });
 
 test("a scan into an open question neither answers it nor reaches the bill", async () => {

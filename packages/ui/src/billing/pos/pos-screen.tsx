@@ -236,7 +236,7 @@ export function PosScreen() {
               onDiscUnit={onDiscUnit}
               toolbarLeading={
                 <EntryRow
-                  key={id}
+                  billId={id}
                   entry={entry}
                   lines={lines}
                   onCreate={(typed) => setNewItem({ name: typed })}

@@ -4,6 +4,7 @@ import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { lastLineOfItem } from "../cart/line.ts";
 import type { SetLines } from "../cart/use-line-discount-unit.ts";
 import { useAddByCode, useAddItems } from "../controls/use-add-items.ts";
+import { useAfterSave } from "../save/in-flight.ts";
 import { billTabsStore } from "../tabs/store.ts";
 import { boxForLine, emptyQuantityBox, lineOfBox, nextQuantity, typedQuantity } from "./quantity-box.ts";
 
@@ -30,7 +31,7 @@ export function useItemEntry({ id, setLines }: { id: string; setLines: SetLines 
   );
 
   /** Answers whether the item is on the bill. A refusal leaves everything as it was. */
-  const add = useCallback(
+  const addNow = useCallback(
     async (item: ItemWithCostResponse): Promise<boolean> => {
       const before = linesNow();
       const adding = addToCart(item, nextQuantity(box.getState(), before));
@@ -42,6 +43,7 @@ export function useItemEntry({ id, setLines }: { id: string; setLines: SetLines 
     },
     [linesNow, box, addToCart, follow],
   );
+  const add = useAfterSave(addNow);
   const { addByCode, lookups } = useAddByCode(add);
 
   const setQuantity = useCallback(

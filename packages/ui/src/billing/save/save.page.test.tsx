@@ -138,6 +138,10 @@ test("when the reply of the issue is lost, saving again finds the same bill", as
   await told(
     "The connection dropped while saving this bill. It may already have been issued - check the bills list before ringing it up again.",
   );
+
+  // With the server away the counter cannot know either, and must not sell it again.
+  server.faults.set("/bills", "away");
+  await save(cash);
   expect([onSaved.mock.calls.length, finalize.mock.calls.length]).toEqual([0, 0]);
 
   server.faults.clear();

@@ -43,6 +43,9 @@ export interface BillOrder extends OfflineContent {
 const refusalText = (error: unknown) =>
   (error instanceof Error && error.message) || translate("common.errorGeneric");
 
+/** Lines of bills that the server may have issued without being able to say so. */
+const perhapsIssued = new Set<string>();
+
 /**
  * The road that a bill takes from a billing screen: to the server, or, while that is out of reach, to the
  * counter's own books. Only a document that is new may go there, and only when the server gave no answer.
@@ -63,6 +66,10 @@ export function useSaveRoad() {
     } catch (error) {
       if (!offline || !isApiUnreachable(error)) throw error;
       if (!offlineBilling.supported && !offline.explainsUnsupported) throw error;
+    }
+    // The server knows such a bill again when it is sent once more; the counter's own books would sell it twice.
+    if (offline.lines.some(({ uid }) => perhapsIssued.has(uid))) {
+      return { where: "nowhere", reason: translate("billing.offline.finalizeUnknown") };
     }
     const state = device.supported ? await device.state() : null;
     const reason = offlineBlockReason({ ...offline, device: state, supported: offlineBilling.supported });
@@ -105,6 +112,7 @@ export function useSaveRoad() {
       return { where: "server", document: bill };
     } catch (error) {
       if (!isApiUnreachable(error)) throw error;
+      for (const { uid } of order.lines) perhapsIssued.add(uid);
       return { where: "nowhere", reason: translate("billing.offline.finalizeUnknown") };
     }
   }

@@ -14,12 +14,12 @@ import { rem } from "#ui/kit/theme/rem.ts";
 import type { BulkGridRow } from "../rows.ts";
 import { cellChoices } from "./choices.ts";
 import { drawnRows, SCROLL_STEP } from "./drawn-rows.ts";
-import { BulkGridHeader, type HeaderProps, ROW_HEIGHT, tableWidth } from "./header.tsx";
+import { BulkGridHeader, type HeaderProps, ROW_CLASS, ROW_HEIGHT, tableWidth } from "./header.tsx";
 import { BulkGridTableRow, type SharedRowProps } from "./row.tsx";
 
 export interface BulkGridHandle {
-  /** Leads the keys into the row's first field. */
-  focusRow: (id: string) => void;
+  /** Leads the keys into the row's first field; without an id, into the first row that is shown. */
+  focusRow: (id?: string) => void;
   /** Brings the row to the middle of the view. */
   showRow: (id: string) => void;
 }
@@ -46,17 +46,18 @@ export function BulkGrid(props: BulkGridProps) {
   const choices = useMemo(() => cellChoices(columns, references), [columns, references]);
   const scrollRef = useRef<HTMLDivElement>(null);
   const [firstInView, setFirstInView] = useState(0);
-  const firstId = autoFocus ? rows[0]?.row.id : undefined;
-  const [activeId, setActiveId] = useState(firstId);
-  const [focusCall, setFocusCall] = useState(firstId === undefined ? null : { id: firstId });
+  const [activeId, setActiveId] = useState<string>();
+  const [focusCall, setFocusCall] = useState<{ id?: string } | null>(autoFocus ? {} : null);
 
   const placeOf = (id: string | undefined) => rows.findIndex(({ row }) => row.id === id);
-  const focusRow = (id: string) => {
+  const focusRow = (id?: string) => {
     setActiveId(id);
     setFocusCall({ id });
   };
   useEffect(() => {
-    if (focusCall) focusFirstField(scrollRef.current?.querySelector(`[data-row="${focusCall.id}"]`));
+    if (!focusCall) return;
+    const meant = focusCall.id === undefined ? "[data-row]" : `[data-row="${focusCall.id}"]`;
+    focusFirstField(scrollRef.current?.querySelector(meant));
   }, [focusCall]);
   useImperativeHandle(ref, () => ({
     focusRow,
@@ -87,7 +88,7 @@ export function BulkGrid(props: BulkGridProps) {
   return (
     <TableScroll ref={scrollRef} className="flex-1" onScroll={handleScroll}>
       <Table
-        className="table-fixed [&_td]:pt-1.5 [&_td]:align-top"
+        className={`table-fixed ${ROW_CLASS}`}
         style={{ minWidth: tableWidth(columns) }}
         {...guideId(`${guide}.grid`)}
       >

@@ -11,6 +11,8 @@ import { columnChoices } from "./choices.ts";
 
 /** In pixels at 100 % interface scale, as all sizes here. */
 export const ROW_HEIGHT = 46;
+/** Room for a field and the line below it that says what is wrong. */
+export const ROW_CLASS = "[--row-height:2.875rem] [&_td]:pt-1.5 [&_td]:align-top";
 const NUMBER_WIDTH = 48;
 const REMOVE_WIDTH = 48;
 

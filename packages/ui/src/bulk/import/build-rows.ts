@@ -19,7 +19,7 @@ const isCalendarDate = (text: string) =>
 const YES = ["true", "yes", "y", "1"];
 
 /** A cell of the file that holds something, as a value of the column. */
-export function parseImportCell(column: BulkGridColumn, text: string, ids: ReferenceIdMap): ParsedCell {
+function parseImportCell(column: BulkGridColumn, text: string, ids: ReferenceIdMap): ParsedCell {
   const { key, kind, maxLength, options = [] } = column;
   if (maxLength !== undefined && text.length > maxLength) return { value: text, issue: "too-long" };
   if (key === "gstRate") return parseGstCell(text);

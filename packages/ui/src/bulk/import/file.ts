@@ -18,7 +18,7 @@ export const IMPORT_ERRORS = {
 } as const satisfies Record<string, TextKey>;
 export type ImportError = keyof typeof IMPORT_ERRORS;
 
-export type SheetValue = string | number | boolean | Date | null | undefined;
+type SheetValue = string | number | boolean | Date | null | undefined;
 
 const TEXT_EXTENSIONS = [".csv", ".txt", ""];
 const WORKBOOK_EXTENSION = ".xlsx";
@@ -31,10 +31,7 @@ function cellText(value: SheetValue): string {
   return String(value).trim();
 }
 
-export function tableFromRows(
-  fileName: string,
-  rows: readonly (readonly SheetValue[])[],
-): ImportTable | undefined {
+function tableFromRows(fileName: string, rows: readonly (readonly SheetValue[])[]): ImportTable | undefined {
   const [headers, ...data] = rows.map((row) => Array.from(row, cellText));
   return headers && { fileName, headers, rows: data };
 }

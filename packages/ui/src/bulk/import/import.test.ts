@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { NO_FIELD_CONFIG } from "../columns.ts";
 import { itemBulkDescriptor } from "../items/columns.ts";
 import { buildImportedRows, withDefaults } from "./build-rows.ts";
 import { detectDelimiter, parseCsv } from "./csv.ts";
@@ -6,7 +7,7 @@ import { readImportFile } from "./file.ts";
 import { autoMapColumns, headersMatchLabels } from "./mapping.ts";
 import { createRequests, initialResolution, reconcileReferences, referenceIds } from "./references.ts";
 
-const { columns } = itemBulkDescriptor({ requiredFields: [], hiddenFields: [], customFields: [] });
+const { columns } = itemBulkDescriptor(NO_FIELD_CONFIG);
 
 test("fields keep what stands in quotes, and lines of nothing are no rows", () => {
   expect(parseCsv('\uFEFFName,Note\r\n\r\n"Salt, fine","say ""hi""\r\nthere"\n,\nab"c,d"e')).toEqual([

@@ -31,7 +31,7 @@ function* columnSheetRows(
 }
 
 /** How to fill the template, a line a row. */
-export function templateGuideRows(columns: readonly BulkGridColumn[], isRequired: IsRequired): SheetCell[][] {
+function templateGuideRows(columns: readonly BulkGridColumn[], isRequired: IsRequired): SheetCell[][] {
   const required = columns.filter(isRequired).map(columnLabel).join(", ");
   const texts = [
     translate("inventory.csv.guideTitle"),
@@ -54,7 +54,7 @@ export function templateGuideRows(columns: readonly BulkGridColumn[], isRequired
   return texts.map((value) => [{ value, wrap: true, bold: headings.includes(value) }]);
 }
 
-export function templateSheets(
+function templateSheets(
   columns: readonly BulkGridColumn[],
   requiredKeys: readonly string[],
 ): WorkbookSheet[] {

@@ -7,7 +7,7 @@ import { useUnitIdByCode } from "#ui/data/properties.ts";
 import { ITEM_ROUTES } from "#ui/items/routes.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { BulkAddGrid } from "../add-grid.tsx";
-import type { GridFieldConfig } from "../columns.ts";
+import { type GridFieldConfig, NO_FIELD_CONFIG } from "../columns.ts";
 import { GridLoading } from "../loading.tsx";
 import {
   ITEM_ALWAYS_ON_COLUMNS,
@@ -18,11 +18,9 @@ import {
 import { itemCreatePayload } from "./payloads.ts";
 import { useCreateItemReferences, useItemReferences } from "./references.ts";
 
-const NO_CONFIG: GridFieldConfig = { requiredFields: [], hiddenFields: [], customFields: [] };
-
 export function ItemBulkAddPage() {
   const navigate = useNavigate();
-  const { data: config = NO_CONFIG, isPending } = useItemFieldConfig();
+  const { data: config = NO_FIELD_CONFIG, isPending } = useItemFieldConfig();
   if (!isPending) return <ItemBulkAddScreen config={config} />;
   return (
     <GridLoading

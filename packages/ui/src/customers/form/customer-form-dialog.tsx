@@ -1,8 +1,13 @@
+import { lazy, Suspense } from "react";
 import type { CustomerResponse } from "#shared/commerce/customers.ts";
 import type { PartyDraft } from "#ui/data/party-draft.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
-import { CustomerFormPage } from "./customer-form-page.tsx";
+
+// Large, and seldom wanted where it opens over a bill.
+const CustomerFormPage = lazy(async () => ({
+  default: (await import("./customer-form-page.tsx")).CustomerFormPage,
+}));
 
 interface CustomerFormDialogProps {
   customerId?: string;
@@ -24,7 +29,9 @@ export function CustomerFormDialog(props: CustomerFormDialogProps) {
       ariaLabel={translate(customerId ? "customers.form.titleEdit" : "customers.form.titleNew")}
       panelClassName="flex h-[min(45rem,calc(100vh-3rem))] w-[min(56.25rem,calc(100vw-2rem))] flex-col"
     >
-      <CustomerFormPage customerId={customerId} initial={initial} onDone={onClose} onSaved={onSaved} />
+      <Suspense>
+        <CustomerFormPage customerId={customerId} initial={initial} onDone={onClose} onSaved={onSaved} />
+      </Suspense>
     </Modal>
   );
 }

@@ -1,5 +1,9 @@
+import { lazy, Suspense } from "react";
 import { useCustomerView } from "#ui/data/customers.ts";
-import { CustomerViewModal } from "./customer-view-modal.tsx";
+
+const CustomerViewModal = lazy(async () => ({
+  default: (await import("./customer-view-modal.tsx")).CustomerViewModal,
+}));
 
 interface CustomerViewByIdProps {
   id: string;
@@ -11,5 +15,9 @@ interface CustomerViewByIdProps {
 export function CustomerViewById({ id, onClose, onEdit }: CustomerViewByIdProps) {
   const { data: read } = useCustomerView(id);
   if (!read) return null;
-  return <CustomerViewModal customer={read.data} offline={read.stale} onClose={onClose} onEdit={onEdit} />;
+  return (
+    <Suspense>
+      <CustomerViewModal customer={read.data} offline={read.stale} onClose={onClose} onEdit={onEdit} />
+    </Suspense>
+  );
 }

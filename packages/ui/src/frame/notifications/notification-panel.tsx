@@ -88,8 +88,13 @@ export function NotificationPanel({ anchorRef, open, onClose }: NotificationPane
         {isError && <Notice title={translate("notifications.errorTitle")} />}
         {feed && !isError && alerts.length === 0 && <NothingToShow isFiltered={feed.items.length > 0} />}
         {!isError &&
-          alerts.map((alert) => (
-            <NotificationRow key={alert.key} alert={alert} onOpen={() => openAlert(alert)} />
+          alerts.map((alert, place) => (
+            <NotificationRow
+              key={alert.key}
+              alert={alert}
+              isFirst={place === 0}
+              onOpen={() => openAlert(alert)}
+            />
           ))}
       </div>
     </PopoverPanel>

@@ -17,10 +17,18 @@ const TONES: Record<NotificationSeverity, string> = {
   info: "text-accent-ink",
 };
 
-export function NotificationRow({ alert, onOpen }: { alert: Notification; onOpen: () => void }) {
+interface NotificationRowProps {
+  alert: Notification;
+  /** Has the focus when the panel opens: Enter then reads one alert, not all of them. */
+  isFirst?: boolean;
+  onOpen: () => void;
+}
+
+export function NotificationRow({ alert, isFirst = false, onOpen }: NotificationRowProps) {
   return (
     <button
       type="button"
+      data-start={isFirst ? "" : undefined}
       className={classList(
         "flex w-full gap-2 border-b border-line-soft px-4 py-2 text-left -outline-offset-2 last:border-0",
         alert.read ? "hover:bg-hover" : "bg-accent-soft hover:bg-accent-soft-2",

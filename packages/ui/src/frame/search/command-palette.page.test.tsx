@@ -45,6 +45,17 @@ test("a record is found and opened by keys alone, and the search remembered", as
   await expect.element(screen.getByRole("dialog")).not.toBeInTheDocument();
 });
 
+test("Enter right after the last letter opens what that search finds", async () => {
+  const { screen, server, path } = await openFrame("/reports", { answers: { "GET /api/v1/search": answer } });
+  await userEvent.click(screen.getByTitle("Search  Ctrl+K"));
+  await userEvent.keyboard("ri");
+  await expect.element(screen.getByRole("option", { name: "I-1" })).toBeVisible();
+  const found = [{ type: "item", results: [{ ...nothing, type: "item", id: "i2", title: "Ribbon" }] }];
+  server.answers = { ...server.answers, "GET /api/v1/search": { ...answer, groups: found } };
+  await userEvent.keyboard("bbon{Enter}");
+  await expect.poll(path).toBe("/items/i2/edit");
+});
+
 test("a search that failed does not pass for one without a match", async () => {
   const { screen } = await openFrame("/reports", {
     answers: { "GET /api/v1/search": new Refused(500, "INTERNAL") },

@@ -66,11 +66,14 @@ function Palette() {
   const search = useDebouncedValue(text, SEARCH_DEBOUNCE_MS);
   const answer = useGlobalSearch(search, scope);
   const [chosen, setChosen] = useState({ search, scope, index: 0 });
+  const [isAwaited, setAwaited] = useState(false);
 
   const results = (isSearchable(search) && answer.data?.groups.flatMap((group) => group.results)) || [];
   // Another search starts at its first result.
   const active = chosen.search === search && chosen.scope === scope ? chosen.index : 0;
   const setActive = (index: number) => setChosen({ search, scope, index });
+  // The results of the search before stay until the next ones come.
+  const isAnswered = search === text && !answer.isFetching;
   const offered = searchScopesFor(Object.values(SEARCH_TYPE_PERMISSIONS).filter(can));
 
   function open(result: SearchResult) {
@@ -79,17 +82,22 @@ function Palette() {
     void navigate(searchResultRoute(result));
   }
 
+  // Whoever types a bill number and Enter at once gets that bill, not the first one of the search before.
+  useEffect(() => {
+    if (!isAwaited || !isAnswered) return;
+    setAwaited(false);
+    if (results[active]) open(results[active]);
+  });
+
   function handleKey(event: KeyboardEvent) {
-    const step = { ArrowDown: 1, ArrowUp: -1 }[event.key];
-    const result = results[active];
-    if (!result || event.nativeEvent.isComposing) return;
-    if (step) {
+    if (event.key === "Enter" && event.target === inputRef.current && !event.nativeEvent.isComposing) {
       event.preventDefault();
-      setActive((active + step + results.length) % results.length);
-    } else if (event.key === "Enter" && !(event.target instanceof HTMLButtonElement)) {
-      event.preventDefault();
-      open(result);
+      return setAwaited(true);
     }
+    const step = { ArrowDown: 1, ArrowUp: -1 }[event.key];
+    if (!step || results.length === 0 || event.nativeEvent.isComposing) return;
+    event.preventDefault();
+    setActive((active + step + results.length) % results.length);
   }
 
   return (
@@ -110,7 +118,10 @@ function Palette() {
           maxLength={SEARCH_MAX_QUERY_LENGTH}
           className="h-full min-w-0 flex-1 text-read outline-0"
           value={text}
-          onChange={(event) => setText(event.target.value)}
+          onChange={(event) => {
+            setText(event.target.value);
+            setAwaited(false);
+          }}
           {...guideId("search.global-search.input")}
         />
         <button

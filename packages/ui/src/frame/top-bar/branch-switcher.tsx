@@ -2,6 +2,7 @@ import { useRef, useState } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { moveFocusByArrows } from "#ui/kit/list/arrow-focus.ts";
 import { MenuSectionLabel } from "#ui/kit/list/menu-parts.tsx";
 import { PopoverPanel } from "#ui/kit/list/popover-panel.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -66,26 +67,29 @@ export function BranchSwitcher({ variant = "chip" }: { variant?: keyof typeof VA
         className="p-1"
       >
         <MenuSectionLabel>{title}</MenuSectionLabel>
-        {options.map(({ value, label: name }) => {
-          const isShown = value === shown;
-          return (
-            <button
-              key={value}
-              type="button"
-              className={classList("menu-row", isShown && "font-semibold")}
-              aria-pressed={isShown}
-              data-start={isShown ? "" : undefined}
-              onClick={() => {
-                choose(value);
-                close();
-              }}
-              {...guideId("nav.topbar.branch-option")}
-            >
-              <span className="min-w-0 flex-1 truncate">{name}</span>
-              {isShown && <Icon name="check" className="text-accent-ink" />}
-            </button>
-          );
-        })}
+        {/* biome-ignore lint/a11y/noStaticElementInteractions: the buttons inside are what is worked. */}
+        <div onKeyDown={moveFocusByArrows}>
+          {options.map(({ value, label: name }) => {
+            const isShown = value === shown;
+            return (
+              <button
+                key={value}
+                type="button"
+                className={classList("menu-row", isShown && "font-semibold")}
+                aria-pressed={isShown}
+                data-start={isShown ? "" : undefined}
+                onClick={() => {
+                  choose(value);
+                  close();
+                }}
+                {...guideId("nav.topbar.branch-option")}
+              >
+                <span className="min-w-0 flex-1 truncate">{name}</span>
+                {isShown && <Icon name="check" className="text-accent-ink" />}
+              </button>
+            );
+          })}
+        </div>
       </PopoverPanel>
     </>
   );

@@ -3,7 +3,6 @@ import { type GuideRow, guide } from "../registry.ts";
 const chartOfAccounts = { screen: "chart-of-accounts" };
 const newAccount = { screen: "new-account" };
 const bankCash = { screen: "bank-cash" };
-const settingsAccounting = { screen: "settings-accounting" };
 
 export const accountsGuides: GuideRow[] = [
   guide(
@@ -313,40 +312,5 @@ export const accountsGuides: GuideRow[] = [
     "Route account",
     "The money account this method uses unless a form chooses another.",
     bankCash,
-  ),
-  guide(
-    "accounting.rules.rate-ledgers",
-    "button",
-    "Show ledgers rate-wise",
-    "Shows Sales and GST split by rate - Sales @18% Local, Output CGST @9% - in the trial balance and statements, for all past entries too. Nothing is reposted and no total changes.",
-    settingsAccounting,
-  ),
-  guide(
-    "accounting.rules.rate-split",
-    "button",
-    "Split by",
-    "Whether a rate's local and interstate supplies have rows of their own.",
-    settingsAccounting,
-  ),
-  guide(
-    "accounting.rules.rate-returns",
-    "button",
-    "Returns",
-    "Whether returns stand in the row of their sale or in rows of their own.",
-    settingsAccounting,
-  ),
-  guide(
-    "accounting.rules.row",
-    "table",
-    "Posting rule",
-    "Which account an automatic entry posts to.",
-    settingsAccounting,
-  ),
-  guide(
-    "accounting.rules.account-select",
-    "select",
-    "Posting account",
-    "Point this entry at another account of the same kind. A GST entry can only move to another account of its own head.",
-    settingsAccounting,
   ),
 ];

@@ -15,7 +15,11 @@ export const rankedRows = (rows: readonly BreakdownRow[], measure: Measure) =>
   rows.toSorted((one, other) => Number(other[measure]) - Number(one[measure]));
 
 /** One row through the period, beside the same row in the period before. */
-export const rowTrend = ({ trend, previousTrend }: BreakdownDetail, key: string, measure: Measure) =>
+export const rowTrend = (
+  { trend, previousTrend }: Pick<BreakdownDetail, "trend" | "previousTrend">,
+  key: string,
+  measure: Measure,
+) =>
   trend.map((bucket, place) => {
     const before = previousTrend?.[place];
     return {

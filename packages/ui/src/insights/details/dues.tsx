@@ -1,7 +1,7 @@
 import { useNavigate } from "react-router";
 import type { DuesDetail as DuesFigures } from "#shared/reports/dashboard-details.ts";
 import { ACCOUNTING_ROUTES } from "#ui/accounting/routes.ts";
-import { CardSection, SectionNote, TextLink } from "#ui/dashboard/card-section.tsx";
+import { CardSection, SectionNote, SectionRow, TextLink } from "#ui/dashboard/card-section.tsx";
 import { customerCountText } from "#ui/dashboard/cards/figure-cards.tsx";
 import { HBarChart } from "#ui/dashboard/charts/h-bar-chart.tsx";
 import { KpiTile, KpiTiles } from "#ui/dashboard/kpi-tile.tsx";
@@ -16,7 +16,7 @@ import {
   sumAmountsExact,
 } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
-import { type DetailProps, InsightQueryState, SectionRow } from "../detail-page.tsx";
+import { type DetailProps, InsightQueryState } from "../detail-page.tsx";
 import { DetailTable } from "../detail-table.tsx";
 
 const GUIDE = "insights.detail-dues";

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import type { ItemsDetail as ItemsFigures } from "#shared/reports/dashboard-details.ts";
-import { CardSection } from "#ui/dashboard/card-section.tsx";
+import { CardSection, SectionRow } from "#ui/dashboard/card-section.tsx";
 import { HBarChart } from "#ui/dashboard/charts/h-bar-chart.tsx";
 import { sharePercent, sumOf } from "#ui/dashboard/labels.ts";
 import { useDashboardDetail } from "#ui/data/dashboard.ts";
@@ -8,13 +8,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { formatQty, formatRupees, formatRupeesCompact } from "#ui/lib/money-format.ts";
-import {
-  type DetailProps,
-  InsightQueryState,
-  NoSalesNote,
-  SectionPair,
-  SectionRow,
-} from "../detail-page.tsx";
+import { type DetailProps, InsightQueryState, NoSalesNote, SectionPair } from "../detail-page.tsx";
 import { type DetailColumn, DetailTable } from "../detail-table.tsx";
 import { changeColumn, comparedColumns } from "./compared-columns.tsx";
 

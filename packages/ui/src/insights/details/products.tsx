@@ -5,7 +5,7 @@ import type {
   ProductMarginRow,
 } from "#shared/reports/dashboard-details.ts";
 import { isMarginTab, type ProductInsightTab, sortProductRows } from "#shared/reports/product-rankings.ts";
-import { CardSection, SectionNote } from "#ui/dashboard/card-section.tsx";
+import { CardSection, SectionNote, SectionRow } from "#ui/dashboard/card-section.tsx";
 import { HBarChart } from "#ui/dashboard/charts/h-bar-chart.tsx";
 import { lastSoldText } from "#ui/dashboard/labels.ts";
 import {
@@ -22,7 +22,7 @@ import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatQty, formatRupees, formatRupeesCompact } from "#ui/lib/money-format.ts";
-import { type DetailProps, InsightQueryState, SectionRow } from "../detail-page.tsx";
+import { type DetailProps, InsightQueryState } from "../detail-page.tsx";
 import { type DetailColumn, DetailTable } from "../detail-table.tsx";
 import { rankColumn } from "./items.tsx";
 import { productPoints } from "./products.ts";

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import type { SalesDetail as SalesFigures } from "#shared/reports/dashboard-details.ts";
 import type { DashboardTrendPoint } from "#shared/reports/dashboards.ts";
-import { CardSection, SectionNote } from "#ui/dashboard/card-section.tsx";
+import { CardSection, SectionNote, SectionRow } from "#ui/dashboard/card-section.tsx";
 import { ChartLegend } from "#ui/dashboard/charts/legend.tsx";
 import { TrendChart } from "#ui/dashboard/charts/trend-chart.tsx";
 import { VBarChart } from "#ui/dashboard/charts/v-bar-chart.tsx";
@@ -12,7 +12,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { formatQty, formatRupees, formatRupeesCompact, formatRupeesRounded } from "#ui/lib/money-format.ts";
-import { type DetailProps, InsightQueryState, SectionPair, SectionRow } from "../detail-page.tsx";
+import { type DetailProps, InsightQueryState, SectionPair } from "../detail-page.tsx";
 import { DetailTable } from "../detail-table.tsx";
 import { comparedColumns } from "./compared-columns.tsx";
 import { averageBill, openHours, SALES_MEASURES, type SalesMeasure, trendValues } from "./sales.ts";

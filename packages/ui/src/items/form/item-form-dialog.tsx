@@ -1,7 +1,12 @@
+import { lazy, Suspense } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
-import { ItemFormScreen } from "./item-form-screen.tsx";
+
+// Large, and seldom wanted where it opens over a bill.
+const ItemFormScreen = lazy(async () => ({
+  default: (await import("./item-form-screen.tsx")).ItemFormScreen,
+}));
 
 interface ItemFormDialogProps {
   /** Edits this item; without it the dialog adds one. */
@@ -23,7 +28,9 @@ export function ItemFormDialog({ itemId, initialName, onClose, onSaved }: ItemFo
       ariaLabel={translate(itemId ? "inventory.form.editTitle" : "inventory.form.addTitle")}
       panelClassName="flex h-[min(45rem,calc(100vh-3rem))] w-[min(61.25rem,calc(100vw-2rem))] flex-col overflow-hidden"
     >
-      <ItemFormScreen itemId={itemId} initialName={initialName} onDone={onClose} onSaved={onSaved} />
+      <Suspense>
+        <ItemFormScreen itemId={itemId} initialName={initialName} onDone={onClose} onSaved={onSaved} />
+      </Suspense>
     </Modal>
   );
 }

@@ -39,14 +39,14 @@ export function Calendar({ month, onMonthChange, selection, onPick, min, max }: 
         <CalendarViewToggle
           active={view === "months"}
           onClick={() => toggleView("months")}
-          aria-label={translate("common.dateRange.selectMonth")}
+          aria-label={`${monthLongName(Number(number))}, ${translate("common.dateRange.selectMonth")}`}
         >
           {monthLongName(Number(number))}
         </CalendarViewToggle>
         <CalendarViewToggle
           active={view === "years"}
           onClick={() => toggleView("years")}
-          aria-label={translate("common.dateRange.selectYear")}
+          aria-label={`${year}, ${translate("common.dateRange.selectYear")}`}
         >
           {year}
         </CalendarViewToggle>

@@ -1,4 +1,4 @@
-import type { ComponentProps, ReactNode } from "react";
+import { type ComponentProps, type ReactNode, useId } from "react";
 import { classList } from "#ui/kit/theme/class-list.ts";
 
 interface ToggleSwitchProps extends Omit<ComponentProps<"button">, "onChange" | "type"> {
@@ -20,6 +20,7 @@ export function ToggleSwitch({
   className,
   ...rest
 }: ToggleSwitchProps) {
+  const labelId = useId();
   const state = indeterminate ? "mixed" : checked;
   const toggle = (
     <button
@@ -28,6 +29,7 @@ export function ToggleSwitch({
       role="switch"
       aria-checked={state}
       aria-label={label ? undefined : ariaLabel}
+      aria-labelledby={label ? labelId : undefined}
       className={classList("switch", !label && className)}
       onClick={() => onChange(indeterminate || !checked)}
     />
@@ -42,7 +44,9 @@ export function ToggleSwitch({
       )}
     >
       {toggle}
-      {label}
+      <span id={labelId} className="contents">
+        {label}
+      </span>
     </label>
   );
 }

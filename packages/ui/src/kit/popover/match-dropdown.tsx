@@ -52,7 +52,8 @@ export function MatchDropdown<Match>(props: MatchDropdownProps<Match>) {
   );
 }
 
-function useFocusWithin(ref: RefObject<Element | null>): boolean {
+/** A list of matches shows only while the focus is at its search box. */
+export function useFocusWithin(ref: RefObject<Element | null>): boolean {
   const [within, setWithin] = useState(false);
   useEffect(() => {
     const note = (focused: EventTarget | null) =>

@@ -40,13 +40,13 @@ export function BalanceSheetReport() {
   const title = translate("reports.bs.title");
   const subtitle = asAt(data?.asOf ?? asOf);
   const exports = useReportExport(
-    () => ({
-      fileBase: "balance-sheet",
-      title,
-      details: [subtitle],
-      table: data ? balanceSheetExport(data, tree.isDetailed) : { columns: [], rows: [] },
-    }),
-    data !== undefined,
+    data &&
+      (() => ({
+        fileBase: "balance-sheet",
+        title,
+        details: [subtitle],
+        table: balanceSheetExport(data, tree.isDetailed),
+      })),
   );
   return (
     <ReportFrame

@@ -37,13 +37,14 @@ export function BranchCompareReport() {
   const title = translate("reports.compare.title");
   const subtitle = formatCompactDateSpan(from, to);
   const exports = useReportExport(
-    () => ({
-      fileBase: "branch-compare",
-      title,
-      details: [subtitle],
-      table: data ? branchCompareExport(data) : { columns: [], rows: [] },
-    }),
-    Boolean(data?.branches.length),
+    data &&
+      data.branches.length > 0 &&
+      (() => ({
+        fileBase: "branch-compare",
+        title,
+        details: [subtitle],
+        table: branchCompareExport(data),
+      })),
   );
   return (
     <ReportFrame

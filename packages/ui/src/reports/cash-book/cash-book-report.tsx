@@ -35,13 +35,13 @@ export function CashBankBook() {
   const title = translate(isBank ? "reports.cb.bankTitle" : "reports.cb.title");
   const subtitle = book ? `${book.account.name} · ${formatCompactDateSpan(from, to)}` : "";
   const exports = useReportExport(
-    async () => ({
-      fileBase: isBank ? "bank-book" : "cash-book",
-      title,
-      details: [subtitle],
-      table: cashBookExport(await fetchWholeCashBook({ accountId: book?.account.id, from, to })),
-    }),
-    book !== undefined,
+    book &&
+      (async () => ({
+        fileBase: isBank ? "bank-book" : "cash-book",
+        title,
+        details: [subtitle],
+        table: cashBookExport(await fetchWholeCashBook({ accountId: book.account.id, from, to })),
+      })),
   );
   return (
     <ReportFrame

@@ -28,13 +28,13 @@ export function CashFlowReport() {
   const shown = data?.period ?? range;
   const subtitle = formatCompactDateSpan(shown.from, shown.to);
   const exports = useReportExport(
-    () => ({
-      fileBase: "cash-flow",
-      title,
-      details: [subtitle],
-      table: data ? cashFlowExport(data) : { columns: [], rows: [] },
-    }),
-    data !== undefined,
+    data &&
+      (() => ({
+        fileBase: "cash-flow",
+        title,
+        details: [subtitle],
+        table: cashFlowExport(data),
+      })),
   );
   return (
     <ReportFrame

@@ -50,10 +50,7 @@ export function CustomerStatementReport() {
   const rows = shownStatementRows(data?.rows ?? [], types.filters.types, sought);
 
   const span = formatCompactDateSpan(from, to);
-  const exports = useReportExport(async () => {
-    if (!data) throw new Error(translate("reports.loadError"));
-    return customerStatementExport(data, rows);
-  }, rows.length > 0);
+  const exports = useReportExport(data && rows.length > 0 && (() => customerStatementExport(data, rows)));
   return (
     <ReportFrame
       title={translate("reports.stmt.title")}

@@ -14,21 +14,20 @@ export interface ReportExportHandlers {
 }
 
 /**
- * The ways out of a report for those who may take them. `build` may read the whole report first; until it has,
- * no other export begins.
+ * The ways out of a report for those who may take them; none while there is nothing to build. Building may read
+ * the whole report first: until then no other export begins.
  */
 export function useReportExport(
-  build: () => ExportSpec | Promise<ExportSpec>,
-  isReady: boolean,
+  build: (() => ExportSpec | Promise<ExportSpec>) | false | null | undefined,
 ): ReportExportHandlers {
   const canExport = usePermission("reports.export");
   const exportFile = useExport();
   const printTable = usePrintTable();
   const toast = useToast();
   const [isBusy, setBusy] = useState(false);
-  if (!canExport || !isReady || isBusy) return {};
+  if (!canExport || !build || isBusy) return {};
 
-  async function handOver(give: (spec: ExportSpec) => Promise<void>) {
+  const handOver = async (give: (spec: ExportSpec) => Promise<void>) => {
     setBusy(true);
     try {
       await give(await build());
@@ -38,7 +37,7 @@ export function useReportExport(
     } finally {
       setBusy(false);
     }
-  }
+  };
   return {
     onCsv: () => void handOver((spec) => exportFile("csv", spec)),
     onXlsx: () => void handOver((spec) => exportFile("xlsx", spec)),

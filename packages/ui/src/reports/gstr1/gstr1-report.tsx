@@ -49,15 +49,16 @@ export function Gstr1Report() {
   const title = translate("reports.gst.title");
   const gstin = data?.summary.gstin ?? translate("reports.gst.noGstin");
   const subtitle = `${formatGstMonth(period)} · ${translate("reports.gst.gstin")} ${gstin}`;
+  // While another section or month is on its way, the rows in sight are not what the file would be named after.
+  const exported = read.isPlaceholderData || !table?.rows.length ? null : table;
   const exports = useReportExport(
-    () => ({
-      fileBase: `gstr1-${period}-${section}`,
-      title: `${title} · ${translate(`reports.gst.tab.${section}`)}`,
-      details: [subtitle],
-      table: table ? gstr1Export(table) : { columns: [], rows: [] },
-    }),
-    // While another section or month is on its way, the rows in sight are not what the file would be named after.
-    Boolean(table?.rows.length) && !read.isPlaceholderData,
+    exported &&
+      (() => ({
+        fileBase: `gstr1-${period}-${section}`,
+        title: `${title} · ${translate(`reports.gst.tab.${section}`)}`,
+        details: [subtitle],
+        table: gstr1Export(exported),
+      })),
   );
   /** Another return opens where it has records. */
   const anew =

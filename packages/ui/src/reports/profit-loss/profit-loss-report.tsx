@@ -33,13 +33,13 @@ export function ProfitLossReport() {
   const title = translate("reports.pl.title");
   const subtitle = data ? profitLossSubtitle(data, isCompared) : formatCompactDateSpan(from, to);
   const exports = useReportExport(
-    () => ({
-      fileBase: "profit-loss",
-      title,
-      details: [subtitle],
-      table: data ? profitLossExport(data, isCompared, tree.isDetailed) : { columns: [], rows: [] },
-    }),
-    data !== undefined,
+    data &&
+      (() => ({
+        fileBase: "profit-loss",
+        title,
+        details: [subtitle],
+        table: profitLossExport(data, isCompared, tree.isDetailed),
+      })),
   );
   const comparedWith = isCompared ? `: ${comparisonLabel(data?.comparisonPeriod)}` : "";
   return (

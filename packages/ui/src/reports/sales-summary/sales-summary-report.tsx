@@ -56,13 +56,13 @@ export function SalesSummaryReport() {
   const title = translate("reports.sales.title");
   const subtitle = formatCompactDateSpan(from, to);
   const exports = useReportExport(
-    async () => ({
-      fileBase: "sales-summary",
-      title,
-      details: [subtitle, ...searchDetails(sought)],
-      table: salesSummaryExport(await fetchWholeSalesSummary(query)),
-    }),
-    rowCount > 0,
+    rowCount > 0 &&
+      (async () => ({
+        fileBase: "sales-summary",
+        title,
+        details: [subtitle, ...searchDetails(sought)],
+        table: salesSummaryExport(await fetchWholeSalesSummary(query)),
+      })),
   );
   return (
     <ReportFrame

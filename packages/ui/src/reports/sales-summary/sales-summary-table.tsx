@@ -18,7 +18,8 @@ import {
 const STATUS_TONES = { paid: "success", partial: "warning", unpaid: "error" } as const;
 
 export const SalesSummaryTable = ({ answer }: { answer: SalesSummaryResponse }) => (
-  <Table rows="compact" className="h-full">
+  // The payment begins apart from the amount that ends before it.
+  <Table rows="compact" className="h-full [&_tr>:nth-child(6)]:pl-8">
     <TableHead>
       <tr>
         {SALES_COLUMNS.map(({ id, type }) => (

@@ -92,16 +92,19 @@ function TableReport({ reportId }: { reportId: string }) {
     : isAsOf
       ? translate("reports.table.asOfToday")
       : formatCompactDateSpan(range.from, range.to);
-  const exports = useReportExport(async () => {
-    const whole = await api.reports.tableExport(reportId, query);
-    const { reportExportTable } = await import("#ui/export/report-table.ts");
-    return {
-      fileBase: reportId,
-      title,
-      details: [subtitle, ...searchDetails(sought)],
-      table: reportExportTable(whole, reportExportLabels(whole.gst?.registration)),
-    };
-  }, rowCount > 0);
+  const exports = useReportExport(
+    rowCount > 0 &&
+      (async () => {
+        const whole = await api.reports.tableExport(reportId, query);
+        const { reportExportTable } = await import("#ui/export/report-table.ts");
+        return {
+          fileBase: reportId,
+          title,
+          details: [subtitle, ...searchDetails(sought)],
+          table: reportExportTable(whole, reportExportLabels(whole.gst?.registration)),
+        };
+      }),
+  );
 
   const sortBy = anew((key: string) => {
     const isTurned = data?.sort.key === key && data.sort.dir === "desc";

@@ -29,13 +29,13 @@ export function TrialBalanceReport() {
   const shown = data?.period ?? range;
   const subtitle = formatCompactDateSpan(shown.from, shown.to);
   const exports = useReportExport(
-    () => ({
-      fileBase: "trial-balance",
-      title,
-      details: [subtitle],
-      table: data ? trialBalanceExport(data, tree.isDetailed) : { columns: [], rows: [] },
-    }),
-    data !== undefined,
+    data &&
+      (() => ({
+        fileBase: "trial-balance",
+        title,
+        details: [subtitle],
+        table: trialBalanceExport(data, tree.isDetailed),
+      })),
   );
   return (
     <ReportFrame

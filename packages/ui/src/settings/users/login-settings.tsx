@@ -17,17 +17,20 @@ type Attempt = Pick<ReturnType<typeof useAttempt>, "attempt">;
 function useSecuritySettings({ attempt }: Attempt) {
   const stored = useSettingsBundle().data?.security ?? SECURITY_SETTINGS_DEFAULTS;
   const update = useUpdateSetting<"security">();
-  const [sent, setSent] = useState<Partial<SecuritySettings>>({});
-  const writes = useRef(0);
-  const security = { ...stored, ...sent };
+  const sent = useRef<SecuritySettings | null>(null);
+  const [shown, setShown] = useState<SecuritySettings | null>(null);
+  const send = (section: SecuritySettings | null) => {
+    sent.current = section;
+    setShown(section);
+  };
 
   async function set(changes: Partial<SecuritySettings>) {
-    const write = ++writes.current;
-    setSent({ ...sent, ...changes });
-    await attempt(() => update.mutateAsync({ key: "security", value: { ...security, ...changes } }));
-    if (write === writes.current) setSent({});
+    const value = { ...(sent.current ?? stored), ...changes };
+    send(value);
+    await attempt(() => update.mutateAsync({ key: "security", value }));
+    if (sent.current === value) send(null);
   }
-  return [security, set] as const;
+  return [shown ?? stored, set] as const;
 }
 
 /** How people sign in. Every change holds at once. */

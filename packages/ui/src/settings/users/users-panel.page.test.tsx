@@ -1,11 +1,14 @@
 import { beforeEach, expect, test } from "vitest";
-import { userEvent } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { SECURITY_SETTINGS_DEFAULTS } from "#shared/settings/security.ts";
 import type { RoleResponse, TeamMember } from "#shared/staff/team.ts";
 import { counterAuth, Refused } from "#ui/session/test-page.tsx";
 import { openSettings } from "../test-settings.tsx";
 
-beforeEach(() => localStorage.clear());
+beforeEach(async () => {
+  localStorage.clear();
+  await page.viewport(1366, 680);
+});
 
 const cashier: RoleResponse = {
   id: "r1",
@@ -42,7 +45,7 @@ async function openUsers(permissions = EVERYTHING, edition: "cloud" | "standalon
       return answer as object;
     };
   let roles = [cashier];
-  const page = await openSettings("/settings/users", {
+  const opened = await openSettings("/settings/users", {
     permissions: ["settings.global", ...permissions],
     platform: { edition, auth: counterAuth },
     answers: {
@@ -66,7 +69,7 @@ async function openUsers(permissions = EVERYTHING, edition: "cloud" | "standalon
       },
     },
   });
-  return { ...page, sent };
+  return { ...opened, sent };
 }
 
 test("an invitation names what is missing, keeps what was typed and is sent whole", async () => {
@@ -107,13 +110,14 @@ test("a person's devices are changed together; without the right there is only a
 test("a shop without phone sign-in adds staff by username", async () => {
   const { screen, sent } = await openUsers(EVERYTHING, "standalone");
   await userEvent.click(screen.getByRole("button", { name: "Add staff" }));
+  const save = screen.getByRole("dialog").getByRole("button", { name: "Add staff" });
   await userEvent.keyboard("Meena");
   await userEvent.fill(screen.getByRole("textbox", { name: "Username" }), " Meena.I ");
   await userEvent.fill(screen.getByLabelText("Starting password"), "counter 9");
-  await userEvent.keyboard("{Enter}");
+  await userEvent.click(save);
   await expect.element(screen.getByText("The passwords do not match")).toBeVisible();
   await userEvent.fill(screen.getByLabelText("Confirm password"), "counter 9");
-  await userEvent.keyboard("{Enter}");
+  await userEvent.click(save);
   await expect.element(screen.getByText("That username is taken")).toBeVisible();
   expect(sent).toEqual([{ name: "Meena", username: "meena.i", password: "counter 9", roleId: "r1" }]);
 });
@@ -153,5 +157,6 @@ test("of two quick changes to the sign-in rules neither is lost", async () => {
     requireStrongPassword: true,
     pinLoginEnabled: false,
   });
-  await expect.element(screen.getByRole("radio", { name: "4 digits" })).not.toBeInTheDocument();
+  const pinLength = screen.getByRole("radiogroup", { name: "PIN length" });
+  await expect.element(pinLength).toHaveAttribute("aria-disabled", "true");
 });

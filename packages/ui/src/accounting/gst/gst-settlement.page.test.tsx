@@ -1,0 +1,67 @@
+import { expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import type { GstSettlementPosition } from "#shared/accounting/gst-settlements.ts";
+import { openPage, testServer } from "#ui/session/test-page.tsx";
+import { booksShop, page as listPage } from "../accounting.fixture.ts";
+
+const heads = (igst: string, cgst: string, sgst: string) => ({ igst, cgst, sgst });
+const none = heads("0.00", "0.00", "0.00");
+const setoff = {
+  igst_igst: "1000.00",
+  igst_cgst: "400.00",
+  igst_sgst: "0.00",
+  cgst_cgst: "0.00",
+  cgst_igst: "0.00",
+  sgst_sgst: "0.00",
+  sgst_igst: "0.00",
+};
+const registration = { id: "g1", gstin: null, state: "Puducherry", scheme: "regular" };
+const position: GstSettlementPosition = {
+  period: "2026-09",
+  from: "2026-09-01",
+  to: "2026-09-30",
+  registration,
+  registrations: [registration],
+  liability: heads("1000.00", "400.00", "0.00"),
+  credit: heads("1500.00", "0.00", "0.00"),
+  monthOutput: none,
+  monthInput: none,
+  proposed: setoff,
+  proposedCash: none,
+  blocked: null,
+  settlement: null,
+};
+
+test("a month that credit pays whole is settled without a money account, in the order of the law", async () => {
+  const sent: unknown[] = [];
+  testServer({
+    ...booksShop,
+    "GET /api/v1/accounting/gst-settlements/position": position,
+    "GET /api/v1/accounting/gst-settlements": listPage([]),
+    "GET /api/v1/accounting/money-accounts": [],
+    "POST /api/v1/accounting/gst-settlements": (body) => {
+      sent.push(body);
+      return { number: "GST-1" };
+    },
+  });
+  await openPage("/accounting/gst-settlement");
+  const post = page.getByRole("button", { name: "Post settlement" });
+  await expect.element(post).toBeEnabled();
+
+  const own = page.getByRole("textbox", { name: "IGST → IGST" });
+  await userEvent.fill(own, "600");
+  await expect.element(page.getByText("IGST credit pays IGST first, then CGST and SGST.")).toBeVisible();
+  await expect.element(post).toBeDisabled();
+  await userEvent.click(page.getByRole("button", { name: "Use the proposal" }));
+  await expect.element(own).toHaveValue("1000.00");
+  // Counted as nothing, it would be missing from the books.
+  await userEvent.fill(page.getByLabelText("Interest"), "12.345");
+  await expect.element(post).toBeDisabled();
+  await userEvent.fill(page.getByLabelText("Interest"), "");
+  await userEvent.click(post);
+  await expect.element(page.getByText("GST-1 posted")).toBeVisible();
+  expect(sent).toEqual([
+    expect.objectContaining({ registrationId: "g1", period: "2026-09", setoff, interest: "0.00" }),
+  ]);
+  expect(sent[0]).not.toHaveProperty("paidFromAccountId");
+});

@@ -1,0 +1,77 @@
+import { expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import type { AccountLedgerResponse, LedgerRow } from "#shared/accounting/account-ledgers.ts";
+import { openPage, Refused, testServer } from "#ui/session/test-page.tsx";
+import { account, booksShop, page as listPage } from "../accounting.fixture.ts";
+
+const bank = account("a1", "Bank", { code: "1201", roles: ["bank"] });
+const row: LedgerRow = {
+  entryId: "e1",
+  entryNumber: "JE-1",
+  entryDate: "2026-09-05",
+  narration: "Sale to Ravi Kumar",
+  sourceType: "bill",
+  sourceId: "b1",
+  sourceLabel: "I-7",
+  contraAccount: "Sundry Debtors",
+  contraParty: "Ravi Kumar",
+  partyName: null,
+  debit: "1200.00",
+  credit: "0.00",
+  runningBalance: "-300.00",
+  rate: null,
+};
+const ledger: AccountLedgerResponse = {
+  account: bank,
+  openingBalance: "-1500.00",
+  closingBalance: "-300.00",
+  totalDebit: "1200.00",
+  totalCredit: "0.00",
+  movementCount: 1,
+  rows: [row],
+  nextCursor: null,
+};
+
+test("an account that the search finds opens by the keyboard, and a row shows its whole entry", async () => {
+  let isAway = true;
+  testServer({
+    ...booksShop,
+    "GET /api/v1/accounting/accounts": listPage([bank]),
+    "GET /api/v1/accounting/accounts/a1/ledger": () => (isAway ? new Refused(503, "AWAY") : ledger),
+    "GET /api/v1/accounting/journal-entries/e1": {
+      id: "e1",
+      entryNumber: "JE-1",
+      entryDate: "2026-09-05",
+      sourceType: "bill",
+      sourceId: "b1",
+      sourceLabel: "I-7",
+      narration: null,
+      reversesEntryId: null,
+      totalDebit: "1200.00",
+      totalCredit: "1200.00",
+      lines: [],
+      createdAt: "2026-09-05T05:00:00.000Z",
+    },
+  });
+  const { router } = await openPage("/accounting/ledgers");
+  const found = page.getByRole("button", { name: /1201\s*Bank/ });
+  await expect.element(found).toBeVisible();
+  await expect
+    .element(page.getByRole("searchbox", { name: "Find account, customer or supplier..." }))
+    .toHaveFocus();
+  await userEvent.keyboard("{ArrowDown}{ArrowDown}{Enter}");
+  expect(router.state.location.search).toBe("?account=a1");
+
+  await expect.element(page.getByText("Could not load this ledger")).toBeVisible();
+  isAway = false;
+  await userEvent.click(page.getByRole("button", { name: "Retry" }));
+  await expect.element(page.getByText("Sale to Ravi Kumar")).toBeVisible();
+  const cells = [...document.querySelectorAll("tfoot td")].map((cell) => cell.textContent);
+  expect(cells).toEqual(["Closing Balance", "1,200.00", "0.00", "-300.00 Cr"]);
+
+  await userEvent.click(page.getByText("Sale to Ravi Kumar"));
+  await userEvent.click(page.getByRole("button", { name: "Open document" }));
+  await expect
+    .poll(() => router.state.location.pathname + router.state.location.search)
+    .toBe("/bills?bill=b1");
+});

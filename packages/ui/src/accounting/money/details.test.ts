@@ -1,0 +1,43 @@
+import { expect, test } from "vitest";
+import { bankDetailsComplete, bankDetailsFrom, moneyAccountPayload } from "./details.ts";
+import { withRoute } from "./routing.ts";
+
+const typed = {
+  ...bankDetailsFrom(),
+  bankName: " Practice Bank ",
+  accountNumber: "12345678",
+  ifsc: "PRAC0000001",
+  upiId: "shop@prac",
+  isInvoiceDefault: true,
+};
+
+test("an account is sent with what its kind has, whatever was typed before the kind changed", () => {
+  const nothing = { bankName: null, accountName: null, ifsc: null, bankAccountType: null, branchId: null };
+  const unprinted = { showOnInvoice: false, isInvoiceDefault: false };
+  expect(moneyAccountPayload("cash", typed)).toEqual({
+    ...nothing,
+    ...unprinted,
+    accountNumber: null,
+    upiId: null,
+  });
+  expect(moneyAccountPayload("wallet", typed)).toMatchObject({
+    ...nothing,
+    accountNumber: "12345678",
+    upiId: "shop@prac",
+  });
+  // Only a bank account on invoices can be the usual one there.
+  expect(moneyAccountPayload("bank", typed)).toMatchObject({ bankName: "Practice Bank", ...unprinted });
+});
+
+test("an account on invoices needs its number", () => {
+  expect(bankDetailsComplete({ ...typed, accountNumber: "" })).toBe(true);
+  expect(bankDetailsComplete({ ...typed, showOnInvoice: true, accountNumber: "  123 " })).toBe(false);
+});
+
+test("a route of one branch leaves the shop's and the other branches' as they are", () => {
+  const routing = { shop: { in: { upi: "a" } }, branches: { b1: { out: { cash: "b" } } } };
+  expect(withRoute(routing, "b2", "in", "upi", null)).toEqual({
+    shop: { in: { upi: "a" } },
+    branches: { b1: { out: { cash: "b" } }, b2: { in: { upi: null } } },
+  });
+});

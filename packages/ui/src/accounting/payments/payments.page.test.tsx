@@ -1,0 +1,73 @@
+import { expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import type { PaymentEditability } from "#shared/commerce/payments.ts";
+import { openPage, testServer } from "#ui/session/test-page.tsx";
+import { booksShop, page as listPage, receiptRow } from "../accounting.fixture.ts";
+
+const record: PaymentEditability = {
+  kind: "receipt",
+  id: "p1",
+  number: "R-7",
+  partyName: "Ravi Kumar",
+  editBlockedReason: null,
+  deleteBlockedReason: null,
+  recordMode: "correction",
+  window: "today",
+  editableUntil: "2026-09-05",
+  amount: "1000.00",
+  method: "upi",
+  reference: null,
+  note: null,
+  unallocated: "200.00",
+  allocations: [
+    { documentId: "b1", documentNumber: "I-1", date: null, amount: "500.00" },
+    { documentId: "b2", documentNumber: "I-2", date: null, amount: "300.00" },
+  ],
+  openDue: "100.00",
+  maxAmount: null,
+};
+
+test("a lower payment says which invoices will owe again, and a voided one says why", async () => {
+  const sent: unknown[] = [];
+  const keep = (body: unknown) => {
+    sent.push(body);
+    return {};
+  };
+  const server = testServer({
+    ...booksShop,
+    "GET /api/v1/payments": listPage([receiptRow]),
+    "GET /api/v1/payments/receipts/p1/editability": record,
+    "POST /api/v1/payments/receipts/p1/edit": keep,
+    "POST /api/v1/receipts/p1/void": keep,
+  });
+  await page.viewport(1366, 680);
+  await openPage("/accounting/payments");
+  const more = page.getByRole("button", { name: "More" });
+  const menuItem = (name: string) => page.getByRole("menuitem", { name });
+  await userEvent.hover(page.getByText("Ravi Kumar"));
+  await userEvent.click(more);
+  await userEvent.click(menuItem("Edit payment"));
+
+  const save = page.getByRole("button", { name: "Save changes" });
+  await expect.element(save).toBeDisabled();
+  await userEvent.fill(page.getByLabelText("Amount"), "400");
+  await expect.element(page.getByText("₹200.00 comes off the amount held on account")).toBeVisible();
+  await expect.element(page.getByText("₹400.00 is released from I-1, which will owe it again")).toBeVisible();
+  await userEvent.click(save);
+  await expect.element(page.getByText("Payment updated")).toBeVisible();
+
+  await userEvent.hover(page.getByText("Ravi Kumar"));
+  await userEvent.click(more);
+  await userEvent.click(menuItem("Void payment"));
+  const confirm = page.getByRole("button", { name: "Void payment" });
+  await userEvent.fill(page.getByLabelText("Reason"), "  ab  ");
+  await expect.element(confirm).toBeDisabled();
+  await userEvent.fill(page.getByLabelText("Reason"), " Cheque bounced ");
+  await userEvent.click(confirm);
+  await expect.element(page.getByText("Payment voided")).toBeVisible();
+  expect(sent).toEqual([
+    { amount: "400", method: "upi", reference: null, note: null },
+    { reason: "Cheque bounced" },
+  ]);
+  expect(server.asked.filter((route) => route === "GET /api/v1/payments").length).toBeGreaterThan(2);
+});

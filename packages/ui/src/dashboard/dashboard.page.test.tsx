@@ -1,0 +1,126 @@
+import { beforeEach, expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import type { DashboardSummary, ShiftDashboard } from "#shared/reports/dashboards.ts";
+import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
+import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
+
+const figure = { current: "300.00", previous: "200.00", deltaPct: 50 };
+const point = (hour: string, revenue: string) => ({
+  label: `2026-06-12T${hour}`,
+  revenue,
+  bills: 1,
+  previousRevenue: "50.00",
+  previousBills: 1,
+});
+
+const summary: DashboardSummary = {
+  window: {
+    from: "2026-06-12",
+    to: "2026-06-12",
+    previousFrom: "2026-06-11",
+    previousTo: "2026-06-11",
+    comparison: "dod",
+    partial: true,
+  },
+  revenue: figure,
+  bills: { ...figure, current: "3" },
+  avgBill: figure,
+  trend: { grain: "hour", points: [point("09", "100.00"), point("10", "200.00")] },
+  paymentSplit: [{ method: "cash", amount: "300.00", billCount: 3 }],
+  topItems: [],
+  categories: [{ name: "Rice", revenue: "300.00", quantity: "3" }],
+  recentBills: [
+    {
+      id: "b1",
+      billNumber: "I-7",
+      customerName: null,
+      total: "500.00",
+      amountPaid: "200.00",
+      paymentMethod: "upi",
+      status: "finalized",
+      finalizedAt: "2026-06-12T08:35:00.000Z",
+    },
+  ],
+  dues: { total: "40.00", customerCount: 1, customers: [] },
+  counters: [],
+  staff: [{ key: "u1", name: "Asha Rao", revenue: "300.00", bills: 3 }],
+};
+
+const shop = {
+  "GET /api/v1/me": signedIn,
+  "GET /api/v1/branches": { branches: [], registrations: [] },
+  "GET /api/v1/settings": { ...SETTINGS_DEFAULTS, moneyAccounts: [] },
+  "GET /api/v1/dashboard/summary": summary,
+};
+
+const heading = (name: string) => page.getByRole("heading", { name, exact: true });
+
+beforeEach(() => localStorage.clear());
+
+test("the owner chooses a period, and the insights keep it", async () => {
+  testServer(shop);
+  const { router } = await openPage("/dashboard");
+  await expect
+    .element(page.getByRole("row", { name: /I-7/ }))
+    .toHaveTextContent(/Walk-in₹500.00UPI\d+:\d\d [ap]mPartial/);
+  await userEvent.click(page.getByRole("radio", { name: "This month" }));
+  await userEvent.click(page.getByRole("button", { name: /^Bills3/ }));
+  await expect
+    .poll(() => router.state.location.pathname + router.state.location.search)
+    .toBe("/insights/sales?range=month");
+});
+
+test("cards that are switched off in the insights leave the dashboard, for this person alone", async () => {
+  testServer(shop);
+  const { router } = await openPage("/insights");
+  await userEvent.click(page.getByRole("button", { name: "Customise dashboard" }));
+  await userEvent.click(page.getByRole("checkbox", { name: "Sales by staff" }));
+  await userEvent.click(page.getByRole("checkbox", { name: "Top categories" }));
+  await expect.element(heading("Sales by staff")).toBeVisible();
+  await router.navigate("/dashboard");
+  await expect.element(heading("Top categories")).toBeVisible();
+  await expect.element(heading("Sales by staff")).not.toBeInTheDocument();
+  expect(localStorage.getItem("tobrenk.dashboard-cards.u1")).toBe('["staff"]');
+});
+
+test("who may not see the shop's figures is told so, and a failure can be tried again", async () => {
+  const server = testServer({ ...shop, "GET /api/v1/dashboard/summary": new Refused(403, "FORBIDDEN") });
+  const { router } = await openPage("/dashboard");
+  await expect.element(page.getByText("You don't have permission to view the shop dashboard.")).toBeVisible();
+  server.answers = { ...shop, "GET /api/v1/dashboard/summary": new Refused(422, "BROKEN") };
+  await router.navigate("/dashboard?period=yesterday");
+  await expect.element(page.getByText("Couldn't load the dashboard")).toBeVisible();
+  server.answers = shop;
+  await userEvent.click(page.getByRole("button", { name: "Retry" }));
+  await expect.element(heading("Sales trend")).toBeVisible();
+});
+
+test("a cashier sees what the role allows, and finds who owes by a part of the number", async () => {
+  const due = (id: string, name: string, phone: string | null) => ({ id, name, phone, balance: "120.40" });
+  const shift: ShiftDashboard = {
+    own: { billsToday: 4, billsDelta: -3, recentBills: [] },
+    estimatesToday: null,
+    returnsToday: null,
+    money: null,
+    dues: {
+      outstandingDues: "240.80",
+      outstandingCustomerCount: 2,
+      dueCustomers: [due("c1", "Ramesh Iyer", "9845012345"), due("c2", "Sita", null)],
+    },
+  };
+  testServer({
+    ...shop,
+    "GET /api/v1/me": { ...signedIn, roleName: "Cashier", permissions: ["billing.view"] },
+    "GET /api/v1/dashboard/shift": shift,
+  });
+  const { path } = await openPage("/my-dashboard");
+  await expect
+    .element(page.getByRole("button", { name: /My bills today/ }))
+    .toHaveTextContent(/4↓ 3vs yesterday/);
+  await expect.element(page.getByText("Collected today")).not.toBeInTheDocument();
+  await expect.element(heading("Quick create")).not.toBeInTheDocument();
+  await userEvent.fill(page.getByRole("searchbox", { name: "Search customer..." }), " 98");
+  await expect.element(page.getByRole("button", { name: /Sita/ })).not.toBeInTheDocument();
+  await userEvent.click(page.getByRole("button", { name: /Ramesh Iyer/ }));
+  await expect.poll(path).toBe("/customers/c1/edit");
+});

@@ -1,0 +1,22 @@
+import { expect, test } from "vitest";
+import { testServer } from "#ui/session/test-page.tsx";
+import { fetchWholeSalesSummary } from "./reports.ts";
+
+const ROUTE = "GET /api/v1/reports/sales-summary";
+
+test("the whole sales summary is read page by page, but not when it is too long for a file", async () => {
+  const pages = [
+    { rows: ["a", "b"], nextCursor: "p2", totalBillCount: 10_000 },
+    { rows: ["c"], nextCursor: null, totalBillCount: 10_000 },
+  ];
+  const server = testServer({ [ROUTE]: () => pages.shift() ?? null });
+  expect(await fetchWholeSalesSummary({ search: "rice" })).toMatchObject({
+    rows: ["a", "b", "c"],
+    nextCursor: null,
+  });
+
+  server.asked.length = 0;
+  server.answers = { [ROUTE]: { rows: ["a"], nextCursor: "p2", totalBillCount: 10_001 } };
+  await expect(fetchWholeSalesSummary({})).rejects.toThrow("more than 10,000 rows");
+  expect(server.asked).toEqual([ROUTE]);
+});

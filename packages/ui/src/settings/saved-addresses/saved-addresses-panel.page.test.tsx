@@ -1,0 +1,42 @@
+import { beforeEach, expect, test } from "vitest";
+import { userEvent } from "vitest/browser";
+import { Refused } from "#ui/session/test-page.tsx";
+import { openSettings } from "../test-settings.tsx";
+
+beforeEach(() => localStorage.clear());
+
+test("an address needs more than a name, and a refused deletion says why", async () => {
+  const depot = {
+    id: "a1",
+    name: "North depot",
+    phone: null,
+    parts: [{ key: "line1", value: "4 Canal Road" }],
+    createdAt: "",
+    updatedAt: "",
+  };
+  const sent: unknown[] = [];
+  const { screen } = await openSettings("/settings/saved-addresses", {
+    answers: {
+      "GET /api/v1/saved-addresses": { items: [depot], nextCursor: null },
+      "POST /api/v1/saved-addresses": (body) => {
+        sent.push(body);
+        return depot;
+      },
+      "DELETE /api/v1/saved-addresses/a1": new Refused(409, "An order still uses it"),
+    },
+  });
+  await userEvent.click(screen.getByRole("button", { name: "Add address" }));
+  await userEvent.keyboard("Carriers");
+  const save = screen.getByRole("button", { name: "Save" });
+  await userEvent.click(save);
+  await expect.element(screen.getByText("Fill in at least one field besides the name.")).toBeVisible();
+  await userEvent.fill(screen.getByRole("textbox", { name: "City" }), "Chennai");
+  await userEvent.click(save);
+  await expect.element(screen.getByRole("dialog")).not.toBeInTheDocument();
+  expect(sent).toEqual([{ name: "Carriers", parts: [{ key: "city", value: "Chennai" }] }]);
+
+  await userEvent.click(screen.getByRole("button", { name: "Delete" }));
+  await userEvent.click(screen.getByRole("dialog").getByRole("button", { name: "Delete" }));
+  await expect.element(screen.getByRole("dialog")).not.toBeInTheDocument();
+  await expect.element(screen.getByRole("alert")).toHaveTextContent("An order still uses it");
+});
