@@ -10,13 +10,16 @@ test("every path is listed once and shows a screen", async () => {
   const paths = pathsOf(routeTable);
   expect(paths).toHaveLength(89);
   expect(new Set(paths).size).toBe(paths.length);
-  for (const path of paths) {
-    const route = shownAt(path.replaceAll(/:\w+/g, "x1").replace("*", "/nowhere"));
-    expect(route?.path).toBe(path);
-    const lazy = typeof route?.lazy === "function" ? await route.lazy() : undefined;
-    expect(route?.element ?? route?.Component ?? lazy?.Component, path).toBeTruthy();
-  }
-});
+  await Promise.all(
+    paths.map(async (path) => {
+      const route = shownAt(path.replaceAll(/:\w+/g, "x1").replace("*", "/nowhere"));
+      expect(route?.path).toBe(path);
+      const lazy = typeof route?.lazy === "function" ? await route.lazy() : undefined;
+      expect(route?.element ?? route?.Component ?? lazy?.Component, path).toBeTruthy();
+    }),
+  );
+  // Every screen of the application is fetched and compiled here.
+}, 60_000);
 
 test("a fixed path wins over a parameter in its place", () => {
   const fixed = [

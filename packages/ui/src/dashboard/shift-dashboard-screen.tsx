@@ -111,7 +111,7 @@ function ShiftColumns({ own, money, dues }: ShiftDashboard) {
   const canSeeStock = usePermission("inventory.view");
   const openBills = () => void navigate(BILLING_ROUTES.bills);
   return (
-    <div className="grid flex-1 lg:grid-cols-[minmax(0,1fr)_268px]">
+    <div className="grid flex-1 lg:grid-cols-[minmax(0,1fr)_16.75rem]">
       <div className="min-w-0 *:border-b *:border-line [&_tr:last-child>td]:border-b-0">
         {canBill && <QuickCreate />}
         {own && (

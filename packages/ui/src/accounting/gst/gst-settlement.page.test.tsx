@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import "#ui/kit/theme/index.css";
 import { page, userEvent } from "vitest/browser";
 import type { GstSettlementPosition } from "#shared/accounting/gst-settlements.ts";
 import { openPage, testServer } from "#ui/session/test-page.tsx";

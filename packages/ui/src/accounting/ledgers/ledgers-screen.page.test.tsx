@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import "#ui/kit/theme/index.css";
 import { page, userEvent } from "vitest/browser";
 import type { AccountLedgerResponse, LedgerRow } from "#shared/accounting/account-ledgers.ts";
 import { openPage, Refused, testServer } from "#ui/session/test-page.tsx";

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import "#ui/kit/theme/index.css";
 import { page, userEvent } from "vitest/browser";
 import type { PaymentEditability } from "#shared/commerce/payments.ts";
 import { openPage, testServer } from "#ui/session/test-page.tsx";

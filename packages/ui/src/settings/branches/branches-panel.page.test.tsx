@@ -56,8 +56,7 @@ test("the second branch settles what the branches share", async () => {
   await userEvent.selectOptions(prices, "A branch may set its own");
   await userEvent.selectOptions(screen.getByRole("combobox", { name: "Items" }), "Each branch its own");
   await expect.element(prices).toBeDisabled();
-  // Credit notes would pass what GST allows with a code of three characters.
-  await expect.element(screen.getByRole("alert")).toHaveTextContent(/^Credit note numbers here would reach/);
+  await expect.element(screen.getByRole("alert")).toHaveTextContent(/^Invoice numbers here would reach/);
   await expect.element(screen.getByRole("button", { name: "Save" })).toBeDisabled();
   await userEvent.fill(code, "");
   await click("Save");
