@@ -13,7 +13,7 @@ export const CUSTOMER_SEARCH_MATCH_LIMIT = 6;
 export const SCAN_KEY_GAP_MS = 35;
 export const SCAN_MIN_LENGTH = 6;
 /** Scanners without a cable stop now and then: up to this long, in the middle of a code of this length. */
-export const SCAN_LONGEST_PAUSE_MS = 150;
+export const SCAN_LONGEST_PAUSE_MS = 300;
 export const SCAN_PAUSED_MIN_LENGTH = 8;
 
 /** Read anew each time, so that a changed shortcut shows at once. */

@@ -130,7 +130,8 @@ function CardColumns({ main, side }: { main: readonly Card[]; side: readonly Car
       ref={gridRef}
       className={classList(
         "grid flex-1",
-        isPaired && (isSplit ? "lg:grid-cols-[minmax(0,1fr)_38.125rem]" : "lg:grid-cols-[minmax(0,1fr)_18.75rem]"),
+        isPaired &&
+          (isSplit ? "lg:grid-cols-[minmax(0,1fr)_38.125rem]" : "lg:grid-cols-[minmax(0,1fr)_18.75rem]"),
       )}
     >
       {main.length > 0 && (

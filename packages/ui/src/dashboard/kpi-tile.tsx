@@ -20,18 +20,19 @@ interface KpiTileProps {
 
 /** The headline figures of a screen, parted by lines. */
 export const KpiTiles = ({ children }: { children: ReactNode }) => (
-  <div className="flex flex-none flex-wrap items-start gap-y-2 border-b border-line px-1 py-2">
+  <div className="flex flex-none flex-wrap gap-y-2 border-b border-line py-2 [&>.kpi-tile~.kpi-tile]:border-l">
     {children}
   </div>
 );
 
 export function KpiTile(props: KpiTileProps) {
   const { label, value, accented = false, onClick, guide } = props;
-  const look = classList(
-    "block rounded-(--radius) text-left",
-    accented ? "order-last mr-3 ml-auto" : "kpi-tile px-3",
-    onClick && !accented && "hover:bg-hover",
-  );
+  const look = accented
+    ? "order-last mr-4 ml-auto block rounded-(--radius-lg)"
+    : classList(
+        "kpi-tile block border-line px-4 text-left focus-visible:-outline-offset-2",
+        onClick && "hover:bg-hover",
+      );
   const content = (
     <>
       {accented ? (

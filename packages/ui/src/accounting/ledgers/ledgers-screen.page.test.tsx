@@ -54,6 +54,7 @@ test("an account that the search finds opens by the keyboard, and a row shows it
       createdAt: "2026-09-05T05:00:00.000Z",
     },
   });
+  await page.viewport(1366, 680);
   const { router } = await openPage("/accounting/ledgers");
   const found = page.getByRole("button", { name: /1201\s*Bank/ });
   await expect.element(found).toBeVisible();
@@ -72,7 +73,11 @@ test("an account that the search finds opens by the keyboard, and a row shows it
 
   await userEvent.click(page.getByText("Sale to Ravi Kumar"));
   await userEvent.click(page.getByRole("button", { name: "Open document" }));
+  // The bills are loaded first.
   await expect
-    .poll(() => router.state.location.pathname + router.state.location.search)
-    .toBe("/bills?bill=b1");
+    .poll(() => router.state.navigation.location ?? router.state.location)
+    .toMatchObject({
+      pathname: "/bills",
+      search: "?bill=b1",
+    });
 });

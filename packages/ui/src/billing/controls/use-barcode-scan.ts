@@ -37,11 +37,11 @@ const silence: Burst = { text: "", putBack: nothing };
  * goes no further, and the field that the code landed in gets its text back. While a dialog lies over the
  * screen, a scan is the dialog's.
  *
- * A scanner without a cable may pause in the middle of a code. The code is then the whole of it; `lastPart` is what
- * came after the pause, in case that a hand had typed the beginning.
+ * A scanner without a cable may pause in the middle of a code. After what the code most likely is come other readings
+ * of it: with all that stood in the field, and only what followed the pause.
  */
 export function useBarcodeScan(
-  onScan: (code: string, lastPart: string) => void,
+  onScan: (code: string, ...readings: string[]) => void,
   remember = rememberField,
 ): void {
   const latest = useRef({ onScan, remember });
@@ -58,7 +58,7 @@ export function useBarcodeScan(
 
     function finish(event: KeyboardEvent) {
       const scanned = whole.text.length < SCAN_PAUSED_MIN_LENGTH ? code : whole;
-      const lastPart = code.text.length < SCAN_MIN_LENGTH ? scanned.text : code.text;
+      const lastPart = code.text;
       code = silence;
       whole = silence;
       if (scanned.text.length < SCAN_MIN_LENGTH) return;
@@ -68,8 +68,13 @@ export function useBarcodeScan(
       event.preventDefault();
       event.stopImmediatePropagation();
       if (isBehindDialog) return;
+      const field = document.activeElement;
+      const readings = [field instanceof HTMLInputElement ? field.value : "", lastPart];
       scanned.putBack();
-      latest.current.onScan(scanned.text, lastPart);
+      latest.current.onScan(
+        scanned.text,
+        ...readings.filter((text) => text.length >= SCAN_MIN_LENGTH && text.endsWith(lastPart)),
+      );
     }
 
     function handleKey(event: KeyboardEvent) {

@@ -28,13 +28,13 @@ export function useItemFinder({ add, addByCode }: Cart, remember?: Parameters<ty
     if (await addByCode(code)) search.forget(code);
   }
 
-  async function addScanned(code: string, lastPart: string) {
+  async function addScanned(...codes: string[]) {
     search.clear();
     inputRef.current?.focus();
-    if (await addByCode(code, lastPart)) return;
+    if (await addByCode(...codes)) return;
     toast({ tone: "error", message: translate("billing.pos.scanNoMatch") });
   }
-  useBarcodeScan((code, lastPart) => void addScanned(code, lastPart), remember);
+  useBarcodeScan((...codes) => void addScanned(...codes), remember);
 
   return {
     search,
