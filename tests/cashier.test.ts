@@ -1,3 +1,4 @@
+import { setTimeout as wait } from "node:timers/promises";
 import { expect, onTestFinished, test } from "vitest";
 import type { BillRow, ItemRow } from "#dev/shop-server/store.ts";
 import { formatAmount } from "#ui/lib/money-format.ts";
@@ -68,8 +69,12 @@ test("three scans, cash and one key: the bill is in the shop and on paper, with 
   expect(await receipt(counter, 1)).toContain(formatAmount(priceOf(goods)));
   expect(issuedBills(counter).at(-1)).toMatchObject({ total: priceOf(goods), amountPaid: priceOf(goods) });
 
-  await counter.stopServer();
-  for (const item of goods) await scan(counter, item);
+  // The cable is pulled in the middle of the next one.
+  for (const [index, item] of goods.entries()) {
+    await scan(counter, item);
+    await counter.see(item.name);
+    if (index === 0) await counter.stopServer();
+  }
   await counter.see("3 items");
   await counter.press("Control+p");
   await counter.see("Saved offline as");
@@ -155,16 +160,34 @@ test("a hurried hand makes one bill, whatever reply is lost", async () => {
   await expect.poll(() => issuedBills(counter).length, { timeout: 60_000 }).toBe(before + 3);
 });
 
-test("every open bill is there after a restart", async () => {
+test("a payment whose reply was lost is taken once", async () => {
+  const counter = await openTill();
+  const { bills } = counter.shop.state.shop;
+  const owed = issuedBills(counter).find(({ balanceDue }) => Number(balanceDue) > 0);
+  await counter.goTo(`/bills?bill=${owed?.id}`);
+  await counter.click("Record payment");
+  await counter.see("Cash");
+  Object.assign(counter.shop.switches, { answer: "lost-reply", only: /payments/, times: 1 });
+  await counter.click("Record payment");
+  await counter.see("Could not reach the server");
+  await counter.click("Record payment");
+  await expect.poll(() => counter.shop.switches.answer).toBe("honest");
+  await counter.waitUntil((shown) => !shown.includes("Add a reference"), "The payment is not recorded");
+  expect(bills.find(owed?.id ?? "")).toMatchObject({ amountPaid: owed?.total, balanceDue: "0.00" });
+});
+
+test("every open bill is there after the browser was killed", async () => {
   const counter = await openTill();
   const goods = packedGoods(counter);
   for (const item of goods) {
-    await scan(counter, item);
-    await counter.see(item.name);
     await counter.press("Control+t");
     await counter.see("No items yet");
+    await scan(counter, item);
+    await counter.see(item.name);
   }
-  await counter.restart();
+  // Within this time a change is safe, even from a power cut.
+  await wait(250);
+  await counter.killBrowser();
   await counter.goTo("/billing");
   for (const item of goods) {
     await counter.see(item.name);

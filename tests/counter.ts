@@ -109,6 +109,12 @@ export async function startCounter(options: CounterOptions = {}) {
       await running.stop();
       running = await openCounter(userDataDir, shop.origin);
     },
+    /** As after a power cut: the browser gets no chance to write anything. Then the counter is started again. */
+    async killBrowser() {
+      process.kill(Number(readFileSync(browserPidFile(userDataDir), "utf8")), "SIGKILL");
+      await running.stop();
+      running = await openCounter(userDataDir, shop.origin);
+    },
     /** Signs in by password, and activates the counter when it is new. */
     async signIn(username: string) {
       await see("Welcome back");
@@ -207,11 +213,18 @@ async function openCounter(userDataDir: string, serverOrigin: string) {
   }
 }
 
+const browserPidFile = (userDataDir: string) => join(userDataDir, "browser-for-tests.pid");
+
 /** The browser of this computer, with a second way in: the counter itself holds the first one. */
 function reachableBrowser(userDataDir: string): string {
   const file = join(userDataDir, "browser-for-tests.sh");
   mkdirSync(userDataDir, { recursive: true });
-  writeFileSync(file, `#!/bin/sh\nexec "${findBrowser()}" --remote-debugging-port=0 "$@"\n`);
+  const lines = [
+    "#!/bin/sh",
+    `echo $$ > "${browserPidFile(userDataDir)}"`,
+    `exec "${findBrowser()}" --remote-debugging-port=0 "$@"`,
+  ];
+  writeFileSync(file, `${lines.join("\n")}\n`);
   chmodSync(file, 0o755);
   return file;
 }

@@ -12,6 +12,9 @@ async function openCounter() {
 
 test("a customer is found by keys alone, and alerts that were read stay read", async () => {
   const counter = await openCounter();
+  // The dashboard lists invoices of its own.
+  await counter.goTo("/reports");
+  await counter.see("Quick Create");
   await counter.press("Control+k");
   await counter.type("adhikaran");
   await counter.see("Customers");

@@ -92,9 +92,9 @@ function SampleDrawer({ onClose }: { onClose: () => void }) {
     <>
       <div aria-hidden="true" className="scrim" style={scrimStyle} onClick={onClose} />
       <div
+        {...panelProps}
         role="dialog"
         aria-labelledby="sample-drawer"
-        {...panelProps}
         style={panelStyle}
         className="fixed inset-y-0 right-0 w-(--drawer) bg-raised p-4 shadow-drawer"
       >

@@ -100,7 +100,7 @@ export const branchRoutes = [
     record: InvoiceSeriesSchema,
     create: CreateInvoiceSeriesSchema,
     update: UpdateInvoiceSeriesSchema,
-    access: { view: "shop", create: "settings.global", edit: "settings.global" },
+    access: { view: "shop", create: "branches.manage", edit: "branches.manage" },
     list: { under: "series" },
     settle({ shop }, input, known) {
       const branchId = known?.branchId ?? String(input.branchId);

@@ -24,6 +24,15 @@ import { newPerson } from "./first-run.ts";
 
 const INVITATION_DAYS = 7;
 
+/** Rights that the role editor lists with those of another module. */
+const PERMISSION_MODULES: Partial<Record<string, string>> = {
+  users: "staff",
+  roles: "staff",
+  branches: "staff",
+  devices: "staff",
+  loyalty: "customers",
+};
+
 function team(call: Call): { items: TeamMember[] } {
   const { shop, practice } = call;
   const place = (roleId: string, branchId: string | null) => ({
@@ -169,11 +178,10 @@ export const teamRoutes = [
   }),
 
   route("GET /permissions", "shop", () => ({
-    items: Object.entries(PERMISSIONS).map(([key, description]) => ({
-      key,
-      module: key.split(".")[0],
-      description,
-    })),
+    items: Object.entries(PERMISSIONS).map(([key, description]) => {
+      const [module = ""] = key.split(".");
+      return { key, module: PERMISSION_MODULES[module] ?? module, description };
+    }),
   })),
   ...collection<z.infer<typeof RoleResponseSchema>>({
     path: "/roles",

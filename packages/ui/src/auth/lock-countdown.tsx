@@ -31,6 +31,8 @@ export function LockCountdown(props: LockCountdownProps) {
       {footnote && <p className="text-ink-2">{footnote}</p>}
       <Button
         type="button"
+        // The form that had the focus is gone.
+        autoFocus
         variant="ghost"
         size="lg"
         className="w-full max-w-70"

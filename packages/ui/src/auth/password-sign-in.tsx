@@ -72,7 +72,7 @@ export function PasswordSignIn(props: PasswordSignInProps) {
             autoComplete="username"
             autoCapitalize="none"
             spellCheck={false}
-            autoFocus
+            autoFocus={!identifier}
             value={identifier}
             onChange={(event) => change("identifier", event.target.value)}
             onBlur={onBlur}
@@ -91,6 +91,7 @@ export function PasswordSignIn(props: PasswordSignInProps) {
               a11y={a11y}
               name="password"
               autoComplete="current-password"
+              autoFocus={identifier !== ""}
               guide="auth.login.password-input"
               disabled={missing !== null}
               value={password}

@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from "react";
 import { Link } from "react-router";
+import { BUILD_SETTINGS } from "#shared/server/build-settings.ts";
 import type { PendingInvitation } from "#shared/staff/team.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { ApiError, AuthApiError } from "#ui/api/errors.ts";
@@ -7,6 +8,7 @@ import { FindServerLink } from "#ui/app/gates/find-server.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { PHONE_DIGITS } from "#ui/kit/fields/phone.ts";
+import { phoneLink } from "#ui/lib/brand.ts";
 import { useRefreshSession } from "#ui/session/me.ts";
 import { useEditionCapability } from "#ui/session/modules.ts";
 import { AUTH_PATHS } from "#ui/session/paths.ts";
@@ -22,6 +24,8 @@ import { type Credentials, PasswordSignIn } from "./password-sign-in.tsx";
 import { PhoneEntry } from "./phone-entry.tsx";
 import { type SignInRefusal, signInRefusal } from "./sign-in-refusal.ts";
 import { isWholeCode, useOneTimeCode } from "./use-one-time-code.ts";
+
+const { supportPhone } = BUILD_SETTINGS;
 
 interface SignInViewProps {
   credentials: Credentials;
@@ -148,6 +152,7 @@ export function SignInView(props: SignInViewProps) {
           secondsRemaining={lockSeconds}
           title={translate("auth.login.lockedTitle")}
           body={translate("auth.login.lockedBody")}
+          footnote={supportPhone && <SupportCall phone={supportPhone} />}
           actionLabel={translate("auth.login.tryAgain")}
           actionAttrs={guideId("auth.login.lock-try-again-btn")}
           onAction={() => {
@@ -180,6 +185,17 @@ export function SignInView(props: SignInViewProps) {
         )}
       </div>
     </AuthColumn>
+  );
+}
+
+function SupportCall({ phone }: { phone: string }) {
+  return (
+    <>
+      {translate("auth.login.lockedSupport")}{" "}
+      <a href={phoneLink(phone)} {...guideId("auth.login.contact-support-link")}>
+        {`${translate("auth.login.contactSupport")} (${phone})`}
+      </a>
+    </>
   );
 }
 

@@ -111,6 +111,7 @@ export function SignupScreen() {
             <ErrorLine error={error} />
             <SubmitButton
               type="button"
+              autoFocus
               loading={isBusy}
               onClick={setUpShop}
               guide="auth.signup.create-shop-btn"

@@ -64,10 +64,11 @@ test("the owner chooses a period, and the insights keep it", async () => {
     .element(page.getByRole("row", { name: /I-7/ }))
     .toHaveTextContent(/Walk-in₹500.00UPI\d+:\d\d [ap]mPartial/);
   await userEvent.click(page.getByRole("radio", { name: "This month" }));
+  await expect.element(page.getByRole("radio", { name: "This month" })).toBeChecked();
   await userEvent.click(page.getByRole("button", { name: /^Bills3/ }));
-  await expect
-    .poll(() => router.state.location.pathname + router.state.location.search)
-    .toBe("/insights/sales?range=month");
+  await expect.element(heading("Sales")).toBeVisible();
+  const { pathname, search } = router.state.location;
+  expect(pathname + search).toBe("/insights/sales?range=month");
 });
 
 test("cards that are switched off in the insights leave the dashboard, for this person alone", async () => {

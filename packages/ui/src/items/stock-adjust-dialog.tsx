@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from "react";
 import type { SellableUnit } from "#shared/commerce/units.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useWritesToAnotherBranch } from "#ui/data/branch-view.ts";
+import { useRequestKeys } from "#ui/data/request-key.ts";
 import { useAdjustStock } from "#ui/data/stock.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -61,7 +62,7 @@ function AdjustDialog(props: Omit<StockAdjustDialogProps, "open">) {
   const [unitKey, setUnitKey] = useState<string>(PRIMARY_UNIT_KEY);
   const [quantity, setQuantity] = useState("");
   const [note, setNote] = useState("");
-  const attempt = useRef({ change: "", key: "" });
+  const { keyFor } = useRequestKeys();
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another way to change the stock asks for another quantity.
   useEffect(() => {
@@ -80,11 +81,8 @@ function AdjustDialog(props: Omit<StockAdjustDialogProps, "open">) {
   const save = () => {
     if (!canSave) return;
     const adjustment = { ...stockAdjustment(typed), note: note.trim() || null };
-    // The reply to a save may be lost: saved once more as it stands, it is still the same change.
-    const asText = JSON.stringify(adjustment);
-    if (attempt.current.change !== asText) attempt.current = { change: asText, key: crypto.randomUUID() };
     mutate(
-      { ...adjustment, idempotencyKey: attempt.current.key },
+      { ...adjustment, idempotencyKey: keyFor(adjustment) },
       {
         onSuccess: (answer) => {
           toast({ tone: "success", message: translate("inventory.adjust.saved") });

@@ -15,6 +15,9 @@ export const LEGAL_LINKS = {
 } as const;
 export const DOWNLOAD_LINK = siteLink("download");
 
+/** Dials a number that is written for people: "+91 80 0000 0000". */
+export const phoneLink = (phone: string) => `tel:${phone.replace(/[^+\d]/g, "")}`;
+
 /** Fills "{appName}" and "{legalName}". */
 export function fillBrandTokens(text: string): string {
   if (!text.includes("{")) return text;

@@ -6,6 +6,7 @@ import { paiseOrZero, toRupees } from "#shared/money/paise.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useMoneyAccounts } from "#ui/data/money-accounts.ts";
+import { useRequestKeys } from "#ui/data/request-key.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -44,8 +45,7 @@ export function SetoffEditor({ position, canPost, onPosted }: SetoffEditorProps)
   const [paymentDate, setPaymentDate] = useState(businessToday);
   const [typed, setTyped] = useState(BLANK);
   const [pickedAccount, pickAccount] = useState<string | null>(null);
-  // Sent again after a lost reply, the month is not settled twice.
-  const [idempotencyKey, setKey] = useState(() => crypto.randomUUID());
+  const { keyFor, forget } = useRequestKeys();
   const settle = useCreateGstSettlement();
 
   const accounts = (useMoneyAccounts().data ?? []).filter(
@@ -65,23 +65,23 @@ export function SetoffEditor({ position, canPost, onPosted }: SetoffEditorProps)
 
   function post() {
     const text = (name: keyof typeof BLANK) => typed[name].trim() || undefined;
+    const settlement = {
+      registrationId: position.registration.id,
+      period: position.period,
+      paymentDate,
+      setoff: setoffToRupees(setoff),
+      interest: toRupees(interest),
+      lateFee: toRupees(lateFee),
+      ...(total > 0n && { paidFromAccountId: paidFrom }),
+      challanCpin: text("cpin"),
+      challanCin: text("cin"),
+      narration: text("narration"),
+    };
     settle.mutate(
-      {
-        registrationId: position.registration.id,
-        period: position.period,
-        paymentDate,
-        setoff: setoffToRupees(setoff),
-        interest: toRupees(interest),
-        lateFee: toRupees(lateFee),
-        ...(total > 0n && { paidFromAccountId: paidFrom }),
-        challanCpin: text("cpin"),
-        challanCin: text("cin"),
-        narration: text("narration"),
-        idempotencyKey,
-      },
+      { ...settlement, idempotencyKey: keyFor(settlement) },
       {
         onSuccess: ({ number }) => {
-          setKey(crypto.randomUUID());
+          forget();
           onPosted(number);
         },
       },

@@ -19,8 +19,11 @@ export function PartyLedgerPane({ book, partyId, onParty }: PartyLedgerPaneProps
   // The menu opens where the picker stands, and that moves while the sidebar closes.
   const [isPlaced, setPlaced] = useState(false);
   useEffect(() => {
-    const moves = document.getAnimations().filter((animation) => animation instanceof CSSTransition);
-    void Promise.allSettled(moves.map(({ finished }) => finished)).then(() => setPlaced(true));
+    const frame = requestAnimationFrame(() => {
+      const moves = document.getAnimations().filter((animation) => animation instanceof CSSTransition);
+      void Promise.allSettled(moves.map(({ finished }) => finished)).then(() => setPlaced(true));
+    });
+    return () => cancelAnimationFrame(frame);
   }, []);
   return (
     <section className="flex min-w-0 flex-1 flex-col">

@@ -4,6 +4,7 @@ import { refitVoucherLines } from "#shared/accounting/voucher-grid.ts";
 import { VOUCHER_TYPES, type VoucherType } from "#shared/accounting/vouchers.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { useVoucher } from "#ui/data/accounting.ts";
+import { useRequestKeys } from "#ui/data/request-key.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { useMe } from "#ui/session/me.ts";
@@ -34,7 +35,7 @@ export function useVoucherEditor() {
   const [narration, setNarration] = useState("");
   const [simple, setSimple] = useState(SIMPLE_FORM_BLANK);
   const [lines, setLines] = useState(freshVoucherLines);
-  const [idempotencyKey, setKey] = useState(() => crypto.randomUUID());
+  const { keyFor, forget } = useRequestKeys();
   const [error, setError] = useState<unknown>(null);
   const [loadedId, setLoadedId] = useState<string | null>(null);
   // Once: the record may be read again at any time, and what was typed stays.
@@ -46,16 +47,9 @@ export function useVoucherEditor() {
   }
 
   const accounts = useVoucherAccounts(type, simple.method);
-  const entry: VoucherEntry = {
-    type,
-    mode,
-    isEditing,
-    simple,
-    lines,
-    date,
-    narration,
-    idempotencyKey,
-  };
+  const contents = { type, mode, isEditing, simple, lines, date, narration };
+  const idempotencyKey = keyFor(contents);
+  const entry: VoucherEntry = { ...contents, idempotencyKey };
   const plan = planVoucher(entry, accounts);
   const { write, isPending } = useVoucherWrites();
   const isBlocked = isEditing && edited?.editBlockedReason !== null;
@@ -95,7 +89,7 @@ export function useVoucherEditor() {
     setSimple(SIMPLE_FORM_BLANK);
     setLines(freshVoucherLines());
     setNarration("");
-    setKey(crypto.randomUUID());
+    forget();
   }
 
   return {

@@ -27,10 +27,20 @@ export function rememberField(): PutBack {
 /** Keys that came one after another, and the way back to before them. */
 interface Burst {
   text: string;
+  /** How many of them came as fast as only a scanner types. */
+  fast: number;
   putBack: PutBack;
 }
 
-const silence: Burst = { text: "", putBack: nothing };
+const silence: Burst = { text: "", fast: 0, putBack: nothing };
+
+const isScan = ({ text, fast }: Burst) => text.length >= SCAN_PAUSED_MIN_LENGTH && fast * 2 >= text.length;
+
+const withKey = (burst: Burst, key: string, fast: 0 | 1): Burst => ({
+  ...burst,
+  text: burst.text + key,
+  fast: burst.fast + fast,
+});
 
 /**
  * Hears the shop's scanner, whatever has the focus: it types a code and Enter faster than any hand. That Enter
@@ -54,10 +64,10 @@ export function useBarcodeScan(
     let whole = silence;
     let lastKeyAt = 0;
 
-    const begin = (key: string): Burst => ({ text: key, putBack: latest.current.remember() });
+    const begin = (key: string): Burst => ({ text: key, fast: 0, putBack: latest.current.remember() });
 
     function finish(event: KeyboardEvent) {
-      const scanned = whole.text.length < SCAN_PAUSED_MIN_LENGTH ? code : whole;
+      const scanned = isScan(whole) ? whole : code;
       const lastPart = code.text;
       code = silence;
       whole = silence;
@@ -88,11 +98,11 @@ export function useBarcodeScan(
         whole = silence;
         return;
       }
-      // Before its pause a scanner was fast. A hand hardly ever types two keys at once.
-      const goesOn = code.text.length > 1 && gap <= SCAN_LONGEST_PAUSE_MS;
       const isFast = code.text !== "" && gap <= SCAN_KEY_GAP_MS;
-      code = isFast ? { ...code, text: code.text + event.key } : begin(event.key);
-      whole = isFast || goesOn ? { ...whole, text: whole.text + event.key } : code;
+      code = isFast ? withKey(code, event.key, 1) : begin(event.key);
+      // Before its pause a scanner was fast. What a hand typed before the scan stays in its field.
+      const goesOn = whole.fast > 0 && gap <= SCAN_LONGEST_PAUSE_MS;
+      whole = isFast || goesOn ? withKey(whole, event.key, isFast ? 1 : 0) : code;
     }
     window.addEventListener("keydown", handleKey, true);
     return () => window.removeEventListener("keydown", handleKey, true);

@@ -172,7 +172,7 @@ export type BreakdownMeasure = "revenue" | "bills";
 export const formatMeasure = (measure: BreakdownMeasure) =>
   measure === "revenue" ? formatRupeesCompact : (value: number) => String(Math.round(value));
 
-export const BREAKDOWN_MEASURES = () =>
+export const breakdownMeasures = () =>
   (["revenue", "bills"] as const).map((value) => ({ value, label: translate(`analytics.metric.${value}`) }));
 
 /** Who or what sold how much. */
@@ -189,7 +189,7 @@ export function BreakdownCard({ kind, rows, onOpen, prefix }: BreakdownCardProps
           size="sm"
           ariaLabel={translate("analytics.measure")}
           value={measure}
-          options={BREAKDOWN_MEASURES()}
+          options={breakdownMeasures()}
           onChange={setMeasure}
           {...guideId(`${prefix}.${kind}-measure`)}
         />

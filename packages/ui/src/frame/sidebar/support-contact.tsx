@@ -2,6 +2,7 @@ import { BUILD_SETTINGS } from "#shared/server/build-settings.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
+import { phoneLink } from "#ui/lib/brand.ts";
 
 const { supportPhone, supportEmail } = BUILD_SETTINGS;
 
@@ -15,7 +16,7 @@ export function SupportContactLinks({ guide }: { guide: string }) {
           icon="phoneHandset"
           label={translate("support.contact.phone")}
           value={supportPhone}
-          href={`tel:${supportPhone.replace(/[^+\d]/g, "")}`}
+          href={phoneLink(supportPhone)}
           guide={`${guide}.call`}
         />
       )}

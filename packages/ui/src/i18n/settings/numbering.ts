@@ -61,6 +61,8 @@ export const numberingSettings = {
   noAffix: "none",
   startNext: "Next {n}",
   startLocked: "Numbers are already issued this year, so it can’t skip ahead.",
+  startElsewhere:
+    "This is another branch’s series. Look at this counter’s own branch to set where one starts.",
   startWhole: "Enter a whole number, 1 or more.",
   startBelowFloor: "Numbers below {min} were already printed this year. Start at {min} or later.",
   startTooBig: "That needs more digits than this format has. The most it can print is {max}.",

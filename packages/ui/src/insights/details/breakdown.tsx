@@ -2,8 +2,8 @@ import { useState } from "react";
 import type { BreakdownDetail as BreakdownFigures } from "#shared/reports/dashboard-details.ts";
 import { CardSection } from "#ui/dashboard/card-section.tsx";
 import {
-  BREAKDOWN_MEASURES,
   type BreakdownMeasure,
+  breakdownMeasures,
   formatMeasure,
 } from "#ui/dashboard/cards/figure-cards.tsx";
 import { HBarChart } from "#ui/dashboard/charts/h-bar-chart.tsx";
@@ -85,7 +85,7 @@ function BreakdownDetailBody({ detail }: { detail: BreakdownFigures }) {
               size="sm"
               ariaLabel={translate("analytics.measure")}
               value={measure}
-              options={BREAKDOWN_MEASURES()}
+              options={breakdownMeasures()}
               onChange={setMeasure}
               {...guideId(`${guide}.measure`)}
             />

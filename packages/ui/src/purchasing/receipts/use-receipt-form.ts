@@ -14,6 +14,7 @@ import { fieldRules } from "#ui/data/field-rules.ts";
 import { useItemLookup } from "#ui/data/items.ts";
 import { useDirectReceive, useReceivePurchaseOrder } from "#ui/data/purchasing.ts";
 import { usePurchaseAttachmentUpload } from "#ui/data/purchasing-attachments.ts";
+import { useRequestKeys } from "#ui/data/request-key.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useLastKnown } from "#ui/items/use-last-known.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
@@ -55,8 +56,8 @@ export type ReceiptForm = ReturnType<typeof useReceiptForm>;
 export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
   const navigate = useNavigate();
   const toast = useToast();
-  // The same delivery and the same payment, however often they are sent.
-  const [idempotencyKey] = useState(() => crypto.randomUUID());
+  const { keyFor } = useRequestKeys();
+  const payments = useRequestKeys();
   const [adoptedOrder, setAdoptedOrder] = useState<PurchaseOrderResponse | null>(null);
   const [chosenSupplier, setSupplier] = useState<ChosenSupplier | null>(null);
   const [receivedAt, setReceivedAt] = useState(businessToday);
@@ -111,13 +112,13 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
     const input = {
       receivedAt,
       lines: receiptLinesPayload(lines, policy.keepOldPriceOnReceive),
-      idempotencyKey,
       ...Object.fromEntries(told.map((field) => [field, header[field].trim()])),
       ...(chosenTaxType && { taxType: chosenTaxType }),
     };
+    const idempotencyKey = keyFor({ ...input, supplier });
     return order
-      ? receiveOrder.mutateAsync({ id: order.id, input })
-      : receiveDirectly.mutateAsync({ ...input, supplierId: supplier });
+      ? receiveOrder.mutateAsync({ id: order.id, input: { ...input, idempotencyKey } })
+      : receiveDirectly.mutateAsync({ ...input, idempotencyKey, supplierId: supplier });
   }
 
   async function post(): Promise<void> {
@@ -130,7 +131,10 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
       setPosted(receipt);
       if (payment.isOn) {
         const input = paymentOnDelivery(payment, receipt, receivedAt);
-        await pay.mutateAsync({ id: supplierId, input: { ...input, idempotencyKey } });
+        await pay.mutateAsync({
+          id: supplierId,
+          input: { ...input, idempotencyKey: payments.keyFor(input) },
+        });
       }
       if (files.length > 0) {
         await upload(receipt.id, files).catch(() =>

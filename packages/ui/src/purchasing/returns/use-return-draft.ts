@@ -4,6 +4,7 @@ import type { PurchaseReturnResponse, ReturnableReceipt } from "#shared/commerce
 import { businessToday } from "#shared/rules/business-date.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useCreatePurchaseReturn, useEditPurchaseReturn } from "#ui/data/purchasing-returns.ts";
+import { useRequestKeys } from "#ui/data/request-key.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { milliOrZero } from "../lines.ts";
@@ -27,8 +28,7 @@ export function usePurchaseReturnDraft(
   const [returnDate, setReturnDate] = useState(edited?.returnDate ?? businessToday());
   const [reason, setReason] = useState(edited?.reason ?? "");
   const [note, setNote] = useState(edited?.note ?? "");
-  // Sent again after a lost answer, it is still the same debit note.
-  const [idempotencyKey] = useState(() => crypto.randomUUID());
+  const { keyFor } = useRequestKeys();
   const create = useCreatePurchaseReturn();
   const edit = useEditPurchaseReturn();
   const chosen = chosenLines(receipt, quantities);
@@ -58,13 +58,13 @@ export function usePurchaseReturnDraft(
       const changes = { ...input, note: typedNote };
       edit.mutate({ id: edited.id, input: changes }, done(translate("purchaseReturns.updated")));
     } else {
+      const debitNote = {
+        ...input,
+        ...(typedNote && { note: typedNote }),
+        purchaseReceiptId: receipt.purchaseReceiptId,
+      };
       create.mutate(
-        {
-          ...input,
-          ...(typedNote && { note: typedNote }),
-          purchaseReceiptId: receipt.purchaseReceiptId,
-          idempotencyKey,
-        },
+        { ...debitNote, idempotencyKey: keyFor(debitNote) },
         done(translate("purchaseReturns.saved")),
       );
     }

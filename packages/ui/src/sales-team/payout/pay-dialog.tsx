@@ -3,6 +3,7 @@ import { EXPENSE_PAYMENT_METHODS, type ExpensePaymentMethod } from "#shared/acco
 import { errorText } from "#ui/api/errors.ts";
 import { useCommissionBalance, usePayCommission } from "#ui/data/commission.ts";
 import { EXPENSE_PAYMENT_LABELS } from "#ui/data/expenses.ts";
+import { useRequestKeys } from "#ui/data/request-key.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -31,8 +32,7 @@ interface CommissionPayDialogProps {
 
 /** Pays a salesperson up to what they have earned. */
 export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDialogProps) {
-  // Sent again after a lost reply, the payout is not made twice.
-  const [idempotencyKey] = useState(() => crypto.randomUUID());
+  const { keyFor } = useRequestKeys();
   const [payee, setPayee] = useState(salespersonId ?? "");
   const [typed, setTyped] = useState<string | null>(null);
   const [method, setMethod] = useState<ExpensePaymentMethod>("cash");
@@ -46,16 +46,16 @@ export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDia
 
   function submit() {
     if (amount === null) return;
+    const payout = {
+      salespersonId: payee,
+      amount,
+      paymentMethod: method,
+      paidAt: date,
+      ...(accountId && { paidFromAccountId: accountId }),
+      ...(memo.trim() && { memo: memo.trim() }),
+    };
     pay.mutate(
-      {
-        salespersonId: payee,
-        amount,
-        paymentMethod: method,
-        paidAt: date,
-        idempotencyKey,
-        ...(accountId && { paidFromAccountId: accountId }),
-        ...(memo.trim() && { memo: memo.trim() }),
-      },
+      { ...payout, idempotencyKey: keyFor(payout) },
       {
         onSuccess: () => {
           toast({ tone: "success", message: translate("commission.payModal.done") });

@@ -1,4 +1,4 @@
-import { useRef, useState } from "react";
+import { useState } from "react";
 import { useNavigate } from "react-router";
 import type {
   RETURN_REASON_OPTIONS,
@@ -10,6 +10,7 @@ import { toMilli } from "#shared/money/paise.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
+import { useRequestKeys } from "#ui/data/request-key.ts";
 import { useCreateReturn, useEditReturn } from "#ui/data/sales-returns.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
@@ -43,8 +44,7 @@ export function useReturnDraft(bill: ReturnableBill, edited?: ReturnResponse) {
   const [picked, setPicked] = useState<RefundChoice | null>(null);
   const [moneyAccountId, setMoneyAccountId] = useState<string | null>(null);
   const [error, setError] = useState<string | null>(null);
-  // One for the life of the screen: a second try after a lost answer issues no second credit note.
-  const idempotencyKey = useRef(crypto.randomUUID()).current;
+  const { keyFor } = useRequestKeys();
 
   const figures = returnFigures(bill, quantities, edited);
   const age = invoiceAge(bill.invoiceDate, businessToday());
@@ -79,14 +79,14 @@ export function useReturnDraft(bill: ReturnableBill, edited?: ReturnResponse) {
       );
       return;
     }
+    const creditNote = {
+      ...goods,
+      billId: bill.billId,
+      ...refundFields(refund, moneyAccountId),
+      ...(noteText && { note: noteText }),
+    };
     create.mutate(
-      {
-        ...goods,
-        billId: bill.billId,
-        ...refundFields(refund, moneyAccountId),
-        ...(noteText && { note: noteText }),
-        idempotencyKey,
-      },
+      { ...creditNote, idempotencyKey: keyFor(creditNote) },
       {
         onSuccess: ({ returnNumber, total }) =>
           done(`${returnNumber} · ${formatRupeesTrim(total)}`, RETURN_ROUTES.list),

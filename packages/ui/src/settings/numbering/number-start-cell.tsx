@@ -28,18 +28,21 @@ export function NumberStartCell({ doc, state, typed, onChange, invalid, disabled
       </span>
     );
   }
+  const elsewhere = disabled ? translate("settings.numbering.startElsewhere") : undefined;
   return (
-    <SettingsInput
-      value={typed}
-      onChange={(text) => onChange(text.replace(/\D/g, ""))}
-      placeholder={String(state.nextSeq)}
-      inputMode="numeric"
-      ariaLabel={`${translate(`settings.numbering.doc.${doc}`)}: ${translate("settings.numbering.col.start")}`}
-      invalid={invalid}
-      disabled={disabled}
-      width="narrow"
-      mono
-      guide="settings.numbering.start"
-    />
+    <span title={elsewhere}>
+      <SettingsInput
+        value={typed}
+        onChange={(text) => onChange(text.replace(/\D/g, ""))}
+        placeholder={String(state.nextSeq)}
+        inputMode="numeric"
+        ariaLabel={`${translate(`settings.numbering.doc.${doc}`)}: ${translate("settings.numbering.col.start")}`}
+        invalid={invalid}
+        disabled={disabled}
+        width="narrow"
+        mono
+        guide="settings.numbering.start"
+      />
+    </span>
   );
 }

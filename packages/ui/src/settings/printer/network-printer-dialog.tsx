@@ -1,4 +1,4 @@
-import { useId, useState } from "react";
+import { useState } from "react";
 import {
   DEFAULT_PRINTER_PORT,
   isRollPaper,
@@ -7,11 +7,10 @@ import {
 } from "#shared/printing/config.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
-import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { FormDialog } from "../kit/form-dialog.tsx";
 import { textOptions } from "../kit/texts.ts";
 import { type NetworkPrinterForm, networkPrinterFrom } from "./network-printer.ts";
 
@@ -23,7 +22,6 @@ interface NetworkPrinterDialogProps {
 }
 
 export function NetworkPrinterDialog({ edited, onSave, onClose }: NetworkPrinterDialogProps) {
-  const formId = useId();
   const [id] = useState(() => edited?.id ?? `net:${crypto.randomUUID()}`);
   const [form, setForm] = useState<NetworkPrinterForm>({
     label: edited?.label ?? "",
@@ -36,83 +34,64 @@ export function NetworkPrinterDialog({ edited, onSave, onClose }: NetworkPrinter
   const paperLabel = translate("settings.printer.paperRoll");
 
   return (
-    <Modal
-      open
-      onClose={onClose}
-      size="form"
+    <FormDialog
       title={translate(edited ? "settings.printer.editNetwork" : "settings.printer.addNetwork")}
+      onClose={onClose}
+      onSave={() => entry && onSave(entry)}
+      canSave={entry !== null}
       guide="settings.printer.network-modal"
-      footer={
-        <>
-          <Button type="button" variant="ghost" onClick={onClose}>
-            {translate("common.cancel")}
-          </Button>
-          <Button type="submit" form={formId} disabled={!entry}>
-            {translate("common.save")}
-          </Button>
-        </>
-      }
     >
-      <form
-        id={formId}
-        className="flex flex-col gap-3"
-        onSubmit={(event) => {
-          event.preventDefault();
-          if (entry) onSave(entry);
-        }}
-      >
-        <FormField label={translate("settings.printer.name")}>
+      <FormField label={translate("settings.printer.name")}>
+        {(field) => (
+          <TextInput
+            {...field}
+            value={form.label}
+            maxLength={80}
+            placeholder={translate("settings.printer.namePlaceholder")}
+            onChange={(event) => set({ label: event.target.value })}
+          />
+        )}
+      </FormField>
+      <div className="flex gap-3">
+        <FormField
+          label={translate("settings.printer.host")}
+          hint={translate("settings.printer.hostHint")}
+          className="flex-1"
+        >
           {(field) => (
             <TextInput
               {...field}
-              value={form.label}
-              maxLength={80}
-              placeholder={translate("settings.printer.namePlaceholder")}
-              onChange={(event) => set({ label: event.target.value })}
+              mono
+              value={form.host}
+              placeholder={translate("settings.printer.hostPlaceholder")}
+              onChange={(event) => set({ host: event.target.value })}
+              {...guideId("settings.printer.host")}
             />
           )}
         </FormField>
-        <div className="flex gap-3">
-          <FormField
-            label={translate("settings.printer.host")}
-            hint={translate("settings.printer.hostHint")}
-            className="flex-1"
-          >
-            {(field) => (
-              <TextInput
-                {...field}
-                mono
-                value={form.host}
-                placeholder={translate("settings.printer.hostPlaceholder")}
-                onChange={(event) => set({ host: event.target.value })}
-                {...guideId("settings.printer.host")}
-              />
-            )}
-          </FormField>
-          <FormField label={translate("settings.printer.port")} className="w-20">
-            {(field) => (
-              <TextInput
-                {...field}
-                mono
-                inputMode="numeric"
-                value={form.port}
-                onChange={(event) => set({ port: event.target.value })}
-                {...guideId("settings.printer.port")}
-              />
-            )}
-          </FormField>
-        </div>
-        <FormField label={paperLabel}>
-          {() => (
-            <SegmentedControl
-              ariaLabel={paperLabel}
-              value={form.paper}
-              options={textOptions(THERMAL_WIDTHS, "settings.printer.paperOption.")}
-              onChange={(paper) => set({ paper })}
+        <FormField label={translate("settings.printer.port")} className="w-20">
+          {(field) => (
+            <TextInput
+              {...field}
+              mono
+              inputMode="numeric"
+              value={form.port}
+              onChange={(event) => set({ port: event.target.value })}
+              {...guideId("settings.printer.port")}
             />
           )}
         </FormField>
-      </form>
-    </Modal>
+      </div>
+      <FormField label={paperLabel}>
+        {() => (
+          <SegmentedControl
+            ariaLabel={paperLabel}
+            value={form.paper}
+            options={textOptions(THERMAL_WIDTHS, "settings.printer.paperOption.")}
+            onChange={(paper) => set({ paper })}
+          />
+        )}
+      </FormField>
+    </FormDialog>
   );
 }

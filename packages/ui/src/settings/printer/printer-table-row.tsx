@@ -14,12 +14,11 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
-import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
-import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { SettingsSelectRow } from "../kit/controls.tsx";
 import { SavedMark } from "../kit/saved.tsx";
+import { RowIconButton } from "../kit/table-part.tsx";
 import { textOptions } from "../kit/texts.ts";
 
 interface PrinterTableRowProps {
@@ -88,14 +87,19 @@ export function PrinterTableRow(props: PrinterTableRowProps) {
             {translate("settings.printer.test")}
           </Button>
           {isNetwork && (
-            <RowAction icon="edit" label={translate("common.edit")} onClick={onEdit} guide="edit" />
+            <RowIconButton
+              icon="edit"
+              label={translate("common.edit")}
+              onClick={onEdit}
+              guide="settings.printer.edit"
+            />
           )}
           {!row.installed && (
-            <RowAction
+            <RowIconButton
               icon="trash"
               label={translate("common.remove")}
               onClick={() => onChange(removePrinterEntry(config, entry.id))}
-              guide="remove"
+              guide="settings.printer.remove"
             />
           )}
         </span>
@@ -103,23 +107,3 @@ export function PrinterTableRow(props: PrinterTableRowProps) {
     </TableRow>
   );
 }
-
-interface RowActionProps {
-  icon: IconName;
-  label: string;
-  onClick: () => void;
-  guide: "edit" | "remove";
-}
-
-const RowAction = ({ icon, label, onClick, guide }: RowActionProps) => (
-  <button
-    type="button"
-    className={ICON_BUTTON_CLASS}
-    aria-label={label}
-    title={label}
-    onClick={onClick}
-    {...guideId(`settings.printer.${guide}`)}
-  >
-    <Icon name={icon} />
-  </button>
-);

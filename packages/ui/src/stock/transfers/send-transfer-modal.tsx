@@ -4,6 +4,7 @@ import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { usePinBranchView } from "#ui/billing/controls/use-pin-branch-view.ts";
 import { useCurrentBranch } from "#ui/data/current-branch.ts";
+import { useRequestKeys } from "#ui/data/request-key.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -57,19 +58,18 @@ export function SendTransferModal({ from, onClose, onSent }: SendTransferModalPr
   const [toBranchId, setToBranchId] = useState(targets[0]?.id ?? "");
   const [lines, setLines] = useState<readonly SendLine[]>([]);
   const [note, setNote] = useState("");
-  // Sent again after a lost answer, it is still the same transfer.
-  const [idempotencyKey] = useState(() => crypto.randomUUID());
+  const { keyFor } = useRequestKeys();
   const { mutate, isPending } = useCreateStockTransfer();
   const canSend = toBranchId !== "" && lines.length > 0 && !lines.some(sendProblem);
 
-  const send = () =>
+  const send = () => {
+    const transfer = {
+      toBranchId,
+      note: note.trim() || null,
+      lines: lines.map(({ itemId, quantity }) => ({ itemId, quantity })),
+    };
     mutate(
-      {
-        toBranchId,
-        note: note.trim() || null,
-        lines: lines.map(({ itemId, quantity }) => ({ itemId, quantity })),
-        idempotencyKey,
-      },
+      { ...transfer, idempotencyKey: keyFor(transfer) },
       {
         onSuccess({ id, transferNumber }) {
           const message = fillPlaceholders(translate("transfers.form.sent"), { number: transferNumber });
@@ -80,6 +80,7 @@ export function SendTransferModal({ from, onClose, onSent }: SendTransferModalPr
         onError: (error) => toast({ tone: "error", message: errorText(error) }),
       },
     );
+  };
 
   return (
     <Modal

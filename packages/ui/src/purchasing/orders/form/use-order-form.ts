@@ -6,6 +6,7 @@ import { errorText } from "#ui/api/errors.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { fieldRules } from "#ui/data/field-rules.ts";
 import { useCreatePurchaseOrder, useSendPurchaseOrder, useUpdatePurchaseOrder } from "#ui/data/purchasing.ts";
+import { useRequestKeys } from "#ui/data/request-key.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { usePrint } from "#ui/printing/use-print.ts";
@@ -29,8 +30,7 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
   const [wasTried, setTried] = useState(false);
   const [isBusy, setBusy] = useState(false);
   const [error, setError] = useState<string | null>(null);
-  // Sent again after a lost answer, it is still the same order.
-  const [idempotencyKey] = useState(() => crypto.randomUUID());
+  const { keyFor } = useRequestKeys();
   const create = useCreatePurchaseOrder();
   const update = useUpdatePurchaseOrder();
   const send = useSendPurchaseOrder();
@@ -57,7 +57,7 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
     try {
       const saved = order
         ? await update.mutateAsync({ id: order.id, input })
-        : await create.mutateAsync({ ...input, idempotencyKey });
+        : await create.mutateAsync({ ...input, idempotencyKey: keyFor(input) });
       if (mode !== "draft" && saved.status === "draft") await issue(saved);
       // Printing tells of its failure itself; the order is saved.
       if (mode === "print") await print(purchaseOrderPrintRef(saved)).catch(() => {});
