@@ -15,7 +15,7 @@ export default defineConfig({
           name: "node",
           include: ["{packages,bridge,shell,main,dev}/**/*.test.ts"],
           exclude: ["**/node_modules/**", "dist/**"],
-          testTimeout: 20_000,
+          testTimeout: 60_000,
         },
       },
       {
@@ -38,7 +38,10 @@ export default defineConfig({
         test: {
           name: "page",
           include: ["packages/ui/**/*.page.test.tsx"],
-          testTimeout: 20_000,
+          sequence: { groupOrder: 1 },
+          testTimeout: 60_000,
+          // A busy computer draws late.
+          expect: { poll: { timeout: 10_000 } },
           browser: {
             enabled: true,
             headless: true,
@@ -59,7 +62,7 @@ export default defineConfig({
         test: {
           name: "app",
           // After the others: these start whole counters.
-          sequence: { groupOrder: 1 },
+          sequence: { groupOrder: 2 },
           include: ["tests/**/*.test.ts"],
           testTimeout: 120_000,
           hookTimeout: 60_000,

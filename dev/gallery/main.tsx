@@ -17,7 +17,6 @@ function Gallery() {
   const Group = GROUPS[shown];
   return (
     <ToastProvider>
-      <h1 className="sr-only">Gallery: {shown}</h1>
       <nav className="flex h-9 items-center gap-4 border-b border-line bg-chrome px-4">
         {Object.keys(GROUPS).map((name) => (
           <a
@@ -29,7 +28,10 @@ function Gallery() {
           </a>
         ))}
       </nav>
-      <main className="grid grid-cols-2">{Group && <Group />}</main>
+      <main className="grid grid-cols-2">
+        <h1 className="sr-only">Gallery: {shown}</h1>
+        {Group && <Group />}
+      </main>
       <NativeSelectHost />
       <EnterKeyNavigator />
     </ToastProvider>

@@ -124,7 +124,9 @@ function written(call: Call, input: CreateItem | UpdateItem, known: ItemRow | nu
     trackInventory: true,
     itemCode: nextItemCode(call),
   };
-  const row = { ...base, ...definedOnly(plain), updatedAt: call.time };
+  // Kept in another form than the reply's; they follow below.
+  const prices = { tierPrices: [], branchPrices: [] };
+  const row = { ...base, ...prices, ...definedOnly(plain), updatedAt: call.time };
   const record = newRecord(ItemWithCostResponseSchema, row, call.time);
   return {
     ...record,

@@ -44,8 +44,8 @@ export const partyLedgerRoutes = [
     const rows = call.shop.customers
       .all()
       .filter(
-        (customer) =>
-          Number(customer.balance) !== 0 && (!search || holds([customer.name, customer.phone], search)),
+        // Whoever owes nothing is found by name, and doesn't fill the list.
+        ({ name, phone, balance }) => (search ? holds([name, phone], search) : Number(balance) !== 0),
       )
       .sort((a, b) => (sort === "name" ? (a.name < b.name ? -1 : 1) : Number(b.balance) - Number(a.balance)));
     return pageOf(

@@ -64,8 +64,10 @@ function suggest(call: Call): ReceiptSuggestion {
           0,
           Math.floor((today - Date.parse(bill.dueDate ?? businessDate(call.now))) / 86_400_000),
         ),
-        branchId: bill.branchId,
-        branchName: call.shop.branches.get(bill.branchId)?.name,
+        ...(bill.branchId !== call.branchId && {
+          branchId: bill.branchId,
+          branchName: call.shop.branches.get(bill.branchId)?.name,
+        }),
       }),
     ),
     unallocatedAmount: toRupees(toPaise(amount) - given),

@@ -128,6 +128,8 @@ export const billing = {
     outOfStockWarning: "{item} - stock will go to {qty}. Billing it anyway.",
     belowFloor: "{item} is priced below its minimum of ₹{floor}",
     aboveMrp: "{item} is priced above its MRP of ₹{mrp}",
+    quantityNeeded: "Enter how much of {item} is sold, like 2 or 1.5",
+    priceNeeded: "Enter the price of {item}, like 1200 or 99.50",
     outOfStockBlocked:
       "{item} is out of stock, and this shop blocks billing it. A manager can override, or correct the stock first.",
     emptyCart: "Add an item before saving the bill",

@@ -115,6 +115,7 @@ export const expenses = {
     showInactive: "Show inactive",
     emptyTitle: "No categories",
     emptyBody: "Add one to start classifying what the shop spends.",
+    usageOne: "{count} expense",
     usageCount: "{count} expenses",
     inactive: "Inactive",
     name: "Name",

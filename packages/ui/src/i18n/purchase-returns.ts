@@ -81,6 +81,7 @@ export const purchaseReturns = {
   increase: "Increase",
   decrease: "Decrease",
   summary: "Return Summary",
+  itemSelected: "item selected",
   itemsSelected: "items selected",
   noneSelected: "No items selected yet",
   units: "Units returning",

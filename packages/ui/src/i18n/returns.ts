@@ -79,6 +79,7 @@ export const returns = {
     subtitle: "Find the invoice you want to return items from",
     searchPlaceholder: "Search invoice no, customer or phone...",
     recent: "Recent invoices",
+    item: "item",
     items: "items",
     empty: "No invoices with anything left to return",
     emptyOffline:
@@ -117,6 +118,7 @@ export const returns = {
     increase: "Increase",
     decrease: "Decrease",
     summary: "Return Summary",
+    itemSelected: "item selected",
     itemsSelected: "items selected",
     noneSelected: "No items selected yet",
     units: "Units returning",

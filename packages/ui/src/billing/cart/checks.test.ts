@@ -57,6 +57,21 @@ test("a bill is refused for one reason at a time, in a fixed order", () => {
   ]);
 });
 
+test.each([
+  [{ quantity: "" }, "Enter how much of Rice is sold"],
+  [{ quantity: "0" }, "Enter how much of Rice is sold"],
+  [{ quantity: "1.2345" }, "Enter how much of Rice is sold"],
+  [{ unitPrice: "" }, "Enter the price of Rice"],
+  [{ unitPrice: "1,200" }, "Enter the price of Rice"],
+])("goods that would count as nothing are refused in words: %j", (change, words) => {
+  expect(reason({ lines: [line(change)] })).toContain(words);
+});
+
+test("a number that is still being typed, and a gift, can be sold", () => {
+  expect(reason({ lines: [line({ quantity: "2.", unitPrice: "100." })] })).toBeNull();
+  expect(reason({ lines: [line({ unitPrice: "0", minSellingPrice: null })] })).toBeNull();
+});
+
 test("MRP and lowest price follow the unit that the line sells", () => {
   const cheap = { ...rice, mrp: "12", minSellingPrice: "8", sellingPrice: "10" };
   const ten = setLineUnit(cartLineFromItem(cheap), "ten");

@@ -2,7 +2,7 @@ import { Phone } from "#shared/commerce/fields.ts";
 import { computedPaise, divRound, isAboveMrp, toRateUnits, toRupees } from "#shared/money/paise.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { lineDiscount } from "./amounts.ts";
-import { cartLineGross, percentOf, rateTextOrZero, settledDecimal } from "./decimals.ts";
+import { cartLineGross, parseMilli, percentOf, rateTextOrZero, settledDecimal } from "./decimals.ts";
 import { hasDiscount, lineDiscountPercent } from "./discount-unit.ts";
 import type { CartLine } from "./line.ts";
 import { oncePerLine } from "./once-per-line.ts";
@@ -43,7 +43,20 @@ export function validateBillForSave(bill: BillCheck): string | null {
   if (bill.salespersonRequired && !bill.salespersonId) return translate("billing.pos.salespersonRequired");
   if (missing) return fillPlaceholders(translate("billing.pos.fieldRequired"), { field: missing });
   if (bill.capBreach) return discountCapMessage(bill.capBreach, policy);
-  return (policy.minSellingPrice === "block" && belowFloorMessage(lines, policy)) || aboveMrpMessage(lines);
+  const floorMissed = policy.minSellingPrice === "block" && belowFloorMessage(lines, policy);
+  return floorMissed || aboveMrpMessage(lines) || unreadableMessage(lines);
+}
+
+/** Such a line counts as nothing in the total, and its goods would leave the shop unpaid. */
+function unreadableMessage(lines: readonly CartLine[]): string | null {
+  for (const { itemId, name, quantity, unitPrice } of lines) {
+    const item = { item: name };
+    if (parseMilli(quantity) === 0n) return fillPlaceholders(translate("billing.pos.quantityNeeded"), item);
+    const price = settledDecimal(unitPrice);
+    const isPriced = itemId === null || (price !== "" && rateTextOrZero(price) === price);
+    if (!isPriced) return fillPlaceholders(translate("billing.pos.priceNeeded"), item);
+  }
+  return null;
 }
 
 export function isItemDiscountOverCap(percent: number, policy: BillingPolicy): boolean {

@@ -1,5 +1,10 @@
 import { useEffect } from "react";
 import { branchViewStore } from "#ui/data/branch-view.ts";
 
-/** Bills are rung up in the counter's own branch, whichever one is being looked at. */
-export const usePinBranchView = (): void => useEffect(() => branchViewStore.pin(), []);
+/**
+ * What a counter writes belongs to its own branch, whichever one is being looked at: numbers, stock and money
+ * accounts are then shown from there too.
+ */
+export function usePinBranchView(isOn = true): void {
+  useEffect(() => (isOn ? branchViewStore.pin() : undefined), [isOn]);
+}

@@ -1,4 +1,4 @@
-/** What people call the columns of an item list, written as `plainName` writes them. */
+/** What people call the columns of their lists, written as `plainName` writes them. */
 export const HEADER_ALIASES: Readonly<Record<string, readonly string[]>> = {
   name: ["name", "item", "itemname", "product", "productname", "description", "particulars"],
   categoryId: ["category", "group", "itemgroup"],
@@ -21,4 +21,5 @@ export const HEADER_ALIASES: Readonly<Record<string, readonly string[]>> = {
   itemType: ["itemtype", "producttype"],
   gstType: ["gsttype", "taxtype", "inclusiveexclusive"],
   costPriceType: ["costtype", "costpricetype", "costgsttype", "purchasetaxtype"],
+  phone: ["mobile", "mobileno", "mobilenumber", "phoneno", "contactno", "contactnumber", "whatsapp"],
 };

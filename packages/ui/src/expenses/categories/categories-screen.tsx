@@ -130,9 +130,14 @@ export function ExpenseCategoriesScreen() {
                 <span className="min-w-0 flex-1">
                   <span className="block truncate font-medium">{category.name}</span>
                   <span className="block text-label text-ink-3">
-                    {fillPlaceholders(translate("expenses.categories.usageCount"), {
-                      count: category.expenseCount,
-                    })}
+                    {fillPlaceholders(
+                      translate(
+                        `expenses.categories.${category.expenseCount === 1 ? "usageOne" : "usageCount"}`,
+                      ),
+                      {
+                        count: category.expenseCount,
+                      },
+                    )}
                     {category.expenseCount > 0 && ` · ${formatRupeesRounded(category.totalAmount)}`}
                   </span>
                 </span>

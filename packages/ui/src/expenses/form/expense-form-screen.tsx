@@ -3,6 +3,7 @@ import { useForm } from "react-hook-form";
 import { useNavigate, useParams } from "react-router";
 import type { ExpenseResponse } from "#shared/accounting/expenses.ts";
 import { errorText } from "#ui/api/errors.ts";
+import { usePinBranchView } from "#ui/billing/controls/use-pin-branch-view.ts";
 import {
   useCreateExpense,
   useExpense,
@@ -46,6 +47,7 @@ const GUIDE = "expenses.expense-form";
 export function ExpenseFormScreen() {
   const { id } = useParams();
   const expense = useExpense(id);
+  usePinBranchView(!id);
   usePageHeader(translate(id ? "expenses.form.editTitle" : "expenses.form.newTitle"), undefined, true);
   useHideBanners();
 

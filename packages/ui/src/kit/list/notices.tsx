@@ -32,7 +32,7 @@ export function ListNotice({ icon, title, hint, failed = false, children }: List
         size={24}
         className={classList("mb-1", failed ? "text-danger-ink" : "text-ink-3")}
       />
-      <h3 className="font-semibold">{title}</h3>
+      <h2 className="font-semibold">{title}</h2>
       {hint && <p className="whitespace-normal text-ink-2">{hint}</p>}
       {children && <div className="mt-2 flex gap-2">{children}</div>}
     </div>

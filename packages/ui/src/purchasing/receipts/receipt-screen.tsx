@@ -1,6 +1,7 @@
 import { useRef } from "react";
 import { useParams } from "react-router";
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
+import { usePinBranchView } from "#ui/billing/controls/use-pin-branch-view.ts";
 import { usePurchaseOrder } from "#ui/data/purchasing.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
@@ -32,6 +33,7 @@ export function GoodsReceiptRoute() {
   const { id } = useParams();
   const { data: order, isLoading } = usePurchaseOrder(id);
   useHideBanners();
+  usePinBranchView(!id);
   useRouteSidebarDefault(true);
   usePageHeader(translate("purchasing.receive.title"), undefined, true);
   if (isLoading) return <DetailPending error={null} />;

@@ -1,6 +1,6 @@
 import { toRupees } from "#shared/money/paise.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
@@ -27,7 +27,11 @@ export function PurchaseReturnSummaryPanel({ draft }: { draft: PurchaseReturnDra
         <header className="flex flex-none items-baseline justify-between gap-2 pb-1">
           <h2 className="text-read font-semibold">{translate("purchaseReturns.summary")}</h2>
           <span className="text-label text-ink-3">
-            {chosen.length} {translate("purchaseReturns.itemsSelected")}
+            {pluralize(
+              chosen.length,
+              translate("purchaseReturns.itemSelected"),
+              translate("purchaseReturns.itemsSelected"),
+            )}
           </span>
         </header>
         <div className="min-h-0 overflow-y-auto">

@@ -4,7 +4,7 @@ import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { useBillingSidebarPref } from "#ui/billing/handoff/preferences.ts";
 import { useReturnableLines } from "#ui/data/sales-returns.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
@@ -69,7 +69,7 @@ function InvoiceHeader({ draft: { bill, figures } }: { draft: ReturnDraft }) {
     bill.branchName,
     formatDayMonthYear(bill.invoiceDate),
     bill.paidVia.map((method) => method.toUpperCase()).join(" + "),
-    `${bill.lines.length} ${translate("returns.picker.items")}`,
+    pluralize(bill.lines.length, translate("returns.picker.item"), translate("returns.picker.items")),
   ];
   return (
     <header className="flex flex-none items-center gap-3 border-b border-line px-4 py-2">

@@ -4,7 +4,7 @@ import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useReturnPickerInvoices } from "#ui/data/sales-returns.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
@@ -104,7 +104,7 @@ function InvoiceRow({ invoice, onPick }: { invoice: ReturnableInvoice; onPick: (
     customerName,
     branchName,
     formatDayMonthYear(invoiceDate),
-    `${itemCount} ${translate("returns.picker.items")}`,
+    pluralize(itemCount, translate("returns.picker.item"), translate("returns.picker.items")),
   ];
   return (
     <button

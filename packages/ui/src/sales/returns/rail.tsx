@@ -1,7 +1,7 @@
 import { useNavigate } from "react-router";
 import { RETURN_REASON_OPTIONS } from "#shared/commerce/sales-returns.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
@@ -52,7 +52,11 @@ function ReturnSummary({ draft: { figures } }: { draft: ReturnDraft }) {
       <header className="flex flex-none items-baseline justify-between gap-2 pb-1">
         <h2 className="text-read font-semibold">{translate("returns.compose.summary")}</h2>
         <span className="text-label text-ink-3">
-          {lines.length} {translate("returns.compose.itemsSelected")}
+          {pluralize(
+            lines.length,
+            translate("returns.compose.itemSelected"),
+            translate("returns.compose.itemsSelected"),
+          )}
         </span>
       </header>
       <div className="min-h-0 overflow-y-auto">

@@ -1,6 +1,7 @@
 import { useRef } from "react";
 import { useNavigate, useParams, useSearchParams } from "react-router";
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
+import { usePinBranchView } from "#ui/billing/controls/use-pin-branch-view.ts";
 import { useNextPurchaseOrderNumber, usePurchaseOrder } from "#ui/data/purchasing.ts";
 import { useSupplier } from "#ui/data/suppliers.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
@@ -39,6 +40,7 @@ export function PurchaseOrderFormScreen() {
   const [params] = useSearchParams();
   const navigate = useNavigate();
   useHideBanners();
+  usePinBranchView(!id);
   useRouteSidebarDefault(true);
   usePageHeader(translate(id ? "purchasing.form.editTitle" : "purchasing.form.newTitle"), undefined, true);
   const { data: order, error } = usePurchaseOrder(id);

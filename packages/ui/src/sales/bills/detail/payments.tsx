@@ -3,6 +3,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
+import { isAboveZero } from "./figures.ts";
 import { BillSettlement } from "./settlement.tsx";
 import type { ShownBill } from "./use-bill-detail.ts";
 
@@ -16,15 +17,14 @@ export const PAYMENT_METHOD_ICONS = {
 export function BillPayments({ shown: { bill, paymentsKnown, settlement } }: { shown: ShownBill }) {
   const { payments } = bill;
   const isIssued = bill.status === "finalized";
+  const isUnpaid = paymentsKnown && payments.length === 0 && !isAboveZero(settlement.otherCredit);
   if (!isIssued && payments.length === 0) return null;
   return (
     <DetailBlock label={translate("billing.pos.payment")}>
       {payments.map((payment) => (
         <BillPaymentLine key={payment.id} payment={payment} />
       ))}
-      {isIssued && paymentsKnown && payments.length === 0 && (
-        <p className="pb-1 text-ink-3">{translate("billing.bills.noPayments")}</p>
-      )}
+      {isIssued && isUnpaid && <p className="pb-1 text-ink-3">{translate("billing.bills.noPayments")}</p>}
       {isIssued && <BillSettlement settlement={settlement} />}
     </DetailBlock>
   );
