@@ -85,6 +85,19 @@ test("misbehaviour holds for as many requests as it was asked for", async () => 
   expect((await till.call("GET /api/v1/me")).status).toBe(200);
 });
 
+test("an item with a wholesale price takes a new selling price", async () => {
+  const { id } = await findItem("Annavelu Chana dal 1 kg");
+  const changed = await till.get(`PATCH /api/v1/inventory/items/${id}`, { sellingPrice: "91" });
+  expect(changed).toMatchObject({
+    sellingPrice: "91",
+    tierPrices: [
+      { effectivePrice: "91" },
+      { tierName: "Wholesale", price: "84.55" },
+      { effectivePrice: "91" },
+    ],
+  });
+});
+
 test("a bill is priced, issued once under its number, paid, and takes its goods off the shelf", async () => {
   const rice = await findItem("Sona rice");
   const { items: people } = await till.get<{ items: { id: string }[] }>(

@@ -10,16 +10,19 @@ const canDropPackets =
   spawnSync("unshare", [...ownNetwork, "tc", "qdisc", "add", "dev", "lo", "root", "pfifo", "limit", "0"])
     .status === 0;
 
-test.runIf(canDropPackets)("a server that loses power ends the save, also on an open connection", () => {
-  const script = join(import.meta.dirname, "dropped-packets.fixture.ts");
-  const run = spawnSync("unshare", [...ownNetwork, process.execPath, "--import", "tsx", script], {
-    encoding: "utf8",
-    timeout: 15_000,
-  });
-  const gone = "the server's computer does not answer";
-  expect(run.stderr).toBe("");
-  expect(JSON.parse(run.stdout)).toEqual(["saved", gone, gone]);
-});
+test.runIf(canDropPackets)(
+  "a server that loses power ends the save, and the next one sooner, until it is back",
+  () => {
+    const script = join(import.meta.dirname, "dropped-packets.fixture.ts");
+    const run = spawnSync("unshare", [...ownNetwork, process.execPath, "--import", "tsx", script], {
+      encoding: "utf8",
+      timeout: 15_000,
+    });
+    const gone = "the server's computer does not answer";
+    expect(run.stderr).toBe("");
+    expect(JSON.parse(run.stdout)).toEqual(["saved", gone, gone, gone, "soon", "saved"]);
+  },
+);
 
 test("a server that is slow but lives is waited for", async () => {
   const { origin } = await listen((_, reply) => {

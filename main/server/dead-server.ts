@@ -17,6 +17,9 @@ export const PATIENCE: Patience = {
   limitMs: Number.POSITIVE_INFINITY,
 };
 
+/** Why a request ended that nothing on the other side took. */
+export const NO_SIGN_OF_LIFE = "the server's computer does not answer";
+
 /** Opens a bare connection and closes it: true when the server's computer still takes one. */
 export function takesConnections(url: URL, limitMs: number): Promise<boolean> {
   return new Promise((resolve) => {
@@ -68,7 +71,7 @@ export function watchForDeadServer({ probe, isConnecting, patience, onDead }: Wa
     const alive = await probe();
     if (stopped) return;
     failures = alive ? 0 : failures + 1;
-    if (failures >= 2) return onDead("the server's computer does not answer");
+    if (failures >= 2) return onDead(NO_SIGN_OF_LIFE);
     lookAgainIn(Math.min(alive ? quietMs : retryMs, Math.max(0, limitMs - (Date.now() - lastByteAt))));
   }
 

@@ -1,5 +1,6 @@
 // Runs in a network of its own, where it can lose every packet: prints how a request ends when the server's computer
-// loses power, on a connection that was open and on a new one.
+// loses power, on a connection that was open and on a new one; then how long the next one waits, and how it ends when
+// the power is back.
 import { execFileSync } from "node:child_process";
 import { createServer } from "node:http";
 import type { AddressInfo } from "node:net";
@@ -21,5 +22,10 @@ const before = await save();
 execFileSync("tc", ["qdisc", "add", "dev", "lo", "root", "pfifo", "limit", "0"]);
 const kept = await save();
 const fresh = await save();
-console.log(JSON.stringify([before, kept, fresh]));
+const start = Date.now();
+const next = await save();
+const waited = Date.now() - start < patience.probeMs + patience.retryMs ? "soon" : "late";
+execFileSync("tc", ["qdisc", "del", "dev", "lo", "root"]);
+const after = await save();
+console.log(JSON.stringify([before, kept, fresh, next, waited, after]));
 process.exit(0);

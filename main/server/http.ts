@@ -7,7 +7,7 @@ import {
 import { Agent as HttpsAgent, request as httpsRequest } from "node:https";
 import { promisify } from "node:util";
 import { brotliDecompress, gunzip, inflate } from "node:zlib";
-import { type Patience, takesConnections, watchForDeadServer } from "./dead-server.ts";
+import { NO_SIGN_OF_LIFE, type Patience, takesConnections, watchForDeadServer } from "./dead-server.ts";
 
 export interface HttpRequest {
   method: string;
@@ -45,8 +45,19 @@ const agentOptions = { keepAlive: true, keepAliveMsecs: KEEP_ALIVE_MS, timeout: 
 const httpAgent = new HttpAgent(agentOptions);
 const httpsAgent = new HttpsAgent(agentOptions);
 
+/** Servers that gave no sign of life the last time. */
+const deadHosts = new Set<string>();
+const DEAD_PROBE_MS = 1_000;
+
 /** Rejects on a transport failure only; an error status is an ordinary reply. */
 export async function sendHttp(request: HttpRequest): Promise<HttpReply> {
+  const { url, patience } = request;
+  // In an outage every scan and every sale would wait as long as the first one did.
+  if (deadHosts.has(url.host)) {
+    if (!(await takesConnections(url, Math.min(DEAD_PROBE_MS, patience.probeMs))))
+      throw new Error(NO_SIGN_OF_LIFE);
+    deadHosts.delete(url.host);
+  }
   const { reply, body } = await exchange(request);
   return { status: reply.statusCode ?? 0, headers: reply.headers, body: await decode(reply, body) };
 }
@@ -66,7 +77,10 @@ function exchange(request: HttpRequest): Promise<{ reply: IncomingMessage; body:
       probe: () => takesConnections(url, request.patience.probeMs),
       isConnecting: () => sent.socket?.connecting ?? true,
       patience: request.patience,
-      onDead: (reason) => sent.destroy(new Error(reason)),
+      onDead(reason) {
+        if (reason === NO_SIGN_OF_LIFE) deadHosts.add(url.host);
+        sent.destroy(new Error(reason));
+      },
     });
     let isConnected = false;
     const fail = (error: Error) => {

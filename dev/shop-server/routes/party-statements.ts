@@ -2,7 +2,7 @@ import { toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
 import { route } from "../router.ts";
-import { goodsPayable, payableTo, receiptsFrom } from "../trade/purchases.ts";
+import { goodsPayable, payableTo, receiptsFrom, returnedValue, returnsOf } from "../trade/purchases.ts";
 
 interface Movement {
   id: string;
@@ -134,8 +134,20 @@ function supplierStatement(call: Call) {
       reference: receipt.receiptNumber,
       paymentMethod: null,
       debit: 0n,
-      credit: goodsPayable(shop, receipt),
+      credit: goodsPayable(shop, receipt) + returnedValue(shop, receipt.id),
     })),
+    ...receiptsFrom(shop, id)
+      .flatMap((receipt) => returnsOf(shop, receipt.id))
+      .map((goods) => ({
+        id: goods.id,
+        date: goods.returnDate,
+        at: goods.createdAt,
+        type: "return",
+        reference: goods.returnNumber,
+        paymentMethod: null,
+        debit: toPaise(goods.total),
+        credit: 0n,
+      })),
     ...shop.supplierPayments
       .all()
       .filter((payment) => payment.supplierId === id && payment.status === "active")
@@ -160,7 +172,7 @@ function supplierStatement(call: Call) {
     })),
     totalReceived: ofType("receipt"),
     totalPaid: ofType("payment"),
-    totalReturned: "0.00",
+    totalReturned: ofType("return"),
     outstanding: toRupees(payableTo(shop, id)),
   };
 }

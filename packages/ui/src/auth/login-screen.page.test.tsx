@@ -18,8 +18,6 @@ test("an identifier that no account has is told before the password is typed", a
   await identifier.fill("ash");
   await new Promise((later) => setTimeout(later, 600));
   expect(looked).toEqual([]);
-  await userEvent.tab();
-  await userEvent.tab({ shift: true });
   await identifier.fill("asha");
   await userEvent.tab();
   await expect.element(screen.getByText("No account uses this username yet")).toBeVisible();

@@ -2,6 +2,7 @@ import "#ui/kit/theme/index.css";
 import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { ExpenseResponse, RecurringExpenseResponse } from "#shared/accounting/expenses.ts";
+import { branchViewStore, effectiveBranchId } from "#ui/data/branch-view.ts";
 import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { ExpenseFormScreen } from "./form/expense-form-screen.tsx";
 import { ExpenseListScreen } from "./list/expense-list-screen.tsx";
@@ -176,6 +177,16 @@ test("a new expense shows how much of it is GST, and leads to what is missing", 
   ]);
   expect(sent[0]).not.toHaveProperty("paidFromAccountId");
   expect(sent[0]).not.toHaveProperty("recurring");
+});
+
+test("a new expense takes its number and accounts from the branch that it will belong to", async () => {
+  branchViewStore.setDeviceBranch("own");
+  branchViewStore.setSelection("other");
+  await open("/expenses/new");
+  await expect.element(field("Description")).toHaveFocus();
+  expect(effectiveBranchId(branchViewStore.getState())).toBe("own");
+  branchViewStore.clearSelection();
+  branchViewStore.setDeviceBranch(null);
 });
 
 test("of an expense in the books only the words can be changed", async () => {

@@ -365,6 +365,7 @@ export const inventory = {
     selectPrompt: "Select a category",
     newSub: "New Sub-category",
     noSubs: "No sub-categories yet",
+    countItemOne: "item",
     countItems: "items",
     newCategory: "New Category",
     subNameLabel: "Sub-category Name",

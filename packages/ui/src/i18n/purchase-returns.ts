@@ -65,6 +65,7 @@ export const purchaseReturns = {
   deleted: "Purchase return deleted",
   composeTitle: "New purchase return",
   composeEditTitle: "Edit purchase return {number}",
+  deliveryItem: "item",
   deliveryItems: "items",
   deliveryValue: "Delivery value",
   allReturned: "Everything from this delivery has already been returned.",

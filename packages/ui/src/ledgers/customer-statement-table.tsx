@@ -4,7 +4,13 @@ import type { CustomerStatementResponse, StatementRow } from "#shared/reports/pa
 import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import type { CustomerLedgerColumn } from "./constants.ts";
-import { ledgerRowNote, type StatementTarget, statementRowTarget, statementTimeText } from "./statement.ts";
+import {
+  ledgerRowNote,
+  paymentMethodText,
+  type StatementTarget,
+  statementRowTarget,
+  statementTimeText,
+} from "./statement.ts";
 import { StatementDocument } from "./statement-document.tsx";
 import {
   accountColumn,
@@ -79,7 +85,7 @@ export function statementRowDescription(row: StatementRow): string {
     case "edit":
       return translate("ledger.row.invoiceEdited");
     case "payment":
-      return paymentMethod?.toUpperCase() ?? "";
+      return paymentMethodText(paymentMethod);
     case "return":
       return paymentReference
         ? fillPlaceholders(translate("ledger.row.againstInvoice"), { ref: paymentReference })

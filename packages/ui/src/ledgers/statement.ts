@@ -9,6 +9,9 @@ import type {
 import { formatDateIN } from "#shared/rules/business-date.ts";
 import { translate } from "#ui/i18n/translate.ts";
 
+/** "UPI", "BANK TRANSFER". */
+export const paymentMethodText = (method: string | null) => method?.toUpperCase().replaceAll("_", " ") ?? "";
+
 export const LEDGER_TYPE_FILTERS = ["all", "invoices", "payments", "returns"] as const;
 export type LedgerTypeFilterValue = (typeof LEDGER_TYPE_FILTERS)[number];
 

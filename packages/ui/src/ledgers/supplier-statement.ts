@@ -3,7 +3,7 @@ import type {
   SupplierStatementRow,
   SupplierStatementRowType,
 } from "#shared/reports/party-statements.ts";
-import { keepStatementTypes } from "./statement.ts";
+import { keepStatementTypes, paymentMethodText } from "./statement.ts";
 
 export const SUPPLIER_LEDGER_TYPE_FILTERS = ["all", "purchases", "payments", "returns"] as const;
 export type SupplierLedgerTypeFilter = (typeof SUPPLIER_LEDGER_TYPE_FILTERS)[number];
@@ -23,7 +23,7 @@ export const filterSupplierStatementByType = (
 
 /** How a payment was made, and what was noted on a document. */
 export const supplierRowNote = ({ paymentMethod, note }: SupplierStatementRow) =>
-  [paymentMethod?.toUpperCase(), note?.trim()].filter(Boolean).join(" · ");
+  [paymentMethodText(paymentMethod), note?.trim()].filter(Boolean).join(" · ");
 
 export type SupplierStatementTarget = { kind: "receipt" | "return"; id: string };
 

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { guideId } from "#ui/guides/registry.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { SplitButton } from "#ui/kit/button/split-button.tsx";
@@ -144,10 +144,17 @@ export function RowActions({ name, onEdit, editGuide, onDelete, deleteGuide }: R
 export const ROW_CLASS =
   "group flex min-h-9 items-center gap-3 border-b border-line-soft pr-[max(0.75rem,calc(100%-48rem))] pl-4 hover:bg-hover";
 
+export const itemCountText = (count: number) =>
+  pluralize(
+    count,
+    translate("inventory.properties.countItemOne"),
+    translate("inventory.properties.countItems"),
+  );
+
 export function ItemCount({ count }: { count: number }) {
   return (
     <span className="w-20 flex-none text-right text-label whitespace-nowrap text-ink-3">
-      {count} {translate("inventory.properties.countItems")}
+      {itemCountText(count)}
     </span>
   );
 }

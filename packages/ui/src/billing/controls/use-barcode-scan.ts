@@ -1,4 +1,4 @@
-import { useEffect, useRef } from "react";
+import { useEffect, useLayoutEffect, useRef } from "react";
 import { isBlockedByModal, isEditableTarget } from "#ui/kit/shortcuts/use-shortcut.ts";
 import {
   SCAN_KEY_GAP_MS,
@@ -59,7 +59,8 @@ export function useBarcodeScan(
     latest.current = { onScan, remember };
   });
 
-  useEffect(() => {
+  // Before the screen can be seen: the next customer's goods may be under the scanner already.
+  useLayoutEffect(() => {
     let code = silence;
     let whole = silence;
     let lastKeyAt = 0;

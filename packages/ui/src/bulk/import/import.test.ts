@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { NO_FIELD_CONFIG } from "../columns.ts";
+import { CUSTOMER_GRID_COLUMNS } from "../customers/columns.ts";
 import { itemBulkDescriptor } from "../items/columns.ts";
 import { buildImportedRows, withDefaults } from "./build-rows.ts";
 import { detectDelimiter, parseCsv } from "./csv.ts";
@@ -47,6 +48,7 @@ test("headings find their column by name first, then by what they contain", () =
     "ignore",
     "name",
   ]);
+  expect(autoMapColumns(["Name", "Mobile No."], CUSTOMER_GRID_COLUMNS)).toEqual(["name", "phone"]);
   const same = ["Item Name *", "Category", "Sell Price *", "GST %"];
   expect([headersMatchLabels(same, columns), headersMatchLabels([...same, "Price"], columns)]).toEqual([
     true,

@@ -96,6 +96,10 @@ export function ExpenseDetailModal(props: ExpenseDetailModalProps) {
   );
 }
 
+/** Nothing is paid while an expense is pending. */
+const totalLabel = ({ status }: ExpenseResponse) =>
+  translate(status === "pending" ? "expenses.form.totalAmount" : "expenses.modal.totalPaid");
+
 function Overview({ expense }: { expense: ExpenseResponse }) {
   const { recurringExpenseId } = expense;
   const hasGst = expense.taxType !== "no_gst";
@@ -104,7 +108,7 @@ function Overview({ expense }: { expense: ExpenseResponse }) {
     <>
       <PartyFigures>
         <PartyFigure
-          label={translate("expenses.modal.totalPaid")}
+          label={totalLabel(expense)}
           value={formatRupeesTrim(expense.totalAmount)}
           sub={
             hasGst
@@ -146,10 +150,7 @@ function Overview({ expense }: { expense: ExpenseResponse }) {
               <GstLines expense={expense} />
             ) : (
               <>
-                <PartyDetailValue
-                  label={translate("expenses.modal.totalPaid")}
-                  value={formatRupees(expense.totalAmount)}
-                />
+                <PartyDetailValue label={totalLabel(expense)} value={formatRupees(expense.totalAmount)} />
                 <PartyDetailValue
                   label={translate("expenses.list.gst")}
                   value={translate("expenses.modal.noGstApplicable")}
@@ -182,7 +183,8 @@ function Overview({ expense }: { expense: ExpenseResponse }) {
   );
 }
 
-function GstLines({ expense: { taxType, txType, gst, totalAmount } }: { expense: ExpenseResponse }) {
+function GstLines({ expense }: { expense: ExpenseResponse }) {
+  const { taxType, txType, gst, totalAmount } = expense;
   const heads =
     txType === "inter"
       ? [["IGST", gst.igst] as const]
@@ -197,7 +199,7 @@ function GstLines({ expense: { taxType, txType, gst, totalAmount } }: { expense:
       {heads.map(([name, amount]) => (
         <PartyDetailValue key={name} label={name} value={formatRupees(amount)} />
       ))}
-      <PartyDetailValue label={translate("expenses.modal.totalPaid")} value={formatRupees(totalAmount)} />
+      <PartyDetailValue label={totalLabel(expense)} value={formatRupees(totalAmount)} />
     </>
   );
 }

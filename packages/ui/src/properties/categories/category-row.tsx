@@ -1,9 +1,9 @@
 import type { CategoryResponse } from "#shared/commerce/categories.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { CategoryIcon } from "#ui/kit/icons/category-icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { ItemCount, ROW_CLASS, RowActions } from "../panel.tsx";
+import { ItemCount, itemCountText, ROW_CLASS, RowActions } from "../panel.tsx";
 
 interface CategoryRowProps {
   category: CategoryResponse;
@@ -47,8 +47,12 @@ interface TopCategoryRowProps extends CategoryRowProps {
 export function TopCategoryRow({ subCount, isSelected, onSelect, ...row }: TopCategoryRowProps) {
   const { category, itemCount } = row;
   const counts = [
-    `${subCount} ${translate("inventory.properties.countSubs")}`,
-    `${itemCount} ${translate("inventory.properties.countItems")}`,
+    pluralize(
+      subCount,
+      translate("inventory.properties.countSubOne"),
+      translate("inventory.properties.countSubs"),
+    ),
+    itemCountText(itemCount),
   ];
   return (
     <li

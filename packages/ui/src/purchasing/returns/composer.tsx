@@ -8,7 +8,7 @@ import {
 } from "#ui/data/purchasing-returns.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
 import { formatIsoDate } from "#ui/kit/dates/shown-dates.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
@@ -82,7 +82,12 @@ function DeliveryHeader({ receipt }: { receipt: ReturnableReceipt }) {
           {receiptNumber} - {supplierName ?? "-"}
         </h2>
         <p className="truncate text-label text-ink-3">
-          {formatIsoDate(receivedAt)} · {lines.length} {translate("purchaseReturns.deliveryItems")}
+          {formatIsoDate(receivedAt)} ·{" "}
+          {pluralize(
+            lines.length,
+            translate("purchaseReturns.deliveryItem"),
+            translate("purchaseReturns.deliveryItems"),
+          )}
         </p>
       </div>
       <div className="text-right">

@@ -1,0 +1,187 @@
+import { type KeyboardEvent, useEffect, useRef, useState } from "react";
+import type { MilliUnits } from "#shared/money/paise.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
+import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
+import { ListNotice } from "#ui/kit/list/notices.tsx";
+import {
+  Table,
+  TableBody,
+  TableCell,
+  TableHead,
+  TableHeadCell,
+  TableRow,
+  TableScroll,
+} from "#ui/kit/list/table.tsx";
+import { formatQty } from "#ui/lib/money-format.ts";
+
+const ONE_UNIT = 1000n;
+const quantityText = (quantity: MilliUnits) => formatQty(Number(quantity) / 1000);
+
+export interface ReturnTableLine {
+  id: string;
+  name: string;
+  description?: string | null;
+  price: string;
+  /** As the document has it. */
+  quantity: string;
+  returnedBefore: string;
+  returnable: MilliUnits;
+  returning: MilliUnits;
+  /** What the returning goods are worth. */
+  value: string | null;
+}
+
+interface ReturnLineTableProps {
+  lines: readonly ReturnTableLine[];
+  /** Where the texts stand. */
+  words: "returns.compose" | "purchaseReturns";
+  itemLabel: string;
+  priceLabel: string;
+  guide: string;
+  isAll: boolean;
+  onAll: (isAll: boolean) => void;
+  /** Wants so many of a line back; whoever keeps the quantities holds them within what there is. */
+  onChange: (id: string, wanted: MilliUnits) => void;
+}
+
+/** The lines of an invoice or a delivery: what is ticked goes back. */
+export function ReturnLineTable(props: ReturnLineTableProps) {
+  const { lines, words, guide, isAll, onAll } = props;
+  const [search, setSearch] = useState("");
+  const barRef = useRef<HTMLDivElement>(null);
+  // Enter or ↓ leads on to the lines.
+  useEffect(() => barRef.current?.querySelector("input")?.focus(), []);
+  const sought = search.trim().toLowerCase();
+  const shown = lines.filter(({ name }) => name.toLowerCase().includes(sought));
+  return (
+    <>
+      <div
+        ref={barRef}
+        className="flex h-10.5 flex-none items-center gap-3 border-b border-line bg-sunken px-4"
+      >
+        <ListSearchBox
+          value={search}
+          onChange={setSearch}
+          label={translate(`${words}.searchItems`)}
+          placeholder={translate(`${words}.searchItems`)}
+          guide={`${guide}.search`}
+        />
+        <h3 className="flex-1 text-ink-2">{translate(`${words}.selectItems`)}</h3>
+        <Button
+          type="button"
+          variant="ghost"
+          onClick={() => onAll(!isAll)}
+          {...guideId(`${guide}.select-all`)}
+        >
+          {translate(`${words}.${isAll ? "clearAll" : "selectAll"}`)}
+        </Button>
+      </div>
+      <TableScroll className="flex-1">
+        <Table className="table-fixed [--row-height:2.25rem]">
+          <TableHead>
+            <tr>
+              <TableHeadCell className="w-11" />
+              <TableHeadCell>{props.itemLabel}</TableHeadCell>
+              <TableHeadCell align="right" className="w-[18%]">
+                {props.priceLabel}
+              </TableHeadCell>
+              <TableHeadCell align="right" className="w-[20%]">
+                {translate(`${words}.qty`)}
+              </TableHeadCell>
+              <TableHeadCell className="w-20" />
+              <TableHeadCell align="right" className="w-[15%] pr-4">
+                {translate(`${words}.value`)}
+              </TableHeadCell>
+            </tr>
+          </TableHead>
+          <TableBody>
+            {shown.map((line) => (
+              <LineRow key={line.id} line={line} {...props} />
+            ))}
+          </TableBody>
+        </Table>
+        {shown.length === 0 && <ListNotice title={translate(`${words}.noItems`)} />}
+      </TableScroll>
+    </>
+  );
+}
+
+function LineRow({ line, words, guide, onChange }: ReturnLineTableProps & { line: ReturnTableLine }) {
+  const { id, name, description, price, returnable, returning, value } = line;
+  const isOpen = returnable > 0n;
+  const toggle = () => {
+    if (isOpen) onChange(id, returning > 0n ? 0n : returnable);
+  };
+  const toggleOnSpace = (event: KeyboardEvent) => {
+    if (event.key !== " " || event.target !== event.currentTarget) return;
+    event.preventDefault();
+    toggle();
+  };
+  const stepButton = (sign: "−" | "+", isOff: boolean, wanted: MilliUnits) => (
+    <button
+      type="button"
+      aria-label={translate(`${words}.${sign === "+" ? "increase" : "decrease"}`)}
+      disabled={isOff}
+      className="mx-0.5 inline-flex size-6 items-center justify-center rounded-(--radius) border border-line-strong bg-button text-read hover:bg-hover disabled:border-line disabled:bg-transparent disabled:text-ink-off"
+      onClick={() => onChange(id, wanted)}
+      {...guideId(`${guide}.qty`)}
+    >
+      {sign}
+    </button>
+  );
+
+  return (
+    <TableRow
+      selected={returning > 0n}
+      inert={!isOpen}
+      className={isOpen ? "cursor-default" : "text-ink-off"}
+      onClick={toggle}
+      onKeyDown={toggleOnSpace}
+      {...guideId(`${guide}.item`)}
+    >
+      <TableCell onClick={(event) => event.stopPropagation()}>
+        <CheckboxInput
+          aria-label={name}
+          className="align-middle"
+          checked={returning > 0n}
+          disabled={!isOpen}
+          onChange={toggle}
+        />
+      </TableCell>
+      <TableCell title={name} className="text-read">
+        <span className="font-medium">{name}</span>
+        {description && <span className="ml-2 text-label text-ink-3">{description}</span>}
+      </TableCell>
+      <TableCell align="right">
+        {price} <span className="text-label text-ink-3">{translate(`${words}.perUnit`)}</span>
+      </TableCell>
+      <TableCell align="right">{quantityNote(line, words)}</TableCell>
+      <TableCell className="px-0 text-center" onClick={(event) => event.stopPropagation()}>
+        {isOpen && (
+          <>
+            {stepButton("−", returning === 0n, returning - ONE_UNIT)}
+            {stepButton("+", returning >= returnable, returning + ONE_UNIT)}
+          </>
+        )}
+      </TableCell>
+      <TableCell align="right" className="pr-4 text-read font-medium">
+        {value ?? <span className="text-ink-3">–</span>}
+      </TableCell>
+    </TableRow>
+  );
+}
+
+/** "2 of 3" while it goes back, else "Qty: 3 · 1 returned". */
+function quantityNote(line: ReturnTableLine, words: ReturnLineTableProps["words"]): string {
+  const { quantity, returnedBefore, returnable, returning } = line;
+  if (returnable === 0n) return translate(`${words}.fullyReturned`);
+  if (returning > 0n) {
+    return `${quantityText(returning)} ${translate(`${words}.of`)} ${quantityText(returnable)}`;
+  }
+  const whole = `${translate(`${words}.qty`)}: ${formatQty(quantity)}`;
+  if (Number(returnedBefore) === 0) return whole;
+  return `${whole} · ${formatQty(returnedBefore)} ${translate(`${words}.returned`)}`;
+}
