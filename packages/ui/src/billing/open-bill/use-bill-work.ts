@@ -6,7 +6,7 @@ import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
 import { discountCapBreach, discountCapMessage } from "../cart/checks.ts";
 import { documentFormulaAmounts } from "../cart/formulas.ts";
-import { billPartyOfCustomer } from "../cart/party.ts";
+import { billPartyOfCustomer, blankBillParty } from "../cart/party.ts";
 import { useBillDetailsState } from "../cart/use-bill-details.ts";
 import { useCartColumns } from "../cart/use-cart-columns.ts";
 import { useLineDiscountUnit } from "../cart/use-line-discount-unit.ts";
@@ -47,9 +47,12 @@ export function useBillWork(bill: OpenBillState, { columnsKey, documentDate, tex
   return {
     /** Takes over what the customer's record says, too. */
     attachCustomer(customer: CustomerWithBalanceResponse | null) {
+      const hadCustomer = bill.customer !== null;
       bill.setCustomer(customer);
       details.prefillFrom(customer);
       if (customer) bill.patch({ party: billPartyOfCustomer(customer) });
+      // His address and GSTIN leave with him: the next buyer's bill must not carry them.
+      else if (hadCustomer) details.setParty(blankBillParty);
     },
     policy,
     discountType,

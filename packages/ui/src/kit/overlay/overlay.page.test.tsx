@@ -231,7 +231,7 @@ function Saver() {
   );
 }
 
-test("a toast goes after four seconds, counted anew when another one comes", async () => {
+test("each toast goes after its own four seconds", async () => {
   vi.useFakeTimers();
   await render(
     <ToastProvider>
@@ -240,14 +240,16 @@ test("a toast goes after four seconds, counted anew when another one comes", asy
   );
   const save = page.getByText("Save", { exact: true }).element() as HTMLElement;
   const shown = () => document.querySelectorAll('[role="status"]').length;
-  const wait = async (ms: number) => {
+  const after = async (ms: number, count: number) => {
     await vi.advanceTimersByTimeAsync(ms);
-    return shown();
+    await expect.poll(shown).toBe(count);
   };
   save.click();
-  await wait(3000);
+  await after(3000, 1);
   save.click();
-  expect([await wait(3900), await wait(200)]).toEqual([2, 0]);
+  await after(900, 2);
+  await after(200, 1);
+  await after(3000, 0);
 });
 
 const Broken = () => {

@@ -49,7 +49,7 @@ export function ToastProvider({ children }: { children: ReactNode }) {
       {children}
       <div className="pointer-events-none fixed right-(--toast-right,1rem) bottom-18 z-(--z-toast) flex w-80 flex-col gap-2">
         {toasts.map((toast) => (
-          <Toast key={toast.id} toast={toast} stack={toasts} onDismiss={dismiss} />
+          <Toast key={toast.id} toast={toast} onDismiss={dismiss} />
         ))}
       </div>
     </ToastContext>
@@ -58,19 +58,17 @@ export function ToastProvider({ children }: { children: ReactNode }) {
 
 interface ToastProps {
   toast: ShownToast;
-  stack: readonly ShownToast[];
   onDismiss: (id: number) => void;
 }
 
-function Toast({ toast, stack, onDismiss }: ToastProps) {
+function Toast({ toast, onDismiss }: ToastProps) {
   const { id, tone, message, duration = TOAST_DURATION_MS } = toast;
-  // Each change of the stack starts the time again: whoever reads the newest notice still sees the others.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: `stack` is there for that.
+  // Each notice counts for itself: a cashier who bills every few seconds would otherwise never see one leave.
   useEffect(() => {
     if (duration <= 0) return;
     const timer = setTimeout(() => onDismiss(id), duration);
     return () => clearTimeout(timer);
-  }, [id, duration, stack, onDismiss]);
+  }, [id, duration, onDismiss]);
 
   return (
     <div
