@@ -54,12 +54,12 @@ export function useBillList(query: BillFilters = {}) {
 /** Count and sums of a list; nothing while offline. */
 export function useBillSummary(query: Filters<BillListSummaryQuery> = {}, { enabled = true } = {}) {
   const offline = useOfflineMode();
-  const { data } = useQuery({
+  const { data, isLoadingError } = useQuery({
     queryKey: BILL_QUERY_KEYS.summary(query),
     enabled: enabled && !offline,
     queryFn: () => api.bills.summary(query),
   });
-  return { data: offline ? undefined : data };
+  return { data: offline ? undefined : data, isLoadingError };
 }
 
 /** One bill to work on: always the server's. */

@@ -113,6 +113,7 @@ export const expenses = {
     newCategory: "New Category",
     title: "Expense Categories",
     showInactive: "Show inactive",
+    loadError: "Couldn't load categories.",
     emptyTitle: "No categories",
     emptyBody: "Add one to start classifying what the shop spends.",
     usageOne: "{count} expense",

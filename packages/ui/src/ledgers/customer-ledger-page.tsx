@@ -18,10 +18,13 @@ const SORT_LABELS: Readonly<Record<LedgerPartySort, TextKey>> = {
 /** Who owes what, and the account of one of them. */
 export function CustomerLedgerPage() {
   const { id, open, list, filter } = useLedgerParty<LedgerPartySort>("customer", "balance");
-  const { data, isPending } = useLedgerParties(filter);
+  const { data, isPending, isLoadingError, refetch } = useLedgerParties(filter);
   const parties = data?.items ?? [];
   const balances = parties.map(({ balance }) => balance);
-  usePageHeader(translate("ledger.title"), owedText(balances, "ledger.totalOutstanding"));
+  usePageHeader(
+    translate("ledger.title"),
+    isLoadingError ? undefined : owedText(balances, "ledger.totalOutstanding"),
+  );
   return (
     <div className="flex min-h-0 flex-1">
       <PartyListSidebar
@@ -32,6 +35,7 @@ export function CustomerLedgerPage() {
           label: translate(SORT_LABELS[value]),
         }))}
         isPending={isPending}
+        onRetry={isLoadingError && (() => void refetch())}
         emptyText={translate("ledger.noParties")}
         guide={GUIDE}
       >

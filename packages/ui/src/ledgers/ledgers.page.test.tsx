@@ -3,7 +3,7 @@ import { page, userEvent } from "vitest/browser";
 import type { CustomerStatementResponse, StatementRow } from "#shared/reports/party-statements.ts";
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
 import type { LedgerShare } from "#shared/settings/sharing.ts";
-import { openPage, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
 
 const row = (type: StatementRow["type"], more: Partial<StatementRow>): StatementRow => ({
   id: type,
@@ -89,6 +89,16 @@ test("a customer chosen from the list by the keyboard opens with what is owed af
   expect(cellsOf("tfoot")).toEqual([["Closing balance", "₹1,200", "₹0", "₹500.50Cr"]]);
   await userEvent.click(page.getByRole("radio", { name: "Returns" }));
   await expect.element(page.getByText("Nothing of this kind in the period")).toBeVisible();
+});
+
+test("when the customers could not be read, nobody is told that nothing is owed", async () => {
+  testServer({ ...shop, "GET /api/v1/ledger/parties": new Refused(503, "Busy") });
+  const { screen } = await openPage("/customers/ledger");
+  await expect.element(page.getByText("The ledger could not be loaded")).toBeVisible();
+  expect(screen.getByText("total outstanding").elements()).toEqual([]);
+  testServer(shop);
+  await userEvent.click(page.getByRole("button", { name: "Retry" }));
+  await expect.element(screen.getByText("₹500 total outstanding")).toBeVisible();
 });
 
 test("a link is sent only while it shows the chosen days", async () => {

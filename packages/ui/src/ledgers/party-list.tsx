@@ -1,8 +1,10 @@
 import type { ReactNode } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
+import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { avatarColor } from "#ui/lib/avatar.ts";
 import { BALANCE_TONE_CLASSES, type BalanceTone } from "#ui/lib/money-format.ts";
@@ -19,6 +21,8 @@ interface PartyListSidebarProps<Sort extends string> {
   /** "ledger.parties" */
   guide: string;
   isPending: boolean;
+  /** The list could not be read: asks again. */
+  onRetry: (() => void) | false;
   /** Stands in place of rows that were sought in vain. */
   emptyText: string;
   children: readonly ReactNode[];
@@ -27,7 +31,7 @@ interface PartyListSidebarProps<Sort extends string> {
 /** Whose ledger can be opened, beside the one that is. */
 export function PartyListSidebar<Sort extends string>(props: PartyListSidebarProps<Sort>) {
   const { search, onSearch, searchLabel, sort, onSort, sortOptions, guide } = props;
-  const { isPending, emptyText, children } = props;
+  const { isPending, onRetry, emptyText, children } = props;
   return (
     <aside className="flex w-75 flex-none flex-col border-r border-line">
       <div className="flex h-15 flex-none items-center px-4 *:w-full">
@@ -60,7 +64,16 @@ export function PartyListSidebar<Sort extends string>(props: PartyListSidebarPro
       </label>
       <div className="min-h-0 flex-1 overflow-y-auto">
         {isPending && <PartyListSkeleton />}
-        {!isPending && children.length === 0 && <p className="px-4 py-6 text-ink-3">{emptyText}</p>}
+        {onRetry && (
+          <ListNotice failed title={translate("ledger.loadError")}>
+            <Button type="button" variant="ghost" onClick={onRetry}>
+              {translate("common.retry")}
+            </Button>
+          </ListNotice>
+        )}
+        {!isPending && !onRetry && children.length === 0 && (
+          <p className="px-4 py-6 text-ink-3">{emptyText}</p>
+        )}
         {children}
       </div>
     </aside>

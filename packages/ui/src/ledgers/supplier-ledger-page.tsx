@@ -18,10 +18,13 @@ const BALANCE_LABELS = {
 /** Who is owed what, and the account of one of them. */
 export function SupplierLedgerPage() {
   const { id, open, list, filter } = useLedgerParty<SupplierSort>("supplier", "name");
-  const { data, isPending } = useSupplierLedgerParties(filter);
+  const { data, isPending, isLoadingError, refetch } = useSupplierLedgerParties(filter);
   const suppliers = data?.items ?? [];
   const payables = suppliers.map(({ payable }) => payable);
-  usePageHeader(translate("ledger.supplier.title"), owedText(payables, "ledger.supplier.totalPayable"));
+  usePageHeader(
+    translate("ledger.supplier.title"),
+    isLoadingError ? undefined : owedText(payables, "ledger.supplier.totalPayable"),
+  );
   return (
     <div className="flex min-h-0 flex-1">
       <PartyListSidebar
@@ -32,6 +35,7 @@ export function SupplierLedgerPage() {
           label: translate(`ledger.supplier.sort.${value}`),
         }))}
         isPending={isPending}
+        onRetry={isLoadingError && (() => void refetch())}
         emptyText={translate("ledger.supplier.noParties")}
         guide={GUIDE}
       >

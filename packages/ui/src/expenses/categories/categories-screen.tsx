@@ -37,7 +37,7 @@ export function ExpenseCategoriesScreen() {
   const [chosenId, setChosenId] = useState<string | null>(null);
   const [createdId, setCreatedId] = useState<string | null>(null);
   const [error, setError] = useState<string | null>(null);
-  const { data: categories = [], isPending } = useExpenseCategories(showsInactive);
+  const { data: categories = [], isPending, isLoadingError, refetch } = useExpenseCategories(showsInactive);
   const chosen = chosenId === null ? categories[0] : categories.find(({ id }) => id === chosenId);
   const title = translate("expenses.categories.title");
   usePageHeader(title, undefined, true);
@@ -104,7 +104,14 @@ export function ExpenseCategoriesScreen() {
           {/* biome-ignore lint/a11y/noStaticElementInteractions: the buttons inside are what is worked. */}
           <div className="min-h-0 flex-1 overflow-y-auto" onKeyDown={moveFocusByArrows}>
             {isPending && <p className="p-4 text-ink-3">{translate("common.loading")}</p>}
-            {!isPending && categories.length === 0 && (
+            {isLoadingError && (
+              <ListNotice failed title={translate("expenses.categories.loadError")}>
+                <Button type="button" variant="ghost" onClick={() => void refetch()}>
+                  {translate("common.retry")}
+                </Button>
+              </ListNotice>
+            )}
+            {!isPending && !isLoadingError && categories.length === 0 && (
               <ListNotice
                 icon="tag"
                 title={translate("expenses.categories.emptyTitle")}
@@ -171,7 +178,8 @@ export function ExpenseCategoriesScreen() {
                 {error}
               </p>
             ) : (
-              !isPending && <p className="text-ink-3">{translate("expenses.categories.emptyBody")}</p>
+              !isPending &&
+              !isLoadingError && <p className="text-ink-3">{translate("expenses.categories.emptyBody")}</p>
             )}
           </div>
         )}

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import type { ReturnableReceiptLine } from "#shared/commerce/purchase-returns.ts";
-import { everythingBack, isEveryLineChosen, stepped, withQuantity } from "./quantities.ts";
+import { everythingBack, isEveryLineChosen, withQuantity } from "./quantities.ts";
 
 const line = (purchaseReceiptLineId: string, quantityReturnable: string): ReturnableReceiptLine => ({
   purchaseReceiptLineId,
@@ -16,20 +16,12 @@ const line = (purchaseReceiptLineId: string, quantityReturnable: string): Return
 const loose = line("loose", "2.5");
 const gone = line("gone", "0");
 
-test("steps go by one, and end at what is left", () => {
-  const steps = [1n, 1n, 1n, 1n, -1n, -1n, -1n] as const;
-  let quantities = {};
-  const seen = steps.map((by) => {
-    quantities = stepped(quantities, loose, by);
-    return quantities;
-  });
-  expect(seen).toEqual([
-    { loose: 1000n },
+test("no more goes back than is left, and what stays is not named", () => {
+  const wanted = [2000n, 3500n, 0n, -500n];
+  expect(wanted.map((quantity) => withQuantity({ loose: 500n }, loose, quantity))).toEqual([
     { loose: 2000n },
     { loose: 2500n },
-    { loose: 2500n },
-    { loose: 1500n },
-    { loose: 500n },
+    {},
     {},
   ]);
 });

@@ -6,8 +6,6 @@ import { milliOrZero } from "../lines.ts";
 /** How many of each line go back, by the line's id; a line that stays is not in it. */
 export type ReturnQuantities = Readonly<Record<string, MilliUnits>>;
 
-const ONE: MilliUnits = 1000n;
-
 export const returnableOf = (line: ReturnableReceiptLine) => milliOrZero(line.quantityReturnable);
 export const quantityText = (quantity: MilliUnits) => formatQty(Number(quantity) / 1000);
 
@@ -22,10 +20,6 @@ export function withQuantity(
   const quantity = wanted > most ? most : wanted;
   return quantity > 0n ? { ...others, [line.purchaseReceiptLineId]: quantity } : others;
 }
-
-/** One more or one less. */
-export const stepped = (quantities: ReturnQuantities, line: ReturnableReceiptLine, by: 1n | -1n) =>
-  withQuantity(quantities, line, (quantities[line.purchaseReceiptLineId] ?? 0n) + by * ONE);
 
 export const everythingBack = (lines: readonly ReturnableReceiptLine[]): ReturnQuantities =>
   lines.reduce<ReturnQuantities>((all, line) => withQuantity(all, line, returnableOf(line)), {});

@@ -77,7 +77,8 @@ function CommissionLedger() {
   };
   const list = useCommissionEntries({ ...scope, status: tab, sort: "date", order: "desc" });
   const entries = list.data?.pages.flatMap(({ items }) => items) ?? [];
-  const summary = useCommissionSummary(scope).data;
+  const { data: summary, isLoadingError: isUnknown } = useCommissionSummary(scope);
+  const rupees = (amount = "0") => (isUnknown ? "-" : formatRupeesTrim(amount));
   const counts = useCommissionStatusCounts(scope).data;
   const periodLabel = translate(
     period.preset === "custom" ? "common.dateRange.customRange" : `common.dateRange.${period.preset}`,
@@ -91,24 +92,24 @@ function CommissionLedger() {
         <PartyFigures>
           <PartyFigure
             label={fillPlaceholders(translate("commission.ledger.totalEarned"), { period: periodLabel })}
-            value={formatRupeesTrim(summary?.totalEarned ?? 0)}
+            value={rupees(summary?.totalEarned)}
             sub={translate("commission.ledger.totalEarnedSub")}
           />
           <PartyFigure
             label={translate("commission.ledger.totalPaid")}
-            value={formatRupeesTrim(summary?.totalPaid ?? 0)}
+            value={rupees(summary?.totalPaid)}
             sub={translate("commission.ledger.totalPaidSub")}
             tone="text-success-ink"
           />
           <PartyFigure
             label={translate("commission.ledger.outstanding")}
-            value={formatRupeesTrim(summary?.outstanding ?? 0)}
+            value={rupees(summary?.outstanding)}
             sub={translate("commission.ledger.outstandingSub")}
             tone="text-warning-ink"
           />
           <PartyFigure
             label={translate("commission.ledger.billsThisMonth")}
-            value={String(summary?.billsThisMonth ?? 0)}
+            value={isUnknown ? "-" : String(summary?.billsThisMonth ?? 0)}
             sub={translate("commission.ledger.billsThisMonthSub")}
           />
         </PartyFigures>

@@ -83,7 +83,10 @@ export function BillsListScreen() {
         <BillsListToolbar
           summary={
             canSeeFigures &&
-            !isOffline && <BillsSummaryStrip summary={summary.data} isToday={range.preset === "today"} />
+            !isOffline &&
+            !summary.isLoadingError && (
+              <BillsSummaryStrip summary={summary.data} isToday={range.preset === "today"} />
+            )
           }
           search={search}
           onSearch={setSearch}

@@ -38,10 +38,6 @@ export function withQuantity(
   return quantity > 0n ? { ...others, [line.billItemId]: quantity } : others;
 }
 
-/** One more or one less. */
-export const stepped = (quantities: ReturningQuantities, line: ReturnableLine, step: 1n | -1n) =>
-  withQuantity(quantities, line, (quantities[line.billItemId] ?? 0n) + step * ONE_UNIT);
-
 export const everythingBack = (lines: readonly ReturnableLine[]): ReturningQuantities =>
   lines.reduce<ReturningQuantities>((all, line) => withQuantity(all, line, returnableOf(line)), {});
 

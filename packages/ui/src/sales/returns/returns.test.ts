@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import type { ReturnableBill, ReturnableLine } from "#shared/commerce/sales-returns.ts";
-import { everythingBack, quantityOf, returnFigures, stepped, withQuantity } from "./figures.ts";
+import { everythingBack, quantityOf, returnFigures, withQuantity } from "./figures.ts";
 import { prorateReturnLine } from "./prorate.ts";
 import { invoiceAge, isPastWindow, refundFields, refundInForce } from "./refund.ts";
 
@@ -92,10 +92,9 @@ test("what the invoice still owes is relieved first", () => {
 
 test("quantities stay between nothing and what can come back", () => {
   const loose = line({ quantityReturnable: "1.25" });
-  const one = stepped({}, loose, 1n);
-  const all = stepped(one, loose, 1n);
-  expect([one, all, stepped(all, loose, 1n)]).toEqual([{ rice: 1000n }, { rice: 1250n }, { rice: 1250n }]);
-  expect(stepped(stepped(all, loose, -1n), loose, -1n)).toEqual({});
+  const one = withQuantity({}, loose, 1000n);
+  expect([one, withQuantity(one, loose, 2000n)]).toEqual([{ rice: 1000n }, { rice: 1250n }]);
+  expect(withQuantity(one, loose, -750n)).toEqual({});
   expect(withQuantity({}, line({ quantityReturnable: "0" }), 1000n)).toEqual({});
   expect([1250n, 1000n, 5n, 0n].map(quantityOf)).toEqual(["1.25", "1", "0.005", "0"]);
 });
