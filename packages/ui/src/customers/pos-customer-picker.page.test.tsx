@@ -125,6 +125,14 @@ test("the last digit attaches the one customer who has the number, and nobody wh
   await expect.poll(() => page.getByRole("option").elements().length).toBe(2);
 });
 
+test("a whole number typed before its answer came: Enter takes its owner", async () => {
+  await open();
+  await page.getByRole("combobox").fill("9876543210");
+  await expect.element(page.getByText("Anil Kumar")).toBeVisible();
+  await userEvent.keyboard("{Enter}");
+  expect(attached?.id).toBe("c1");
+});
+
 test("a pasted +91 number keeps its own digits; Enter goes on to the name of a walk-in", async () => {
   await open();
   await phoneBox.fill("+91 98111-22233");

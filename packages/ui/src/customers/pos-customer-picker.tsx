@@ -72,7 +72,10 @@ export function PosCustomerPicker(props: PosCustomerPickerProps) {
     setHighlight(-1);
   }
 
-  const moveInList = matchListKeyHandler({ matches, highlight, setHighlight, onPick: pick });
+  // A whole number typed faster than its answer came: Enter takes its owner.
+  const owner = ownerOfPhone(box.phone, matches);
+  const marked = highlight < 0 && owner ? matches.indexOf(owner) : highlight;
+  const moveInList = matchListKeyHandler({ matches, highlight: marked, setHighlight, onPick: pick });
   function handleKey(event: KeyboardEvent) {
     moveInList(event);
     if (event.key !== "Enter" || event.defaultPrevented || event.nativeEvent.isComposing) return;
@@ -99,7 +102,7 @@ export function PosCustomerPicker(props: PosCustomerPickerProps) {
             role="combobox"
             aria-expanded={isListed}
             aria-controls={isListed ? matchListId : undefined}
-            aria-activedescendant={highlight < 0 ? undefined : matchRowId(matchListId, highlight)}
+            aria-activedescendant={marked < 0 ? undefined : matchRowId(matchListId, marked)}
             aria-autocomplete="list"
             aria-label={translate("customers.picker.phone")}
             placeholder={translate("customers.picker.phonePlaceholder")}
@@ -165,7 +168,7 @@ export function PosCustomerPicker(props: PosCustomerPickerProps) {
         anchorRef={phoneFrameRef}
         id={matchListId}
         matches={matches}
-        highlight={highlight}
+        highlight={marked}
         onHighlight={setHighlight}
         onPick={pick}
         onClose={() => setHighlight(-1)}
