@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { Table, TableBody, TableHead, TableScroll, TableSkeletonRows } from "#ui/kit/list/table.tsx";
 
@@ -13,6 +14,7 @@ interface PagedTableProps {
   list: {
     isPending: boolean;
     isError: boolean;
+    error: unknown;
     refetch: () => unknown;
     hasNextPage: boolean;
     isFetchingNextPage: boolean;
@@ -42,13 +44,7 @@ export function PagedTable(props: PagedTableProps) {
           {children}
         </TableBody>
       </Table>
-      {isEmpty && list.isError && (
-        <ListNotice failed title={loadError}>
-          <Button type="button" variant="ghost" onClick={() => void list.refetch()}>
-            {translate("common.retry")}
-          </Button>
-        </ListNotice>
-      )}
+      {isEmpty && list.isError && <LoadFailed title={loadError} error={list.error} refetch={list.refetch} />}
       {isEmpty && !list.isError && !list.isPending && <ListNotice title={empty} />}
       {list.hasNextPage && (
         <div className="px-4 py-2">

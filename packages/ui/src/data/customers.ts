@@ -9,8 +9,8 @@ import type { Filters, Page } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { isApiUnreachable } from "#ui/api/errors.ts";
 import { isBrowserOnline } from "#ui/lib/online.ts";
-import { mapInParallel } from "#ui/lib/parallel.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
+import { useRecordsByIds } from "./by-ids.ts";
 import { customerFromMirror } from "./customers-from-mirror.ts";
 import { OFFLINE_LIST_LIMIT, useOfflineMode, withOfflineFallback } from "./offline-read.ts";
 import { LEDGER_QUERY_KEYS } from "./sales-keys.ts";
@@ -129,14 +129,8 @@ export const useCustomerStatement = (id: MaybeId, range: { from: string | null; 
     queryFn: () => api.reports.customerStatement({ customerId: id ?? "", ...range }),
   });
 
-/** In the order of the ids. */
 export const useCustomersByIds = (ids: readonly string[]) =>
-  useQuery({
-    queryKey: CUSTOMER_QUERY_KEYS.byIds(ids),
-    enabled: ids.length > 0,
-    staleTime: Number.POSITIVE_INFINITY,
-    queryFn: () => mapInParallel(ids, api.customers.get),
-  });
+  useRecordsByIds(CUSTOMER_QUERY_KEYS.byIds(ids), ids, api.customers.get);
 
 /** The cities and tags that the list can be narrowed to. */
 export const useCustomerFacets = (enabled: boolean) =>

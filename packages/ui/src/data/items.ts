@@ -2,8 +2,8 @@ import { useInfiniteQuery, useQuery, useQueryClient } from "@tanstack/react-quer
 import type { ItemListQuery, ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { Filters, Page } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { mapInParallel } from "#ui/lib/parallel.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
+import { useRecordsByIds } from "./by-ids.ts";
 import { ITEM_QUERY_KEYS } from "./item-keys.ts";
 import { readLocalItems } from "./items-from-mirror.ts";
 import { OFFLINE_LIST_LIMIT, useOfflineMode, withOfflineFallback } from "./offline-read.ts";
@@ -92,15 +92,8 @@ export function useItem(id: string | null | undefined) {
   });
 }
 
-/** In the order of the ids. */
-export function useItemsByIds(ids: readonly string[]) {
-  return useQuery({
-    queryKey: ITEM_QUERY_KEYS.byIds(ids),
-    enabled: ids.length > 0,
-    staleTime: Number.POSITIVE_INFINITY,
-    queryFn: () => mapInParallel(ids, api.items.get),
-  });
-}
+export const useItemsByIds = (ids: readonly string[]) =>
+  useRecordsByIds(ITEM_QUERY_KEYS.byIds(ids), ids, api.items.get);
 
 /** Items by their id, as they are now. */
 export function useItemLookup(ids: readonly string[]) {

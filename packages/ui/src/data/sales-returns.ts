@@ -108,6 +108,7 @@ const CHANGED_BY_RETURNS = [
   ["accounting"],
   ["ledger"],
   ["customers"],
+  ["items"],
   ["inventory"],
   ["stock"],
   ["dashboard"],

@@ -2,7 +2,7 @@ import { useInfiniteQuery, useQuery, useQueryClient } from "@tanstack/react-quer
 import type { ListSuppliersQuery, SupplierStatus } from "#shared/commerce/suppliers.ts";
 import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { mapInParallel } from "#ui/lib/parallel.ts";
+import { useRecordsByIds } from "./by-ids.ts";
 import { useWrite } from "./writes.ts";
 
 export type SupplierFilters = Filters<Omit<ListSuppliersQuery, "limit" | "cursor">>;
@@ -44,14 +44,8 @@ export const useSupplierSummary = (id: MaybeId) =>
     queryFn: () => api.suppliers.summary(id ?? ""),
   });
 
-/** In the order of the ids. */
 export const useSuppliersByIds = (ids: readonly string[]) =>
-  useQuery({
-    queryKey: SUPPLIER_QUERY_KEYS.byIds(ids),
-    enabled: ids.length > 0,
-    staleTime: Number.POSITIVE_INFINITY,
-    queryFn: () => mapInParallel(ids, api.suppliers.get),
-  });
+  useRecordsByIds(SUPPLIER_QUERY_KEYS.byIds(ids), ids, api.suppliers.get);
 
 /** How many suppliers stand under each tab of their list. */
 export const useSupplierCounts = () =>

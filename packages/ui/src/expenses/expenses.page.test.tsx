@@ -202,3 +202,23 @@ test("of an expense in the books only the words can be changed", async () => {
     { description: "Generator repair, coil", tags: [], referenceNumber: null, notes: null },
   ]);
 });
+
+test("who may not see the expenses is told so, and not asked to try again", async () => {
+  await open("/expenses", { "GET /api/v1/expenses": new Refused(403, "You may not see expenses") });
+  await expect.element(page.getByText("You may not see expenses")).toBeVisible();
+  await expect.element(page.getByRole("button", { name: "Retry" })).not.toBeInTheDocument();
+  await page.getByText("Recurring").click();
+  await expect.element(page.getByText("Shop rent")).toBeVisible();
+});
+
+test("a chosen filter holds when its panel is opened again", async () => {
+  await open("/expenses");
+  const filter = page.getByRole("button", { name: "Filter", exact: true });
+  const repairs = page.getByRole("radio", { name: "Repairs" });
+  await filter.click();
+  await repairs.click();
+  await page.getByRole("button", { name: "Apply" }).click();
+  await expect.element(repairs).not.toBeInTheDocument();
+  await filter.click();
+  await expect.element(page.getByRole("button", { name: "Category Repairs" })).toBeVisible();
+});

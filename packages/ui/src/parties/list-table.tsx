@@ -2,9 +2,8 @@ import type { ReactNode } from "react";
 import { BranchHeadCell } from "#ui/frame/branch-column.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
-import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { SortableHeader } from "#ui/kit/list/sortable-header.tsx";
 import {
   Table,
@@ -23,6 +22,7 @@ interface PartyTableProps {
   list: {
     isPending: boolean;
     isError: boolean;
+    error: unknown;
     refetch: () => unknown;
   };
   /** Of the rows that are loaded. */
@@ -73,11 +73,11 @@ export function PartyTable(props: PartyTableProps) {
         </TableBody>
       </Table>
       {hasFailed ? (
-        <ListNotice failed title={translate(`${section}.list.loadError`)}>
-          <Button type="button" variant="ghost" onClick={() => void list.refetch()}>
-            {translate("common.retry")}
-          </Button>
-        </ListNotice>
+        <LoadFailed
+          error={list.error}
+          title={translate(`${section}.list.loadError`)}
+          refetch={() => void list.refetch()}
+        />
       ) : (
         !list.isPending && ids.length === 0 && empty
       )}

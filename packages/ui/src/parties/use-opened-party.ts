@@ -7,15 +7,21 @@ export function useOpenedParty<Party extends { id: string }>(parties: readonly P
   // As the list has it now: a payment changes what is owed.
   const opened = parties.find(({ id }) => id === chosen?.id) ?? chosen;
   const listRef = useRef<HTMLDivElement>(null);
+  const close = () => {
+    const row = listRef.current?.querySelector<HTMLElement>("tr[aria-current]");
+    if (row) focusKeyboardRow(row);
+    open(null);
+  };
   return {
     opened,
     open,
     /** For the element around the list. */
     listRef,
-    close: () => {
-      const row = listRef.current?.querySelector<HTMLElement>("tr[aria-current]");
-      if (row) focusKeyboardRow(row);
-      open(null);
+    close,
+    /** Closes the profile first: what is asked next stands over the list. */
+    leaveFor: (act: (party: Party) => void) => () => {
+      close();
+      if (opened) act(opened);
     },
     step: (by: 1 | -1) => {
       const place = parties.findIndex(({ id }) => id === opened?.id);

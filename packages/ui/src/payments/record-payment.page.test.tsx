@@ -43,7 +43,7 @@ afterEach(() => {
   apiConfig.fetch = serverFetch;
 });
 
-test("a payment whose reply was lost is sent again as the same payment", async () => {
+test("a payment whose reply was lost is sent again as the same one, and a changed one as another", async () => {
   const Platform = onPlatform(testPlatform());
   const done = vi.fn();
   await render(
@@ -75,5 +75,12 @@ test("a payment whose reply was lost is sent again as the same payment", async (
     { method: "upi", amount: "800.00", reference: "UTR 42", moneyAccountId: "wallet" },
   ]);
   expect(sent[1]).toEqual(sent[0]);
-  expect(new Set(sent[0]?.map(({ idempotencyKey }) => idempotencyKey)).size).toBe(2);
+
+  // The server would answer another amount under the same key with the payment it knows.
+  await page.getByRole("textbox", { name: "Cash" }).fill("900");
+  await submit.click();
+  await expect.poll(() => sent.length).toBe(3);
+  const keys = sent.flatMap((payments) => payments.map(({ idempotencyKey }) => idempotencyKey));
+  expect(new Set(keys).size).toBe(3);
+  expect(keys[5]).toBe(keys[1]);
 });

@@ -1,4 +1,4 @@
-import { type FocusEvent, type KeyboardEvent, type MouseEvent, useRef, useState } from "react";
+import { type FocusEvent, type KeyboardEvent, type MouseEvent, useEffect, useRef, useState } from "react";
 import { useSearchParams } from "react-router";
 import { focusKeyboardRow, walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
 
@@ -53,6 +53,28 @@ export function useRecordBesideList(parameter: string) {
       onKeyDown: walkFromRow,
     }),
   };
+}
+
+/**
+ * Whether a dialog of the list is open. A link can ask for it with "1" in the parameter. The address forgets that at
+ * once, so that neither a reload nor going back asks again.
+ */
+export function useOpenByLink(parameter: string) {
+  const [params, setParams] = useSearchParams();
+  const asked = params.get(parameter);
+  const [isOpen, setOpen] = useState(asked === "1");
+  useEffect(() => {
+    if (asked === null) return;
+    if (asked === "1") setOpen(true);
+    setParams(
+      (current) => {
+        current.delete(parameter);
+        return current;
+      },
+      { replace: true },
+    );
+  }, [asked, parameter, setParams]);
+  return [isOpen, setOpen] as const;
 }
 
 export type RecordRowProps = ReturnType<ReturnType<typeof useRecordBesideList>["rowProps"]>;

@@ -2,8 +2,10 @@ import type { ReactNode } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
-import { ListFooter, ListPane } from "#ui/kit/list/bars.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { ListFilterBar, ListFooter, ListPane } from "#ui/kit/list/bars.tsx";
+import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import {
   Table,
@@ -63,43 +65,62 @@ export const AgeingRowAction = ({ label, title, inert, onClick, guide }: AgeingR
   </TableCell>
 );
 
-/** A tool of the bar that tells something, and cannot be used. */
-export const InertTool = ({ icon, label, guide }: InertToolProps) => (
-  <Button
-    type="button"
-    variant="subtle"
-    aria-disabled="true"
-    className="cursor-default hover:bg-transparent!"
-    leftIcon={<Icon name={icon} />}
-    {...guideId(guide)}
-  >
-    {label}
-  </Button>
-);
+/** The customers who owe the shop, or the suppliers it owes: their texts and guides go by the same names. */
+type AgeingBook = "ar" | "ap";
 
-interface InertToolProps {
-  icon: IconName;
-  label: string;
-  guide: string;
+interface AgeingFilterBarProps {
+  book: AgeingBook;
+  search: string;
+  onSearch: (search: string) => void;
+  /** Tells the order of the list, which cannot be changed. */
+  order: string;
+  /** What can be done with the list. */
+  children: ReactNode;
+}
+
+export function AgeingFilterBar({ book, search, onSearch, order, children }: AgeingFilterBarProps) {
+  const searchLabel = translate(`accounting.${book}.searchPlaceholder`);
+  return (
+    <ListFilterBar>
+      <ListSearchBox
+        value={search}
+        onChange={onSearch}
+        label={searchLabel}
+        placeholder={searchLabel}
+        guide={`accounting.${book}.search`}
+      />
+      <span className="flex-1" />
+      <Button
+        type="button"
+        variant="subtle"
+        aria-disabled="true"
+        className="cursor-default hover:bg-transparent!"
+        leftIcon={<Icon name="sortBars" />}
+        {...guideId(`accounting.${book}.sort`)}
+      >
+        {order}
+      </Button>
+      {children}
+    </ListFilterBar>
+  );
 }
 
 interface AgeingTableProps {
-  list: { isPending: boolean; isError: boolean; refetch: () => unknown };
-  isEmpty: boolean;
+  book: AgeingBook;
+  list: { isPending: boolean; isError: boolean; error: unknown; refetch: () => unknown };
   heads: ReactNode;
   columns: number;
-  loadError: string;
-  empty: string;
-  /** How many parties are shown. */
-  count: string;
-  note: string;
-  guide: string;
+  /** How many rows are shown. */
+  shown: number;
+  /** "12 customers": all that there are. */
+  parties: string;
   children: ReactNode;
 }
 
 /** Who owes or is owed, in whatever state the list is. */
 export function AgeingTable(props: AgeingTableProps) {
-  const { list, isEmpty, heads, columns, loadError, empty, count, note, guide, children } = props;
+  const { book, list, heads, columns, shown, parties, children } = props;
+  const isEmpty = shown === 0;
   return (
     <ListPane>
       <TableScroll>
@@ -113,19 +134,21 @@ export function AgeingTable(props: AgeingTableProps) {
           </TableBody>
         </Table>
         {isEmpty && list.isError && (
-          <ListNotice failed title={loadError}>
-            <Button type="button" variant="ghost" onClick={() => void list.refetch()}>
-              {translate("common.retry")}
-            </Button>
-          </ListNotice>
+          <LoadFailed
+            title={translate(`accounting.${book}.loadError`)}
+            error={list.error}
+            refetch={list.refetch}
+          />
         )}
-        {isEmpty && !list.isError && !list.isPending && <ListNotice icon="check" title={empty} />}
+        {isEmpty && !list.isError && !list.isPending && (
+          <ListNotice icon="check" title={translate(`accounting.${book}.empty`)} />
+        )}
       </TableScroll>
-      <ListFooter {...guideId(guide)}>
-        {count}
+      <ListFooter {...guideId(`accounting.${book}.footer`)}>
+        {`${translate(`accounting.${book}.showing`)} ${shown} ${translate(`accounting.${book}.of`)} ${parties}`}
         <span className="ml-auto flex items-center gap-1.5 text-ink-3">
           <Icon name="infoCircle" />
-          {note}
+          {translate(`accounting.${book}.footerNote`)}
         </span>
       </ListFooter>
     </ListPane>

@@ -8,16 +8,14 @@ import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { ListFilterBar } from "#ui/kit/list/bars.tsx";
 import { ExportButton } from "#ui/kit/list/export-button.tsx";
-import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { TableCell, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { PaySupplierModalHost } from "#ui/payments/pay-supplier-modal.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import { BAND_COLOURS } from "../band-colours.ts";
 import { BandStrip } from "./band-strip.tsx";
-import { AgeingPartyCell, AgeingRowAction, AgeingTable, InertTool } from "./parts.tsx";
+import { AgeingFilterBar, AgeingPartyCell, AgeingRowAction, AgeingTable } from "./parts.tsx";
 import { payablesExport } from "./payables-export.ts";
 import { nextDueLabel, nextDueTone, payablePartyCountLabel } from "./texts.ts";
 import { useAgeingFilter } from "./use-ageing-filter.ts";
@@ -40,7 +38,6 @@ export function PayablesScreen() {
   );
 
   const close = () => setPayee(null);
-  const searchLabel = translate("accounting.ap.searchPlaceholder");
   return (
     <>
       <BandStrip
@@ -88,20 +85,12 @@ export function PayablesScreen() {
           },
         ]}
       />
-      <ListFilterBar>
-        <ListSearchBox
-          value={search}
-          onChange={setSearch}
-          label={searchLabel}
-          placeholder={searchLabel}
-          guide="accounting.ap.search"
-        />
-        <span className="flex-1" />
-        <InertTool
-          icon="sortBars"
-          label={translate("accounting.ap.sortDueDate")}
-          guide="accounting.ap.sort"
-        />
+      <AgeingFilterBar
+        book="ap"
+        search={search}
+        onSearch={setSearch}
+        order={translate("accounting.ap.sortDueDate")}
+      >
         <ExportButton
           size="tool"
           label={translate("accounting.ap.export")}
@@ -120,10 +109,10 @@ export function PayablesScreen() {
             {translate("accounting.ap.recordPayment")}
           </Button>
         )}
-      </ListFilterBar>
+      </AgeingFilterBar>
       <AgeingTable
+        book="ap"
         list={list}
-        isEmpty={rows.length === 0}
         heads={
           <>
             <TableHeadCell>{translate("accounting.ap.colSupplier")}</TableHeadCell>
@@ -136,11 +125,8 @@ export function PayablesScreen() {
           </>
         }
         columns={5}
-        loadError={translate("accounting.ap.loadError")}
-        empty={translate("accounting.ap.empty")}
-        count={`${translate("accounting.ap.showing")} ${rows.length} ${translate("accounting.ap.of")} ${payablePartyCountLabel(count)}`}
-        note={translate("accounting.ap.footerNote")}
-        guide="accounting.ap.footer"
+        shown={rows.length}
+        parties={payablePartyCountLabel(count)}
       >
         {rows.map((row) => (
           <PayableTableRow key={row.supplierId} row={row} onPay={canPay ? () => setPayee(row) : undefined} />

@@ -9,8 +9,6 @@ import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { ListFilterBar } from "#ui/kit/list/bars.tsx";
-import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { TableCell, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
@@ -18,7 +16,7 @@ import { RecordReceiptModalHost } from "#ui/sales/receipts/record-receipt-modal.
 import { usePermission } from "#ui/session/permissions.ts";
 import { BAND_COLOURS } from "../band-colours.ts";
 import { BandStrip } from "./band-strip.tsx";
-import { AgeingPartyCell, AgeingRowAction, AgeingTable, InertTool } from "./parts.tsx";
+import { AgeingFilterBar, AgeingPartyCell, AgeingRowAction, AgeingTable } from "./parts.tsx";
 import { oldestInvoiceTone, receivablePartyCountLabel } from "./texts.ts";
 import { useAgeingFilter } from "./use-ageing-filter.ts";
 
@@ -38,7 +36,6 @@ export function ReceivablesScreen() {
     pluralize(count, translate("accounting.ar.customerOwesYou"), translate("accounting.ar.customersOweYou")),
   );
 
-  const searchLabel = translate("accounting.ar.searchPlaceholder");
   return (
     <>
       <BandStrip
@@ -86,16 +83,12 @@ export function ReceivablesScreen() {
           },
         ]}
       />
-      <ListFilterBar>
-        <ListSearchBox
-          value={search}
-          onChange={setSearch}
-          label={searchLabel}
-          placeholder={searchLabel}
-          guide="accounting.ar.search"
-        />
-        <span className="flex-1" />
-        <InertTool icon="sortBars" label={translate("accounting.ar.sortOldest")} guide="accounting.ar.sort" />
+      <AgeingFilterBar
+        book="ar"
+        search={search}
+        onSearch={setSearch}
+        order={translate("accounting.ar.sortOldest")}
+      >
         {canRecord && (
           <Button
             type="button"
@@ -107,10 +100,10 @@ export function ReceivablesScreen() {
             {translate("accounting.ar.recordReceipt")}
           </Button>
         )}
-      </ListFilterBar>
+      </AgeingFilterBar>
       <AgeingTable
+        book="ar"
         list={list}
-        isEmpty={rows.length === 0}
         heads={
           <>
             <TableHeadCell>{translate("accounting.ar.colCustomer")}</TableHeadCell>
@@ -128,11 +121,8 @@ export function ReceivablesScreen() {
           </>
         }
         columns={6}
-        loadError={translate("accounting.ar.loadError")}
-        empty={translate("accounting.ar.empty")}
-        count={`${translate("accounting.ar.showing")} ${rows.length} ${translate("accounting.ar.of")} ${receivablePartyCountLabel(count)}`}
-        note={translate("accounting.ar.footerNote")}
-        guide="accounting.ar.footer"
+        shown={rows.length}
+        parties={receivablePartyCountLabel(count)}
       >
         {rows.map((row) => (
           <ReceivableTableRow

@@ -11,13 +11,13 @@ import { useExport } from "#ui/export/use-export.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { ListFilterBar } from "#ui/kit/list/bars.tsx";
 import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
 import { ExportButton } from "#ui/kit/list/export-button.tsx";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { TableScroll } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -42,7 +42,7 @@ export function ChartOfAccountsScreen() {
   const [edited, edit] = useState<AccountWithBalance | null>(null);
 
   const sought = useDebouncedValue(search, ACCOUNTING_SEARCH_DEBOUNCE_MS);
-  const { data, isPending, isError, refetch } = useAccountingAccounts({
+  const { data, isPending, error, refetch } = useAccountingAccounts({
     ...(sought && { search: sought }),
     ...(includeInactive && { includeInactive }),
   });
@@ -116,12 +116,8 @@ export function ChartOfAccountsScreen() {
             <Spinner size="lg" />
           </div>
         )}
-        {isError && !data && (
-          <ListNotice failed title={translate("accounting.coa.loadError")}>
-            <Button type="button" variant="ghost" onClick={() => void refetch()}>
-              {translate("common.retry")}
-            </Button>
-          </ListNotice>
+        {error && !data && (
+          <LoadFailed title={translate("accounting.coa.loadError")} error={error} refetch={refetch} />
         )}
         {data && sections.length === 0 && <ListNotice title={translate("accounting.coa.empty")} />}
         {sections.length > 0 && (

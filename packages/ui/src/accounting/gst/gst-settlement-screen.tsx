@@ -5,10 +5,9 @@ import { errorText } from "#ui/api/errors.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { ListFilterBar } from "#ui/kit/list/bars.tsx";
-import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import { GstPeriodPicker } from "./period-picker.tsx";
@@ -48,11 +47,11 @@ export function GstSettlementScreen() {
         </div>
       )}
       {!isPending && !position && (
-        <ListNotice failed title={errorText(error, "accounting.gstSettle.loadError")}>
-          <Button type="button" variant="ghost" onClick={() => void refetch()}>
-            {translate("common.retry")}
-          </Button>
-        </ListNotice>
+        <LoadFailed
+          title={errorText(error, "accounting.gstSettle.loadError")}
+          error={error}
+          refetch={refetch}
+        />
       )}
       {position && (
         <div className="flex min-h-0 flex-1 flex-col overflow-y-auto pb-4">

@@ -3,11 +3,10 @@ import type { AccountingOverview } from "#shared/reports/accounting-overview.ts"
 import { useAccountingOverview } from "#ui/data/accounting.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { type DateRangePreset, type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
 import { ListFilterBar } from "#ui/kit/list/bars.tsx";
-import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { PeriodButton } from "#ui/ledgers/period-button.tsx";
 import { formatCompactDateSpan } from "../dates.ts";
 import { BooksHealth } from "./books-health.tsx";
@@ -23,7 +22,7 @@ export function AccountingHubScreen() {
   usePageHeader(translate("accounting.title"));
   const [period, setPeriod] = useState<DateRangeValue>({ preset: "month" });
   const { from, to } = resolveDateRange(period);
-  const { data, isPending, refetch } = useAccountingOverview({ dateFrom: from, dateTo: to });
+  const { data, isPending, error, refetch } = useAccountingOverview({ dateFrom: from, dateTo: to });
   return (
     <>
       <ListFilterBar>
@@ -43,11 +42,7 @@ export function AccountingHubScreen() {
         </div>
       )}
       {!isPending && !data && (
-        <ListNotice failed title={translate("accounting.loadError")}>
-          <Button type="button" variant="ghost" onClick={() => void refetch()}>
-            {translate("common.retry")}
-          </Button>
-        </ListNotice>
+        <LoadFailed title={translate("accounting.loadError")} error={error} refetch={refetch} />
       )}
       {data && <HubBody overview={data} />}
     </>

@@ -16,7 +16,7 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListFilterBar } from "#ui/kit/list/bars.tsx";
 import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
 import { ExportButton } from "#ui/kit/list/export-button.tsx";
-import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { PeriodButton } from "#ui/ledgers/period-button.tsx";
 import { rateLedgerLabels } from "#ui/ledgers/statement.ts";
 import { useLastKnown } from "#ui/ledgers/use-last-known.ts";
@@ -140,11 +140,11 @@ export function AccountLedgerPane(props: AccountLedgerPaneProps) {
         </div>
       )}
       {!head && ledger.isError && (
-        <ListNotice failed title={translate("accounting.ledger.loadError")}>
-          <Button type="button" variant="ghost" onClick={() => void ledger.refetch()}>
-            {translate("common.retry")}
-          </Button>
-        </ListNotice>
+        <LoadFailed
+          title={translate("accounting.ledger.loadError")}
+          error={ledger.error}
+          refetch={ledger.refetch}
+        />
       )}
       {head && (
         <LedgerTable

@@ -10,7 +10,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
-import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import {
   Table,
   TableBody,
@@ -43,7 +43,7 @@ type Opened =
 /** Where the shop keeps its money, and which of it each payment method uses. */
 export function BankCashScreen() {
   usePageHeader(translate("accounting.money.title"));
-  const { data: accounts, isPending, refetch } = useMoneyAccounts();
+  const { data: accounts, isPending, error, refetch } = useMoneyAccounts();
   const canManage = usePermission("accounting.account.manage");
   const [opened, setOpened] = useState<Opened | null>(null);
   const close = () => setOpened(null);
@@ -86,11 +86,7 @@ export function BankCashScreen() {
           </Table>
         )}
         {!isPending && !accounts && (
-          <ListNotice failed title={translate("accounting.money.loadError")}>
-            <Button type="button" variant="ghost" onClick={() => void refetch()}>
-              {translate("common.retry")}
-            </Button>
-          </ListNotice>
+          <LoadFailed title={translate("accounting.money.loadError")} error={error} refetch={refetch} />
         )}
       </section>
       {accounts && <PaymentRoutingTable accounts={accounts} />}

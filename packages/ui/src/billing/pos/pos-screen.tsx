@@ -49,9 +49,6 @@ import { useLastTotal } from "./use-last-total.ts";
 import { useNewTabKeys } from "./use-new-tab-keys.ts";
 import { usePerBill } from "./use-per-bill.ts";
 
-/** Until the server has said what may change on an issued bill. */
-const PAYMENTS_UNKNOWN = { allowTenders: false, tenders: [], note: null };
-
 /** Rings up one bill at a time, in one of several that may be open. */
 export function PosScreen() {
   const handed = useBillHandoff();
@@ -282,7 +279,7 @@ export function PosScreen() {
               docType={docType}
               defaultFullyPaid={policy.defaultFullyPaid}
               paymentEntry={policy.paymentEntry}
-              edit={edit && (save.editPayments ?? PAYMENTS_UNKNOWN)}
+              edit={save.editPayments}
             />
           </div>
         </div>

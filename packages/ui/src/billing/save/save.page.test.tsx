@@ -201,6 +201,12 @@ test("a saved draft never goes offline, and is sent only what the screen has", a
   expect(keys).not.toContain("priceTierId");
 });
 
+test("an issued bill takes no payment before the server has said whether it may change", async () => {
+  apiConfig.fetch = () => new Promise(() => {});
+  const { saving } = await openBill({ editRef: { id: "b1", number: "INV-9", taxPolicy: "regular" } });
+  expect(saving.current?.editPayments).toEqual({ allowTenders: false, tenders: [], note: null });
+});
+
 test("money that an edited bill no longer needs is asked about, and a walk-in gets it back", async () => {
   const editRef = { id: "b1", number: "INV-9", taxPolicy: "regular" } as const;
   const { save, saving, onSaved } = await openBill({ editRef });

@@ -18,6 +18,9 @@ interface Question {
   answer: (answer: EditExcessAction | null) => void;
 }
 
+/** Until the server has said what may change: no payment is asked for that the save would not send. */
+const PAYMENTS_UNKNOWN = { allowTenders: false, tenders: [], note: null };
+
 /** Saves an issued bill as it should stand, and asks what becomes of money that it no longer needs. */
 export function useEditedBillSubmit(editRef: EditRef | null, total: string) {
   const editability = useBillEditability(editRef?.id);
@@ -59,14 +62,14 @@ export function useEditedBillSubmit(editRef: EditRef | null, total: string) {
   return {
     submit,
     modal,
-    /** What the payment of the bill may become; null until the server has said it. */
+    /** What the payment of the bill may become; null while no issued bill is corrected. */
     payments: editability.data
       ? {
           allowTenders: editability.data.allowTenders,
           tenders: editability.data.tenders,
           note: paidNote(editability.data),
         }
-      : null,
+      : editRef && PAYMENTS_UNKNOWN,
     busy: isPending,
   };
 }

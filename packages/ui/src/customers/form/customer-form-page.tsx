@@ -1,17 +1,11 @@
-import { type FormEvent, type ReactNode, useEffect, useState } from "react";
-import { useForm } from "react-hook-form";
+import type { FormEvent, ReactNode } from "react";
 import { useNavigate, useParams } from "react-router";
 import type { CustomerResponse } from "#shared/commerce/customers.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useCreateCustomer, useCustomer, useDeleteCustomer, useUpdateCustomer } from "#ui/data/customers.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { fieldRules } from "#ui/data/field-rules.ts";
-import {
-  PARTY_DRAFT_FIELDS,
-  type PartyDraft,
-  pickDraftFields,
-  useDraftReporter,
-} from "#ui/data/party-draft.ts";
+import { PARTY_DRAFT_FIELDS, type PartyDraft, pickDraftFields } from "#ui/data/party-draft.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -19,13 +13,15 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListTabBar } from "#ui/kit/list/bars.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
-import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { FormBody } from "#ui/kit/record/sections.tsx";
 import { StatusPill } from "#ui/kit/record/status-pill.tsx";
+import { DeletePartyButton } from "#ui/parties/delete-party-button.tsx";
+import { usePartyForm } from "#ui/parties/use-party-form.ts";
 import { CUSTOMER_PATHS } from "../routes.ts";
 import { CustomerFormFields } from "./customer-form-fields.tsx";
 import {
@@ -60,24 +56,17 @@ export function CustomerFormPage(props: CustomerFormPageProps) {
 
   const record = useCustomer(id);
   const rules = fieldRules(useFieldConfig("customer").data);
-  const form = useForm<CustomerFormValues>({
-    mode: "onTouched",
+  const { form, isDirty } = usePartyForm({
     defaultValues: { ...CUSTOMER_FORM_DEFAULTS, ...pickDraftFields(initial, PARTY_DRAFT_FIELDS) },
+    party: record.data,
+    toValues: customerFormValues,
+    onDraftChange,
   });
-  useDraftReporter(form, onDraftChange);
-  // `dirtyFields` is kept up to date only while it is read, and the reset below needs it.
-  const { isDirty, dirtyFields: _ } = form.formState;
-  const { reset } = form;
-  useEffect(() => {
-    // The record may be read again at any time: what was typed stays.
-    if (record.data) reset(customerFormValues(record.data), { keepDirtyValues: true });
-  }, [record.data, reset]);
 
   const toast = useToast();
   const create = useCreateCustomer();
   const update = useUpdateCustomer(id ?? "");
   const remove = useDeleteCustomer();
-  const [asksDelete, setAsksDelete] = useState(false);
   const isBusy = create.isPending || update.isPending || remove.isPending;
 
   async function save(values: CustomerFormValues) {
@@ -90,15 +79,6 @@ export function CustomerFormPage(props: CustomerFormPageProps) {
       toast({ tone: "error", message: errorText(error, "customers.form.loadError") });
     }
   }
-
-  const deleteRecord = (customer: string) =>
-    remove.mutate(customer, {
-      onSuccess: () => {
-        toast({ tone: "success", message: translate("customers.form.deleted") });
-        close();
-      },
-      onError: (error) => toast({ tone: "error", message: errorText(error) }),
-    });
 
   function submit(event: FormEvent) {
     // Events pass from a dialog to the form that it was opened from.
@@ -126,15 +106,14 @@ export function CustomerFormPage(props: CustomerFormPageProps) {
         )}
         <span className="flex-1" />
         {id && (
-          <Button
-            type="button"
-            variant="danger"
+          <DeletePartyButton
+            section="customers"
+            guide="customers.customer-form"
             disabled={isBusy || isLoading}
-            onClick={() => setAsksDelete(true)}
-            {...guideId("customers.customer-form.delete-btn")}
-          >
-            {translate("common.delete")}
-          </Button>
+            id={id}
+            remove={remove}
+            onDeleted={close}
+          />
         )}
         <Button
           type="button"
@@ -175,42 +154,22 @@ export function CustomerFormPage(props: CustomerFormPageProps) {
         />
       </ListTabBar>
       {isLoading ? (
-        <RecordState hasFailed={record.isError} onRetry={() => void record.refetch()} />
+        <div className="flex flex-1 flex-col items-center justify-center gap-3">
+          {record.isError ? (
+            <LoadFailed
+              error={record.error}
+              title={translate("customers.form.loadError")}
+              refetch={() => void record.refetch()}
+            />
+          ) : (
+            <Spinner />
+          )}
+        </div>
       ) : (
         <FormBody>
           <CustomerFormFields form={form} rules={rules} />
         </FormBody>
       )}
-      {id && (
-        <ConfirmDialog
-          open={asksDelete}
-          onClose={() => setAsksDelete(false)}
-          onConfirm={() => deleteRecord(id)}
-          title={translate("customers.form.deleteTitle")}
-          confirmLabel={translate("common.delete")}
-          loading={remove.isPending}
-          guide="customers.customer-form.confirm-delete-btn"
-        >
-          {translate("customers.form.deleteBody")}
-        </ConfirmDialog>
-      )}
     </form>
-  );
-}
-
-function RecordState({ hasFailed, onRetry }: { hasFailed: boolean; onRetry: () => void }) {
-  return (
-    <div className="flex flex-1 flex-col items-center justify-center gap-3">
-      {hasFailed ? (
-        <>
-          <p>{translate("customers.form.loadError")}</p>
-          <Button type="button" variant="ghost" onClick={onRetry}>
-            {translate("common.retry")}
-          </Button>
-        </>
-      ) : (
-        <Spinner />
-      )}
-    </div>
   );
 }

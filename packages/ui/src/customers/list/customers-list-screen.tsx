@@ -111,11 +111,6 @@ export function CustomersListScreen() {
   const { hiddenFields } = useFieldConfig("customer").data ?? {};
   const add = () => void navigate(CUSTOMER_PATHS.new);
   const edit = (id: string) => void navigate(CUSTOMER_PATHS.edit(id));
-  /** What is asked next stands over the list. */
-  const fromProfile = (act: (customer: CustomerWithBalanceResponse) => void) => () => {
-    profile.close();
-    if (profile.opened) act(profile.opened);
-  };
 
   return (
     <div ref={profile.listRef} className="flex min-h-0 min-w-0 flex-1 flex-col">
@@ -238,8 +233,8 @@ export function CustomersListScreen() {
           onStep={profile.step}
           onRecordPayment={canTakeMoney ? () => setPayer(profile.opened) : undefined}
           onEdit={() => edit(profile.opened?.id ?? "")}
-          onArchive={canEdit ? fromProfile(status.toggleArchive) : undefined}
-          onDelete={canEdit ? fromProfile(status.remove) : undefined}
+          onArchive={canEdit ? profile.leaveFor(status.toggleArchive) : undefined}
+          onDelete={canEdit ? profile.leaveFor(status.remove) : undefined}
         />
       )}
       {payer && <RecordReceiptModal customerId={payer.id} name={payer.name} onClose={() => setPayer(null)} />}

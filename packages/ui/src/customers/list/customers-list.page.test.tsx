@@ -104,3 +104,10 @@ test("without the server the counter's own customers are shown, and no more than
   await expect.element(dialog("Anil Kumar").getByText("Not stored on this counter").first()).toBeVisible();
   await expect.element(page.getByRole("columnheader", { name: "Company" })).not.toBeInTheDocument();
 });
+
+test("a list that the server refuses says so and offers no second try", async () => {
+  const message = "You may not see customers.";
+  await openList(undefined, { "GET /api/v1/customers": new Refused(403, "FORBIDDEN", { message }) });
+  await expect.element(page.getByRole("alert")).toHaveTextContent(message);
+  expect(page.getByRole("button", { name: "Retry" }).elements()).toHaveLength(0);
+});

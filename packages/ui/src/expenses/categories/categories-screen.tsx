@@ -16,6 +16,7 @@ import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { moveFocusByArrows } from "#ui/kit/list/arrow-focus.ts";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
@@ -37,7 +38,13 @@ export function ExpenseCategoriesScreen() {
   const [chosenId, setChosenId] = useState<string | null>(null);
   const [createdId, setCreatedId] = useState<string | null>(null);
   const [error, setError] = useState<string | null>(null);
-  const { data: categories = [], isPending, isLoadingError, refetch } = useExpenseCategories(showsInactive);
+  const {
+    data: categories = [],
+    isPending,
+    isLoadingError,
+    error: loadError,
+    refetch,
+  } = useExpenseCategories(showsInactive);
   const chosen = chosenId === null ? categories[0] : categories.find(({ id }) => id === chosenId);
   const title = translate("expenses.categories.title");
   usePageHeader(title, undefined, true);
@@ -105,11 +112,11 @@ export function ExpenseCategoriesScreen() {
           <div className="min-h-0 flex-1 overflow-y-auto" onKeyDown={moveFocusByArrows}>
             {isPending && <p className="p-4 text-ink-3">{translate("common.loading")}</p>}
             {isLoadingError && (
-              <ListNotice failed title={translate("expenses.categories.loadError")}>
-                <Button type="button" variant="ghost" onClick={() => void refetch()}>
-                  {translate("common.retry")}
-                </Button>
-              </ListNotice>
+              <LoadFailed
+                title={translate("expenses.categories.loadError")}
+                error={loadError}
+                refetch={refetch}
+              />
             )}
             {!isPending && !isLoadingError && categories.length === 0 && (
               <ListNotice

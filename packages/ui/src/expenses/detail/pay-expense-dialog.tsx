@@ -1,21 +1,17 @@
 import { useState } from "react";
 import { EXPENSE_PAYMENT_METHODS, type ExpenseResponse } from "#shared/accounting/expenses.ts";
-import { errorText } from "#ui/api/errors.ts";
 import { EXPENSE_PAYMENT_LABELS, useSettleExpense } from "#ui/data/expenses.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
 import { toLocalIsoDate } from "#ui/kit/dates/calendar-days.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
-import { TextInput } from "#ui/kit/fields/text-input.tsx";
-import { Modal } from "#ui/kit/overlay/modal.tsx";
-import { Note } from "#ui/kit/overlay/note.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { MoneyAccountSelect } from "#ui/payments/money-account-select.tsx";
 import { PaymentAmountHeader } from "#ui/payments/payment-dialog-parts.tsx";
+import { BookingDialog, ReferenceField } from "./booking-dialog.tsx";
 
 const GUIDE = "expenses.expense-list.pay-modal";
 
@@ -54,30 +50,9 @@ export function PayExpenseDialog({ expense, onClose, onPaid }: PayExpenseDialogP
     );
 
   return (
-    <Modal
-      open
-      size="form"
-      onClose={onClose}
+    <BookingDialog
       title={translate("expenses.payModal.title")}
-      guide={GUIDE}
-      footer={
-        <>
-          <Button type="button" variant="ghost" onClick={onClose} {...guideId(`${GUIDE}-cancel`)}>
-            {translate("common.cancel")}
-          </Button>
-          <Button
-            type="button"
-            data-enter-submit=""
-            loading={settle.isPending}
-            onClick={submit}
-            {...guideId(`${GUIDE}-submit`)}
-          >
-            {translate("expenses.payModal.submit")}
-          </Button>
-        </>
-      }
-    >
-      <div className="grid grid-cols-1 gap-3">
+      header={
         <PaymentAmountHeader
           label={translate("expenses.payModal.payingLabel")}
           mono
@@ -86,55 +61,48 @@ export function PayExpenseDialog({ expense, onClose, onPaid }: PayExpenseDialogP
           amount={formatRupees(expense.totalAmount)}
           caption={translate("expenses.payModal.total")}
         />
-        {settle.isError && <Note tone="danger">{errorText(settle.error, "expenses.payModal.error")}</Note>}
-        <div className="grid grid-cols-2 gap-3">
-          <FormField required label={translate("expenses.payModal.date")}>
-            {(field) => <DateInput {...field} value={date} onChange={setDate} guide={`${GUIDE}-date`} />}
-          </FormField>
-          <FormField required label={translate("expenses.payModal.method")}>
-            {(field) => (
-              <SelectInput
-                {...field}
-                value={method}
-                onChange={({ target }) => {
-                  setMethod(EXPENSE_PAYMENT_METHODS.find((known) => known === target.value) ?? method);
-                  // Another method has another usual account.
-                  setAccountId(null);
-                }}
-                {...guideId(`${GUIDE}-method`)}
-              >
-                {EXPENSE_PAYMENT_METHODS.map((known) => (
-                  <option key={known} value={known}>
-                    {translate(EXPENSE_PAYMENT_LABELS[known])}
-                  </option>
-                ))}
-              </SelectInput>
-            )}
-          </FormField>
-        </div>
-        <MoneyAccountSelect
-          direction="out"
-          method={method}
-          value={accountId}
-          onChange={setAccountId}
-          guide={`${GUIDE}-paid-from`}
-        />
-        <FormField
-          label={translate("expenses.form.referenceNumber")}
-          optionalNote={translate("common.optionalNote")}
-        >
+      }
+      posting={translate("expenses.payModal.posting")}
+      submitLabel={translate("expenses.payModal.submit")}
+      booking={settle}
+      errorKey="expenses.payModal.error"
+      guide={GUIDE}
+      onSubmit={submit}
+      onClose={onClose}
+    >
+      <div className="grid grid-cols-2 gap-3">
+        <FormField required label={translate("expenses.payModal.date")}>
+          {(field) => <DateInput {...field} value={date} onChange={setDate} guide={`${GUIDE}-date`} />}
+        </FormField>
+        <FormField required label={translate("expenses.payModal.method")}>
           {(field) => (
-            <TextInput
+            <SelectInput
               {...field}
-              value={reference}
-              placeholder={translate("expenses.payModal.referencePlaceholder")}
-              onChange={(event) => setReference(event.target.value)}
-              {...guideId(`${GUIDE}-reference`)}
-            />
+              value={method}
+              onChange={({ target }) => {
+                setMethod(EXPENSE_PAYMENT_METHODS.find((known) => known === target.value) ?? method);
+                // Another method has another usual account.
+                setAccountId(null);
+              }}
+              {...guideId(`${GUIDE}-method`)}
+            >
+              {EXPENSE_PAYMENT_METHODS.map((known) => (
+                <option key={known} value={known}>
+                  {translate(EXPENSE_PAYMENT_LABELS[known])}
+                </option>
+              ))}
+            </SelectInput>
           )}
         </FormField>
-        <p className="text-label text-ink-3">{translate("expenses.payModal.posting")}</p>
       </div>
-    </Modal>
+      <MoneyAccountSelect
+        direction="out"
+        method={method}
+        value={accountId}
+        onChange={setAccountId}
+        guide={`${GUIDE}-paid-from`}
+      />
+      <ReferenceField value={reference} onChange={setReference} guide={GUIDE} />
+    </BookingDialog>
   );
 }

@@ -1,23 +1,19 @@
 import { useState } from "react";
 import type { ExpenseWritableStatus, RecurringExpenseResponse } from "#shared/accounting/expenses.ts";
-import { errorText } from "#ui/api/errors.ts";
 import { useRecordRecurringExpense } from "#ui/data/expenses.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
 import { toLocalIsoDate } from "#ui/kit/dates/calendar-days.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
-import { TextInput } from "#ui/kit/fields/text-input.tsx";
-import { Modal } from "#ui/kit/overlay/modal.tsx";
-import { Note } from "#ui/kit/overlay/note.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { CategoryDot } from "../category-mark.tsx";
 import { RECURRENCE_FREQUENCY_LABELS } from "../labels.ts";
+import { BookingDialog, ReferenceField } from "./booking-dialog.tsx";
 
 const GUIDE = "expenses.expense-list.record-modal";
 /** In px at 100 % scale: two lines. */
@@ -39,7 +35,6 @@ export function RecordRecurringDialog({ schedule, onClose, onRecorded }: RecordR
   const record = useRecordRecurringExpense();
   const toast = useToast();
   const frequency = translate(RECURRENCE_FREQUENCY_LABELS[schedule.frequency]);
-  const optional = translate("common.optionalNote");
 
   const submit = () =>
     record.mutate(
@@ -63,30 +58,9 @@ export function RecordRecurringDialog({ schedule, onClose, onRecorded }: RecordR
     );
 
   return (
-    <Modal
-      open
-      size="form"
-      onClose={onClose}
+    <BookingDialog
       title={translate("expenses.recordModal.title")}
-      guide={GUIDE}
-      footer={
-        <>
-          <Button type="button" variant="ghost" onClick={onClose} {...guideId(`${GUIDE}-cancel`)}>
-            {translate("common.cancel")}
-          </Button>
-          <Button
-            type="button"
-            data-enter-submit=""
-            loading={record.isPending}
-            onClick={submit}
-            {...guideId(`${GUIDE}-submit`)}
-          >
-            {translate("expenses.recordModal.submit")}
-          </Button>
-        </>
-      }
-    >
-      <div className="grid grid-cols-1 gap-3">
+      header={
         <header className="border-b border-line pb-3">
           <p className="text-label text-ink-3">{translate("expenses.recordModal.recordingLabel")}</p>
           <p className="flex items-center gap-1.5 text-read font-semibold">
@@ -97,65 +71,59 @@ export function RecordRecurringDialog({ schedule, onClose, onRecorded }: RecordR
             {[schedule.categoryName, frequency, formatRupees(schedule.amount)].join(" · ")}
           </p>
         </header>
-        {record.isError && <Note tone="danger">{errorText(record.error, "expenses.recordModal.error")}</Note>}
-        <div className="grid grid-cols-2 gap-3">
-          <FormField required label={translate("expenses.recordModal.date")}>
-            {(field) => <DateInput {...field} value={date} onChange={setDate} guide={`${GUIDE}-date`} />}
-          </FormField>
-          <FormField required label={translate("expenses.recordModal.amount")}>
-            {(field) => (
-              <PrefixedInput
-                {...field}
-                prefix={translate("common.currencySymbol")}
-                inputMode="decimal"
-                className="text-right"
-                value={amount}
-                onChange={(event) => setAmount(event.target.value)}
-                {...guideId(`${GUIDE}-amount`)}
-              />
-            )}
-          </FormField>
-          <FormField required label={translate("expenses.list.colStatus")}>
-            {(field) => (
-              <SelectInput
-                {...field}
-                value={status}
-                onChange={(event) => setStatus(event.target.value === "pending" ? "pending" : "paid")}
-                {...guideId(`${GUIDE}-status`)}
-              >
-                <option value="paid">{translate("expenses.status.paid")}</option>
-                <option value="pending">{translate("expenses.status.pending")}</option>
-              </SelectInput>
-            )}
-          </FormField>
-        </div>
-        <FormField label={translate("expenses.form.referenceNumber")} optionalNote={optional}>
+      }
+      posting={fillPlaceholders(translate("expenses.recordModal.posting"), { next: frequency.toLowerCase() })}
+      submitLabel={translate("expenses.recordModal.submit")}
+      booking={record}
+      errorKey="expenses.recordModal.error"
+      guide={GUIDE}
+      onSubmit={submit}
+      onClose={onClose}
+    >
+      <div className="grid grid-cols-2 gap-3">
+        <FormField required label={translate("expenses.recordModal.date")}>
+          {(field) => <DateInput {...field} value={date} onChange={setDate} guide={`${GUIDE}-date`} />}
+        </FormField>
+        <FormField required label={translate("expenses.recordModal.amount")}>
           {(field) => (
-            <TextInput
+            <PrefixedInput
               {...field}
-              value={reference}
-              placeholder={translate("expenses.payModal.referencePlaceholder")}
-              onChange={(event) => setReference(event.target.value)}
-              {...guideId(`${GUIDE}-reference`)}
+              prefix={translate("common.currencySymbol")}
+              inputMode="decimal"
+              className="text-right"
+              value={amount}
+              onChange={(event) => setAmount(event.target.value)}
+              {...guideId(`${GUIDE}-amount`)}
             />
           )}
         </FormField>
-        <FormField label={translate("expenses.form.notes")} optionalNote={optional}>
+        <FormField required label={translate("expenses.list.colStatus")}>
           {(field) => (
-            <TextArea
+            <SelectInput
               {...field}
-              rows={2}
-              minHeight={NOTES_MIN_HEIGHT}
-              value={notes}
-              onChange={(event) => setNotes(event.target.value)}
-              {...guideId(`${GUIDE}-notes`)}
-            />
+              value={status}
+              onChange={(event) => setStatus(event.target.value === "pending" ? "pending" : "paid")}
+              {...guideId(`${GUIDE}-status`)}
+            >
+              <option value="paid">{translate("expenses.status.paid")}</option>
+              <option value="pending">{translate("expenses.status.pending")}</option>
+            </SelectInput>
           )}
         </FormField>
-        <p className="text-label text-ink-3">
-          {fillPlaceholders(translate("expenses.recordModal.posting"), { next: frequency.toLowerCase() })}
-        </p>
       </div>
-    </Modal>
+      <ReferenceField value={reference} onChange={setReference} guide={GUIDE} />
+      <FormField label={translate("expenses.form.notes")} optionalNote={translate("common.optionalNote")}>
+        {(field) => (
+          <TextArea
+            {...field}
+            rows={2}
+            minHeight={NOTES_MIN_HEIGHT}
+            value={notes}
+            onChange={(event) => setNotes(event.target.value)}
+            {...guideId(`${GUIDE}-notes`)}
+          />
+        )}
+      </FormField>
+    </BookingDialog>
   );
 }

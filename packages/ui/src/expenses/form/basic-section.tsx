@@ -97,6 +97,7 @@ export function BasicSection(props: BasicSectionProps) {
           >
             {({ id, value, onChange, ...attributes }) => (
               <TagInput
+                matchCase
                 aria-invalid={attributes["aria-invalid"]}
                 aria-describedby={attributes["aria-describedby"]}
                 inputId={id}

@@ -19,7 +19,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ToolbarDivider } from "#ui/kit/list/bars.tsx";
-import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
@@ -55,11 +55,11 @@ export function ExpenseFormScreen() {
   if (id && !expense.data) {
     if (!expense.isError) return <Spinner size="lg" className="m-auto" />;
     return (
-      <ListNotice failed title={translate("expenses.form.loadError")}>
-        <Button type="button" variant="ghost" onClick={() => void expense.refetch()}>
-          {translate("common.retry")}
-        </Button>
-      </ListNotice>
+      <LoadFailed
+        title={translate("expenses.form.loadError")}
+        error={expense.error}
+        refetch={expense.refetch}
+      />
     );
   }
   return <ExpenseForm key={id} expense={expense.data ?? null} />;

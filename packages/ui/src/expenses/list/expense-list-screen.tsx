@@ -1,11 +1,13 @@
 import { useState } from "react";
 import { useNavigate } from "react-router";
 import type { ExpenseSort, RecurringSort } from "#shared/accounting/expenses.ts";
+import { errorText, isForbiddenError } from "#ui/api/errors.ts";
 import { useExpenseCategories, useExpenses, useRecurringExpenses } from "#ui/data/expenses.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { ListTabBar } from "#ui/kit/list/bars.tsx";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
+import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import { isDueSoon } from "../dates.ts";
@@ -51,6 +53,8 @@ export function ExpenseListScreen() {
   const recurring = useRecurringExpenses(recurringQuery(recurringControls));
   const categories = useExpenseCategories().data ?? [];
 
+  const { error } = tab === "expenses" ? expenses : recurring;
+  const isRefused = isForbiddenError(error);
   const summary = expenses.data?.pages[0]?.summary;
   const schedules = recurring.data?.pages.flatMap(({ items }) => items) ?? [];
   const dueCount = schedules.filter((schedule) => schedule.status === "active" && isDueSoon(schedule)).length;
@@ -84,24 +88,26 @@ export function ExpenseListScreen() {
           />
         )}
       </ListTabBar>
-      {tab === "expenses" ? (
-        <ExpensesTab
-          controls={expenseControls}
-          list={expenses}
-          categories={categories}
-          selection={selection}
-          detailTab={expenseTab}
-          onDetailTab={setExpenseTab}
-        />
-      ) : (
-        <RecurringExpensesTab
-          controls={recurringControls}
-          list={recurring}
-          categories={categories}
-          detailTab={scheduleTab}
-          onDetailTab={setScheduleTab}
-        />
-      )}
+      {isRefused && <ListNotice failed title={errorText(error)} />}
+      {!isRefused &&
+        (tab === "expenses" ? (
+          <ExpensesTab
+            controls={expenseControls}
+            list={expenses}
+            categories={categories}
+            selection={selection}
+            detailTab={expenseTab}
+            onDetailTab={setExpenseTab}
+          />
+        ) : (
+          <RecurringExpensesTab
+            controls={recurringControls}
+            list={recurring}
+            categories={categories}
+            detailTab={scheduleTab}
+            onDetailTab={setScheduleTab}
+          />
+        ))}
     </div>
   );
 }

@@ -26,7 +26,7 @@ export interface ExpenseActions {
 }
 
 interface ExpenseTableProps extends ExpenseActions {
-  list: { isPending: boolean; isError: boolean; refetch: () => unknown };
+  list: { isPending: boolean; isError: boolean; error: unknown; refetch: () => unknown };
   expenses: readonly ExpenseResponse[];
   openedId: string | undefined;
   isNarrowed: boolean;

@@ -1,4 +1,3 @@
-import type { ReactNode } from "react";
 import { EXPENSE_PAYMENT_METHODS, type ExpenseCategoryResponse } from "#shared/accounting/expenses.ts";
 import { EXPENSE_PAYMENT_LABELS } from "#ui/data/expenses.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -25,37 +24,20 @@ interface Option {
   dot?: string;
 }
 
-interface ChoiceRowProps {
+interface Choice<Filters> {
+  /** The row's name in guides. */
   id: string;
+  filter: keyof Filters;
   label: string;
   options: readonly Option[];
-  selected: string;
-  onSelect: (value: string) => void;
-  guide: string;
 }
 
-function ChoiceRow({ id, label, options, selected, onSelect, guide }: ChoiceRowProps) {
-  const all = { value: "all", label: translate("expenses.filter.all") };
-  return (
-    <FilterRow
-      id={id}
-      label={label}
-      value={options.find(({ value }) => value === selected)?.label ?? all.label}
-      isSet={selected !== "all"}
-      guide={`${guide}filter-row-${id}`}
-    >
-      <OptionChips
-        options={[all, ...options]}
-        selected={selected}
-        onSelect={onSelect}
-        guide={`${guide}filter-chips-${id}`}
-      />
-    </FilterRow>
-  );
-}
-
-const categoryOptions = (categories: readonly ExpenseCategoryResponse[]): Option[] =>
-  categories.map(({ id, name, color }) => ({ value: id, label: name, dot: color }));
+const categoryChoice = (categories: readonly ExpenseCategoryResponse[]) => ({
+  id: "category",
+  filter: "categoryId" as const,
+  label: translate("expenses.filter.category"),
+  options: categories.map(({ id, name, color }) => ({ value: id, label: name, dot: color })),
+});
 
 interface PanelProps<Filters extends object> extends FilterPanelPlace {
   controls: Pick<TabControls<string, Filters>, "filters" | "setFilters" | "saved">;
@@ -63,18 +45,16 @@ interface PanelProps<Filters extends object> extends FilterPanelPlace {
   guide: string;
 }
 
-interface PanelFrameProps<Filters extends ExpenseListFilters | RecurringListFilters>
-  extends PanelProps<Filters> {
+interface ChoicePanelProps<Filters extends object> extends Omit<PanelProps<Filters>, "categories"> {
   title: string;
   firstRow: string;
   empty: Filters;
-  rows: (draft: Filters, choose: (change: Partial<Filters>) => void) => ReactNode;
+  choices: readonly Choice<Filters>[];
 }
 
-function PanelFrame<Filters extends ExpenseListFilters | RecurringListFilters>(
-  props: PanelFrameProps<Filters>,
-) {
-  const { anchorRef, open, onClose, controls, guide, title, firstRow, empty, rows } = props;
+/** A row of chips for each filter, with "all" before what can be chosen. */
+function ChoicePanel<Filters extends Record<keyof Filters, string>>(props: ChoicePanelProps<Filters>) {
+  const { anchorRef, open, onClose, controls, guide, title, firstRow, empty, choices } = props;
   const { draft, choose, panel } = useFilterDraft({
     applied: controls.filters,
     empty,
@@ -82,6 +62,7 @@ function PanelFrame<Filters extends ExpenseListFilters | RecurringListFilters>(
     onClose,
     keepsOnClose: true,
   });
+  const all = { value: "all", label: translate("expenses.filter.all") };
   return (
     <FilterPanel
       anchorRef={anchorRef}
@@ -94,114 +75,96 @@ function PanelFrame<Filters extends ExpenseListFilters | RecurringListFilters>(
       initialOpenRow={firstRow}
       save={filterSaveState(controls.saved, draft)}
     >
-      {rows(draft, choose)}
+      {choices.map(({ id, filter, label, options }) => (
+        <FilterRow
+          key={id}
+          id={id}
+          label={label}
+          value={options.find(({ value }) => value === draft[filter])?.label ?? all.label}
+          isSet={draft[filter] !== "all"}
+          guide={`${guide}filter-row-${id}`}
+        >
+          <OptionChips
+            options={[all, ...options]}
+            selected={draft[filter]}
+            onSelect={(value) => choose({ ...draft, [filter]: value })}
+            guide={`${guide}filter-chips-${id}`}
+          />
+        </FilterRow>
+      ))}
     </FilterPanel>
   );
 }
 
-export function ExpenseFilterPanel(props: PanelProps<ExpenseListFilters>) {
-  const { categories, guide } = props;
-  return (
-    <PanelFrame
-      {...props}
-      title={translate("expenses.filter.title")}
-      firstRow="category"
-      empty={EXPENSE_FILTER_DEFAULTS}
-      rows={(draft, choose) => (
-        <>
-          <ChoiceRow
-            id="status"
-            label={translate("expenses.filter.paymentStatus")}
-            options={[
-              { value: "paid", label: translate("expenses.status.paid"), dot: "var(--success-ink)" },
-              { value: "pending", label: translate("expenses.status.pending"), dot: "var(--warning-ink)" },
-            ]}
-            selected={draft.status}
-            onSelect={(status) => choose({ status })}
-            guide={guide}
-          />
-          <ChoiceRow
-            id="category"
-            label={translate("expenses.filter.category")}
-            options={categoryOptions(categories)}
-            selected={draft.categoryId}
-            onSelect={(categoryId) => choose({ categoryId })}
-            guide={guide}
-          />
-          <ChoiceRow
-            id="payment"
-            label={translate("expenses.filter.paymentMethod")}
-            options={EXPENSE_PAYMENT_METHODS.filter((method) => method !== "cheque").map((method) => ({
-              value: method,
-              label: translate(EXPENSE_PAYMENT_LABELS[method]),
-            }))}
-            selected={draft.paymentMethod}
-            onSelect={(paymentMethod) => choose({ paymentMethod })}
-            guide={guide}
-          />
-          <ChoiceRow
-            id="gst"
-            label={translate("expenses.filter.gst")}
-            options={[
-              { value: "with_gst", label: translate("expenses.filter.withGst") },
-              { value: "no_gst", label: translate("expenses.filter.noGst") },
-            ]}
-            selected={draft.gst}
-            onSelect={(gst) => choose({ gst })}
-            guide={guide}
-          />
-        </>
-      )}
-    />
-  );
-}
+export const ExpenseFilterPanel = ({ categories, ...place }: PanelProps<ExpenseListFilters>) => (
+  <ChoicePanel
+    {...place}
+    title={translate("expenses.filter.title")}
+    firstRow="category"
+    empty={EXPENSE_FILTER_DEFAULTS}
+    choices={[
+      {
+        id: "status",
+        filter: "status",
+        label: translate("expenses.filter.paymentStatus"),
+        options: [
+          { value: "paid", label: translate("expenses.status.paid"), dot: "var(--success-ink)" },
+          { value: "pending", label: translate("expenses.status.pending"), dot: "var(--warning-ink)" },
+        ],
+      },
+      categoryChoice(categories),
+      {
+        id: "payment",
+        filter: "paymentMethod",
+        label: translate("expenses.filter.paymentMethod"),
+        options: EXPENSE_PAYMENT_METHODS.filter((method) => method !== "cheque").map((method) => ({
+          value: method,
+          label: translate(EXPENSE_PAYMENT_LABELS[method]),
+        })),
+      },
+      {
+        id: "gst",
+        filter: "gst",
+        label: translate("expenses.filter.gst"),
+        options: [
+          { value: "with_gst", label: translate("expenses.filter.withGst") },
+          { value: "no_gst", label: translate("expenses.filter.noGst") },
+        ],
+      },
+    ]}
+  />
+);
 
-export function RecurringFilterPanel(props: PanelProps<RecurringListFilters>) {
-  const { categories, guide } = props;
-  return (
-    <PanelFrame
-      {...props}
-      title={translate("expenses.recurring.filterTitle")}
-      firstRow="status"
-      empty={RECURRING_FILTER_DEFAULTS}
-      rows={(draft, choose) => (
-        <>
-          <ChoiceRow
-            id="status"
-            label={translate("expenses.recurring.filterStatus")}
-            options={[
-              {
-                value: "active",
-                label: translate("expenses.recurring.status.active"),
-                dot: "var(--success-ink)",
-              },
-              { value: "paused", label: translate("expenses.recurring.status.paused"), dot: "var(--ink-3)" },
-            ]}
-            selected={draft.status}
-            onSelect={(status) => choose({ status })}
-            guide={guide}
-          />
-          <ChoiceRow
-            id="category"
-            label={translate("expenses.filter.category")}
-            options={categoryOptions(categories)}
-            selected={draft.categoryId}
-            onSelect={(categoryId) => choose({ categoryId })}
-            guide={guide}
-          />
-          <ChoiceRow
-            id="frequency"
-            label={translate("expenses.recurring.filterFrequency")}
-            options={(["weekly", "monthly", "yearly"] as const).map((frequency) => ({
-              value: frequency,
-              label: translate(RECURRENCE_FREQUENCY_LABELS[frequency]),
-            }))}
-            selected={draft.frequency}
-            onSelect={(frequency) => choose({ frequency })}
-            guide={guide}
-          />
-        </>
-      )}
-    />
-  );
-}
+export const RecurringFilterPanel = ({ categories, ...place }: PanelProps<RecurringListFilters>) => (
+  <ChoicePanel
+    {...place}
+    title={translate("expenses.recurring.filterTitle")}
+    firstRow="status"
+    empty={RECURRING_FILTER_DEFAULTS}
+    choices={[
+      {
+        id: "status",
+        filter: "status",
+        label: translate("expenses.recurring.filterStatus"),
+        options: [
+          {
+            value: "active",
+            label: translate("expenses.recurring.status.active"),
+            dot: "var(--success-ink)",
+          },
+          { value: "paused", label: translate("expenses.recurring.status.paused"), dot: "var(--ink-3)" },
+        ],
+      },
+      categoryChoice(categories),
+      {
+        id: "frequency",
+        filter: "frequency",
+        label: translate("expenses.recurring.filterFrequency"),
+        options: (["weekly", "monthly", "yearly"] as const).map((frequency) => ({
+          value: frequency,
+          label: translate(RECURRENCE_FREQUENCY_LABELS[frequency]),
+        })),
+      },
+    ]}
+  />
+);

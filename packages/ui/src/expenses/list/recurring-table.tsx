@@ -28,7 +28,7 @@ interface RecurringActions {
 }
 
 interface RecurringTableProps extends RecurringActions {
-  list: { isPending: boolean; isError: boolean; refetch: () => unknown };
+  list: { isPending: boolean; isError: boolean; error: unknown; refetch: () => unknown };
   schedules: readonly RecurringExpenseResponse[];
   openedId: string | undefined;
   isNarrowed: boolean;

@@ -11,13 +11,15 @@ interface TagInputProps extends Omit<Partial<FieldAttributes>, "id"> {
   /** Of the text input, for its label. */
   inputId?: string;
   max?: number;
+  /** "Weekly" and "weekly" are then two tags. */
+  matchCase?: boolean;
   placeholder?: string;
   guide?: string;
 }
 
 /** Tags as chips, with room to type the next one. */
 export function TagInput(props: TagInputProps) {
-  const { value, onChange, inputId, max = 20, guide, ...describing } = props;
+  const { value, onChange, inputId, max = 20, matchCase, guide, ...describing } = props;
   const { placeholder = translate("common.addTag"), ...attributes } = describing;
   const [typed, setTyped] = useState("");
 
@@ -26,7 +28,7 @@ export function TagInput(props: TagInputProps) {
     let tags = value;
     const refused: string[] = [];
     for (const text of texts) {
-      const next = addTag(tags, text, max);
+      const next = addTag(tags, text, max, matchCase);
       if (next) tags = next;
       else refused.push(text);
     }

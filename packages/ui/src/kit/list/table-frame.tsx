@@ -1,12 +1,10 @@
 import type { ReactNode } from "react";
 import { guideId } from "#ui/guides/registry.ts";
-import { translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
-import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { Table, TableBody, TableHead, TableScroll, TableSkeletonRows } from "#ui/kit/list/table.tsx";
+import { LoadFailed } from "./load-failed.tsx";
 
 interface TableFrameProps {
-  list: { isPending: boolean; isError: boolean; refetch: () => unknown };
+  list: { isPending: boolean; isError: boolean; error: unknown; refetch: () => unknown };
   /** The head cells. */
   heads: ReactNode;
   columns: number;
@@ -34,13 +32,7 @@ export function TableFrame(props: TableFrameProps) {
           {children}
         </TableBody>
       </Table>
-      {isEmpty && list.isError && (
-        <ListNotice failed title={loadError}>
-          <Button type="button" variant="ghost" onClick={() => void list.refetch()}>
-            {translate("common.retry")}
-          </Button>
-        </ListNotice>
-      )}
+      {isEmpty && list.isError && <LoadFailed error={list.error} refetch={list.refetch} title={loadError} />}
       {isEmpty && !list.isError && !list.isPending && empty}
     </TableScroll>
   );

@@ -61,6 +61,19 @@ test("with a dialog open, only what belongs to it still works", async () => {
   expect([onPage.mock.calls.length, inDialog.mock.calls.length]).toEqual([0, 1]);
 });
 
+function Completing(keys: { complete: () => void; print: () => void }) {
+  useCompleteShortcuts(keys.complete, keys.print);
+  return null;
+}
+
+test("a held key completes one document, not the next as well", async () => {
+  const complete = vi.fn();
+  const print = vi.fn();
+  await render(<Completing complete={complete} print={print} />);
+  await press("{Control>}{s>3}{/s}{p>3}{/p}{/Control}");
+  expect([complete.mock.calls.length, print.mock.calls.length]).toEqual([1, 1]);
+});
+
 function Document({ create }: { create: () => unknown }) {
   const [enabled, setEnabled] = useState(true);
   useCompleteShortcuts(() => {}, undefined, enabled);

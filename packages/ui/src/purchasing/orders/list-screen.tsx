@@ -1,6 +1,7 @@
 import { useRef, useState } from "react";
 import { useNavigate } from "react-router";
 import type { PurchaseOrderResponse, PurchaseOrderSort } from "#shared/commerce/purchase-orders.ts";
+import { isForbiddenError } from "#ui/api/errors.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { usePurchaseOrder, usePurchaseOrders } from "#ui/data/purchasing.ts";
 import { useSupplierList } from "#ui/data/suppliers.ts";
@@ -112,6 +113,8 @@ function PurchaseOrderList() {
   };
   const exportFile = useExport();
   const { hiddenFields } = useFieldConfig("purchase_order").data ?? {};
+
+  if (isForbiddenError(list.error)) return <CenteredNotice message="purchasing.list.noPermission" />;
 
   return (
     <div className="flex min-h-0 flex-1">

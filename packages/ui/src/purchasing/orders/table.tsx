@@ -2,8 +2,8 @@ import type { ReactNode } from "react";
 import type { PurchaseOrderSort } from "#shared/commerce/purchase-orders.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import type { SortOrder } from "#ui/kit/list/sort-control.tsx";
 import { SortableHeader } from "#ui/kit/list/sortable-header.tsx";
@@ -39,7 +39,7 @@ interface Sorting {
 }
 
 interface PurchaseOrdersTableProps {
-  list: { isPending: boolean; isError: boolean; refetch: () => unknown };
+  list: { isPending: boolean; error: Error | null; refetch: () => unknown };
   columns: readonly PurchaseOrderColumn[];
   sorting: Sorting;
   /** How many rows are loaded, and whether all of them are ticked. */
@@ -54,14 +54,14 @@ interface PurchaseOrdersTableProps {
 
 export function PurchaseOrdersTable(props: PurchaseOrdersTableProps) {
   const { list, columns, sorting, count, areAllSelected, onSelectAll, hasActions, isNarrowed } = props;
-  if (list.isError && count === 0) {
+  if (list.error && count === 0) {
     return (
       <TableScroll>
-        <ListNotice failed title={translate("purchasing.list.loadError")}>
-          <Button type="button" variant="ghost" onClick={() => void list.refetch()}>
-            {translate("common.retry")}
-          </Button>
-        </ListNotice>
+        <LoadFailed
+          error={list.error}
+          refetch={list.refetch}
+          title={translate("purchasing.list.loadError")}
+        />
       </TableScroll>
     );
   }

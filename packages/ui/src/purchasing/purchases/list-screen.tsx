@@ -7,11 +7,11 @@ import { useSupplierList } from "#ui/data/suppliers.ts";
 import { useExport } from "#ui/export/use-export.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
 import { ListPane, ListTabBar } from "#ui/kit/list/bars.tsx";
 import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
 import { buildExportTable } from "#ui/kit/list/list-export.ts";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import {
   Table,
@@ -135,12 +135,12 @@ export function PurchasesListScreen() {
         </PurchasingListToolbar>
         <ListPane>
           <TableScroll>
-            {list.isError && receipts.length === 0 ? (
-              <ListNotice failed title={translate("purchases.loadError")}>
-                <Button type="button" variant="ghost" onClick={() => void list.refetch()}>
-                  {translate("common.retry")}
-                </Button>
-              </ListNotice>
+            {list.error && receipts.length === 0 ? (
+              <LoadFailed
+                error={list.error}
+                refetch={list.refetch}
+                title={translate("purchases.loadError")}
+              />
             ) : (
               <Table className="table-fixed">
                 <TableHead>

@@ -1,16 +1,15 @@
-import { useEffect, useState } from "react";
-import { useNavigate, useSearchParams } from "react-router";
+import { useNavigate } from "react-router";
 import type { PurchaseReturnListItem, PurchaseReturnSort } from "#shared/commerce/purchase-returns.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { usePurchaseReturns } from "#ui/data/purchasing-returns.ts";
 import { useExport } from "#ui/export/use-export.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
 import { ListFooter, ListPane, ListTabBar } from "#ui/kit/list/bars.tsx";
 import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
 import { buildExportTable, type ExportColumnDef } from "#ui/kit/list/list-export.ts";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import {
   Table,
@@ -22,7 +21,7 @@ import {
 } from "#ui/kit/list/table.tsx";
 import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
 import { formatRupeesRounded, sumAmountsExact } from "#ui/lib/money-format.ts";
-import { useRecordBesideList } from "#ui/sales/beside-list.ts";
+import { useOpenByLink, useRecordBesideList } from "#ui/sales/beside-list.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { usePurchasingListControls } from "../list-controls.ts";
 import { PurchasingListToolbar } from "../list-toolbar.tsx";
@@ -53,7 +52,7 @@ const COLUMN_DEFAULTS = {
 export function PurchaseReturnListScreen() {
   const navigate = useNavigate();
   const canReturn = usePermission("purchasing.return.create");
-  const [isPicking, setPicking] = usePickerParam();
+  const [isPicking, setPicking] = useOpenByLink(RETURN_NEW_PARAM);
   const controls = usePurchasingListControls<PurchaseReturnFilters, PurchaseReturnSort>(
     PURCHASE_RETURN_LIST_ID,
     PURCHASE_RETURN_FILTER_DEFAULTS,
@@ -121,12 +120,12 @@ export function PurchaseReturnListScreen() {
         </PurchasingListToolbar>
         <ListPane>
           <TableScroll>
-            {list.isError && returns.length === 0 ? (
-              <ListNotice failed title={translate("purchaseReturns.loadError")}>
-                <Button type="button" variant="ghost" onClick={() => void list.refetch()}>
-                  {translate("common.retry")}
-                </Button>
-              </ListNotice>
+            {list.error && returns.length === 0 ? (
+              <LoadFailed
+                error={list.error}
+                refetch={list.refetch}
+                title={translate("purchaseReturns.loadError")}
+              />
             ) : (
               <Table className="table-fixed">
                 <TableHead>
@@ -182,25 +181,6 @@ export function PurchaseReturnListScreen() {
       )}
     </div>
   );
-}
-
-/** A link can ask for the picker. The address forgets it at once, so that going back does not ask again. */
-function usePickerParam() {
-  const [params, setParams] = useSearchParams();
-  const asked = params.get(RETURN_NEW_PARAM);
-  const [isPicking, setPicking] = useState(asked === "1");
-  useEffect(() => {
-    if (asked === null) return;
-    if (asked === "1") setPicking(true);
-    setParams(
-      (current) => {
-        current.delete(RETURN_NEW_PARAM);
-        return current;
-      },
-      { replace: true },
-    );
-  }, [asked, setParams]);
-  return [isPicking, setPicking] as const;
 }
 
 /** "3 this month · ₹1,240 credited" */

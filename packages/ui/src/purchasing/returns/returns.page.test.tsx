@@ -142,3 +142,10 @@ test("a debit note that must stay as it is says why", async () => {
   await openPage("/purchase-returns/r1/edit");
   await expect.element(page.getByText("This debit note is cancelled.")).toBeVisible();
 });
+
+test("a list that the server refuses says so and offers no second try", async () => {
+  testServer({ ...shop, "GET /api/v1/purchase-returns": new Refused(403, "You may not see debit notes") });
+  await openPage("/purchase-returns");
+  await expect.element(page.getByRole("alert")).toHaveTextContent("You may not see debit notes");
+  expect(page.getByRole("button", { name: "Retry" }).query()).toBeNull();
+});

@@ -1,11 +1,9 @@
-import { type FormEvent, type ReactNode, useEffect, useState } from "react";
-import { flushSync } from "react-dom";
-import { useForm } from "react-hook-form";
+import { type ReactNode, useState } from "react";
 import { Link, useNavigate, useParams } from "react-router";
 import { errorText } from "#ui/api/errors.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { fieldRules } from "#ui/data/field-rules.ts";
-import { type PartyDraft, pickDraftFields, useDraftReporter } from "#ui/data/party-draft.ts";
+import { type PartyDraft, pickDraftFields } from "#ui/data/party-draft.ts";
 import {
   useCreateSalesperson,
   useDeleteSalesperson,
@@ -19,14 +17,15 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListTabBar } from "#ui/kit/list/bars.tsx";
-import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
-import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { FormBody } from "#ui/kit/record/sections.tsx";
 import { StatusPill } from "#ui/kit/record/status-pill.tsx";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
+import { DeletePartyButton } from "#ui/parties/delete-party-button.tsx";
+import { submitPartyForm, usePartyForm } from "#ui/parties/use-party-form.ts";
 import { useShopModules } from "#ui/session/modules.ts";
 import { SALES_TEAM_ROUTES } from "../routes.ts";
 import { SalespersonDetailsSection } from "./details-section.tsx";
@@ -66,27 +65,13 @@ export function SalespersonFormScreen(props: SalespersonFormScreenProps) {
   useHideBanners(!isEmbedded);
 
   const rules = fieldRules(useFieldConfig("salesperson").data);
-  const form = useForm<SalespersonFormValues>({
-    mode: "onTouched",
+  const { form, isDirty } = usePartyForm({
     defaultValues: { ...SALESPERSON_FORM_DEFAULTS, ...pickDraftFields(initial, SALESPERSON_DRAFT_KEYS) },
-    // Over the whole form: the fields of a closed tab are checked too.
-    resolver: (values) => {
-      const wrong = Object.entries(checkSalesperson(values, rules));
-      if (wrong.length === 0) return { values, errors: {} };
-      return {
-        values: {},
-        errors: Object.fromEntries(wrong.map(([name, message]) => [name, { type: "validate", message }])),
-      };
-    },
+    party: record.data,
+    toValues: salespersonToValues,
+    check: (values) => checkSalesperson(values, rules),
+    onDraftChange,
   });
-  useDraftReporter(form, onDraftChange);
-  // `dirtyFields` is kept up to date only while it is read, and the reset below needs it.
-  const { isDirty, dirtyFields: _ } = form.formState;
-  const { reset } = form;
-  useEffect(() => {
-    // The record may be read again at any time: what was typed stays.
-    if (record.data) reset(salespersonToValues(record.data), { keepDirtyValues: true });
-  }, [record.data, reset]);
 
   const hasCommission = useShopModules().commissionEnabled !== false;
   const [chosenTab, setTab] = useState<"details" | "commission">("details");
@@ -97,7 +82,6 @@ export function SalespersonFormScreen(props: SalespersonFormScreenProps) {
   const create = useCreateSalesperson();
   const update = useUpdateSalesperson(id ?? "");
   const remove = useDeleteSalesperson();
-  const [asksDelete, setAsksDelete] = useState(false);
   const isBusy = create.isPending || update.isPending || remove.isPending;
 
   async function save(values: SalespersonFormValues) {
@@ -111,39 +95,23 @@ export function SalespersonFormScreen(props: SalespersonFormScreenProps) {
     }
   }
 
-  const deleteRecord = (salesperson: string) =>
-    remove.mutate(salesperson, {
-      onSuccess: () => {
-        toast({ tone: "success", message: translate("salespersons.form.deleted") });
-        close();
-      },
-      onError: (error) => toast({ tone: "error", message: errorText(error) }),
-    });
-
-  function submit(event: FormEvent) {
-    // Events pass from a dialog to the form that it was opened from.
-    event.stopPropagation();
-    void form.handleSubmit(save, (errors) => {
-      // Everything that is checked stands there.
-      flushSync(() => setTab("details"));
-      const [first] = Object.keys(errors);
-      if (first) form.setFocus(first as keyof SalespersonFormValues);
-    })(event);
-  }
-
   if (id !== undefined && !record.data) {
     if (!record.isError) return <Spinner size="lg" className="m-auto" />;
     return (
-      <ListNotice failed title={translate("salespersons.form.loadError")}>
-        <Button type="button" variant="ghost" onClick={() => void record.refetch()}>
-          {translate("common.retry")}
-        </Button>
-      </ListNotice>
+      <LoadFailed
+        error={record.error}
+        title={translate("salespersons.form.loadError")}
+        refetch={() => void record.refetch()}
+      />
     );
   }
 
   return (
-    <form noValidate className="flex h-full min-h-0 flex-1 flex-col" onSubmit={submit}>
+    <form
+      noValidate
+      className="flex h-full min-h-0 flex-1 flex-col"
+      onSubmit={submitPartyForm(form, save, () => setTab("details"))}
+    >
       <RecordLayout onBack={close} backLabel={translate("common.back")} backGuide={`${GUIDE}.back-btn`}>
         <div className="flex min-w-0 items-baseline gap-2 whitespace-nowrap">
           <Link to={SALES_TEAM_ROUTES.list} className="text-ink-2 hover:text-ink">
@@ -179,15 +147,14 @@ export function SalespersonFormScreen(props: SalespersonFormScreenProps) {
           </span>
         )}
         {id && (
-          <Button
-            type="button"
-            variant="danger"
+          <DeletePartyButton
+            section="salespersons"
+            guide={GUIDE}
             disabled={isBusy}
-            onClick={() => setAsksDelete(true)}
-            {...guideId(`${GUIDE}.delete-btn`)}
-          >
-            {translate("common.delete")}
-          </Button>
+            id={id}
+            remove={remove}
+            onDeleted={close}
+          />
         )}
         <Button type="button" variant="ghost" onClick={close} {...guideId(`${GUIDE}.discard-btn`)}>
           {translate("common.cancel")}
@@ -220,19 +187,6 @@ export function SalespersonFormScreen(props: SalespersonFormScreenProps) {
           <SalespersonPlanSection form={form} />
         )}
       </FormBody>
-      {id && (
-        <ConfirmDialog
-          open={asksDelete}
-          onClose={() => setAsksDelete(false)}
-          onConfirm={() => deleteRecord(id)}
-          title={translate("salespersons.form.deleteTitle")}
-          confirmLabel={translate("common.delete")}
-          loading={remove.isPending}
-          guide={`${GUIDE}.confirm-delete-btn`}
-        >
-          {translate("salespersons.form.deleteBody")}
-        </ConfirmDialog>
-      )}
     </form>
   );
 }

@@ -1,5 +1,6 @@
 import { useRef, useState } from "react";
 import type { CommissionEntryFilter } from "#shared/commerce/commission.ts";
+import { isForbiddenError } from "#ui/api/errors.ts";
 import {
   useCommissionEntries,
   useCommissionStatusCounts,
@@ -85,6 +86,8 @@ function CommissionLedger() {
   );
   const searchLabel = translate("commission.ledger.searchPlaceholder");
   const [onlyChosen = null, ...others] = filters.salespersonIds;
+
+  if (isForbiddenError(list.error)) return <CenteredNotice message="commission.ledger.noPermission" />;
 
   return (
     <div className="flex min-h-0 min-w-0 flex-1 flex-col">

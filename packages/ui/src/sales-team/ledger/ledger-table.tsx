@@ -15,7 +15,7 @@ import { formatEarnedDay } from "../dates.ts";
 const COMMISSION_UNPAID_STATUSES: readonly CommissionEntryStatus[] = ["unpaid", "partly_paid"];
 
 interface CommissionLedgerTableProps {
-  list: { isPending: boolean; isError: boolean; refetch: () => unknown };
+  list: { isPending: boolean; isError: boolean; error: unknown; refetch: () => unknown };
   entries: readonly CommissionEntryResponse[];
   isNarrowed: boolean;
   /** For those who may pay. */

@@ -107,11 +107,6 @@ export function SalespersonListScreen() {
 
   const add = () => void navigate(SALES_TEAM_ROUTES.new);
   const edit = (id: string) => void navigate(SALES_TEAM_ROUTES.edit(id));
-  /** What is asked next stands over the list. */
-  const fromProfile = (act: (person: SalespersonResponse) => void) => () => {
-    profile.close();
-    if (profile.opened) act(profile.opened);
-  };
   const searchLabel = translate("salespersons.list.searchPlaceholder");
   const nameLabel = translate("salespersons.list.colName");
 
@@ -276,8 +271,8 @@ export function SalespersonListScreen() {
           onClose={profile.close}
           onStep={profile.step}
           onEdit={() => edit(profile.opened?.id ?? "")}
-          onArchive={canEdit ? fromProfile(status.toggleArchive) : undefined}
-          onDelete={canEdit ? fromProfile(status.remove) : undefined}
+          onArchive={canEdit ? profile.leaveFor(status.toggleArchive) : undefined}
+          onDelete={canEdit ? profile.leaveFor(status.remove) : undefined}
         />
       )}
       {payeeId && <CommissionPayDialog salespersonId={payeeId} onClose={() => setPayeeId(null)} />}

@@ -15,6 +15,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { moveFocusByArrows } from "#ui/kit/list/arrow-focus.ts";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
@@ -38,7 +39,7 @@ export function CommissionPlansScreen() {
   const title = translate("commission.list.title");
   usePageHeader(title, undefined, true);
 
-  const { data, isPending, isError, refetch } = useCommissionPlans();
+  const { data, isPending, isError, error, refetch } = useCommissionPlans();
   const plans = data?.pages[0]?.items ?? [];
   const [chosen, setChosen] = useState<string | null>(null);
   // The list may not have it yet: saved once more, it must not become a second plan.
@@ -120,11 +121,11 @@ export function CommissionPlansScreen() {
           <div className="min-h-0 flex-1 overflow-y-auto" onKeyDown={moveFocusByArrows}>
             {isPending && <Spinner className="m-4" />}
             {isError && plans.length === 0 && (
-              <ListNotice failed title={translate("commission.list.loadError")}>
-                <Button type="button" variant="ghost" onClick={() => void refetch()}>
-                  {translate("common.retry")}
-                </Button>
-              </ListNotice>
+              <LoadFailed
+                error={error}
+                title={translate("commission.list.loadError")}
+                refetch={() => void refetch()}
+              />
             )}
             {data && plans.length === 0 && (
               <ListNotice

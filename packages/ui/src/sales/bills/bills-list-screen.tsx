@@ -10,6 +10,8 @@ import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { ListPane } from "#ui/kit/list/bars.tsx";
 import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
+import { LoadMoreFooter } from "#ui/kit/list/load-more-footer.tsx";
 import type { SortOrder } from "#ui/kit/list/sort-control.tsx";
 import { TableScroll } from "#ui/kit/list/table.tsx";
 import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
@@ -17,7 +19,6 @@ import { OfflineBanner } from "#ui/kit/theme/connection.tsx";
 import { usePrint } from "#ui/printing/use-print.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { useRecordBesideList } from "../beside-list.ts";
-import { LoadMore } from "../load-more.tsx";
 import { BillsTable } from "./bills-table.tsx";
 import { BillsBulkBar } from "./bulk-bar.tsx";
 import { BILL_COLUMNS, BILL_DEFAULT_COLUMNS, BILL_LIST_ID, shownBillColumns } from "./columns.ts";
@@ -31,7 +32,7 @@ import {
   billListQuery,
   toggleListValue,
 } from "./filters.ts";
-import { BillsEmptyState, BillsFailedState } from "./list-notices.tsx";
+import { BillsEmptyState } from "./list-notices.tsx";
 import { BillListRow } from "./list-row.tsx";
 import { BillsListToolbar } from "./list-toolbar.tsx";
 import { BillsSummaryStrip } from "./summary-strip.tsx";
@@ -128,7 +129,7 @@ export function BillsListScreen() {
               ))}
             </BillsTable>
             {list.error && bills.length === 0 ? (
-              <BillsFailedState error={list.error} onRetry={() => void list.refetch()} />
+              <LoadFailed error={list.error} refetch={list.refetch} />
             ) : (
               list.data &&
               bills.length === 0 && (
@@ -138,11 +139,11 @@ export function BillsListScreen() {
                 />
               )
             )}
-            <LoadMore list={list} />
             {isOffline && bills.length >= OFFLINE_LIST_LIMIT && (
               <p className="p-3 text-center text-ink-3">{translate("common.offlineMode.capped")}</p>
             )}
           </TableScroll>
+          {list.hasNextPage && <LoadMoreFooter list={list}>{null}</LoadMoreFooter>}
           {selected.length > 0 && (
             <BillsBulkBar
               count={selected.length}

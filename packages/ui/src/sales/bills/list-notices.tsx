@@ -1,4 +1,3 @@
-import { errorText } from "#ui/api/errors.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -26,11 +25,3 @@ export function BillsEmptyState({ isFiltered, onClear }: { isFiltered: boolean; 
     </ListNotice>
   );
 }
-
-export const BillsFailedState = ({ error, onRetry }: { error: Error; onRetry: () => void }) => (
-  <ListNotice failed title={errorText(error)}>
-    <Button type="button" variant="ghost" onClick={onRetry}>
-      {translate("common.retry")}
-    </Button>
-  </ListNotice>
-);

@@ -3,15 +3,15 @@ import type { EstimateSort, EstimateStatus } from "#shared/commerce/estimates.ts
 import { useEstimateCounts, useEstimateList } from "#ui/data/estimates.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
-import { ListFooter, ListPane } from "#ui/kit/list/bars.tsx";
+import { ListPane } from "#ui/kit/list/bars.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
+import { LoadMoreFooter } from "#ui/kit/list/load-more-footer.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { TableScroll } from "#ui/kit/list/table.tsx";
 import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
 import { useRecordBesideList } from "../beside-list.ts";
 import { toggleListValue } from "../bills/filters.ts";
 import { useListControls } from "../list-controls.ts";
-import { LoadMore } from "../load-more.tsx";
 import {
   ESTIMATE_COLUMN_DEFAULTS,
   ESTIMATE_COLUMNS,
@@ -59,11 +59,11 @@ export function EstimatesListScreen() {
         <ListPane>
           <TableScroll>
             {list.error && estimates.length === 0 ? (
-              <ListNotice failed title={translate("estimates.list.loadError")}>
-                <Button type="button" variant="ghost" onClick={() => void list.refetch()}>
-                  {translate("common.retry")}
-                </Button>
-              </ListNotice>
+              <LoadFailed
+                error={list.error}
+                refetch={list.refetch}
+                title={translate("estimates.list.loadError")}
+              />
             ) : (
               <EstimatesTable
                 columns={shownColumns}
@@ -89,13 +89,12 @@ export function EstimatesListScreen() {
               </EstimatesTable>
             )}
             {list.data && estimates.length === 0 && <EstimatesEmptyState isNarrowed={controls.isNarrowed} />}
-            <LoadMore list={list} guide="estimates.estimate-list.load-more" />
           </TableScroll>
-          <ListFooter>
+          <LoadMoreFooter list={list} loadMoreGuide="estimates.estimate-list.load-more">
             {translate("estimates.list.showing")} {estimates.length}
             {counts && ` ${translate("estimates.list.of")} ${counts.all}`}{" "}
             {translate("estimates.list.estimates")}
-          </ListFooter>
+          </LoadMoreFooter>
         </ListPane>
       </div>
       {opened && (

@@ -1,15 +1,15 @@
-import { useEffect, useState } from "react";
-import { useNavigate, useSearchParams } from "react-router";
+import { useNavigate } from "react-router";
 import type { ReturnResponse, ReturnSort, ReturnStatus } from "#shared/commerce/sales-returns.ts";
 import { RETURN_VOIDED_STATUS } from "#shared/documents/settlement.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { useReturnPages } from "#ui/data/sales-returns.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
-import { ListFooter, ListPane, ListTabBar } from "#ui/kit/list/bars.tsx";
+import { ListPane, ListTabBar } from "#ui/kit/list/bars.tsx";
 import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
+import { LoadMoreFooter } from "#ui/kit/list/load-more-footer.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import {
   Table,
@@ -29,10 +29,9 @@ import {
 } from "#ui/returns/constants.ts";
 import { RETURN_NEW_PARAM, RETURN_ROUTES } from "#ui/returns/routes.ts";
 import { usePermission } from "#ui/session/permissions.ts";
-import { useRecordBesideList } from "../beside-list.ts";
+import { useOpenByLink, useRecordBesideList } from "../beside-list.ts";
 import { useListControls } from "../list-controls.ts";
 import { DocumentFilterBar } from "../list-filter-bar.tsx";
-import { LoadMore } from "../load-more.tsx";
 import {
   RETURN_COLUMN_LABELS,
   RETURN_FILTER_ID,
@@ -58,7 +57,7 @@ const GUIDES = {
 export function SalesReturnsListScreen() {
   const navigate = useNavigate();
   const canReturn = usePermission("returns.create");
-  const [isPicking, setIsPicking] = usePickerParam();
+  const [isPicking, setIsPicking] = useOpenByLink(RETURN_NEW_PARAM);
   const controls = useListControls<ReturnStatus, ReturnSort>(
     RETURN_FILTER_ID,
     "date",
@@ -104,22 +103,17 @@ export function SalesReturnsListScreen() {
         <ListPane>
           <TableScroll>
             {list.error && returns.length === 0 ? (
-              <ListNotice failed title={translate("returns.loadError")}>
-                <Button type="button" variant="ghost" onClick={() => void list.refetch()}>
-                  {translate("common.retry")}
-                </Button>
-              </ListNotice>
+              <LoadFailed error={list.error} refetch={list.refetch} title={translate("returns.loadError")} />
             ) : (
               <ReturnsTable columns={shownColumns} returns={list.data && returns} rowProps={rowProps} />
             )}
             {list.data && returns.length === 0 && <ReturnsEmptyState isNarrowed={controls.isNarrowed} />}
-            <LoadMore list={list} />
           </TableScroll>
           {returns.length > 0 && (
-            <ListFooter>
+            <LoadMoreFooter list={list}>
               {translate("returns.showing")} {returns.length} {translate("returns.of")}{" "}
               {list.data?.pages[0]?.total ?? returns.length} {translate("returns.returns")}
-            </ListFooter>
+            </LoadMoreFooter>
           )}
         </ListPane>
       </div>
@@ -132,25 +126,6 @@ export function SalesReturnsListScreen() {
       )}
     </div>
   );
-}
-
-/** A link can ask for the invoice picker. The address forgets it at once, so that a reload does not ask again. */
-function usePickerParam() {
-  const [params, setParams] = useSearchParams();
-  const asked = params.get(RETURN_NEW_PARAM);
-  const [isPicking, setIsPicking] = useState(asked === "1");
-  useEffect(() => {
-    if (asked === null) return;
-    if (asked === "1") setIsPicking(true);
-    setParams(
-      (current) => {
-        current.delete(RETURN_NEW_PARAM);
-        return current;
-      },
-      { replace: true },
-    );
-  }, [asked, setParams]);
-  return [isPicking, setIsPicking] as const;
 }
 
 /** "3 this month · ₹1,240 refunded" */

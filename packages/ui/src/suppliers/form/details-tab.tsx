@@ -103,6 +103,7 @@ export function SupplierDetailsTab({ form, rules }: DetailsTabProps) {
           <SupplierField form={form} name="tags" required={required}>
             {({ id, value, onChange, ...attributes }) => (
               <TagInput
+                matchCase
                 aria-invalid={attributes["aria-invalid"]}
                 aria-describedby={attributes["aria-describedby"]}
                 inputId={id}

@@ -1,17 +1,10 @@
-import { type FormEvent, type ReactNode, useEffect, useState } from "react";
-import { flushSync } from "react-dom";
-import { useForm } from "react-hook-form";
+import { type ReactNode, useState } from "react";
 import { useNavigate, useParams } from "react-router";
 import type { SupplierResponse } from "#shared/commerce/suppliers.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { fieldRules } from "#ui/data/field-rules.ts";
-import {
-  PARTY_DRAFT_FIELDS,
-  type PartyDraft,
-  pickDraftFields,
-  useDraftReporter,
-} from "#ui/data/party-draft.ts";
+import { PARTY_DRAFT_FIELDS, type PartyDraft, pickDraftFields } from "#ui/data/party-draft.ts";
 import { useCreateSupplier, useDeleteSupplier, useSupplier, useUpdateSupplier } from "#ui/data/suppliers.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
@@ -20,14 +13,16 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListTabBar } from "#ui/kit/list/bars.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
-import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { FormBody, SectionCard } from "#ui/kit/record/sections.tsx";
 import { StatusPill } from "#ui/kit/record/status-pill.tsx";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
+import { DeletePartyButton } from "#ui/parties/delete-party-button.tsx";
+import { submitPartyForm, usePartyForm } from "#ui/parties/use-party-form.ts";
 import { SUPPLIER_ROUTES } from "../routes.ts";
 import { SupplierBankingTab } from "./banking-tab.tsx";
 import { checkSupplier } from "./check.ts";
@@ -72,27 +67,13 @@ export function SupplierForm(props: SupplierFormProps) {
   useHideBanners(!isEmbedded);
 
   const rules = fieldRules(useFieldConfig("supplier").data);
-  const form = useForm<SupplierFormValues>({
-    mode: "onTouched",
+  const { form, isDirty } = usePartyForm({
     defaultValues: { ...SUPPLIER_FORM_DEFAULTS, ...pickDraftFields(initial, PARTY_DRAFT_FIELDS) },
-    // Over the whole form: the fields of a closed tab are checked too.
-    resolver: (values) => {
-      const wrong = Object.entries(checkSupplier(values, rules));
-      if (wrong.length === 0) return { values, errors: {} };
-      return {
-        values: {},
-        errors: Object.fromEntries(wrong.map(([name, message]) => [name, { type: "validate", message }])),
-      };
-    },
+    party: record.data,
+    toValues: supplierToFormValues,
+    check: (values) => checkSupplier(values, rules),
+    onDraftChange,
   });
-  useDraftReporter(form, onDraftChange);
-  // `dirtyFields` is kept up to date only while it is read, and the reset below needs it.
-  const { isDirty, dirtyFields: _ } = form.formState;
-  const { reset } = form;
-  useEffect(() => {
-    // The record may be read again at any time: what was typed stays.
-    if (record.data) reset(supplierToFormValues(record.data), { keepDirtyValues: true });
-  }, [record.data, reset]);
 
   const [chosenTab, setTab] = useState<(typeof TABS)[number]["id"]>("details");
   const tabs = TABS.filter((tab) => tab.id === "details" || rules.isSectionShown(tab.id));
@@ -103,7 +84,6 @@ export function SupplierForm(props: SupplierFormProps) {
   const create = useCreateSupplier();
   const update = useUpdateSupplier(id ?? "");
   const remove = useDeleteSupplier();
-  const [asksDelete, setAsksDelete] = useState(false);
   const isBusy = create.isPending || update.isPending || remove.isPending;
 
   async function save(values: SupplierFormValues) {
@@ -118,36 +98,15 @@ export function SupplierForm(props: SupplierFormProps) {
     }
   }
 
-  const deleteRecord = (supplier: string) =>
-    remove.mutate(supplier, {
-      onSuccess: () => {
-        toast({ tone: "success", message: translate("suppliers.form.deleted") });
-        close();
-      },
-      onError: (error) => toast({ tone: "error", message: errorText(error) }),
-    });
-
-  function submit(event: FormEvent) {
-    // Events pass from a dialog to the form that it was opened from.
-    event.stopPropagation();
-    void form.handleSubmit(save, (errors) => {
-      // Everything that is checked stands there.
-      flushSync(() => setTab("details"));
-      const [first] = Object.keys(errors);
-      if (first) form.setFocus(first as keyof SupplierFormValues);
-    })(event);
-  }
-
   if (id !== undefined && !record.data) {
     return (
       <div className="flex h-full flex-1 flex-col items-center justify-center gap-3">
         {record.isError ? (
-          <>
-            <p role="alert">{translate("suppliers.form.loadError")}</p>
-            <Button type="button" variant="ghost" onClick={() => void record.refetch()}>
-              {translate("common.retry")}
-            </Button>
-          </>
+          <LoadFailed
+            error={record.error}
+            title={translate("suppliers.form.loadError")}
+            refetch={() => void record.refetch()}
+          />
         ) : (
           <Spinner size="lg" />
         )}
@@ -156,7 +115,11 @@ export function SupplierForm(props: SupplierFormProps) {
   }
 
   return (
-    <form noValidate className="flex h-full min-h-0 flex-1 flex-col" onSubmit={submit}>
+    <form
+      noValidate
+      className="flex h-full min-h-0 flex-1 flex-col"
+      onSubmit={submitPartyForm(form, save, () => setTab("details"))}
+    >
       <RecordLayout onBack={close} backLabel={translate("common.back")} backGuide={`${GUIDE}.back-btn`}>
         <RecordTitle title={title} subtitle={record.data?.name} />
         {id && (
@@ -177,15 +140,14 @@ export function SupplierForm(props: SupplierFormProps) {
         )}
         <span className="flex-1" />
         {id && (
-          <Button
-            type="button"
-            variant="danger"
+          <DeletePartyButton
+            section="suppliers"
+            guide={GUIDE}
             disabled={isBusy}
-            onClick={() => setAsksDelete(true)}
-            {...guideId(`${GUIDE}.delete-btn`)}
-          >
-            {translate("common.delete")}
-          </Button>
+            id={id}
+            remove={remove}
+            onDeleted={close}
+          />
         )}
         <Button type="button" variant="ghost" onClick={close} {...guideId(`${GUIDE}.discard-btn`)}>
           {translate("common.cancel")}
@@ -229,19 +191,6 @@ export function SupplierForm(props: SupplierFormProps) {
           </SectionCard>
         )}
       </FormBody>
-      {id && (
-        <ConfirmDialog
-          open={asksDelete}
-          onClose={() => setAsksDelete(false)}
-          onConfirm={() => deleteRecord(id)}
-          title={translate("suppliers.form.deleteTitle")}
-          confirmLabel={translate("common.delete")}
-          loading={remove.isPending}
-          guide={`${GUIDE}.confirm-delete-btn`}
-        >
-          {translate("suppliers.form.deleteBody")}
-        </ConfirmDialog>
-      )}
     </form>
   );
 }

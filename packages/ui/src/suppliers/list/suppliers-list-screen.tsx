@@ -108,11 +108,6 @@ export function SuppliersListScreen() {
     setFilters(next);
     if (next.status !== "all") setTab(next.status);
   };
-  /** What is asked next stands over the list. */
-  const fromProfile = (act: (supplier: SupplierWithPayablesResponse) => void) => () => {
-    profile.close();
-    if (profile.opened) act(profile.opened);
-  };
 
   return (
     <div ref={profile.listRef} className="flex min-h-0 min-w-0 flex-1 flex-col">
@@ -219,8 +214,8 @@ export function SuppliersListScreen() {
           onClose={profile.close}
           onStep={profile.step}
           onEdit={() => edit(profile.opened?.id ?? "")}
-          onArchive={canEdit ? fromProfile(status.toggleArchive) : undefined}
-          onDelete={canEdit ? fromProfile(status.remove) : undefined}
+          onArchive={canEdit ? profile.leaveFor(status.toggleArchive) : undefined}
+          onDelete={canEdit ? profile.leaveFor(status.remove) : undefined}
         />
       )}
       {payee && (

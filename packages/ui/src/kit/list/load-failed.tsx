@@ -1,0 +1,23 @@
+import { errorText, isForbiddenError } from "#ui/api/errors.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { ListNotice } from "./notices.tsx";
+
+interface LoadFailedProps {
+  error: unknown;
+  refetch: () => unknown;
+  /** Without it, the failure speaks for itself. */
+  title?: string;
+}
+
+/** In place of what could not be read. Who may not see it is told so: asking again would not help. */
+export const LoadFailed = ({ error, refetch, title }: LoadFailedProps) =>
+  isForbiddenError(error) ? (
+    <ListNotice failed title={errorText(error)} />
+  ) : (
+    <ListNotice failed title={title ?? errorText(error)}>
+      <Button type="button" variant="ghost" onClick={() => void refetch()}>
+        {translate("common.retry")}
+      </Button>
+    </ListNotice>
+  );
