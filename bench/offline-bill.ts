@@ -1,6 +1,6 @@
 import type { Database } from "better-sqlite3";
 import { finalizeOffline } from "#main/offline/bill.ts";
-import { item, openSmallShop, pull } from "#main/offline/small-shop.ts";
+import { item, openSmallShop, pull } from "#main/offline/small-shop.fixture.ts";
 import { withMirror } from "./large-shop/mirror.ts";
 import { type Measurement, median } from "./measurement.ts";
 

@@ -18,7 +18,7 @@ import { PostingRuleResponseSchema } from "#shared/accounting/posting-rules.ts";
 import { SupplierPaymentResponseSchema } from "#shared/accounting/supplier-payments.ts";
 import { VoucherListRowSchema, VoucherResponseSchema } from "#shared/accounting/vouchers.ts";
 import type { Page } from "#shared/commerce/fields.ts";
-import { refusals } from "#shared/commerce/refusals.ts";
+import { refusals } from "#shared/commerce/refusals.fixture.ts";
 import {
   AccountingOverviewSchema,
   AccountsSummarySchema,

@@ -3,7 +3,7 @@ import { join } from "node:path";
 import type { Database } from "better-sqlite3";
 import { expect, test } from "vitest";
 import { LocalDbIdentityError, META_KEYS, readMeta, writeMeta } from "#main/mirror/meta.ts";
-import { temporaryFolder, temporaryMirror } from "#main/mirror/temporary-mirror.ts";
+import { temporaryFolder, temporaryMirror } from "#main/mirror/temporary-mirror.fixture.ts";
 import type { EnrolDevice } from "#shared/server/devices.ts";
 import { type EnrolOptions, enrolThisDevice, readEnrolment } from "./enrolment.ts";
 import { ENROLMENT_KEY_FILENAME, enrolmentKeyFile } from "./enrolment-key-file.ts";

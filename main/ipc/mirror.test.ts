@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { IPC_CHANNELS } from "#bridge/channels.ts";
-import { pulledBill, pulledItem } from "#main/mirror/pulled-rows.ts";
-import { temporaryMirror } from "#main/mirror/temporary-mirror.ts";
+import { pulledBill, pulledItem } from "#main/mirror/pulled-rows.fixture.ts";
+import { temporaryMirror } from "#main/mirror/temporary-mirror.fixture.ts";
 import { applyPage } from "#main/mirror/writers.ts";
 import { registerMirrorIpc } from "./mirror.ts";
 import { openCalls } from "./page.fixture.ts";

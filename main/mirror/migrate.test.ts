@@ -5,7 +5,7 @@ import { LocalDbIdentityError, META_KEYS, readMeta, writeMeta } from "./meta.ts"
 import { appliedVersions, migrateLocalDb, runMigration } from "./migrate.ts";
 import { LOCAL_MIGRATIONS } from "./migrations.ts";
 import { openLocalDb } from "./open.ts";
-import { temporaryFolder, temporaryMirror } from "./temporary-mirror.ts";
+import { temporaryFolder, temporaryMirror } from "./temporary-mirror.fixture.ts";
 
 function mirrorOfVersion(version: number): Database {
   const db = new SqliteDatabase(join(temporaryFolder(), "old.db"));

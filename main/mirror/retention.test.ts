@@ -1,8 +1,8 @@
 import type { Database } from "better-sqlite3";
 import { expect, test } from "vitest";
-import { pulledBill, pulledBranch, pulledItem } from "./pulled-rows.ts";
+import { pulledBill, pulledBranch, pulledItem } from "./pulled-rows.fixture.ts";
 import { purgeExpiredLocalBills, wipeMirrorData } from "./retention.ts";
-import { temporaryMirror } from "./temporary-mirror.ts";
+import { temporaryMirror } from "./temporary-mirror.fixture.ts";
 import { applyPage } from "./writers.ts";
 
 function addOwnBill(db: Database, id: string, syncedAt: string | null) {

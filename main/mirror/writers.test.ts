@@ -7,13 +7,13 @@ import {
   pulledItem,
   pulledSetting,
   pulledUser,
-} from "./pulled-rows.ts";
+} from "./pulled-rows.fixture.ts";
 import { readBill } from "./tables/bills.ts";
 import { readItemsByIds } from "./tables/items.ts";
 import { readPriceTiers } from "./tables/price-tiers.ts";
 import { readCursor } from "./tables/sync-state.ts";
 import { readTemplates } from "./tables/templates.ts";
-import { temporaryMirror } from "./temporary-mirror.ts";
+import { temporaryMirror } from "./temporary-mirror.fixture.ts";
 import { applyPage } from "./writers.ts";
 
 const pull = (db: Database, table: string, rows: unknown[], deletedIds: string[] = []) =>

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
-import { pulledBranch, pulledSetting } from "#main/mirror/pulled-rows.ts";
+import { pulledBranch, pulledSetting } from "#main/mirror/pulled-rows.fixture.ts";
 import { readBill } from "#main/mirror/tables/bills.ts";
-import { temporaryMirror } from "#main/mirror/temporary-mirror.ts";
+import { temporaryMirror } from "#main/mirror/temporary-mirror.fixture.ts";
 import { markSent, type OutboxEntry, outboxStats, pendingEntryFor, readEntry } from "#main/sync/outbox.ts";
 import type { OfflineCart } from "#shared/sync/offline-documents.ts";
 import type { SyncItem } from "#shared/sync/tables.ts";
@@ -9,7 +9,7 @@ import { finalizeOffline } from "./bill.ts";
 import { applyOfflineCustomerReceipt, createOfflineCustomer } from "./customer.ts";
 import { createOfflineDraft } from "./draft.ts";
 import { createOfflineEstimate } from "./estimate.ts";
-import { BRANCH, item, openSmallShop, pull, RICE, TEA } from "./small-shop.ts";
+import { BRANCH, item, openSmallShop, pull, RICE, TEA } from "./small-shop.fixture.ts";
 
 const NOW = new Date("2026-07-14T09:00:00Z");
 const cart = (change: Partial<OfflineCart> = {}): OfflineCart => ({

@@ -1,9 +1,9 @@
 import { expect, test } from "vitest";
-import { pulledBranch, pulledSetting } from "#main/mirror/pulled-rows.ts";
-import { temporaryMirror } from "#main/mirror/temporary-mirror.ts";
+import { pulledBranch, pulledSetting } from "#main/mirror/pulled-rows.fixture.ts";
+import { temporaryMirror } from "#main/mirror/temporary-mirror.fixture.ts";
 import { NUMBERING_SETTINGS_DEFAULTS, type NumberingSettings } from "#shared/rules/numbering.ts";
 import { issueNextNumber, type OfflineDocument, resolveOfflineSeries } from "./numbering.ts";
-import { BRANCH, openSmallShop, pull } from "./small-shop.ts";
+import { BRANCH, openSmallShop, pull } from "./small-shop.fixture.ts";
 
 const JULY_26 = new Date("2026-07-14T09:00:00Z");
 const FEBRUARY_27 = new Date("2027-02-01T09:00:00Z");

@@ -2,10 +2,10 @@ import { join } from "node:path";
 import argon2 from "argon2";
 import { expect, onTestFinished, test } from "vitest";
 import { LOCAL_DB_FILENAME, openLocalDb } from "#main/mirror/open.ts";
-import { pulledSetting, pulledUser } from "#main/mirror/pulled-rows.ts";
-import { temporaryFolder } from "#main/mirror/temporary-mirror.ts";
+import { pulledSetting, pulledUser } from "#main/mirror/pulled-rows.fixture.ts";
+import { temporaryFolder } from "#main/mirror/temporary-mirror.fixture.ts";
 import { applyPage } from "#main/mirror/writers.ts";
-import { openSmallShop, pull } from "#main/offline/small-shop.ts";
+import { openSmallShop, pull } from "#main/offline/small-shop.fixture.ts";
 import { assertLocalPermission } from "./permissions.ts";
 import { listLocalUsers, readCounterContext, verifyPin } from "./pin.ts";
 

@@ -1,6 +1,6 @@
 import { randomUUID } from "node:crypto";
 import { expect, test } from "vitest";
-import { temporaryMirror } from "#main/mirror/temporary-mirror.ts";
+import { temporaryMirror } from "#main/mirror/temporary-mirror.fixture.ts";
 import type { ReportedReply } from "#main/server/api.ts";
 import { drainOutbox } from "./drain.ts";
 import {

@@ -1,9 +1,9 @@
 import { join } from "node:path";
 import { expect, test } from "vitest";
 import { readDeviceToken, writeDeviceToken } from "#main/device/tokens.ts";
-import { pulledUser } from "#main/mirror/pulled-rows.ts";
-import { temporaryFolder, temporaryMirror } from "#main/mirror/temporary-mirror.ts";
-import { openSmallShop, pull } from "#main/offline/small-shop.ts";
+import { pulledUser } from "#main/mirror/pulled-rows.fixture.ts";
+import { temporaryFolder, temporaryMirror } from "#main/mirror/temporary-mirror.fixture.ts";
+import { openSmallShop, pull } from "#main/offline/small-shop.fixture.ts";
 import { createServerApi } from "#main/server/api.ts";
 import { openCookieJar } from "#main/server/cookies.ts";
 import { listen, mirrorWriting } from "#main/server/shop.fixture.ts";

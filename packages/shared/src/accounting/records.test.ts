@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import type { z } from "zod";
-import { ID, refusals } from "#shared/commerce/refusals.ts";
+import { ID, refusals } from "#shared/commerce/refusals.fixture.ts";
 import { LedgerQuerySchema } from "./account-ledgers.ts";
 import { AccountCreateInputSchema, AccountListQuerySchema, AccountUpdateInputSchema } from "./accounts.ts";
 import { GstPeriodSchema } from "./gst-periods.ts";

@@ -9,7 +9,7 @@ import {
   UpdateDraftBillSchema,
   VoidBillSchema,
 } from "./bills.ts";
-import { ID, refusals } from "./refusals.ts";
+import { ID, refusals } from "./refusals.fixture.ts";
 
 const FROM_ITEM = "record: A catalog line takes its name, unit and GST from the item, never from the request";
 const catalogLine = { itemId: ID, quantity: "2" };

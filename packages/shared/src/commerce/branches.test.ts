@@ -5,7 +5,7 @@ import {
   DEFAULT_BRANCH_SHARING,
   UpdateBranchSchema,
 } from "./branches.ts";
-import { ID, refusals } from "./refusals.ts";
+import { ID, refusals } from "./refusals.fixture.ts";
 
 const CHOOSE = "registrationId: Choose an existing GST registration or add a new one";
 const TAKES_NONE = "newRegistration.gstin: A registered scheme needs a GSTIN; unregistered takes none";

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { CreateCommissionPlanSchema, UpdateCommissionPlanSchema } from "./commission-plans.ts";
-import { refusals } from "./refusals.ts";
+import { refusals } from "./refusals.fixture.ts";
 
 const slab = { fromAmount: "0", ratePercent: "2" };
 const NO_SLAB = "tieredSlabs: At least one slab is required for a tiered plan";

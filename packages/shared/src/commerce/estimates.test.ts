@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { CreateEstimateSchema, UpdateEstimateSchema } from "./estimates.ts";
-import { ID, refusals } from "./refusals.ts";
+import { ID, refusals } from "./refusals.fixture.ts";
 
 const NOBODY = "customerName: Either customerId or customerName is required";
 

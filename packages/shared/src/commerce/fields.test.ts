@@ -4,7 +4,7 @@ import { ListCustomersQuerySchema } from "./customers.ts";
 import { Phone } from "./fields.ts";
 import { ItemListQuerySchema } from "./items.ts";
 import { ListReceiptsQuerySchema } from "./receipts.ts";
-import { ID, refusals } from "./refusals.ts";
+import { ID, refusals } from "./refusals.fixture.ts";
 
 const PHONE = "record: must be a 10-digit Indian mobile number";
 

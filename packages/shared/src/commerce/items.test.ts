@@ -3,7 +3,7 @@ import { isValidEan13 } from "./barcodes.ts";
 import { CreateCategorySchema, UpdateCategorySchema } from "./categories.ts";
 import { ItemImageUploadRequestSchema, MAX_IMAGE_BYTES } from "./item-images.ts";
 import { CreateItemSchema, ItemFieldsSettingSchema, UpdateItemSchema } from "./items.ts";
-import { ID, refusals } from "./refusals.ts";
+import { ID, refusals } from "./refusals.fixture.ts";
 
 const item = { name: "Soap", sellingPrice: "40", gstRate: "18", gstType: "inclusive", unitId: ID };
 const photo = { contentType: "image/png", sizeBytes: MAX_IMAGE_BYTES };

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { billSeriesFields, InvoiceSeriesFilterSchema, InvoiceSeriesPrefixSchema } from "./invoice-series.ts";
 import { CreatePriceTierSchema } from "./price-tiers.ts";
-import { ID, refusals } from "./refusals.ts";
+import { ID, refusals } from "./refusals.fixture.ts";
 import { HexColorSchema, leastUsedTagColor, leastUsedTagColors, TAG_COLOR_PALETTE } from "./tags.ts";
 
 const COLOUR = "record: must be a hex colour like #6366f1";

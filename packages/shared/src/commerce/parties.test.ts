@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { CreateCustomerSchema, UpdateCustomerSchema } from "./customers.ts";
-import { ID, refusals } from "./refusals.ts";
+import { ID, refusals } from "./refusals.fixture.ts";
 import { CreateSalespersonSchema } from "./salespersons.ts";
 import { CreateSupplierSchema } from "./suppliers.ts";
 

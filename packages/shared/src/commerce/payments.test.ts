@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { DeleteDocumentSchema } from "./edit-blocks.ts";
 import { DeletePaymentSchema, EditPaymentSchema, VoidPaymentSchema } from "./payments.ts";
 import { CreateReceiptSchema, VoidReceiptSchema } from "./receipts.ts";
-import { ID, refusals } from "./refusals.ts";
+import { ID, refusals } from "./refusals.fixture.ts";
 import { CreateReturnSchema, ReturnableInvoicesQuerySchema, VoidReturnSchema } from "./sales-returns.ts";
 
 test.each([

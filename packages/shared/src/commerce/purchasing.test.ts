@@ -16,7 +16,7 @@ import {
   UpdatePurchaseOrderSchema,
 } from "./purchase-orders.ts";
 import { CreatePurchaseReturnSchema, VoidPurchaseReturnSchema } from "./purchase-returns.ts";
-import { ID, refusals } from "./refusals.ts";
+import { ID, refusals } from "./refusals.fixture.ts";
 
 const quantity = "2";
 const FROM_ITEM = "record: A catalog line takes its name, unit and GST from the item, never from the request";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { refusals } from "./refusals.ts";
+import { refusals } from "./refusals.fixture.ts";
 import {
   applySavedAddressParts,
   CreateSavedAddressSchema,

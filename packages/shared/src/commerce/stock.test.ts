@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { ID, refusals } from "./refusals.ts";
+import { ID, refusals } from "./refusals.fixture.ts";
 import { isLowStock, isOutOfStock, SetLayerPriceSchema, StockAdjustmentSchema } from "./stock.ts";
 import { CreateStockTransferSchema, ReceiveStockTransferSchema } from "./stock-transfers.ts";
 

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import type { z } from "zod";
-import { ID, refusals } from "#shared/commerce/refusals.ts";
+import { ID, refusals } from "#shared/commerce/refusals.fixture.ts";
 import { CashBookQuerySchema } from "./cash-statements.ts";
 import { DashboardDetailKindSchema, DashboardSlotSchema } from "./dashboard-details.ts";
 import { DashboardQuerySchema } from "./dashboards.ts";

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { ID, refusals } from "#shared/commerce/refusals.ts";
+import { ID, refusals } from "#shared/commerce/refusals.fixture.ts";
 import { CreateLocalMemberSchema, CreateRoleSchema, InviteMemberSchema, UpdateRoleSchema } from "./team.ts";
 
 const member = { name: "Ravi", password: "x", roleId: ID };

@@ -1,6 +1,5 @@
 import type { TextKey } from "#ui/i18n/catalog.ts";
 
-export const CUSTOMER_LIST_SEARCH_DEBOUNCE_MS = 250;
 /** In px at 100 % scale. */
 export const CUSTOMER_NOTES_MIN_HEIGHT = 52;
 

@@ -12,8 +12,6 @@ import { useSettingsBundle } from "./settings.ts";
 import type { Change } from "./writes.ts";
 
 export const INVOICE_SERIES_STALE_MS = 5 * 60_000;
-/** A bill that has made no choice yet gets its branch's default series. */
-export const DEFAULT_SERIES_CHOICE = "";
 
 /** The counter's copy does not say whether a series was used: to be safe, it was. */
 export const seriesFromMirror = ({ updatedAt: _, ...series }: SyncInvoiceSeries): InvoiceSeries => ({

@@ -2,7 +2,6 @@ import type { SupplierSort } from "#shared/commerce/suppliers.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 
 export const CUSTOMER_LEDGER_PATH = "/customers/ledger";
-export const SUPPLIER_LEDGER_PATH = "/suppliers/ledger";
 
 export const LEDGER_SEARCH_DEBOUNCE_MS = 250;
 /** The most suppliers that the supplier ledger lists beside the page. */

@@ -12,8 +12,6 @@ export const RETURN_SORT_OPTIONS = [
   { field: "returnNumber", labelKey: "returns.sort.number" },
 ] as const satisfies { field: ReturnSort; labelKey: TextKey }[];
 
-export const RETURN_DATE_PRESETS = ["today", "yesterday", "week", "month", "lastmonth", "all"] as const;
-
 export type ReturnTone = "success" | "accent" | "warning" | "muted";
 
 export const RETURN_STATUS_TONES: Readonly<Record<ReturnStatus, ReturnTone>> = {

@@ -108,10 +108,6 @@ export function discountCapMessage(
   return isRefusal ? `${message} - ${translate("billing.pos.overCapBlocked")}` : message;
 }
 
-export function lineDiscountCapMessage(line: CartLine, policy: BillingPolicy): string | null {
-  return isLineOverCap(line, policy) ? discountCapMessage("item", policy, "control") : null;
-}
-
 /** Discounts that a line still has stay in sight when the shop has switched them off. */
 export const showItemDiscountColumn = (policy: BillingPolicy, lines: readonly CartLine[]) =>
   policy.allowItemDiscounting || lines.some(hasDiscount);

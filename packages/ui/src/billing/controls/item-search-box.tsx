@@ -18,8 +18,7 @@ import { Lookup, LookupRow, Matched } from "#ui/kit/popover/lookup.tsx";
 import { KeyCap } from "#ui/kit/shortcuts/key-cap.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { POS_SHORTCUT_HINTS } from "../constants.ts";
-import { QuickAddRow, type QuickAddVariant } from "./quick-add-row.tsx";
-import { type ItemSearch, useItemSearch } from "./use-item-search.ts";
+import type { ItemSearch } from "./use-item-search.ts";
 
 const LIST_HEIGHT = 420;
 const LIST_SHARE_OF_WINDOW = 0.58;
@@ -162,67 +161,3 @@ const EmptyList = ({ isSearching }: { isSearching: boolean }) => (
     {isSearching ? <Spinner size="sm" /> : translate("billing.pos.noResults")}
   </div>
 );
-
-interface ItemSearchBoxProps
-  extends Pick<
-    ItemSearchFieldProps,
-    "placeholder" | "className" | "inputClassName" | "showKbd" | "showBarcode" | "autoFocus"
-  > {
-  onPick: (item: ItemWithCostResponse) => void;
-  /** Offers a line that the catalogue does not have. */
-  onAddCustom?: () => void;
-  /** Offers to create the item, with what was typed as its name. */
-  onQuickAdd?: (name: string) => void;
-  quickAddVariant?: QuickAddVariant;
-  quickAddGuide?: string;
-}
-
-/** An item search that keeps its own text. */
-export function ItemSearchBox({
-  onPick,
-  onAddCustom,
-  onQuickAdd,
-  quickAddVariant = "notFound",
-  quickAddGuide = "billing.pos.add-to-inventory-btn",
-  ...look
-}: ItemSearchBoxProps) {
-  const search = useItemSearch();
-  const inputRef = useRef<HTMLInputElement>(null);
-  return (
-    <ItemSearchField
-      {...look}
-      search={search}
-      inputRef={inputRef}
-      onPick={(item) => {
-        search.clear();
-        onPick(item);
-        inputRef.current?.focus();
-      }}
-      footer={
-        <>
-          {onAddCustom && (
-            <QuickAddRow
-              variant="custom"
-              guide="billing.invoice.add-custom-from-search"
-              onSelect={() => {
-                search.clear();
-                onAddCustom();
-              }}
-            />
-          )}
-          {onQuickAdd && (
-            <QuickAddRow
-              variant={quickAddVariant}
-              guide={quickAddGuide}
-              onSelect={() => {
-                const name = search.typed.trim();
-                search.clear();
-                onQuickAdd(name);
-              }}
-            />
-          )}
-        </>
-      }
-    />
-  );
-}

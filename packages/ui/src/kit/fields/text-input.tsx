@@ -1,9 +1,6 @@
 import type { ComponentProps } from "react";
 import { classList } from "#ui/kit/theme/class-list.ts";
 
-/** The height alone, for boxes that stand beside an input. */
-export const INPUT_HEIGHTS = { md: "h-8", code: "h-8", lg: "h-9.5", codeLg: "h-9.5", amount: "h-10.5" };
-
 export const INPUT_SIZES = {
   md: "input-md",
   code: "input-code",

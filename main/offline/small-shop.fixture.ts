@@ -1,6 +1,6 @@
 import type { Database } from "better-sqlite3";
 import { META_KEYS, writeMeta } from "#main/mirror/meta.ts";
-import { pulledBranch, pulledItem, pulledSetting } from "#main/mirror/pulled-rows.ts";
+import { pulledBranch, pulledItem, pulledSetting } from "#main/mirror/pulled-rows.fixture.ts";
 import { applyPage } from "#main/mirror/writers.ts";
 import type { SyncItem } from "#shared/sync/tables.ts";
 
