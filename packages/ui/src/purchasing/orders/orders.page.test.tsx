@@ -45,7 +45,7 @@ test("an order is raised by the keyboard, and stays a draft when it cannot be se
   await userEvent.keyboard("{Control>}s{/Control}");
   await expect.element(page.getByRole("alert")).toHaveTextContent("BUSY");
   await userEvent.keyboard("{Control>}s{/Control}");
-  await expect.element(page.getByRole("heading", { name: "Purchase Orders" })).toBeVisible();
+  await expect.element(page.getByRole("heading", { name: "Purchase Orders", exact: true })).toBeVisible();
   await expect
     .element(page.getByText("PO-8 is saved as a draft. It could not be marked as sent."))
     .toBeVisible();
