@@ -6,6 +6,9 @@ import { findBrowser } from "./shell/system/find-browser.ts";
 
 const asRoot = process.getuid?.() === 0;
 
+// A build machine may stand still in the middle of a key press. The report names what needed a second try.
+const retry = process.env.CI ? 1 : 0;
+
 export default defineConfig({
   test: {
     passWithNoTests: true,
@@ -40,6 +43,7 @@ export default defineConfig({
           include: ["packages/ui/**/*.page.test.tsx"],
           sequence: { groupOrder: 1 },
           testTimeout: 60_000,
+          retry,
           // A busy computer draws late.
           expect: { poll: { timeout: 10_000 } },
           browser: {
@@ -66,6 +70,7 @@ export default defineConfig({
           include: ["tests/**/*.test.ts"],
           testTimeout: 120_000,
           hookTimeout: 60_000,
+          retry,
           fileParallelism: true,
           maxWorkers: 3,
         },

@@ -1,6 +1,6 @@
 import "#ui/kit/theme/index.css";
 import { type QueryClient, useQueryClient } from "@tanstack/react-query";
-import type { ReactNode } from "react";
+import { type ReactNode, useState } from "react";
 import { createMemoryRouter, RouterProvider } from "react-router";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
@@ -183,16 +183,20 @@ test("a half-filled pack stops the save and is shown", async () => {
   expect(server.sent[0]?.body.itemUnits).toMatchObject([{ id: "p1" }, { barcode: "8903", containsQty: "5" }]);
 });
 
+/** As every host does, this one takes the dialog away when it closes. */
+function DialogHost({ told }: { told: string[] }) {
+  const [isOpen, setIsOpen] = useState(true);
+  const close = () => {
+    told.push("closed");
+    setIsOpen(false);
+  };
+  const saved = (item: { name: string }) => told.push(`saved ${item.name}`);
+  return isOpen && <ItemFormDialog initialName="Jaggery" onSaved={saved} onClose={close} />;
+}
+
 test("inside a dialog the form adds what its host names, whatever the address says", async () => {
   const told: string[] = [];
-  await open(
-    "/items/sugar/edit",
-    <ItemFormDialog
-      initialName="Jaggery"
-      onSaved={(item) => told.push(`saved ${item.name}`)}
-      onClose={() => told.push("closed")}
-    />,
-  );
+  await open("/items/sugar/edit", <DialogHost told={told} />);
   await expect.element(field("Item Name")).toHaveValue("Jaggery");
   await page.getByRole("combobox", { name: "Brand" }).click();
   await press("{Escape}");

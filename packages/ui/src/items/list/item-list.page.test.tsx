@@ -55,9 +55,9 @@ test("the keys lead from the search to an item, on to the next one and back to i
   await expect.element(dialog("Besan")).toBeVisible();
   await press("{Escape}");
   await expect.element(dialog("Besan")).not.toBeInTheDocument();
-  expect(focusedRow()).toContain("Besan");
+  await expect.poll(focusedRow).toContain("Besan");
   await press("{ArrowDown}");
-  expect(focusedRow()).toContain("Chana");
+  await expect.poll(focusedRow).toContain("Chana");
 });
 
 test("a refused archive leaves the question, the row and the selection as they were", async () => {
