@@ -7,7 +7,8 @@ import {
 import { Agent as HttpsAgent, request as httpsRequest } from "node:https";
 import { promisify } from "node:util";
 import { brotliDecompress, gunzip, inflate } from "node:zlib";
-import { NO_SIGN_OF_LIFE, type Patience, takesConnections, watchForDeadServer } from "./dead-server.ts";
+import { HANGS, NO_SIGN_OF_LIFE, type Patience, watchForDeadServer } from "./dead-server.ts";
+import { signOfLife } from "./sign-of-life.ts";
 
 export interface HttpRequest {
   method: string;
@@ -54,8 +55,8 @@ export async function sendHttp(request: HttpRequest): Promise<HttpReply> {
   const { url, patience } = request;
   // In an outage every scan and every sale would wait as long as the first one did.
   if (deadHosts.has(url.host)) {
-    if (!(await takesConnections(url, Math.min(DEAD_PROBE_MS, patience.probeMs))))
-      throw new Error(NO_SIGN_OF_LIFE);
+    const sign = await signOfLife(url, Math.min(DEAD_PROBE_MS, patience.probeMs));
+    if (sign !== "answers") throw new Error(sign === "gone" ? NO_SIGN_OF_LIFE : HANGS);
     deadHosts.delete(url.host);
   }
   const { reply, body } = await exchange(request);
@@ -74,11 +75,11 @@ function exchange(request: HttpRequest): Promise<{ reply: IncomingMessage; body:
         ? httpsRequest(url, { ...options, agent: httpsAgent })
         : httpRequest(url, { ...options, agent: httpAgent });
     const watch = watchForDeadServer({
-      probe: () => takesConnections(url, request.patience.probeMs),
+      probe: () => signOfLife(url, request.patience.probeMs),
       isConnecting: () => sent.socket?.connecting ?? true,
       patience: request.patience,
       onDead(reason) {
-        if (reason === NO_SIGN_OF_LIFE) deadHosts.add(url.host);
+        if (reason === NO_SIGN_OF_LIFE || reason === HANGS) deadHosts.add(url.host);
         sent.destroy(new Error(reason));
       },
     });
