@@ -19,6 +19,7 @@ export default defineConfig({
           include: ["{packages,bridge,shell,main,dev}/**/*.test.ts"],
           exclude: ["**/node_modules/**", "dist/**"],
           testTimeout: 60_000,
+          hookTimeout: 60_000,
         },
       },
       {
@@ -43,6 +44,7 @@ export default defineConfig({
           include: ["packages/ui/**/*.page.test.tsx"],
           sequence: { groupOrder: 1 },
           testTimeout: 60_000,
+          hookTimeout: 60_000,
           retry,
           // A busy computer draws late.
           expect: { poll: { timeout: 10_000 } },

@@ -10,10 +10,20 @@ import { seededId, seededRandom } from "./ids.ts";
 
 const DAYS = 58;
 const DAY_MS = 86_400_000;
+const HOUR_MS = 3_600_000;
+const INDIA_AHEAD_MS = 5.5 * HOUR_MS;
 const METHODS: PaymentMethod[] = ["cash", "cash", "upi", "upi", "upi", "card"];
 
 // Ringing up a bill by the real rules takes half a millisecond; a large shop's later bills repeat its first ones.
 const RUNG_UP = 400;
+
+/** The same day, between nine and nine, and never later than now: nobody shops at night. */
+function inOpeningHours(time: number): Date {
+  const sinceMidnight = (time + INDIA_AHEAD_MS) % DAY_MS;
+  const opens = time - sinceMidnight + 9 * HOUR_MS;
+  const closes = Math.min(opens + 12 * HOUR_MS, Date.now());
+  return new Date(opens < closes ? opens + (sinceMidnight / DAY_MS) * (closes - opens) : time);
+}
 
 /** The last two months of trade. */
 export function seedBills(frame: Frame, shop: Shop, count: number): void {
@@ -33,7 +43,7 @@ export function seedBills(frame: Frame, shop: Shop, count: number): void {
     const till = random() < 0.7 ? tills[0] : tills.at(-1);
     const seller = till && pick(till.sellers);
     if (!till || !seller) return;
-    const now = new Date(start + Math.floor(((index + random()) / count) * DAYS * DAY_MS));
+    const now = inOpeningHours(start + ((index + random()) / count) * DAYS * DAY_MS);
     const session = { token: "", personId: seller.id, tenantId: shop.id, startedAt: 0 };
     const call = new Call(frame, { params: {}, query: {}, body: null, headers: till.headers, session, now });
 
