@@ -141,10 +141,13 @@ export function branchesOf(shop: Shop, member: Member): string[] {
     .map((branch) => branch.id);
 }
 
-function checked<Schema extends z.ZodType>(schema: Schema, value: unknown): z.output<Schema> {
+export function checked<Schema extends z.ZodType>(schema: Schema, value: unknown): z.output<Schema> {
   const result = schema.safeParse(value);
   if (result.success) return result.data;
   const [issue] = result.error.issues;
+  const message = issue?.message ?? "not as expected";
   const field = issue?.path.join(".");
-  throw invalid(`${field ? `${field}: ` : ""}${issue?.message ?? "not as expected"}`);
+  // "Enter a valid 15-character GSTIN" says itself what it is about; "must be a number" does not.
+  const isSentence = /^[A-Z][^:]*$/.test(message);
+  throw invalid(field && !isSentence ? `${field}: ${message}` : message);
 }

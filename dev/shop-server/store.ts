@@ -174,6 +174,7 @@ export interface SupplierPayment {
 export interface Voucher extends Omit<VoucherListRow, "amount" | "journalEntryId" | "voidEntryId"> {
   lines: VoucherLineInput[];
   editCount: number;
+  voidedAt: string | null;
 }
 
 /** A print layout with what it consists of. */

@@ -1,5 +1,14 @@
+import { entriesOf } from "../trade/account-sums.ts";
+import { entryAmount, journalOf } from "../trade/journal.ts";
+import {
+  groupedBy,
+  isTaxed,
+  outwardSupplies,
+  type Supply,
+  taxOf,
+  totalOf,
+} from "../trade/outward-supplies.ts";
 import { payables, receivables } from "../trade/party-balances.ts";
-import { billsBetween, grouped, revenueOf, taxCells } from "../trade/sales-figures.ts";
 import { inside, type Report } from "./report.ts";
 
 const customerBalances: Report = {
@@ -15,36 +24,27 @@ const customerBalances: Report = {
     })),
 };
 
-const transactions: Report = {
-  columns: "date docKind reference customer amount",
+const journal: Report = {
+  columns: "date entry sourceType narration amount",
+  drill: "journalEntry",
   rows: (call, from, to) => {
-    const { returns, receipts } = call.shop;
-    const rows = [
-      ...billsBetween(call, from, to).map(
-        (bill) => [bill.invoiceDate, "invoice", bill.billNumber, bill] as const,
-      ),
-      ...returns.all().map((made) => [made.returnDate, "credit_note", made.returnNumber, made] as const),
-      ...receipts.all().map((made) => {
-        const customerName = call.shop.customers.get(made.customerId)?.name ?? null;
-        return [
-          made.receiptDate,
-          "receipt",
-          made.receiptNumber,
-          { customerName, total: made.amount },
-        ] as const;
-      }),
-    ];
-    return rows
-      .filter(([date]) => inside(date ?? "", from, to))
-      .map(([date, docKind, reference, { customerName, total }]) => ({
-        date,
-        docKind,
-        reference,
-        customer: customerName,
-        amount: total,
+    const inView = new Set(entriesOf(call).map(({ id }) => id));
+    return journalOf(call.shop)
+      .toReversed()
+      .filter(({ id, date }) => inView.has(id) && inside(date, from, to))
+      .map((entry) => ({
+        id: entry.id,
+        date: entry.date,
+        entry: entry.number,
+        sourceType: entry.sourceType,
+        narration: entry.narration,
+        amount: entryAmount(entry),
       }));
   },
 };
+
+const monthOf = ({ bill, note }: Supply) => (note?.returnDate ?? bill.invoiceDate ?? "").slice(0, 7);
+const byMonth = (supplies: Supply[]) => groupedBy(supplies, monthOf);
 
 export const bookReports: Record<string, Report> = {
   "recv-aging": customerBalances,
@@ -59,31 +59,35 @@ export const bookReports: Record<string, Report> = {
         nextDue: row.nextDueDate,
       })),
   },
-  "all-txn": transactions,
-  daybook: transactions,
+  "all-txn": journal,
+  daybook: journal,
   gstr3b: {
     columns: "section nature taxableValue igst cgst sgst",
-    rows: (call, from, to) => [
-      { section: "3.1(a)", nature: "Outward taxable supplies", ...taxCells(billsBetween(call, from, to)) },
-    ],
+    rows: (call, from, to) => {
+      const supplies = outwardSupplies(call, from, to);
+      const untaxed = supplies.filter((supply) => !isTaxed(supply));
+      return [
+        { section: "3.1(a)", nature: "Outward taxable supplies", ...taxOf(supplies.filter(isTaxed)) },
+        { section: "3.1(c)", nature: "Nil rated and exempt supplies", ...taxOf(untaxed) },
+      ];
+    },
   },
   gstr9: {
     columns: "month taxableValue igst cgst sgst totalTax",
     rows: (call, from, to) =>
-      grouped(billsBetween(call, from, to), (bill) => bill.invoiceDate?.slice(0, 7) ?? null).map(
-        ({ key, bills }) => ({ month: key, ...taxCells(bills) }),
-      ),
+      byMonth(outwardSupplies(call, from, to)).map((supplies) => ({
+        month: monthOf(supplies[0]),
+        ...taxOf(supplies.filter(isTaxed)),
+      })),
   },
   "gst-comp": {
     columns: "month sales returns turnover",
     rows: (call, from, to) =>
-      grouped(billsBetween(call, from, to), (bill) => bill.invoiceDate?.slice(0, 7) ?? null).map(
-        ({ key, bills }) => ({
-          month: key,
-          sales: revenueOf(bills),
-          returns: "0.00",
-          turnover: revenueOf(bills),
-        }),
-      ),
+      byMonth(outwardSupplies(call, from, to)).map((supplies) => ({
+        month: monthOf(supplies[0]),
+        sales: totalOf(supplies.filter(({ note }) => !note)),
+        returns: totalOf(supplies.filter(({ note }) => note)),
+        turnover: totalOf(supplies),
+      })),
   },
 };

@@ -54,12 +54,13 @@ export const profitReports: Record<string, Report> = {
   "by-cat": itemSalesBy("category", categoryOf),
   "by-tag": itemSalesBy("tag", ({ shop }, item) => shop.tags.get(item?.tagIds[0])?.name ?? null),
   "bill-profit": {
-    columns: "date bill customer revenue cogs profit margin",
+    columns: "date bill customer salesperson revenue cogs profit margin",
     rows: (call, from, to) =>
       billsBetween(call, from, to).map((bill) => ({
         date: bill.invoiceDate,
         bill: bill.billNumber,
         customer: bill.customerName,
+        salesperson: call.shop.salespersons.get(bill.salespersonId)?.name ?? null,
         ...profitCells(beforeTax([bill]), costOfBills(call.shop, [bill])),
       })),
   },

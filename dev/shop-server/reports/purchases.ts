@@ -2,10 +2,10 @@ import { toRupees } from "#shared/money/paise.ts";
 import type { Call } from "../call.ts";
 import type { ItemRow } from "../store.ts";
 import { goodsCost, goodsPayable } from "../trade/purchases.ts";
-import { categoryOf, inside, type Report } from "./report.ts";
+import { categoryOf, inside, type Report, standing } from "./report.ts";
 
 const deliveries = (call: Call, from: string, to: string) =>
-  call.shop.goodsReceipts.all().filter((receipt) => inside(receipt.receivedAt, from, to));
+  standing(call, call.shop.goodsReceipts.all()).filter((receipt) => inside(receipt.receivedAt, from, to));
 
 const purchasedBy = (
   column: string,
@@ -30,9 +30,8 @@ const purchasedBy = (
 export const purchaseReports: Record<string, Report> = {
   "purch-ret": {
     columns: "returnNumber date supplier reason amount",
-    rows: ({ shop }, from, to) =>
-      shop.purchaseReturns
-        .all()
+    rows: (call, from, to) =>
+      standing(call, call.shop.purchaseReturns.all())
         .filter((made) => inside(made.returnDate, from, to))
         .map((made) => ({
           returnNumber: made.returnNumber,
@@ -58,13 +57,12 @@ export const purchaseReports: Record<string, Report> = {
   "purch-cat": purchasedBy("category", categoryOf),
   "vendor-pay": {
     columns: "date supplier method reference amount",
-    rows: ({ shop }, from, to) =>
-      shop.supplierPayments
-        .all()
-        .filter((payment) => payment.status === "active" && inside(payment.date, from, to))
+    rows: (call, from, to) =>
+      standing(call, call.shop.supplierPayments.all())
+        .filter((payment) => inside(payment.date, from, to))
         .map(({ date, supplierId, method, number, amount }) => ({
           date,
-          supplier: shop.suppliers.get(supplierId)?.name ?? null,
+          supplier: call.shop.suppliers.get(supplierId)?.name ?? null,
           method,
           reference: number,
           amount,
@@ -72,14 +70,13 @@ export const purchaseReports: Record<string, Report> = {
   },
   "expense-rpt": {
     columns: "date reference expenseCategory paidTo method amount",
-    rows: ({ shop }, from, to) =>
-      shop.expenses
-        .all()
+    rows: (call, from, to) =>
+      standing(call, call.shop.expenses.all())
         .filter((expense) => inside(expense.expenseDate, from, to))
         .map((expense) => ({
           date: expense.expenseDate,
           reference: expense.reference,
-          expenseCategory: shop.expenseCategories.get(expense.categoryId)?.name ?? null,
+          expenseCategory: call.shop.expenseCategories.get(expense.categoryId)?.name ?? null,
           paidTo: expense.supplierName,
           method: expense.paymentMethod,
           amount: expense.totalAmount,

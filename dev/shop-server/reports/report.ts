@@ -6,6 +6,8 @@ export type Cell = string | number | null;
 export type Cells = Record<string, Cell>;
 
 export interface Report {
+  /** Each row has the `id` of a journal entry, which it opens. */
+  drill?: "journalEntry";
   /** Their keys, in the order shown. */
   columns: string;
   rows: (call: Call, from: string, to: string) => Cells[];
@@ -21,6 +23,16 @@ export const COLUMN_TYPES: Record<string, string> = {
   ...ofType("money", "turnover debit credit"),
 };
 
+/** Where the page finds the words for a column's codes. */
+export const CODE_TEXTS: Record<string, string> = {
+  movementType: "reports.movementType",
+  status: "reports.status",
+  sourceType: "accounting.source",
+  method: "common.activity.method",
+  refundMethod: "common.activity.method",
+  reason: "returns.compose.reasons",
+};
+
 /** What an empty cell of the column means. */
 export const EMPTY_CELLS: Record<string, string> = {
   customer: "walkIn",
@@ -31,6 +43,7 @@ export const EMPTY_CELLS: Record<string, string> = {
   counter: "noCounter",
   note: "noNote",
   reference: "noReference",
+  narration: "noNarration",
 };
 
 function ofType(type: string, columns: string): Record<string, string> {
@@ -39,6 +52,14 @@ function ofType(type: string, columns: string): Record<string, string> {
 
 export const inside = (date: string, from: string, to: string) =>
   date.slice(0, 10) >= from && date.slice(0, 10) <= to;
+
+const NO_LONGER = ["void", "voided", "deleted"];
+
+/** The documents of the branches in view, as far as they still count. */
+export const standing = <Row extends { branchId: string; status?: string }>(call: Call, rows: Row[]) =>
+  rows.filter(
+    ({ branchId, status = "" }) => call.viewedBranches.includes(branchId) && !NO_LONGER.includes(status),
+  );
 
 export const categoryOf = (call: Call, item: ItemRow | undefined) =>
   call.shop.categories.get(item?.categoryId)?.name ?? null;

@@ -2,7 +2,7 @@ import type { Call } from "../call.ts";
 import type { BillRow } from "../store.ts";
 import { commissionEntries } from "../trade/commission.ts";
 import { averageOf, billsBetween, grouped, revenueOf } from "../trade/sales-figures.ts";
-import { inside, type Report } from "./report.ts";
+import { inside, type Report, standing } from "./report.ts";
 
 const salesBy = (column: string, nameOf: (call: Call, bill: BillRow) => string | null): Report => ({
   columns: `${column} billCount totalSales avgBill lastSale`,
@@ -42,9 +42,8 @@ export const salesReports: Record<string, Report> = {
   counter: salesBy("counter", (_, bill) => bill.number?.seriesCode || null),
   estimates: {
     columns: "estimate date customer validUntil status amount",
-    rows: ({ shop }, from, to) =>
-      shop.estimates
-        .all()
+    rows: (call, from, to) =>
+      standing(call, call.shop.estimates.all())
         .filter((estimate) => inside(estimate.estimateDate, from, to))
         .map((estimate) => ({
           estimate: estimate.estimateNumber,
@@ -59,9 +58,8 @@ export const salesReports: Record<string, Report> = {
   "commission-item": commission,
   "sales-ret": {
     columns: "returnNumber date bill customer reason refundMethod amount",
-    rows: ({ shop }, from, to) =>
-      shop.returns
-        .all()
+    rows: (call, from, to) =>
+      standing(call, call.shop.returns.all())
         .filter((made) => inside(made.returnDate, from, to))
         .map((made) => ({
           returnNumber: made.returnNumber,

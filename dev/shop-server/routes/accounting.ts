@@ -4,6 +4,7 @@ import {
   AccountCreateInputSchema,
   AccountListQuerySchema,
   type AccountResponse,
+  type AccountType,
   AccountUpdateInputSchema,
 } from "#shared/accounting/accounts.ts";
 import {
@@ -15,22 +16,26 @@ import {
   UpdateMoneyAccountSchema,
 } from "#shared/accounting/money-accounts.ts";
 import { PostingRuleInputSchema } from "#shared/accounting/posting-rules.ts";
-import { toPaiseSigned, toRupees } from "#shared/money/paise.ts";
+import { type Paise, toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { addDays, businessDate, financialYearOf } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
 import { holds, newRecord, pageOf, sortedBy } from "../engine.ts";
 import { conflict } from "../refusal.ts";
 import { route } from "../router.ts";
-import { balances, withBalance } from "../trade/books.ts";
-import { accountLedger, entrySummary, journalOf } from "../trade/journal.ts";
+import { accountLedger } from "../trade/account-ledger.ts";
+import { between, entriesOf, type Moved, net, sumUp, topGroups } from "../trade/account-sums.ts";
+import { withBalance } from "../trade/books.ts";
+import { fullJournal } from "../trade/full-journal.ts";
+import { entrySummary } from "../trade/journal.ts";
 import { payables, receivables } from "../trade/party-balances.ts";
-import { beforeTax, billsBetween } from "../trade/sales-figures.ts";
+import { billsBetween, change } from "../trade/sales-figures.ts";
+import { windowOf } from "../trade/windows.ts";
 
 const RECENT_ENTRIES = 8;
 
 function accounts(call: Call) {
   const { type, includeInactive, includeGroups, search, limit } = call.filters(AccountListQuerySchema);
-  const sums = balances(call.shop);
+  const moved = sumUp(call, entriesOf(call));
   const rows = call.shop.accounts
     .all()
     .filter(
@@ -45,7 +50,7 @@ function accounts(call: Call) {
   return pageOf(
     call,
     sortedBy(rows, (account) => account.code),
-    (account) => withBalance(call.shop, account, sums),
+    (account) => withBalance(call.shop, account, moved),
   );
 }
 
@@ -56,10 +61,15 @@ function nextCode(call: Call, parent: AccountResponse): string {
   return String(code);
 }
 
+function refuseTakenCode({ shop }: Call, code: string | undefined, ownId?: string): void {
+  const isTaken = shop.accounts.all().some((account) => account.code === code && account.id !== ownId);
+  if (isTaken) throw conflict(`Code ${code} is taken by another account`);
+}
+
 function createAccount(call: Call): AccountResponse {
   const { code, name, parentId, isGroup = false, description = null } = call.read(AccountCreateInputSchema);
   const parent = call.shop.accounts.find(parentId);
-  if (call.shop.accounts.all().some((account) => account.code === code)) throw conflict("That code is taken");
+  refuseTakenCode(call, code);
   const { type, taxHead, gstRate } = parent;
   const known = {
     id: randomUUID(),
@@ -81,48 +91,56 @@ function createAccount(call: Call): AccountResponse {
 }
 
 function summary(call: Call) {
-  const sums = balances(call.shop);
-  const rows = call.shop.accounts.all().filter((account) => !account.isGroup && account.isActive);
-  const total = (own: AccountResponse[], isDebit: boolean) =>
-    own.reduce((sum, account) => {
-      const paise = sums.get(account.id) ?? 0n;
-      return paise > 0n === isDebit ? sum + paise : sum;
-    }, 0n);
-  const groups = [...new Set(rows.map((account) => account.type))].map((type) => {
-    const own = rows.filter((account) => account.type === type);
-    const net = total(own, true) + total(own, false);
+  const { shop } = call;
+  const moved = sumUp(call, entriesOf(call));
+  const own = shop.accounts.all().filter((account) => !account.isGroup);
+  const active = own.filter((account) => account.isActive);
+  const groups = [...new Set(active.map((account) => account.type))].map((type) => {
+    const paise = movedByType(call, moved, type);
     return {
       type,
-      accountCount: own.length,
-      balance: toRupees(net < 0n ? -net : net),
-      direction: net < 0n ? "credit" : "debit",
+      accountCount: active.filter((account) => account.type === type).length,
+      balance: toRupees(paise < 0n ? -paise : paise),
+      direction: paise < 0n ? "credit" : "debit",
     };
   });
-  const [totalDebit, totalCredit] = [toRupees(total(rows, true)), toRupees(-total(rows, false))];
+  const rows = own.map((account) => withBalance(shop, account, moved));
+  const [totalDebit, totalCredit] = (["debit", "credit"] as const).map((side) =>
+    toRupees(rows.reduce((sum, row) => sum + toPaise(row[side]), 0n)),
+  );
   return {
     groups,
-    activeCount: rows.length,
+    activeCount: active.length,
     totalDebit,
     totalCredit,
     isBalanced: totalDebit === totalCredit,
   };
 }
 
+/** Above zero a debit, below a credit. */
+const movedByType = (call: Call, moved: Moved, ...types: AccountType[]) =>
+  topGroups(call, ...types).reduce((sum, { id }) => sum + net(moved(id)), 0n);
+
 function overview(call: Call) {
   const today = businessDate(call.now);
-  const periodFrom = call.query.dateFrom ?? `${today.slice(0, 7)}-01`;
-  const periodTo = call.query.dateTo ?? today;
-  const bills = billsBetween(call, periodFrom, periodTo);
-  const revenue = beforeTax(bills);
-  const spent = call.shop.expenses
-    .all()
-    .filter((row) => row.status === "paid" && row.expenseDate >= periodFrom && row.expenseDate <= periodTo)
-    .reduce((sum, row) => sum + toPaiseSigned(row.totalAmount), 0n);
+  const { dateFrom = `${today.slice(0, 7)}-01`, dateTo = today } = call.query;
+  const window = windowOf(today, { from: dateFrom, to: dateTo }, "");
+  const { from: periodFrom, to: periodTo } = window;
+  const entries = entriesOf(call);
+  const earned = (from: string, to: string) => {
+    const moved = sumUp(call, between(entries, from, to));
+    const expenses = movedByType(call, moved, "cogs", "direct_expense", "indirect_expense");
+    return { revenue: -movedByType(call, moved, "income"), expenses };
+  };
+  const { revenue, expenses } = earned(periodFrom, periodTo);
+  const before = earned(window.previousFrom, window.previousTo);
+  const delta = (now: Paise, then: Paise) => change(toRupees(now), toRupees(then))?.toFixed(1) ?? null;
+
+  const accounts = moneyAccounts(call);
   const money = (isCash: boolean) =>
-    call.shop.moneyAccounts
-      .all()
+    accounts
       .filter((account) => (account.kind === "cash") === isCash)
-      .reduce((sum, account) => sum + toPaiseSigned(account.balance ?? "0"), 0n);
+      .reduce((sum, account) => sum + toPaiseSigned(account.balance), 0n);
   const year = financialYearOf(today);
   const owed = receivables(call).aging;
   const owing = payables(call).aging;
@@ -131,37 +149,49 @@ function overview(call: Call) {
     amount: toRupees(soon),
     partyCount: owed.days1To30.partyCount + owed.days31To60.partyCount,
   };
+  const taxed = billsBetween(call, periodFrom, periodTo).map((bill) => toPaise(bill.taxAmount));
+  const settled = call.shop.gstSettlements
+    .all()
+    .filter(({ status, period }) => status === "posted" && periodFrom <= `${period}-31` && period <= periodTo)
+    .flatMap(({ cash }) => [cash.igst, cash.cgst, cash.sgst].map(toPaise));
+  const sum = (amounts: Paise[]) => amounts.reduce((total, amount) => total + amount, 0n);
   return {
     financialYear: `20${year.slice(0, 2)}-${year.slice(2)}`,
     periodFrom,
     periodTo,
-    entryCount: bills.length,
+    entryCount: between(entries, periodFrom, periodTo).length,
     unpostedCount: 0,
     isBalanced: true,
     revenue: toRupees(revenue),
-    expenses: toRupees(spent),
-    revenueDeltaPct: null,
-    expensesDeltaPct: null,
-    netProfit: toRupees(revenue - spent),
-    netMarginPct: revenue > 0n ? ((Number(revenue - spent) / Number(revenue)) * 100).toFixed(2) : "0.00",
+    expenses: toRupees(expenses),
+    revenueDeltaPct: delta(revenue, before.revenue),
+    expensesDeltaPct: delta(expenses, before.expenses),
+    netProfit: toRupees(revenue - expenses),
+    netMarginPct: revenue > 0n ? ((Number(revenue - expenses) / Number(revenue)) * 100).toFixed(2) : "0.00",
     cash: toRupees(money(true)),
     bank: toRupees(money(false)),
     cashAndBank: toRupees(money(true) + money(false)),
-    recentEntries: journalOf(call.shop).slice(0, RECENT_ENTRIES).map(entrySummary),
+    recentEntries: entries.slice(-RECENT_ENTRIES).reverse().map(entrySummary),
     receivables: { total: owed.total, current: owed.current, dueSoon, overdue: owed.days60Plus },
     payables: { total: owing.total, notDue: owing.notDue, dueSoon: owing.dueIn7Days, overdue: owing.overdue },
-    gstPayable: toRupees(bills.reduce((sum, bill) => sum + toPaiseSigned(bill.taxAmount), 0n)),
+    gstPayable: toRupees(sum(taxed) - sum(settled)),
     gstDueDate: `${addDays(`${periodTo.slice(0, 7)}-28`, 5).slice(0, 7)}-20`,
   };
 }
 
 function ledger(call: Call) {
   const { cursor, limit, ...window } = call.filters(LedgerQuerySchema);
-  const accountId = call.param("id");
-  const closing = balances(call.shop).get(accountId) ?? 0n;
-  const { rows, ...whole } = accountLedger(call.shop, accountId, closing, window);
+  const { rows, ...whole } = accountLedger(call, call.param("id"), window);
   const page = pageOf(call, rows, (row) => row);
   return { ...whole, rows: page.items, nextCursor: page.nextCursor };
+}
+
+/** With the balances of their ledgers. */
+function moneyAccounts(call: Call) {
+  const moved = sumUp(call, entriesOf(call));
+  return call.shop.moneyAccounts
+    .all()
+    .map((account) => ({ ...account, balance: toRupees(net(moved(account.id))) }));
 }
 
 const postingRules = ({ shop }: Call) =>
@@ -212,20 +242,39 @@ function keepOneDefault({ shop }: Call, account: MoneyAccountResponse): MoneyAcc
   return shop.moneyAccounts.put(account);
 }
 
+/** What a change names. */
+const set = <Input extends object>(input: Input) =>
+  Object.fromEntries(Object.entries(input).filter(([, value]) => value !== undefined));
+
 export const accountingRoutes = [
   route("GET /accounting/overview", "accounting.view", overview),
   route("GET /accounting/accounts", "shop", accounts),
   route("GET /accounting/accounts/summary", "accounting.view", summary),
   route("POST /accounting/accounts", "accounting.account.manage", createAccount),
   route("PATCH /accounting/accounts/{id}", "accounting.account.manage", (call) => {
-    const changes = Object.entries(call.read(AccountUpdateInputSchema)).filter(
-      ([, value]) => value !== undefined,
-    );
-    return call.shop.accounts.change(call.param("id"), Object.fromEntries(changes));
+    const { shop } = call;
+    const { code, name, isActive, ...changes } = call.read(AccountUpdateInputSchema);
+    const known = shop.accounts.find(call.param("id"));
+    refuseTakenCode(call, code, known.id);
+    // A money account is one record, seen from two sides.
+    const shared = {
+      code: code ?? known.code,
+      name: name ?? known.name,
+      isActive: isActive ?? known.isActive,
+    };
+    if (shop.moneyAccounts.get(known.id)) shop.moneyAccounts.change(known.id, shared);
+    return shop.accounts.change(known.id, { ...set(changes), ...shared });
   }),
   route("DELETE /accounting/accounts/{id}", "accounting.account.manage", (call) => {
     const account = call.shop.accounts.find(call.param("id"));
     if (account.isSystem) throw conflict("An account of the standard chart stays");
+    const isUsed = fullJournal(call.shop).some((entry) =>
+      entry.lines.some((line) => line.accountId === account.id),
+    );
+    if (isUsed) throw conflict("This account has postings. Make it inactive instead.");
+    if (call.shop.accounts.all().some(({ parentId }) => parentId === account.id))
+      throw conflict("This group still holds accounts. Move them first.");
+    call.shop.moneyAccounts.remove(account.id);
     call.shop.accounts.remove(account.id);
     return { ok: true };
   }),
@@ -234,18 +283,19 @@ export const accountingRoutes = [
   route("PUT /accounting/posting-rules", "accounting.account.manage", (call) => {
     const { role, accountId } = call.read(PostingRuleInputSchema);
     call.shop.postingRules.set(role, call.shop.accounts.find(accountId).id);
+    call.shop.accounts.touch(accountId);
     return postingRules(call).find((rule) => rule.role === role);
   }),
   route("GET /accounting/trial-balance", "accounting.view", (call) => {
-    const sums = balances(call.shop);
+    const moved = sumUp(call, entriesOf(call));
     const { totalDebit, totalCredit, isBalanced } = summary(call);
     const rows = call.shop.accounts
       .all()
-      .filter((account) => !account.isGroup && (sums.get(account.id) ?? 0n) !== 0n);
+      .filter((account) => !account.isGroup && net(moved(account.id)) !== 0n);
     return {
       asOf: call.query.asOf ?? businessDate(call.now),
       rows: rows.map((account) => {
-        const { id: accountId, code, name, type, debit, credit } = withBalance(call.shop, account, sums);
+        const { id: accountId, code, name, type, debit, credit } = withBalance(call.shop, account, moved);
         return { accountId, code, name, type, debit, credit };
       }),
       totalDebit,
@@ -254,14 +304,14 @@ export const accountingRoutes = [
     };
   }),
 
-  route("GET /accounting/money-accounts", "shop", (call) => call.shop.moneyAccounts.all()),
+  route("GET /accounting/money-accounts", "shop", moneyAccounts),
   route("POST /accounting/money-accounts", "accounting.account.manage", createMoneyAccount),
   route("PATCH /accounting/money-accounts/{id}", "accounting.account.manage", (call) => {
     const known = call.shop.moneyAccounts.find(call.param("id"));
-    const changes = Object.entries(call.read(UpdateMoneyAccountSchema)).filter(
-      ([, value]) => value !== undefined,
-    );
-    return keepOneDefault(call, { ...known, ...Object.fromEntries(changes) });
+    const account = keepOneDefault(call, { ...known, ...set(call.read(UpdateMoneyAccountSchema)) });
+    const { id, name, isActive } = account;
+    call.shop.accounts.change(id, { name, isActive });
+    return account;
   }),
   route("POST /accounting/money-accounts/{id}/opening-balance", "accounting.account.manage", (call) => {
     const { amount } = call.read(MoneyOpeningBalanceSchema);

@@ -38,6 +38,7 @@ import { lastEditDay } from "../trade/edit-window.ts";
 import { bookPoints, turnPoints } from "../trade/loyalty.ts";
 import { peekNumber, takeNumber } from "../trade/numbers.ts";
 import { returnsOf } from "../trade/returns.ts";
+import { isOfSeriesAsked } from "../trade/sales-figures.ts";
 import { reverseStock } from "../trade/stock.ts";
 
 const detail = (call: Call, bill: BillRow): BillDetailResponse => ({
@@ -233,7 +234,7 @@ function matching(call: Call, query: z.output<typeof BillListSummaryQuerySchema>
   const tests: ((bill: BillRow) => boolean)[] = [(bill) => branches.has(bill.branchId)];
   const { search, status, customerIds, salespersonIds, createdByIds, paymentStatus, paymentType, dueBand } =
     query;
-  const { dateFrom, dateTo, edited, invoiceSeries } = query;
+  const { dateFrom, dateTo, edited } = query;
 
   // A bill on its way from create to finalize is nobody's saved draft.
   tests.push(
@@ -258,14 +259,8 @@ function matching(call: Call, query: z.output<typeof BillListSummaryQuerySchema>
   if (dateFrom) tests.push((bill) => businessDate(bill.createdAt) >= dateFrom);
   if (dateTo) tests.push((bill) => businessDate(bill.createdAt) <= dateTo);
   if (typeof edited === "boolean") tests.push((bill) => bill.editCount > 0 === edited);
-  if (invoiceSeries) tests.push((bill) => isOfSeries(call, bill, invoiceSeries));
+  tests.push((bill) => isOfSeriesAsked(call, bill));
   return call.shop.bills.all().filter((bill) => tests.every((test) => test(bill)));
-}
-
-function isOfSeries(call: Call, bill: BillRow, wanted: string): boolean {
-  if (wanted === STANDARD_INVOICE_SERIES) return bill.invoiceSeriesId === null;
-  const series = call.shop.invoiceSeries.get(bill.invoiceSeriesId);
-  return wanted === bill.invoiceSeriesId || wanted === `prefix:${series?.prefix}`;
 }
 
 const SORT_KEYS: Record<string, (bill: BillRow) => string | number> = {

@@ -1,6 +1,7 @@
 import { randomUUID } from "node:crypto";
 import type { z } from "zod";
 import {
+  type Branch,
   type BranchList,
   CreateBranchSchema,
   CreateGstRegistrationSchema,
@@ -15,6 +16,7 @@ import {
   MAX_INVOICE_SERIES_PER_BRANCH,
   UpdateInvoiceSeriesSchema,
 } from "#shared/commerce/invoice-series.ts";
+import { gstStateName } from "#shared/documents/gst-states.ts";
 import type { Call } from "../call.ts";
 import { collection } from "../engine.ts";
 import { conflict } from "../refusal.ts";
@@ -33,12 +35,23 @@ function register(shop: Shop, given: z.output<typeof CreateGstRegistrationSchema
   return shop.registrations.put({
     id: randomUUID(),
     gstin,
-    state,
+    state: state ?? gstStateName(gstin),
     gstFrom,
     compositionRate,
     scheme,
     isActive: true,
   });
+}
+
+/** Two branches of a registration with one code would print the same invoice numbers. */
+function refuseTakenCode(shop: Shop, branch: Pick<Branch, "registrationId" | "invoiceCode">, ownId?: string) {
+  const isTaken = shop.branches
+    .all()
+    .some(
+      ({ id, registrationId, invoiceCode }) =>
+        id !== ownId && registrationId === branch.registrationId && invoiceCode === branch.invoiceCode,
+    );
+  if (isTaken) throw conflict("Another branch of this registration uses that invoice code");
 }
 
 /** Leaves out what was not sent. */
@@ -53,12 +66,7 @@ export const branchRoutes = [
     const registration = newRegistration
       ? register(shop, newRegistration)
       : shop.registrations.find(registrationId ?? "");
-    const isTaken = shop.branches
-      .all()
-      .some(
-        (branch) => branch.registrationId === registration.id && branch.invoiceCode === (invoiceCode ?? null),
-      );
-    if (isTaken) throw conflict("Another branch of this registration uses that invoice code");
+    refuseTakenCode(shop, { registrationId: registration.id, invoiceCode: invoiceCode ?? null });
     if (sharing && shop.branches.size === 1) shop.sharing = sharing;
     return shop.branches.put({
       id: randomUUID(),
@@ -72,9 +80,15 @@ export const branchRoutes = [
       isTrading: input.isTrading,
     });
   }),
-  route("PATCH /branches/{id}", "branches.manage", (call) =>
-    call.shop.branches.change(call.param("id"), given(call.read(UpdateBranchSchema))),
-  ),
+  route("PATCH /branches/{id}", "branches.manage", (call) => {
+    const { shop } = call;
+    const known = shop.branches.find(call.param("id"));
+    const input = call.read(UpdateBranchSchema);
+    if (input.invoiceCode !== undefined) {
+      refuseTakenCode(shop, { ...known, invoiceCode: input.invoiceCode }, known.id);
+    }
+    return shop.branches.change(known.id, given(input));
+  }),
   route("PUT /branches/sharing", "branches.manage", (call) => {
     call.shop.sharing = { ...call.shop.sharing, ...call.read(UpdateBranchSharingSchema) };
     return branchList(call);

@@ -159,7 +159,7 @@ export const catalogueRoutes = [
         if (isDefault && tier.isDefault && tier.id !== known?.id)
           shop.priceTiers.change(tier.id, { isDefault: false });
       }
-      return {};
+      return known ? {} : { isActive: true };
     },
     reply: (call, tier) => ({
       ...tier,

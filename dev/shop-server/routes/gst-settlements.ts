@@ -66,9 +66,10 @@ function settle(call: Call): GstSettlementResponse {
   const account = shop.moneyAccounts.get(input.paidFromAccountId);
   if (totalPaid > 0n && !account) throw invalid("Choose the account that the tax was paid from");
   receiveMoney(shop, account?.id ?? null, -totalPaid);
+  const id = randomUUID();
   const made = shop.gstSettlements.put({
     ...input,
-    id: randomUUID(),
+    id,
     number: takeNumber(call, "paymentVoucher").number,
     gstin: registration?.gstin ?? null,
     liability,
@@ -83,7 +84,7 @@ function settle(call: Call): GstSettlementResponse {
     status: "posted",
     voidReason: null,
     branchId: call.branchId,
-    journalEntryId: null,
+    journalEntryId: id,
     voidEntryId: null,
     createdByName: call.person.name,
     createdAt: call.time,
@@ -97,7 +98,7 @@ function undo(call: Call): GstSettlementResponse {
   const { id, status, paidFromAccountId, totalPaid } = call.shop.gstSettlements.find(call.param("id"));
   if (status === "void") throw conflict("This settlement is void already");
   receiveMoney(call.shop, paidFromAccountId, toPaise(totalPaid));
-  return call.shop.gstSettlements.change(id, { status: "void", voidReason: reason });
+  return call.shop.gstSettlements.change(id, { status: "void", journalEntryId: null, voidReason: reason });
 }
 
 export const gstSettlementRoutes = [

@@ -1,113 +1,187 @@
-import { toPaise, toRupees } from "#shared/money/paise.ts";
-import { GSTR1_SECTIONS } from "#shared/reports/gstr1.ts";
-import { splitGstHeads } from "#shared/rules/tax-policy.ts";
+import { toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
+import { GSTR1_SECTIONS, type Gstr1Section } from "#shared/reports/gstr1.ts";
 import type { Call } from "../call.ts";
 import { holds } from "../engine.ts";
 import { route } from "../router.ts";
-import type { BillRow } from "../store.ts";
-import { gstPeriodAsked, registrationOf } from "../trade/gst-period.ts";
-import { billsBetween, grouped, taxCells } from "../trade/sales-figures.ts";
+import { gstPeriodAsked, returnAsked } from "../trade/gst-period.ts";
+import {
+  groupedBy,
+  isCancelled,
+  isTaxed,
+  notesBetween,
+  outwardSupplies,
+  type Supply,
+  taxOf,
+  totalOf,
+} from "../trade/outward-supplies.ts";
+import { isOfSeriesAsked } from "../trade/sales-figures.ts";
 
-type Line = BillRow["items"][number];
+/** Above it, an invoice to another state is listed by itself. */
+const LARGE_INVOICE = toPaise("100000.00");
 
-const invoiceRow = (bill: BillRow) => ({
-  billId: bill.id,
-  gstin: bill.customerGstin,
-  tradeName: bill.customerName,
-  invoiceNumber: bill.billNumber,
-  invoiceDate: bill.invoiceDate,
-  invoiceType: "regular",
-  ...taxCells([bill]),
-  invoiceTotal: bill.total,
-});
+type Row = Record<string, string | number | boolean | null>;
 
-function hsnRows(bills: BillRow[]) {
-  const rows = new Map<
-    string,
-    { quantity: number; taxableValue: bigint; tax: bigint; total: bigint; line: Line }
-  >();
-  for (const line of bills.flatMap((bill) => bill.items)) {
-    const key = `${line.hsnCode} ${line.gstRate} ${line.uom}`;
-    const known = rows.get(key) ?? { quantity: 0, taxableValue: 0n, tax: 0n, total: 0n, line };
-    rows.set(key, {
-      line,
-      quantity: known.quantity + Number(line.quantity),
-      taxableValue: known.taxableValue + toPaise(line.taxableValue),
-      tax: known.tax + toPaise(line.taxAmount),
-      total: known.total + toPaise(line.lineTotal),
-    });
-  }
-  return [...rows.values()].map(({ line, quantity, taxableValue, tax, total }) => ({
-    supplyClass: "b2c",
-    hsnCode: line.hsnCode,
-    description: line.itemName,
-    uom: line.uom,
-    quantity: String(Number(quantity.toFixed(3))),
-    gstRate: line.gstRate,
-    taxableValue: toRupees(taxableValue),
-    ...splitGstHeads(toRupees(tax), "intra"),
-    totalValue: toRupees(total),
+const isRegistered = ({ bill }: Supply) => Boolean(bill.customerGstin);
+const isLarge = ({ bill }: Supply) => bill.supplyKind === "inter" && toPaise(bill.total) > LARGE_INVOICE;
+
+const invoiceRow = (lines: [Supply, ...Supply[]]): Row => {
+  const [{ bill }] = lines;
+  return {
+    billId: bill.id,
+    invoiceNumber: bill.billNumber,
+    invoiceDate: bill.invoiceDate,
+    ...taxOf(lines),
+    invoiceTotal: bill.total,
+  };
+};
+
+/** Credit notes are filed as what they take back. */
+const noteRow = (lines: [Supply, ...Supply[]]): Row => {
+  const [{ bill, note, gstRate }] = lines;
+  const taken = Object.entries(taxOf(lines)).map(([head, amount]) => [
+    head,
+    toRupees(-toPaiseSigned(amount)),
+  ]);
+  return {
+    noteNumber: note?.returnNumber ?? "",
+    noteDate: note?.returnDate ?? "",
+    originalInvoiceNumber: bill.billNumber,
+    originalInvoiceDate: bill.invoiceDate,
+    gstRate,
+    ...Object.fromEntries(taken),
+    totalValue: toRupees(-toPaiseSigned(totalOf(lines))),
+  };
+};
+
+function documentRows(call: Call, from: string, to: string): Row[] {
+  const { branchIds } = returnAsked(call);
+  const invoices = call.shop.bills.all().flatMap((bill) => {
+    const date = bill.invoiceDate ?? "";
+    const isIssued = bill.billNumber && bill.status !== "draft" && date >= from && date <= to;
+    if (!isIssued || !branchIds.includes(bill.branchId) || !isOfSeriesAsked(call, bill)) return [];
+    const series = bill.number?.seriesCode ?? "";
+    return { type: "invoice", series, number: bill.billNumber ?? "", cancelled: bill.status === "voided" };
+  });
+  const notes = notesBetween(call, from, to).map((note) => ({
+    type: "credit_note",
+    series: "",
+    number: note.returnNumber,
+    cancelled: isCancelled(note),
   }));
+  // Each branch counts its own numbers.
+  const rowOf = ({ type, series, number }: (typeof notes)[number]) =>
+    `${type} ${series} ${number.replace(/\d+$/, "")}`;
+  return groupedBy([...invoices, ...notes], rowOf).map((own) => {
+    const numbers = own.map(({ number }) => number).sort();
+    const cancelled = own.filter((one) => one.cancelled).length;
+    return {
+      documentType: own[0].type,
+      series: own[0].series,
+      fromNumber: numbers[0] ?? null,
+      toNumber: numbers.at(-1) ?? null,
+      total: own.length,
+      cancelled,
+      netIssued: own.length - cancelled,
+    };
+  });
 }
 
-function sectionRows(bills: BillRow[], section: string, placeOfSupply: string): object[] {
-  const isRegistered = (bill: BillRow) => Boolean(bill.customerGstin);
-  if (section === "b2b") return bills.filter(isRegistered).map(invoiceRow);
-  if (section === "hsn") return hsnRows(bills);
-  if (section === "b2cs") {
-    const sold = bills.filter((bill) => !isRegistered(bill));
-    const lines = sold.flatMap((bill) => bill.items.map((line) => ({ line, bill })));
-    const rates = [...new Set(lines.map(({ line }) => line.gstRate))];
-    return rates.map((gstRate) => {
-      const own = lines.filter(({ line }) => line.gstRate === gstRate);
-      const sum = (field: "taxableValue" | "taxAmount") =>
-        toRupees(own.reduce((total, { line }) => total + toPaise(line[field]), 0n));
-      return {
-        placeOfSupply,
-        gstRate,
-        supplyKind: "intra",
-        invoiceCount: new Set(own.map(({ bill }) => bill)).size,
-        taxableValue: sum("taxableValue"),
-        ...splitGstHeads(sum("taxAmount"), "intra"),
-        totalTax: sum("taxAmount"),
-      };
-    });
-  }
-  if (section !== "docs") return [];
-  return grouped(bills, (bill) => bill.number?.seriesCode ?? "").map(({ key, bills: own }) => ({
-    documentType: "invoice",
-    series: key,
-    fromNumber: own[0]?.billNumber ?? null,
-    toNumber: own.at(-1)?.billNumber ?? null,
-    total: own.length,
-    cancelled: 0,
-    netIssued: own.length,
-  }));
+/** The records of each section of the return. */
+function sectionsOf(call: Call, supplies: Supply[], from: string, to: string): Record<Gstr1Section, Row[]> {
+  const home = returnAsked(call).registration?.state ?? "";
+  const placeOf = ({ bill }: Supply) => (bill.supplyKind === "inter" && bill.billingState) || home;
+  const taxed = supplies.filter(isTaxed);
+  const untaxed = supplies.filter((supply) => !isTaxed(supply));
+  const invoiced = taxed.filter(({ note }) => !note);
+  const credited = taxed.filter(({ note }) => note);
+  const byBill = (rows: Supply[]) => groupedBy(rows, ({ bill }) => bill.id);
+  const byNote = (rows: Supply[]) => groupedBy(rows, ({ note, gstRate }) => `${note?.id} ${gstRate}`);
+  const isOther = (supply: Supply) => !isRegistered(supply) && isLarge(supply);
+  const small = taxed.filter((supply) => !isRegistered(supply) && !isLarge(supply));
+
+  return {
+    b2b: byBill(invoiced.filter(isRegistered)).map((lines) => ({
+      ...invoiceRow(lines),
+      gstin: lines[0].bill.customerGstin,
+      tradeName: lines[0].bill.customerName,
+      invoiceType: "regular",
+    })),
+    b2cl: byBill(invoiced.filter(isOther)).map((lines) => ({
+      ...invoiceRow(lines),
+      placeOfSupply: placeOf(lines[0]),
+    })),
+    b2cs: groupedBy(small, (one) => `${placeOf(one)} ${one.bill.supplyKind} ${one.gstRate}`).map((lines) => ({
+      placeOfSupply: placeOf(lines[0]),
+      gstRate: lines[0].gstRate,
+      supplyKind: lines[0].bill.supplyKind,
+      invoiceCount: byBill(lines).length,
+      ...taxOf(lines),
+    })),
+    cdnr: byNote(credited.filter(isRegistered)).map((lines) => ({
+      ...noteRow(lines),
+      customerName: lines[0].bill.customerName,
+      customerGstin: lines[0].bill.customerGstin,
+    })),
+    cdnur: byNote(credited.filter(isOther)).map((lines) => ({
+      ...noteRow(lines),
+      placeOfSupply: placeOf(lines[0]),
+    })),
+    nil: groupedBy(untaxed, (one) => `${one.bill.supplyKind} ${isRegistered(one)}`).map((lines) => ({
+      supplyKind: lines[0].bill.supplyKind,
+      registered: isRegistered(lines[0]),
+      nilRated: taxOf(lines).taxableValue,
+      invoiceCount: byBill(lines).length,
+    })),
+    at: [],
+    hsn: groupedBy(supplies, (one) => `${isRegistered(one)} ${one.hsnCode} ${one.gstRate} ${one.uom}`).map(
+      (lines) => ({
+        supplyClass: isRegistered(lines[0]) ? "b2b" : "b2c",
+        hsnCode: lines[0].hsnCode,
+        description: lines[0].name,
+        uom: lines[0].uom,
+        quantity: String(Number(lines.reduce((sum, { quantity }) => sum + quantity, 0).toFixed(3))),
+        gstRate: lines[0].gstRate,
+        ...taxOf(lines),
+        totalValue: totalOf(lines),
+      }),
+    ),
+    docs: documentRows(call, from, to),
+  };
 }
+
+const TOTALLED = ["taxableValue", "igst", "cgst", "sgst", "totalTax"] as const;
+
+/** The foot of a section: what its rows come to. */
+const footOf = (rows: Row[]) =>
+  Object.fromEntries(
+    TOTALLED.map((head) => [
+      head,
+      toRupees(rows.reduce((sum, row) => sum + toPaiseSigned(String(row[head] ?? "0.00")), 0n)),
+    ]),
+  );
 
 function gstr1(call: Call) {
   const { period, from, to } = gstPeriodAsked(call, "month");
-  const { section = "b2b", search } = call.query;
-  const { registration, registrations } = registrationOf(call);
-  const bills = billsBetween(call, from, to);
-  const { taxableValue, igst, cgst, sgst, totalTax } = taxCells(bills);
-  const totals = { taxableValue, igst, cgst, sgst, totalTax };
-  const rowsOf = (name: string) => sectionRows(bills, name, registration?.state ?? "");
-  const rows = rowsOf(section).filter((row) => !search || holds(Object.values(row).map(String), search));
+  const { search } = call.query;
+  const section = GSTR1_SECTIONS.find((name) => name === call.query.section) ?? "b2b";
+  const { registration, registrations } = returnAsked(call);
+  const supplies = outwardSupplies(call, from, to);
+  const sections = sectionsOf(call, supplies, from, to);
+  const rows = sections[section].filter((row) => !search || holds(Object.values(row).map(String), search));
   return {
     summary: {
       gstin: registration?.gstin ?? null,
       period,
-      totals,
-      recordCount: bills.length,
+      totals: taxOf(supplies.filter(isTaxed)),
+      recordCount: groupedBy(supplies, ({ bill, note }) => note?.id ?? bill.id).length,
       sections: GSTR1_SECTIONS.map((name) => ({
         section: name,
-        count: rowsOf(name).length,
+        count: sections[name].length,
         available: name !== "at",
       })),
     },
-    data: { section, rows, totals, ...(section === "at" && { unavailable: true }) },
-    registration: registration && { ...registration, partial: false },
+    data: { section, rows, totals: footOf(rows), ...(section === "at" && { unavailable: true }) },
+    registration,
     registrations,
   };
 }

@@ -5,6 +5,14 @@ import {
   type SupplierPaymentResponse,
 } from "#shared/accounting/supplier-payments.ts";
 import { toPaise, toRupees } from "#shared/money/paise.ts";
+import {
+  type PayableRow,
+  PayablesQuerySchema,
+  type PayablesResponse,
+  type ReceivableRow,
+  ReceivablesQuerySchema,
+  type ReceivablesResponse,
+} from "#shared/reports/party-balances.ts";
 import type { Call } from "../call.ts";
 import { invalid } from "../refusal.ts";
 import { route } from "../router.ts";
@@ -65,8 +73,22 @@ function paySupplier(call: Call): SupplierPaymentResponse {
   };
 }
 
+/** The oldest debt first, as the list says. */
+function listReceivables(call: Call): ReceivablesResponse {
+  const { aging, rows } = receivables(call, call.filters(ReceivablesQuerySchema));
+  const age = (row: ReceivableRow) => row.oldestInvoiceDays ?? -1;
+  return { aging, rows: rows.sort((a, b) => age(b) - age(a)) };
+}
+
+/** What is due first, first. */
+function listPayables(call: Call): PayablesResponse {
+  const { aging, rows } = payables(call, call.filters(PayablesQuerySchema));
+  const due = (row: PayableRow) => row.nextDueDays ?? Number.MAX_SAFE_INTEGER;
+  return { aging, rows: rows.sort((a, b) => due(a) - due(b)) };
+}
+
 export const partyBalanceRoutes = [
-  route("GET /accounting/receivables", "accounting.view", receivables),
-  route("GET /accounting/payables", "accounting.view", payables),
+  route("GET /accounting/receivables", "accounting.view", listReceivables),
+  route("GET /accounting/payables", "accounting.view", listPayables),
   route("POST /accounting/payables/{id}/payments", "accounting.payable.pay", paySupplier),
 ];

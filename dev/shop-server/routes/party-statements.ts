@@ -11,6 +11,9 @@ interface Movement {
   type: string;
   reference: string | null;
   paymentMethod: string | null;
+  /** The invoice that a return takes goods back from. */
+  paymentReference?: string | null;
+  note?: string | null;
   debit: bigint;
   credit: bigint;
 }
@@ -30,7 +33,7 @@ function statement(call: Call, all: Movement[], carried: bigint, sign: 1n | -1n)
   const rows = shown.map(({ debit, credit, ...row }) => {
     balance += (debit - credit) * sign;
     const amounts = { debit: toRupees(debit), credit: toRupees(credit), balance: toRupees(balance) };
-    return { ...row, note: null, account: null, ...amounts };
+    return { note: null, ...row, account: null, ...amounts };
   });
   const isDebit = balance * sign >= 0n;
   const ofType = (...types: string[]) =>
@@ -85,6 +88,7 @@ function customerStatement(call: Call) {
         at: receipt.createdAt,
         type: "payment",
         reference: receipt.receiptNumber,
+        note: receipt.note,
         credit: toPaise(receipt.amount),
       })),
     ...shop.returns
@@ -92,8 +96,10 @@ function customerStatement(call: Call) {
       .filter((made) => made.customerId === id && !UNDONE.includes(made.status))
       .flatMap((made) => {
         const when = { date: made.returnDate, at: made.createdAt, reference: made.returnNumber };
-        const back = { ...none, ...when, id: made.id, type: "return", credit: toPaise(made.total) };
-        const refund = { ...back, type: "refund", credit: 0n, debit: toPaise(made.refunded) };
+        const own = { ...none, ...when, id: made.id };
+        const against = { paymentReference: made.billNumber, note: made.note };
+        const back = { ...own, ...against, type: "return", credit: toPaise(made.total) };
+        const refund = { ...own, type: "refund", debit: toPaise(made.refunded) };
         return refund.debit > 0n ? [back, refund] : [back];
       }),
   ];
@@ -108,10 +114,10 @@ function customerStatement(call: Call) {
     ...frame,
     carriedForward: toRupees(carried),
     rows: rows.map((row) => ({
+      paymentReference: null,
       ...row,
       billId: billIds.has(row.id) ? row.id : null,
       itemCount: bills.find((bill) => bill.id === row.id)?.items.length ?? null,
-      paymentReference: null,
     })),
     totalBilled: ofType("invoice"),
     totalPaid: ofType("payment"),

@@ -18,6 +18,7 @@ import { conflict } from "../refusal.ts";
 import { route } from "../router.ts";
 import { lesser, owe, receiveMoney, settled } from "../trade/bills.ts";
 import { editabilityOf } from "../trade/edit-window.ts";
+import { payableTo } from "../trade/purchases.ts";
 import { voidReceipt } from "./receipts.ts";
 
 const common = {
@@ -77,7 +78,7 @@ function rows(call: Call): PaymentRow[] {
       status: receipt.status === "active" ? "active" : "voided",
       reference: receipt.reference,
       voidable: receipt.status === "active",
-      editable: true,
+      editable: receipt.status === "active",
       edited: false,
     }),
   );
@@ -98,7 +99,7 @@ function rows(call: Call): PaymentRow[] {
       status: payment.status,
       reference: payment.reference,
       voidable: payment.status === "active",
-      editable: true,
+      editable: payment.status === "active",
       edited: false,
     }),
   );
@@ -161,12 +162,31 @@ function editability(call: Call): PaymentEditability {
     number: row?.number ?? "",
     partyName: row?.partyName ?? null,
     amount: row?.amount ?? "0.00",
-    method: "cash",
     reference: row?.reference ?? null,
-    note: null,
-    unallocated: "0.00",
-    allocations: [],
-    openDue: "0.00",
+    ...settlementOf(call, kind, call.param("id")),
+  };
+}
+
+/** How the payment was made, what it settled, and how much more it could settle. */
+function settlementOf({ shop }: Call, kind: PaymentEditKind, id: string) {
+  if (kind === "supplier_payment") {
+    const { supplierId, method, amount } = shop.supplierPayments.find(id);
+    const owed = toRupees(payableTo(shop, supplierId));
+    const maxAmount = toRupees(toPaise(amount) + toPaise(owed));
+    return { method, note: null, unallocated: amount, allocations: [], openDue: owed, maxAmount };
+  }
+  const { customerId, method, note, unallocatedAmount, allocations } = shop.receipts.find(id);
+  const open = shop.bills.all().filter((bill) => bill.customerId === customerId);
+  return {
+    method,
+    note,
+    unallocated: unallocatedAmount,
+    allocations: allocations
+      .map(({ billId, billNumber, invoiceDate, amount }) => {
+        return { documentId: billId, documentNumber: billNumber, date: invoiceDate, amount };
+      })
+      .reverse(),
+    openDue: toRupees(open.reduce((sum, bill) => sum + toPaise(bill.balanceDue), 0n)),
     maxAmount: null,
   };
 }

@@ -6,21 +6,49 @@ import type { Call } from "../call.ts";
 import { holds, pageOf, sortedBy } from "../engine.ts";
 import { notFound } from "../refusal.ts";
 import { reportById } from "../reports/index.ts";
-import { COLUMN_TYPES, EMPTY_CELLS, totalOf } from "../reports/report.ts";
+import { type Cells, CODE_TEXTS, COLUMN_TYPES, EMPTY_CELLS, standing, totalOf } from "../reports/report.ts";
 import { route } from "../router.ts";
-import type { BillRow } from "../store.ts";
-import { gstPeriodAsked, registrationOf } from "../trade/gst-period.ts";
+import type { BillRow, Shop } from "../store.ts";
+import { gstPeriodAsked, returnAsked } from "../trade/gst-period.ts";
 import { averageOf, billsBetween, change, revenueOf } from "../trade/sales-figures.ts";
 import { daysAsked } from "../trade/windows.ts";
 
 function gstFrame(call: Call, kind: GstPeriodKind) {
-  const { registration, registrations } = registrationOf(call);
-  return {
-    ...gstPeriodAsked(call, kind),
-    registration: { ...registration, partial: false },
-    registrations,
-    reconciliation: [],
+  const { registration, registrations } = returnAsked(call);
+  return { ...gstPeriodAsked(call, kind), registration, registrations, reconciliation: [] };
+}
+
+/** Whether the filters asked for leave a row in. */
+function isWanted({ shop, query }: Call, cells: Cells): boolean {
+  const namesOf = (people: Shop["customers" | "suppliers" | "salespersons"], ids?: string) =>
+    ids?.split(",").map((id) => people.get(id)?.name);
+  const wanted = {
+    customer: namesOf(shop.customers, query.customerIds),
+    supplier: namesOf(shop.suppliers, query.supplierIds),
+    salesperson: namesOf(shop.salespersons, query.salespersonIds),
+    movementType: query.movementType?.split(","),
+    status: query.status?.split(","),
   };
+  return Object.entries(wanted).every(
+    ([column, values]) => !values || values.includes(String(cells[column])),
+  );
+}
+
+/** What a report begins with the newest or the biggest of. */
+const LEADING = ["date", "totalSales", "revenue", "outstanding", "payable", "cost"];
+
+function sorted(query: Call["query"], columns: string[], rows: Cells[]) {
+  const { sort = "", dir = "asc" } = query;
+  const leading = LEADING.find((column) => columns.includes(column));
+  const isAsked = columns.includes(sort);
+  const key = isAsked ? sort : (leading ?? columns[0] ?? "");
+  const order = isAsked ? dir : leading ? "desc" : "asc";
+  const isText = ["text", "date", undefined].includes(COLUMN_TYPES[key]);
+  const keyOf = (cells: Cells) =>
+    isText ? String(cells[key] ?? "").toLowerCase() : Number(cells[key] ?? Number.NEGATIVE_INFINITY);
+  // Documents are kept in the order in which they were made.
+  const made = order === "desc" ? rows.toReversed() : rows;
+  return { sort: { key, dir: order }, rows: sortedBy(made, keyOf, order) };
 }
 
 function table(call: Call, whole: boolean) {
@@ -31,36 +59,30 @@ function table(call: Call, whole: boolean) {
   const gst = kind ? gstFrame(call, kind) : undefined;
   const { from, to } = gst ?? daysAsked(call);
   const columns = report.columns.split(" ");
-  const { search, sort, dir = "asc", withTotal } = call.query;
+  const { search, withTotal } = call.query;
   const found = report
     .rows(call, from, to)
-    .map((cells, index) => ({ id: `${id}-${index}`, cells }))
-    .filter(({ cells }) => !search || holds(Object.values(cells).map(String), search));
-  const isNumber = !["text", "date", undefined].includes(COLUMN_TYPES[sort ?? ""]);
-  const rows = sort
-    ? sortedBy(found, ({ cells }) => (isNumber ? Number(cells[sort]) : String(cells[sort] ?? "")), dir)
-    : found;
-  const page = whole ? { items: rows, nextCursor: null } : pageOf(call, rows, (row) => row);
-  const totals = columns.map((key) => [
-    key,
-    totalOf(
-      key,
-      found.map(({ cells }) => cells),
-    ),
-  ]);
+    .filter((cells) => isWanted(call, cells))
+    .filter((cells) => !search || holds(Object.values(cells).map(String), search));
+  const { sort, rows } = sorted(call.query, columns, found);
+  const replies = rows.map(({ id: rowId, ...cells }, index) => ({ id: String(rowId ?? index), cells }));
+  const page = whole ? { items: replies, nextCursor: null } : pageOf(call, replies, (row) => row);
+  const totals = columns.map((key) => [key, totalOf(key, found)]);
   return {
     columns: columns.map((key) => ({
       key,
       type: COLUMN_TYPES[key] ?? "text",
       sortable: true,
       nullKey: EMPTY_CELLS[key],
+      labelKey: CODE_TEXTS[key],
     })),
     rows: page.items,
     totals: Object.fromEntries(totals.filter(([, total]) => total !== undefined)),
-    sort: { key: sort ?? columns[0], dir },
+    sort,
     nextCursor: page.nextCursor,
     total: withTotal === "true" ? rows.length : undefined,
     gst,
+    drill: report.drill,
   };
 }
 
@@ -89,9 +111,8 @@ function salesSummary(call: Call) {
   );
   const returned = (first: string, last: string) =>
     toRupees(
-      call.shop.returns
-        .all()
-        .filter((made) => made.status !== "voided" && made.returnDate >= first && made.returnDate <= last)
+      standing(call, call.shop.returns.all())
+        .filter((made) => made.returnDate >= first && made.returnDate <= last)
         .reduce((sum, made) => sum + toPaise(made.total), 0n),
     );
   const delta = (now: string, then: string) => change(now, then)?.toFixed(1) ?? null;

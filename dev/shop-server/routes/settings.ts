@@ -15,9 +15,9 @@ import {
   type SettingsBundle,
   type SettingsSection,
 } from "#shared/settings/registry.ts";
-import type { Call } from "../call.ts";
+import { type Call, checked } from "../call.ts";
 import { newRecord, sortedBy } from "../engine.ts";
-import { conflict, invalid, notFound } from "../refusal.ts";
+import { conflict, notFound } from "../refusal.ts";
 import { route } from "../router.ts";
 import { companyAt } from "../trade/document.ts";
 import { seriesState, startSeries } from "../trade/numbers.ts";
@@ -37,9 +37,7 @@ function writeSection(call: Call): SettingsBundle {
   const { settings } = call.shop;
   const known = settings.all().find((row) => row.key === key);
   const merged = { ...(key === "security" && SETTINGS_DEFAULTS.security), ...Object(known?.value), ...value };
-  const checked = SETTINGS_SCHEMAS[key].safeParse(merged);
-  if (!checked.success) throw invalid(checked.error.issues[0]?.message ?? "That setting can't be saved");
-  settings.put({ id: known?.id ?? crypto.randomUUID(), key, value: checked.data });
+  settings.put({ id: known?.id ?? crypto.randomUUID(), key, value: checked(SETTINGS_SCHEMAS[key], merged) });
   if (key === "company") registerCompany(call);
   return bundle(call);
 }

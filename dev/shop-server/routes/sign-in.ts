@@ -26,7 +26,9 @@ const LOCK_MS = 15 * 60_000;
 export function startSession(call: Call, person: Person): { token: string; user: object } {
   const token = newToken();
   const shops = [...call.practice.shops.values()];
-  const tenantId = shops.find((shop) => shop.members.get(person.id)?.status === "active")?.id ?? null;
+  const shop = shops.find(({ members }) => members.get(person.id)?.status === "active");
+  shop?.members.change(person.id, { lastActiveAt: call.time });
+  const tenantId = shop?.id ?? null;
   call.practice.sessions.set(token, { token, personId: person.id, tenantId, startedAt: Date.now() });
   call.cookies.push(...sessionCookies(token));
   return { token, user: { id: person.id, name: person.name, email: person.email } };

@@ -1,82 +1,98 @@
-import type { AccountResponse } from "#shared/accounting/accounts.ts";
-import { toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
-import { businessDate, financialYearOf } from "#shared/rules/business-date.ts";
+import type { AccountResponse, AccountType } from "#shared/accounting/accounts.ts";
+import { type Paise, toRupees } from "#shared/money/paise.ts";
+import type { StatementNode } from "#shared/reports/statements.ts";
+import { addDays, businessDate, financialYearStartYear } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
 import { route } from "../router.ts";
-import { balances } from "../trade/books.ts";
-import { beforeTax, billsBetween, change, costOfBills } from "../trade/sales-figures.ts";
+import {
+  between,
+  computedNode,
+  entriesOf,
+  linesBelow,
+  type Moved,
+  net,
+  sectionSum,
+  sumUp,
+  topGroups,
+} from "../trade/account-sums.ts";
+import type { BookEntry } from "../trade/full-journal.ts";
+import { change } from "../trade/sales-figures.ts";
 import { daysAsked } from "../trade/windows.ts";
+import { cashStatementRoutes } from "./cash-statements.ts";
 
-const sumOf = (amounts: bigint[]) => amounts.reduce((sum, amount) => sum + amount, 0n);
+const delta = (now: Paise, then: Paise) => change(toRupees(now), toRupees(then))?.toFixed(1) ?? null;
 
-/** One line of a statement; only accounts stand in these trees, no groups within groups. */
-const lineOf = (account: AccountResponse) => ({
-  key: account.id,
-  kind: "account",
-  accountId: account.id,
-  code: account.code,
-  name: account.name,
-  computed: null,
-  parentKey: null,
-  depth: 0,
-  rate: null,
-});
-
-function earnings(call: Call, from: string, to: string) {
-  const bills = billsBetween(call, from, to);
-  const spent = call.shop.expenses
-    .all()
-    .filter((row) => row.status === "paid" && row.expenseDate >= from && row.expenseDate <= to);
-  const sales = beforeTax(bills);
-  const cogs = costOfBills(call.shop, bills);
-  const expenses = sumOf(spent.map((row) => toPaise(row.totalAmount)));
-  return { sales, cogs, grossProfit: sales - cogs, expenses, netProfit: sales - cogs - expenses };
-}
-
-type Earnings = ReturnType<typeof earnings>;
-
-const total = (now: bigint, then: bigint) => ({
+const compared = (now: Paise, then: Paise) => ({
   current: toRupees(now),
   previous: toRupees(then),
   change: toRupees(now - then),
   changePct: delta(now, then),
 });
 
-const delta = (now: bigint, then: bigint) => change(toRupees(now), toRupees(then))?.toFixed(1) ?? null;
-
-const marginPct = (part: bigint, whole: bigint) =>
+const marginPct = (part: Paise, whole: Paise) =>
   whole > 0n ? (Number((part * 10_000n) / whole) / 100).toFixed(2) : "0.00";
+
+function earnings(call: Call, entries: BookEntry[]) {
+  const moved = sumUp(call, entries);
+  const ofType = (type: AccountType) =>
+    topGroups(call, type).reduce((sum, { id }) => sum + net(moved(id)), 0n);
+  const [income, cogs] = [-ofType("income"), ofType("cogs")];
+  const [direct, indirect] = [ofType("direct_expense"), ofType("indirect_expense")];
+  const grossProfit = income - cogs - direct;
+  return { income, cogs, grossProfit, expenses: direct + indirect, netProfit: grossProfit - indirect };
+}
 
 function profitLoss(call: Call) {
   const { from, to, previousFrom, previousTo } = daysAsked(call);
-  const now = earnings(call, from, to);
-  const then = earnings(call, previousFrom, previousTo);
-  const chart = call.shop.accounts.all();
-  const section = (key: string, figure: keyof Earnings | null, code?: string) => {
-    const sum = figure ? total(now[figure], then[figure]) : total(0n, 0n);
-    const account = chart.find((row) => row.code === code);
-    const lines = account ? [{ ...lineOf(account), ...sum }] : [];
-    return { key, kind: key.endsWith("_profit") ? "computed" : "accounts", lines, total: sum };
+  const entries = entriesOf(call);
+  const current = between(entries, from, to);
+  const previous = between(entries, previousFrom, previousTo);
+  const [now, then] = [earnings(call, current), earnings(call, previous)];
+
+  const isReturn = ({ type }: AccountResponse, { sourceType }: BookEntry) =>
+    type === "income" && sourceType === "sales_return" ? "salesReturns" : null;
+  const [movedNow, movedThen] = [sumUp(call, current, isReturn), sumUp(call, previous, isReturn)];
+  const carries = (key: string) => net(movedNow(key)) !== 0n || net(movedThen(key)) !== 0n;
+
+  const accounts = (key: string, type?: AccountType) => {
+    const sign = type === "income" ? -1n : 1n;
+    const of = (moved: Moved) => (line: StatementNode) => net(moved(line.key)) * sign;
+    const lines = type ? topGroups(call, type).flatMap(({ id }) => linesBelow(call, id, carries)) : [];
+    if (type === "income" && carries("salesReturns")) lines.push(computedNode("salesReturns"));
+    return {
+      key,
+      kind: "accounts",
+      lines: lines.map((line) => ({ ...line, ...compared(of(movedNow)(line), of(movedThen)(line)) })),
+      total: compared(sectionSum(lines, of(movedNow)), sectionSum(lines, of(movedThen))),
+    };
   };
-  const margins = [marginPct(now.netProfit, now.sales), marginPct(then.netProfit, then.sales)] as const;
-  const spent = (sums: Earnings) => sums.cogs + sums.expenses;
+  const result = (key: string, figure: "grossProfit" | "netProfit") => ({
+    key,
+    kind: "computed",
+    lines: [],
+    total: compared(now[figure], then[figure]),
+  });
+
+  const spent = ({ cogs, expenses }: typeof now) => cogs + expenses;
+  const margins = [marginPct(now.netProfit, now.income), marginPct(then.netProfit, then.income)] as const;
+  const hasPrevious = previous.some(({ sourceType }) => sourceType !== "opening_balance");
   return {
     period: { from, to },
-    comparisonPeriod: { from: previousFrom, to: previousTo },
+    comparisonPeriod: hasPrevious ? { from: previousFrom, to: previousTo } : null,
     sections: [
-      section("sales", "sales", "4100"),
-      section("direct_income", null),
-      section("cogs", "cogs", "5100"),
-      section("direct_expense", null),
-      section("gross_profit", "grossProfit"),
-      section("indirect_income", null),
-      section("indirect_expense", "expenses", "6100"),
-      section("net_profit", "netProfit"),
+      accounts("sales", "income"),
+      accounts("direct_income"),
+      accounts("cogs", "cogs"),
+      accounts("direct_expense", "direct_expense"),
+      result("gross_profit", "grossProfit"),
+      accounts("indirect_income"),
+      accounts("indirect_expense", "indirect_expense"),
+      result("net_profit", "netProfit"),
     ],
     metrics: {
-      totalIncome: toRupees(now.sales),
-      totalIncomePrevious: toRupees(then.sales),
-      totalIncomeDeltaPct: delta(now.sales, then.sales),
+      totalIncome: toRupees(now.income),
+      totalIncomePrevious: toRupees(then.income),
+      totalIncomeDeltaPct: delta(now.income, then.income),
       totalExpenses: toRupees(spent(now)),
       totalExpensesPrevious: toRupees(spent(then)),
       totalExpensesDeltaPct: delta(spent(now), spent(then)),
@@ -85,186 +101,142 @@ function profitLoss(call: Call) {
       netProfitDeltaPct: delta(now.netProfit, then.netProfit),
       profitMarginPct: margins[0],
       profitMarginPctPrevious: margins[1],
-      profitMarginChangePts: (Number(margins[0]) - Number(margins[1])).toFixed(2),
+      profitMarginChangePts: hasPrevious ? (Number(margins[0]) - Number(margins[1])).toFixed(2) : null,
     },
   };
 }
 
-/** The accounts that carry something, by the group at the top of the chart. */
-function sections(call: Call, types?: string[]) {
-  const sums = balances(call.shop);
-  const chart = call.shop.accounts.all();
-  const topOf = (account: AccountResponse): AccountResponse => {
-    const parent = call.shop.accounts.get(account.parentId);
-    return parent ? topOf(parent) : account;
-  };
-  const carrying = chart.filter((account) => !account.isGroup && (sums.get(account.id) ?? 0n) !== 0n);
-  return chart
-    .filter((account) => account.parentId === null && (!types || types.includes(account.type)))
-    .map((group) => {
-      const own = carrying.filter((account) => topOf(account).id === group.id);
-      const rows = own.map((account) => ({ account, paise: sums.get(account.id) ?? 0n }));
-      return { group, rows, paise: sumOf(rows.map((row) => row.paise)) };
-    })
-    .filter(({ rows }) => rows.length > 0);
-}
+const isResult = ({ type }: AccountResponse) => !["asset", "liability", "equity"].includes(type);
+const yearStartOf = (day: string) => `${financialYearStartYear(day)}-04-01`;
 
 function balanceSheet(call: Call) {
   const asOf = call.query.asOf ?? businessDate(call.now);
-  const shown = sections(call, ["asset", "liability", "equity"]).map(({ group, rows, paise }) => {
-    const sign = group.type === "asset" ? 1n : -1n;
+  const start = yearStartOf(asOf);
+  const moved = sumUp(call, between(entriesOf(call), "", asOf), (account, { date }) => {
+    if (!isResult(account)) return null;
+    return date < start ? "profitPriorYears" : "profitCurrentYear";
+  });
+  const sections = topGroups(call, "equity", "liability", "asset").map(({ id, name, type }) => {
+    const balanceOf = ({ key }: StatementNode) => net(moved(key)) * (type === "asset" ? 1n : -1n);
+    const lines = linesBelow(call, id, (key) => net(moved(key)) !== 0n);
+    if (type === "equity") {
+      if (net(moved("profitPriorYears")) !== 0n) lines.push(computedNode("profitPriorYears"));
+      lines.push(computedNode("profitCurrentYear"));
+    }
     return {
-      key: group.id,
-      side: group.type === "asset" ? "assets" : "liabilities",
-      groupId: group.id,
-      name: group.name,
-      lines: rows.map(({ account, paise: own }) => ({ ...lineOf(account), balance: toRupees(own * sign) })),
-      total: toRupees(paise * sign),
+      side: type === "asset" ? "assets" : "liabilities",
+      lines: lines.map((line) => ({ ...line, balance: toRupees(balanceOf(line)) })),
+      sum: sectionSum(lines, balanceOf),
+      ...{ key: id, groupId: id, name },
     };
   });
-  const sideTotal = (side: string) =>
-    sumOf(shown.filter((section) => section.side === side).map((section) => toPaiseSigned(section.total)));
-  const profit = -sumOf(sections(call, ["income", "cogs", "indirect_expense"]).map(({ paise }) => paise));
-  const liabilities = sideTotal("liabilities") + profit;
-  const year = financialYearOf(asOf);
+  const total = (side: string) =>
+    sections.reduce((sum, section) => (section.side === side ? sum + section.sum : sum), 0n);
+  const [liabilities, assets] = [total("liabilities"), total("assets")];
+  const [prior, current] = [-net(moved("profitPriorYears")), -net(moved("profitCurrentYear"))];
+  const year = financialYearStartYear(asOf);
   return {
     asOf,
-    financialYear: {
-      start: `20${year.slice(0, 2)}-04-01`,
-      end: `20${year.slice(2)}-03-31`,
-      label: `20${year.slice(0, 2)}-${year.slice(2)}`,
+    financialYear: { start, end: `${year + 1}-03-31`, label: `${year}-${String(year + 1).slice(2)}` },
+    sections: sections.map(({ sum, ...section }) => ({ ...section, total: toRupees(sum) })),
+    retainedEarnings: {
+      priorYears: toRupees(prior),
+      currentYear: toRupees(current),
+      total: toRupees(prior + current),
     },
-    sections: shown,
-    retainedEarnings: { priorYears: "0.00", currentYear: toRupees(profit), total: toRupees(profit) },
     totalLiabilities: toRupees(liabilities),
-    totalAssets: toRupees(sideTotal("assets")),
-    balanced: liabilities === sideTotal("assets"),
-    difference: toRupees(sideTotal("assets") - liabilities),
+    totalAssets: toRupees(assets),
+    balanced: liabilities === assets,
+    difference: toRupees(assets - liabilities),
   };
 }
 
 function trialBalance(call: Call) {
-  const sides = (paise: bigint[]) => ({
-    debit: toRupees(sumOf(paise.filter((own) => own > 0n))),
-    credit: toRupees(-sumOf(paise.filter((own) => own < 0n))),
-  });
-  const figures = (paise: bigint[]) => ({
-    opening: "0.00",
-    ...sides(paise),
-    closing: toRupees(sumOf(paise)),
-  });
-  const all = sections(call);
-  const { debit, credit } = sides(all.flatMap(({ rows }) => rows.map((row) => row.paise)));
-  return {
-    period: { from: call.query.from ?? null, to: call.query.to ?? businessDate(call.now) },
-    sections: all.map(({ group, rows }) => ({
-      key: group.id,
-      groupId: group.id,
-      name: group.name,
-      lines: rows.map(({ account, paise }) => ({ ...lineOf(account), ...figures([paise]) })),
-      total: figures(rows.map((row) => row.paise)),
-    })),
-    totals: {
-      openingDebit: "0.00",
-      openingCredit: "0.00",
-      debit,
-      credit,
-      closingDebit: debit,
-      closingCredit: credit,
-    },
-    isBalanced: debit === credit,
-  };
-}
-
-function cashBook(call: Call) {
-  const { from, to } = daysAsked(call);
-  const accounts = call.shop.moneyAccounts.all();
-  const book = accounts.find((account) => account.id === call.query.accountId) ?? accounts[0];
-  const taken = billsBetween(call, from, to).flatMap((bill) =>
-    bill.payments
-      .filter((payment) => (payment.method === "cash") === (book?.kind === "cash"))
-      .map((payment) => ({ bill, amount: toPaise(payment.amount) })),
+  const { from = null, to = businessDate(call.now) } = call.query;
+  const entries = entriesOf(call);
+  const start = from ? yearStartOf(from) : "";
+  const before = sumUp(call, from ? between(entries, "", addDays(from, -1)) : [], (account, { date }) =>
+    isResult(account) && date < start ? "profitEarlier" : null,
   );
-  const received = sumOf(taken.map(({ amount }) => amount));
-  const closing = toPaiseSigned(book?.balance ?? "0");
-  let balance = closing - received;
-  const opening = toRupees(balance);
-  const rows = taken.map(({ bill, amount }) => {
-    balance += amount;
-    return {
-      entryId: bill.id,
-      entryNumber: bill.billNumber ?? "",
-      entryDate: bill.invoiceDate ?? "",
-      sourceType: "invoice",
-      sourceId: bill.id,
-      sourceLabel: bill.billNumber,
-      narration: null,
-      particulars: [bill.customerName ?? "Sales"],
-      moreParticulars: 0,
-      receipt: toRupees(amount),
-      payment: "0.00",
-      balance: toRupees(balance),
-    };
-  });
-  const named = accounts.map(({ id, code, name, kind }) => ({ id, code, name, kind }));
-  return {
-    account: named.find(({ id }) => id === book?.id),
-    accounts: named,
-    period: { from, to },
-    opening,
-    totalReceipts: toRupees(received),
-    totalPayments: "0.00",
-    closing: toRupees(closing),
-    rows,
-    nextCursor: null,
+  const moved = sumUp(call, between(entries, from ?? "", to));
+  const carries = (key: string) => {
+    const { debit, credit } = moved(key);
+    return net(before(key)) !== 0n || debit !== 0n || credit !== 0n;
   };
-}
 
-function cashFlow(call: Call) {
-  const { from, to } = daysAsked(call);
-  const netProfit = toRupees(earnings(call, from, to).netProfit);
-  const closing = sumOf(
-    call.shop.moneyAccounts.all().map((account) => toPaiseSigned(account.balance ?? "0")),
-  );
-  const nothing = { lines: [], total: "0.00" };
+  const opening = ({ key }: StatementNode) => net(before(key));
+  const debit = ({ key }: StatementNode) => moved(key).debit;
+  const credit = ({ key }: StatementNode) => moved(key).credit;
+  const closing = (line: StatementNode) => opening(line) + debit(line) - credit(line);
+  const figures = (sum: (paiseOf: (line: StatementNode) => Paise) => Paise) => ({
+    opening: toRupees(sum(opening)),
+    debit: toRupees(sum(debit)),
+    credit: toRupees(sum(credit)),
+    closing: toRupees(sum(closing)),
+  });
+
+  const sections = topGroups(
+    call,
+    ...(["equity", "liability", "asset", "income", "cogs", "direct_expense", "indirect_expense"] as const),
+  ).map((group) => {
+    const lines = linesBelow(call, group.id, carries);
+    if (group.type === "equity" && carries("profitEarlier")) lines.push(computedNode("profitEarlier"));
+    return { group, lines };
+  });
+  const accounts = sections.flatMap(({ lines }) => lines.filter(({ kind }) => kind !== "group"));
+  const side = (paiseOf: (line: StatementNode) => Paise, sign: 1n | -1n) =>
+    toRupees(
+      accounts.map((line) => paiseOf(line) * sign).reduce((sum, own) => (own > 0n ? sum + own : sum), 0n),
+    );
+  const totals = {
+    openingDebit: side(opening, 1n),
+    openingCredit: side(opening, -1n),
+    debit: side(debit, 1n),
+    credit: side(credit, 1n),
+    closingDebit: side(closing, 1n),
+    closingCredit: side(closing, -1n),
+  };
   return {
     period: { from, to },
-    netProfit,
-    nonCashCharges: "0.00",
-    operating: { lines: [], total: netProfit },
-    investing: nothing,
-    financing: nothing,
-    netChange: netProfit,
-    openingCash: toRupees(closing - toPaiseSigned(netProfit)),
-    closingCash: toRupees(closing),
-    reconciled: true,
-    difference: "0.00",
+    sections: sections
+      .filter(({ lines }) => lines.length > 0)
+      .map(({ group: { id, name }, lines }) => ({
+        ...{ key: id, groupId: id, name },
+        lines: lines.map((line) => ({ ...line, ...figures((paiseOf) => paiseOf(line)) })),
+        total: figures((paiseOf) => sectionSum(lines, paiseOf)),
+      })),
+    totals,
+    isBalanced: totals.debit === totals.credit && totals.closingDebit === totals.closingCredit,
   };
 }
 
 function branchCompare(call: Call) {
   const { from, to } = daysAsked(call);
-  const figures = ({ sales, cogs, grossProfit, expenses, netProfit }: Earnings) => ({
-    income: toRupees(sales),
-    cogs: toRupees(cogs),
-    grossProfit: toRupees(grossProfit),
-    grossMarginPct: sales > 0n ? marginPct(grossProfit, sales) : null,
-    expenses: toRupees(expenses),
-    netProfit: toRupees(netProfit),
-    stockValue: "0.00",
-    inTransit: "0.00",
-  });
+  const all = entriesOf(call);
+  const inventory = call.shop.postingRules.get("inventory") ?? "";
+  const figures = (entries: BookEntry[]) => {
+    const { income, cogs, expenses, netProfit } = earnings(call, between(entries, from, to));
+    return {
+      income: toRupees(income),
+      cogs: toRupees(cogs),
+      grossProfit: toRupees(income - cogs),
+      grossMarginPct: income > 0n ? marginPct(income - cogs, income) : null,
+      expenses: toRupees(expenses),
+      netProfit: toRupees(netProfit),
+      stockValue: toRupees(net(sumUp(call, entries)(inventory))),
+      inTransit: "0.00",
+    };
+  };
   const branches = call.shop.branches.all().filter((branch) => call.viewedBranches.includes(branch.id));
-  const rows = branches.map(({ id, name }) => {
-    const bills = billsBetween(call, from, to).filter((bill) => bill.branchId === id);
-    const [sales, cogs] = [beforeTax(bills), costOfBills(call.shop, bills)];
-    const own = { sales, cogs, grossProfit: sales - cogs, expenses: 0n, netProfit: sales - cogs };
-    return { branchId: id, branchName: name, ...figures(own) };
-  });
+  const rows = branches.map(({ id, name }) => ({
+    branchId: id,
+    branchName: name,
+    ...figures(all.filter(({ branchId }) => branchId === id)),
+  }));
   return {
     period: { from, to },
     branches: rows.sort((a, b) => Number(b.income) - Number(a.income)),
-    total: figures(earnings(call, from, to)),
+    total: figures(all),
   };
 }
 
@@ -272,7 +244,6 @@ export const statementRoutes = [
   route("GET /reports/profit-loss", "reports.view", profitLoss),
   route("GET /reports/balance-sheet", "reports.view", balanceSheet),
   route("GET /reports/trial-balance", "reports.view", trialBalance),
-  route("GET /reports/cash-book", "reports.view", cashBook),
-  route("GET /reports/cash-flow", "reports.view", cashFlow),
   route("GET /reports/branch-compare", "reports.view", branchCompare),
+  ...cashStatementRoutes,
 ];

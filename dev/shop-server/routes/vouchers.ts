@@ -20,10 +20,13 @@ import { holds, pageOf } from "../engine.ts";
 import { conflict, notFound } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { Voucher } from "../store.ts";
+import { entriesOf } from "../trade/account-sums.ts";
 import { voucherAmount } from "../trade/books.ts";
 import { lastEditDay } from "../trade/edit-window.ts";
-import { entryAmount, entryResponse, entrySummary, journalOf } from "../trade/journal.ts";
+import { fullJournal } from "../trade/full-journal.ts";
+import { entryAmount, entryResponse, entrySummary, voidEntryId } from "../trade/journal.ts";
 import { takeNumber } from "../trade/numbers.ts";
+import { isOfSeriesAsked } from "../trade/sales-figures.ts";
 
 function make(call: Call, input: VoucherCreateInput): Voucher {
   const known = call.shop.vouchers.get(call.shop.done.get(input.idempotencyKey ?? ""));
@@ -42,6 +45,7 @@ function make(call: Call, input: VoucherCreateInput): Voucher {
     createdByName: call.person.name,
     createdAt: call.time,
     editCount: 0,
+    voidedAt: null,
   });
   if (input.idempotencyKey) call.shop.done.set(input.idempotencyKey, voucher.id);
   return voucher;
@@ -68,9 +72,13 @@ function linesOf({ shop }: Call, voucher: Voucher): VoucherLineResponse[] {
 }
 
 function row(voucher: Voucher): VoucherListRow {
-  const { lines: _, editCount: __, ...header } = voucher;
-  const voidEntryId = voucher.status === "void" ? voucher.id : null;
-  return { ...header, amount: voucherAmount(voucher), journalEntryId: voucher.id, voidEntryId };
+  const { lines: _, editCount: __, voidedAt, ...header } = voucher;
+  return {
+    ...header,
+    amount: voucherAmount(voucher),
+    journalEntryId: voucher.id,
+    voidEntryId: voidedAt && voidEntryId(voucher.id),
+  };
 }
 
 function editBlock(call: Call, voucher: Voucher): VoucherEditBlock | null {
@@ -109,10 +117,14 @@ function vouchers(call: Call) {
 }
 
 function entries(call: Call) {
-  const { voucherType, origin, search, dateFrom, dateTo } = call.filters(JournalEntryListQuerySchema);
-  const found = journalOf(call.shop).filter((entry) => {
-    const voucher = call.shop.vouchers.get(entry.id);
+  const query = call.filters(JournalEntryListQuerySchema);
+  const { voucherType, origin, search, dateFrom, dateTo, invoiceSeries } = query;
+  const found = entriesOf(call).filter((entry) => {
+    const voucher = call.shop.vouchers.get(entry.sourceId);
+    const bill = call.shop.bills.get(entry.sourceId);
     return (
+      (!invoiceSeries || (bill !== undefined && isOfSeriesAsked(call, bill))) &&
+      entry.lines.length > 0 &&
       (!origin || (origin === "manual") === isManualJournalSource(entry.sourceType)) &&
       (!voucherType || voucher?.type === voucherType) &&
       (!dateFrom || entry.date >= dateFrom) &&
@@ -120,11 +132,11 @@ function entries(call: Call) {
       (!search || holds([entry.number, entry.narration, entryAmount(entry)], search))
     );
   });
-  return pageOf(call, found, entrySummary);
+  return pageOf(call, found.reverse(), entrySummary);
 }
 
 function entryOf(call: Call, id: string) {
-  const found = journalOf(call.shop).find((entry) => entry.id === id);
+  const found = fullJournal(call.shop).find((entry) => entry.id === id);
   if (!found) throw notFound("That journal entry");
   return entryResponse(call.shop, found);
 }
@@ -144,8 +156,10 @@ export const voucherRoutes = [
     return whole(call, call.shop.vouchers.change(known.id, changes));
   }),
   route("POST /accounting/vouchers/{id}/void", "accounting.journal.create", (call) => {
-    const { reason } = call.read(VoucherVoidInputSchema);
-    return whole(call, call.shop.vouchers.change(find(call).id, { status: "void", voidReason: reason }));
+    const { reason: voidReason } = call.read(VoucherVoidInputSchema);
+    const { id, status } = find(call);
+    if (status === "void") throw conflict("This voucher is void already");
+    return whole(call, call.shop.vouchers.change(id, { status: "void", voidReason, voidedAt: call.time }));
   }),
 
   route("GET /accounting/journal-entries", "accounting.view", entries),

@@ -1,3 +1,4 @@
+import { NUMBERING_SETTINGS_DEFAULTS } from "#shared/rules/numbering.ts";
 import type { Frame } from "../call.ts";
 import { Practice, type Shop } from "../store.ts";
 import { seedBills } from "./bills.ts";
@@ -65,6 +66,13 @@ function furnish(shop: Shop): void {
     key: "billing",
     value: { allowSaveDraft: true, allowLinePriceEdit: true },
   });
+  const { formats } = NUMBERING_SETTINGS_DEFAULTS;
+  shop.settings.put({
+    id: seededId("setting", 2),
+    key: "numbering",
+    // With "RET", the credit notes of Station Road would be longer than GST allows.
+    value: { formats: { return: { ...formats.return, prefix: "R" } } },
+  });
 
   for (const [index, name] of ["Wholesale", "Staff"].entries()) {
     const tier = { isDefault: false, isActive: true, isBuiltin: false, itemPriceCount: 0 };
@@ -84,6 +92,7 @@ function furnish(shop: Shop): void {
       showOnInvoice: true,
       isInvoiceDefault: true,
     });
+    shop.accounts.change(bank.id, { name: "Current account" });
   }
 
   const createdAt = new Date().toISOString();

@@ -4,6 +4,7 @@ import {
   type GstRegistrationRef,
   parseGstPeriod,
 } from "#shared/accounting/gst-periods.ts";
+import type { Branch } from "#shared/commerce/branches.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
 import { invalid } from "../refusal.ts";
@@ -27,4 +28,24 @@ export function registrationOf({ shop, query }: Call) {
     }));
   const registration = registrations.find(({ id }) => id === query.registrationId) ?? registrations[0];
   return { registration, registrations };
+}
+
+/** Whose return is prepared, with its branches in view: two registrations are never merged. */
+export function returnAsked(call: Call) {
+  const { shop, query, viewedBranches } = call;
+  const branches = shop.branches.all().filter((branch) => branch.isActive);
+  const inView = branches.filter(({ id }) => viewedBranches.includes(id));
+  const registrations = registrationOf(call).registrations.filter((known) =>
+    inView.some(({ registrationId }) => registrationId === known.id),
+  );
+  const registration = registrations.find(({ id }) => id === query.registrationId) ?? registrations[0];
+  const isOwn = ({ registrationId }: Branch) => registrationId === registration?.id;
+  return {
+    registrations,
+    registration: registration && {
+      ...registration,
+      partial: branches.filter(isOwn).length > inView.filter(isOwn).length,
+    },
+    branchIds: inView.filter(isOwn).map(({ id }) => id),
+  };
 }

@@ -1,25 +1,25 @@
-import type {
-  AccountLedgerResponse,
-  LedgerEntryKind,
-  LedgerRow,
-} from "#shared/accounting/account-ledgers.ts";
 import { isManualJournalSource, type JournalSourceType } from "#shared/accounting/journal-sources.ts";
 import type { JournalEntryResponse } from "#shared/accounting/journals.ts";
 import type { PostingRole } from "#shared/accounting/posting-rules.ts";
+import type { LineSupplyKind } from "#shared/accounting/rate-ledgers.ts";
 import { type Paise, toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import type { JournalEntrySummary } from "#shared/reports/accounting-overview.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import { splitGstHeads } from "#shared/rules/tax-policy.ts";
 import { seededId } from "../seed/ids.ts";
-import type { Shop } from "../store.ts";
+import type { BillRow, Shop } from "../store.ts";
+import { groupedBy } from "./outward-supplies.ts";
 
-interface PostedLine {
+export interface PostedLine {
   accountId: string;
   debit: string;
   credit: string;
   memo?: string | null | undefined;
   customerId?: string | null | undefined;
   supplierId?: string | null | undefined;
+  /** On accounts that split by rate. */
+  gstRate?: string | null | undefined;
+  supplyKind?: LineSupplyKind | null | undefined;
 }
 
 export interface PostedEntry {
@@ -48,20 +48,38 @@ const line = (accountId: string | null | undefined, paise: Paise, party: Partial
   ...party,
 });
 
+/** What a bill sold, and the tax on it: a line for each GST rate. */
+function soldByRate(shop: Shop, bill: BillRow): PostedLine[] {
+  const account = (role: PostingRole) => shop.postingRules.get(role);
+  const total = (amounts: string[]) => amounts.reduce((sum, amount) => sum + toPaiseSigned(amount), 0n);
+  const headsOf = (tax: Paise) => splitGstHeads(toRupees(tax), bill.supplyKind);
+  let taxed = 0n;
+  const lines = groupedBy([...bill.items, ...bill.charges], ({ gstRate }) => gstRate).flatMap((parts) => {
+    // Of the whole tax so far, so that the odd paise fall as they do on the bill.
+    const before = headsOf(taxed);
+    taxed += total(parts.map(({ taxAmount }) => taxAmount));
+    const after = headsOf(taxed);
+    const { gstRate } = parts[0];
+    const tag = Number(gstRate) ? { gstRate, supplyKind: bill.supplyKind } : { supplyKind: "nil" as const };
+    const tax = (head: "cgst" | "sgst" | "igst") =>
+      line(account(`output_${head}`), toPaise(before[head]) - toPaise(after[head]), tag);
+    const sold = total(parts.map(({ taxableValue }) => taxableValue));
+    return [line(account("sales_revenue"), -sold, tag), tax("cgst"), tax("sgst"), tax("igst")];
+  });
+  return groupedBy(lines, ({ accountId }) => accountId).flat();
+}
+
 function sales(shop: Shop): PostedEntry[] {
   const account = (role: PostingRole) => shop.postingRules.get(role);
   return shop.bills.all().flatMap((bill) => {
     if (bill.status !== "finalized" || !bill.billNumber) return [];
-    const { cgst, sgst, igst } = splitGstHeads(bill.taxAmount, bill.supplyKind);
-    const credits = [
-      line(
-        account("sales_revenue"),
-        toPaise(bill.taxAmount) + toPaiseSigned(bill.roundOff) - toPaise(bill.total),
-      ),
-      line(account("output_cgst"), -toPaise(cgst)),
-      line(account("output_sgst"), -toPaise(sgst)),
-      line(account("output_igst"), -toPaise(igst)),
-      line(account("rounding_off"), -toPaiseSigned(bill.roundOff)),
+    const sold = soldByRate(shop, bill);
+    const roundOff = toPaiseSigned(bill.roundOff);
+    const discount = sold.reduce((sum, { credit }) => sum + toPaise(credit), roundOff - toPaise(bill.total));
+    const others = [
+      ...sold,
+      line(account("rounding_off"), -roundOff),
+      line(account("discount_allowed"), discount),
     ].filter(({ debit, credit }) => debit !== credit);
     const at = bill.finalizedAt ?? bill.createdAt;
     return {
@@ -74,7 +92,7 @@ function sales(shop: Shop): PostedEntry[] {
       createdAt: at,
       lines: [
         line(account("accounts_receivable"), toPaise(bill.total), { customerId: bill.customerId }),
-        ...credits,
+        ...others,
       ],
     };
   });
@@ -142,10 +160,29 @@ function money(shop: Shop): PostedEntry[] {
   return [...collected, ...received, ...paid];
 }
 
+/** The entry that takes a voucher back. */
+export const voidEntryId = (voucherId: string) => seededId(`void ${voucherId}`, 0);
+
 const vouchers = (shop: Shop) =>
-  shop.vouchers.all().map((voucher): PostedEntry => {
-    const { id, number, voucherDate: date, narration, createdAt, lines } = voucher;
-    return { id, number, date, sourceType: "voucher", sourceId: id, narration, createdAt, lines };
+  shop.vouchers.all().flatMap((voucher): PostedEntry[] => {
+    const { id, number, voucherDate: date, narration, createdAt, lines, voidedAt, voidReason } = voucher;
+    const posted: PostedEntry = {
+      ...{ id, number, date, narration, createdAt, lines },
+      sourceType: "voucher",
+      sourceId: id,
+    };
+    if (!voidedAt) return [posted];
+    const reversal: PostedEntry = {
+      ...posted,
+      id: voidEntryId(id),
+      number: `${number}-V`,
+      date: businessDate(voidedAt),
+      sourceType: "voucher_void",
+      narration: voidReason,
+      createdAt: voidedAt,
+      lines: lines.map(({ debit, credit, ...line }) => ({ ...line, debit: credit, credit: debit })),
+    };
+    return [posted, reversal];
   });
 
 export const entryAmount = ({ lines }: Pick<PostedEntry, "lines">) =>
@@ -176,85 +213,5 @@ export function entryResponse(shop: Shop, entry: PostedEntry): JournalEntryRespo
       return { ...own, id, accountCode, accountName, memo, customerId, supplierId, position };
     }),
     createdAt: entry.createdAt,
-  };
-}
-
-const KINDS: Partial<Record<JournalSourceType, LedgerEntryKind>> = {
-  bill: "sale",
-  payment: "receipt",
-  receipt: "receipt",
-  supplier_payment: "supplier_payment",
-  voucher: "journal",
-};
-
-interface LedgerWindow {
-  dateFrom?: string | null | undefined;
-  dateTo?: string | null | undefined;
-  customerId?: string | null | undefined;
-  supplierId?: string | null | undefined;
-  kinds?: LedgerEntryKind[] | null | undefined;
-}
-
-/** The movements of one account, oldest first. `closing` is its balance today, debits above zero. */
-export function accountLedger(
-  shop: Shop,
-  accountId: string,
-  closing: Paise,
-  window: LedgerWindow,
-): Omit<AccountLedgerResponse, "nextCursor"> {
-  const account = shop.accounts.find(accountId);
-  const sign = ["liability", "equity", "income"].includes(account.type) ? -1n : 1n;
-  const { dateFrom, dateTo, customerId, supplierId, kinds } = window;
-  const moved = ({ debit, credit }: PostedLine) => toPaise(debit) - toPaise(credit);
-  const nameOf = (own: PostedLine) =>
-    (shop.customers.get(own.customerId ?? "") ?? shop.suppliers.get(own.supplierId ?? ""))?.name ?? null;
-
-  const all = journalOf(shop)
-    .reverse()
-    .flatMap((entry) => entry.lines.flatMap((own) => (own.accountId === accountId ? [{ entry, own }] : [])))
-    .filter(
-      ({ entry, own }) =>
-        (!customerId || own.customerId === customerId) &&
-        (!supplierId || own.supplierId === supplierId) &&
-        (!kinds?.length || kinds.includes(KINDS[entry.sourceType] ?? "other")),
-    );
-  const later = all.filter(({ entry }) => dateFrom && entry.date >= dateFrom);
-  const shown = (dateFrom ? later : all).filter(({ entry }) => !dateTo || entry.date <= dateTo);
-  const isWhole = !customerId && !supplierId && !kinds?.length;
-  const sum = (rows: { own: PostedLine }[]) => rows.reduce((total, { own }) => total + moved(own), 0n);
-  const opening = isWhole ? closing - sum(dateFrom ? later : all) : 0n;
-
-  let running = opening;
-  const rows = shown.map(({ entry, own }): LedgerRow => {
-    running += moved(own);
-    // The documents put their main account first, and tax after it.
-    const largest = entry.lines.find((other) => moved(other) > 0n !== moved(own) > 0n);
-    return {
-      entryId: entry.id,
-      entryNumber: entry.number,
-      entryDate: entry.date,
-      narration: entry.narration,
-      sourceType: entry.sourceType,
-      sourceId: entry.sourceId,
-      sourceLabel: null,
-      contraAccount: largest ? (shop.accounts.get(largest.accountId)?.name ?? null) : null,
-      contraParty: largest ? nameOf(largest) : null,
-      partyName: nameOf(own),
-      debit: own.debit,
-      credit: own.credit,
-      runningBalance: toRupees(sign * running),
-      rate: null,
-    };
-  });
-  const total = (side: "debit" | "credit") =>
-    toRupees(shown.reduce((paise, { own }) => paise + toPaise(own[side]), 0n));
-  return {
-    account,
-    openingBalance: toRupees(sign * opening),
-    closingBalance: toRupees(sign * running),
-    totalDebit: total("debit"),
-    totalCredit: total("credit"),
-    movementCount: rows.length,
-    rows,
   };
 }

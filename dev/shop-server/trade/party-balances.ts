@@ -1,4 +1,5 @@
 import { toPaise, toRupees } from "#shared/money/paise.ts";
+import type { PayablesQuery, ReceivablesQuery } from "#shared/reports/party-balances.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
 import { holds } from "../engine.ts";
@@ -8,51 +9,74 @@ import { goodsPayable, paidByReceipt, payableTo, receiptsFrom } from "./purchase
 const daysSince = (call: Call, date: string) =>
   Math.round((Date.parse(businessDate(call.now)) - Date.parse(date)) / 86_400_000);
 
-const band = (rows: { amount: string }[]) => ({
-  amount: toRupees(rows.reduce((sum, row) => sum + toPaise(row.amount), 0n)),
-  partyCount: rows.length,
+const band = (amounts: string[]) => ({
+  amount: toRupees(amounts.reduce((sum, amount) => sum + toPaise(amount), 0n)),
+  partyCount: amounts.length,
 });
 
-export function receivables(call: Call) {
+type LateBand = "current" | "days1To30" | "days31To60" | "days60Plus";
+
+function lateBand(daysLate: number): LateBand {
+  if (daysLate <= 0) return "current";
+  if (daysLate <= 30) return "days1To30";
+  return daysLate <= 60 ? "days31To60" : "days60Plus";
+}
+
+export function receivables(call: Call, { search, band: wanted }: ReceivablesQuery = {}) {
   const owing = call.shop.customers.all().filter((customer) => Number(customer.balance) > 0);
   const open = call.shop.bills.all().filter((bill) => bill.customerId && Number(bill.balanceDue) > 0);
   const rows = owing.map(({ id, name, phone, balance }) => {
     const bills = open.filter((bill) => bill.customerId === id);
-    const oldest = bills[0]?.invoiceDate ?? null;
-    const late = bills.filter((bill) => bill.dueDate && daysSince(call, bill.dueDate) > 0);
-    const overdue = toRupees(late.reduce((sum, bill) => sum + toPaise(bill.balanceDue), 0n));
-    return {
+    const oldest = bills.map((bill) => bill.invoiceDate ?? "").sort()[0] || null;
+    const bands: Record<LateBand, bigint> = { current: 0n, days1To30: 0n, days31To60: 0n, days60Plus: 0n };
+    let left = toPaise(balance);
+    for (const { dueDate, invoiceDate, balanceDue } of bills) {
+      const due = dueDate ?? invoiceDate;
+      const part = lesser(toPaise(balanceDue), left);
+      bands[lateBand(due ? daysSince(call, due) : 0)] += part;
+      left -= part;
+    }
+    bands.current += left;
+    const row = {
       customerId: id,
       customerName: name,
       phone,
       openInvoices: bills.length,
       outstanding: balance,
-      amount: balance,
-      current: toRupees(toPaise(balance) - lesser(toPaise(overdue), toPaise(balance))),
-      overdue,
+      current: toRupees(bands.current),
+      overdue: toRupees(toPaise(balance) - bands.current),
       oldestInvoiceDate: oldest,
       oldestInvoiceDays: oldest ? daysSince(call, oldest) : null,
     };
+    return { row, bands };
   });
-  const aged = (from: number, to: number) =>
-    band(rows.filter((row) => (row.oldestInvoiceDays ?? 0) >= from && (row.oldestInvoiceDays ?? 0) <= to));
+  const aged = (name: LateBand) =>
+    band(rows.filter(({ bands }) => bands[name] > 0n).map(({ bands }) => toRupees(bands[name])));
   return {
     aging: {
-      total: band(rows).amount,
+      total: band(rows.map(({ row }) => row.outstanding)).amount,
       customerCount: rows.length,
-      current: aged(0, 0),
-      days1To30: aged(1, 30),
-      days31To60: aged(31, 60),
-      days60Plus: aged(61, Number.POSITIVE_INFINITY),
+      current: aged("current"),
+      days1To30: aged("days1To30"),
+      days31To60: aged("days31To60"),
+      days60Plus: aged("days60Plus"),
     },
     rows: rows
-      .filter((row) => !call.query.search || holds([row.customerName, row.phone], call.query.search))
-      .sort((a, b) => Number(b.outstanding) - Number(a.outstanding))
-      .map(({ amount: _, ...row }) => row),
+      .filter(({ bands }) => !wanted || wanted === "all" || bands[wanted] > 0n)
+      .map(({ row }) => row)
+      .filter((row) => !search || holds([row.customerName, row.phone], search))
+      .sort((a, b) => Number(b.outstanding) - Number(a.outstanding)),
   };
 }
 
-export function payables(call: Call) {
+type DueBand = "notDue" | "dueIn7Days" | "overdue";
+
+function dueBand(days: number): DueBand {
+  if (days < 0) return "overdue";
+  return days <= 7 ? "dueIn7Days" : "notDue";
+}
+
+export function payables(call: Call, { search, band: wanted }: PayablesQuery = {}) {
   const rows = call.shop.suppliers.all().flatMap(({ id, name, gstin, creditDays }) => {
     const amount = toRupees(payableTo(call.shop, id));
     if (Number(amount) === 0) return [];
@@ -69,24 +93,25 @@ export function payables(call: Call) {
         gstin,
         billCount: open.length,
         payable: amount,
-        amount,
         nextDueDate: nextDueDays === null ? null : businessDate(due),
         nextDueDays,
         isMsme: false,
       },
     ];
   });
-  const within = (from: number, to: number) =>
-    band(rows.filter((row) => (row.nextDueDays ?? 0) >= from && (row.nextDueDays ?? 0) <= to));
+  const due = (name: DueBand) =>
+    band(rows.filter((row) => dueBand(row.nextDueDays ?? 0) === name).map(({ payable }) => payable));
   return {
     aging: {
-      total: band(rows).amount,
+      total: band(rows.map(({ payable }) => payable)).amount,
       supplierCount: rows.length,
-      notDue: within(8, Number.POSITIVE_INFINITY),
-      dueIn7Days: within(0, 7),
-      overdue: within(Number.NEGATIVE_INFINITY, -1),
+      notDue: due("notDue"),
+      dueIn7Days: due("dueIn7Days"),
+      overdue: due("overdue"),
       msme: band([]),
     },
-    rows: rows.map(({ amount: _, ...row }) => row),
+    rows: rows
+      .filter((row) => !wanted || wanted === "all" || dueBand(row.nextDueDays ?? 0) === wanted)
+      .filter((row) => !search || holds([row.supplierName, row.gstin], search)),
   };
 }

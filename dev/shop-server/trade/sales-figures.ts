@@ -1,3 +1,4 @@
+import { STANDARD_INVOICE_SERIES, seriesPrefixFilter } from "#shared/commerce/invoice-series.ts";
 import { divRound, toPaise, toRupees } from "#shared/money/paise.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import { splitGstHeads } from "#shared/rules/tax-policy.ts";
@@ -12,9 +13,20 @@ export function billsBetween(call: Call, from: string, to: string): BillRow[] {
       (bill) =>
         bill.status === "finalized" &&
         branches.includes(bill.branchId) &&
+        isOfSeriesAsked(call, bill) &&
         (bill.invoiceDate ?? "") >= from &&
         (bill.invoiceDate ?? "") <= to,
     );
+}
+
+/** Reports can be asked for one invoice series, or for those of one prefix. */
+export function isOfSeriesAsked({ shop, query }: Call, bill: BillRow): boolean {
+  const { invoiceSeries: asked } = query;
+  if (!asked) return true;
+  const series = shop.invoiceSeries.get(bill.invoiceSeriesId);
+  return series
+    ? [series.id, seriesPrefixFilter(series.prefix)].includes(asked)
+    : asked === STANDARD_INVOICE_SERIES;
 }
 
 export const revenueOf = (bills: BillRow[]) =>

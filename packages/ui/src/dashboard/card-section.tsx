@@ -6,7 +6,7 @@ import { classList } from "#ui/kit/theme/class-list.ts";
 
 interface CardSectionProps {
   title: string;
-  /** Small, beside the title. */
+  /** Small, under the title. */
   meta?: ReactNode;
   control?: ReactNode;
   /** Leads to the whole of it. */
@@ -22,10 +22,12 @@ export function CardSection({ title, meta, control, link, guide, flush, children
   return (
     <section className="min-w-0" {...(guide && guideId(guide))}>
       <header className="flex min-h-10 flex-wrap items-center gap-x-3 gap-y-1 px-4 py-1.5">
-        <h2 className="max-w-full truncate text-read font-semibold" title={title}>
-          {title}
-        </h2>
-        {meta && <span className="min-w-0 truncate pt-px text-label text-ink-3">{meta}</span>}
+        <div className="max-w-full min-w-0">
+          <h2 className="truncate text-read font-semibold" title={title}>
+            {title}
+          </h2>
+          {meta && <div className="text-label text-ink-3">{meta}</div>}
+        </div>
         <span className="ml-auto flex flex-wrap items-center gap-3">
           {control}
           {link}
@@ -45,20 +47,22 @@ export const SectionRow = ({ children }: { children: ReactNode }) => (
 
 interface TextLinkProps {
   label: string;
+  /** For words that don't say by themselves that they lead on. */
+  chevron?: boolean;
   onOpen: () => void;
   guide?: string;
 }
 
 /** "Details →" */
-export const TextLink = ({ label, onOpen, guide }: TextLinkProps) => (
+export const TextLink = ({ label, chevron = false, onOpen, guide }: TextLinkProps) => (
   <button
     type="button"
     className="flex flex-none items-center gap-1 rounded-(--radius-sm) text-label font-medium text-accent-ink hover:underline"
     onClick={onOpen}
     {...(guide && guideId(guide))}
   >
-    {label.replace(/ →$/, "")}
-    <Icon name="chevronRight" size={12} />
+    {label}
+    {chevron && <Icon name="chevronRight" size={12} />}
   </button>
 );
 
@@ -66,11 +70,18 @@ export const DetailsLink = (props: { onOpen: () => void; guide: string }) => (
   <TextLink {...props} label={translate("analytics.details")} />
 );
 
+interface SectionNoteProps {
+  failed?: boolean;
+  /** In a section of that kind. */
+  flush?: boolean;
+  children: ReactNode;
+}
+
 /** What a section says when it has nothing to show. */
-export const SectionNote = ({ children, failed }: { children: ReactNode; failed?: boolean }) => (
+export const SectionNote = ({ failed, flush, children }: SectionNoteProps) => (
   <p
     role={failed ? "alert" : undefined}
-    className={classList("py-1", failed ? "text-danger-ink" : "text-ink-3")}
+    className={classList(flush ? "px-4 pt-1 pb-5" : "py-1", failed ? "text-danger-ink" : "text-ink-3")}
   >
     {children}
   </p>

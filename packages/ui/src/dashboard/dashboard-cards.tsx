@@ -112,7 +112,8 @@ export function DashboardCards({ summary, query, shown, prefix, onDetail, footer
         />
       )}
       <CardColumns main={main} side={side} />
-      {footer}
+      {/* Its line covers the one below the taller column. */}
+      {footer && <div className="-mt-px border-t border-line">{footer}</div>}
     </>
   );
 }

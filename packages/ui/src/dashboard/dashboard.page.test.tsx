@@ -67,8 +67,9 @@ test("the owner chooses a period, and the insights keep it", async () => {
   await expect.element(page.getByRole("radio", { name: "This month" })).toBeChecked();
   await userEvent.click(page.getByRole("button", { name: /^Bills3/ }));
   await expect.element(heading("Sales")).toBeVisible();
-  const { pathname, search } = router.state.location;
-  expect(pathname + search).toBe("/insights/sales?range=month");
+  await expect
+    .poll(() => router.state.location)
+    .toMatchObject({ pathname: "/insights/sales", search: "?range=month" });
 });
 
 test("cards that are switched off in the insights leave the dashboard, for this person alone", async () => {
@@ -81,7 +82,7 @@ test("cards that are switched off in the insights leave the dashboard, for this 
   await router.navigate("/dashboard");
   await expect.element(heading("Top categories")).toBeVisible();
   await expect.element(heading("Sales by staff")).not.toBeInTheDocument();
-  expect(localStorage.getItem("tobrenk.dashboard-cards.u1")).toBe('["staff"]');
+  await expect.poll(() => localStorage.getItem("tobrenk.dashboard-cards.u1")).toBe('["staff"]');
 });
 
 test("who may not see the shop's figures is told so, and a failure can be tried again", async () => {

@@ -18,9 +18,9 @@ interface KpiTileProps {
   guide: string;
 }
 
-/** The headline figures of a screen, parted by lines. */
+/** The headline figures of a screen, parted by lines. Tab goes through them as they stand, the plate last. */
 export const KpiTiles = ({ children }: { children: ReactNode }) => (
-  <div className="flex flex-none flex-wrap gap-y-2 border-b border-line py-2 [&>.kpi-tile~.kpi-tile]:border-l">
+  <div className="flex flex-none flex-wrap gap-y-2 border-b border-line py-2 [reading-flow:flex-visual] empty:hidden [&>.kpi-tile~.kpi-tile]:border-l">
     {children}
   </div>
 );
@@ -28,21 +28,31 @@ export const KpiTiles = ({ children }: { children: ReactNode }) => (
 export function KpiTile(props: KpiTileProps) {
   const { label, value, accented = false, onClick, guide } = props;
   const look = accented
-    ? "order-last mr-4 ml-auto block rounded-(--radius-lg)"
+    ? "group order-last mr-4 ml-auto flex flex-col rounded-(--radius-lg)"
     : classList(
-        "kpi-tile block border-line px-4 text-left focus-visible:-outline-offset-2",
+        "kpi-tile group flex flex-col border-line px-4 text-left focus-visible:-outline-offset-2",
         onClick && "hover:bg-hover",
       );
+  const name = (
+    <>
+      {label}
+      {onClick && (
+        <span aria-hidden="true" className="invisible absolute pl-0.5 group-hover:visible">
+          →
+        </span>
+      )}
+    </>
+  );
   const content = (
     <>
       {accented ? (
         <span className="plate plate-inline">
-          <span className="text-label text-plate-ink-2">{label}</span>
+          <span className="text-label text-plate-ink-2">{name}</span>
           <span className="text-total font-semibold">{value}</span>
         </span>
       ) : (
         <>
-          <span className="block text-label text-ink-2">{label}</span>
+          <span className="block text-label text-ink-2">{name}</span>
           <span className="block truncate text-figure font-semibold" title={value}>
             {value}
           </span>

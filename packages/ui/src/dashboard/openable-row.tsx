@@ -14,7 +14,7 @@ export const OpenableRow = ({ onOpen, ...rest }: OpenableRowProps) => (
   <TableRow
     {...rest}
     tabIndex={0}
-    className="cursor-default focus-visible:outline-2! focus-visible:-outline-offset-2!"
+    className="cursor-default focus-visible:[--back:var(--accent-soft)] focus-visible:[--mark:var(--accent)]"
     onClick={onOpen}
     onKeyDown={walkFromRow}
   />

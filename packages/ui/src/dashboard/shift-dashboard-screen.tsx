@@ -12,6 +12,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { formatLongDate } from "#ui/kit/dates/shown-dates.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
 import { RETURN_ROUTES } from "#ui/returns/routes.ts";
 import { ESTIMATE_ROUTES } from "#ui/sales/estimates/routes.ts";
@@ -31,9 +32,9 @@ const GUIDE = "dashboard.shift";
 export function ShiftDashboardScreen() {
   const role = useMe().data?.roleName ?? undefined;
   usePageHeader(translate("dashboard.myDashboard"), formatLongDate(), false, role);
-  const { data, isPending, refetch } = useShiftDashboard();
+  const { data, isPending, isError, refetch } = useShiftDashboard();
   if (isPending) return <FiguresLoading />;
-  if (!data) return <FiguresFailed message={translate("dashboard.loadError")} onRetry={refetch} />;
+  if (isError || !data) return <FiguresFailed message={translate("dashboard.loadError")} onRetry={refetch} />;
   return (
     <div className="flex min-h-0 flex-1 flex-col overflow-y-auto">
       <ShiftFigures {...data} />
@@ -111,8 +112,13 @@ function ShiftColumns({ own, money, dues }: ShiftDashboard) {
   const canSeeStock = usePermission("inventory.view");
   const openBills = () => void navigate(BILLING_ROUTES.bills);
   return (
-    <div className="grid flex-1 lg:grid-cols-[minmax(0,1fr)_16.75rem]">
-      <div className="min-w-0 *:border-b *:border-line [&_tr:last-child>td]:border-b-0">
+    <div
+      className={classList(
+        "grid flex-1",
+        (canBill || own) && "lg:grid-cols-[minmax(0,1fr)_16.75rem] lg:*:last:border-l",
+      )}
+    >
+      <div className="min-w-0 empty:hidden *:border-b *:border-line [&_tr:last-child>td]:border-b-0">
         {canBill && <QuickCreate />}
         {own && (
           <CardSection
@@ -135,7 +141,7 @@ function ShiftColumns({ own, money, dues }: ShiftDashboard) {
           </CardSection>
         )}
       </div>
-      <div className="min-w-0 border-line *:border-b *:border-line lg:border-l">
+      <div className="min-w-0 border-line *:border-b *:border-line">
         {money && (
           <CardSection
             title={translate("dashboard.myCollections")}
@@ -185,7 +191,7 @@ function QuickCreate() {
         </Button>
         <button
           type="button"
-          className="field-box flex h-8 min-w-60 flex-1 items-center gap-2 text-ink-3"
+          className="field-box flex h-8 basis-full items-center gap-2 text-ink-3"
           onClick={() => void navigate(CUSTOMER_PATHS.list)}
           {...guideId(`${GUIDE}.find-customer`)}
         >
@@ -224,9 +230,9 @@ function MyDues({ dues }: { dues: NonNullable<ShiftDashboard["dues"]> }) {
         />
       </div>
       {customers.length === 0 && (
-        <div className="px-4 pb-3">
-          <SectionNote>{translate("dashboard.noDues")}</SectionNote>
-        </div>
+        <SectionNote flush>
+          {translate(dues.dueCustomers.length > 0 ? "common.noMatches" : "dashboard.noDues")}
+        </SectionNote>
       )}
       {customers.map((customer) => (
         <DueCustomerRow

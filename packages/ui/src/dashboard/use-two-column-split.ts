@@ -23,7 +23,9 @@ export function useTwoColumnSplit(cardCount: number) {
     const heightOf = (element: Element) => element.getBoundingClientRect().height;
     const decide = () => {
       const excess = cards.reduce((sum, card) => sum + heightOf(card), 0) - heightOf(main);
-      setSplit(grid.clientWidth >= SPLIT_MIN_WIDTH * scale && excess > SPLIT_OVERFLOW * scale);
+      const isWide = grid.clientWidth >= SPLIT_MIN_WIDTH * scale;
+      // Two columns leave the main one less width, and it grows: it must not lead back to one, and so on.
+      setSplit((wasSplit) => isWide && excess > (wasSplit ? 0 : SPLIT_OVERFLOW * scale));
     };
     decide();
     const observer = new ResizeObserver(decide);

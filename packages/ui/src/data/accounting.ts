@@ -1,4 +1,4 @@
-import { useInfiniteQuery, useQuery } from "@tanstack/react-query";
+import { keepPreviousData, useInfiniteQuery, useQuery } from "@tanstack/react-query";
 import type { AccountLedgerResponse, LedgerQuery } from "#shared/accounting/account-ledgers.ts";
 import type { AccountListQuery } from "#shared/accounting/accounts.ts";
 import type { JournalEntryListQuery } from "#shared/accounting/journals.ts";
@@ -7,6 +7,7 @@ import type { AccountingOverviewQuery } from "#shared/reports/accounting-overvie
 import type { PayablesQuery, ReceivablesQuery } from "#shared/reports/party-balances.ts";
 import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { SETTINGS_QUERY_KEYS } from "./settings.ts";
 import { type Change, useWrite } from "./writes.ts";
 
 export const ACCOUNTING_STALE_MS = 30_000;
@@ -111,6 +112,7 @@ export const useVoucher = (id: string | null | undefined) =>
 export const useReceivables = (filter?: Filters<ReceivablesQuery>) =>
   useQuery({
     queryKey: accountingKeys.receivables(filter),
+    placeholderData: keepPreviousData,
     staleTime: ACCOUNTING_STALE_MS,
     queryFn: () => api.accounting.receivables(filter),
   });
@@ -118,6 +120,7 @@ export const useReceivables = (filter?: Filters<ReceivablesQuery>) =>
 export const usePayables = (filter?: Filters<PayablesQuery>, enabled = true) =>
   useQuery({
     queryKey: accountingKeys.payables(filter),
+    placeholderData: keepPreviousData,
     enabled,
     staleTime: ACCOUNTING_STALE_MS,
     queryFn: () => api.accounting.payables(filter),
@@ -128,11 +131,16 @@ export const useAccountingWrite = <Input, Answer>(write: (input: Input) => Promi
   useWrite(write, accountingKeys.all);
 
 export const useCreateAccount = () => useAccountingWrite(api.accounting.createAccount);
+
+/** The account may be one that money is kept in, and the settings carry those too. */
+const useKnownAccountWrite = <Input, Answer>(write: (input: Input) => Promise<Answer>) =>
+  useWrite(write, accountingKeys.all, SETTINGS_QUERY_KEYS.bundle);
 export const useUpdateAccount = () =>
-  useAccountingWrite(({ id, input }: Change<typeof api.accounting.updateAccount>) =>
+  useKnownAccountWrite(({ id, input }: Change<typeof api.accounting.updateAccount>) =>
     api.accounting.updateAccount(id, input),
   );
-export const useDeleteAccount = () => useAccountingWrite(api.accounting.deleteAccount);
+export const useDeleteAccount = () => useKnownAccountWrite(api.accounting.deleteAccount);
+
 export const useSetPostingRule = () =>
   useAccountingWrite(({ role, accountId }: PostingRuleInput) =>
     api.accounting.setPostingRule(role, accountId),

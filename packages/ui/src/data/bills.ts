@@ -5,6 +5,7 @@ import {
   useQuery,
   useQueryClient,
 } from "@tanstack/react-query";
+import { useState } from "react";
 import type {
   BillDetailResponse,
   BillListSummaryQuery,
@@ -13,9 +14,10 @@ import type {
 } from "#shared/commerce/bills.ts";
 import type { Filters, Page } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { isApiUnreachable } from "#ui/api/errors.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { billFromMirror } from "./bills-from-mirror.ts";
-import { OFFLINE_LIST_LIMIT, useOfflineMode, withOfflineFallback } from "./offline-read.ts";
+import { OFFLINE_LIST_LIMIT, type OfflineRead, useOfflineMode, withOfflineFallback } from "./offline-read.ts";
 import {
   BILL_QUERY_KEYS,
   ESTIMATE_QUERY_KEYS,
@@ -26,6 +28,9 @@ import { type Change, useWrite } from "./writes.ts";
 
 type MaybeId = string | null | undefined;
 export type BillFilters = Filters<Omit<ListBillsQuery, "cursor">>;
+
+/** How often the server is asked again while the counter's own copy stands in for it. */
+const STALE_RETRY_MS = 30_000;
 
 /** Bills page by page; offline one page of the newest, narrowed by the search alone. */
 export function useBillList(query: BillFilters = {}) {
@@ -48,6 +53,7 @@ export function useBillList(query: BillFilters = {}) {
       return { ...read.data, stale: read.stale };
     },
     getNextPageParam: (page) => page.nextCursor,
+    refetchInterval: ({ state }) => state.data?.pages.some(({ stale }) => stale) && STALE_RETRY_MS,
   });
 }
 
@@ -58,17 +64,24 @@ export function useBillSummary(query: Filters<BillListSummaryQuery> = {}, { enab
     queryKey: BILL_QUERY_KEYS.summary(query),
     enabled: enabled && !offline,
     queryFn: () => api.bills.summary(query),
+    refetchInterval: ({ state: { error } }) => error !== null && isApiUnreachable(error) && STALE_RETRY_MS,
   });
   return { data: offline ? undefined : data, isLoadingError };
 }
 
-/** One bill to work on: always the server's. */
-export const useBill = (id: MaybeId) =>
-  useQuery({
+/**
+ * One bill to work on: always as the server has it now. Another counter may have changed it since it was last read
+ * here, and saving the older copy would undo that.
+ */
+export function useBill(id: MaybeId) {
+  const { data, isSuccess, isError, isFetchedAfterMount } = useQuery({
     queryKey: BILL_QUERY_KEYS.detail(id),
     enabled: Boolean(id),
+    staleTime: 0,
     queryFn: () => api.bills.get(id ?? ""),
   });
+  return { data: isSuccess && isFetchedAfterMount ? data : undefined, isError };
+}
 
 /** One bill to look at, also while the server is away. */
 export function useBillView(id: MaybeId) {
@@ -76,6 +89,7 @@ export function useBillView(id: MaybeId) {
   return useQuery({
     queryKey: BILL_QUERY_KEYS.view(id),
     enabled: Boolean(id),
+    refetchInterval: ({ state }) => state.data?.stale && STALE_RETRY_MS,
     queryFn: () => {
       const billId = id ?? "";
       return withOfflineFallback<BillDetailResponse>(
@@ -102,16 +116,30 @@ export const useBillEditability = (id: MaybeId) =>
 
 type Key = readonly unknown[];
 
+/** The second press of a double click can come before its button is switched off: it joins the first. */
+function useJoinedCalls<Input, Answer>(write: (input: Input) => Promise<Answer>) {
+  const [running] = useState(() => new Map<string, Promise<Answer>>());
+  return (input: Input) => {
+    const call = JSON.stringify(input);
+    const answer = running.get(call) ?? write(input).finally(() => running.delete(call));
+    running.set(call, answer);
+    return answer;
+  };
+}
+
 /** A write whose answer is the bill as it stands now: an open detail shows it at once. */
 function useBillWrite<Input>(
   write: (input: Input) => Promise<BillDetailResponse>,
   changed: (bill: BillDetailResponse) => readonly Key[],
 ) {
   const queryClient = useQueryClient();
+  const joinedWrite = useJoinedCalls(write);
   return useMutation({
-    mutationFn: write,
+    mutationFn: joinedWrite,
     onSuccess: (bill) => {
+      const view: OfflineRead<BillDetailResponse> = { data: bill, stale: false };
       queryClient.setQueryData(BILL_QUERY_KEYS.detail(bill.id), bill);
+      queryClient.setQueryData(BILL_QUERY_KEYS.view(bill.id), view);
       for (const queryKey of changed(bill)) void queryClient.invalidateQueries({ queryKey });
     },
   });
@@ -129,7 +157,7 @@ export const useUpdateDraftBill = () =>
     () => [],
   );
 
-export const useDeleteDraftBill = () => useWrite(api.bills.deleteDraft, BILL_QUERY_KEYS.all);
+export const useDeleteDraftBill = () => useWrite(useJoinedCalls(api.bills.deleteDraft), BILL_QUERY_KEYS.all);
 
 export const useFinalizeBill = () =>
   useBillWrite(

@@ -118,6 +118,7 @@ thead{display:table-header-group}
 tfoot{display:table-row-group;font-weight:700}
 tr{break-inside:avoid}
 th,td{padding:3pt 4pt;text-align:left;vertical-align:top;overflow-wrap:${wrapping};border-bottom:0.5pt solid #ccc}
+td{white-space:pre-wrap}
 th{font-size:${font - 1}pt;font-weight:700;vertical-align:bottom;background:#f1f5f9}
 tfoot td{background:#f1f5f9;border-top:1pt solid #111}
 ${numeric.length ? `:is(th,td):is(${numeric.join()}){text-align:right;white-space:nowrap;overflow-wrap:normal}` : ""}`;

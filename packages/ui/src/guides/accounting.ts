@@ -19,7 +19,7 @@ export const accountingGuides: GuideRow[] = [
     "accounting.ap.pay-modal-method",
     "select",
     "Payment method",
-    "How the supplier is paid. Two methods record two payments.",
+    "One chip per method, each with its own amount - their sum is the payment. Cash pays out of Cash; everything else out of Bank. Paying by two methods records two payments.",
     payables,
   ),
   guide(
@@ -39,8 +39,8 @@ export const accountingGuides: GuideRow[] = [
   guide(
     "accounting.ap.pay-modal-allocate-row",
     "input",
-    "Allocate to delivery",
-    "How much of the payment settles this delivery.",
+    "Allocate to a delivery",
+    "How much of this payment settles this delivery. It cannot be more than the delivery still owes.",
     payables,
   ),
   guide("accounting.ap.pay-modal-date", "input", "Payment date", "The day the money was paid.", payables),

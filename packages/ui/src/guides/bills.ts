@@ -24,7 +24,7 @@ export const billsGuides: GuideRow[] = [
     ["select-row", "input", "Select bill", "Ticks a bill to print it with others."],
     ["select-all", "input", "Select all bills", "Ticks every bill that is loaded."],
     ["row-return-btn", "button", "Return", "Takes goods of this bill back."],
-    ["row-restore", "button", "Restore", "Makes a cancelled bill live again."],
+    ["row-restore-btn", "button", "Restore", "Makes a cancelled bill live again."],
     ["void-btn", "button", "Void bill", "Cancels an issued bill. It keeps its number."],
     ["void-confirm", "button", "Confirm voiding", "Cancels the bill for the reason given."],
     ["delete-draft-confirm", "button", "Delete draft", "Removes a bill that was never issued."],

@@ -63,7 +63,7 @@ const statementGuides: GuideRow[] = [
     "Show: All / Purchases / Payments / Returns",
     "Narrows the ledger to one kind of row. Each row keeps its running balance from the whole account.",
   ),
-  supplier("record-payment", "button", "Record Payment", "Pays the supplier what is owed, or in advance."),
+  supplier("record-payment", "button", "Record Payment", "Pays the supplier what is owed."),
   supplier("share", "button", "Share", "Gives the supplier a link to this statement."),
   supplier("more", "menu", "More actions", "Saves the ledger as a file, or prints it."),
   supplier(

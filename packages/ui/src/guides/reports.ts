@@ -74,12 +74,7 @@ export const reportsGuides: GuideRow[] = [
     ["metric-total", "panel", "Total Sales", "What all bills of the period come to."],
     ["metric-bills", "panel", "Total Bills", "How many bills were made in the period."],
     ["metric-avg", "panel", "Average bill", "Total sales divided by the number of bills."],
-    [
-      "metric-returns",
-      "panel",
-      "Returns",
-      "The value of goods returned in the period. It moves once sales returns are built.",
-    ],
+    ["metric-returns", "panel", "Returns", "The value of goods returned in the period."],
     ["table", "table", "Bills", "The bills of the period, newest first, with their total."],
     ["row", "table", "Bill", "One bill with its customer, amount and payment."],
     ["prev", "button", "Previous page", "Shows the bills before these."],

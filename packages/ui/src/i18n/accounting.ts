@@ -292,6 +292,7 @@ export const accounting = {
     openInvoices: "open invoices",
     openInvoice: "open invoice",
     days: "days",
+    day: "day",
     showing: "Showing",
     of: "of",
     empty: "Nobody owes you anything right now",
@@ -331,8 +332,10 @@ export const accounting = {
     recordPayment: "Record Payment",
     msme45Day: "45-day",
     daysLate: "days late",
+    dayLate: "day late",
     inDays: "in",
     days: "days",
+    day: "day",
     nothingToPay: "This supplier is not owed anything right now",
     payModal: {
       title: "Record supplier payment",

@@ -689,7 +689,6 @@ export const inventory = {
     exclusive: "Exclusive",
     sales30d: "Sales (30d)",
     unitsSold: "units sold",
-    movementNote: "Stock movement history arrives with stock tracking.",
     details: "Item Details",
     category: "Category",
     gstSlab: "GST Slab",

@@ -55,8 +55,11 @@ export const purchasing = {
     bulkCancelTitle: "Cancel these purchase orders?",
     bulkCancelBody:
       "{n} orders will be cancelled. Nothing is posted to the books by an order, so there is nothing to reverse - but the supplier should be told separately.",
+    bulkCancelBodyOne:
+      "1 order will be cancelled. Nothing is posted to the books by an order, so there is nothing to reverse - but the supplier should be told separately.",
     bulkRefused: "These were refused and are unchanged: {list}",
     bulkConfirm: "Cancel {n} orders",
+    bulkConfirmOne: "Cancel 1 order",
     bulkCancelled: "cancelled",
     bulkRefusedCount: "refused",
   },
@@ -148,6 +151,7 @@ export const purchasing = {
     newTitle: "New Purchase Order",
     editTitle: "Edit Purchase Order",
     loadError: "Couldn't load this purchase order.",
+    noPermission: "You do not have permission to create purchase orders.",
     numberPending: "Assigned on save",
     frozenNotice: "This order is {status}, so it can no longer be edited.",
     supplier: "Supplier",

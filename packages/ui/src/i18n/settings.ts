@@ -37,6 +37,8 @@ export const settings = {
   noPermission: "You do not have permission to view this settings area.",
   searchResults: "Settings",
   saved: "Saved",
+  numberAtLeast: "Enter {min} or more",
+  numberFromTo: "Enter a number from {min} to {max}",
 
   accounting: accountingSettings,
   billFields: billFieldsSettings,

@@ -21,13 +21,15 @@ export function formatIsoDateSlashed(text: string): string {
   return year && month && day ? `${day}/${month}/${year.slice(-2)}` : text;
 }
 
-/** 05 Sep 2026, 4:05 pm */
+/** 05 Sep 2026, 4:05 pm; a day alone has no time to show. */
 export const formatDateTimeIN = (at: string | number | Date) =>
-  formatDateIN(new Date(at), {
-    day: "2-digit",
-    month: "short",
-    year: "numeric",
-    hour: "numeric",
-    minute: "2-digit",
-    hour12: true,
-  });
+  typeof at === "string" && readDate(at)
+    ? formatDayMonthYear(at)
+    : formatDateIN(new Date(at), {
+        day: "2-digit",
+        month: "short",
+        year: "numeric",
+        hour: "numeric",
+        minute: "2-digit",
+        hour12: true,
+      });

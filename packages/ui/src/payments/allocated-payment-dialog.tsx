@@ -3,21 +3,23 @@ import type { MoneyDirection, MoneyMethod } from "#shared/accounting/money-accou
 import { type Allocation, splitAllocationsOverTenders } from "#shared/documents/settlement.ts";
 import { paiseOrZero, toPaise, toRupees } from "#shared/money/paise.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
-import { errorText } from "#ui/api/errors.ts";
+import { ApiError, errorText } from "#ui/api/errors.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { formatRupees, sumAmountsExact } from "#ui/lib/money-format.ts";
 import { type AllocationCopy, type AllocationRow, isAllocationValid, useTypedShares } from "./allocation.ts";
 import { AllocationTable } from "./allocation-table.tsx";
 import { TenderAccountSelects } from "./money-account-select.tsx";
 import { PaymentAmountHeader } from "./payment-dialog-parts.tsx";
-import type { Tender } from "./split-payment.ts";
+import { ON_ACCOUNT_METHOD, type Tender } from "./split-payment.ts";
 import { SplitPaymentPanel } from "./split-payment-panel.tsx";
 import type { TenderAccounts } from "./tender-accounts.ts";
 import type { SplitPayment } from "./use-split-payment.ts";
@@ -40,17 +42,19 @@ interface AllocatedPaymentDialogProps<Method extends MoneyMethod> {
   direction: MoneyDirection;
   /** The open documents, with the share that is proposed for each. */
   rows: readonly AllocationRow[];
-  /** They are on their way. */
-  isLoading: boolean;
+  /** How reading them goes. Without them the money would settle nothing. */
+  read: { isFetching: boolean; isLoadingError: boolean; error: Error | null; refetch: () => unknown };
   /** Why this amount cannot be recorded. */
   problem?: string | undefined;
   texts: { date: string; method: string; submit: string; failed: TextKey };
   copy: AllocationCopy;
   guides: Record<"date" | "method" | "account" | "toggle" | "row" | "cancel" | "submit", string>;
+  /** What else each tender carries. */
+  details: readonly string[];
   record: (tender: AllocatedTender<Method>) => Promise<unknown>;
   onClose: () => void;
   onRecorded: () => void;
-  /** What few payments carry: a reference, a note. */
+  /** The fields of the details. */
   children: ReactNode;
 }
 
@@ -60,24 +64,52 @@ const DATE = /^\d{4}-\d{2}-\d{2}$/;
 export function AllocatedPaymentDialog<Method extends MoneyMethod>(
   props: AllocatedPaymentDialogProps<Method>,
 ) {
-  const { title, party, split, direction, isLoading, problem, texts, copy, guides, children } = props;
-  const { record, onClose, onRecorded } = props;
+  const { title, party, split, direction, read, problem, texts, copy, guides, children } = props;
+  const { details, record, onClose, onRecorded } = props;
   const [date, setDate] = useState(businessToday);
   const [accounts, setAccounts] = useState<TenderAccounts>({});
   const [error, setError] = useState<string | null>(null);
   const [isBusy, setIsBusy] = useState(false);
-  // Sent again after a lost reply, a tender is not taken twice; another amount is another tender.
-  const keys = useRef(new Map<string, string>());
+  const unanswered = useRef<{ contents: string; tender: AllocatedTender<Method> }>(null);
+  const isLeft = useIsLeft();
+  const toast = useToast();
   const methodRef = useRef<HTMLElement>(null);
-  // The date is mostly right: typing begins with the amount.
-  useEffect(() => methodRef.current?.querySelector("input")?.select(), []);
+  const shownDue = useRef<string>(null);
+  // The date is mostly right: typing begins with the amount, and takes its place also when what is due comes late.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: an amount that is being typed stays as it is.
+  useEffect(() => {
+    const field = methodRef.current?.querySelector("input");
+    if (shownDue.current === null || (field === document.activeElement && !split.isTouched)) field?.select();
+    shownDue.current = party.amount;
+  }, [party.amount]);
 
   const tenders = split.tenders();
   const amount = tenders.reduce((sum, tender) => sum + toPaise(tender.amount), 0n);
   const shares = useTypedShares(amount);
   const rows = shares.withTyped(props.rows);
   const canRecord =
-    amount > 0n && !problem && !isLoading && DATE.test(date) && isAllocationValid(rows, amount);
+    amount > 0n &&
+    !problem &&
+    !read.isFetching &&
+    !read.isLoadingError &&
+    DATE.test(date) &&
+    isAllocationValid(rows, amount);
+
+  /**
+   * A tender whose answer was lost goes out again just as it was, and is not taken twice: what is proposed by then
+   * may count it already. After any change it is another tender.
+   */
+  function tenderToSend(
+    decided: Omit<AllocatedTender<Method>, "allocations" | "idempotencyKey">,
+    shares: Allocation[],
+  ) {
+    const contents = JSON.stringify([decided, details]);
+    if (unanswered.current?.contents === contents) return unanswered.current.tender;
+    const allocations = shares.map(({ key, paise }) => ({ key, amount: toRupees(paise) }));
+    const tender = { ...decided, allocations, idempotencyKey: crypto.randomUUID() };
+    unanswered.current = { contents, tender };
+    return tender;
+  }
 
   async function submit() {
     setError(null);
@@ -89,26 +121,23 @@ export function AllocatedPaymentDialog<Method extends MoneyMethod>(
     let recorded = 0;
     try {
       for (const { method, paise, allocations } of parts) {
-        const tender = `${method} ${paise}`;
-        const idempotencyKey = keys.current.get(tender) ?? crypto.randomUUID();
-        keys.current.set(tender, idempotencyKey);
-        await record({
-          method,
-          amount: toRupees(paise),
-          date,
-          accountId: accounts[method] ?? null,
-          allocations: allocations.map((share) => ({ key: share.key, amount: toRupees(share.paise) })),
-          idempotencyKey,
-        });
-        keys.current.delete(tender);
+        const decided = { method, amount: toRupees(paise), date, accountId: accounts[method] ?? null };
+        await record(tenderToSend(decided, allocations));
+        unanswered.current = null;
         recorded += 1;
       }
-      onRecorded();
+      if (!isLeft.current) onRecorded();
     } catch (failure) {
+      if (isRefusal(failure)) unanswered.current = null;
       const message = errorText(failure, texts.failed);
-      setError(recorded > 0 ? `${partlyRecorded(tenders.slice(0, recorded))} ${message}` : message);
-      // What is recorded must not be asked for again.
-      if (recorded > 0) split.seed(tenders.slice(recorded));
+      const told = recorded > 0 ? `${partlyRecorded(tenders.slice(0, recorded))} ${message}` : message;
+      if (isLeft.current) toast({ tone: "error", message: told });
+      setError(told);
+      if (recorded > 0) {
+        // What is recorded must not be asked for again. Beside "on account" the other amounts stay as typed.
+        split.activate(ON_ACCOUNT_METHOD);
+        for (const { method } of tenders.slice(0, recorded)) split.remove(method);
+      }
       setIsBusy(false);
     }
   }
@@ -167,14 +196,21 @@ export function AllocatedPaymentDialog<Method extends MoneyMethod>(
           {problem && <p className="text-danger-ink">{problem}</p>}
         </section>
         {children}
-        <AllocationTable
-          rows={rows}
-          amount={amount}
-          isPending={isLoading}
-          copy={copy}
-          guides={guides}
-          onChange={shares.type}
-        />
+        {read.isLoadingError ? (
+          <LoadFailed {...read} title={translate("ledger.receipt.loadError")} />
+        ) : (
+          <AllocationTable
+            rows={rows}
+            amount={amount}
+            isPending={read.isFetching}
+            copy={copy}
+            guides={guides}
+            onChange={(key, value) => {
+              unanswered.current = null;
+              shares.type(key, value);
+            }}
+          />
+        )}
       </div>
     </Modal>
   );
@@ -184,3 +220,19 @@ const partlyRecorded = (tenders: readonly Tender[]) =>
   fillPlaceholders(translate("ledger.receipt.partlyRecorded"), {
     amount: formatRupees(sumAmountsExact(...tenders.map(({ amount }) => amount))),
   });
+
+/** The server has said no: nothing was recorded. */
+const isRefusal = (failure: unknown) =>
+  failure instanceof ApiError && failure.status >= 400 && failure.status < 500;
+
+/** A dialog can be closed while its request runs. */
+function useIsLeft() {
+  const isLeft = useRef(false);
+  useEffect(() => {
+    isLeft.current = false;
+    return () => {
+      isLeft.current = true;
+    };
+  }, []);
+  return isLeft;
+}

@@ -56,9 +56,12 @@ export function PaySupplierModal({ supplier, receipt, order, onClose, onRecorded
   const pay = useRecordSupplierPayment();
   const summary = useSupplierSummary(supplierId);
 
-  const due = receipt?.amountDue ?? order?.balance ?? payable;
+  // What some of the tenders have settled is owed no more.
+  const [recorded, setRecorded] = useState(0n);
+  const left = computedPaise(receipt?.amountDue ?? order?.balance ?? payable) - recorded;
+  const due = toRupees(recorded > 0n && left < 0n ? 0n : left);
   const split = useSplitPayment(
-    computedPaise(due) > 0n ? due : "",
+    left > 0n ? due : "",
     true,
     "bank_transfer",
     SUPPLIER_PAYMENT_METHODS,
@@ -90,7 +93,7 @@ export function PaySupplierModal({ supplier, receipt, order, onClose, onRecorded
       rows={deliveries.map((delivery) =>
         allocationRow(delivery, toRupees(proposed.get(delivery.purchaseReceiptId) ?? 0n)),
       )}
-      isLoading={summary.isPending}
+      read={summary}
       problem={isTooMuch ? translate("accounting.ap.payModal.exceedsBalance") : undefined}
       texts={{
         date: translate("accounting.ap.payModal.date"),
@@ -100,8 +103,9 @@ export function PaySupplierModal({ supplier, receipt, order, onClose, onRecorded
       }}
       copy={SUPPLIER_PAYMENT_ALLOCATION_COPY}
       guides={GUIDES}
-      record={({ method, amount: paid, date, accountId, allocations, idempotencyKey }) =>
-        pay.mutateAsync({
+      details={[memo.trim()]}
+      record={async ({ method, amount: paid, date, accountId, allocations, idempotencyKey }) => {
+        await pay.mutateAsync({
           id: supplierId,
           input: {
             amount: paid,
@@ -115,8 +119,9 @@ export function PaySupplierModal({ supplier, receipt, order, onClose, onRecorded
             ...(accountId && { paidFromAccountId: accountId }),
             ...(memo.trim() && { memo: memo.trim() }),
           },
-        })
-      }
+        });
+        setRecorded((sum) => sum + toPaise(paid));
+      }}
       onClose={onClose}
       onRecorded={onRecorded}
     >

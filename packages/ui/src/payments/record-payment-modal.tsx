@@ -17,6 +17,9 @@ import { SplitPaymentPanel } from "./split-payment-panel.tsx";
 import { moneyAccountField, type TenderAccounts } from "./tender-accounts.ts";
 import { useSplitPayment } from "./use-split-payment.ts";
 
+/** Another amount is typed over the one that is due, not behind it. */
+const selectAmount = (section: HTMLElement | null) => section?.querySelector("input")?.select();
+
 interface RecordPaymentModalProps {
   bill: Pick<BillDetailResponse, "id" | "billNumber" | "customerName" | "total" | "amountPaid">;
   onClose: () => void;
@@ -49,13 +52,10 @@ export function RecordPaymentModal({ bill, onClose, onDone }: RecordPaymentModal
       keys.current.set(contents, idempotencyKey);
       return { ...payment, idempotencyKey };
     });
-    record.mutate(
-      { id: bill.id, input: { payments } },
-      {
-        onSuccess: onDone,
-        onError: (error) => toast({ tone: "error", message: errorText(error) }),
-      },
-    );
+    record
+      .mutateAsync({ id: bill.id, input: { payments } }, { onSuccess: onDone })
+      // Also when the dialog was closed meanwhile.
+      .catch((error) => toast({ tone: "error", message: errorText(error) }));
   }
 
   return (
@@ -91,7 +91,7 @@ export function RecordPaymentModal({ bill, onClose, onDone }: RecordPaymentModal
             total: formatRupees(bill.total),
           })}
         />
-        <section className="grid gap-2">
+        <section ref={selectAmount} className="grid gap-2">
           <h3 className="text-label font-medium text-ink-2">{translate("billing.payment.method")}</h3>
           <SplitPaymentPanel split={split} size="lg" showCredit={false} />
           <TenderAccountSelects

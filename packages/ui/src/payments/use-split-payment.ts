@@ -26,6 +26,8 @@ export interface SplitPayment<Method extends MoneyMethod = PaymentMethod> {
   change: string;
   onAccount: string;
   creditActive: boolean;
+  /** Someone has chosen or typed. */
+  isTouched: boolean;
   activate(method: SplitMethod<Method>): void;
   remove(method: SplitMethod<Method>): void;
   setAmount(method: Method, typed: string): void;
@@ -78,7 +80,9 @@ export function useSplitPayment(
   const filled = (split: SplitPaymentState) => (autoFill ? fillSingleTender(split, due) : split);
   // While drawing, so that the old amount is never seen beside the new total.
   if (entry.due !== due || entry.autoFill !== autoFill) {
-    setEntry({ ...entry, split: filled(entry.split), due, autoFill });
+    // An amount that was typed before the due was known is meant.
+    const isAhead = entry.touched && entry.due === "";
+    setEntry({ ...entry, split: isAhead ? entry.split : filled(entry.split), due, autoFill });
   }
   const change = (next: (split: SplitPaymentState) => SplitPaymentState) =>
     setEntry((latest) => ({ ...latest, split: next(latest.split), touched: true }));
@@ -94,6 +98,7 @@ export function useSplitPayment(
     change: toRupees(-left),
     onAccount: toRupees(left > 0n ? left : 0n),
     creditActive: split.active.includes(ON_ACCOUNT_METHOD),
+    isTouched: entry.touched,
     activate: (method) =>
       change((latest) => (latest.active.includes(method) ? latest : filled(withMethod(latest, method, due)))),
     remove: (method) =>

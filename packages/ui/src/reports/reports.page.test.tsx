@@ -32,9 +32,9 @@ test("pins and the latest reports follow what the user does", async () => {
   await userEvent.click(section("Pinned").getByRole("button", { name: "Unpin: Profit & Loss" }));
   await userEvent.click(section("Inventory").getByRole("button", { name: "Pin to the top: Dead Stock" }));
   await expect.element(section("Pinned").getByText("Dead Stock")).toBeVisible();
-  expect(localStorage.getItem("tobrenk.report-prefs.u1")).toBe(
-    '{"pinned":["sales-sum","cust-stmt","inv-sum","item-stock","dead-stock"]}',
-  );
+  await expect
+    .poll(() => localStorage.getItem("tobrenk.report-prefs.u1"))
+    .toBe('{"pinned":["sales-sum","cust-stmt","inv-sum","item-stock","dead-stock"]}');
 
   await userEvent.fill(page.getByRole("searchbox", { name: "Find a report..." }), "day b");
   await userEvent.click(page.getByRole("button", { name: "Day Book", exact: true }));
@@ -72,9 +72,16 @@ test("the sales summary leafs through its bills, and a search begins with the fi
   const server = testServer({ ...shop, "GET /api/v1/reports/sales-summary": bills(50, "p2") });
   await openPage("/reports/sales-summary");
   await expect.element(page.getByText("Showing 1–50 of 51 transactions")).toBeVisible();
-  expect(cellsOf("tbody")[0]).toEqual(["5 Sep 2026", "-", "Walk-in", "2", "₹100.00", "UPI", "Paid"]);
+  await expect
+    .poll(() => cellsOf("tbody")[0])
+    .toEqual(["5 Sep 2026", "-", "Walk-in", "2", "₹100.00", "UPI", "Paid"]);
   if (server.answers) server.answers["GET /api/v1/reports/sales-summary"] = bills(1, null);
-  await userEvent.click(page.getByRole("button", { name: "Next →" }));
+  const next = page.getByRole("button", { name: "Next →" }).element();
+  // A double press, before the server has answered, leads one page on.
+  for (let press = 0; press < 2; press++) {
+    next.dispatchEvent(new MouseEvent("click", { bubbles: true }));
+    await Promise.resolve();
+  }
   await expect.element(page.getByText("Showing 51–51 of 51 transactions")).toBeVisible();
   await expect.element(page.getByText("Page 2 of 2")).toBeVisible();
   await userEvent.fill(page.getByRole("searchbox", { name: "Search bills..." }), "ravi");
@@ -139,16 +146,18 @@ test("a statement opens its groups, and its accounts lead to their ledgers over 
   testServer({ ...shop, "GET /api/v1/reports/profit-loss": profitLoss });
   const { router } = await openPage("/reports/profit-loss");
   await userEvent.click(page.getByRole("button", { name: "Premises" }));
-  expect(cellsOf("tbody")).toEqual([
-    ["Sales Accounts", "₹900.00", "₹200.00", "-10%"],
-    ["Sales", "₹900.00", "₹0.00", "-"],
-    ["Indirect Expenses", "₹1,000.00", "₹200.00", "+5%"],
-    ["Premises", "₹1,000.00", "₹0.00", "-"],
-    ["Rent", "₹1,000.00", "₹0.00", "-"],
-    ["Net Profit", "(₹100.00)", "₹200.00", "-150%"],
-  ]);
+  await expect
+    .poll(() => cellsOf("tbody"))
+    .toEqual([
+      ["Sales Accounts", "₹900.00", "₹200.00", "-10%"],
+      ["Sales", "₹900.00", "₹0.00", "-"],
+      ["Indirect Expenses", "₹1,000.00", "₹200.00", "+5%"],
+      ["Premises", "₹1,000.00", "₹0.00", "-"],
+      ["Rent", "₹1,000.00", "₹0.00", "-"],
+      ["Net Profit", "(₹100.00)", "₹200.00", "-150%"],
+    ]);
   await userEvent.click(page.getByRole("button", { name: "Compare: Aug 2026" }));
-  expect(cellsOf("tbody")[0]).toEqual(["Sales Accounts", "₹900.00"]);
+  await expect.poll(() => cellsOf("tbody")[0]).toEqual(["Sales Accounts", "₹900.00"]);
   await userEvent.click(page.getByRole("button", { name: "Rent" }));
   await expect
     .poll(() => router.state.location, { timeout: 15_000 })
@@ -214,11 +223,13 @@ test("a search narrows the rows of a customer's statement, never its balances", 
   await expect.element(page.getByText("Sale - Wedding (1 item)")).toBeVisible();
   await userEvent.fill(page.getByRole("searchbox", { name: "Search transactions..." }), "UPI");
   await expect.element(page.getByText("Sale - Wedding (1 item)")).not.toBeInTheDocument();
-  expect([...cellsOf("tbody"), ...cellsOf("tfoot")]).toEqual([
-    ["1 Sep 2026", "Opening Balance", "₹0.00 "],
-    ["5 Sep 2026", "", "Payment", "Payment received - UPI", "-", "₹700.00", "₹200.00 Cr"],
-    ["30 Sep 2026", "Closing Balance", "₹500.00", "₹700.00", "₹200.00 Cr"],
-  ]);
+  await expect
+    .poll(() => [...cellsOf("tbody"), ...cellsOf("tfoot")])
+    .toEqual([
+      ["1 Sep 2026", "Opening Balance", "₹0.00 "],
+      ["5 Sep 2026", "", "Payment", "Payment received - UPI", "-", "₹700.00", "₹200.00 Cr"],
+      ["30 Sep 2026", "Closing Balance", "₹500.00", "₹700.00", "₹200.00 Cr"],
+    ]);
 });
 
 const stockReport: ReportTable = {
@@ -245,7 +256,7 @@ test("a report that cannot be read can be asked for again; without the right, no
   if (server.answers) server.answers[route] = stockReport;
   await userEvent.click(page.getByRole("button", { name: "Retry" }));
   await expect.element(page.getByText("Showing 1–1 of 1 rows")).toBeVisible();
-  expect(cellsOf("tbody")).toEqual([["-", "₹10.00"]]);
+  await expect.poll(() => cellsOf("tbody")).toEqual([["-", "₹10.00"]]);
   await userEvent.click(page.getByRole("button", { name: "Export" }));
   await expect.element(page.getByRole("menuitem", { name: "CSV" })).toHaveAttribute("aria-disabled", "true");
 });

@@ -13,7 +13,7 @@ import { CUSTOMER_LEDGER_PATH } from "#ui/ledgers/constants.ts";
 import { formatRupees, formatRupeesCompact, formatRupeesRounded } from "#ui/lib/money-format.ts";
 import { CardSection, DetailsLink, SectionNote } from "../card-section.tsx";
 import { HBarChart } from "../charts/h-bar-chart.tsx";
-import { ChartLegend } from "../charts/legend.tsx";
+import { ChartLegend, comparedPeriods } from "../charts/legend.tsx";
 import { TrendChart } from "../charts/trend-chart.tsx";
 import { KpiTile, KpiTiles } from "../kpi-tile.tsx";
 import { bucketLabel, comparisonLabel, counterLabel, staffLabel, sumOf } from "../labels.ts";
@@ -83,10 +83,7 @@ export function TrendCard({ trend, total, onOpen, prefix }: TrendCardProps) {
     value: Number(revenue),
     previous: previousRevenue === null ? null : Number(previousRevenue),
   }));
-  const labels = {
-    seriesLabel: translate("analytics.thisPeriod"),
-    referenceLabel: translate("analytics.previous"),
-  };
+  const labels = comparedPeriods();
   return (
     <CardSection
       title={translate("analytics.card.trend")}
@@ -145,11 +142,7 @@ export function DuesCard({ dues, onOpen, prefix }: CardProps & { dues: Dashboard
         <span className="text-figure font-semibold">{formatRupeesRounded(dues.total)}</span>
         <span className="text-label text-ink-3">{customerCountText(dues.customerCount)}</span>
       </p>
-      {dues.customers.length === 0 && (
-        <div className="px-4 pb-4">
-          <SectionNote>{translate("analytics.noDues")}</SectionNote>
-        </div>
-      )}
+      {dues.customers.length === 0 && <SectionNote flush>{translate("analytics.noDues")}</SectionNote>}
       {dues.customers.map((customer) => (
         <DueCustomerRow
           key={customer.id}
@@ -169,8 +162,8 @@ interface BreakdownCardProps extends CardProps {
 export type BreakdownMeasure = "revenue" | "bills";
 
 /** Counts are whole. */
-export const formatMeasure = (measure: BreakdownMeasure) =>
-  measure === "revenue" ? formatRupeesCompact : (value: number) => String(Math.round(value));
+export const formatMeasure = (measure: BreakdownMeasure | "avg") =>
+  measure === "bills" ? (value: number) => String(Math.round(value)) : formatRupeesCompact;
 
 export const breakdownMeasures = () =>
   (["revenue", "bills"] as const).map((value) => ({ value, label: translate(`analytics.metric.${value}`) }));

@@ -24,11 +24,7 @@ interface RecentInvoicesTableProps {
 /** The bills made last. */
 export function RecentInvoicesTable({ rows, emptyLabel, onOpen }: RecentInvoicesTableProps) {
   if (rows.length === 0) {
-    return (
-      <div className="px-4 pb-4">
-        <SectionNote>{emptyLabel}</SectionNote>
-      </div>
-    );
+    return <SectionNote flush>{emptyLabel}</SectionNote>;
   }
   return (
     <TableScroll className="border-t border-line">

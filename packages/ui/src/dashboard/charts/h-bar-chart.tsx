@@ -2,9 +2,9 @@ import { ChartBox, Drawing } from "./chart-box.tsx";
 import { rightRoundedBarPath } from "./paths.ts";
 import { fitLabel, niceCeil } from "./scale.ts";
 
-const ROW_HEIGHT = 30;
-const THICKNESS = 10;
-const LABEL_SHARE = 0.36;
+const HBAR_ROW_HEIGHT = 30;
+const HBAR_THICKNESS = 10;
+const HBAR_LABEL_SHARE = 0.36;
 const VALUE_WIDTH = 56;
 
 export interface BarPoint {
@@ -23,17 +23,17 @@ interface HBarChartProps {
 /** A ranking: one bar a row, in the order given. */
 export function HBarChart({ points, format, description, unlabelled = "" }: HBarChartProps) {
   const scale = niceCeil(Math.max(0, ...points.map((point) => point.value)));
-  const height = points.length * ROW_HEIGHT;
+  const height = points.length * HBAR_ROW_HEIGHT;
   return (
     <ChartBox height={height} description={description}>
       {(width) => {
-        const start = Math.round(width * LABEL_SHARE);
+        const start = Math.round(width * HBAR_LABEL_SHARE);
         const room = Math.max(0, width - start - VALUE_WIDTH);
         return (
           <Drawing width={width} height={height}>
             {points.map(({ label, value }, row) => {
-              const middle = row * ROW_HEIGHT + ROW_HEIGHT / 2;
-              const top = middle - THICKNESS / 2;
+              const middle = row * HBAR_ROW_HEIGHT + HBAR_ROW_HEIGHT / 2;
+              const top = middle - HBAR_THICKNESS / 2;
               const name = label || unlabelled;
               return (
                 // biome-ignore lint/suspicious/noArrayIndexKey: a row is its place in the ranking; names may repeat.
@@ -46,12 +46,12 @@ export function HBarChart({ points, format, description, unlabelled = "" }: HBar
                     x={start}
                     y={top}
                     width={room}
-                    height={THICKNESS}
-                    rx={THICKNESS / 2}
+                    height={HBAR_THICKNESS}
+                    rx={HBAR_THICKNESS / 2}
                     className="fill-line-soft"
                   />
                   <path
-                    d={rightRoundedBarPath(start, top, (value / scale) * room, THICKNESS)}
+                    d={rightRoundedBarPath(start, top, (value / scale) * room, HBAR_THICKNESS)}
                     className="fill-accent"
                   />
                   <text x={start + room + 8} y={middle + 4} className="fill-ink font-medium">

@@ -1,8 +1,15 @@
+import { translate } from "#ui/i18n/translate.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 
 /** This period is a solid line, what it is compared with a dashed one. */
 export const SERIES_LINE = "stroke-accent";
 export const REFERENCE_LINE = "stroke-line-strong";
+
+/** What the two lines stand for. */
+export const comparedPeriods = () => ({
+  seriesLabel: translate("analytics.thisPeriod"),
+  referenceLabel: translate("analytics.previous"),
+});
 
 interface LegendSwatchProps {
   label: string;

@@ -5,8 +5,8 @@ import { REFERENCE_LINE, SERIES_LINE } from "./legend.tsx";
 import { areaPath, linePath } from "./paths.ts";
 import { nearestIndex, niceMax, niceTicks, pointX } from "./scale.ts";
 
-const AXIS_WIDTH = 44;
-const LABEL_BAND = 16;
+const TREND_AXIS_WIDTH = 44;
+const TREND_LABEL_BAND = 16;
 /** Room for half of the uppermost tick's text. */
 const TOP_PAD = 8;
 
@@ -43,18 +43,19 @@ interface TrendDrawingProps extends Omit<TrendChartProps, "description"> {
 function TrendDrawing(props: TrendDrawingProps) {
   const { points, format, seriesLabel, referenceLabel, width, height } = props;
   const [hovered, setHovered] = useState<number | null>(null);
-  const plotWidth = Math.max(0, width - AXIS_WIDTH);
-  const plotHeight = height - LABEL_BAND - TOP_PAD;
+  const plotWidth = Math.max(0, width - TREND_AXIS_WIDTH);
+  const plotHeight = height - TREND_LABEL_BAND - TOP_PAD;
   const values = points.map((point) => point.value);
   const previous = points.map((point) => point.previous ?? 0);
   const max = Math.max(0, ...values, ...previous);
-  const ticks = niceTicks(max);
+  // Amounts and counts are written whole: a tick of 0.5 would say 1.
+  const ticks = niceTicks(max).filter(Number.isInteger);
   const point = hovered === null ? undefined : points[hovered];
   const x = pointX(hovered ?? 0, points.length, plotWidth);
 
   const follow = (event: PointerEvent<HTMLElement>) => {
     const box = event.currentTarget.getBoundingClientRect();
-    const at = ((event.clientX - box.left) / box.width) * width - AXIS_WIDTH;
+    const at = ((event.clientX - box.left) / box.width) * width - TREND_AXIS_WIDTH;
     setHovered(nearestIndex(at, points.length, plotWidth));
   };
 
@@ -62,19 +63,23 @@ function TrendDrawing(props: TrendDrawingProps) {
     <div onPointerMove={follow} onPointerLeave={() => setHovered(null)}>
       <Drawing width={width} height={height}>
         <g transform={`translate(0 ${TOP_PAD})`}>
-          {ticks.map((tick, index) => {
-            const y = plotHeight - (index / (ticks.length - 1)) * plotHeight;
+          {ticks.map((tick) => {
+            const y = plotHeight - (tick / niceMax(max)) * plotHeight;
             return (
               <g key={tick}>
-                <line x1={AXIS_WIDTH} x2={width} y1={y} y2={y} className="stroke-line-soft" />
-                <text x={AXIS_WIDTH - 6} y={y + 4} textAnchor="end" className="fill-ink-3">
+                <line x1={TREND_AXIS_WIDTH} x2={width} y1={y} y2={y} className="stroke-line-soft" />
+                <text x={TREND_AXIS_WIDTH - 6} y={y + 4} textAnchor="end" className="fill-ink-3">
                   {format(tick)}
                 </text>
               </g>
             );
           })}
         </g>
-        <g transform={`translate(${AXIS_WIDTH} ${TOP_PAD})`} strokeLinecap="round" strokeLinejoin="round">
+        <g
+          transform={`translate(${TREND_AXIS_WIDTH} ${TOP_PAD})`}
+          strokeLinecap="round"
+          strokeLinejoin="round"
+        >
           <path d={areaPath(values, max, plotWidth, plotHeight)} className="fill-accent" opacity={0.08} />
           {points.some((other) => other.previous !== null) && (
             <path
@@ -107,7 +112,7 @@ function TrendDrawing(props: TrendDrawingProps) {
         {labelledPoints(points.length).map((index) => (
           <text
             key={index}
-            x={AXIS_WIDTH + pointX(index, points.length, plotWidth)}
+            x={TREND_AXIS_WIDTH + pointX(index, points.length, plotWidth)}
             y={height - 3}
             textAnchor={index === 0 ? "start" : index === points.length - 1 ? "end" : "middle"}
           >
@@ -116,7 +121,7 @@ function TrendDrawing(props: TrendDrawingProps) {
         ))}
       </Drawing>
       {point && (
-        <ChartTooltip x={AXIS_WIDTH + x} width={width} title={point.label}>
+        <ChartTooltip x={TREND_AXIS_WIDTH + x} width={width} title={point.label}>
           <TooltipRow colour="bg-accent" label={seriesLabel} value={format(point.value)} />
           {point.previous !== null && (
             <TooltipRow colour="bg-line-strong" label={referenceLabel} value={format(point.previous)} />

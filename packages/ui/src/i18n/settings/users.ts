@@ -11,6 +11,7 @@ export const usersSettings = {
   colLastActive: "Last active",
   colStatus: "Status",
   allBranches: "All branches",
+  loadError: "Could not load the team.",
   empty: "No team members yet",
   noFilterMatch: "No team members match these filters.",
   noSearchMatch: "No team members match that search.",

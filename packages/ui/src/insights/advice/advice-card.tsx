@@ -2,6 +2,7 @@ import type { InsightsResponse } from "#shared/reports/insights.ts";
 import type { PeriodQuery } from "#shared/reports/periods.ts";
 import { CardSection, DetailsLink, SectionNote } from "#ui/dashboard/card-section.tsx";
 import { sumOf } from "#ui/dashboard/labels.ts";
+import { FiguresLoading } from "#ui/dashboard/read-state.tsx";
 import { useInsightList } from "#ui/data/insights.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -17,7 +18,7 @@ interface InsightsAdviceCardProps {
 
 /** The most urgent of what the figures say, in plain words. */
 export function InsightsAdviceCard({ query, onOpen }: InsightsAdviceCardProps) {
-  const { data, isError } = useInsightList(query);
+  const { data, isPending, isError } = useInsightList(query);
   return (
     <CardSection
       title={translate("analytics.card.advice")}
@@ -26,14 +27,12 @@ export function InsightsAdviceCard({ query, onOpen }: InsightsAdviceCardProps) {
       guide="insights.home.advice"
       flush
     >
-      {data ? (
-        <AdviceRows answer={data} onOpen={onOpen} />
-      ) : (
-        <div className="px-4 pb-4">
-          <SectionNote failed={isError}>
-            {translate(isError ? "insights.loadError" : "common.loading")}
-          </SectionNote>
-        </div>
+      {data && <AdviceRows answer={data} onOpen={onOpen} />}
+      {isPending && <FiguresLoading />}
+      {!data && isError && (
+        <SectionNote flush failed>
+          {translate("insights.loadError")}
+        </SectionNote>
       )}
     </CardSection>
   );
@@ -59,11 +58,9 @@ function AdviceRows({ answer, onOpen }: { answer: InsightsResponse; onOpen: () =
   return (
     <>
       {rows.length === 0 && (
-        <div className="px-4 pb-4">
-          <SectionNote>
-            {translate(answer.insufficientHistory ? "insights.noHistory.body" : "insights.empty.body")}
-          </SectionNote>
-        </div>
+        <SectionNote flush>
+          {translate(answer.insufficientHistory ? "insights.noHistory.body" : "insights.empty.body")}
+        </SectionNote>
       )}
       <ul>
         {rows.map((insight) => (

@@ -5,7 +5,7 @@ import { useInsightList } from "#ui/data/insights.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
-import { TabPill } from "#ui/kit/list/tab-pill.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
 import { type DetailProps, InsightQueryState } from "../detail-page.tsx";
 import { ADVICE_ALL_LIMIT, INSIGHT_TOPIC_ORDER, SEVERITY_ORDER } from "./order.ts";
 import { InsightActionLink, SeverityDot } from "./parts.tsx";
@@ -40,21 +40,37 @@ interface TopicFilterProps {
 }
 
 const TopicFilter = ({ topic, onChange }: TopicFilterProps) => (
-  <div
-    role="tablist"
+  <fieldset
     aria-label={translate("analytics.card.advice")}
-    className="flex h-9.5 flex-none border-b border-line px-4"
+    className="flex flex-none gap-1 border-b border-line px-4 py-1"
     {...guideId(`${GUIDE}.topics`)}
   >
     {[null, ...INSIGHT_TOPIC_ORDER].map((choice) => (
-      <TabPill
+      <TopicFilterToggle
         key={choice}
         label={translate(`insights.topic.${choice ?? "all"}`)}
-        active={choice === topic}
+        on={choice === topic}
         onClick={() => onChange(choice)}
       />
     ))}
-  </div>
+  </fieldset>
+);
+
+interface TopicFilterToggleProps {
+  label: string;
+  on: boolean;
+  onClick: () => void;
+}
+
+const TopicFilterToggle = ({ label, on, onClick }: TopicFilterToggleProps) => (
+  <button
+    type="button"
+    aria-pressed={on}
+    className={classList("filter-chip filter-chip-toolbar", on && "filter-chip-active")}
+    onClick={onClick}
+  >
+    {label}
+  </button>
 );
 
 function emptyTexts({ insufficientHistory }: InsightsResponse, topic: InsightTopic | null) {
@@ -114,14 +130,14 @@ function InsightCard({ insight }: { insight: Insight }) {
         <h3 className="font-medium">{insightTitle(insight)}</h3>
         {detail && <p className="max-w-prose text-ink-2">{detail}</p>}
       </div>
-      {insight.metric && <MetricLine metric={insight.metric} />}
+      {insight.metric && <InsightMetricLine metric={insight.metric} />}
       <InsightActionLink insight={insight} guide={`insights.advice.action-${insight.id}`} />
     </article>
   );
 }
 
 /** The figure behind it, and how it has changed. */
-function MetricLine({ metric }: { metric: InsightMetric }) {
+function InsightMetricLine({ metric }: { metric: InsightMetric }) {
   const { key, current, changePct, inverted } = metric;
   return (
     <p className="flex flex-none items-baseline gap-1.5 text-label text-ink-3">

@@ -4,7 +4,7 @@ import { TextLink } from "#ui/dashboard/card-section.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { insightActionLabel } from "./wording.ts";
 
-const SEVERITY_COLOURS: Readonly<Record<InsightSeverity, string>> = {
+const SEVERITY_COLORS: Readonly<Record<InsightSeverity, string>> = {
   attention: "bg-danger-ink",
   watch: "bg-warning-ink",
   opportunity: "bg-accent",
@@ -12,7 +12,7 @@ const SEVERITY_COLOURS: Readonly<Record<InsightSeverity, string>> = {
 };
 
 export const SeverityDot = ({ severity }: { severity: InsightSeverity }) => (
-  <span className={classList("size-2 flex-none rounded-full", SEVERITY_COLOURS[severity])} />
+  <span className={classList("size-2 flex-none rounded-full", SEVERITY_COLORS[severity])} />
 );
 
 /** Leads to where something can be done about it. */
@@ -21,5 +21,5 @@ export function InsightActionLink({ insight, guide }: { insight: Insight; guide?
   const label = insightActionLabel(insight);
   const to = insight.action?.to;
   if (!label || !to) return null;
-  return <TextLink label={label} onOpen={() => void navigate(to)} {...(guide && { guide })} />;
+  return <TextLink chevron label={label} onOpen={() => void navigate(to)} {...(guide && { guide })} />;
 }

@@ -65,6 +65,5 @@ export const insightMetricLabel = (key: string) => translate(`insights.metric.${
 export function metricChangeText({ changeAbs, changePct }: InsightMetric): string | null {
   if (!changeAbs) return null;
   const sign = changePct !== null && changePct > 0 ? "+" : "-";
-  const amount = formatInsightValue(changeAbs);
-  return sign + amount.replace("-", "");
+  return sign + formatInsightValue(changeAbs).replace(/^-/, "");
 }

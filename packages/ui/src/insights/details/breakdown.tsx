@@ -7,7 +7,7 @@ import {
   formatMeasure,
 } from "#ui/dashboard/cards/figure-cards.tsx";
 import { HBarChart } from "#ui/dashboard/charts/h-bar-chart.tsx";
-import { ChartLegend } from "#ui/dashboard/charts/legend.tsx";
+import { ChartLegend, comparedPeriods } from "#ui/dashboard/charts/legend.tsx";
 import { TrendChart } from "#ui/dashboard/charts/trend-chart.tsx";
 import { KpiTile, KpiTiles } from "#ui/dashboard/kpi-tile.tsx";
 import { bucketLabel, sharePercent, sumOf } from "#ui/dashboard/labels.ts";
@@ -32,21 +32,42 @@ import { averageBill } from "./sales.ts";
 /** What each payment method, counter or member of staff sold. */
 export function BreakdownDetail({ kind, query, toolbar }: DetailProps & { kind: BreakdownKind }) {
   const read = useDashboardDetail(kind, query);
+  // Both outlast the figures: another period shows the same row.
+  const [measure, setMeasure] = useState<BreakdownMeasure>("revenue");
+  const [pickedKey, pick] = useState<string | null>(null);
   return (
     <>
       {toolbar(read.data?.window)}
       <InsightQueryState query={read}>
-        {(detail) => (detail.rows.length === 0 ? <NoSalesNote /> : <BreakdownDetailBody detail={detail} />)}
+        {(detail) =>
+          detail.rows.length === 0 ? (
+            <NoSalesNote />
+          ) : (
+            <BreakdownDetailBody
+              detail={detail}
+              measure={measure}
+              onMeasure={setMeasure}
+              pickedKey={pickedKey}
+              onPick={pick}
+            />
+          )
+        }
       </InsightQueryState>
     </>
   );
 }
 
-function BreakdownDetailBody({ detail }: { detail: BreakdownFigures }) {
+interface BreakdownDetailBodyProps {
+  detail: BreakdownFigures;
+  measure: BreakdownMeasure;
+  onMeasure: (measure: BreakdownMeasure) => void;
+  pickedKey: string | null;
+  onPick: (key: string) => void;
+}
+
+function BreakdownDetailBody({ detail, measure, onMeasure, pickedKey, onPick }: BreakdownDetailBodyProps) {
   const { card: kind, rows } = detail;
   const guide = `insights.detail-${kind}`;
-  const [measure, setMeasure] = useState<BreakdownMeasure>("revenue");
-  const [pickedKey, pick] = useState<string | null>(null);
   const picked = rows.find((row) => row.key === pickedKey) ?? rows[0];
   const ranked = rankedRows(rows, measure);
   const labelOf = (row: BreakdownRow) => breakdownRowLabel(kind, row);
@@ -86,7 +107,7 @@ function BreakdownDetailBody({ detail }: { detail: BreakdownFigures }) {
               ariaLabel={translate("analytics.measure")}
               value={measure}
               options={breakdownMeasures()}
-              onChange={setMeasure}
+              onChange={onMeasure}
               {...guideId(`${guide}.measure`)}
             />
           }
@@ -99,13 +120,13 @@ function BreakdownDetailBody({ detail }: { detail: BreakdownFigures }) {
             description={translate(`analytics.card.${kind}`)}
           />
         </CardSection>
-        {picked && <RowTrend detail={detail} measure={measure} picked={picked} onPick={pick} />}
+        {picked && <RowTrend detail={detail} measure={measure} picked={picked} onPick={onPick} />}
       </SectionPair>
       <CardSection title={translate("analytics.breakdownTable")} guide={`${guide}.table`} flush>
         <DetailTable
           rows={ranked}
           keyOf={(row) => row.key}
-          onOpen={(row) => pick(row.key)}
+          onOpen={(row) => onPick(row.key)}
           isCurrent={(row) => row === picked}
           columns={[
             { head: translate(`analytics.col.${kind}`), isText: true, cell: labelOf },
@@ -136,10 +157,7 @@ interface RowTrendProps {
 
 function RowTrend({ detail, measure, picked, onPick }: RowTrendProps) {
   const { card: kind, rows, grain, previousTrend } = detail;
-  const labels = {
-    seriesLabel: translate("analytics.thisPeriod"),
-    referenceLabel: translate("analytics.previous"),
-  };
+  const labels = comparedPeriods();
   return (
     <CardSection
       title={translate("analytics.card.trend")}

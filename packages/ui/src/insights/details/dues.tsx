@@ -1,12 +1,13 @@
 import { useNavigate } from "react-router";
 import type { DuesDetail as DuesFigures } from "#shared/reports/dashboard-details.ts";
 import { ACCOUNTING_ROUTES } from "#ui/accounting/routes.ts";
-import { CardSection, SectionNote, SectionRow, TextLink } from "#ui/dashboard/card-section.tsx";
+import { CardSection, SectionNote, SectionRow } from "#ui/dashboard/card-section.tsx";
 import { customerCountText } from "#ui/dashboard/cards/figure-cards.tsx";
 import { HBarChart } from "#ui/dashboard/charts/h-bar-chart.tsx";
 import { KpiTile, KpiTiles } from "#ui/dashboard/kpi-tile.tsx";
 import { useDashboardDetail } from "#ui/data/dashboard.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
 import { CUSTOMER_LEDGER_PATH } from "#ui/ledgers/constants.ts";
 import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
 import {
@@ -78,12 +79,16 @@ function Aging({ aging }: Pick<Receivables, "aging">) {
     <CardSection
       title={translate("analytics.aging.title")}
       meta={translate("analytics.aging.meta")}
-      link={
+      control={
         canOpenBooks && (
-          <TextLink
-            label={translate("analytics.openReceivables")}
-            onOpen={() => void navigate(ACCOUNTING_ROUTES.receivables)}
-          />
+          <Button
+            type="button"
+            variant="ghost"
+            size="sm"
+            onClick={() => void navigate(ACCOUNTING_ROUTES.receivables)}
+          >
+            {translate("analytics.openReceivables")}
+          </Button>
         )
       }
       guide={`${GUIDE}.aging`}
@@ -110,9 +115,7 @@ function DueCustomers({ rows, count }: Pick<Receivables, "rows"> & { count: numb
       flush
     >
       {rows.length === 0 ? (
-        <div className="px-4 pb-4">
-          <SectionNote>{translate("analytics.noDues")}</SectionNote>
-        </div>
+        <SectionNote flush>{translate("analytics.noDues")}</SectionNote>
       ) : (
         <DetailTable
           rows={rows}

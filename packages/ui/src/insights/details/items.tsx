@@ -15,22 +15,30 @@ import { changeColumn, comparedColumns } from "./compared-columns.tsx";
 const GUIDE = "insights.detail-items";
 const ITEM_RANKING_ROWS = 10;
 
+const MEASURES = ["revenue", "quantity"] as const;
+type ItemMeasure = (typeof MEASURES)[number];
+
 type Item = ItemsFigures["items"][number];
 type Category = ItemsFigures["categories"][number];
 
 export function ItemsDetail({ query, toolbar }: DetailProps) {
   const read = useDashboardDetail("items", query);
+  const [measure, setMeasure] = useState<ItemMeasure>("revenue");
   return (
     <>
       {toolbar(read.data?.window)}
       <InsightQueryState query={read}>
-        {(detail) => (detail.items.length === 0 ? <NoSalesNote /> : <ItemsDetailBody detail={detail} />)}
+        {(detail) =>
+          detail.items.length === 0 ? (
+            <NoSalesNote />
+          ) : (
+            <ItemsDetailBody detail={detail} measure={measure} onMeasure={setMeasure} />
+          )
+        }
       </InsightQueryState>
     </>
   );
 }
-
-const MEASURES = ["revenue", "quantity"] as const;
 
 /** The place in the table's order. */
 export const rankColumn = <Row,>(): DetailColumn<Row> => ({
@@ -40,8 +48,13 @@ export const rankColumn = <Row,>(): DetailColumn<Row> => ({
   cell: (_, index) => index + 1,
 });
 
-function ItemsDetailBody({ detail: { items, categories } }: { detail: ItemsFigures }) {
-  const [measure, setMeasure] = useState<(typeof MEASURES)[number]>("revenue");
+interface ItemsDetailBodyProps {
+  detail: ItemsFigures;
+  measure: ItemMeasure;
+  onMeasure: (measure: ItemMeasure) => void;
+}
+
+function ItemsDetailBody({ detail: { items, categories }, measure, onMeasure }: ItemsDetailBodyProps) {
   const ranked = items.toSorted((one, other) => Number(other[measure]) - Number(one[measure]));
   return (
     <>
@@ -54,7 +67,7 @@ function ItemsDetailBody({ detail: { items, categories } }: { detail: ItemsFigur
               ariaLabel={translate("analytics.measure")}
               value={measure}
               options={MEASURES.map((value) => ({ value, label: translate(`analytics.metric.${value}`) }))}
-              onChange={setMeasure}
+              onChange={onMeasure}
               {...guideId(`${GUIDE}.measure`)}
             />
           }

@@ -31,16 +31,24 @@ const GUIDE = "insights.detail-products";
 
 export function ProductsDetail({ query, toolbar }: DetailProps) {
   const read = useDashboardDetail("products", query);
+  const [wanted, setWanted] = useState<ProductInsightTab>("fast");
   return (
     <>
       {toolbar(read.data?.window)}
-      <InsightQueryState query={read}>{(detail) => <ProductsDetailBody detail={detail} />}</InsightQueryState>
+      <InsightQueryState query={read}>
+        {(detail) => <ProductsDetailBody detail={detail} wanted={wanted} onWanted={setWanted} />}
+      </InsightQueryState>
     </>
   );
 }
 
-function ProductsDetailBody({ detail }: { detail: ProductFigures }) {
-  const [wanted, setWanted] = useState<ProductInsightTab>("fast");
+interface ProductsDetailBodyProps {
+  detail: ProductFigures;
+  wanted: ProductInsightTab;
+  onWanted: (ranking: ProductInsightTab) => void;
+}
+
+function ProductsDetailBody({ detail, wanted, onWanted }: ProductsDetailBodyProps) {
   const { tab, options } = offeredRankings(detail, wanted);
   const points = productPoints(detail, tab);
   const isMoney = tab === "profit" || (tab === "slow" && detail.slow[0]?.stockValue !== undefined);
@@ -56,7 +64,7 @@ function ProductsDetailBody({ detail }: { detail: ProductFigures }) {
               ariaLabel={translate("analytics.ranking")}
               value={tab}
               options={options}
-              onChange={setWanted}
+              onChange={onWanted}
               {...guideId(`${GUIDE}.ranking`)}
             />
           }
@@ -105,9 +113,7 @@ function RankingTable({ detail, tab }: { detail: ProductFigures; tab: ProductIns
         onOpen={(row) => void navigate(ITEM_ROUTES.edit(row.itemId))}
       />
     ) : (
-      <div className="px-4 pb-4">
-        <SectionNote>{emptyRankingText(detail, tab)}</SectionNote>
-      </div>
+      <SectionNote flush>{emptyRankingText(detail, tab)}</SectionNote>
     );
   if (tab === "fast") return table(detail.fast, fastColumns());
   if (tab === "slow") return table(detail.slow, slowColumns(detail));

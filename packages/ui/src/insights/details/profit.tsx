@@ -1,13 +1,15 @@
 import { useNavigate } from "react-router";
 import type { FinancialTotal, ProfitLossResponse, ProfitLossSection } from "#shared/reports/statements.ts";
-import { CardSection, SectionNote, TextLink } from "#ui/dashboard/card-section.tsx";
+import { CardSection, SectionNote } from "#ui/dashboard/card-section.tsx";
 import { profitLossQueryOf } from "#ui/dashboard/cards/profit-loss-card.tsx";
 import { HBarChart } from "#ui/dashboard/charts/h-bar-chart.tsx";
 import { KpiTile, KpiTiles } from "#ui/dashboard/kpi-tile.tsx";
 import { sharePercent } from "#ui/dashboard/labels.ts";
 import { useDashboardSummary } from "#ui/data/dashboard.ts";
 import { useProfitLossReport } from "#ui/data/reports.ts";
+import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
 import {
   Table,
   TableBody,
@@ -153,12 +155,16 @@ function Statement({ answer }: AnswerProps) {
   return (
     <CardSection
       title={translate("analytics.pnl.statement")}
-      link={
-        <TextLink
-          label={translate("analytics.pnl.openReport")}
-          onOpen={() => void navigate(REPORT_PATHS.profitLoss)}
-          guide={`${GUIDE}.open-report`}
-        />
+      control={
+        <Button
+          type="button"
+          variant="ghost"
+          size="sm"
+          onClick={() => void navigate(REPORT_PATHS.profitLoss)}
+          {...guideId(`${GUIDE}.open-report`)}
+        >
+          {translate("analytics.pnl.openReport")}
+        </Button>
       }
       guide={`${GUIDE}.table`}
       flush

@@ -2,7 +2,8 @@ import { useState } from "react";
 import type { SalesDetail as SalesFigures } from "#shared/reports/dashboard-details.ts";
 import type { DashboardTrendPoint } from "#shared/reports/dashboards.ts";
 import { CardSection, SectionNote, SectionRow } from "#ui/dashboard/card-section.tsx";
-import { ChartLegend } from "#ui/dashboard/charts/legend.tsx";
+import { formatMeasure } from "#ui/dashboard/cards/figure-cards.tsx";
+import { ChartLegend, comparedPeriods } from "#ui/dashboard/charts/legend.tsx";
 import { TrendChart } from "#ui/dashboard/charts/trend-chart.tsx";
 import { VBarChart } from "#ui/dashboard/charts/v-bar-chart.tsx";
 import { KpiTile, KpiTiles } from "#ui/dashboard/kpi-tile.tsx";
@@ -21,19 +22,28 @@ const GUIDE = "insights.detail-sales";
 
 export function SalesDetail({ query, toolbar }: DetailProps) {
   const read = useDashboardDetail("sales", query);
+  const [measure, setMeasure] = useState<SalesMeasure>("revenue");
   return (
     <>
       {toolbar(read.data?.window)}
-      <InsightQueryState query={read}>{(detail) => <SalesDetailBody detail={detail} />}</InsightQueryState>
+      <InsightQueryState query={read}>
+        {(detail) => <SalesDetailBody detail={detail} measure={measure} onMeasure={setMeasure} />}
+      </InsightQueryState>
     </>
   );
 }
 
-const SalesDetailBody = ({ detail }: { detail: SalesFigures }) => (
+interface MeasuredSalesProps {
+  detail: SalesFigures;
+  measure: SalesMeasure;
+  onMeasure: (measure: SalesMeasure) => void;
+}
+
+const SalesDetailBody = ({ detail, ...measured }: MeasuredSalesProps) => (
   <>
     <SalesTiles detail={detail} />
     <SectionRow>
-      <SalesTrend detail={detail} />
+      <SalesTrend detail={detail} {...measured} />
     </SectionRow>
     <SectionPair>
       <CardSection title={translate("analytics.byWeekday")} guide={`${GUIDE}.by-weekday`}>
@@ -78,12 +88,8 @@ function SalesTiles({ detail }: { detail: SalesFigures }) {
   );
 }
 
-function SalesTrend({ detail: { trend, revenue } }: { detail: SalesFigures }) {
-  const [measure, setMeasure] = useState<SalesMeasure>("revenue");
-  const labels = {
-    seriesLabel: translate("analytics.thisPeriod"),
-    referenceLabel: translate("analytics.previous"),
-  };
+function SalesTrend({ detail: { trend, revenue }, measure, onMeasure }: MeasuredSalesProps) {
+  const labels = comparedPeriods();
   return (
     <CardSection
       title={translate("analytics.card.trend")}
@@ -100,7 +106,7 @@ function SalesTrend({ detail: { trend, revenue } }: { detail: SalesFigures }) {
               value,
               label: translate(`analytics.metric.${value}`),
             }))}
-            onChange={setMeasure}
+            onChange={onMeasure}
             {...guideId(`${GUIDE}.measure`)}
           />
         </>
@@ -114,7 +120,7 @@ function SalesTrend({ detail: { trend, revenue } }: { detail: SalesFigures }) {
           label: bucketLabel(point.label, trend.grain),
           ...trendValues(point, measure),
         }))}
-        format={measure === "bills" ? (value) => String(Math.round(value)) : formatRupeesCompact}
+        format={formatMeasure(measure)}
         description={fillPlaceholders(translate("analytics.trendSummary"), {
           total: formatRupees(revenue.current),
         })}

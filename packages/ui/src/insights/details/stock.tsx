@@ -1,11 +1,12 @@
 import { useNavigate } from "react-router";
 import type { StockAlertsResponse } from "#shared/commerce/stock.ts";
-import { CardSection, SectionNote, TextLink } from "#ui/dashboard/card-section.tsx";
+import { CardSection, SectionNote } from "#ui/dashboard/card-section.tsx";
 import { KpiTile, KpiTiles } from "#ui/dashboard/kpi-tile.tsx";
 import { stockToOrder } from "#ui/dashboard/short-lists.ts";
 import { useStockAlerts } from "#ui/data/stock.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ITEM_ROUTES } from "#ui/items/routes.ts";
+import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { PURCHASE_ORDER_ROUTES } from "#ui/purchasing/routes.ts";
@@ -47,21 +48,23 @@ function StockDetailBody({ outOfStock, lowStock }: StockAlertsResponse) {
       </KpiTiles>
       <CardSection
         title={translate("analytics.card.low-stock")}
-        link={
+        control={
           canOrder && (
-            <TextLink
-              label={translate("dashboard.orderStock")}
-              onOpen={() => void navigate(PURCHASE_ORDER_ROUTES.new)}
-            />
+            <Button
+              type="button"
+              variant="ghost"
+              size="sm"
+              onClick={() => void navigate(PURCHASE_ORDER_ROUTES.new)}
+            >
+              {translate("dashboard.orderStock")}
+            </Button>
           )
         }
         guide={`${GUIDE}.table`}
         flush
       >
         {rows.length === 0 ? (
-          <div className="px-4 pb-4">
-            <SectionNote>{translate("dashboard.lowStockNone")}</SectionNote>
-          </div>
+          <SectionNote flush>{translate("dashboard.lowStockNone")}</SectionNote>
         ) : (
           <DetailTable
             rows={rows}

@@ -20,8 +20,9 @@ export const LoadMoreFooter = ({ list, loadMoreGuide, children }: LoadMoreFooter
         variant="ghost"
         size="sm"
         className="ml-auto"
-        disabled={list.isFetchingNextPage}
-        onClick={() => void list.fetchNextPage()}
+        // Switched off it would lose the focus, and the next press of Enter.
+        aria-busy={list.isFetchingNextPage}
+        onClick={() => void (list.isFetchingNextPage || list.fetchNextPage())}
         {...(loadMoreGuide && guideId(loadMoreGuide))}
       >
         {translate(list.isFetchingNextPage ? "common.loading" : "common.loadMore")}

@@ -10,6 +10,12 @@ export const FOCUSABLE_SELECTOR = [
   '[tabindex]:not([tabindex="-1"])',
 ].join(",");
 
+/** What Tab reaches in a dialog, in order. */
+const tabStopsOf = (panel: HTMLElement) =>
+  [...panel.querySelectorAll<HTMLElement>(FOCUSABLE_SELECTOR)].filter(
+    (stop) => stop.tabIndex >= 0 && !stop.closest("[inert]"),
+  );
+
 /** Leads the focus into a dialog that opens, and back to where it was when the dialog is gone. */
 export function useDialogFocus(panelRef: RefObject<HTMLElement | null>): void {
   // Read while drawing too: a field that takes the focus by itself has it before the effect runs.
@@ -19,7 +25,7 @@ export function useDialogFocus(panelRef: RefObject<HTMLElement | null>): void {
     if (!panel) return;
     const focusedInside = panel.contains(document.activeElement);
     const opener = focusedInside ? focusedBefore : document.activeElement;
-    if (!focusedInside) (panel.querySelector<HTMLElement>(FOCUSABLE_SELECTOR) ?? panel).focus();
+    if (!focusedInside) (tabStopsOf(panel)[0] ?? panel).focus();
     return () => {
       // The focus of a removed element falls to the body; anything else has been focused on purpose.
       const lost = !panel.isConnected && document.activeElement === document.body;
@@ -52,9 +58,7 @@ export function useDialogKeys(panelRef: RefObject<HTMLElement | null>, onClose: 
 }
 
 function keepTabInside(event: KeyboardEvent, panel: HTMLElement): void {
-  const stops = [...panel.querySelectorAll<HTMLElement>(FOCUSABLE_SELECTOR)].filter(
-    (stop) => stop.tabIndex >= 0,
-  );
+  const stops = tabStopsOf(panel);
   const first = stops.at(0);
   const last = stops.at(-1);
   const focused = document.activeElement;

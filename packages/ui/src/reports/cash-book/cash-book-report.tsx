@@ -1,5 +1,5 @@
 import { useState } from "react";
-import type { CashBookResponse } from "#shared/reports/cash-statements.ts";
+import type { CashBookAccount, CashBookResponse } from "#shared/reports/cash-statements.ts";
 import { formatCompactDateSpan, formatDateSpan } from "#ui/accounting/dates.ts";
 import { VoucherViewModal } from "#ui/accounting/entry/voucher-view-modal.tsx";
 import { fetchWholeCashBook, useCashBookPages } from "#ui/data/reports.ts";
@@ -30,10 +30,15 @@ export function CashBankBook() {
   const { from, to } = resolveDateRange(period);
   const read = useCashBookPages({ accountId, from, to });
   const book = read.data?.pages[0];
+  const [lastBook, setLastBook] = useState<CashBookResponse>();
+  if (book && book !== lastBook) setLastBook(book);
 
-  const isBank = book !== undefined && book.account.kind !== "cash";
+  // While another book is on the way, the picker stays and keeps the focus.
+  const accounts = lastBook?.accounts ?? [];
+  const account = book?.account ?? accounts.find(({ id }) => id === accountId) ?? lastBook?.account;
+  const isBank = account !== undefined && account.kind !== "cash";
   const title = translate(isBank ? "reports.cb.bankTitle" : "reports.cb.title");
-  const subtitle = book ? `${book.account.name} · ${formatCompactDateSpan(from, to)}` : "";
+  const subtitle = account ? `${account.name} · ${formatCompactDateSpan(from, to)}` : "";
   const exports = useReportExport(
     book &&
       (async () => ({
@@ -50,7 +55,7 @@ export function CashBankBook() {
       actions={<ReportExportMenu {...exports} guide="reports.cb.export" />}
       controls={
         <>
-          {book && <MoneyAccountSelect book={book} onChange={setAccountId} />}
+          {account && <MoneyAccountSelect account={account} accounts={accounts} onChange={setAccountId} />}
           <DateRangeButton
             label={formatDateSpan(from, to)}
             value={period}
@@ -87,16 +92,17 @@ export function CashBankBook() {
 }
 
 interface MoneyAccountSelectProps {
-  book: CashBookResponse;
+  account: CashBookAccount;
+  accounts: readonly CashBookAccount[];
   onChange: (accountId: string) => void;
 }
 
-const MoneyAccountSelect = ({ book, onChange }: MoneyAccountSelectProps) => (
+const MoneyAccountSelect = ({ account, accounts, onChange }: MoneyAccountSelectProps) => (
   <SelectDropdown
     ariaLabel={translate("reports.cb.account")}
-    value={book.account.id}
+    value={account.id}
     onChange={onChange}
-    options={book.accounts.map(({ id, name, kind }) => ({
+    options={accounts.map(({ id, name, kind }) => ({
       value: id,
       label: name,
       hint: translate(kind === "cash" ? "reports.cb.kindCash" : "reports.cb.kindBank"),
@@ -143,8 +149,9 @@ const LoadMore = ({ list }: LoadMoreProps) =>
         type="button"
         variant="ghost"
         size="sm"
-        disabled={list.isFetchingNextPage}
-        onClick={() => void list.fetchNextPage()}
+        // A disabled button would lose the focus, and the next page is one more Enter away.
+        aria-disabled={list.isFetchingNextPage}
+        onClick={() => !list.isFetchingNextPage && void list.fetchNextPage()}
       >
         {translate("reports.cb.loadMore")}
       </Button>

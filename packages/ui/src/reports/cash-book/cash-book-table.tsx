@@ -2,7 +2,7 @@ import type { CashBookResponse, CashBookRow } from "#shared/reports/cash-stateme
 import { formatReportDate } from "#ui/accounting/dates.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
+import { focusKeyboardRow, walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
@@ -42,8 +42,10 @@ export const CashBookTable = ({ book, rows, onOpen }: CashBookTableProps) => (
     </TableHead>
     <TableBody>
       <BalanceRow label={translate("reports.cb.opening")} amount={book.opening} />
-      {rows.map((row) => (
-        <EntryRow key={row.entryId} row={row} onOpen={onOpen} />
+      {rows.map((row, position) => (
+        // A transfer may touch the account on both sides.
+        // biome-ignore lint/suspicious/noArrayIndexKey: rows are only added at the end.
+        <EntryRow key={`${row.entryId} ${position}`} row={row} isFirst={position === 0} onOpen={onOpen} />
       ))}
       {rows.length === 0 && (
         <TableRow>
@@ -69,13 +71,21 @@ export const CashBookTable = ({ book, rows, onOpen }: CashBookTableProps) => (
   </Table>
 );
 
-function EntryRow({ row, onOpen }: { row: CashBookRow; onOpen: OpenEntry }) {
+interface EntryRowProps {
+  row: CashBookRow;
+  /** Tab stops here; the arrow keys lead on. */
+  isFirst: boolean;
+  onOpen: OpenEntry;
+}
+
+function EntryRow({ row, isFirst, onOpen }: EntryRowProps) {
   const particulars = particularsText(row);
   return (
     <TableRow
-      tabIndex={onOpen && -1}
+      tabIndex={onOpen && (isFirst ? 0 : -1)}
       className={classList(onOpen && "cursor-pointer")}
       onClick={() => onOpen?.(row.entryId)}
+      onFocus={({ currentTarget }) => focusKeyboardRow(currentTarget)}
       onKeyDown={walkFromRow}
       {...guideId("reports.cb.row")}
     >

@@ -13,6 +13,7 @@ import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
 import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
 import { PopoverPanel } from "#ui/kit/list/popover-panel.tsx";
 import { matchListKeyHandler, matchRowId } from "#ui/kit/popover/match-dropdown.tsx";
+import { usePermission } from "#ui/session/permissions.ts";
 
 type PickCustomer = (customer: CustomerWithBalanceResponse) => void;
 
@@ -58,6 +59,7 @@ export function StatementCustomerPicker({ name, onPick }: StatementCustomerPicke
 
 function CustomerSearch({ onPick }: { onPick: PickCustomer }) {
   const navigate = useNavigate();
+  const canCreate = usePermission("customers.create");
   const frameRef = useRef<HTMLDivElement>(null);
   const listId = useId();
   const [text, setText] = useState("");
@@ -89,15 +91,17 @@ function CustomerSearch({ onPick }: { onPick: PickCustomer }) {
           {...guideId("billing.invoice.cust-search")}
         />
       </div>
-      <Button
-        type="button"
-        variant="ghost"
-        size="sm"
-        onClick={() => void navigate(CUSTOMER_PATHS.new)}
-        {...guideId("billing.invoice.cust-new")}
-      >
-        {translate("reports.stmt.newCustomer")}
-      </Button>
+      {canCreate && (
+        <Button
+          type="button"
+          variant="ghost"
+          size="sm"
+          onClick={() => void navigate(CUSTOMER_PATHS.new)}
+          {...guideId("billing.invoice.cust-new")}
+        >
+          {translate("reports.stmt.newCustomer")}
+        </Button>
+      )}
       <CustomerMatchDropdown
         anchorRef={frameRef}
         id={listId}

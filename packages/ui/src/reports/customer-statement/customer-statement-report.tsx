@@ -14,7 +14,7 @@ import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { ListFooter, ToolbarDivider } from "#ui/kit/list/bars.tsx";
 import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
 import { customerStatementExport } from "#ui/ledgers/statement-export.ts";
-import { formatRupees } from "#ui/lib/money-format.ts";
+import { formatRupees, sumAmountsExact } from "#ui/lib/money-format.ts";
 import {
   DateRangeButton,
   PERIOD_DATE_PRESETS,
@@ -119,7 +119,9 @@ const TypeFilter = ({ controls }: { controls: ReturnType<typeof useSavedFilters<
 );
 
 function CustomerFigures({ answer }: { answer: CustomerStatementResponse }) {
-  const { customer, outstanding, isOverdue, overdueSince } = answer;
+  const { customer, outstanding, carriedForward, isOverdue, overdueSince } = answer;
+  // What was owed before the books began is owed as well.
+  const due = sumAmountsExact(outstanding, carriedForward);
   const contact = [customer.phone, customer.email].filter(Boolean).join(" · ");
   return (
     <ReportKpiGrid>
@@ -143,8 +145,8 @@ function CustomerFigures({ answer }: { answer: CustomerStatementResponse }) {
       <KpiCard
         main
         label={translate("reports.stmt.balanceDue")}
-        value={formatRupees(outstanding)}
-        isBad={Number(outstanding) > 0}
+        value={formatRupees(due)}
+        isBad={Number(due) > 0}
         caption={
           isOverdue && overdueSince
             ? `${translate("reports.stmt.overdueSince")} ${formatReportDate(overdueSince)}`

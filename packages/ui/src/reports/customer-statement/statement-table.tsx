@@ -44,6 +44,13 @@ export const CustomerStatementTable = ({ answer, rows }: CustomerStatementTableP
       {rows.map((row) => (
         <MovementRow key={`${row.type}:${row.id}`} row={row} />
       ))}
+      {rows.length === 0 && answer.rows.length > 0 && (
+        <TableRow>
+          <TableCell colSpan={7} className="text-ink-3">
+            {translate("common.noMatches")}
+          </TableCell>
+        </TableRow>
+      )}
       <SpareRow span={7} />
     </TableBody>
     <TableTotals>

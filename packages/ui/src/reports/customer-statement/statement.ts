@@ -4,7 +4,7 @@ import type {
   StatementRowType,
 } from "#shared/reports/party-statements.ts";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
-import { ledgerRowNote } from "#ui/ledgers/statement.ts";
+import { statementRowDescription as ledgerRowDescription } from "#ui/ledgers/customer-statement-table.tsx";
 import { formatRupees, isZeroAmount } from "#ui/lib/money-format.ts";
 import { isNegative, withoutSign } from "../statements/amounts.ts";
 
@@ -30,7 +30,7 @@ const methodText = (method: string | null) => {
   return known ? translate(`reports.sales.mode.${known}`) : method;
 };
 
-/** "Sale - Wedding order (6 items)", "Payment received - UPI". */
+/** "Sale - Wedding order (6 items)", "Payment received - UPI", "Against INV-7". */
 export function statementRowDescription(row: StatementRow): string {
   const { type, note, itemCount, paymentMethod } = row;
   if (type === "invoice") {
@@ -45,7 +45,7 @@ export function statementRowDescription(row: StatementRow): string {
       .filter(Boolean)
       .join(" - ");
   }
-  return [methodText(paymentMethod), ledgerRowNote(row) || note].filter(Boolean).join(" - ");
+  return [ledgerRowDescription(row), note].filter(Boolean).join(" - ");
 }
 
 /** What the customer owes is a debit, unless the statement says which side it is. */

@@ -63,8 +63,17 @@ interface ReportSearchBoxProps {
   guide: string;
 }
 
-export const ReportSearchBox = (props: ReportSearchBoxProps) => (
-  <ListSearchBox {...props} label={props.placeholder} />
+/** The server refuses to look for more. */
+const SEARCH_MAX_LENGTH = 100;
+
+export const ReportSearchBox = ({ onChange, ...props }: ReportSearchBoxProps) => (
+  <div className="flex-none *:w-70">
+    <ListSearchBox
+      {...props}
+      label={props.placeholder}
+      onChange={(text) => onChange(text.slice(0, SEARCH_MAX_LENGTH))}
+    />
+  </div>
 );
 
 interface ToggleChipProps {

@@ -3,12 +3,13 @@ import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { type MenuAction, MenuPopover } from "#ui/kit/popover/menu-popover.tsx";
 import type { ReportExportHandlers } from "./use-report-export.ts";
 
 /** What cannot be done now stands in the menu all the same, and does nothing. */
-export function ReportExportMenu({ onCsv, onXlsx, onPdf, onPrint, guide }: ReportExportMenuProps) {
+export function ReportExportMenu({ onCsv, onXlsx, onPdf, onPrint, isBusy, guide }: ReportExportMenuProps) {
   const buttonRef = useRef<HTMLButtonElement>(null);
   const [open, setOpen] = useState(false);
   const label = translate("common.export");
@@ -20,7 +21,8 @@ export function ReportExportMenu({ onCsv, onXlsx, onPdf, onPrint, guide }: Repor
         variant="ghost"
         aria-haspopup="menu"
         aria-expanded={open}
-        leftIcon={<Icon name="exportTray" />}
+        aria-busy={isBusy}
+        leftIcon={isBusy ? <Spinner tone="current" /> : <Icon name="exportTray" />}
         onClick={() => setOpen(!open)}
         {...guideId(guide)}
       >

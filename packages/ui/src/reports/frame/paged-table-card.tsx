@@ -8,10 +8,13 @@ import { TableCaption, TableCard } from "./table-card.tsx";
 
 interface PagedTableCardProps {
   pager: ReturnType<typeof useCursorPager>;
-  rowCount: number;
+  /** One page. */
+  read: {
+    data: { rows: readonly unknown[]; nextCursor: string | null } | undefined;
+    isPlaceholderData: boolean;
+  };
   /** Of the whole report. */
   total: number;
-  nextCursor: string | null | undefined;
   /** What the rows are. */
   noun: string;
   /** "reports.sales" */
@@ -21,10 +24,13 @@ interface PagedTableCardProps {
 
 /** A report's table of which one page is shown: "Showing 51–100 of 847 transactions". */
 export function PagedTableCard(props: PagedTableCardProps) {
-  const { pager, rowCount, total, nextCursor, noun, guide, children } = props;
+  const { pager, read, total, noun, guide, children } = props;
+  const rowCount = read.data?.rows.length ?? 0;
+  const nextCursor = read.data?.nextCursor;
   const { first, last, pageCount } = pageRange(pager.page, rowCount, total);
   return (
     <TableCard
+      page={pager.page}
       caption={
         <TableCaption>
           {translate("reports.showing")}{" "}
@@ -55,7 +61,10 @@ export function PagedTableCard(props: PagedTableCardProps) {
               variant="ghost"
               size="sm"
               disabled={!nextCursor}
-              onClick={() => nextCursor && pager.next(nextCursor)}
+              onClick={() => {
+                // The last page stays in sight while another is on its way: its cursor would lead astray.
+                if (nextCursor && !read.isPlaceholderData) pager.next(nextCursor);
+              }}
               {...guideId(`${guide}.next`)}
             >
               {translate("reports.next")} →

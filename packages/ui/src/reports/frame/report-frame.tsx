@@ -34,10 +34,13 @@ export function ReportFrame(props: ReportFrameProps) {
         {actions}
       </header>
       {controls && (
-        <div className="flex flex-none flex-wrap items-center gap-x-2 gap-y-1 px-4 pt-2">{controls}</div>
+        // What a borderless chip says stands below the title.
+        <div className="flex flex-none flex-wrap items-center gap-x-2 gap-y-1 px-4 py-2 [&>.filter-chip:first-child]:-ml-2">
+          {controls}
+        </div>
       )}
       <div className="flex min-h-0 flex-1 flex-col overflow-y-auto">
-        {summary && <div className="flex flex-none flex-col gap-2 px-4 py-2 empty:hidden">{summary}</div>}
+        {summary && <div className="flex flex-none flex-col gap-2 px-4 pb-2 empty:hidden">{summary}</div>}
         {children}
       </div>
     </section>

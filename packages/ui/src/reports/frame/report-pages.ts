@@ -2,18 +2,10 @@ import { useState } from "react";
 
 export const REPORT_PAGE_SIZE = 50;
 
-export interface ReportPages {
-  first: number;
-  last: number;
-  total: number;
-  pageCount: number;
-}
-
 /** Which rows of the whole report the page holds. */
-export const pageRange = (page: number, rowsOnPage: number, total: number): ReportPages => ({
+export const pageRange = (page: number, rowsOnPage: number, total: number) => ({
   first: total === 0 ? 0 : page * REPORT_PAGE_SIZE + 1,
   last: Math.min(total, page * REPORT_PAGE_SIZE + rowsOnPage),
-  total,
   pageCount: Math.max(1, Math.ceil(total / REPORT_PAGE_SIZE)),
 });
 

@@ -1,8 +1,8 @@
 import type { ReactNode } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { Table, TableBody, TableHeadCell, TableScroll, TableSkeletonRows } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -12,18 +12,22 @@ interface TableCardProps {
   footer?: ReactNode;
   /** As high as its rows, in place of the rest of the window. */
   fitsRows?: boolean;
+  /** Another page begins at its top. */
+  page?: number;
   guide: string;
   children: ReactNode;
 }
 
 /** The room of a report's table. */
-export const TableCard = ({ caption, footer, fitsRows = false, guide, children }: TableCardProps) => (
+export const TableCard = ({ caption, footer, fitsRows = false, page, guide, children }: TableCardProps) => (
   <section
     className={classList("flex flex-col border-t border-line", fitsRows ? "flex-none" : "min-h-70 flex-1")}
     {...guideId(guide)}
   >
     {caption}
-    <TableScroll className="flex-1">{children}</TableScroll>
+    <TableScroll key={page} className="flex-1">
+      {children}
+    </TableScroll>
     {footer}
   </section>
 );
@@ -69,6 +73,13 @@ export function SortableHeaderCell({
   );
 }
 
+/** Fills its card. Text after a figure stands apart from it. */
+export const FigureTable = ({ children }: { children: ReactNode }) => (
+  <Table rows="compact" className="h-full [&_.text-right+:not(.text-right)]:pl-8">
+    {children}
+  </Table>
+);
+
 /** Keeps the totals in sight below the rows that scroll. */
 export const TableTotals = ({ children }: { children: ReactNode }) => (
   <tfoot className="sticky bottom-0 z-(--z-sticky) font-semibold [&_td]:border-t [&_td]:border-b-0 [&_td]:border-line [&_td]:bg-sunken">
@@ -88,6 +99,7 @@ interface ReportBodyProps<Answer> {
     data: Answer | undefined;
     isPending: boolean;
     isError: boolean;
+    error: unknown;
     refetch: () => unknown;
   };
   /** Shows the last answer when it could not be read again. */
@@ -97,25 +109,18 @@ interface ReportBodyProps<Answer> {
 
 /** A report in whatever state its answer is. */
 export function ReportBody<Answer>({ read, keepsLast = false, children }: ReportBodyProps<Answer>) {
-  const { data, isPending, isError, refetch } = read;
+  const { data, isPending, isError, error, refetch } = read;
   if (data !== undefined && (keepsLast || !isError)) return children(data);
-  return isPending ? <ReportLoading /> : <ReportLoadError onRetry={() => void refetch()} />;
+  if (isPending) return <ReportLoading />;
+  return <LoadFailed title={translate("reports.loadError")} error={error} refetch={refetch} />;
 }
 
-export const ReportLoading = () => (
+const ReportLoading = () => (
   <Table rows="compact" aria-busy>
     <TableBody>
       <TableSkeletonRows cols={6} />
     </TableBody>
   </Table>
-);
-
-export const ReportLoadError = ({ onRetry }: { onRetry: () => void }) => (
-  <ListNotice failed title={translate("reports.loadError")}>
-    <Button type="button" variant="ghost" onClick={onRetry}>
-      {translate("common.retry")}
-    </Button>
-  </ListNotice>
 );
 
 export const ReportEmptyMessage = ({ message }: { message: string }) => <ListNotice title={message} />;

@@ -11,6 +11,8 @@ export interface ReportExportHandlers {
   onXlsx?: () => void;
   onPdf?: () => void;
   onPrint?: () => void;
+  /** One of them is at work. */
+  isBusy?: boolean;
 }
 
 /**
@@ -25,7 +27,8 @@ export function useReportExport(
   const printTable = usePrintTable();
   const toast = useToast();
   const [isBusy, setBusy] = useState(false);
-  if (!canExport || !build || isBusy) return {};
+  if (isBusy) return { isBusy };
+  if (!canExport || !build) return {};
 
   const handOver = async (give: (spec: ExportSpec) => Promise<void>) => {
     setBusy(true);

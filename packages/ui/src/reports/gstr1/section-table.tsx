@@ -2,10 +2,10 @@ import { formatReportDate } from "#ui/accounting/dates.ts";
 import { type ExportCell, type ExportColumnType, isNumericColumn } from "#ui/export/table.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
+import { TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
-import { ReportEmptyMessage, SpareRow, TableTotals } from "../frame/table-card.tsx";
+import { FigureTable, ReportEmptyMessage, SpareRow, TableTotals } from "../frame/table-card.tsx";
 import { type Gstr1Table, sectionTotalLabel } from "./columns.ts";
 
 /** One section of the return. */
@@ -15,7 +15,7 @@ export function Gstr1SectionTable({ table }: { table: Gstr1Table | null }) {
   const { columns, rows, totals } = table;
   const align = (column: Gstr1Table["columns"][number]) => (isNumericColumn(column) ? "right" : "left");
   return (
-    <Table rows="compact" className="h-full">
+    <FigureTable>
       <TableHead>
         <tr>
           {columns.map((column) => (
@@ -45,7 +45,7 @@ export function Gstr1SectionTable({ table }: { table: Gstr1Table | null }) {
           ))}
         </tr>
       </TableTotals>
-    </Table>
+    </FigureTable>
   );
 }
 

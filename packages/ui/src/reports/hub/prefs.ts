@@ -9,7 +9,7 @@ export interface ReportPrefs {
 }
 
 export const REPORT_PREFS_EVENT = "tobrenk:report-prefs";
-export const RECENT_REPORTS_MAX = 6;
+const RECENT_REPORTS_MAX = 6;
 
 export const reportPrefsKey = (userKey: string) => `tobrenk.report-prefs.${userKey}`;
 
@@ -23,7 +23,7 @@ export function readReportPrefs(userKey: string): ReportPrefs {
   return { ...(pinned && { pinned }), ...(recent && { recent }) };
 }
 
-export function writeReportPrefs(userKey: string, prefs: ReportPrefs): void {
+function writeReportPrefs(userKey: string, prefs: ReportPrefs): void {
   try {
     localStorage.setItem(reportPrefsKey(userKey), JSON.stringify(prefs));
   } catch {

@@ -23,7 +23,9 @@ type AccountSection = (typeof PROFIT_LOSS_PARTS)[number]["sections"][number];
 const COST_SECTIONS: readonly PlSection[] = ["cogs", "direct_expense", "indirect_expense"];
 export const riseIsGood = (section: PlSection) => !COST_SECTIONS.includes(section);
 
-export const findSection = ({ sections }: ProfitLossResponse, key: PlSection) =>
+type Statement = Omit<ProfitLossResponse, "metrics">;
+
+export const findSection = ({ sections }: Statement, key: PlSection) =>
   sections.find((section) => section.key === key);
 
 type Period = ProfitLossResponse["comparisonPeriod"];
@@ -58,11 +60,7 @@ export function profitLossSubtitle(
   return `${span} ${translate("reports.pl.vs")} ${formatCompactDateSpan(from, to)}`;
 }
 
-export function profitLossExport(
-  answer: ProfitLossResponse,
-  isCompared: boolean,
-  isDetailed: boolean,
-): ExportTable {
+export function profitLossExport(answer: Statement, isCompared: boolean, isDetailed: boolean): ExportTable {
   const hasComparison = isCompared && answer.comparisonPeriod !== null;
   const row = (label: string, { current, previous, changePct }: FinancialTotal): ExportRow =>
     hasComparison

@@ -92,9 +92,8 @@ export function SalesSummaryReport() {
     >
       <PagedTableCard
         pager={pager}
-        rowCount={rowCount}
+        read={read}
         total={read.data?.totalBillCount ?? 0}
-        nextCursor={read.data?.nextCursor}
         noun={translate("reports.sales.transactions")}
         guide="reports.sales"
       >

@@ -3,9 +3,9 @@ import { formatReportDate } from "#ui/accounting/dates.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
-import { Table, TableBody, TableCell, TableHead, TableRow } from "#ui/kit/list/table.tsx";
+import { TableBody, TableCell, TableHead, TableRow } from "#ui/kit/list/table.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
-import { SortableHeaderCell, SpareRow, TableTotals } from "../frame/table-card.tsx";
+import { FigureTable, SortableHeaderCell, SpareRow, TableTotals } from "../frame/table-card.tsx";
 import {
   billNumberText,
   customerText,
@@ -18,8 +18,7 @@ import {
 const STATUS_TONES = { paid: "success", partial: "warning", unpaid: "error" } as const;
 
 export const SalesSummaryTable = ({ answer }: { answer: SalesSummaryResponse }) => (
-  // The payment begins apart from the amount that ends before it.
-  <Table rows="compact" className="h-full [&_tr>:nth-child(6)]:pl-8">
+  <FigureTable>
     <TableHead>
       <tr>
         {SALES_COLUMNS.map(({ id, type }) => (
@@ -46,7 +45,7 @@ export const SalesSummaryTable = ({ answer }: { answer: SalesSummaryResponse }) 
         <TableCell colSpan={2} />
       </tr>
     </TableTotals>
-  </Table>
+  </FigureTable>
 );
 
 const BillRow = ({ row }: { row: SalesSummaryRow }) => (

@@ -50,7 +50,15 @@ export const SidedAmount = ({ amount, side }: { amount: string; side: "dr" | "cr
   </>
 );
 
-/** "+12.50%", in red where it is bad news. */
+/** Against next to nothing every change is enormous, and its figure would not fit. */
+const MOST_PCT = 9999;
+
+function changeText(change: number, pct: string | null): string {
+  if (Math.abs(change) > MOST_PCT) return change > 0 ? `> ${MOST_PCT}%` : `< -${MOST_PCT}%`;
+  return `${change > 0 ? "+" : ""}${pct}%`;
+}
+
+/** "+12.5%", in red where it is bad news. */
 export function ChangePctCell({ pct, riseIsGood }: { pct: string | null; riseIsGood: boolean }) {
   const change = Number(pct);
   const hasChanged = Number.isFinite(change) && change !== 0;
@@ -60,7 +68,7 @@ export function ChangePctCell({ pct, riseIsGood }: { pct: string | null; riseIsG
       align="right"
       className={classList("text-label", isBad && "text-danger-ink", !hasChanged && "text-ink-3")}
     >
-      {hasChanged ? `${change > 0 ? "+" : ""}${pct}%` : "-"}
+      {hasChanged ? changeText(change, pct) : "-"}
     </TableCell>
   );
 }

@@ -49,7 +49,7 @@ function LineLabel({ line, isOpen, onToggle, openLedger }: StatementRowProps) {
       <button
         type="button"
         aria-expanded={isOpen}
-        className="-ml-5 inline-flex max-w-full items-center gap-1 font-medium"
+        className="-ml-5 inline-flex max-w-full items-center gap-1 align-middle font-medium"
         onClick={onToggle}
       >
         <Icon name={isOpen ? "chevronDown" : "chevronRight"} className="text-ink-3" />

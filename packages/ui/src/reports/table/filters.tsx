@@ -23,7 +23,7 @@ export const EMPTY_REPORT_FILTERS: ReportFilters = {
   status: "",
 };
 
-export const reportFilterCount = (filters: ReportFilters) =>
+const reportFilterCount = (filters: ReportFilters) =>
   Object.values(filters).filter(({ length }) => length > 0).length;
 
 interface TableFilterButtonProps {

@@ -166,9 +166,8 @@ function TableReport({ reportId }: { reportId: string }) {
     >
       <PagedTableCard
         pager={pager}
-        rowCount={rowCount}
+        read={read}
         total={data?.total ?? 0}
-        nextCursor={read.data?.nextCursor}
         noun={translate("reports.table.rows")}
         guide="reports.table"
       >

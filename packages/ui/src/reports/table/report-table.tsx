@@ -7,9 +7,9 @@ import {
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
-import { Table, TableBody, TableCell, TableHead, TableRow } from "#ui/kit/list/table.tsx";
+import { TableBody, TableCell, TableHead, TableRow } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { SortableHeaderCell, SpareRow, TableTotals } from "../frame/table-card.tsx";
+import { FigureTable, SortableHeaderCell, SpareRow, TableTotals } from "../frame/table-card.tsx";
 import { formatReportCell, reportCodeLabel, reportColumnLabel } from "./cells.ts";
 
 interface ServerReportTableProps {
@@ -23,7 +23,7 @@ interface ServerReportTableProps {
 export const ServerReportTable = ({ answer, onSort, onOpen }: ServerReportTableProps) => {
   const { columns, rows, totals, sort, gst } = answer;
   return (
-    <Table rows="compact" className="h-full">
+    <FigureTable>
       <TableHead>
         <tr>
           {columns.map(({ key, type, sortable }) => (
@@ -69,7 +69,7 @@ export const ServerReportTable = ({ answer, onSort, onOpen }: ServerReportTableP
           </tr>
         </TableTotals>
       )}
-    </Table>
+    </FigureTable>
   );
 };
 

@@ -1,0 +1,53 @@
+import { afterAll, beforeAll, expect, test } from "vitest";
+import type { AccountLedgerResponse } from "#shared/accounting/account-ledgers.ts";
+import type { JournalEntryResponse } from "#shared/accounting/journals.ts";
+import type { MoneyAccountResponse } from "#shared/accounting/money-accounts.ts";
+import type { VoucherResponse } from "#shared/accounting/vouchers.ts";
+import type { Page } from "#shared/commerce/fields.ts";
+import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
+import { businessToday } from "#shared/rules/business-date.ts";
+import { type ShopServer, startShopServer } from "../server.ts";
+import { type TestClient, testClient } from "../test-client.ts";
+
+let shop: ShopServer;
+let till: TestClient;
+
+beforeAll(async () => {
+  shop = await startShopServer();
+  till = testClient(shop.origin);
+  await till.signIn("owner");
+});
+afterAll(() => shop.close());
+
+const read = <Answer>(path: string) => till.get<Answer>(`GET /api/v1/accounting${path}`);
+const chart = async () => (await read<Page<AccountWithBalance>>("/accounts?includeGroups=false")).items;
+
+test("an account has one balance, wherever it is read, and a void voucher leaves it as it was", async () => {
+  const before = await chart();
+  const codeOf = (code: string) => before.find((account) => account.code === code);
+  const cash = codeOf("1101");
+  const lines = [
+    { accountId: codeOf("6100")?.id, debit: "250" },
+    { accountId: cash?.id, credit: "250" },
+  ];
+  const input = { type: "payment", voucherDate: businessToday(), lines };
+  const { id, journalEntryId } = await till.get<VoucherResponse>("POST /api/v1/accounting/vouchers", input);
+
+  const moneyAccounts = await read<MoneyAccountResponse[]>("/money-accounts");
+  for (const account of await chart()) {
+    const ledger = await read<AccountLedgerResponse>(`/accounts/${account.id}/ledger`);
+    const money = moneyAccounts.find((one) => one.id === account.id);
+    expect(ledger.closingBalance.replace("-", ""), account.name).toBe(account.balance);
+    expect(money?.balance ?? ledger.closingBalance, account.name).toBe(ledger.closingBalance);
+  }
+
+  const reason = "Entered twice";
+  const { voidEntryId } = await till.get<VoucherResponse>(`POST /api/v1/accounting/vouchers/${id}/void`, {
+    reason,
+  });
+  const [posted, reversal] = await Promise.all(
+    [journalEntryId, voidEntryId].map((entry) => read<JournalEntryResponse>(`/journal-entries/${entry}`)),
+  );
+  expect(reversal?.lines.map(({ credit }) => credit)).toEqual(posted?.lines.map(({ debit }) => debit));
+  expect((await chart()).find((account) => account.id === cash?.id)?.balance).toBe(cash?.balance);
+});

@@ -1,0 +1,136 @@
+import type { AccountResponse } from "#shared/accounting/accounts.ts";
+import { type Paise, toPaise, toRupees } from "#shared/money/paise.ts";
+import { addDays } from "#shared/rules/business-date.ts";
+import type { Call } from "../call.ts";
+import { pageOf } from "../engine.ts";
+import { route } from "../router.ts";
+import { between, entriesOf, net, sumUp } from "../trade/account-sums.ts";
+import type { BookEntry } from "../trade/full-journal.ts";
+import { daysAsked } from "../trade/windows.ts";
+
+const MOST_PARTICULARS = 3;
+const sizeOf = (paise: Paise) => (paise < 0n ? -paise : paise);
+
+/** The accounts on the other side, largest first. */
+function particularsOf({ shop }: Call, entry: BookEntry, accountId: string) {
+  const others = entry.lines.filter((line) => line.accountId !== accountId);
+  const paise = ({ debit, credit }: (typeof others)[number]) => sizeOf(toPaise(debit) - toPaise(credit));
+  const names = others
+    .sort((a, b) => (paise(b) > paise(a) ? 1 : -1))
+    .map((line) => shop.accounts.find(line.accountId).name);
+  return {
+    particulars: names.slice(0, MOST_PARTICULARS),
+    moreParticulars: Math.max(0, names.length - MOST_PARTICULARS),
+  };
+}
+
+function cashBook(call: Call) {
+  const { from, to } = daysAsked(call);
+  const accounts = call.shop.moneyAccounts
+    .all()
+    .map(({ id, code, name, kind }) => ({ id, code, name, kind }));
+  const account =
+    accounts.find(({ id }) => id === call.query.accountId) ??
+    accounts.find(({ kind }) => kind === "cash") ??
+    accounts[0];
+  const accountId = account?.id ?? "";
+  const entries = entriesOf(call);
+  const opening = net(sumUp(call, between(entries, "", addDays(from, -1)))(accountId));
+  const shown = between(entries, from, to);
+  const { debit, credit } = sumUp(call, shown)(accountId);
+
+  let balance = opening;
+  const rows = shown.flatMap((entry) => {
+    const own = sumUp(call, [entry])(accountId);
+    if (own.debit === own.credit) return [];
+    balance += net(own);
+    return {
+      entryId: entry.id,
+      entryNumber: entry.number,
+      entryDate: entry.date,
+      sourceType: entry.sourceType,
+      sourceId: entry.sourceId,
+      sourceLabel: null,
+      narration: entry.narration,
+      ...particularsOf(call, entry, accountId),
+      receipt: toRupees(own.debit),
+      payment: toRupees(own.credit),
+      balance: toRupees(balance),
+    };
+  });
+  const page = pageOf(call, rows, (row) => row);
+  return {
+    account,
+    accounts,
+    period: { from, to },
+    opening: toRupees(opening),
+    totalReceipts: toRupees(debit),
+    totalPayments: toRupees(credit),
+    closing: toRupees(opening + debit - credit),
+    rows: page.items,
+    nextCursor: page.nextCursor,
+  };
+}
+
+/** Money is what no other account holds: whatever else grew or shrank took it or gave it. */
+function cashFlow(call: Call) {
+  const { from, to } = daysAsked(call);
+  const { accounts, moneyAccounts, postingRules } = call.shop;
+  const entries = entriesOf(call);
+  const cash = (own: BookEntry[]) => {
+    const moved = sumUp(call, own);
+    return moneyAccounts.all().reduce((sum, { id }) => sum + net(moved(id)), 0n);
+  };
+  const shown = between(entries, from, to);
+  const moved = sumUp(call, shown);
+  const gave = ({ id }: AccountResponse) => -net(moved(id));
+
+  const topOf = ({ id, parentId }: AccountResponse): string => {
+    const parent = accounts.get(parentId);
+    return parent ? topOf(parent) : id;
+  };
+  const currentAssets = topOf(accounts.find(postingRules.get("accounts_receivable") ?? ""));
+  const activityOf = (account: AccountResponse) => {
+    if (account.type === "equity") return "financing";
+    if (account.type === "liability") return "operating";
+    if (account.type !== "asset") return "profit";
+    return topOf(account) === currentAssets ? "operating" : "investing";
+  };
+  const others = accounts.all().filter((account) => !account.isGroup && !moneyAccounts.get(account.id));
+  const of = (activity: string) =>
+    others.filter((account) => activityOf(account) === activity && gave(account) !== 0n);
+  const sum = (own: AccountResponse[]) => own.reduce((paise, account) => paise + gave(account), 0n);
+  const section = (activity: string, profit = 0n) => ({
+    lines: of(activity).map((account) => ({
+      key: account.id,
+      accountId: account.id,
+      name: account.name,
+      amount: toRupees(gave(account)),
+    })),
+    total: toRupees(sum(of(activity)) + profit),
+  });
+
+  const netProfit = sum(of("profit"));
+  const netChange = sum(others);
+  const opening = cash(between(entries, "", addDays(from, -1)));
+  const closing = cash(between(entries, "", to));
+  const difference = closing - opening - netChange;
+  return {
+    period: { from, to },
+    netProfit: toRupees(netProfit),
+    nonCashCharges: "0.00",
+    operating: section("operating", netProfit),
+    investing: section("investing"),
+    financing: section("financing"),
+    netChange: toRupees(netChange),
+    openingCash: toRupees(opening),
+    closingCash: toRupees(closing),
+    reconciled: difference === 0n,
+    difference: toRupees(difference),
+  };
+}
+
+export const cashStatementRoutes = [
+  route("GET /reports/cash-book", "reports.view", cashBook),
+  route("GET /reports/cash-flow", "reports.view", cashFlow),
+];

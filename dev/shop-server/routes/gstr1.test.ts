@@ -1,0 +1,44 @@
+import { afterAll, beforeAll, expect, test } from "vitest";
+import type { ReturnableBill } from "#shared/commerce/sales-returns.ts";
+import { toPaiseSigned } from "#shared/money/paise.ts";
+import type { Gstr1Response, Gstr1Section } from "#shared/reports/gstr1.ts";
+import { businessToday } from "#shared/rules/business-date.ts";
+import { type ShopServer, startShopServer } from "../server.ts";
+import { type TestClient, testClient } from "../test-client.ts";
+
+let shop: ShopServer;
+let till: TestClient;
+
+beforeAll(async () => {
+  shop = await startShopServer();
+  till = testClient(shop.origin);
+  await till.signIn("owner");
+});
+afterAll(() => shop.close());
+
+const section = (name: Gstr1Section) =>
+  till.get<Gstr1Response>(`GET /api/v1/reports/gstr1?section=${name}&period=${businessToday().slice(0, 7)}`);
+
+test("the sections of the return add up to its totals, less what came back", async () => {
+  const { data: b2b } = await section("b2b");
+  const billId = b2b.section === "b2b" ? b2b.rows[0]?.billId : undefined;
+  const { lines } = await till.get<ReturnableBill>(`GET /api/v1/returns/returnable/${billId}`);
+  const taxed = lines.find(({ gstRate }) => Number(gstRate) > 0);
+  await till.get("POST /api/v1/returns", {
+    billId,
+    lines: [{ billItemId: taxed?.billItemId, quantity: "1" }],
+    reason: "defective",
+    refundMethod: "cash",
+  });
+
+  const answers = await Promise.all((["b2b", "b2cl", "b2cs", "cdnr", "cdnur"] as const).map(section));
+  const credited = answers[3];
+  expect(credited?.data.rows).toHaveLength(1);
+  for (const head of ["taxableValue", "igst", "cgst", "sgst", "totalTax"] as const) {
+    const [sold = 0n, large = 0n, small = 0n, ...notes] = answers.map(({ data }) =>
+      toPaiseSigned(data.totals[head]),
+    );
+    const returned = notes.reduce((sum, paise) => sum + paise, 0n);
+    expect(sold + large + small - returned).toBe(toPaiseSigned(credited?.summary.totals[head] ?? ""));
+  }
+});

@@ -1,0 +1,83 @@
+import { afterAll, beforeAll, expect, test } from "vitest";
+import type { AccountResponse } from "#shared/accounting/accounts.ts";
+import type { Page } from "#shared/commerce/fields.ts";
+import type { ReturnableBill, ReturnableInvoice } from "#shared/commerce/sales-returns.ts";
+import { toPaiseSigned, toRupees } from "#shared/money/paise.ts";
+import type { CashBookResponse, CashFlowResponse } from "#shared/reports/cash-statements.ts";
+import type {
+  BalanceSheetResponse,
+  ProfitLossResponse,
+  TrialBalanceResponse,
+} from "#shared/reports/statements.ts";
+import { businessToday, financialYearStartYear } from "#shared/rules/business-date.ts";
+import { ALL_BRANCHES, BRANCH_HEADER } from "#shared/server/headers.ts";
+import { seededId } from "../seed/ids.ts";
+import { type ShopServer, startShopServer } from "../server.ts";
+import { type TestClient, testClient } from "../test-client.ts";
+
+let shop: ShopServer;
+let till: TestClient;
+
+beforeAll(async () => {
+  shop = await startShopServer();
+  till = testClient(shop.origin);
+  await till.signIn("owner");
+  await trade();
+});
+afterAll(() => shop.close());
+
+const today = businessToday();
+const year = `from=${financialYearStartYear(today)}-04-01&to=${today}`;
+const enter = (path: string, body: object) => till.get(`POST /api/v1${path}`, body);
+
+/** An expense, a voucher and a refund move money in ways that no bill does. */
+async function trade() {
+  const { items: chart } = await till.get<Page<AccountResponse>>("GET /api/v1/accounting/accounts");
+  const account = (code: string) => chart.find((row) => row.code === code)?.id;
+  const [category] = await till.get<{ id: string }[]>("GET /api/v1/expenses/categories");
+  const paid = { categoryId: category?.id, paymentMethod: "cash", idempotencyKey: crypto.randomUUID() };
+  await enter("/expenses", { ...paid, description: "Tea", totalAmount: "118", expenseDate: today });
+  const lines = [
+    { accountId: account("3100"), debit: "500" },
+    { accountId: account("1101"), credit: "500" },
+  ];
+  await enter("/accounting/vouchers", { type: "payment", voucherDate: today, lines });
+
+  const { items: invoices } = await till.get<{ items: ReturnableInvoice[] }>(
+    "GET /api/v1/returns/returnable-invoices",
+  );
+  const bill = await till.get<ReturnableBill>(`GET /api/v1/returns/returnable/${invoices[0]?.billId}`);
+  const goods = [{ billItemId: bill.lines[0]?.billItemId, quantity: "1" }];
+  await enter("/returns", { billId: bill.billId, lines: goods, reason: "defective", refundMethod: "cash" });
+}
+
+test.each([
+  ["one branch", seededId("branch", 0)],
+  ["all branches", ALL_BRANCHES],
+])("the statements of %s agree with each other", async (_, branch) => {
+  const read = async <Answer>(report: string) =>
+    (await till.call(`GET /api/v1/reports/${report}`, undefined, { [BRANCH_HEADER]: branch })).data as Answer;
+
+  const sheet = await read<BalanceSheetResponse>(`balance-sheet?asOf=${today}`);
+  const profit = await read<ProfitLossResponse>(`profit-loss?${year}`);
+  const trial = await read<TrialBalanceResponse>(`trial-balance?${year}`);
+  const flow = await read<CashFlowResponse>(`cash-flow?${year}`);
+  const cash = await read<CashBookResponse>(`cash-book?${year}`);
+  const books = await Promise.all(
+    cash.accounts.map(({ id }) => read<CashBookResponse>(`cash-book?${year}&accountId=${id}`)),
+  );
+  const money = toRupees(books.reduce((sum, { closing }) => sum + toPaiseSigned(closing), 0n));
+  expect({
+    assets: sheet.totalAssets,
+    profit: profit.metrics.netProfit,
+    money: flow.closingCash,
+    debits: trial.totals.closingDebit,
+    checks: [sheet.balanced, trial.isBalanced, flow.reconciled],
+  }).toEqual({
+    assets: sheet.totalLiabilities,
+    profit: sheet.retainedEarnings.currentYear,
+    money,
+    debits: trial.totals.closingCredit,
+    checks: [true, true, true],
+  });
+});

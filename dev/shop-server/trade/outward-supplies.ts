@@ -1,0 +1,110 @@
+import { type Paise, toPaise, toRupees } from "#shared/money/paise.ts";
+import { splitGstHeads } from "#shared/rules/tax-policy.ts";
+import type { Call } from "../call.ts";
+import type { BillRow, Shop } from "../store.ts";
+import { returnAsked } from "./gst-period.ts";
+import { billsBetween, isOfSeriesAsked } from "./sales-figures.ts";
+
+type Return = ReturnType<Shop["returns"]["all"]>[number];
+
+/** A line of an invoice or of a credit note; what came back counts below zero. */
+export interface Supply {
+  bill: BillRow;
+  note?: Return;
+  name: string;
+  hsnCode: string | null;
+  uom: string;
+  quantity: number;
+  gstRate: string;
+  taxable: Paise;
+  igst: Paise;
+  cgst: Paise;
+  sgst: Paise;
+  total: Paise;
+}
+
+interface Line {
+  name: string;
+  hsnCode?: string | null;
+  uom?: string;
+  quantity?: string;
+  gstRate: string;
+  taxableValue: string;
+  taxAmount: string;
+  total: string;
+}
+
+function supplyOf(bill: BillRow, line: Line, note?: Return): Supply {
+  const sign = note ? -1n : 1n;
+  const heads = splitGstHeads(line.taxAmount, bill.supplyKind);
+  return {
+    bill,
+    ...(note && { note }),
+    name: line.name,
+    hsnCode: line.hsnCode ?? null,
+    uom: line.uom ?? "OTH",
+    quantity: Number(sign) * Number(line.quantity ?? 1),
+    gstRate: line.gstRate,
+    taxable: sign * toPaise(line.taxableValue),
+    igst: sign * toPaise(heads.igst),
+    cgst: sign * toPaise(heads.cgst),
+    sgst: sign * toPaise(heads.sgst),
+    total: sign * toPaise(line.total),
+  };
+}
+
+export function notesBetween(call: Call, from: string, to: string): Return[] {
+  const { branchIds } = returnAsked(call);
+  return call.shop.returns
+    .all()
+    .filter((note) => branchIds.includes(note.branchId) && note.returnDate >= from && note.returnDate <= to);
+}
+
+export const isCancelled = ({ status }: Pick<Return, "status">) =>
+  status === "voided" || status === "deleted";
+
+/** What the return is about: what was sold, and what came back of it. */
+export function outwardSupplies(call: Call, from: string, to: string): Supply[] {
+  const { branchIds } = returnAsked(call);
+  const bills = billsBetween(call, from, to).filter((bill) => branchIds.includes(bill.branchId));
+  const sold = bills.flatMap((bill) => [
+    ...bill.items.map((line) => supplyOf(bill, { ...line, name: line.itemName, total: line.lineTotal })),
+    ...bill.charges.map((charge) => supplyOf(bill, { ...charge, name: charge.label })),
+  ]);
+  const returned = notesBetween(call, from, to).flatMap((note) => {
+    const bill = call.shop.bills.get(note.billId);
+    if (!bill || isCancelled(note) || !isOfSeriesAsked(call, bill)) return [];
+    return note.lines.map((line) => {
+      const hsnCode = bill.items.find(({ id }) => id === line.billItemId)?.hsnCode ?? null;
+      return supplyOf(bill, { ...line, hsnCode, name: line.itemName, total: line.lineTotal }, note);
+    });
+  });
+  return [...sold, ...returned];
+}
+
+export const isTaxed = ({ gstRate }: Supply) => Number(gstRate) > 0;
+
+const sumOf = (supplies: Supply[], amountOf: (supply: Supply) => Paise) =>
+  toRupees(supplies.reduce((sum, supply) => sum + amountOf(supply), 0n));
+
+/** Taxable value and tax, under the names of the return's columns. */
+export const taxOf = (supplies: Supply[]) => ({
+  taxableValue: sumOf(supplies, ({ taxable }) => taxable),
+  igst: sumOf(supplies, ({ igst }) => igst),
+  cgst: sumOf(supplies, ({ cgst }) => cgst),
+  sgst: sumOf(supplies, ({ sgst }) => sgst),
+  totalTax: sumOf(supplies, ({ igst, cgst, sgst }) => igst + cgst + sgst),
+});
+
+export const totalOf = (supplies: Supply[]) => sumOf(supplies, ({ total }) => total);
+
+/** In groups of one key each, in the order in which they first occur. */
+export function groupedBy<Row>(rows: Row[], keyOf: (row: Row) => string): [Row, ...Row[]][] {
+  const groups = new Map<string, [Row, ...Row[]]>();
+  for (const row of rows) {
+    const group = groups.get(keyOf(row));
+    if (group) group.push(row);
+    else groups.set(keyOf(row), [row]);
+  }
+  return [...groups.values()];
+}
