@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import "#ui/kit/theme/index.css";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { openPage, Refused, testServer } from "#ui/session/test-page.tsx";
 import { booksShop } from "../accounting.fixture.ts";
 
@@ -13,3 +13,22 @@ test.each(["payables", "receivables"])(
     expect(page.getByRole("button", { name: "Retry" }).elements()).toEqual([]);
   },
 );
+
+test("what could not be read is not told as ₹0.00, nor a band without customers as an empty book", async () => {
+  const server = testServer({ ...booksShop });
+  const route = "GET /api/v1/accounting/receivables";
+  await openPage("/accounting/receivables");
+  const total = page.getByRole("button", { name: "Total Outstanding" });
+  const retry = page.getByRole("button", { name: "Retry" });
+  await expect.element(retry).toBeVisible();
+  await expect.element(total).toHaveTextContent("Total Outstanding-");
+
+  const band = { amount: "0.00", partyCount: 0 };
+  const aging = { total: "500.00", customerCount: 1, current: { amount: "500.00", partyCount: 1 } };
+  const bands = { days1To30: band, days31To60: band, days60Plus: band };
+  server.answers = { ...booksShop, [route]: { aging: { ...aging, ...bands }, rows: [] } };
+  await userEvent.click(retry);
+  await expect.element(total).toHaveTextContent("₹500.00across 1 customer");
+  await userEvent.click(page.getByRole("button", { name: "60+ days" }));
+  await expect.element(page.getByText("No matches")).toBeVisible();
+});

@@ -2,9 +2,10 @@ import { guideId } from "#ui/guides/registry.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 
-export interface AgeingBand<Band extends string> {
+interface AgeingBand<Band extends string> {
   band: Band;
   label: string;
+  /** Unknown until it is read; ₹0.00 would be a claim. */
   amount: string | undefined;
   sub: string;
   colour?: string;
@@ -20,7 +21,7 @@ interface BandStripProps<Band extends string> {
 /** What is owed, by when it is due; each figure narrows the list to its parties. */
 export const BandStrip = <Band extends string>({ bands, chosen, onChoose }: BandStripProps<Band>) => (
   <div className="flex flex-none border-b border-line">
-    {bands.map(({ band, label, amount = "0", sub, colour, guide }) => (
+    {bands.map(({ band, label, amount, sub, colour, guide }) => (
       <button
         key={band}
         type="button"
@@ -37,8 +38,12 @@ export const BandStrip = <Band extends string>({ bands, chosen, onChoose }: Band
           {colour && <span className="size-2 flex-none rounded-[2px]" style={{ background: colour }} />}
           <span className="truncate">{label}</span>
         </span>
-        <span className="block truncate text-title font-semibold">{formatRupees(amount)}</span>
-        <span className="block truncate text-label text-ink-3">{sub}</span>
+        <span className="block truncate text-title font-semibold">
+          {amount === undefined ? "-" : formatRupees(amount)}
+        </span>
+        <span className="block min-h-[1lh] truncate text-label text-ink-3">
+          {amount !== undefined && sub}
+        </span>
       </button>
     ))}
   </div>

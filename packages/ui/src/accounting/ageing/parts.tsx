@@ -51,12 +51,12 @@ export const AgeingRowAction = ({ label, title, inert, onClick, guide }: AgeingR
       leftIcon={<Icon name="plus" />}
       className={classList(
         "opacity-0 group-focus-within:opacity-100 group-hover:opacity-100 [@media(hover:none)]:opacity-100",
-        inert && "cursor-not-allowed group-focus-within:opacity-40! group-hover:opacity-40!",
+        inert &&
+          "cursor-not-allowed group-focus-within:opacity-40! group-hover:opacity-40! [@media(hover:none)]:opacity-40!",
       )}
       onClick={(event) => {
-        if (inert) return;
         event.stopPropagation();
-        onClick();
+        if (!inert) onClick();
       }}
       {...guideId(guide)}
     >
@@ -112,14 +112,16 @@ interface AgeingTableProps {
   columns: number;
   /** How many rows are shown. */
   shown: number;
-  /** "12 customers": all that there are. */
-  parties: string;
+  /** "12 customers": all that there are. Nothing while nobody knows. */
+  parties: string | undefined;
+  /** A search or a band leaves some of them out. */
+  isNarrowed: boolean;
   children: ReactNode;
 }
 
 /** Who owes or is owed, in whatever state the list is. */
 export function AgeingTable(props: AgeingTableProps) {
-  const { book, list, heads, columns, shown, parties, children } = props;
+  const { book, list, heads, columns, shown, parties, isNarrowed, children } = props;
   const isEmpty = shown === 0;
   return (
     <ListPane>
@@ -141,11 +143,15 @@ export function AgeingTable(props: AgeingTableProps) {
           />
         )}
         {isEmpty && !list.isError && !list.isPending && (
-          <ListNotice icon="check" title={translate(`accounting.${book}.empty`)} />
+          <ListNotice
+            icon={isNarrowed ? "search" : "check"}
+            title={translate(isNarrowed ? "common.noMatches" : `accounting.${book}.empty`)}
+          />
         )}
       </TableScroll>
       <ListFooter {...guideId(`accounting.${book}.footer`)}>
-        {`${translate(`accounting.${book}.showing`)} ${shown} ${translate(`accounting.${book}.of`)} ${parties}`}
+        {parties &&
+          `${translate(`accounting.${book}.showing`)} ${shown} ${translate(`accounting.${book}.of`)} ${parties}`}
         <span className="ml-auto flex items-center gap-1.5 text-ink-3">
           <Icon name="infoCircle" />
           {translate(`accounting.${book}.footerNote`)}

@@ -22,9 +22,40 @@ import { useAgeingFilter } from "./use-ageing-filter.ts";
 
 type Band = NonNullable<PayablesQuery["band"]>;
 
+const BANDS = [
+  {
+    band: "notDue",
+    label: "accounting.ap.notDue",
+    sub: "accounting.ap.withinTerms",
+    colour: BAND_COLOURS.fine,
+    guide: "accounting.ap.band-not-due",
+  },
+  {
+    band: "dueIn7Days",
+    label: "accounting.ap.dueIn7",
+    sub: null,
+    colour: BAND_COLOURS.late,
+    guide: "accounting.ap.band-due-7",
+  },
+  {
+    band: "overdue",
+    label: "accounting.ap.overdue",
+    sub: null,
+    colour: BAND_COLOURS.overdue,
+    guide: "accounting.ap.band-overdue",
+  },
+  {
+    band: "msme",
+    label: "accounting.ap.msme",
+    sub: "accounting.ap.msmeSub",
+    colour: BAND_COLOURS.soon,
+    guide: "accounting.ap.band-msme",
+  },
+] as const;
+
 /** Which suppliers the shop owes, and by when. */
 export function PayablesScreen() {
-  const { search, setSearch, band, setBand, filter } = useAgeingFilter<Band>("all");
+  const { search, setSearch, band, setBand, filter, isNarrowed } = useAgeingFilter<Band>("all");
   const list = usePayables(filter);
   const aging = list.data?.aging;
   const rows = list.data?.rows ?? [];
@@ -34,7 +65,8 @@ export function PayablesScreen() {
   const count = aging?.supplierCount ?? 0;
   usePageHeader(
     translate("accounting.ap.title"),
-    pluralize(count, translate("accounting.ap.supplierToPay"), translate("accounting.ap.suppliersToPay")),
+    aging &&
+      pluralize(count, translate("accounting.ap.supplierToPay"), translate("accounting.ap.suppliersToPay")),
   );
 
   const close = () => setPayee(null);
@@ -51,38 +83,13 @@ export function PayablesScreen() {
             sub: `${translate("accounting.ap.acrossSuppliers")} ${payablePartyCountLabel(count)}`,
             guide: "accounting.ap.band-total",
           },
-          {
-            band: "notDue",
-            label: translate("accounting.ap.notDue"),
-            amount: aging?.notDue.amount,
-            sub: translate("accounting.ap.withinTerms"),
-            colour: BAND_COLOURS.fine,
-            guide: "accounting.ap.band-not-due",
-          },
-          {
-            band: "dueIn7Days",
-            label: translate("accounting.ap.dueIn7"),
-            amount: aging?.dueIn7Days.amount,
-            sub: payablePartyCountLabel(aging?.dueIn7Days.partyCount ?? 0),
-            colour: BAND_COLOURS.late,
-            guide: "accounting.ap.band-due-7",
-          },
-          {
-            band: "overdue",
-            label: translate("accounting.ap.overdue"),
-            amount: aging?.overdue.amount,
-            sub: payablePartyCountLabel(aging?.overdue.partyCount ?? 0),
-            colour: BAND_COLOURS.overdue,
-            guide: "accounting.ap.band-overdue",
-          },
-          {
-            band: "msme",
-            label: translate("accounting.ap.msme"),
-            amount: aging?.msme.amount,
-            sub: translate("accounting.ap.msmeSub"),
-            colour: BAND_COLOURS.soon,
-            guide: "accounting.ap.band-msme",
-          },
+          ...BANDS.map(({ band: one, label, sub, ...look }) => ({
+            ...look,
+            band: one,
+            label: translate(label),
+            amount: aging?.[one].amount,
+            sub: sub ? translate(sub) : payablePartyCountLabel(aging?.[one].partyCount ?? 0),
+          })),
         ]}
       />
       <AgeingFilterBar
@@ -126,7 +133,8 @@ export function PayablesScreen() {
         }
         columns={5}
         shown={rows.length}
-        parties={payablePartyCountLabel(count)}
+        parties={aging && payablePartyCountLabel(count)}
+        isNarrowed={isNarrowed}
       >
         {rows.map((row) => (
           <PayableTableRow key={row.supplierId} row={row} onPay={canPay ? () => setPayee(row) : undefined} />

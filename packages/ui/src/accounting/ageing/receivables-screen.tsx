@@ -17,14 +17,45 @@ import { usePermission } from "#ui/session/permissions.ts";
 import { BAND_COLOURS } from "../band-colours.ts";
 import { BandStrip } from "./band-strip.tsx";
 import { AgeingFilterBar, AgeingPartyCell, AgeingRowAction, AgeingTable } from "./parts.tsx";
-import { oldestInvoiceTone, receivablePartyCountLabel } from "./texts.ts";
+import { invoiceAgeLabel, oldestInvoiceTone, receivablePartyCountLabel } from "./texts.ts";
 import { useAgeingFilter } from "./use-ageing-filter.ts";
 
 type Band = NonNullable<ReceivablesQuery["band"]>;
 
+const BANDS = [
+  {
+    band: "current",
+    label: "accounting.ar.current",
+    sub: "accounting.ar.notYetDue",
+    colour: BAND_COLOURS.fine,
+    guide: "accounting.ar.band-current",
+  },
+  {
+    band: "days1To30",
+    label: "accounting.ar.days1To30",
+    sub: null,
+    colour: BAND_COLOURS.soon,
+    guide: "accounting.ar.band-1-30",
+  },
+  {
+    band: "days31To60",
+    label: "accounting.ar.days31To60",
+    sub: null,
+    colour: BAND_COLOURS.late,
+    guide: "accounting.ar.band-31-60",
+  },
+  {
+    band: "days60Plus",
+    label: "accounting.ar.days60Plus",
+    sub: null,
+    colour: BAND_COLOURS.overdue,
+    guide: "accounting.ar.band-60-plus",
+  },
+] as const;
+
 /** Which customers owe the shop, and since when. */
 export function ReceivablesScreen() {
-  const { search, setSearch, band, setBand, filter } = useAgeingFilter<Band>("all");
+  const { search, setSearch, band, setBand, filter, isNarrowed } = useAgeingFilter<Band>("all");
   const list = useReceivables(filter);
   const aging = list.data?.aging;
   const rows = list.data?.rows ?? [];
@@ -33,7 +64,12 @@ export function ReceivablesScreen() {
   const count = aging?.customerCount ?? 0;
   usePageHeader(
     translate("accounting.ar.title"),
-    pluralize(count, translate("accounting.ar.customerOwesYou"), translate("accounting.ar.customersOweYou")),
+    aging &&
+      pluralize(
+        count,
+        translate("accounting.ar.customerOwesYou"),
+        translate("accounting.ar.customersOweYou"),
+      ),
   );
 
   return (
@@ -49,38 +85,13 @@ export function ReceivablesScreen() {
             sub: `${translate("accounting.ar.acrossCustomers")} ${receivablePartyCountLabel(count)}`,
             guide: "accounting.ar.band-total",
           },
-          {
-            band: "current",
-            label: translate("accounting.ar.current"),
-            amount: aging?.current.amount,
-            sub: translate("accounting.ar.notYetDue"),
-            colour: BAND_COLOURS.fine,
-            guide: "accounting.ar.band-current",
-          },
-          {
-            band: "days1To30",
-            label: translate("accounting.ar.days1To30"),
-            amount: aging?.days1To30.amount,
-            sub: receivablePartyCountLabel(aging?.days1To30.partyCount ?? 0),
-            colour: BAND_COLOURS.soon,
-            guide: "accounting.ar.band-1-30",
-          },
-          {
-            band: "days31To60",
-            label: translate("accounting.ar.days31To60"),
-            amount: aging?.days31To60.amount,
-            sub: receivablePartyCountLabel(aging?.days31To60.partyCount ?? 0),
-            colour: BAND_COLOURS.late,
-            guide: "accounting.ar.band-31-60",
-          },
-          {
-            band: "days60Plus",
-            label: translate("accounting.ar.days60Plus"),
-            amount: aging?.days60Plus.amount,
-            sub: receivablePartyCountLabel(aging?.days60Plus.partyCount ?? 0),
-            colour: BAND_COLOURS.overdue,
-            guide: "accounting.ar.band-60-plus",
-          },
+          ...BANDS.map(({ band: one, label, sub, ...look }) => ({
+            ...look,
+            band: one,
+            label: translate(label),
+            amount: aging?.[one].amount,
+            sub: sub ? translate(sub) : receivablePartyCountLabel(aging?.[one].partyCount ?? 0),
+          })),
         ]}
       />
       <AgeingFilterBar
@@ -122,7 +133,8 @@ export function ReceivablesScreen() {
         }
         columns={6}
         shown={rows.length}
-        parties={receivablePartyCountLabel(count)}
+        parties={aging && receivablePartyCountLabel(count)}
+        isNarrowed={isNarrowed}
       >
         {rows.map((row) => (
           <ReceivableTableRow
@@ -180,7 +192,7 @@ function ReceivableTableRow({ row, canRecord, onReceipt }: ReceivableTableRowPro
         <span className="block">{oldestInvoiceDate ? formatIsoDayMonthYear(oldestInvoiceDate) : "-"}</span>
         {oldestInvoiceDays !== null && (
           <ToneBadge tone={oldestInvoiceTone(oldestInvoiceDays)}>
-            {oldestInvoiceDays} {translate("accounting.ar.days")}
+            {invoiceAgeLabel(oldestInvoiceDays)}
           </ToneBadge>
         )}
       </TableCell>

@@ -17,8 +17,11 @@ export function nextDueTone(days: number) {
   return days <= 7 ? "warning" : "success";
 }
 
-/** "in 3 days", "3 days late" */
+export const invoiceAgeLabel = (days: number) =>
+  pluralize(days, translate("accounting.ar.day"), translate("accounting.ar.days"));
+
+/** "in 3 days", "1 day late" */
 export const nextDueLabel = (days: number) =>
   days < 0
-    ? `${-days} ${translate("accounting.ap.daysLate")}`
-    : `${translate("accounting.ap.inDays")} ${days} ${translate("accounting.ap.days")}`;
+    ? pluralize(-days, translate("accounting.ap.dayLate"), translate("accounting.ap.daysLate"))
+    : `${translate("accounting.ap.inDays")} ${pluralize(days, translate("accounting.ap.day"), translate("accounting.ap.days"))}`;

@@ -8,5 +8,6 @@ export function useAgeingFilter<Band extends string>(all: Band) {
   const [band, setBand] = useState(all);
   const sought = useDebouncedValue(search, ACCOUNTING_SEARCH_DEBOUNCE_MS);
   const filter = { ...(sought && { search: sought }), ...(band !== all && { band }) };
-  return { search, setSearch, band, setBand, filter };
+  const isNarrowed = sought !== "" || band !== all;
+  return { search, setSearch, band, setBand, filter, isNarrowed };
 }

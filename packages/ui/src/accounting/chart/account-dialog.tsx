@@ -1,9 +1,10 @@
-import { useState } from "react";
+import { useId, useState } from "react";
 import type { AccountResponse } from "#shared/accounting/accounts.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { DialogForm } from "../dialog-form.tsx";
 import { AccountFormFields } from "./account-form-fields.tsx";
 import { useAccountForm } from "./use-account-form.ts";
 
@@ -15,6 +16,7 @@ interface AccountDialogProps {
 /** Changes an account or a group of the chart. */
 export function AccountDialog({ account, onClose }: AccountDialogProps) {
   const form = useAccountForm(account);
+  const formId = useId();
   const [asksDelete, setAsksDelete] = useState(false);
   const closeWhenDone = (isDone: boolean) => {
     if (isDone) onClose();
@@ -42,18 +44,15 @@ export function AccountDialog({ account, onClose }: AccountDialogProps) {
             <Button type="button" variant="ghost" disabled={form.busy} onClick={onClose}>
               {translate("accounting.coa.cancel")}
             </Button>
-            <Button
-              type="button"
-              disabled={!form.canSave}
-              loading={form.busy}
-              onClick={() => void form.submit().then(closeWhenDone)}
-            >
+            <Button form={formId} disabled={!form.canSave} loading={form.busy}>
               {translate("accounting.coa.save")}
             </Button>
           </>
         }
       >
-        <AccountFormFields form={form} />
+        <DialogForm id={formId} onSubmit={() => void form.submit().then(closeWhenDone)}>
+          <AccountFormFields form={form} />
+        </DialogForm>
       </Modal>
       <ConfirmDialog
         open={asksDelete}

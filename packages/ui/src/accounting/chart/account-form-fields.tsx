@@ -1,3 +1,4 @@
+import { useState } from "react";
 import { errorText } from "#ui/api/errors.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -21,12 +22,13 @@ interface AccountFormFieldsProps {
 
 export function AccountFormFields({ form, allowGroup = true }: AccountFormFieldsProps) {
   const { isEdit, isRoot, parent, moneyKind } = form;
+  const [isCodeLeft, setCodeLeft] = useState(false);
   return (
     <div className="grid gap-3">
       <FormField
         label={translate("accounting.coa.code")}
         required={isEdit}
-        error={form.codeError}
+        error={isCodeLeft ? form.codeError : undefined}
         hint={translate(isEdit ? "accounting.coa.codeHint" : "accounting.coa.codeAutoHint")}
       >
         {(field) => (
@@ -38,6 +40,7 @@ export function AccountFormFields({ form, allowGroup = true }: AccountFormFields
             placeholder={isEdit ? undefined : translate("accounting.coa.codeAuto")}
             value={form.code}
             onChange={(event) => form.setCode(event.target.value)}
+            onBlur={() => setCodeLeft(true)}
             {...guideId("accounting.coa.form-code")}
           />
         )}
@@ -46,6 +49,7 @@ export function AccountFormFields({ form, allowGroup = true }: AccountFormFields
         {(field) => (
           <TextInput
             {...field}
+            autoFocus={!isEdit}
             maxLength={120}
             autoComplete="off"
             value={form.name}
@@ -71,6 +75,7 @@ export function AccountFormFields({ form, allowGroup = true }: AccountFormFields
               onChange={(event) => form.setParentId(event.target.value)}
               {...guideId("accounting.coa.form-parent")}
             >
+              {!parent && <option value={form.chosenParent ?? ""} />}
               {form.groups.map(({ account, depth }) => (
                 <option key={account.id} value={account.id}>
                   {EM_SPACE.repeat(depth) + account.name}

@@ -21,6 +21,7 @@ import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { TableScroll } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
+import { useLastKnown } from "#ui/ledgers/use-last-known.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { ACCOUNT_TYPE_LABELS } from "../labels.ts";
@@ -46,7 +47,9 @@ export function ChartOfAccountsScreen() {
     ...(sought && { search: sought }),
     ...(includeInactive && { includeInactive }),
   });
-  const accounts = data?.items ?? [];
+  const known = useLastKnown(data);
+  const shown = isPending ? known : data;
+  const accounts = shown?.items ?? [];
   const summary = useAccountsSummary().data;
   const activeCount = summary?.activeCount ?? 0;
   usePageHeader(
@@ -111,7 +114,7 @@ export function ChartOfAccountsScreen() {
             />
           )}
         </ListFilterBar>
-        {isPending && (
+        {isPending && !known && (
           <div className="flex flex-1 items-center justify-center">
             <Spinner size="lg" />
           </div>
@@ -119,7 +122,7 @@ export function ChartOfAccountsScreen() {
         {error && !data && (
           <LoadFailed title={translate("accounting.coa.loadError")} error={error} refetch={refetch} />
         )}
-        {data && sections.length === 0 && <ListNotice title={translate("accounting.coa.empty")} />}
+        {shown && sections.length === 0 && <ListNotice title={translate("accounting.coa.empty")} />}
         {sections.length > 0 && (
           <TableScroll className="flex-1">
             <ChartTable

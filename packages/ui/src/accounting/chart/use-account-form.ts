@@ -53,9 +53,13 @@ export function useAccountForm(
 
   const isEdit = account !== null;
   const isRoot = account?.parentId === null;
-  const groups = parentGroupChoices(accounts, account).filter(
+  const choices = parentGroupChoices(accounts, account).filter(
     (choice) => !groupFilter || groupFilter(choice.account, accounts),
   );
+  // A tax account may stand where no other account could be moved to.
+  const ownGroup = accounts.find(({ id }) => id === account?.parentId);
+  const isOwnListed = !ownGroup || choices.some((choice) => choice.account.id === ownGroup.id);
+  const groups = isOwnListed ? choices : [{ account: ownGroup, depth: 0 }, ...choices];
   const usualGroup = groups.find((choice) => choice.account.code === defaultGroupCode) ?? groups[0];
   const isOffered = groups.some((choice) => choice.account.id === pickedParentId);
   const ownParentId = account ? account.parentId : usualGroup?.account.id;
@@ -72,7 +76,7 @@ export function useAccountForm(
     !isCodeWrong &&
     !busy &&
     (isRoot || chosenParent !== null) &&
-    (moneyKind === null || bankDetailsComplete(details));
+    (moneyKind === null || bankDetailsComplete(moneyKind, details));
 
   async function write(): Promise<unknown> {
     const known = { name: name.trim(), description: description.trim() || null };

@@ -54,7 +54,7 @@ export function GstSettlementScreen() {
         />
       )}
       {position && (
-        <div className="flex min-h-0 flex-1 flex-col overflow-y-auto pb-4">
+        <div data-enter-scope="" className="flex min-h-0 flex-1 flex-col overflow-y-auto pb-4">
           <GstMonth position={position} />
           <GstSettlementHistory registrationId={position.registration.id} />
         </div>

@@ -22,6 +22,7 @@ import { useCreateGstSettlement } from "./queries.ts";
 import {
   headsToPaise,
   headTotal,
+  type SetoffEntries,
   setoffEntriesOf,
   setoffToPaise,
   setoffToRupees,
@@ -41,7 +42,8 @@ const BLANK = { interest: "", lateFee: "", cpin: "", cin: "", narration: "" };
 export function SetoffEditor({ position, canPost, onPosted }: SetoffEditorProps) {
   const liability = headsToPaise(position.liability);
   const credit = headsToPaise(position.credit);
-  const [entries, setEntries] = useState(() => setoffEntriesOf(position.proposed));
+  const [changed, setChanged] = useState<SetoffEntries | null>(null);
+  const entries = changed ?? setoffEntriesOf(position.proposed);
   const [paymentDate, setPaymentDate] = useState(businessToday);
   const [typed, setTyped] = useState(BLANK);
   const [pickedAccount, pickAccount] = useState<string | null>(null);
@@ -61,6 +63,8 @@ export function SetoffEditor({ position, canPost, onPosted }: SetoffEditorProps)
   const total = headTotal(gstPayableAfterSetoff(liability, setoff)) + interest + lateFee;
   const isEmpty = total === 0n && Object.values(setoff).every((amount) => amount === 0n);
   const isPayable = total === 0n || paidFrom !== null;
+  // Posted, the month is read again; until then these fields still show it as open.
+  const isDone = settle.isSuccess;
   const isUnreadable = [...Object.values(entries), typed.interest, typed.lateFee].some(isWrongAmount);
 
   function post() {
@@ -125,7 +129,7 @@ export function SetoffEditor({ position, canPost, onPosted }: SetoffEditorProps)
           <Button
             type="button"
             variant="ghost"
-            onClick={() => setEntries(setoffEntriesOf(position.proposed))}
+            onClick={() => setChanged(null)}
             {...guideId("accounting.gst-settle.reset")}
           >
             {translate("accounting.gstSettle.reset")}
@@ -135,7 +139,7 @@ export function SetoffEditor({ position, canPost, onPosted }: SetoffEditorProps)
           liability={liability}
           credit={credit}
           entries={entries}
-          onChange={canPost ? (pair, text) => setEntries({ ...entries, [pair]: text }) : undefined}
+          onChange={canPost ? (pair, text) => setChanged({ ...entries, [pair]: text }) : undefined}
           isUtgst={isUnionTerritory(position.registration)}
         />
         <p role="alert" className="flex h-9 items-center gap-2 px-4 font-medium text-danger-ink">
@@ -190,8 +194,11 @@ export function SetoffEditor({ position, canPost, onPosted }: SetoffEditorProps)
           {canPost && (
             <Button
               type="button"
+              data-enter-submit=""
               size="commitSave"
-              disabled={fault !== null || isUnreadable || isEmpty || !isPayable || paymentDate === ""}
+              disabled={
+                isDone || fault !== null || isUnreadable || isEmpty || !isPayable || paymentDate === ""
+              }
               loading={settle.isPending}
               leftIcon={<Icon name="checkSquare" />}
               onClick={post}

@@ -11,7 +11,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
 import { Plate } from "#ui/kit/figures/plate.tsx";
-import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
+import type { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListFilterBar } from "#ui/kit/list/bars.tsx";
 import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
@@ -28,8 +28,8 @@ import {
   ACCOUNT_LEDGER_LIST_ID,
   LEDGER_COLUMN_LABELS,
   LEDGER_COLUMNS,
-  LEDGER_FILTER_DEFAULTS,
   LEDGER_PAGE_SIZE,
+  type LedgerFilters,
 } from "./constants.ts";
 import { LedgerFilterButton } from "./filter-button.tsx";
 import { LedgerTable } from "./ledger-table.tsx";
@@ -41,6 +41,8 @@ interface AccountLedgerPaneProps {
   accountId: string;
   /** Its row in the list beside, unless a search has left it out. */
   account: AccountWithBalance | undefined;
+  /** Holds for whichever account is opened next, too. */
+  filtering: ReturnType<typeof useSavedFilters<LedgerFilters>>;
   range: DateRangeValue;
   onRange: (range: DateRangeValue) => void;
   onOpenEntry: (entryId: string) => void;
@@ -54,10 +56,10 @@ function partyKindOf(account: AccountWithBalance | undefined) {
 /** What moved on one account, with the balance after each entry. */
 export function AccountLedgerPane(props: AccountLedgerPaneProps) {
   const { accountId, account, range, onRange, onOpenEntry } = props;
+  const { filters, setFilters, saved } = props.filtering;
   const exportFile = useExport();
   const printTable = usePrintTable();
   const [partyId, setPartyId] = useState("");
-  const { filters, setFilters, saved } = useSavedFilters(ACCOUNT_LEDGER_LIST_ID, LEDGER_FILTER_DEFAULTS);
 
   const partyKind = partyKindOf(account);
   const splits = account !== undefined && accountSplitsByRate(account);

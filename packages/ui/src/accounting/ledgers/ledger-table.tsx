@@ -30,11 +30,15 @@ interface LedgerTableProps {
   more: { hasNext: boolean; loading: boolean; onLoad: () => void };
 }
 
-// Shares of the table, so that a wide window spreads the columns.
-const WIDTHS: Readonly<Partial<Record<LedgerColumnId, string>>> = {
-  party: "14%",
-  account: "14%",
-  voucher: "14%",
+// Shares of the table, so that a wide window spreads the columns; a narrow one must not cut dates and numbers.
+const WIDTHS = {
+  date: "w-21 @5xl:w-[8%]",
+  particulars: undefined,
+  party: "w-[12.5%]",
+  account: "w-[12.5%]",
+  voucher: "w-29 @5xl:w-[13%]",
+  amount: "w-25 @5xl:w-[9.5%]",
+  balance: "w-33 @5xl:w-[13%]",
 };
 const FOOT_CELL = "list-cell h-(--strip)! border-t border-b-0! border-line bg-sunken";
 
@@ -76,23 +80,23 @@ export function LedgerTable(props: LedgerTableProps) {
   };
 
   return (
-    <TableScroll className="flex-1">
+    <TableScroll className="@container flex-1">
       <Table rows="compact" className="h-full min-w-205 table-fixed">
         <TableHead>
           <tr>
-            <TableHeadCell className="w-[8%]">{translate("accounting.ledger.colDate")}</TableHeadCell>
+            <TableHeadCell className={WIDTHS.date}>{translate("accounting.ledger.colDate")}</TableHeadCell>
             {columns.map((column) => (
-              <TableHeadCell key={column} style={{ width: WIDTHS[column] }}>
+              <TableHeadCell key={column} className={WIDTHS[column]}>
                 {translate(LEDGER_COLUMN_LABELS[column])}
               </TableHeadCell>
             ))}
-            <TableHeadCell align="right" className="w-[9.5%]">
+            <TableHeadCell align="right" className={WIDTHS.amount}>
               {translate("accounting.ledger.colDebit")}
             </TableHeadCell>
-            <TableHeadCell align="right" className="w-[9.5%]">
+            <TableHeadCell align="right" className={WIDTHS.amount}>
               {translate("accounting.ledger.colCredit")}
             </TableHeadCell>
-            <TableHeadCell align="right" className="w-[13%] pr-10!">
+            <TableHeadCell align="right" className={`${WIDTHS.balance} pr-10!`}>
               {translate("accounting.ledger.colBalance")}
             </TableHeadCell>
           </tr>

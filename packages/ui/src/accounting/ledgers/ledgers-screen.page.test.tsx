@@ -62,14 +62,15 @@ test("an account that the search finds opens by the keyboard, and a row shows it
     .element(page.getByRole("searchbox", { name: "Find account, customer or supplier..." }))
     .toHaveFocus();
   await userEvent.keyboard("{ArrowDown}{ArrowDown}{Enter}");
-  expect(router.state.location.search).toBe("?account=a1");
+  await expect.poll(() => router.state.location.search).toBe("?account=a1");
 
   await expect.element(page.getByText("Could not load this ledger")).toBeVisible();
   isAway = false;
   await userEvent.click(page.getByRole("button", { name: "Retry" }));
   await expect.element(page.getByText("Sale to Ravi Kumar")).toBeVisible();
-  const cells = [...document.querySelectorAll("tfoot td")].map((cell) => cell.textContent);
-  expect(cells).toEqual(["Closing Balance", "1,200.00", "0.00", "-300.00 Cr"]);
+  await expect
+    .poll(() => [...document.querySelectorAll("tfoot td")].map((cell) => cell.textContent))
+    .toEqual(["Closing Balance", "1,200.00", "0.00", "-300.00 Cr"]);
 
   await userEvent.click(page.getByText("Sale to Ravi Kumar"));
   await userEvent.click(page.getByRole("button", { name: "Open document" }));

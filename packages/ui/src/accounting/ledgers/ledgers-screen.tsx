@@ -6,15 +6,19 @@ import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { toLocalIsoDate } from "#ui/kit/dates/calendar-days.ts";
 import type { DateRangeValue } from "#ui/kit/dates/range.ts";
+import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
 import { FOCUSABLE_SELECTOR } from "#ui/kit/overlay/dialog-focus.ts";
 import { useCreateShortcut } from "#ui/kit/shortcuts/create.ts";
+import { useLastKnown } from "#ui/ledgers/use-last-known.ts";
 import { usePermission, usePermissionChecker } from "#ui/session/permissions.ts";
 import { VoucherViewModal } from "../entry/voucher-view-modal.tsx";
 import { ACCOUNTING_ROUTES } from "../routes.ts";
 import { AccountLedgerPane } from "./account-ledger-pane.tsx";
 import { LEDGER_BOOKS, type LedgerBook } from "./books.ts";
+import { ACCOUNT_LEDGER_LIST_ID, LEDGER_FILTER_DEFAULTS } from "./constants.ts";
 import { PartyLedgerPane } from "./party-ledger-pane.tsx";
 import { LedgerRail } from "./rail.tsx";
 
@@ -41,7 +45,10 @@ export function LedgersScreen() {
   const [entryId, openEntry] = useState<string | null>(null);
   const query = useDebouncedValue(search, ACCOUNTING_SEARCH_DEBOUNCE_MS);
   const read = useAccountingAccounts({ includeGroups: false, ...(query && { search: query }) });
-  const accounts = read.data?.items ?? [];
+  // The rows of the last search stay until those of the next are there, and the ledger with them.
+  const known = useLastKnown(read.data);
+  const accounts = (read.isPending ? known : read.data)?.items ?? [];
+  const filtering = useSavedFilters(ACCOUNT_LEDGER_LIST_ID, LEDGER_FILTER_DEFAULTS);
 
   const isPermitted = usePermissionChecker();
   const books = (["customers", "suppliers"] as const).filter((book) =>
@@ -59,10 +66,19 @@ export function LedgersScreen() {
         search={search}
         onSearch={setSearch}
         query={query}
-        loading={read.isPending}
+        loading={read.isPending && !known}
         books={books}
         activeBook={activeBook}
         accounts={accounts}
+        failure={
+          read.isLoadingError && (
+            <LoadFailed
+              title={translate("accounting.coa.loadError")}
+              error={read.error}
+              refetch={read.refetch}
+            />
+          )
+        }
         accountId={accountId}
         onAccount={(id) => setParams({ account: id })}
         onBook={openBook}
@@ -79,6 +95,7 @@ export function LedgersScreen() {
           key={accountId}
           accountId={accountId}
           account={accounts.find(({ id }) => id === accountId)}
+          filtering={filtering}
           range={range}
           onRange={setRange}
           onOpenEntry={openEntry}

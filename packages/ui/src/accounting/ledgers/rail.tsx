@@ -21,6 +21,8 @@ interface LedgerRailProps {
   books: readonly LedgerBook[];
   activeBook: LedgerBook | null;
   accounts: readonly AccountWithBalance[];
+  /** Why there are none. */
+  failure: ReactNode;
   accountId: string | null;
   onAccount: (id: string) => void;
   onBook: (book: LedgerBook, partyId?: string) => void;
@@ -80,6 +82,7 @@ export function LedgerRail(props: LedgerRailProps) {
                 ))}
               </RailGroup>
             ))}
+            {props.failure}
           </>
         )}
       </div>

@@ -25,9 +25,9 @@ export function MoneyDetailFields({ kind, value, onChange }: MoneyDetailFieldsPr
     name: TextDetail,
     label: string,
     guide: string,
-    { hint, ...input }: TextInputProps & { hint?: string } = {},
+    { hint, required, ...input }: TextInputProps & { hint?: string } = {},
   ) => (
-    <FormField label={label} hint={hint}>
+    <FormField label={label} hint={hint} required={required}>
       {(field) => (
         <TextInput
           {...field}
@@ -50,6 +50,7 @@ export function MoneyDetailFields({ kind, value, onChange }: MoneyDetailFieldsPr
           {text("accountNumber", translate("accounting.money.number"), "number", {
             inputMode: "numeric",
             maxLength: 30,
+            required: value.showOnInvoice,
           })}
           {text("ifsc", translate("accounting.money.ifsc"), "ifsc", {
             maxLength: 11,

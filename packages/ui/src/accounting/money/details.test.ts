@@ -30,8 +30,11 @@ test("an account is sent with what its kind has, whatever was typed before the k
 });
 
 test("an account on invoices needs its number", () => {
-  expect(bankDetailsComplete({ ...typed, accountNumber: "" })).toBe(true);
-  expect(bankDetailsComplete({ ...typed, showOnInvoice: true, accountNumber: "  123 " })).toBe(false);
+  expect(bankDetailsComplete("bank", { ...typed, accountNumber: "" })).toBe(true);
+  const printed = { ...typed, showOnInvoice: true, accountNumber: "  123 " };
+  expect(bankDetailsComplete("bank", printed)).toBe(false);
+  // Ticked before the kind was changed.
+  expect(bankDetailsComplete("cash", printed)).toBe(true);
 });
 
 test("a route of one branch leaves the shop's and the other branches' as they are", () => {

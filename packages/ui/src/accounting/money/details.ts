@@ -32,10 +32,6 @@ export const bankDetailsFrom = (account?: MoneyAccountBundle): MoneyDetails => (
 
 const MIN_PRINTED_NUMBER_LENGTH = 4;
 
-/** An invoice can't say where to pay without the number. */
-export const bankDetailsComplete = ({ showOnInvoice, accountNumber }: MoneyDetails) =>
-  !showOnInvoice || accountNumber.trim().length >= MIN_PRINTED_NUMBER_LENGTH;
-
 /** What is sent of the details: only what this kind of account has. */
 export function moneyAccountPayload(kind: MoneyAccountKind, details: MoneyDetails) {
   const isBank = kind === "bank";
@@ -52,4 +48,10 @@ export function moneyAccountPayload(kind: MoneyAccountKind, details: MoneyDetail
     isInvoiceDefault: showOnInvoice && details.isInvoiceDefault,
     branchId: details.branchId || null,
   } satisfies Partial<CreateMoneyAccount>;
+}
+
+/** An invoice can't say where to pay without the number. */
+export function bankDetailsComplete(kind: MoneyAccountKind, details: MoneyDetails): boolean {
+  const { showOnInvoice, accountNumber } = moneyAccountPayload(kind, details);
+  return !showOnInvoice || (accountNumber ?? "").length >= MIN_PRINTED_NUMBER_LENGTH;
 }

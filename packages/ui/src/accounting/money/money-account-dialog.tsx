@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useId, useState } from "react";
 import {
   MONEY_ACCOUNT_KINDS,
   type MoneyAccountKind,
@@ -13,6 +13,7 @@ import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
+import { DialogForm } from "../dialog-form.tsx";
 import { MoneyDetailFields } from "./detail-fields.tsx";
 import { bankDetailsComplete, bankDetailsFrom, moneyAccountPayload } from "./details.ts";
 import { MoneyKindField } from "./kind-field.tsx";
@@ -34,6 +35,7 @@ export function MoneyAccountDialog({ account, onClose }: MoneyAccountDialogProps
   const busy = create.isPending || update.isPending;
   const failure = create.error ?? update.error;
   const name = typedName.trim();
+  const formId = useId();
 
   function save() {
     const payload = { name, ...moneyAccountPayload(kind, details) };
@@ -55,10 +57,9 @@ export function MoneyAccountDialog({ account, onClose }: MoneyAccountDialogProps
             {translate("common.cancel")}
           </Button>
           <Button
-            type="button"
-            disabled={name === "" || !bankDetailsComplete(details)}
+            form={formId}
+            disabled={name === "" || !bankDetailsComplete(kind, details)}
             loading={busy}
-            onClick={save}
             {...guideId("accounting.money.form-save")}
           >
             {translate(account ? "common.save" : "accounting.money.create")}
@@ -66,7 +67,7 @@ export function MoneyAccountDialog({ account, onClose }: MoneyAccountDialogProps
         </>
       }
     >
-      <div className="grid gap-3">
+      <DialogForm id={formId} onSubmit={save}>
         {!account && (
           <MoneyKindField
             value={kind}
@@ -83,6 +84,8 @@ export function MoneyAccountDialog({ account, onClose }: MoneyAccountDialogProps
           {(field) => (
             <TextInput
               {...field}
+              autoFocus
+              autoComplete="off"
               maxLength={80}
               value={typedName}
               onChange={(event) => setName(event.target.value)}
@@ -104,7 +107,7 @@ export function MoneyAccountDialog({ account, onClose }: MoneyAccountDialogProps
           />
         )}
         {failure && <Note tone="danger">{errorText(failure)}</Note>}
-      </div>
+      </DialogForm>
     </Modal>
   );
 }

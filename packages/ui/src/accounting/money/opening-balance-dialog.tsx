@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useId, useState } from "react";
 import { type MoneyAccountResponse, MoneyOpeningBalanceSchema } from "#shared/accounting/money-accounts.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { errorText } from "#ui/api/errors.ts";
@@ -11,6 +11,7 @@ import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
+import { DialogForm } from "../dialog-form.tsx";
 
 interface OpeningBalanceDialogProps {
   account: Pick<MoneyAccountResponse, "id" | "name">;
@@ -22,6 +23,7 @@ export function OpeningBalanceDialog({ account, onClose }: OpeningBalanceDialogP
   const [typed, setAmount] = useState("");
   const [asOf, setAsOf] = useState(businessToday);
   const post = useMoneyOpeningBalance();
+  const formId = useId();
   const input = { amount: typed.trim(), asOf };
   const canPost = MoneyOpeningBalanceSchema.safeParse(input).success && Number(input.amount) !== 0;
   return (
@@ -37,10 +39,9 @@ export function OpeningBalanceDialog({ account, onClose }: OpeningBalanceDialogP
             {translate("common.cancel")}
           </Button>
           <Button
-            type="button"
+            form={formId}
             disabled={!canPost}
             loading={post.isPending}
-            onClick={() => post.mutate({ id: account.id, input }, { onSuccess: onClose })}
             {...guideId("accounting.money.opening-save")}
           >
             {translate("accounting.money.openingSave")}
@@ -48,7 +49,7 @@ export function OpeningBalanceDialog({ account, onClose }: OpeningBalanceDialogP
         </>
       }
     >
-      <div className="grid gap-3">
+      <DialogForm id={formId} onSubmit={() => post.mutate({ id: account.id, input }, { onSuccess: onClose })}>
         <FormField
           label={translate("accounting.money.openingAmount")}
           required
@@ -73,7 +74,7 @@ export function OpeningBalanceDialog({ account, onClose }: OpeningBalanceDialogP
         </FormField>
         <p className="text-label text-ink-3">{translate("accounting.money.openingNote")}</p>
         {post.error && <Note tone="danger">{errorText(post.error)}</Note>}
-      </div>
+      </DialogForm>
     </Modal>
   );
 }

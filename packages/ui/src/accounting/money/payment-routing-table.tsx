@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import {
   eligibleMoneyAccounts,
   MONEY_IN_METHODS,
@@ -33,6 +33,11 @@ export function PaymentRoutingTable({ accounts }: { accounts: readonly MoneyAcco
   const branches = useBranches().data?.branches.filter((branch) => branch.isActive) ?? [];
   const [scope, setScope] = useState(SHOP_ROUTING_SCOPE);
   const save = useUpdateSetting<"accounting">();
+  const changed = useRef<HTMLSelectElement>(null);
+  useEffect(() => {
+    // Switched off while it was saved, the choice has dropped the focus.
+    if (!save.isPending && document.activeElement === document.body) changed.current?.focus();
+  }, [save.isPending]);
   if (!settings) return null;
   const routing = settings.moneyRouting ?? {};
   const isShop = scope === SHOP_ROUTING_SCOPE;
@@ -59,6 +64,7 @@ export function PaymentRoutingTable({ accounts }: { accounts: readonly MoneyAcco
               value={choices.some(({ id }) => id === chosen) ? chosen : ""}
               disabled={save.isPending}
               onChange={(event) => {
+                changed.current = event.target;
                 const moneyRouting = withRoute(routing, scope, direction, method, event.target.value || null);
                 save.mutate({ key: "accounting", value: { ...settings, moneyRouting } });
               }}

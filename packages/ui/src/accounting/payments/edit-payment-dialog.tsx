@@ -57,7 +57,7 @@ interface EditFormProps extends EditPaymentDialogProps {
 function EditForm({ payment, record: current, title, onClose }: EditFormProps) {
   // As it was when the dialog opened: a later reading must not move what is being typed against.
   const [record] = useState(current);
-  const [amount, setAmount] = useState(payment.amount);
+  const [amount, setAmount] = useState(record.amount);
   const [method, setMethod] = useState(record.method);
   const [reference, setReference] = useState(record.reference ?? "");
   const [note, setNote] = useState(record.note ?? "");
@@ -130,6 +130,7 @@ function EditForm({ payment, record: current, title, onClose }: EditFormProps) {
           </Button>
           <Button
             type="button"
+            data-enter-submit=""
             disabled={!canSave}
             loading={edit.isPending}
             onClick={save}

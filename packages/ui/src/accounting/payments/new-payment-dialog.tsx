@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { focusFirstField } from "#ui/auth/focus.ts";
 import { ACCOUNTING_SEARCH_DEBOUNCE_MS } from "#ui/data/accounting.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -47,6 +48,8 @@ const KINDS = [
   },
 ] as const;
 
+const focusFirstKind = (kinds: HTMLElement | null) => kinds?.querySelector("button")?.focus();
+
 interface NewPaymentDialogProps {
   canReceive: boolean;
   canPay: boolean;
@@ -65,7 +68,7 @@ export function NewPaymentDialog({ canReceive, canPay, onClose, onPick }: NewPay
       {!chosen && (
         <>
           <p className="pb-3 text-read">{translate("payments.new.subtitle")}</p>
-          <div className="grid grid-cols-2 gap-2">
+          <div ref={focusFirstKind} className="grid grid-cols-2 gap-2">
             {KINDS.filter(({ isReceived }) => (isReceived ? canReceive : canPay)).map((one) => (
               <ChoiceCard
                 key={one.kind}
@@ -94,7 +97,7 @@ export function NewPaymentDialog({ canReceive, canPay, onClose, onPick }: NewPay
             >
               {translate("payments.new.back")}
             </Button>
-            <span className="flex-1 *:w-full">
+            <span ref={focusFirstField} className="flex-1 *:w-full">
               <ListSearchBox
                 value={search}
                 onChange={setSearch}

@@ -1,7 +1,7 @@
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
-import { formatRupees } from "#ui/lib/money-format.ts";
+import { formatRupees, isZeroAmount } from "#ui/lib/money-format.ts";
 import type { PaymentChangeEffect, PaymentIncreaseMode } from "#ui/payments/payment-change.ts";
 
 interface PaymentChangePreviewProps {
@@ -23,16 +23,18 @@ export function PaymentChangePreview({ effect, increase, onIncrease }: PaymentCh
     );
   }
   if (effect.kind === "down") {
+    const { fromAdvance, released } = effect;
+    if (isZeroAmount(fromAdvance) && released.length === 0) return null;
     return (
       <ul className="rounded-(--radius) bg-sunken px-3 py-2 text-label text-ink-2">
-        {effect.fromAdvance !== "0.00" && (
+        {!isZeroAmount(fromAdvance) && (
           <li>
             {fillPlaceholders(translate("payments.edit.fromAdvance"), {
-              amount: formatRupees(effect.fromAdvance),
+              amount: formatRupees(fromAdvance),
             })}
           </li>
         )}
-        {effect.released.map(({ number, amount }, index) => (
+        {released.map(({ number, amount }, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: two documents may lack their numbers.
           <li key={`${number} ${index}`}>
             {fillPlaceholders(translate("payments.edit.released"), {

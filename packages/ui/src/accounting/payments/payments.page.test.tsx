@@ -70,5 +70,6 @@ test("a lower payment says which invoices will owe again, and a voided one says 
     { amount: "400", method: "upi", reference: null, note: null },
     { reason: "Cheque bounced" },
   ]);
-  expect(server.asked.filter((route) => route === "GET /api/v1/payments").length).toBeGreaterThan(2);
+  const listReads = () => server.asked.filter((route) => route === "GET /api/v1/payments").length;
+  await expect.poll(listReads).toBeGreaterThan(2);
 });

@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useEffect } from "react";
 import type { BillResponse } from "#shared/commerce/bills.ts";
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
 import type { PayableRow } from "#shared/reports/party-balances.ts";
@@ -53,20 +53,28 @@ export function InvoicePickList({ search, onPick }: PickListProps) {
 
 export function PurchasePickList({ search, onPick }: PickListProps) {
   const list = usePurchaseOrders(sought(search));
+  const { hasNextPage, isFetching, isError, fetchNextPage } = list;
   const orders = list.data?.pages.flatMap(({ items }) => items) ?? [];
+  const unpaid = orders.filter(({ balance }) => Number(balance) > 0);
+  // The newest orders may all be paid, and an older one not.
+  const looksFurther = unpaid.length === 0 && hasNextPage && !isError;
+  useEffect(() => {
+    if (looksFurther && !isFetching) void fetchNextPage();
+  }, [looksFurther, isFetching, fetchNextPage]);
   return (
-    <PickListFrame list={list} emptyText={translate("payments.new.nonePurchase")}>
-      {orders
-        .filter(({ balance }) => Number(balance) > 0)
-        .map((order) => (
-          <PickRow
-            key={order.id}
-            title={order.poNumber}
-            sub={order.supplierName}
-            right={due(order.balance)}
-            onClick={() => onPick({ kind: "purchase", order })}
-          />
-        ))}
+    <PickListFrame
+      list={{ isPending: list.isPending || looksFurther, isError }}
+      emptyText={translate("payments.new.nonePurchase")}
+    >
+      {unpaid.map((order) => (
+        <PickRow
+          key={order.id}
+          title={order.poNumber}
+          sub={order.supplierName}
+          right={due(order.balance)}
+          onClick={() => onPick({ kind: "purchase", order })}
+        />
+      ))}
     </PickListFrame>
   );
 }

@@ -36,6 +36,10 @@ export function voucherToGridLines({ id, lines }: Pick<VoucherResponse, "id" | "
   }));
 }
 
+const hasAmount = ({ debit, credit }: GridLine) => paiseOrZero(debit) + paiseOrZero(credit) > 0n;
+
+export const lacksAccount = (line: GridLine) => !line.accountId && hasAmount(line);
+
 /** The filled lines as the books take them. */
 export function gridLinesToSend(
   lines: readonly GridLine[],
@@ -43,7 +47,7 @@ export function gridLinesToSend(
 ): VoucherLineInput[] {
   const rupees = (typed: string) => toRupees(paiseOrZero(typed));
   return lines
-    .filter((line) => line.accountId && paiseOrZero(line.debit) + paiseOrZero(line.credit) > 0n)
+    .filter((line) => line.accountId && hasAmount(line))
     .map(({ accountId, debit, credit, memo, partyId, rate }) => ({
       accountId,
       debit: rupees(debit),

@@ -73,6 +73,16 @@ test("cash from a customer in the accountant's grid is a receipt, which settles 
   });
 });
 
+test.each([
+  ["on no account", { credit: "20" }],
+  ["that cannot be read", { accountId: "charges", credit: "20.125" }],
+])("lines that balance do not post without an amount %s", (_, left) => {
+  const balanced = grid({ accountId: "cash", debit: "500" }, { accountId: "rent", credit: "500" });
+  expect(planVoucher(entry({ lines: balanced }), accounts)).toMatchObject({ kind: "voucher" });
+  const lines = [...balanced, { ...blankVoucherLine("2"), ...left }];
+  expect(planVoucher(entry({ lines }), accounts)).toBeNull();
+});
+
 const simple = (form: Partial<SimpleForm>): Partial<VoucherEntry> => ({
   mode: "simple",
   simple: { ...SIMPLE_FORM_BLANK, amount: "900", ...form },

@@ -11,7 +11,7 @@ import { PAYMENT_METHODS } from "#shared/commerce/fields.ts";
 import { paiseOrZero, toRupees } from "#shared/money/paise.ts";
 import type { api } from "#ui/api/endpoints.ts";
 import { isWrongAmount } from "../decimal-typed.ts";
-import { type GridLine, gridLinesToSend } from "./lines.ts";
+import { type GridLine, gridLinesToSend, lacksAccount } from "./lines.ts";
 import type { VoucherMode } from "./mode.ts";
 import type { SimpleForm } from "./simple-form.ts";
 
@@ -90,19 +90,26 @@ function planSimple(entry: VoucherEntry, { fees, routed }: VoucherAccounts): Vou
   return {
     kind: "supplierPayment",
     supplierId: simple.partyId,
-    input: { ...paid, paymentDate: date, allowAdvance: true, memo: narration },
+    input: {
+      ...paid,
+      paymentDate: date,
+      allowAdvance: true,
+      // The payment has no field for the reference.
+      memo: [narration, reference].filter(Boolean).join(" · ") || undefined,
+    },
   };
 }
 
 export const gridShapeOf = ({ type, isEditing, lines }: VoucherEntry, roles: VoucherRoleAccounts) =>
   isEditing ? null : simplePaymentShape(type, lines, roles);
 
-export const isGridBalanced = (lines: readonly VoucherLineInput[]) =>
-  lines.length >= 2 && voucherBalanced(lines);
-
 function planGrid(entry: VoucherEntry, { roles, moneyAccounts }: VoucherAccounts): VoucherPlan | null {
+  // Such a line is not sent, and the rest may balance without it.
+  if (entry.lines.some((line) => lacksAccount(line) || [line.debit, line.credit].some(isWrongAmount))) {
+    return null;
+  }
   const lines = gridLinesToSend(entry.lines, roles);
-  if (!isGridBalanced(lines)) return null;
+  if (lines.length < 2 || !voucherBalanced(lines)) return null;
   const shape = gridShapeOf(entry, roles);
   if (!shape) return { kind: "voucher", lines };
   if (!shape.ok) return null;

@@ -24,14 +24,23 @@ function feeAccounts(chart: readonly AccountWithBalance[]): VoucherFeeAccounts {
 
 /** The accounts that a voucher may move, and what is special about some of them. */
 export function useVoucherAccounts(type: VoucherType, method: SimpleForm["method"]) {
-  const chart = useAccountingAccounts({}).data?.items ?? [];
-  const rules = usePostingRules().data ?? [];
+  const chartRead = useAccountingAccounts({});
+  const rulesRead = usePostingRules();
+  const chart = chartRead.data?.items ?? [];
+  const rules = rulesRead.data ?? [];
   const settings = useSettingsBundle().data;
   const branchId = useCurrentBranch().here?.id;
   const moneyAccounts = settings?.moneyAccounts ?? [];
   const direction = type === "receipt" ? "in" : "out";
   const routing = settings?.accounting.moneyRouting;
+  const failed = [chartRead, rulesRead].filter((read) => read.isLoadingError);
   return {
+    /** Without the rules, money from a customer would post as a voucher that settles nothing. */
+    isKnown: rulesRead.data !== undefined && settings !== undefined,
+    failedRead: failed[0] && {
+      error: failed[0].error,
+      refetch: () => Promise.all(failed.map((read) => read.refetch())),
+    },
     chart,
     rules,
     moneyAccounts,

@@ -16,14 +16,13 @@ import { useVoucherWrites } from "./queries.ts";
 import { SIMPLE_FORM_BLANK, type SimpleForm } from "./simple-form.ts";
 import { useVoucherAccounts } from "./use-voucher-accounts.ts";
 
-/** A voucher being entered, or a posted one being changed. */
-export function useVoucherEditor() {
+/** A voucher being entered, or the posted one with this id being changed. */
+export function useVoucherEditor(editedId: string | null) {
   const navigate = useNavigate();
   const toast = useToast();
   const [params, setParams] = useSearchParams();
-  const editedId = params.get("edit");
   const isEditing = editedId !== null;
-  const { data: edited, error: loadError } = useVoucher(editedId);
+  const { data: edited, error: loadError, isFetching } = useVoucher(editedId);
   const userId = useMe().data?.user.id ?? "";
 
   const asked = isEditing ? edited?.type : params.get("type");
@@ -37,10 +36,11 @@ export function useVoucherEditor() {
   const [lines, setLines] = useState(freshVoucherLines);
   const { keyFor, forget } = useRequestKeys();
   const [error, setError] = useState<unknown>(null);
-  const [loadedId, setLoadedId] = useState<string | null>(null);
-  // Once: the record may be read again at any time, and what was typed stays.
-  if (edited && edited.id !== loadedId) {
-    setLoadedId(edited.id);
+  const [postedCount, setPostedCount] = useState(0);
+  const [isLoaded, setLoaded] = useState(!isEditing);
+  // Once, since what was typed has to stay; and not from an earlier reading, which may miss another's edit.
+  if (edited && !isLoaded && !isFetching) {
+    setLoaded(true);
     setLines(voucherToGridLines(edited));
     setNarration(edited.narration ?? "");
     setDate(edited.voucherDate);
@@ -53,9 +53,10 @@ export function useVoucherEditor() {
   const plan = planVoucher(entry, accounts);
   const { write, isPending } = useVoucherWrites();
   const isBlocked = isEditing && edited?.editBlockedReason !== null;
-  const canSave = plan !== null && !isPending && !isBlocked;
+  const canSave = plan !== null && accounts.isKnown && !isPending && !isBlocked;
 
   function changeType(next: VoucherType) {
+    if (next === type) return;
     setParams({ type: next }, { replace: true });
     setLines(refitVoucherLines(next, lines, accounts.chart, accounts.roles));
     // A customer is no supplier, and not every method works both ways.
@@ -89,6 +90,7 @@ export function useVoucherEditor() {
     setSimple(SIMPLE_FORM_BLANK);
     setLines(freshVoucherLines());
     setNarration("");
+    setPostedCount(postedCount + 1);
     forget();
   }
 
@@ -97,7 +99,9 @@ export function useVoucherEditor() {
     accounts,
     plan,
     edited,
-    error: error ?? loadError,
+    isLoaded,
+    postedCount,
+    error: error ?? (isLoaded ? null : loadError),
     canSave,
     isPending,
     save,

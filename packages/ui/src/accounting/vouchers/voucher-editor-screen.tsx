@@ -1,4 +1,4 @@
-import { useNavigate } from "react-router";
+import { useNavigate, useSearchParams } from "react-router";
 import { voucherLineTotals } from "#shared/accounting/voucher-grid.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
@@ -6,19 +6,21 @@ import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { ACCOUNTING_ROUTES } from "../routes.ts";
 import { VoucherBalanceRow } from "./balance-row.tsx";
 import { JournalGrid } from "./journal-grid.tsx";
-import { gridLinesToSend } from "./lines.ts";
+import { lacksAccount } from "./lines.ts";
 import { useVoucherNote } from "./notes.ts";
-import { gridShapeOf, isGridBalanced } from "./plan.ts";
+import { gridShapeOf } from "./plan.ts";
 import { PostingPreview } from "./posting-preview.tsx";
 import { previewRows } from "./preview.ts";
 import { SimpleVoucherForm } from "./simple-voucher-form.tsx";
@@ -29,9 +31,20 @@ type Editor = ReturnType<typeof useVoucherEditor>;
 
 /** Receipts, payments, contras and journals that the shop enters by hand. */
 export function VoucherEditorScreen() {
-  const editor = useVoucherEditor();
-  const { entry, edited, error, changeType } = editor;
+  const editedId = useSearchParams()[0].get("edit");
+  // Nothing of one voucher may stay in the fields of the next.
+  return <VoucherEditor key={editedId} editedId={editedId} />;
+}
+
+/** One voucher after the other is entered without the mouse. */
+const focusFirstControl = (body: HTMLElement | null) =>
+  body?.querySelector<HTMLElement>("input, select, [aria-haspopup]")?.focus();
+
+function VoucherEditor({ editedId }: { editedId: string | null }) {
+  const editor = useVoucherEditor(editedId);
+  const { entry, edited, isLoaded, error, changeType } = editor;
   const { type, mode, isEditing } = entry;
+  const { failedRead } = editor.accounts;
   const title = edited
     ? fillPlaceholders(translate("accounting.voucher.crumbEdit"), { number: edited.number })
     : translate("accounting.voucher.crumbNew");
@@ -62,8 +75,22 @@ export function VoucherEditorScreen() {
         onMode={editor.changeMode}
       />
       <div className="flex min-h-0 flex-1 flex-col overflow-y-auto">
-        <HeaderFields editor={editor} />
-        {mode === "simple" ? <SimpleBody editor={editor} /> : <GridBody editor={editor} />}
+        {isLoaded && <HeaderFields editor={editor} />}
+        {failedRead && <LoadFailed {...failedRead} />}
+        {isLoaded && !failedRead && (
+          <div
+            key={mode === "simple" ? `${type} ${editor.postedCount}` : editor.postedCount}
+            ref={focusFirstControl}
+            className="contents"
+          >
+            {mode === "simple" ? <SimpleBody editor={editor} /> : <GridBody editor={editor} />}
+          </div>
+        )}
+        {!isLoaded && error === null && (
+          <div className="flex flex-1 items-center justify-center">
+            <Spinner size="lg" />
+          </div>
+        )}
         {(blocked || error !== null) && (
           <div className="grid gap-2 p-4">
             {blocked && <Note tone="warning">{translate(`accounting.voucher.editBlocked.${blocked}`)}</Note>}
@@ -127,16 +154,18 @@ function SimpleBody({ editor }: { editor: Editor }) {
   );
 }
 
+/** What keeps lines from posting although their sums match. */
+function gridProblem(entry: Editor["entry"], roles: Editor["accounts"]["roles"]): string | null {
+  if (entry.lines.some(lacksAccount)) return translate("accounting.voucher.selectAccount");
+  const shape = gridShapeOf(entry, roles);
+  return shape && !shape.ok ? translate(`accounting.voucher.gridParty.${shape.reason}`) : null;
+}
+
 function GridBody({ editor }: { editor: Editor }) {
   const { entry, accounts, plan } = editor;
   const { type, lines, isEditing } = entry;
   const note = useVoucherNote(plan, accounts.chart);
-  const sent = gridLinesToSend(lines, accounts.roles);
-  const shape = gridShapeOf(entry, accounts.roles);
-  const problem =
-    shape && !shape.ok && isGridBalanced(sent)
-      ? translate(`accounting.voucher.gridParty.${shape.reason}`)
-      : null;
+  const totals = voucherLineTotals(lines);
   return (
     <>
       {!isEditing && (type === "receipt" || type === "payment") && (
@@ -154,9 +183,9 @@ function GridBody({ editor }: { editor: Editor }) {
       />
       <VoucherBalanceRow
         ready={plan !== null}
-        isEmpty={sent.length === 0}
-        problem={problem}
-        difference={voucherLineTotals(sent).difference}
+        isEmpty={totals.debit + totals.credit === 0n}
+        problem={totals.difference === 0n ? gridProblem(entry, accounts.roles) : null}
+        difference={totals.difference}
       />
       {note && <p className="px-4 py-2 text-label text-ink-2">{note}</p>}
     </>

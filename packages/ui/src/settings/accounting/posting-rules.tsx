@@ -3,8 +3,8 @@ import { type PostingRuleResponse, postingRuleAccountFits } from "#shared/accoun
 import { useAccountingAccounts, usePostingRules, useSetPostingRule } from "#ui/data/accounting.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import type { useAttempt } from "../kit/attempt.ts";
@@ -21,24 +21,20 @@ export function PostingRules({ failure, attempt }: PostingRulesProps) {
   const accounts = useAccountingAccounts({ includeGroups: false });
   const setRule = useSetPostingRule();
   const canRemap = usePermission("accounting.account.manage");
-  const retry = () => {
-    void rules.refetch();
-    void accounts.refetch();
-  };
+  const isRead = rules.data && accounts.data;
+  const error = rules.error ?? accounts.error;
+  const refetch = () => Promise.all([rules.refetch(), accounts.refetch()]);
 
   return (
     <TablePart title={translate("accounting.rules.title")} intro={translate("accounting.rules.mapHint")}>
       {failure && <SettingsError>{failure}</SettingsError>}
-      {(rules.isPending || accounts.isPending) && <Spinner />}
-      {(rules.isError || accounts.isError) && (
-        <div role="alert" className="flex items-center gap-2">
-          {translate("accounting.rules.loadError")}
-          <Button variant="ghost" onClick={retry}>
-            {translate("common.retry")}
-          </Button>
+      {!isRead && !error && <Spinner />}
+      {!isRead && error && (
+        <div className="-ml-4">
+          <LoadFailed error={error} refetch={refetch} title={translate("accounting.rules.loadError")} />
         </div>
       )}
-      {rules.isSuccess && accounts.isSuccess && (
+      {isRead && (
         <SettingsTable
           columns={[translate("accounting.rules.colPosts"), translate("accounting.rules.colAccount")]}
         >
@@ -106,7 +102,7 @@ function PostingRuleGroup({ section, rules, accounts, canRemap, onRemap }: Posti
 const accountLabel = ({ code, name }: { code: string; name: string }) => `${code} · ${name}`;
 
 /** The account of a rule and those that could take its place. */
-export function accountsFor(
+function accountsFor(
   { role, accountId }: PostingRuleResponse,
   accounts: readonly AccountResponse[],
 ): AccountResponse[] {

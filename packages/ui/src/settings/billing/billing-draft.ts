@@ -1,7 +1,7 @@
 import type { SettingsBundle } from "#shared/settings/registry.ts";
 import type { SettingsDraft } from "../kit/draft.ts";
 
-export type BillingValues = SettingsBundle["billing"];
+type BillingValues = SettingsBundle["billing"];
 
 export interface BillingTabProps {
   billing: SettingsDraft<BillingValues, "billing">;

@@ -60,3 +60,17 @@ test("rewriting the books asks first, and a rule of one document leaves the othe
       },
     ]);
 });
+
+test("a number that the shop would refuse is pointed out where it stands", async () => {
+  const { screen } = await openSettings("/settings/billing");
+  await userEvent.click(screen.getByRole("tab", { name: "Documents" }));
+  const days = screen.getByRole("spinbutton", { name: "Default due date" });
+  await userEvent.click(days);
+  await userEvent.keyboard("900{Tab}");
+  await expect.element(days).toHaveValue(900);
+  await expect.element(screen.getByRole("alert")).toHaveTextContent("Enter a number from 0 to 365");
+  await userEvent.click(days);
+  await userEvent.keyboard("90{Tab}");
+  await expect.element(days).toHaveValue(90);
+  await expect.element(screen.getByRole("alert")).not.toBeInTheDocument();
+});

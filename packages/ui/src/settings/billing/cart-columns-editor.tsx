@@ -37,7 +37,11 @@ export function CartColumnsEditor({ value, onChange }: CartColumnsEditorProps) {
       {[...shown, ...hidden].map(({ id, index, on }, position) => (
         <div
           key={id}
-          className={classList("w-70", position === shown.length && position > 0 && "border-t border-line")}
+          className={classList(
+            "w-70",
+            !on && canEdit && "[&_.menu-row]:text-ink-3!",
+            position === shown.length && position > 0 && "border-t border-line",
+          )}
         >
           <ColumnPickerRow
             item={{ key: id, label: label(id), inert: !canEdit }}

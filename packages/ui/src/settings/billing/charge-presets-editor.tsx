@@ -60,6 +60,7 @@ function ChargePresetRow({ preset, onChange, onRemove }: ChargePresetRowProps) {
         value={preset.label}
         onChange={(label) => onChange({ label })}
         placeholder={translate("settings.billing.chargeNamePlaceholder")}
+        autoFocus={preset.label === ""}
         maxLength={80}
         guide="settings.billing.charge-preset-name"
       />
@@ -67,6 +68,7 @@ function ChargePresetRow({ preset, onChange, onRemove }: ChargePresetRowProps) {
         ariaLabel={translate("settings.billing.chargeAmount")}
         value={preset.amount}
         onChange={(amount) => onChange({ amount: keepDecimalChars(amount) })}
+        onFocus={(event) => event.target.select()}
         placeholder="0"
         inputMode="decimal"
         width="amount"

@@ -9,7 +9,7 @@ import { SettingsSection } from "../kit/section.tsx";
 import type { BillingTabProps } from "./billing-draft.ts";
 
 export function DocumentsTab({ billing }: BillingTabProps) {
-  const days = { min: 0, unit: translate("settings.billing.days") };
+  const days = { min: 0, max: 365, unit: translate("settings.billing.days") };
   return (
     <>
       <SettingsSection title="settings.billing.dates" layout="inline">

@@ -1,18 +1,20 @@
 import { Phone } from "#shared/commerce/fields.ts";
 import type { CompanyProfile } from "#shared/settings/company.ts";
 
-export interface CompanyError {
-  field: "businessName" | "primaryPhone";
-  text: "settings.company.businessNameRequired" | "settings.company.primaryPhoneInvalid";
-}
+export const COMPANY_ERROR_TEXTS = {
+  businessName: "settings.company.businessNameRequired",
+  primaryPhone: "settings.company.primaryPhoneInvalid",
+  gstFrom: "settings.company.gstFromInvalid",
+} as const;
+
+export type CompanyErrorField = keyof typeof COMPANY_ERROR_TEXTS;
 
 /** What has to be put right before the server is asked; it checks the rest. */
-export function companyError({ businessName, primaryPhone }: CompanyProfile): CompanyError | null {
-  if (!businessName?.trim()) {
-    return { field: "businessName", text: "settings.company.businessNameRequired" };
-  }
-  if (primaryPhone?.trim() && !Phone.safeParse(primaryPhone).success) {
-    return { field: "primaryPhone", text: "settings.company.primaryPhoneInvalid" };
-  }
+export function companyError(profile: CompanyProfile, isDateHalfTyped: boolean): CompanyErrorField | null {
+  const { businessName, primaryPhone } = profile;
+  if (!businessName?.trim()) return "businessName";
+  if (primaryPhone?.trim() && !Phone.safeParse(primaryPhone).success) return "primaryPhone";
+  // It would be saved as no date at all, and GST would be charged on every bill.
+  if (isDateHalfTyped) return "gstFrom";
   return null;
 }

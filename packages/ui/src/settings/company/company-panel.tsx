@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import {
   type CompanyProfile,
   FINANCIAL_YEAR_STARTS,
@@ -15,7 +15,7 @@ import { SettingsFieldRow, SettingsMenuRow } from "../kit/rows.tsx";
 import { SettingsSection } from "../kit/section.tsx";
 import { textOptions } from "../kit/texts.ts";
 import type { SettingsPanelProps } from "../panels.ts";
-import { type CompanyError, companyError } from "./company-error.ts";
+import { COMPANY_ERROR_TEXTS, type CompanyErrorField, companyError } from "./company-error.ts";
 
 type TextField = Exclude<
   keyof CompanyProfile,
@@ -27,19 +27,38 @@ const addressPart = (part: "city" | "pin") => {
   return { placeholder: name, ariaLabel: name };
 };
 
+const GST_FROM_GUIDE = "settings.company.gst-from";
+
 /** Who the shop is: what heads every document, and how it is taxed. */
 export function CompanySettingsPanel({ settings, canEdit }: SettingsPanelProps) {
   const company = useSettingsDraft("company", settings.company);
   const { draft, set } = company;
-  const [error, setError] = useState<CompanyError | null>(null);
+  const fieldsRef = useRef<HTMLDivElement>(null);
+  // A new object with each save: it leads back to the field also a second time.
+  const [error, setError] = useState<{ field: CompanyErrorField } | null>(null);
+  const [discards, setDiscards] = useState(0);
+  useEffect(() => {
+    if (!error) return;
+    const wrong = fieldsRef.current?.querySelector<HTMLElement>('[aria-invalid="true"]');
+    wrong?.focus();
+    // A field that has the focus already is not scrolled to.
+    wrong?.scrollIntoView({ block: "nearest" });
+  }, [error]);
 
+  const isDateHalfTyped = () => {
+    const parts = fieldsRef.current?.querySelectorAll<HTMLInputElement>(
+      `[data-guide-id="${GST_FROM_GUIDE}"] input`,
+    );
+    return !draft.gstFrom && [...(parts ?? [])].some((part) => part.value !== "");
+  };
   const save = () => {
-    const found = companyError(draft);
-    setError(found);
-    if (!found) void company.save();
+    const wrong = companyError(draft, isDateHalfTyped());
+    setError(wrong && { field: wrong });
+    if (!wrong) void company.save();
   };
   const discard = () => {
     setError(null);
+    setDiscards(discards + 1);
     company.discard();
   };
   const field = (name: TextField) => ({
@@ -50,7 +69,8 @@ export function CompanySettingsPanel({ settings, canEdit }: SettingsPanelProps) 
       set(name, text);
     },
   });
-  const errorOf = (name: TextField) => (error?.field === name ? translate(error.text) : undefined);
+  const errorOf = (name: CompanyErrorField) =>
+    error?.field === name ? translate(COMPANY_ERROR_TEXTS[name]) : undefined;
   const code = { mono: true, width: "medium" } as const;
 
   return (
@@ -62,7 +82,7 @@ export function CompanySettingsPanel({ settings, canEdit }: SettingsPanelProps) 
         onSave={save}
         onDiscard={discard}
       />
-      <SettingsContent canEdit={canEdit}>
+      <SettingsContent ref={fieldsRef} canEdit={canEdit}>
         <SettingsSection title="settings.company.profile" layout="inline">
           <SettingsFieldRow label="settings.company.businessName" error={errorOf("businessName")}>
             <SettingsInput {...field("businessName")} />
@@ -93,14 +113,14 @@ export function CompanySettingsPanel({ settings, canEdit }: SettingsPanelProps) 
             options={textOptions(GST_REGISTRATION_TYPES, "settings.company.gstType_")}
           />
           {draft.gstRegistrationType !== "unregistered" && (
-            <SettingsFieldRow label="settings.company.gstFrom">
+            <SettingsFieldRow label="settings.company.gstFrom" error={errorOf("gstFrom")}>
               <DateInput
-                value={draft.gstFrom ?? ""}
-                onChange={(date) => set("gstFrom", date)}
+                key={discards}
+                {...field("gstFrom")}
                 disabled={!canEdit}
                 ariaLabel={translate("settings.company.gstFrom")}
                 className="w-50!"
-                guide="settings.company.gst-from"
+                guide={GST_FROM_GUIDE}
               />
             </SettingsFieldRow>
           )}

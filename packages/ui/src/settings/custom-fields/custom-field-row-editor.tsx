@@ -14,9 +14,6 @@ import { type CustomFieldRow, numberRows } from "./custom-field-rows.ts";
 import { FormulaBuilder } from "./formula-builder.tsx";
 import type { CustomFieldEditor } from "./use-custom-field-editor.ts";
 
-/** A new field begins with its name. */
-const startTyping = (input: HTMLInputElement | null) => input?.focus();
-
 interface CustomFieldRowEditorProps {
   row: CustomFieldRow;
   editor: CustomFieldEditor;
@@ -48,7 +45,7 @@ export function CustomFieldRowEditor({ row, editor, canEdit, hiddenFields }: Cus
         <TableCell className="w-1/3">
           {canEdit ? (
             <TextInput
-              ref={row.id === null && row.label === "" ? startTyping : undefined}
+              autoFocus={row.id === null && row.label === ""}
               value={row.label}
               invalid={isProblem}
               aria-label={translate("settings.itemFields.colName")}

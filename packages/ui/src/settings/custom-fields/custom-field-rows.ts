@@ -62,6 +62,22 @@ export const keyOf = (row: CustomFieldRow) => row.key || fieldKeyFromLabel(row.l
 export const numberRows = (rows: readonly CustomFieldRow[]) =>
   rows.filter((row) => row.fieldType === "number" && row.label.trim() !== "");
 
+/** Fields that the shop gained while the rows were edited: one made from a row is that row, the others join them. */
+export function withGainedFields(
+  rows: readonly CustomFieldRow[],
+  known: readonly CustomFieldDefResponse[],
+  current: readonly CustomFieldDefResponse[],
+): CustomFieldRow[] {
+  const has = (fields: readonly { id: string | null }[], id: string) =>
+    fields.some((field) => field.id === id);
+  const gained = current.filter(({ id }) => !has(known, id) && !has(rows, id));
+  const settled = rows.map((row) => {
+    const made = gained.find(({ key, fieldType }) => key === keyOf(row) && fieldType === row.fieldType);
+    return made && row.id === null ? { ...row, id: made.id, key: made.key } : row;
+  });
+  return [...settled, ...gained.filter(({ id }) => !has(settled, id)).map(customFieldToEditorRow)];
+}
+
 export type CustomFieldProblem = "formula" | "name" | "options" | "parts" | "duplicate";
 
 /** The first thing that keeps the fields from being saved. */

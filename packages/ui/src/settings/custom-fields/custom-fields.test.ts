@@ -7,6 +7,7 @@ import {
   diffCustomFields,
   fieldKeyFromLabel,
   newCustomFieldRow,
+  withGainedFields,
 } from "./custom-field-rows.ts";
 import { formulaColumns, readableFormula, withToken } from "./formula.ts";
 
@@ -85,6 +86,27 @@ test("only what differs is sent, and a saved field keeps its key", () => {
         },
       },
     ],
+  });
+});
+
+test("a field that came in meanwhile is neither deleted nor made twice", () => {
+  const size = saved({});
+  const edited = [
+    { ...customFieldToEditorRow(size), label: "Pack size" },
+    added({ label: "Colour" }),
+    added({ label: "Weight", fieldType: "number", rowId: "new-2" }),
+  ];
+  // The answer to making "Colour" was lost; "Brand" was added at another counter.
+  const now = [
+    size,
+    saved({ id: "f2", key: "colour", label: "Colour" }),
+    saved({ id: "f3", key: "brand", label: "Brand" }),
+  ];
+  const { deletes, updates, creates } = diffCustomFields(now, withGainedFields(edited, [size], now));
+  expect({ deletes, updates, creates: creates.map(({ rowId }) => rowId) }).toEqual({
+    deletes: [],
+    updates: [{ id: "f1", input: { label: "Pack size" } }],
+    creates: ["new-2"],
   });
 });
 

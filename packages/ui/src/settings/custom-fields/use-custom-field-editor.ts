@@ -8,12 +8,14 @@ import {
 } from "#ui/data/custom-fields.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import {
+  type CustomFieldChanges,
   type CustomFieldRow,
   checkCustomFields,
   customFieldToEditorRow,
   diffCustomFields,
   hasCustomFieldChanges,
   newCustomFieldRow,
+  withGainedFields,
 } from "./custom-field-rows.ts";
 
 /** Nothing was sent: the message says which field is not complete. */
@@ -25,7 +27,17 @@ interface EditorState {
   /** The saved fields that the rows were made of; none before they are read. */
   saved: readonly CustomFieldDefResponse[] | null;
   rows: readonly CustomFieldRow[];
+  /** How often the rows were changed by hand. */
+  edits: number;
 }
+
+const editorStateOf = (saved: readonly CustomFieldDefResponse[]) => ({
+  saved,
+  rows: saved.map(customFieldToEditorRow),
+});
+
+const patched = (rows: readonly CustomFieldRow[], rowId: string, changes: Partial<CustomFieldRow>) =>
+  rows.map((row) => (row.rowId === rowId ? { ...row, ...changes } : row));
 
 const isDirty = ({ saved, rows }: EditorState) =>
   saved !== null && hasCustomFieldChanges(diffCustomFields(saved, rows));
@@ -38,38 +50,48 @@ export function useCustomFieldEditor(entity: CustomFieldEntity) {
   const create = useCreateCustomField(entity);
   const update = useUpdateCustomField(entity);
   const remove = useDeleteCustomField(entity);
-  const [state, setState] = useState<EditorState>({ saved: null, rows: [] });
+  const [state, setState] = useState<EditorState>({ saved: null, rows: [], edits: 0 });
   const [problemRow, setProblemRow] = useState<string | null>(null);
 
-  // What is being edited outlives a change made elsewhere.
+  // What is being edited outlives a change made elsewhere, and the other way round.
   if (list.data && list.data !== state.saved) {
     setState({
-      saved: list.data,
-      rows: isDirty(state) ? state.rows : list.data.map(customFieldToEditorRow),
+      ...state,
+      ...editorStateOf(list.data),
+      ...(isDirty(state) && { rows: withGainedFields(state.rows, state.saved ?? [], list.data) }),
     });
   }
 
-  const setRows = (change: (rows: readonly CustomFieldRow[]) => readonly CustomFieldRow[]) =>
-    setState((now) => ({ ...now, rows: change(now.rows) }));
-  const patchRow = (rowId: string, changes: Partial<CustomFieldRow>) =>
-    setRows((rows) => rows.map((row) => (row.rowId === rowId ? { ...row, ...changes } : row)));
+  const edit = (change: (rows: readonly CustomFieldRow[]) => readonly CustomFieldRow[]) =>
+    setState((now) => ({ ...now, rows: change(now.rows), edits: now.edits + 1 }));
+
+  async function write({ deletes, updates, creates }: CustomFieldChanges): Promise<void> {
+    for (const id of deletes) await remove.mutateAsync(id);
+    for (const change of updates) await update.mutateAsync(change);
+    for (const { rowId, input } of creates) {
+      const { id, key } = await create.mutateAsync(input);
+      // When a later write is refused, the next save must not make this field a second time.
+      setState((now) => ({ ...now, rows: patched(now.rows, rowId, { id, key }) }));
+    }
+  }
 
   async function save(): Promise<void> {
-    const problem = checkCustomFields(state.rows, entity);
+    const { saved, rows, edits } = state;
+    const problem = checkCustomFields(rows, entity);
     setProblemRow(problem?.rowId ?? null);
     if (problem) {
       throw new IncompleteFieldError(translate(`settings.itemFields.problem_${problem.reason}`));
     }
-    const changes = diffCustomFields(state.saved ?? [], state.rows);
-    for (const id of changes.deletes) await remove.mutateAsync(id);
-    for (const change of changes.updates) await update.mutateAsync(change);
-    for (const { rowId, input } of changes.creates) {
-      const { id, key } = await create.mutateAsync(input);
-      // When a later write is refused, the next save must not make this field a second time.
-      patchRow(rowId, { id, key });
+    try {
+      await write(diffCustomFields(saved ?? [], rows));
+    } catch (error) {
+      // The work may be done although its answer was lost.
+      void list.refetch();
+      throw error;
     }
     const { data } = await list.refetch();
-    if (data) setState({ saved: data, rows: data.map(customFieldToEditorRow) });
+    // What was typed meanwhile is still to be saved.
+    setState((now) => (data && now.edits === edits ? { ...now, ...editorStateOf(data) } : now));
   }
 
   return {
@@ -78,13 +100,14 @@ export function useCustomFieldEditor(entity: CustomFieldEntity) {
     problemRow,
     dirty: isDirty(state),
     pending: list.isPending,
-    patchRow,
-    addRow: () => setRows((rows) => [...rows, newCustomFieldRow(`new-${Date.now()}-${rows.length}`)]),
-    removeRow: (rowId: string) => setRows((rows) => rows.filter((row) => row.rowId !== rowId)),
+    patchRow: (rowId: string, changes: Partial<CustomFieldRow>) =>
+      edit((rows) => patched(rows, rowId, changes)),
+    addRow: () => edit((rows) => [...rows, newCustomFieldRow(`new-${Date.now()}-${rows.length}`)]),
+    removeRow: (rowId: string) => edit((rows) => rows.filter((row) => row.rowId !== rowId)),
     save,
     discard() {
       setProblemRow(null);
-      setRows(() => (state.saved ?? []).map(customFieldToEditorRow));
+      edit(() => (state.saved ?? []).map(customFieldToEditorRow));
     },
   };
 }

@@ -10,6 +10,8 @@ import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { ListFilterBar } from "#ui/kit/list/bars.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
+import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { Table, TableBody, TableHead, TableHeadCell, TableScroll } from "#ui/kit/list/table.tsx";
 import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -54,14 +56,13 @@ const TYPE_FILTERS = ["all", ...DEVICE_TYPES] as const;
 const STATUS_FILTERS = ["all", ...DEVICE_STATUSES] as const;
 
 function DeviceList() {
-  const { data: devices, isError } = useDevices(true);
+  const { data: devices, error, refetch } = useDevices(true);
   const thisDevice = useDeviceState().data?.deviceId;
   const [type, setType] = useState<DeviceType | "all">("all");
   const [status, setStatus] = useState<DeviceStatus | "all">("all");
   const [renamed, setRenamed] = useState<DeviceResponse | null>(null);
   const [revoked, setRevoked] = useState<DeviceResponse | null>(null);
   const shown = filterDevices(devices ?? [], type, status);
-  const problem = isError && !devices ? "loadError" : devices?.length === 0 ? "empty" : "noMatch";
 
   return (
     <>
@@ -108,10 +109,11 @@ function DeviceList() {
           </Table>
         </TableScroll>
       )}
-      {shown.length === 0 && (devices || isError) && (
-        <p role={isError ? "alert" : undefined} className="p-4 text-ink-2">
-          {translate(`settings.devices.${problem}`)}
-        </p>
+      {devices && shown.length === 0 && (
+        <ListNotice title={translate(`settings.devices.${devices.length === 0 ? "empty" : "noMatch"}`)} />
+      )}
+      {!devices && error && (
+        <LoadFailed error={error} refetch={refetch} title={translate("settings.devices.loadError")} />
       )}
       {renamed && <RenameDialog device={renamed} onClose={() => setRenamed(null)} />}
       {revoked && <RevokeDialog device={revoked} onClose={() => setRevoked(null)} />}

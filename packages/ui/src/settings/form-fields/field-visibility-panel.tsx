@@ -1,9 +1,11 @@
+import type { UseQueryResult } from "@tanstack/react-query";
 import { type ReactNode, useState } from "react";
 import type { FieldSettingResponse } from "#shared/rules/custom-fields.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useFieldSetting, useSaveFieldSetting } from "#ui/data/field-config.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { IncompleteFieldError } from "../custom-fields/use-custom-field-editor.ts";
 import { SettingsPillChoice } from "../kit/controls.tsx";
@@ -23,9 +25,11 @@ import {
 } from "./field-state.ts";
 import { type ConfigurableForm, fieldTexts, sectionTexts } from "./forms.ts";
 
+type Read = Pick<UseQueryResult, "data" | "error" | "refetch">;
+
 /** What a panel edits besides the built-in fields; it is saved and discarded with them. */
-export interface FurtherEditors {
-  pending: boolean;
+interface FurtherEditors {
+  reads: readonly Read[];
   dirty: boolean;
   save: () => Promise<void>;
   discard: () => void;
@@ -40,13 +44,20 @@ interface FieldVisibilityPanelProps {
 
 /** Which fields a form of the shop asks for, offers or leaves out. */
 export function FieldVisibilityPanel({ form, canEdit, further }: FieldVisibilityPanelProps) {
-  const { draft, setDraft, dirty, pending, save, discard } = useFieldSettingDraft(form);
+  const { draft, setDraft, dirty, save, discard, read } = useFieldSettingDraft(form);
   const showToast = useToast();
   const [saving, setSaving] = useState(false);
   const isDirty = dirty || (further?.dirty ?? false);
   useUnsavedChanges(isDirty);
 
-  if (pending || further?.pending) {
+  // What was not read would look as if the shop had set nothing.
+  const unread = [read, ...(further?.reads ?? [])].filter(({ data }) => !data);
+  const failed = unread.find(({ error }) => error);
+  if (failed) {
+    const refetch = () => Promise.all(unread.map((each) => each.refetch()));
+    return <LoadFailed error={failed.error} refetch={refetch} />;
+  }
+  if (unread.length > 0) {
     return (
       <div className="flex flex-1 items-center justify-center">
         <Spinner size="lg" />
@@ -126,7 +137,8 @@ export function FieldVisibilityPanel({ form, canEdit, further }: FieldVisibility
 
 /** Follows the shop's setting until the first change. */
 function useFieldSettingDraft({ entity }: ConfigurableForm) {
-  const { data: saved, isPending } = useFieldSetting(entity);
+  const read = useFieldSetting(entity);
+  const saved = read.data;
   const write = useSaveFieldSetting(entity);
   const [state, setState] = useState<{ draft: FieldSettingResponse; seen: FieldSettingResponse | null }>({
     draft: EMPTY_FIELD_SETTING,
@@ -139,7 +151,7 @@ function useFieldSettingDraft({ entity }: ConfigurableForm) {
   return {
     draft,
     dirty,
-    pending: isPending,
+    read,
     setDraft: (changed: FieldSettingResponse) => setState((now) => ({ ...now, draft: changed })),
     async save() {
       if (dirty) await write.mutateAsync(draft);

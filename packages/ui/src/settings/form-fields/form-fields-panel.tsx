@@ -1,4 +1,5 @@
 import { useNavigate } from "react-router";
+import { useCustomFields } from "#ui/data/custom-fields.ts";
 import { useFieldSetting } from "#ui/data/field-config.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ListTabBar } from "#ui/kit/list/bars.tsx";
@@ -54,6 +55,7 @@ function FormPanel(props: FormPanelProps) {
 
 function ItemFieldsPanel({ form, canEdit }: FormPanelProps) {
   const editor = useCustomFieldEditor("item");
+  const reads = [useCustomFields("item", true)];
   const hiddenFields = useFieldSetting("item").data?.hidden;
   const content = (
     <CustomFieldsTable
@@ -63,15 +65,16 @@ function ItemFieldsPanel({ form, canEdit }: FormPanelProps) {
       hiddenFields={hiddenFields}
     />
   );
-  return <FieldVisibilityPanel form={form} canEdit={canEdit} further={{ ...editor, content }} />;
+  return <FieldVisibilityPanel form={form} canEdit={canEdit} further={{ ...editor, reads, content }} />;
 }
 
 /** Fields of the bill as a whole, and of each of its lines. */
 function BillFieldsPanel({ form, canEdit }: FormPanelProps) {
   const bill = useCustomFieldEditor("bill");
   const lines = useCustomFieldEditor("bill_line");
+  const reads = [useCustomFields("bill", true), useCustomFields("bill_line", true)];
   const further = {
-    pending: bill.pending || lines.pending,
+    reads,
     dirty: bill.dirty || lines.dirty,
     async save() {
       await bill.save();

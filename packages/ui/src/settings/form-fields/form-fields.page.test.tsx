@@ -57,6 +57,19 @@ test("a field that is required and then switched off is no longer asked for", as
   await expect.element(screen.getByRole("button", { name: "Save" })).toBeDisabled();
 });
 
+test("fields that could not be read are not shown as if nothing had been chosen", async () => {
+  const { screen, server } = await openSettings("/settings/supplier-fields", {
+    answers: { [`GET ${FIELDS}/supplier`]: new Refused(500, "The shop is busy") },
+  });
+  const retry = screen.getByRole("button", { name: "Retry" });
+  await expect.element(retry).toBeVisible();
+  await expect.element(screen.getByRole("radiogroup", { name: "GSTIN" })).not.toBeInTheDocument();
+  Object.assign(server.answers ?? {}, { [`GET ${FIELDS}/supplier`]: { hidden: ["gstin"] } });
+  await userEvent.click(retry);
+  const gstin = screen.getByRole("radiogroup", { name: "GSTIN" });
+  await expect.element(gstin.getByRole("radio", { name: "Off" })).toHaveAttribute("aria-checked", "true");
+});
+
 test("new fields that were saved before a refusal are not made twice", async () => {
   const { screen, shop, sent } = await openItemFields();
   const add = screen.getByRole("button", { name: "Add custom field" });

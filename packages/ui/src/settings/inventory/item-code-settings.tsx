@@ -25,6 +25,7 @@ export function ItemCodeSettings({ inventory }: { inventory: InventoryDraft }) {
           value={draft.itemCodePrefix}
           onChange={(prefix) => set("itemCodePrefix", prefix.toUpperCase())}
           placeholder={translate("settings.inventory.itemCodeNoPrefix")}
+          maxLength={8}
           disabled={isManual}
           mono
           width="part"

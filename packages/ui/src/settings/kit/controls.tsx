@@ -18,7 +18,10 @@ const INPUT_WIDTHS = {
 };
 
 interface SettingsInputProps
-  extends Pick<ComponentProps<"input">, "placeholder" | "disabled" | "maxLength" | "inputMode" | "type"> {
+  extends Pick<
+    ComponentProps<"input">,
+    "placeholder" | "disabled" | "maxLength" | "inputMode" | "type" | "autoFocus" | "onFocus"
+  > {
   value: string;
   onChange: (text: string) => void;
   width?: keyof typeof INPUT_WIDTHS;
@@ -31,14 +34,16 @@ interface SettingsInputProps
 }
 
 export function SettingsInput(props: SettingsInputProps) {
-  const { value, onChange, width = "wide", ariaLabel, disabled, guide, ...rest } = props;
-  const canEdit = useCanEdit();
+  const { value, onChange, width = "wide", ariaLabel, disabled, placeholder, guide, ...rest } = props;
+  const isOff = !useCanEdit() || disabled;
   return (
     <TextInput
       {...rest}
       {...useControlName(ariaLabel)}
       value={value}
-      disabled={disabled || !canEdit}
+      disabled={isOff}
+      // Where nobody can type, an example would pass for what is stored.
+      placeholder={isOff ? undefined : placeholder}
       autoComplete="off"
       shape="gridCell"
       className={INPUT_WIDTHS[width]}
@@ -71,17 +76,20 @@ interface SettingsNumberInputProps {
   min?: number;
   max?: number;
   disabled?: boolean;
+  invalid?: boolean;
   ariaLabel?: string;
+  /** While the cursor is in the box, the number may be on its way. */
+  onTyping?: (isTyping: boolean) => void;
 }
 
 /** An empty box counts as 0. */
 export function SettingsNumberInput(props: SettingsNumberInputProps) {
-  const { value, onChange, disabled, ariaLabel, ...bounds } = props;
+  const { value, onChange, disabled, ariaLabel, onTyping, ...rest } = props;
   const canEdit = useCanEdit();
   const [typed, setTyped] = useState<string | null>(null);
   return (
     <TextInput
-      {...bounds}
+      {...rest}
       {...useControlName(ariaLabel)}
       type="number"
       step="any"
@@ -93,7 +101,14 @@ export function SettingsNumberInput(props: SettingsNumberInputProps) {
         setTyped(event.target.value);
         onChange(Number(event.target.value));
       }}
-      onBlur={() => setTyped(null)}
+      onFocus={(event) => {
+        event.target.select();
+        onTyping?.(true);
+      }}
+      onBlur={() => {
+        setTyped(null);
+        onTyping?.(false);
+      }}
       // The wheel scrolls the panel; it would also change the number under the cursor.
       onWheel={(event) => event.currentTarget.blur()}
     />

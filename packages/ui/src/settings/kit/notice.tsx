@@ -1,13 +1,21 @@
 import type { ReactNode } from "react";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 
+interface SettingsNoticeProps {
+  title: string;
+  note: string;
+  /** What leads on. */
+  children?: ReactNode;
+}
+
 /** One note in place of a panel. */
-export function SettingsNotice({ title, note }: { title: string; note: string }) {
+export function SettingsNotice({ title, note, children }: SettingsNoticeProps) {
   return (
     <div className="flex min-h-0 flex-1 flex-col items-center justify-center gap-1 p-4 text-center">
       <Icon name="settings" size={24} className="mb-1 text-ink-3" />
       <h2 className="font-semibold">{title}</h2>
       <p className="text-ink-2">{note}</p>
+      {children && <div className="mt-2">{children}</div>}
     </div>
   );
 }

@@ -1,4 +1,4 @@
-import { createContext, type ReactNode, useContext } from "react";
+import { createContext, type ReactNode, type Ref, useContext } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -107,11 +107,17 @@ const CanEditContext = createContext(true);
 /** Whether the controls of the panel take changes at all. */
 export const useCanEdit = () => useContext(CanEditContext);
 
+interface SettingsContentProps {
+  canEdit?: boolean;
+  ref?: Ref<HTMLDivElement>;
+  children: ReactNode;
+}
+
 /** The scrolling body of a panel. Without the right to edit, every control in it is off. */
-export function SettingsContent({ canEdit = true, children }: { canEdit?: boolean; children: ReactNode }) {
+export function SettingsContent({ canEdit = true, ref, children }: SettingsContentProps) {
   return (
     <CanEditContext value={canEdit}>
-      <div className="relative min-h-0 flex-1 overflow-y-auto px-4 pb-8">
+      <div ref={ref} className="relative min-h-0 flex-1 overflow-y-auto px-4 pb-8">
         <div className="max-w-[57rem]">{children}</div>
       </div>
     </CanEditContext>

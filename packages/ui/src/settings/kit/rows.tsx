@@ -1,7 +1,7 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useState } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
 import { type ChoiceProps, SettingsNumberInput, SettingsPillChoice, SettingsSelectRow } from "./controls.tsx";
 import { useCanEdit } from "./panel.tsx";
@@ -83,18 +83,33 @@ interface SettingsNumberRowProps extends LabelProps {
   onChange: (value: number) => void;
   unit?: string;
   unitBefore?: string;
-  /** Bounds of the step buttons alone: what is typed beyond them is for the server to refuse. */
+  /** What is typed beyond them is pointed out here, and refused by the server. */
   min?: number;
   max?: number;
   disabled?: boolean;
 }
 
+const boundsText = (min: number, max: number) =>
+  max === Infinity
+    ? fillPlaceholders(translate("settings.numberAtLeast"), { min })
+    : fillPlaceholders(translate("settings.numberFromTo"), { min, max });
+
 export function SettingsNumberRow({ unit, unitBefore, ...props }: SettingsNumberRowProps) {
-  const { value, onChange, min, max, disabled, ...texts } = props;
+  const { value, onChange, min = -Infinity, max = Infinity, disabled, ...texts } = props;
+  const [isTyping, setTyping] = useState(false);
+  const isOutside = !isTyping && (value < min || value > max);
   return (
-    <SettingsRow {...texts} {...textsOf(texts)}>
+    <SettingsRow {...texts} {...textsOf(texts)} error={isOutside ? boundsText(min, max) : undefined}>
       {unitBefore && <span className="text-ink-2">{unitBefore}</span>}
-      <SettingsNumberInput value={value} onChange={onChange} min={min} max={max} disabled={disabled} />
+      <SettingsNumberInput
+        value={value}
+        onChange={onChange}
+        min={props.min}
+        max={props.max}
+        disabled={disabled}
+        invalid={isOutside}
+        onTyping={setTyping}
+      />
       {unit && <span className="text-ink-2">{unit}</span>}
     </SettingsRow>
   );

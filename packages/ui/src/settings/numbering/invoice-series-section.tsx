@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { type InvoiceSeries, MAX_INVOICE_SERIES_PER_BRANCH } from "#shared/commerce/invoice-series.ts";
 import type { NumberingSettings } from "#shared/rules/numbering.ts";
+import { errorText } from "#ui/api/errors.ts";
 import { useCurrentBranch } from "#ui/data/current-branch.ts";
 import { useInvoiceSeries, useRemoveInvoiceSeries, useUpdateInvoiceSeries } from "#ui/data/invoice-series.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -26,7 +27,8 @@ export function InvoiceSeriesSection({ numbering }: { numbering: NumberingSettin
   const trading = branches.filter((candidate) => candidate.isTrading);
   const [picked, setPicked] = useState<string | null>(null);
   const branch = here ?? trading.find((candidate) => candidate.id === picked) ?? trading[0] ?? null;
-  const series = (useInvoiceSeries().data ?? []).filter((known) => known.branchId === branch?.id);
+  const all = useInvoiceSeries();
+  const series = (all.data ?? []).filter((known) => known.branchId === branch?.id);
   const canManage = usePermission("branches.manage");
   const [edited, setEdited] = useState<InvoiceSeries | "new" | null>(null);
   const reason = whyNoMore(series, numbering);
@@ -40,7 +42,7 @@ export function InvoiceSeriesSection({ numbering }: { numbering: NumberingSettin
         branch && (
           <Button
             variant="ghost"
-            disabled={reason !== null}
+            disabled={!all.data || reason !== null}
             title={reason ?? undefined}
             onClick={() => setEdited("new")}
             {...guideId("settings.numbering.series-add")}
@@ -70,15 +72,15 @@ export function InvoiceSeriesSection({ numbering }: { numbering: NumberingSettin
         </FormField>
       )}
       {canManage && branch && reason && <p className="text-label text-ink-3">{reason}</p>}
-      {branch ? (
+      {!branch && <p>{translate("invoiceSeries.chooseBranch")}</p>}
+      {branch && all.error && !all.data && <SettingsError>{errorText(all.error)}</SettingsError>}
+      {branch && all.data && (
         <SeriesTable
           series={series}
           standardPrefix={numbering.formats.invoice.prefix}
           canManage={canManage}
           onRename={setEdited}
         />
-      ) : (
-        <p>{translate("invoiceSeries.chooseBranch")}</p>
       )}
       {branch && edited && (
         <InvoiceSeriesModal

@@ -99,6 +99,7 @@ export function NumberFormatRow(props: NumberFormatRowProps) {
             onChange={(typed) => onFormatChange({ suffix: typed.toUpperCase().slice(0, SUFFIX_MAX_LENGTH) })}
             placeholder={translate("settings.numbering.noAffix")}
             ariaLabel={nameOf("suffix")}
+            invalid={formatError !== null && suffix !== ""}
             width="narrow"
             mono
             guide="settings.numbering.suffix"

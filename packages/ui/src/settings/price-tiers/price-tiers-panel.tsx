@@ -1,9 +1,11 @@
+import { useQuery } from "@tanstack/react-query";
 import { useState } from "react";
-import type { PriceTierResponse } from "#shared/commerce/price-tiers.ts";
+import { PRICE_TIER_NAME_MAX, type PriceTierResponse } from "#shared/commerce/price-tiers.ts";
+import { api } from "#ui/api/endpoints.ts";
 import {
+  PRICE_TIER_QUERY_KEYS,
   useCreatePriceTier,
   useDeletePriceTier,
-  usePriceTiers,
   useUpdatePriceTier,
 } from "#ui/data/price-tiers.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -27,9 +29,16 @@ const COLUMNS = [
   "",
 ] as const;
 
+/** From the server alone: the counter's own copy does not say which prices would go with a tier. */
+const useEveryPriceTier = () =>
+  useQuery({
+    queryKey: [...PRICE_TIER_QUERY_KEYS.all, "settings"],
+    queryFn: () => api.priceTiers.list(false),
+  });
+
 /** The shop's rate lists: retail, wholesale, dealer. */
 export function PriceTiersPanel({ canEdit }: SettingsPanelProps) {
-  const tiers = usePriceTiers(false);
+  const tiers = useEveryPriceTier();
   const update = useUpdatePriceTier();
   const remove = useDeletePriceTier();
   const { failure, attempt } = useAttempt("settings.priceTiers.saveError");
@@ -49,7 +58,7 @@ export function PriceTiersPanel({ canEdit }: SettingsPanelProps) {
             )
           }
         >
-          {tiers.isError && <p role="alert">{translate("settings.priceTiers.loadError")}</p>}
+          {tiers.isError && !tiers.data && <p role="alert">{translate("settings.priceTiers.loadError")}</p>}
           {tiers.data?.length === 0 && <p>{translate("settings.priceTiers.empty")}</p>}
           {tiers.data && tiers.data.length > 0 && (
             <SettingsTable columns={COLUMNS}>
@@ -124,6 +133,7 @@ function PriceTierDialog({ tier, onClose }: { tier: PriceTierResponse | null; on
           <TextInput
             {...field}
             value={typed}
+            maxLength={PRICE_TIER_NAME_MAX}
             placeholder={translate("settings.priceTiers.namePlaceholder")}
             onChange={(event) => setTyped(event.target.value)}
           />

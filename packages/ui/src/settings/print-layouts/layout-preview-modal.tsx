@@ -46,7 +46,7 @@ export function LayoutPreviewModal({ template, docType, onClose }: LayoutPreview
   );
 }
 
-export function droppedBindingsNote(bindings: readonly string[]): string {
+function droppedBindingsNote(bindings: readonly string[]): string {
   const { fields, more } = droppedFieldsSummary(bindings);
   const note = fillPlaceholders(translate("templates.previewDropped"), { fields });
   return more > 0

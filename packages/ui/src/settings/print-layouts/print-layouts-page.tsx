@@ -4,9 +4,9 @@ import { errorText } from "#ui/api/errors.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { useSetDefaultTemplate, useTemplateList } from "#ui/printing/templates.ts";
@@ -85,14 +85,7 @@ function Layouts({ docType, medium }: { docType: LayoutDocType; medium: LayoutMe
 
   if (list.isPending) return <Spinner className="m-4" />;
   if (!list.data) {
-    return (
-      <div role="alert" className="flex items-center gap-2 p-4">
-        {translate("templates.loadError")}
-        <Button variant="ghost" onClick={() => list.refetch()}>
-          {translate("common.retry")}
-        </Button>
-      </div>
-    );
+    return <LoadFailed error={list.error} refetch={list.refetch} title={translate("templates.loadError")} />;
   }
   const layouts = list.data.filter((layout) => layout.docType === docType && layout.medium === medium);
   if (layouts.length === 0) {

@@ -123,6 +123,7 @@ export function SavedAddressModal({ initial, saving, error, onSave, onClose }: S
         {draft.ownParts.map((own) => (
           <div key={own.id} className="flex w-full items-center gap-2">
             <TextInput
+              autoFocus={own.key === ""}
               value={own.key}
               aria-label={translate("savedAddresses.ownPartName")}
               placeholder={translate("savedAddresses.ownPartName")}

@@ -1,4 +1,4 @@
-import { useId, useRef } from "react";
+import { useEffect, useId, useRef } from "react";
 import { SHARE_MESSAGE_VARIABLES, type ShareMessageVariable } from "#shared/settings/sharing.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -7,6 +7,8 @@ import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { useCanEdit } from "../kit/panel.tsx";
 import { insertVariable } from "./share-message.ts";
+
+const MAX_LENGTH = 1000;
 
 interface ShareMessageEditorProps {
   value: string;
@@ -20,6 +22,12 @@ export function ShareMessageEditor({ value, onChange, fallback, guide }: ShareMe
   const canEdit = useCanEdit();
   const boxRef = useRef<HTMLTextAreaElement>(null);
   const hintId = useId();
+
+  // A box that nobody has been in has its cursor in front of the text.
+  useEffect(() => {
+    const end = boxRef.current?.value.length ?? 0;
+    boxRef.current?.setSelectionRange(end, end);
+  }, []);
 
   const insert = (variable: ShareMessageVariable) => {
     const box = boxRef.current;
@@ -39,7 +47,7 @@ export function ShareMessageEditor({ value, onChange, fallback, guide }: ShareMe
         ref={boxRef}
         value={value}
         onChange={(event) => onChange(event.target.value)}
-        maxLength={1000}
+        maxLength={MAX_LENGTH}
         minHeight={116}
         placeholder={fallback}
         disabled={!canEdit}
@@ -53,7 +61,7 @@ export function ShareMessageEditor({ value, onChange, fallback, guide }: ShareMe
             key={variable}
             variant="ghost"
             size="sm"
-            disabled={!canEdit}
+            disabled={!canEdit || value.length + `{${variable}}`.length > MAX_LENGTH}
             leftIcon={variable === "link" && <Icon name="linkChain" className="text-accent-ink" />}
             onClick={() => insert(variable)}
             {...guideId(`${guide}-insert-${variable}`)}

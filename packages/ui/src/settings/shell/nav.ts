@@ -4,7 +4,7 @@ import type { IconName } from "#ui/kit/icons/icon.tsx";
 import type { EditionCapabilities, EditionCapability } from "#ui/session/editions.ts";
 import type { ModuleKey } from "#ui/session/module-rules.ts";
 
-export interface SettingsNavItem {
+interface SettingsNavItem {
   /** The panel's id, which is also the end of its path. */
   id: string;
   label: TextKey;
@@ -114,7 +114,7 @@ function keepItems(groups: readonly SettingsNavGroup[], keep: (item: SettingsNav
     .filter((group) => group.items.length > 0);
 }
 
-export interface SettingsNavAccess {
+interface SettingsNavAccess {
   isPermitted: (permission: string) => boolean;
   hasModule: (module: ModuleKey) => boolean;
   capabilities: EditionCapabilities;

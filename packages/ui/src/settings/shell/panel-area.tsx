@@ -1,6 +1,8 @@
 import { Suspense } from "react";
+import { errorText, isForbiddenError } from "#ui/api/errors.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import { SettingsNotice } from "../kit/notice.tsx";
@@ -28,13 +30,24 @@ function Panel({ panel }: { panel: string }) {
   const row = Object.hasOwn(SETTINGS_PANELS, panel) ? SETTINGS_PANELS[panel] : undefined;
   if (row && !row.waitsForSettings) return <row.Panel />;
   if (settings.isPending) return <Waiting />;
-  if (!settings.data) {
-    return (
-      <SettingsNotice title={translate("settings.denied.title")} note={translate("settings.denied.note")} />
-    );
-  }
+  if (!settings.data) return <SettingsUnavailable error={settings.error} onRetry={settings.refetch} />;
   if (!row) return <SettingsInertPanel panel={panel} />;
   return <row.Panel key={panel} settings={settings.data} canEdit={canEdit} panel={panel} />;
+}
+
+/** Only who may not see the settings is sent to somebody else for them. */
+function SettingsUnavailable({ error, onRetry }: { error: unknown; onRetry: () => unknown }) {
+  const title = translate("settings.denied.title");
+  if (isForbiddenError(error)) {
+    return <SettingsNotice title={title} note={translate("settings.denied.note")} />;
+  }
+  return (
+    <SettingsNotice title={title} note={errorText(error)}>
+      <Button variant="ghost" onClick={() => void onRetry()}>
+        {translate("common.retry")}
+      </Button>
+    </SettingsNotice>
+  );
 }
 
 function SettingsInertPanel({ panel }: { panel: string }) {

@@ -8,7 +8,7 @@ const ownText = (element: Element) =>
   [...element.childNodes].filter((node) => node.nodeType === Node.TEXT_NODE).map((node) => node.textContent);
 
 /** The row that shows this label. */
-export function findSettingsRow(area: Element, label: string): HTMLElement | null {
+function findSettingsRow(area: Element, label: string): HTMLElement | null {
   const match = [...area.querySelectorAll<HTMLElement>("div, p, span, label")].find((element) =>
     ownText(element).some((text) => text?.trim() === label),
   );

@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
 import { Refused, signedIn } from "#ui/session/test-page.tsx";
-import { openSettings } from "../test-settings.tsx";
+import { bundleOf, openSettings } from "../test-settings.tsx";
 
 const panelNames = (nav: Element) => [...nav.querySelectorAll("a")].map((link) => link.textContent);
 
@@ -90,7 +90,18 @@ test("what this computer keeps is there without the shop's settings", async () =
   await router.navigate("/settings/display");
   await expect.element(screen.getByRole("switch", { name: "POS bill" })).toBeVisible();
   await router.navigate("/settings/nothing");
-  await expect.element(screen.getByText("Settings unavailable")).toBeVisible();
+  await expect.element(screen.getByText("Ask an owner or manager for access.")).toBeVisible();
+});
+
+test("settings that could not be read are asked for again", async () => {
+  const { screen, server } = await openSettings("/settings/company", {
+    answers: { "GET /api/v1/settings": new Refused(500, "The shop is busy") },
+  });
+  const retry = screen.getByRole("button", { name: "Retry" });
+  await expect.element(retry).toBeVisible();
+  Object.assign(server.answers ?? {}, { "GET /api/v1/settings": bundleOf() });
+  await userEvent.click(retry);
+  await expect.element(screen.getByRole("textbox", { name: "Business name" })).toBeVisible();
 });
 
 test("a module that is switched off leaves the navigation once it is saved", async () => {

@@ -53,8 +53,7 @@ const SHORTCUT_GROUPS: readonly ShortcutGroup[] = [
 
 const isWrittenOut = (keys: ShortcutKeys): keys is `=${string}` => keys.startsWith("=");
 
-export const shortcutKeysText = (keys: ShortcutKeys) =>
-  isWrittenOut(keys) ? keys.slice(1) : shortcutLabel(keys);
+const shortcutKeysText = (keys: ShortcutKeys) => (isWrittenOut(keys) ? keys.slice(1) : shortcutLabel(keys));
 
 /** The key caps of each way to press it. A "+" at the end is a key itself. */
 export const shortcutKeyCaps = (keys: ShortcutKeys): string[][] =>

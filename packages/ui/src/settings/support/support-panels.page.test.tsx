@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import type { ServerStatus } from "#shared/server/status.ts";
 import type { UpdateStatus } from "#shared/server/updates.ts";
@@ -71,24 +71,25 @@ test("a cloud server has no id, disk or backups of the shop's own", async () => 
 });
 
 test("only a till of a shop with its own server can be pointed at it again", async () => {
-  const reconnect = async (edition: ServerStatus["edition"], isServerHost: boolean) => {
-    const discovery = {
-      paired: async () => ({ ...paired, ...(isServerHost && { serverHost: true as const }) }),
-    };
+  async function openSupport(edition: ServerStatus["edition"], isServerHost: boolean) {
+    const read = vi.fn(async () => ({ ...paired, ...(isServerHost && { serverHost: true as const }) }));
     const { screen } = await openSettings("/settings/support", {
       answers: answersOf({ edition }),
-      platform: { discovery },
+      platform: { discovery: { paired: read } },
     });
     await expect.element(screen.getByRole("link", { name: "Save diagnostics file" })).toBeVisible();
-    // The paired server is known a moment later.
-    await new Promise((later) => setTimeout(later, 50));
-    const isOffered = screen.getByRole("button", { name: "Reconnect to the server" }).query() !== null;
+    await expect.poll(() => read.mock.settledResults).toHaveLength(1);
+    return screen;
+  }
+  const reconnect = { name: "Reconnect to the server" };
+  const till = await openSupport("standalone", false);
+  await expect.element(till.getByRole("button", reconnect)).toBeVisible();
+  await till.unmount();
+  for (const [edition, isServerHost] of [["standalone", true] as const, ["cloud", false] as const]) {
+    const screen = await openSupport(edition, isServerHost);
+    await expect.element(screen.getByRole("button", reconnect)).not.toBeInTheDocument();
     await screen.unmount();
-    return isOffered;
-  };
-  expect(await reconnect("standalone", false)).toBe(true);
-  expect(await reconnect("standalone", true)).toBe(false);
-  expect(await reconnect("cloud", false)).toBe(false);
+  }
 });
 
 test("without the right to the settings, the server is not asked", async () => {

@@ -4,11 +4,11 @@ import { useCreateLocalUser } from "#ui/data/team.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { useAttempt } from "../kit/attempt.ts";
 import { FormDialog } from "../kit/form-dialog.tsx";
 import { PasswordFields } from "./password-fields.tsx";
+import { RoleField } from "./role-field.tsx";
 import { checkLocalStaff, type LocalStaffForm, usualRoleId } from "./staff-form.ts";
 
 interface AddLocalStaffModalProps {
@@ -82,22 +82,13 @@ export function AddLocalStaffModal({ roles, onClose }: AddLocalStaffModalProps) 
           repeated: "settings.users.add-staff-confirm",
         }}
       />
-      <FormField label={translate("settings.users.drawer.role")} required>
-        {(field) => (
-          <SelectInput
-            {...field}
-            value={form.roleId}
-            onChange={(event) => setChosenRole(event.target.value)}
-            {...guideId("settings.users.add-staff-role")}
-          >
-            {roles.map(({ id, name }) => (
-              <option key={id} value={id}>
-                {name}
-              </option>
-            ))}
-          </SelectInput>
-        )}
-      </FormField>
+      <RoleField
+        roles={roles}
+        value={form.roleId}
+        onChange={setChosenRole}
+        required
+        guide="settings.users.add-staff-role"
+      />
     </FormDialog>
   );
 }

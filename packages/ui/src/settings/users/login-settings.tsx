@@ -15,7 +15,8 @@ type Attempt = Pick<ReturnType<typeof useAttempt>, "attempt">;
 
 /** Each write carries the whole section, so it must hold the changes that are still on their way. */
 function useSecuritySettings({ attempt }: Attempt) {
-  const stored = useSettingsBundle().data?.security ?? SECURITY_SETTINGS_DEFAULTS;
+  const read = useSettingsBundle().data?.security;
+  const stored = read ?? SECURITY_SETTINGS_DEFAULTS;
   const update = useUpdateSetting<"security">();
   const sent = useRef<SecuritySettings | null>(null);
   const [shown, setShown] = useState<SecuritySettings | null>(null);
@@ -30,17 +31,18 @@ function useSecuritySettings({ attempt }: Attempt) {
     await attempt(() => update.mutateAsync({ key: "security", value }));
     if (sent.current === value) send(null);
   }
-  return [shown ?? stored, set] as const;
+  return { security: shown ?? stored, set, isRead: read !== undefined };
 }
 
 /** How people sign in. Every change holds at once. */
 export function LoginSettings({ attempt }: Attempt) {
-  const [security, set] = useSecuritySettings({ attempt });
+  const { security, set, isRead } = useSecuritySettings({ attempt });
   const canManage = usePermission("users.manage");
   const { phoneAuth, cloudSync } = useEditionCapabilities();
 
   return (
-    <SettingsContent canEdit={canManage}>
+    // A change made before the shop's own rules are here would put the defaults in their place.
+    <SettingsContent canEdit={canManage && isRead}>
       <SettingsSection title="settings.users.login.methods" layout="inline">
         {phoneAuth && (
           <SettingsPillRow

@@ -1,9 +1,13 @@
+import type { MouseEvent } from "react";
 import type { RoleResponse } from "#shared/staff/team.ts";
-import { usePermissionCatalog } from "#ui/data/team.ts";
+import { usePermissionCatalog, type useTeamRoles } from "#ui/data/team.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
+import { shortcutLabel } from "#ui/kit/shortcuts/labels.ts";
+import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { RolePane } from "./role-pane.tsx";
 import { memberCountText } from "./roles.ts";
@@ -12,14 +16,20 @@ import type { RoleDraftEditor } from "./use-role-draft.ts";
 interface RoleEditorProps {
   editor: RoleDraftEditor;
   roles: readonly RoleResponse[];
-  isLoading: boolean;
+  read: ReturnType<typeof useTeamRoles>;
   canManage: boolean;
 }
 
 /** Every role of the shop, and what it may do. */
-export function RoleEditor({ editor, roles, isLoading, canManage }: RoleEditorProps) {
+export function RoleEditor({ editor, roles, read, canManage }: RoleEditorProps) {
   const catalog = usePermissionCatalog(true);
-  if (isLoading || catalog.isPending) return <Spinner className="m-4" />;
+  const unread = [read, catalog].filter(({ data }) => !data);
+  const failed = unread.find(({ error }) => error);
+  if (failed) {
+    const refetch = () => Promise.all(unread.map((each) => each.refetch()));
+    return <LoadFailed error={failed.error} refetch={refetch} />;
+  }
+  if (unread.length > 0) return <Spinner className="m-4" />;
   return (
     <>
       <div className="flex h-10.5 flex-none items-center gap-2 border-b border-line px-4">
@@ -35,9 +45,12 @@ export function RoleEditor({ editor, roles, isLoading, canManage }: RoleEditorPr
 }
 
 function RoleActions({ editor }: { editor: RoleDraftEditor }) {
+  useShortcut("save", editor.save, { enabled: editor.dirty && !editor.saving });
   if (!editor.dirty) {
+    // It takes the place of Save, where the second press of a double click then lands.
+    const create = (event: MouseEvent) => event.detail < 2 && editor.create();
     return (
-      <Button onClick={editor.create} {...guideId("settings.users.create-role-btn")}>
+      <Button onClick={create} {...guideId("settings.users.create-role-btn")}>
         {translate("settings.users.roles.create")}
       </Button>
     );
@@ -47,7 +60,12 @@ function RoleActions({ editor }: { editor: RoleDraftEditor }) {
       <Button variant="ghost" onClick={editor.discard} {...guideId("settings.users.discard-role-btn")}>
         {translate("common.discard")}
       </Button>
-      <Button loading={editor.saving} onClick={editor.save} {...guideId("settings.users.save-role-btn")}>
+      <Button
+        loading={editor.saving}
+        title={shortcutLabel("save")}
+        onClick={editor.save}
+        {...guideId("settings.users.save-role-btn")}
+      >
         {translate("common.save")}
       </Button>
     </>

@@ -89,6 +89,7 @@ function RoleHead({ editor, canManage, canEdit }: RoleHeadProps) {
         {canManage && selected && !isBuiltIn && (
           <Button
             variant="danger"
+            disabled={editor.saving}
             onClick={() => setDeletes(true)}
             {...guideId("settings.users.delete-role-btn")}
           >

@@ -40,7 +40,7 @@ export const roleToDraft = ({ id, name, description, permissionKeys }: RoleRespo
   permissionKeys,
 });
 
-export const sameKeySet = (a: readonly string[], b: readonly string[]) =>
+const sameKeySet = (a: readonly string[], b: readonly string[]) =>
   a.length === b.length && a.every((key) => b.includes(key));
 
 export const isRoleChanged = (draft: RoleDraft, role: RoleResponse | null) =>

@@ -46,7 +46,7 @@ export function userFormFrom(
 
 export type InviteErrors = Partial<Record<"name" | "phone" | "email", string>>;
 
-const EMAIL = /^[^\s@]+@[^\s@.][^\s@]*\.[^\s@]*[^\s@.]$/;
+const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
 
 export function validateInvite({ name, phone, email }: StaffForm): InviteErrors {
   const digits = phone.replace(/\D/g, "");

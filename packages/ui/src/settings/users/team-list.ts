@@ -19,7 +19,7 @@ const searchTextOf = ({ name, email, phone, roleName, branchName }: TeamMember) 
 
 const STATUS_ORDER: Readonly<Record<MemberStatus, number>> = { active: 0, invited: 1, inactive: 2 };
 
-export function compareTeamMembers(a: TeamMember, b: TeamMember, field: UserSortField): number {
+function compareTeamMembers(a: TeamMember, b: TeamMember, field: UserSortField): number {
   const difference =
     field === "status"
       ? STATUS_ORDER[a.status] - STATUS_ORDER[b.status]

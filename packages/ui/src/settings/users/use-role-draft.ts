@@ -32,15 +32,14 @@ export function useRoleDraft(roles: readonly RoleResponse[], problem: ReturnType
 
   function show(selectedId: string | null, changed: RoleDraft | null = null) {
     setNameError(null);
+    setJustSaved(false);
     setState({ selectedId, changed });
   }
-  const compose = (role: Omit<RoleDraft, "id">) => {
-    setJustSaved(false);
-    show(null, { ...role, id: null });
-  };
+  const compose = (role: Omit<RoleDraft, "id">) => show(null, { ...role, id: null });
 
   async function save() {
     if (!draft) return;
+    problem.forget();
     const name = draft.name.trim();
     const isTaken = roles.some((role) => role.id !== draft.id && isSameName(role.name, name));
     const wrong = name === "" ? "nameRequired" : isTaken ? "nameTaken" : null;
@@ -55,8 +54,12 @@ export function useRoleDraft(roles: readonly RoleResponse[], problem: ReturnType
     };
     await problem.attempt(async () => {
       try {
-        const saved = await saveRole.mutateAsync(role);
-        show(saved.id);
+        const { id } = await saveRole.mutateAsync(role);
+        setState((now) => {
+          if (now.changed === state.changed) return { selectedId: id, changed: null };
+          // Changed while the server answered: that is still to be saved.
+          return now.changed?.id === role.id ? { selectedId: id, changed: { ...now.changed, id } } : now;
+        });
         setJustSaved(true);
       } catch (error) {
         // Somebody else has taken the name meanwhile.
@@ -72,7 +75,7 @@ export function useRoleDraft(roles: readonly RoleResponse[], problem: ReturnType
     draft,
     dirty,
     nameError,
-    justSaved,
+    justSaved: justSaved && !dirty,
     saving: saveRole.isPending || deleteRole.isPending,
     select: (role: RoleResponse) => show(role.id),
     create: () =>

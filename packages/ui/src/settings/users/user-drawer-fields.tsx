@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import type { Branch } from "#shared/commerce/branches.ts";
 import { DEFAULT_PLATFORM_ACCESS, type RoleResponse, type TeamMember } from "#shared/staff/team.ts";
 import { guideId } from "#ui/guides/registry.ts";
+import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
@@ -14,6 +15,7 @@ import { avatarColor } from "#ui/lib/avatar.ts";
 import { PartyAvatar } from "#ui/parties/avatar.tsx";
 import { useEditionCapabilities } from "#ui/session/modules.ts";
 import { textOptions } from "../kit/texts.ts";
+import { RoleField } from "./role-field.tsx";
 import type { InviteErrors, StaffForm } from "./staff-form.ts";
 import type { UserDrawerMode } from "./user-drawer.tsx";
 
@@ -38,6 +40,10 @@ export function UserDrawerFields(props: UserDrawerFieldsProps) {
   const isInvite = mode === "invite";
   const isView = mode === "view";
   const statusLabel = translate("settings.users.colStatus");
+  // Afterwards these are the person's own: to read and to copy, not to stop at.
+  const fixed = isInvite ? undefined : { readOnly: true, tabIndex: -1 };
+  // In a field that cannot be filled, an example reads as the person's own number.
+  const example = (text: TextKey) => (isInvite ? translate(text) : undefined);
 
   return (
     <>
@@ -56,8 +62,8 @@ export function UserDrawerFields(props: UserDrawerFieldsProps) {
           <TextInput
             {...field}
             value={form.name}
-            disabled={!isInvite}
-            placeholder={translate("settings.users.drawer.namePlaceholder")}
+            {...fixed}
+            placeholder={example("settings.users.drawer.namePlaceholder")}
             onChange={(event) => onChange({ name: event.target.value })}
             {...guideId("settings.users.drawer-name")}
           />
@@ -69,7 +75,8 @@ export function UserDrawerFields(props: UserDrawerFieldsProps) {
             {...field}
             inputSize="md"
             value={form.phone}
-            disabled={!isInvite}
+            {...fixed}
+            placeholder={example("auth.login.phonePlaceholder")}
             onChange={(event) => onChange({ phone: event.target.value })}
             {...guideId("settings.users.drawer-mobile")}
           />
@@ -85,32 +92,20 @@ export function UserDrawerFields(props: UserDrawerFieldsProps) {
             {...field}
             type="email"
             value={form.email}
-            disabled={!isInvite}
-            placeholder={translate("settings.users.drawer.emailPlaceholder")}
+            {...fixed}
+            placeholder={example("settings.users.drawer.emailPlaceholder")}
             onChange={(event) => onChange({ email: event.target.value })}
           />
         )}
       </FormField>
-      <FormField
-        label={translate("settings.users.drawer.role")}
+      <RoleField
+        roles={roles}
+        value={form.roleId}
+        onChange={(roleId) => onChange({ roleId })}
         hint={translate("settings.users.drawer.roleHint")}
-      >
-        {(field) => (
-          <SelectInput
-            {...field}
-            value={form.roleId}
-            disabled={isView}
-            onChange={(event) => onChange({ roleId: event.target.value })}
-            {...guideId("settings.users.drawer-role")}
-          >
-            {roles.map(({ id, name }) => (
-              <option key={id} value={id}>
-                {name}
-              </option>
-            ))}
-          </SelectInput>
-        )}
-      </FormField>
+        disabled={isView}
+        guide="settings.users.drawer-role"
+      />
       {form.branchId !== undefined && (
         <FormField
           label={translate("settings.users.drawer.branch")}

@@ -10,6 +10,8 @@ import { CloseButton } from "#ui/kit/overlay/close-button.tsx";
 import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
 import { useDialogFocus, useDialogKeys } from "#ui/kit/overlay/dialog-focus.ts";
 import { useLayerZIndex } from "#ui/kit/overlay/layers.ts";
+import { shortcutLabel } from "#ui/kit/shortcuts/labels.ts";
+import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { useEditionCapability } from "#ui/session/modules.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { useAttempt } from "../kit/attempt.ts";
@@ -45,22 +47,32 @@ export function UserDrawer({ mode, member, roles, branches, onClose }: UserDrawe
   const invite = useInviteUser();
   const update = useUpdateTeamMember();
   const { failure, attempt } = useAttempt();
+  const [isBusy, setIsBusy] = useState(false);
+  const fieldsRef = useRef<HTMLDivElement>(null);
+
+  /** One change at a time; the drawer closes when it is made. */
+  async function run(write: () => Promise<unknown>) {
+    setIsBusy(true);
+    const isDone = await attempt(write);
+    setIsBusy(false);
+    if (isDone) onClose();
+  }
 
   async function save() {
     const found = mode === "invite" ? validateInvite(form) : {};
     setErrors(found);
     if (Object.keys(found).length > 0) return;
-    const write = () =>
+    await run(() =>
       member
         ? update.mutateAsync({ id: member.id, input: memberUpdateFrom(form) })
-        : invite.mutateAsync(invitationFrom(form));
-    if (await attempt(write)) onClose();
+        : invite.mutateAsync(invitationFrom(form)),
+    );
   }
-  const isSaving = invite.isPending || update.isPending;
+  useShortcut("save", save, { enabled: mode !== "view" && !isBusy, ownerRef: fieldsRef });
 
   return (
     <DrawerFrame title={translate(`settings.users.drawer.${mode}Title`)} onClose={onClose}>
-      <div className="flex min-h-0 flex-1 flex-col gap-3 overflow-y-auto p-4">
+      <div ref={fieldsRef} className="flex min-h-0 flex-1 flex-col gap-3 overflow-y-auto p-4">
         <UserDrawerFields
           mode={mode}
           member={member}
@@ -78,12 +90,19 @@ export function UserDrawer({ mode, member, roles, branches, onClose }: UserDrawe
       </div>
       {mode !== "view" && (
         <footer className="flex min-h-13 flex-none items-center gap-2 border-t border-line px-4">
-          {member && <MemberActions member={member} isSaving={isSaving} attempt={attempt} onDone={onClose} />}
+          {member && <MemberActions member={member} isBusy={isBusy} run={run} />}
           <span className="flex-1" />
           <Button variant="ghost" onClick={onClose}>
             {translate("common.cancel")}
           </Button>
-          <Button loading={isSaving} onClick={save} {...guideId("settings.users.drawer-save")}>
+          <Button
+            data-enter-submit=""
+            title={shortcutLabel("save")}
+            loading={invite.isPending || update.isPending}
+            disabled={isBusy}
+            onClick={save}
+            {...guideId("settings.users.drawer-save")}
+          >
             {translate(member ? "common.save" : "settings.users.drawer.sendInvite")}
           </Button>
         </footer>
@@ -136,14 +155,12 @@ function DrawerFrame({ title, onClose, children }: DrawerFrameProps) {
 
 interface MemberActionsProps {
   member: TeamMember;
-  isSaving: boolean;
-  attempt: ReturnType<typeof useAttempt>["attempt"];
-  /** Closes the drawer. */
-  onDone: () => void;
+  isBusy: boolean;
+  run: (write: () => Promise<unknown>) => Promise<void>;
 }
 
 /** What is done to a person as a whole. */
-function MemberActions({ member, isSaving, attempt, onDone }: MemberActionsProps) {
+function MemberActions({ member, isBusy, run }: MemberActionsProps) {
   const isInvitation = member.kind === "invitation";
   const hasPhoneSignIn = useEditionCapability("phoneAuth");
   const canManage = usePermission("users.manage");
@@ -152,14 +169,9 @@ function MemberActions({ member, isSaving, attempt, onDone }: MemberActionsProps
   const remove = useRemoveUser();
   const revoke = useRevokeInvite();
   const [asks, setAsks] = useState<"remove" | "password" | null>(null);
-  const isBusy = isSaving || update.isPending || remove.isPending || revoke.isPending;
   const isInactive = member.status === "inactive";
   const action = isInvitation ? "revoke" : "remove";
   const removeLabel = translate(isInvitation ? "settings.users.drawer.revokeInvite" : "common.remove");
-
-  async function act(change: () => Promise<unknown>) {
-    if (await attempt(change)) onDone();
-  }
 
   return (
     <>
@@ -178,7 +190,7 @@ function MemberActions({ member, isSaving, attempt, onDone }: MemberActionsProps
           variant="ghost"
           disabled={isBusy}
           onClick={() =>
-            act(() =>
+            run(() =>
               update.mutateAsync({ id: member.id, input: { status: isInactive ? "active" : "inactive" } }),
             )
           }
@@ -204,7 +216,7 @@ function MemberActions({ member, isSaving, attempt, onDone }: MemberActionsProps
         onClose={() => setAsks(null)}
         onConfirm={() => {
           setAsks(null);
-          void act(() => (isInvitation ? revoke : remove).mutateAsync(member.id));
+          void run(() => (isInvitation ? revoke : remove).mutateAsync(member.id));
         }}
         guide="settings.users.confirm-remove-btn"
       >

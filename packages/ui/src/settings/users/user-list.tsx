@@ -1,16 +1,18 @@
 import { useRef, useState } from "react";
 import type { RoleResponse, TeamMember } from "#shared/staff/team.ts";
+import { useStaffRoster } from "#ui/data/team.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { ListFilterBar } from "#ui/kit/list/bars.tsx";
 import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
+import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { SortControl, type SortOption, type SortOrder } from "#ui/kit/list/sort-control.tsx";
 import { SortableHeader } from "#ui/kit/list/sortable-header.tsx";
-import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableScroll } from "#ui/kit/list/table.tsx";
+import { TableHeadCell } from "#ui/kit/list/table.tsx";
+import { TableFrame } from "#ui/kit/list/table-frame.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import {
   activeUserFilterCount,
@@ -29,16 +31,16 @@ const USER_SORT_OPTIONS: readonly SortOption<UserSortField>[] = [
 ];
 
 interface UserListProps {
-  team: readonly TeamMember[];
   roles: readonly RoleResponse[];
-  isLoading: boolean;
   inviteLabel: string;
   onInvite: () => void;
   onOpen: (member: TeamMember, mode: UserDrawerMode) => void;
 }
 
 /** Everybody who works in the shop or is invited to. */
-export function UserList({ team, roles, isLoading, inviteLabel, onInvite, onOpen }: UserListProps) {
+export function UserList({ roles, inviteLabel, onInvite, onOpen }: UserListProps) {
+  const roster = useStaffRoster(true);
+  const team = roster.data ?? [];
   const canInvite = usePermission("users.invite");
   const canManage = usePermission("users.manage");
   const filterRef = useRef<HTMLButtonElement>(null);
@@ -112,32 +114,27 @@ export function UserList({ team, roles, isLoading, inviteLabel, onInvite, onOpen
         saved={saved}
         roles={roles}
       />
-      <TableScroll>
-        <Table rows="tall" className="table-fixed">
-          <TableHead>
-            <tr>
-              {header("name", translate("settings.users.colUser"))}
-              <TableHeadCell className="w-44">{translate("settings.users.colRole")}</TableHeadCell>
-              <TableHeadCell className="w-32.5">{translate("settings.users.colBranch")}</TableHeadCell>
-              {header("lastActive", translate("settings.users.colLastActive"), 110)}
-              {header("status", translate("settings.users.colStatus"), 104)}
-              <TableHeadCell className="w-20" />
-            </tr>
-          </TableHead>
-          <TableBody>
-            {shown.map((member) => (
-              <UserRow key={member.id} member={member} canManage={canManage} onOpen={onOpen} />
-            ))}
-            {shown.length === 0 && (
-              <tr>
-                <TableCell colSpan={6} className="text-ink-2">
-                  {isLoading ? <Spinner /> : translate(`settings.users.${emptyText}`)}
-                </TableCell>
-              </tr>
-            )}
-          </TableBody>
-        </Table>
-      </TableScroll>
+      <TableFrame
+        list={roster}
+        columns={6}
+        isEmpty={shown.length === 0}
+        loadError={translate("settings.users.loadError")}
+        empty={<ListNotice title={translate(`settings.users.${emptyText}`)} />}
+        heads={
+          <>
+            {header("name", translate("settings.users.colUser"))}
+            <TableHeadCell className="w-44">{translate("settings.users.colRole")}</TableHeadCell>
+            <TableHeadCell className="w-32.5">{translate("settings.users.colBranch")}</TableHeadCell>
+            {header("lastActive", translate("settings.users.colLastActive"), 110)}
+            {header("status", translate("settings.users.colStatus"), 104)}
+            <TableHeadCell className="w-20" />
+          </>
+        }
+      >
+        {shown.map((member) => (
+          <UserRow key={member.id} member={member} canManage={canManage} onOpen={onOpen} />
+        ))}
+      </TableFrame>
     </>
   );
 }

@@ -1,6 +1,7 @@
 import type { MemberStatus, TeamMember } from "#shared/staff/team.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { formatPhone } from "#ui/kit/fields/phone.ts";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { avatarColor } from "#ui/lib/avatar.ts";
 import { PartyAvatar } from "#ui/parties/avatar.tsx";
@@ -35,7 +36,7 @@ export function UserRow({ member, canManage, onOpen }: UserRowProps) {
           <PartyAvatar name={name} colour={avatarColor(name)} />
           <span className="min-w-0">
             <span className="block truncate font-medium">{name}</span>
-            <span className="block truncate text-label text-ink-3">{email ?? phone ?? "-"}</span>
+            <span className="block truncate text-label text-ink-3">{email ?? formatPhone(phone)}</span>
           </span>
         </span>
       </TableCell>

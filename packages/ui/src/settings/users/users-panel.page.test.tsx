@@ -36,7 +36,11 @@ const ravi: TeamMember = {
 };
 const EVERYTHING = ["users.view", "users.invite", "users.manage", "users.remove", "roles.manage"];
 
-async function openUsers(permissions = EVERYTHING, edition: "cloud" | "standalone" = "cloud") {
+async function openUsers(
+  permissions = EVERYTHING,
+  edition: "cloud" | "standalone" = "cloud",
+  team: TeamMember[] | null = [ravi],
+) {
   const sent: unknown[] = [];
   const keep =
     <Answer,>(answer: Answer) =>
@@ -49,7 +53,7 @@ async function openUsers(permissions = EVERYTHING, edition: "cloud" | "standalon
     permissions: ["settings.global", ...permissions],
     platform: { edition, auth: counterAuth },
     answers: {
-      "GET /api/v1/users": { items: [ravi] },
+      "GET /api/v1/users": team ? { items: team } : new Refused(500, "INTERNAL"),
       "GET /api/v1/roles": () => ({ items: roles }),
       "GET /api/v1/permissions": {
         items: ["billing.view", "billing.export"].map((key) => ({
@@ -87,6 +91,14 @@ test("an invitation names what is missing, keeps what was typed and is sent whol
   await userEvent.click(screen.getByRole("button", { name: "Send invite" }));
   await expect.element(screen.getByRole("dialog")).not.toBeInTheDocument();
   expect(sent).toEqual([{ name: "Meena", phone: "+919876543210", roleId: "r1" }]);
+});
+
+test("a team that could not be read does not pass for an empty one", async () => {
+  const { screen, server } = await openUsers(["users.view"], "cloud", null);
+  await expect.element(screen.getByText("Could not load the team.")).toBeVisible();
+  server.answers = { ...server.answers, "GET /api/v1/users": { items: [ravi] } };
+  await userEvent.click(screen.getByRole("button", { name: "Retry" }));
+  await expect.element(screen.getByText("+91 98400 12345")).toBeVisible();
 });
 
 test("a person's devices are changed together; without the right there is only a look", async () => {
@@ -147,6 +159,7 @@ test("of two quick changes to the sign-in rules neither is lost", async () => {
   const { screen, saved } = await openUsers();
   await userEvent.click(screen.getByRole("tab", { name: "Login & Security" }));
   const switches = ["Require strong passwords", "PIN login at billing terminal"];
+  await expect.element(screen.getByRole("switch", { name: "Require strong passwords" })).toBeEnabled();
   for (const name of switches) {
     const element = screen.getByRole("switch", { name }).element();
     (element as HTMLElement).click();

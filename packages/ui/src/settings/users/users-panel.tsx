@@ -1,7 +1,7 @@
 import { useMemo, useState } from "react";
 import type { TeamMember } from "#shared/staff/team.ts";
 import { useBranches } from "#ui/data/branches.ts";
-import { useStaffRoster, useTeamRoles } from "#ui/data/team.ts";
+import { useTeamRoles } from "#ui/data/team.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useEditionCapability } from "#ui/session/modules.ts";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -33,7 +33,7 @@ export function UsersPanel() {
   const title = translate("settings.nav.users");
 
   return (
-    <TitledPanelFrame title={title} actions={editor.justSaved && <SavedMark />}>
+    <TitledPanelFrame title={title} actions={tab === "roles" && editor.justSaved && <SavedMark />}>
       <SettingsTabs
         tabs={textOptions(USERS_PANEL_TABS, "settings.users.tab_")}
         active={tab}
@@ -46,7 +46,7 @@ export function UsersPanel() {
       {!canView && <SettingsNotice title={title} note={translate("settings.users.denied")} />}
       {canView && tab === "people" && <People roles={sorted} />}
       {canView && tab === "roles" && (
-        <RoleEditor editor={editor} roles={sorted} isLoading={roles.isPending} canManage={canManageRoles} />
+        <RoleEditor editor={editor} roles={sorted} read={roles} canManage={canManageRoles} />
       )}
       {canView && tab === "login" && <LoginSettings attempt={problem.attempt} />}
       {tab !== "people" && problem.failure && (
@@ -59,7 +59,6 @@ export function UsersPanel() {
 }
 
 function People({ roles }: { roles: ReturnType<typeof useRoleDraft>["roles"] }) {
-  const roster = useStaffRoster(true);
   const branches = useBranches().data?.branches.filter((branch) => branch.isActive) ?? [];
   const hasPhoneSignIn = useEditionCapability("phoneAuth");
   const [drawer, setDrawer] = useState<{ mode: UserDrawerMode; member: TeamMember | null } | null>(null);
@@ -68,9 +67,7 @@ function People({ roles }: { roles: ReturnType<typeof useRoleDraft>["roles"] }) 
   return (
     <>
       <UserList
-        team={roster.data ?? []}
         roles={roles}
-        isLoading={roster.isPending}
         inviteLabel={translate(hasPhoneSignIn ? "settings.users.invite" : "settings.users.local.add")}
         onInvite={() => (hasPhoneSignIn ? setDrawer({ mode: "invite", member: null }) : setIsAdding(true))}
         onOpen={(member, mode) => setDrawer({ member, mode })}

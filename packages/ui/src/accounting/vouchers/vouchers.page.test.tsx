@@ -1,0 +1,59 @@
+import { expect, test } from "vitest";
+import "#ui/kit/theme/index.css";
+import { page, userEvent } from "vitest/browser";
+import { openPage, testServer } from "#ui/session/test-page.tsx";
+import { account, booksShop, page as listPage } from "../accounting.fixture.ts";
+import { writeVoucherMode } from "./mode.ts";
+
+const books = {
+  ...booksShop,
+  "GET /api/v1/accounting/accounts": { items: [account("a1", "Rent"), account("a2", "Capital")] },
+  "GET /api/v1/accounting/posting-rules": [],
+};
+
+test("an edited voucher leaves nothing in the fields of the next one", async () => {
+  const line = { memo: null, customerId: null, supplierId: null, gstRate: null, supplyKind: null };
+  testServer({
+    ...books,
+    "GET /api/v1/accounting/vouchers/v1": {
+      id: "v1",
+      type: "journal",
+      number: "JNL-1",
+      voucherDate: "2026-09-05",
+      narration: "September rent",
+      editBlockedReason: null,
+      lines: [
+        { ...line, accountId: "a1", debit: "100.00", credit: "0.00" },
+        { ...line, accountId: "a2", debit: "0.00", credit: "100.00" },
+      ],
+    },
+  });
+  const { router } = await openPage("/accounting/vouchers/new?edit=v1");
+  const debit = page.getByRole("textbox", { name: "Debit" }).first();
+  await expect.element(debit).toHaveValue("100.00");
+  await expect.element(page.getByRole("button", { name: "Save changes" })).toBeEnabled();
+
+  await router.navigate("/accounting/vouchers/new");
+  await expect.element(debit).toHaveValue("");
+  await expect.element(page.getByRole("textbox", { name: "Narration" })).toHaveValue("");
+});
+
+test("the key of the type that is open already keeps what is entered", async () => {
+  const supplier = { id: "s1", name: "Ravi Traders", phone: null };
+  testServer({
+    ...books,
+    "GET /api/v1/suppliers": listPage([supplier]),
+    "GET /api/v1/suppliers/s1": supplier,
+  });
+  writeVoucherMode("u1", "simple");
+  await openPage("/accounting/vouchers/new?type=payment");
+  const picker = page.getByRole("combobox", { name: "Supplier" });
+  await userEvent.click(picker);
+  await userEvent.click(page.getByRole("option", { name: "Ravi Traders" }));
+  await userEvent.keyboard("{F5}");
+  await expect.element(picker).toHaveTextContent("Ravi Traders");
+  await userEvent.keyboard("{F6}");
+  await expect
+    .element(page.getByRole("combobox", { name: "Customer" }))
+    .toHaveTextContent("Choose a customer");
+});

@@ -1,0 +1,35 @@
+import { expect, test } from "vitest";
+import { userEvent } from "vitest/browser";
+import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
+import { openSettings } from "../test-settings.tsx";
+
+const company = { ...SETTINGS_DEFAULTS.company, businessName: "Suvidha" };
+
+test("a date that is half typed is not saved as none", async () => {
+  const { screen, saved } = await openSettings("/settings/company", { settings: { company } });
+  const day = screen.getByRole("textbox", { name: "Day" });
+  await userEvent.click(day);
+  await userEvent.keyboard("0104");
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await expect.element(screen.getByRole("alert")).toHaveTextContent("Enter the whole date");
+  await expect.element(day).toHaveFocus();
+  await userEvent.click(screen.getByRole("button", { name: "Discard" }));
+  await expect.element(day).toHaveValue("");
+
+  await userEvent.click(day);
+  await userEvent.keyboard("01042026{Control>}s{/Control}");
+  await expect.poll(() => saved).toEqual([{ ...company, gstFrom: "2026-04-01" }]);
+});
+
+test("the GSTIN names the state, also when another one was stored", async () => {
+  const { screen, saved } = await openSettings("/settings/company", {
+    settings: { company: { ...company, gstin: "29AAAAA0000A1Z5", state: "Kerala" } },
+  });
+  const state = screen.getByRole("combobox", { name: "State" });
+  await expect.element(state).toHaveValue("Karnataka");
+  await expect.element(state).toBeDisabled();
+  await userEvent.fill(screen.getByRole("textbox", { name: "GSTIN" }), "");
+  await expect.element(state).toBeEnabled();
+  await userEvent.click(screen.getByRole("button", { name: "Save" }));
+  await expect.poll(() => saved).toEqual([{ ...company, gstin: "", state: "Karnataka" }]);
+});
