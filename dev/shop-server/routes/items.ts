@@ -17,7 +17,9 @@ import { holds, newRecord, pageOf, sortedBy } from "../engine.ts";
 import { conflict } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { ItemPack, ItemRow, Shop } from "../store.ts";
+import { fitsCustomFilters } from "../trade/custom-filters.ts";
 import { currentStock, type ItemViewer, itemView, stockFactorOf, stockStatusOf } from "../trade/item-view.ts";
+import { recordPriceChange } from "../trade/price-history.ts";
 import { thousandthsOf } from "../trade/quantities.ts";
 import { receiveStock } from "../trade/stock.ts";
 import { uploadAddress } from "../uploads.ts";
@@ -50,6 +52,7 @@ function matching(call: Call, query: ItemListQuery): ItemRow[] {
         (!gstRate || item.gstRate === gstRate) &&
         (status ? item.status === status : ids || item.status !== "archived") &&
         (!barcode || (item.barcode !== null) === (barcode === "with")) &&
+        fitsCustomFilters(item.customFields, query.customFilters) &&
         (!stockStatus || statusOf(call, item, branchIds) === stockStatus),
     );
 }
@@ -185,17 +188,7 @@ function update(call: Call) {
     prices.oldSellingPrice !== prices.newSellingPrice ||
     prices.oldPurchasePrice !== prices.newPurchasePrice
   ) {
-    const history = call.shop.priceHistory.get(item.id) ?? [];
-    const source = {
-      batchId: null,
-      sourceType: "item_form",
-      sourceId: null,
-      createdByName: call.person.name,
-    };
-    call.shop.priceHistory.set(item.id, [
-      { id: randomUUID(), ...prices, ...source, createdAt: call.time },
-      ...history,
-    ]);
+    recordPriceChange(call, item.id, { ...prices, batchId: null, sourceType: "item_form" });
   }
   return itemView(viewer(call), call.shop.items.put(item));
 }

@@ -38,17 +38,13 @@ function summary(call: Call): LoyaltySummary {
   const { loyalty } = call.settings;
   const today = businessDate(call.now);
   const all = members(call);
-  const pointsIn = (from: string, to: string, type: string) =>
-    Math.abs(
-      call.shop.points
-        .filter(
-          (entry) =>
-            entry.type === type &&
-            businessDate(entry.createdAt) > from &&
-            businessDate(entry.createdAt) <= to,
-        )
-        .reduce((sum, entry) => sum + entry.points, 0),
+  const entriesIn = (from: string, to: string, type: string) =>
+    call.shop.points.filter(
+      (entry) =>
+        entry.type === type && businessDate(entry.createdAt) > from && businessDate(entry.createdAt) <= to,
     );
+  const pointsIn = (from: string, to: string, type: string) =>
+    Math.abs(entriesIn(from, to, type).reduce((sum, entry) => sum + entry.points, 0));
   const monthAgo = addDays(today, -30);
   const outstanding = all.reduce((sum, member) => sum + member.points, 0);
   const redeemed = pointsIn(monthAgo, today, "redeem");
@@ -60,8 +56,8 @@ function summary(call: Call): LoyaltySummary {
     pointsIssuedPrevious: pointsIn(addDays(today, -60), monthAgo, "earn"),
     pointsRedeemed: redeemed,
     redeemedValue: worthOf(call.settings, redeemed),
-    activeMembers: all.length,
-    redeemedThisMonth: pointsIn(`${today.slice(0, 7)}-00`, today, "redeem"),
+    activeMembers: all.filter(({ points }) => points !== 0).length,
+    redeemedThisMonth: entriesIn(`${today.slice(0, 7)}-00`, today, "redeem").length,
     tierCounts: loyalty.tiers.map((tier) => ({
       tierId: tier.id,
       tierName: tier.name,

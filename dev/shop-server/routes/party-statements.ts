@@ -68,12 +68,15 @@ function customerStatement(call: Call) {
       };
       return [
         { ...none, ...when, id: bill.id, type: "invoice", debit: toPaise(bill.total) },
-        ...bill.payments.map(({ id: paymentId, method, amount }) => ({
+        ...bill.payments.map(({ id: paymentId, method, amount, reference, createdAt }) => ({
           ...none,
-          ...when,
+          date: businessDate(new Date(createdAt)),
+          at: createdAt,
+          reference: bill.billNumber,
           id: paymentId,
           type: "payment",
           paymentMethod: method,
+          paymentReference: reference,
           credit: toPaise(amount),
         })),
       ];
@@ -88,6 +91,8 @@ function customerStatement(call: Call) {
         at: receipt.createdAt,
         type: "payment",
         reference: receipt.receiptNumber,
+        paymentMethod: receipt.method,
+        paymentReference: receipt.reference,
         note: receipt.note,
         credit: toPaise(receipt.amount),
       })),

@@ -1,5 +1,5 @@
 import type { z } from "zod";
-import { DeleteDocumentSchema } from "#shared/commerce/edit-blocks.ts";
+import { DeleteDocumentSchema, type DocumentEditability } from "#shared/commerce/edit-blocks.ts";
 import {
   CreateReturnSchema,
   EditReturnSchema,
@@ -7,6 +7,7 @@ import {
   type ReturnableBill,
   type ReturnableInvoice,
   ReturnableInvoicesQuerySchema,
+  type ReturnableLine,
   type ReturnResponse,
   ReturnResponseSchema,
   VoidReturnSchema,
@@ -30,6 +31,13 @@ type ReturnRow = OfBranch<ReturnResponse>;
 const reply = (row: ReturnRow) => ReturnResponseSchema.parse(row);
 const find = (call: Call) => call.shop.returns.find(call.param("id"));
 
+const canReturn = (lines: readonly ReturnableLine[]) =>
+  lines.some((line) => Number(line.quantityReturnable) > 0);
+
+/** Named only where the invoice is another branch's. */
+const otherBranch = ({ shop, branchId }: Call, bill: BillRow) =>
+  bill.branchId === branchId ? undefined : shop.branches.get(bill.branchId)?.name;
+
 function returnable(call: Call): ReturnableBill {
   const bill = call.shop.bills.find(call.param("billId"));
   const lines = returnableLines(call.shop, bill, call.query.forReturn);
@@ -38,7 +46,7 @@ function returnable(call: Call): ReturnableBill {
   const dues = balance.startsWith("-") ? 0n : toPaise(balance);
   return {
     billId: bill.id,
-    branchName: call.shop.branches.get(bill.branchId)?.name,
+    branchName: otherBranch(call, bill),
     billNumber: bill.billNumber,
     invoiceDate: bill.invoiceDate,
     customerId: bill.customerId,
@@ -50,7 +58,7 @@ function returnable(call: Call): ReturnableBill {
     lines,
     discountAfterTax: bill.discountAfterTax,
     roundOff: bill.roundOff,
-    hasReturnableLines: lines.some((line) => Number(line.quantityReturnable) > 0),
+    hasReturnableLines: canReturn(lines),
   };
 }
 
@@ -122,10 +130,19 @@ function create(call: Call) {
   return reply(row);
 }
 
+/** Money that was paid out cannot be taken back by an edit. */
+function editability(call: Call, row: ReturnRow): DocumentEditability {
+  const answer = editabilityOf(call, "salesReturn", row);
+  const isPaidOut = row.refundMethod !== "credit" && toPaise(row.refunded) > 0n;
+  return isPaidOut && answer.editBlockedReason === null
+    ? { ...answer, editBlockedReason: "refunded" }
+    : answer;
+}
+
 function edit(call: Call) {
   const { lines, returnDate, ...input } = call.read(EditReturnSchema);
   const known = find(call);
-  const { editBlockedReason } = editabilityOf(call, "salesReturn", known);
+  const { editBlockedReason } = editability(call, known);
   if (editBlockedReason) throw conflict(`This return can't be edited (${editBlockedReason})`);
   const bill = call.shop.bills.find(known.billId);
   const goods = valueReturn(bill, returnableLines(call.shop, bill, known.id), lines);
@@ -186,27 +203,21 @@ export const returnRoutes = [
       .all()
       .filter((bill) => bill.status === "finalized" && branches.includes(bill.branchId))
       .filter((bill) => !search || holds([bill.billNumber, bill.customerName, bill.customerPhone], search));
-    const newest = sortedBy(found, (bill) => bill.createdAt, "desc").slice(0, limit ?? 20);
-    return {
-      items: newest.map(
-        ({ id, branchId, billNumber, invoiceDate, customerName, total, items }): ReturnableInvoice => ({
-          billId: id,
-          branchName: call.shop.branches.get(branchId)?.name,
-          billNumber,
-          invoiceDate,
-          customerName,
-          total,
-          itemCount: items.length,
-        }),
-      ),
-    };
+    const invoices: ReturnableInvoice[] = [];
+    for (const bill of sortedBy(found, ({ createdAt }) => createdAt, "desc")) {
+      if (invoices.length === (limit ?? 20)) break;
+      if (!canReturn(returnableLines(call.shop, bill))) continue;
+      const { id, billNumber, invoiceDate, customerName, total, items } = bill;
+      const branchName = otherBranch(call, bill);
+      const itemCount = items.length;
+      invoices.push({ billId: id, branchName, billNumber, invoiceDate, customerName, total, itemCount });
+    }
+    return { items: invoices };
   }),
   route("GET /returns/returnable/{billId}", "billing.view", returnable),
   route("GET /returns/{id}", "billing.view", (call) => reply(find(call))),
   route("POST /returns", "returns.create", create),
-  route("GET /returns/{id}/editability", "billing.view", (call) =>
-    editabilityOf(call, "salesReturn", find(call)),
-  ),
+  route("GET /returns/{id}/editability", "billing.view", (call) => editability(call, find(call))),
   route("POST /returns/{id}/edit", "returns.edit_issued", edit),
   route("POST /returns/{id}/delete", "returns.edit_issued", (call) =>
     undo(call, "deleted", call.read(DeleteDocumentSchema).reason),

@@ -14,6 +14,7 @@ import { invalid, notFound } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { ItemRow, StockLayer } from "../store.ts";
 import { currentStock, stockFactorOf, stockStatusOf, unitsOf } from "../trade/item-view.ts";
+import { recordPriceChange } from "../trade/price-history.ts";
 import { quantityText, stockThousandths } from "../trade/quantities.ts";
 import { layersAt, pickingOrder, receiveStock, stockOf, takeStock } from "../trade/stock.ts";
 
@@ -71,8 +72,15 @@ function setLayerPrice(call: Call): StockLayersResponse {
   for (const layers of call.shop.layers.values()) {
     const layer = layers.find((known) => known.id === call.param("id"));
     if (!layer) continue;
+    const item = call.shop.items.find(layer.itemId);
+    const oldSellingPrice = layer.sellingPrice ?? item.sellingPrice;
+    const newSellingPrice = sellingPrice ?? item.sellingPrice;
     layer.sellingPrice = sellingPrice;
-    return layersReply(call, call.shop.items.find(layer.itemId));
+    if (newSellingPrice !== oldSellingPrice) {
+      const change = { oldSellingPrice, newSellingPrice, batchId: layer.id, sourceType: "batch_price" };
+      recordPriceChange(call, item.id, change);
+    }
+    return layersReply(call, item);
   }
   throw notFound("That batch");
 }

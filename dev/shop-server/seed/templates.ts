@@ -69,6 +69,7 @@ export function rollLayout(docType: TemplateDocType): LayoutDefinition {
         field("Number", "doc.number"),
         field("Date", "doc.date"),
         field("Valid until", "doc.validUntil"),
+        field("Supplier", "supplier.name"),
         field("Customer", "customer.name"),
         field("Phone", "customer.phone"),
         field("GSTIN", "customer.gstin"),
@@ -105,8 +106,14 @@ export function rollLayout(docType: TemplateDocType): LayoutDefinition {
     line("end"),
     { ...next("notes"), type: "text", content: "{{doc.notes}}" },
     { ...next("terms"), type: "text", content: "{{doc.terms}}" },
-    { ...next("thanks"), type: "text", content: "Thank you. Please come again.", style: centred },
   ];
+  if (docType !== "purchase_order")
+    blocks.push({
+      ...next("thanks"),
+      type: "text",
+      content: "Thank you. Please come again.",
+      style: centred,
+    });
   // The cut itself feeds the last lines clear of the blade: more would be blank paper on every receipt.
   return { medium: "thermal", docTypes: [docType], thermal: { feedLines: 0 }, blocks };
 }

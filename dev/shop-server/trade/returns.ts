@@ -1,7 +1,8 @@
 import type { BillItemResponse } from "#shared/commerce/bill-lines.ts";
 import type { ReturnableLine, ReturnLineInput, ReturnLineResponse } from "#shared/commerce/sales-returns.ts";
 import { returnRoundOffShare, returnsWholeBill } from "#shared/documents/settlement.ts";
-import { divRound, toMilli, toPaise, toRupees } from "#shared/money/paise.ts";
+import { toMilli, toPaise, toRupees } from "#shared/money/paise.ts";
+import { prorateReturnLine } from "#ui/sales/returns/prorate.ts";
 import { invalid, notFound } from "../refusal.ts";
 import type { BillRow, Shop } from "../store.ts";
 import { quantityText } from "./quantities.ts";
@@ -62,13 +63,18 @@ export function valueReturn(
     if (toMilli(quantity) > toMilli(open.quantityReturnable)) {
       throw invalid(`Only ${open.quantityReturnable} of ${sold.itemName} can be returned`);
     }
-    return { id: crypto.randomUUID(), billItemId, quantity, ...partOf(sold, quantity) };
+    return {
+      id: crypto.randomUUID(),
+      billItemId,
+      quantity,
+      ...partOf(sold, quantity, bill.discountAfterTax),
+    };
   });
   const sum = (field: "taxableValue" | "taxAmount" | "lineTotal") =>
     lines.reduce((total, line) => total + toPaise(line[field]), 0n);
   const wholeBill = returnsWholeBill(
     returnable.map((line) => ({
-      returnable: line.quantitySold,
+      returnable: line.quantityReturnable,
       quantity: lines.find((back) => back.billItemId === line.billItemId)?.quantity ?? "0",
     })),
   );
@@ -84,17 +90,21 @@ export function valueReturn(
   };
 }
 
-function partOf(sold: BillItemResponse, quantity: string) {
-  const part = (amount: string) =>
-    toRupees(divRound(toPaise(amount) * toMilli(quantity), toMilli(sold.quantity)));
+function partOf(sold: BillItemResponse, quantity: string, discountAfterTax: boolean) {
+  const gstType = sold.gstType === "exclusive" ? "exclusive" : "inclusive";
+  const { taxableValue, taxAmount, lineTotal } = prorateReturnLine(
+    { ...sold, gstType },
+    quantity,
+    discountAfterTax,
+  );
   return {
     itemId: sold.itemId,
     itemName: sold.itemName,
     uom: sold.uom,
     unitPrice: sold.unitPrice,
     gstRate: sold.gstRate,
-    taxableValue: part(sold.taxableValue),
-    taxAmount: part(sold.taxAmount),
-    lineTotal: part(sold.lineTotal),
+    taxableValue,
+    taxAmount,
+    lineTotal,
   };
 }

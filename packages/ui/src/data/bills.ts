@@ -17,7 +17,13 @@ import { api } from "#ui/api/endpoints.ts";
 import { isApiUnreachable } from "#ui/api/errors.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { billFromMirror } from "./bills-from-mirror.ts";
-import { OFFLINE_LIST_LIMIT, type OfflineRead, useOfflineMode, withOfflineFallback } from "./offline-read.ts";
+import {
+  OFFLINE_LIST_LIMIT,
+  type OfflineRead,
+  STALE_RETRY_MS,
+  useOfflineMode,
+  withOfflineFallback,
+} from "./offline-read.ts";
 import {
   BILL_QUERY_KEYS,
   ESTIMATE_QUERY_KEYS,
@@ -29,8 +35,12 @@ import { type Change, useWrite } from "./writes.ts";
 type MaybeId = string | null | undefined;
 export type BillFilters = Filters<Omit<ListBillsQuery, "cursor">>;
 
-/** How often the server is asked again while the counter's own copy stands in for it. */
-const STALE_RETRY_MS = 30_000;
+/** A bill that the counter alone has is pending: its copy does not say what was paid. */
+interface SyncMark {
+  pendingSync?: boolean;
+}
+export type ListedBill = BillResponse & SyncMark;
+export type ViewedBill = BillDetailResponse & SyncMark;
 
 /** Bills page by page; offline one page of the newest, narrowed by the search alone. */
 export function useBillList(query: BillFilters = {}) {
@@ -41,7 +51,7 @@ export function useBillList(query: BillFilters = {}) {
     initialPageParam: null as string | null,
     queryFn: async ({ pageParam: cursor }) => {
       const { search } = query;
-      const read = await withOfflineFallback<Page<BillResponse>>(
+      const read = await withOfflineFallback<Page<ListedBill>>(
         db,
         () => api.bills.list({ ...query, cursor }),
         async () => {
@@ -92,7 +102,7 @@ export function useBillView(id: MaybeId) {
     refetchInterval: ({ state }) => state.data?.stale && STALE_RETRY_MS,
     queryFn: () => {
       const billId = id ?? "";
-      return withOfflineFallback<BillDetailResponse>(
+      return withOfflineFallback<ViewedBill>(
         db,
         () => api.bills.get(billId),
         async () => {
@@ -137,7 +147,7 @@ function useBillWrite<Input>(
   return useMutation({
     mutationFn: joinedWrite,
     onSuccess: (bill) => {
-      const view: OfflineRead<BillDetailResponse> = { data: bill, stale: false };
+      const view: OfflineRead<ViewedBill> = { data: bill, stale: false };
       queryClient.setQueryData(BILL_QUERY_KEYS.detail(bill.id), bill);
       queryClient.setQueryData(BILL_QUERY_KEYS.view(bill.id), view);
       for (const queryKey of changed(bill)) void queryClient.invalidateQueries({ queryKey });

@@ -1,4 +1,4 @@
-import { useInfiniteQuery, useQuery } from "@tanstack/react-query";
+import { keepPreviousData, useInfiniteQuery, useQuery } from "@tanstack/react-query";
 import type { ListEstimatesQuery } from "#shared/commerce/estimates.ts";
 import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
@@ -12,6 +12,7 @@ export const ESTIMATE_PAGE_SIZE = 50;
 export const useEstimateList = (query: EstimateFilters) =>
   useInfiniteQuery({
     queryKey: ESTIMATE_QUERY_KEYS.list(query),
+    placeholderData: keepPreviousData,
     initialPageParam: null as string | null,
     queryFn: ({ pageParam: cursor }) => api.estimates.list({ ...query, limit: ESTIMATE_PAGE_SIZE, cursor }),
     getNextPageParam: (page) => page.nextCursor,

@@ -6,7 +6,7 @@ import { usePlatform } from "#ui/platform/context.tsx";
 import { useRecordsByIds } from "./by-ids.ts";
 import { ITEM_QUERY_KEYS } from "./item-keys.ts";
 import { readLocalItems } from "./items-from-mirror.ts";
-import { OFFLINE_LIST_LIMIT, useOfflineMode, withOfflineFallback } from "./offline-read.ts";
+import { OFFLINE_LIST_LIMIT, STALE_RETRY_MS, useOfflineMode, withOfflineFallback } from "./offline-read.ts";
 
 export type ItemFilters = Filters<Omit<ItemListQuery, "limit" | "cursor">>;
 type ItemPage = Page<ItemWithCostResponse>;
@@ -33,6 +33,7 @@ export function useItemList(filters: ItemFilters) {
       return { ...read.data, stale: read.stale };
     },
     getNextPageParam: (page) => page.nextCursor,
+    refetchInterval: ({ state }) => state.data?.pages.some(({ stale }) => stale) && STALE_RETRY_MS,
   });
 }
 
@@ -67,6 +68,7 @@ export function useItemView(id: string | null | undefined) {
   const { db } = usePlatform();
   return useQuery({
     queryKey: ITEM_QUERY_KEYS.view(id),
+    refetchInterval: ({ state }) => state.data?.stale && STALE_RETRY_MS,
     enabled: Boolean(id),
     queryFn: () => {
       const itemId = id ?? "";

@@ -8,6 +8,9 @@ export interface OfflineRead<Data> {
   stale: boolean;
 }
 
+/** How often the server is asked again while the counter's own copy stands in for it. */
+export const STALE_RETRY_MS = 30_000;
+
 /** The most rows that a list takes from the counter's own copy. */
 export const OFFLINE_LIST_LIMIT = 200;
 

@@ -22,7 +22,7 @@ function renderWithCache<Result>(useHook: () => Result) {
   return renderHook(() => ({ hook: useHook(), cache: useQueryClient() }), { wrapper });
 }
 
-test("after an adjustment both cached records of the item have the new stock, and its layers stay", async () => {
+test("after an adjustment both cached records of the item have the new stock, and what else tells of it is read again", async () => {
   apiConfig.fetch = async () => answer({ itemId: "sugar", currentStock: "12.000" });
   const { result } = await renderWithCache(() => useAdjustStock("sugar"));
   const { hook, cache } = result.current;
@@ -38,7 +38,7 @@ test("after an adjustment both cached records of the item have the new stock, an
   expect(cache.getQueryData(ITEM_QUERY_KEYS.view("sugar"))).toEqual({ data: counted, stale: false });
   const isOld = (queryKey: readonly unknown[]) => cache.getQueryState(queryKey)?.isInvalidated;
   expect([STOCK_QUERY_KEYS.layers("sugar"), STOCK_QUERY_KEYS.movements("sugar")].map(isOld)).toEqual([
-    false,
+    true,
     true,
   ]);
 });

@@ -80,6 +80,9 @@ export function useAdjustStock(id: string) {
       for (const queryKey of [
         ["items", "list"],
         ITEM_QUERY_KEYS.counts,
+        ITEM_QUERY_KEYS.view(id),
+        STOCK_QUERY_KEYS.branches(id),
+        STOCK_QUERY_KEYS.layers(id),
         STOCK_QUERY_KEYS.movements(id),
         ACTIVITY_QUERY_KEYS.forEntity("item", id),
       ]) {

@@ -15,6 +15,7 @@ import {
   TableRow,
   TableScroll,
 } from "#ui/kit/list/table.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 
 const ONE_UNIT = 1000n;
@@ -112,6 +113,7 @@ export function ReturnLineTable(props: ReturnLineTableProps) {
 function LineRow({ line, words, guide, onChange }: ReturnLineTableProps & { line: ReturnTableLine }) {
   const { id, name, description, price, returnable, returning, value } = line;
   const isOpen = returnable > 0n;
+  const quiet = isOpen ? "text-ink-3" : undefined;
   const toggle = () => {
     if (isOpen) onChange(id, returning > 0n ? 0n : returnable);
   };
@@ -153,10 +155,10 @@ function LineRow({ line, words, guide, onChange }: ReturnLineTableProps & { line
       </TableCell>
       <TableCell title={name} className="text-read">
         <span className="font-medium">{name}</span>
-        {description && <span className="ml-2 text-label text-ink-3">{description}</span>}
+        {description && <span className={classList("ml-2 text-label", quiet)}>{description}</span>}
       </TableCell>
       <TableCell align="right">
-        {price} <span className="text-label text-ink-3">{translate(`${words}.perUnit`)}</span>
+        {price} <span className={classList("text-label", quiet)}>{translate(`${words}.perUnit`)}</span>
       </TableCell>
       <TableCell align="right">{quantityNote(line, words)}</TableCell>
       <TableCell className="px-0 text-center" onClick={(event) => event.stopPropagation()}>
@@ -168,7 +170,7 @@ function LineRow({ line, words, guide, onChange }: ReturnLineTableProps & { line
         )}
       </TableCell>
       <TableCell align="right" className="pr-4 text-read font-medium">
-        {value ?? <span className="text-ink-3">–</span>}
+        {value ?? <span className={quiet}>–</span>}
       </TableCell>
     </TableRow>
   );

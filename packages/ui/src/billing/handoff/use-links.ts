@@ -84,7 +84,14 @@ export function useEstimateIntoCounter(setDocType: (docType: PosDocType) => void
       lines,
       customer: customer.data ?? null,
       details: { party: billPartyForm(estimate), extras: billExtrasForm(estimate) },
-      estimate: { id: estimate.id, purpose: edited ? "edit" : "convert" },
+      estimate: edited
+        ? {
+            id: estimate.id,
+            purpose: "edit",
+            number: estimate.estimateNumber,
+            validUntil: estimate.validUntil,
+          }
+        : { id: estimate.id, purpose: "convert" },
       ...savedDiscount(estimate),
     });
     if (!isOpen) return ["error", "billing.tabs.tabLimit"];

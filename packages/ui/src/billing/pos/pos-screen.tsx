@@ -77,7 +77,8 @@ export function PosScreen() {
 
   const details = useBillDetailsState(bill.details, bill.setDetails);
   const [party, setParty] = useBillParty(bill, handed);
-  const [validUntil, setValidUntil] = usePerBill(id, "");
+  const changedEstimate = bill.estimate?.purpose === "edit" ? bill.estimate : null;
+  const [validUntil, setValidUntil] = usePerBill(id, changedEstimate?.validUntil ?? "");
   const { party: detailsParty, extras, setParty: setDetailsParty, setExtras, prefillFrom } = details;
   const detailsForm = useMemo(
     () => ({ party: detailsParty, extras, setParty: setDetailsParty, setExtras }),
@@ -215,7 +216,7 @@ export function PosScreen() {
                 validUntil={validUntil}
                 onValidUntil={setValidUntil}
                 details={detailsForm}
-                editNumber={edit ? (edit.number ?? "") : null}
+                editNumber={edit ? (edit.number ?? "") : (changedEstimate?.number ?? null)}
               />
             </BillAmountsProvider>
             <PosCartTable

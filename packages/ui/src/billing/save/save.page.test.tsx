@@ -201,6 +201,15 @@ test("a saved draft never goes offline, and is sent only what the screen has", a
   expect(keys).not.toContain("priceTierId");
 });
 
+test("a changed estimate keeps the day that was chosen for it", async () => {
+  const estimate = { id: "e1", purpose: "edit" } as const;
+  const { save } = await openBill({ docType: "estimate", estimate, validUntil: "2026-09-30" });
+  await save([]);
+  await told("Estimate");
+  const [{ route, body } = {}] = server.sent;
+  expect([route, body?.validUntil]).toEqual(["PATCH /estimates/e1", "2026-09-30"]);
+});
+
 test("an issued bill takes no payment before the server has said whether it may change", async () => {
   apiConfig.fetch = () => new Promise(() => {});
   const { saving } = await openBill({ editRef: { id: "b1", number: "INV-9", taxPolicy: "regular" } });

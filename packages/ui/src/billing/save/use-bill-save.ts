@@ -121,7 +121,10 @@ export function useBillSave(bill: BillToSave, printer: BillPrinter, callbacks: S
     const editId = estimate?.purpose === "edit" ? estimate.id : null;
     const request = estimateRequest(bill, editId === null);
     if (editId) {
-      const { estimateNumber } = await updateEstimate({ id: editId, input: request });
+      const { estimateNumber } = await updateEstimate({
+        id: editId,
+        input: { ...request, ...(bill.validUntil && { validUntil: bill.validUntil }) },
+      });
       confirm("billing.invoice.estimateUpdated", estimateNumber);
     } else {
       const validUntil = bill.validUntil || estimateValidTillDefault(policy);

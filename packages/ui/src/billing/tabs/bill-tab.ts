@@ -20,6 +20,9 @@ export interface EditRef extends DocumentRef {
 export interface EstimateRef {
   id: string;
   purpose: "convert" | "edit";
+  /** Of the one that is being changed. */
+  number?: string;
+  validUntil?: string | null;
 }
 
 /** One open bill of the counter. */

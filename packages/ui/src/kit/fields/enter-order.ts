@@ -31,8 +31,8 @@ export function enterTarget(pressed: HTMLInputElement): HTMLElement | null {
   const group = enterGroup(pressed, scope);
   const stops = enterStops(scope);
   const position = stops.findIndex((stop) => stop === pressed || group?.contains(stop));
-  // A form of one field submits by itself.
-  if (position === -1 || (stops.length < 2 && !group)) return null;
+  // A form of one field submits by itself; nothing else does.
+  if (position === -1 || (scope.matches("form") && stops.length < 2 && !group)) return null;
   return stops[position + 1] ?? scopeSubmitControl(scope);
 }
 

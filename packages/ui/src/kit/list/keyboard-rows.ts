@@ -9,6 +9,9 @@ const USES_ARROWS = "select, textarea, input:not([type=checkbox])";
 /** The elements whose rows are walked already, each with the search box that Escape leads back to. */
 const wiredRowHosts = new WeakMap<Element, HTMLElement>();
 
+/** Where the keys stand; null once they have moved on. */
+let currentRow: HTMLElement | null = null;
+
 /** The rows that belong to a search box: those of the nearest element around it that has any. */
 export function findKeyboardRows(search: Element): { host: HTMLElement | null; rows: HTMLElement[] } {
   for (let host = search.parentElement; host && host !== document.body; host = host.parentElement) {
@@ -30,6 +33,7 @@ export function focusKeyboardRow(row: HTMLElement): void {
   row.addEventListener("blur", () => row.removeAttribute(ACTIVE_ROW), { once: true });
   row.focus({ preventScroll: true });
   row.scrollIntoView({ block: "nearest" });
+  currentRow = row;
 }
 
 /** Enter and ↓ in a list's search box lead to its first row. */
@@ -48,7 +52,19 @@ function walkRows(host: HTMLElement, search: HTMLElement): void {
   const isWired = wiredRowHosts.has(host);
   wiredRowHosts.set(host, search);
   if (isWired) return;
-  host.addEventListener("keydown", (event) => walkRow(event, wiredRowHosts.get(host) ?? search));
+  const searchOfHost = () => wiredRowHosts.get(host) ?? search;
+  host.addEventListener("keydown", (event) => walkRow(event, searchOfHost()));
+  new MutationObserver(() => keepPlace(searchOfHost())).observe(host, { childList: true, subtree: true });
+}
+
+/** A scanner's Enter comes before the list has answered: what it finds takes the place of the row that goes. */
+function keepPlace(search: HTMLElement): void {
+  if (!currentRow || currentRow.isConnected) return;
+  currentRow = null;
+  if (document.activeElement !== document.body) return;
+  const [first] = findKeyboardRows(search).rows;
+  if (first) focusKeyboardRow(first);
+  else search.focus();
 }
 
 function walkRow(event: KeyboardEvent, search: HTMLElement): void {

@@ -101,6 +101,19 @@ function Columns() {
   );
 }
 
+test("a list that answers after the Enter keeps the keys on what it found", async () => {
+  const onOpen = vi.fn();
+  const { rerender } = await render(<Items names={["Dal", "Rice"]} onOpen={onOpen} />);
+  await page.getByRole("searchbox").click();
+  await press("salt{Enter}");
+  await rerender(<Items names={["Salt", "Salt, fine"]} onOpen={onOpen} />);
+  await expect.poll(place).toBe("Salt");
+  await press("{Enter}");
+  expect(onOpen).toHaveBeenCalledExactlyOnceWith("Salt");
+  await rerender(<Items names={[]} />);
+  await expect.poll(place).toBe("Search items");
+});
+
 test("columns are switched and put in order from the keyboard, and stay so until they are reset", async () => {
   const screen = await render(<Columns />);
   const shown = () => page.getByTestId("shown").element().textContent;

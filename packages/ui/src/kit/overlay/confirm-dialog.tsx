@@ -40,6 +40,11 @@ export function ConfirmDialog({
     if (!bodyRef.current?.querySelector("input, textarea, select")) confirmRef.current?.focus();
   }, [open, loading]);
 
+  // Closed in the middle of the action, the dialog could not say how it went.
+  const close = () => {
+    if (!loading) onClose();
+  };
+
   /** Tab alternates between the two buttons. */
   const tabTo = (target: RefObject<HTMLButtonElement | null>, shift: boolean) => (event: KeyboardEvent) => {
     if (event.key !== "Tab" || event.shiftKey !== shift) return;
@@ -50,7 +55,7 @@ export function ConfirmDialog({
   return (
     <Modal
       open={open}
-      onClose={onClose}
+      onClose={close}
       title={title}
       size="form"
       footer={

@@ -7,7 +7,7 @@ import { billEditChangeText } from "#ui/data/edit-changes.ts";
 import { translate } from "#ui/i18n/translate.ts";
 
 /** What happened to an estimate, oldest first. `trail` are its edits. */
-export function estimateTimeline(
+function estimateTimeline(
   estimate: EstimateDetailResponse,
   trail: readonly ActivityEntry[],
 ): TimelineEntry[] {

@@ -1,6 +1,7 @@
 import type { EstimateSort, EstimateStatus } from "#shared/commerce/estimates.ts";
 import { BILLING_ROUTES } from "#ui/billing/routes.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
+import type { ColumnPrefs } from "#ui/kit/list/column-prefs.ts";
 import type { SortOption } from "#ui/kit/list/sort-control.tsx";
 import type { StatusOptions } from "../list-filter.ts";
 
@@ -13,11 +14,21 @@ export type EstimateColumn = (typeof ESTIMATE_COLUMNS)[number];
 
 /** Named in the choice of columns, but still to come. */
 export const ESTIMATE_INERT_COLUMNS: readonly EstimateColumn[] = ["items"];
+/** The first to leave while an estimate stands open beside the list. */
+const WIDE_COLUMNS: readonly EstimateColumn[] = ["valid"];
 
 export const ESTIMATE_COLUMN_DEFAULTS = {
   order: [...ESTIMATE_COLUMNS],
   visible: ESTIMATE_COLUMNS.filter((column) => !ESTIMATE_INERT_COLUMNS.includes(column)),
 };
+
+export const shownEstimateColumns = ({ order, visible }: ColumnPrefs<EstimateColumn>, isNarrow: boolean) =>
+  order.filter(
+    (column) =>
+      visible.includes(column) &&
+      !ESTIMATE_INERT_COLUMNS.includes(column) &&
+      !(isNarrow && WIDE_COLUMNS.includes(column)),
+  );
 
 export const ESTIMATE_COLUMN_LABELS = {
   customer: "estimates.list.colCustomer",

@@ -41,10 +41,11 @@ const estimate = (id: string, fields: object = {}) => ({
 });
 const rows = [estimate("1"), estimate("2", { convertedBillId: "b1", convertedBillNumber: "INV-7" })];
 
+const viewer = { ...signedIn, permissions: ["reports.view", "billing.view", "estimates.view"] };
 const shop = {
   "GET /api/v1/me": {
-    ...signedIn,
-    permissions: ["reports.view", "billing.view", "estimates.view", "billing.invoice.create"],
+    ...viewer,
+    permissions: [...viewer.permissions, "estimates.edit", "billing.invoice.create"],
   },
   "GET /api/v1/settings": SETTINGS_DEFAULTS,
   "GET /api/v1/estimates": { items: rows, nextCursor: null, total: 2 },
@@ -65,7 +66,7 @@ test("estimates are leafed through, and a billed one stays as it is", async () =
   await expect.element(detail.getByRole("button", { name: "Convert" })).toBeDisabled();
   await userEvent.keyboard("{Escape}");
   await expect.element(detail).not.toBeInTheDocument();
-  expect(router.state.location.search).toBe("");
+  await expect.poll(() => router.state.location.search).toBe("");
   await expect.element(page.getByRole("row", { name: /EST-2/ })).toHaveFocus();
 });
 
@@ -83,4 +84,17 @@ test("a refused deletion can be tried again; a done one closes the estimate", as
   await confirm.click();
   await expect.element(page.getByText("Estimate deleted")).toBeVisible();
   await expect.element(detail).not.toBeInTheDocument();
+});
+
+test("who may not change estimates can still print and share them", async () => {
+  testServer({ ...shop, "GET /api/v1/me": viewer });
+  await openPage("/estimates?estimate=1");
+  const detail = page.getByRole("complementary", { name: "EST-1" });
+  await expect.element(detail.getByRole("button", { name: "Share" })).toBeEnabled();
+  expect(
+    detail
+      .getByRole("button")
+      .all()
+      .map((button) => button.element().ariaLabel ?? button.element().textContent),
+  ).toEqual(["Close", "Print", "Share"]);
 });

@@ -15,9 +15,9 @@ import { useListControls } from "../list-controls.ts";
 import {
   ESTIMATE_COLUMN_DEFAULTS,
   ESTIMATE_COLUMNS,
-  ESTIMATE_INERT_COLUMNS,
   ESTIMATE_LIST_ID,
   ESTIMATE_SEARCH_DEBOUNCE_MS,
+  shownEstimateColumns,
 } from "./columns.ts";
 import { EstimateDetailDrawer } from "./detail-drawer.tsx";
 import { ESTIMATE_DRAWER_PARAM } from "./routes.ts";
@@ -41,13 +41,11 @@ export function EstimatesListScreen() {
   const list = useEstimateList({ ...query, dateFrom: dates.from, dateTo: dates.to });
   const estimates = list.data?.pages.flatMap(({ items }) => items) ?? [];
   const columns = useColumnPrefs(ESTIMATE_LIST_ID, ESTIMATE_COLUMNS, ESTIMATE_COLUMN_DEFAULTS);
-  const shownColumns = columns.order.filter(
-    (column) => columns.visible.includes(column) && !ESTIMATE_INERT_COLUMNS.includes(column),
-  );
 
   const [selected, setSelected] = useState<readonly string[]>([]);
   const areAllSelected = estimates.length > 0 && estimates.every(({ id }) => selected.includes(id));
   const { opened, close, listProps, rowProps } = useRecordBesideList(ESTIMATE_DRAWER_PARAM);
+  const shownColumns = shownEstimateColumns(columns, opened !== null);
   const actions = useEstimateActions((id) => {
     if (id === opened) close();
   });
@@ -91,9 +89,7 @@ export function EstimatesListScreen() {
             {list.data && estimates.length === 0 && <EstimatesEmptyState isNarrowed={controls.isNarrowed} />}
           </TableScroll>
           <LoadMoreFooter list={list} loadMoreGuide="estimates.estimate-list.load-more">
-            {translate("estimates.list.showing")} {estimates.length}
-            {counts && ` ${translate("estimates.list.of")} ${counts.all}`}{" "}
-            {translate("estimates.list.estimates")}
+            {list.data && countText(estimates.length, counts?.all)}
           </LoadMoreFooter>
         </ListPane>
       </div>
@@ -108,6 +104,12 @@ export function EstimatesListScreen() {
       {actions.dialogs}
     </div>
   );
+}
+
+/** "Showing 50 of 120 estimates" */
+function countText(shown: number, all: number | undefined): string {
+  const count = all === undefined ? shown : `${shown} ${translate("estimates.list.of")} ${all}`;
+  return `${translate("estimates.list.showing")} ${count} ${translate("estimates.list.estimates")}`;
 }
 
 function EstimatesEmptyState({ isNarrowed }: { isNarrowed: boolean }) {

@@ -64,7 +64,7 @@ export function EstimateRow({ estimate, columns, offers, isSelected, onSelect, r
   );
 }
 
-export function EstimateRowActions({ offers }: { offers: EstimateOffers }) {
+function EstimateRowActions({ offers }: { offers: EstimateOffers }) {
   const canShare = useEditionCapability("publicSharing");
   const { share, convert, edit, print, downloadPdf } = offers;
   return (

@@ -26,6 +26,7 @@ export interface EstimateActions {
 export function useEstimateActions(onDeleted: (id: string) => void): EstimateActions {
   const navigate = useNavigate();
   const canBill = usePermission("billing.invoice.create");
+  const canEdit = usePermission("estimates.edit");
   const { pdfSupported, savePdf } = usePrint();
   const [asked, setAsked] = useState<{
     question: "share" | "print" | "delete";
@@ -45,12 +46,21 @@ export function useEstimateActions(onDeleted: (id: string) => void): EstimateAct
           onSelect: () => void navigate(BILLING_ROUTES.posConvert(id)),
         },
       }),
-      edit: {
-        label: translate("estimates.list.edit"),
-        icon: "edit",
-        inert,
-        onSelect: () => void navigate(BILLING_ROUTES.posEditEstimate(id)),
-      },
+      ...(canEdit && {
+        edit: {
+          label: translate("estimates.list.edit"),
+          icon: "edit",
+          inert,
+          onSelect: () => void navigate(BILLING_ROUTES.posEditEstimate(id)),
+        },
+        delete: {
+          label: translate("estimates.list.delete"),
+          icon: "trash",
+          danger: true,
+          inert,
+          onSelect: ask("delete"),
+        },
+      }),
       share: { label: translate("estimates.list.share"), icon: "share", onSelect: ask("share") },
       print: { label: translate("billing.bills.rowPrint"), icon: "print", onSelect: ask("print") },
       ...(pdfSupported && {
@@ -61,13 +71,6 @@ export function useEstimateActions(onDeleted: (id: string) => void): EstimateAct
           onSelect: () => void savePdf(estimatePrintTarget(estimate)).catch(() => {}),
         },
       }),
-      delete: {
-        label: translate("estimates.list.delete"),
-        icon: "trash",
-        danger: true,
-        inert,
-        onSelect: ask("delete"),
-      },
     };
   }
 

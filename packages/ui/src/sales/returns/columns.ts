@@ -1,9 +1,16 @@
 import type { ReturnStatus } from "#shared/commerce/sales-returns.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import type { ColumnPrefs } from "#ui/kit/list/column-prefs.ts";
 import type { RETURN_LIST_COLUMNS } from "#ui/returns/constants.ts";
 import type { StatusOptions } from "../list-filter.ts";
 
 export type ReturnColumn = (typeof RETURN_LIST_COLUMNS)[number];
+
+/** The first to leave while a return stands open beside the list. */
+const WIDE_COLUMNS: readonly ReturnColumn[] = ["invoice", "items"];
+
+export const shownReturnColumns = ({ order, visible }: ColumnPrefs<ReturnColumn>, isNarrow: boolean) =>
+  order.filter((column) => visible.includes(column) && !(isNarrow && WIDE_COLUMNS.includes(column)));
 
 export const RETURN_COLUMN_LABELS: Readonly<Record<ReturnColumn, string>> = {
   invoice: translate("returns.col.invoice"),

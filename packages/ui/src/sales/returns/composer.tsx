@@ -34,7 +34,7 @@ export function ReturnComposer({ edit }: { edit?: ReturnResponse }) {
     RETURN_ROUTES.list,
   );
 
-  if (bill) return <OpenComposer key={bill.billId} bill={bill} edited={edit} />;
+  if (bill) return <OpenComposer key={edit?.id ?? bill.billId} bill={bill} edited={edit} />;
   if (!isError) return <DetailPending error={null} />;
   return (
     <ListNotice failed title={translate("returns.loadError")}>

@@ -65,9 +65,12 @@ export function ReturnSummaryPane({ goods }: { goods: ReturnResponse }) {
   );
 }
 
+const refundLabel = ({ refundMethod }: ReturnResponse) =>
+  translate(refundMethod === "credit" ? "returns.detail.credited" : "returns.detail.refunded");
+
 /** What the credit note comes to, and where the money went. */
 function ReturnTotals({ goods }: { goods: ReturnResponse }) {
-  const { afterTaxDiscount, roundOff = "0", appliedToInvoice, refundMethod, refunded } = goods;
+  const { afterTaxDiscount, roundOff = "0", appliedToInvoice, refunded } = goods;
   return (
     <>
       <FigureRow label={translate("returns.detail.subtotal")} amount={formatRupees(goods.subtotal)} />
@@ -85,10 +88,7 @@ function ReturnTotals({ goods }: { goods: ReturnResponse }) {
       {!isZeroAmount(appliedToInvoice) && (
         <FigureRow label={translate("returns.detail.applied")} amount={formatRupees(appliedToInvoice)} />
       )}
-      <FigureRow
-        label={translate(refundMethod === "credit" ? "returns.detail.credited" : "returns.detail.refunded")}
-        amount={formatRupees(refunded)}
-      />
+      <FigureRow label={refundLabel(goods)} amount={formatRupees(refunded)} />
       {goods.creditAllocations.map(({ billId, billNumber, amount }) => (
         <div key={billId} className="pl-3">
           <FigureRow
@@ -102,14 +102,14 @@ function ReturnTotals({ goods }: { goods: ReturnResponse }) {
 }
 
 /** What happened to a return, oldest first. `trail` are its edits, newest first. */
-export function returnTimeline(goods: ReturnResponse, trail: readonly ActivityEntry[]): TimelineEntry[] {
+function returnTimeline(goods: ReturnResponse, trail: readonly ActivityEntry[]): TimelineEntry[] {
   const entries: TimelineEntry[] = [
     {
       tone: "green",
       title: translate("returns.detail.actIssued"),
       details: [
         ...goods.lines.map((line) => `${line.itemName} × ${formatQty(line.quantity)}`),
-        `${translate("returns.detail.refunded")}: ${formatRupees(goods.refunded)}`,
+        `${refundLabel(goods)}: ${formatRupees(goods.refunded)}`,
       ],
       actor: goods.createdByName,
       at: goods.createdAt,

@@ -30,6 +30,7 @@ interface ReturnDetailModalProps {
 export function ReturnDetailModal({ returnId, onClose, isBesideList = false }: ReturnDetailModalProps) {
   const { data: goods, error } = useReturn(returnId);
   const [asked, setAsked] = useState<"void" | "delete" | null>(null);
+  const changes = useReturnChanges(goods);
   return (
     <>
       <RecordDrawer
@@ -46,7 +47,12 @@ export function ReturnDetailModal({ returnId, onClose, isBesideList = false }: R
             : null
         }
         banner={goods?.status === RETURN_VOIDED_STATUS && <VoidedBanner reason={goods.voidReason} />}
-        footer={goods && goods.voidedAt === null && <ReturnActions goods={goods} onAsk={setAsked} />}
+        footer={
+          goods &&
+          Object.values(changes).includes(true) && (
+            <ReturnActions returnId={goods.id} changes={changes} onAsk={setAsked} />
+          )
+        }
         floats={!isBesideList}
         guides={GUIDES}
       />
@@ -72,29 +78,40 @@ function VoidedBanner({ reason }: { reason: string | null }) {
   );
 }
 
+/** What the person and the server still allow for a return. */
+function useReturnChanges(goods: ReturnResponse | undefined) {
+  const isLive = goods?.voidedAt === null;
+  const canEdit = usePermission("returns.edit_issued");
+  const canVoid = usePermission("billing.invoice.void") && isLive;
+  const { data: editability } = useReturnEditability(canEdit && isLive ? goods.id : null);
+  return {
+    edit: editability?.editBlockedReason === null,
+    void: canVoid,
+    delete: canVoid && editability?.deleteBlockedReason === null,
+  };
+}
+
 interface ReturnActionsProps {
-  goods: ReturnResponse;
+  returnId: string;
+  changes: ReturnType<typeof useReturnChanges>;
   onAsk: (mode: "void" | "delete") => void;
 }
 
-function ReturnActions({ goods, onAsk }: ReturnActionsProps) {
+function ReturnActions({ returnId, changes, onAsk }: ReturnActionsProps) {
   const navigate = useNavigate();
-  const canEdit = usePermission("returns.edit_issued");
-  const canVoid = usePermission("billing.invoice.void");
-  const { data: editability } = useReturnEditability(canEdit ? goods.id : null);
   return (
     <>
-      {editability?.editBlockedReason === null && (
+      {changes.edit && (
         <Button
           type="button"
           variant="ghost"
-          onClick={() => void navigate(RETURN_ROUTES.editFor(goods.id))}
+          onClick={() => void navigate(RETURN_ROUTES.editFor(returnId))}
           {...guideId("returns.return-detail.edit")}
         >
           {translate("returns.detail.edit")}
         </Button>
       )}
-      {canVoid && (
+      {changes.void && (
         <Button
           type="button"
           variant="danger"
@@ -104,7 +121,7 @@ function ReturnActions({ goods, onAsk }: ReturnActionsProps) {
           {translate("returns.detail.void")}
         </Button>
       )}
-      {canVoid && editability?.deleteBlockedReason === null && (
+      {changes.delete && (
         <Button
           type="button"
           variant="subtle"

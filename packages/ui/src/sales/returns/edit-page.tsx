@@ -1,6 +1,10 @@
 import { useParams } from "react-router";
 import { useReturn, useReturnEditability } from "#ui/data/sales-returns.ts";
+import { usePageHeader } from "#ui/frame/page-header.tsx";
+import type { TextKey } from "#ui/i18n/catalog.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
+import { RETURN_ROUTES } from "#ui/returns/routes.ts";
 import { DetailPending } from "../bills/detail/detail-body.tsx";
 import { ReturnComposer } from "./composer.tsx";
 
@@ -10,8 +14,15 @@ export function SalesReturnEditPage() {
   const goods = useReturn(returnId);
   const editability = useReturnEditability(returnId);
   if (goods.isPending || editability.isPending) return <DetailPending error={null} />;
-  if (!goods.data || !editability.data) return <CenteredNotice message="returns.detail.loadError" />;
+  if (!goods.data || !editability.data) return <NoEdit reason="returns.detail.loadError" />;
   const { editBlockedReason } = editability.data;
-  if (editBlockedReason) return <CenteredNotice message={`returns.editBlocked.${editBlockedReason}`} />;
+  if (editBlockedReason) {
+    return <NoEdit number={goods.data.returnNumber} reason={`returns.editBlocked.${editBlockedReason}`} />;
+  }
   return <ReturnComposer edit={goods.data} />;
+}
+
+function NoEdit({ number, reason }: { number?: string; reason: TextKey }) {
+  usePageHeader(number ?? translate("returns.detail.title"), undefined, false, undefined, RETURN_ROUTES.list);
+  return <CenteredNotice message={reason} />;
 }

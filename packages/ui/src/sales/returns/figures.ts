@@ -38,8 +38,14 @@ export function withQuantity(
   return quantity > 0n ? { ...others, [line.billItemId]: quantity } : others;
 }
 
-export const everythingBack = (lines: readonly ReturnableLine[]): ReturningQuantities =>
-  lines.reduce<ReturningQuantities>((all, line) => withQuantity(all, line, returnableOf(line)), {});
+const quantitiesOf = (lines: readonly ReturnableLine[], wanted: (line: ReturnableLine) => MilliUnits) =>
+  lines.reduce<ReturningQuantities>((all, line) => withQuantity(all, line, wanted(line)), {});
+
+export const everythingBack = (lines: readonly ReturnableLine[]) => quantitiesOf(lines, returnableOf);
+
+/** What of the chosen quantities still holds: meanwhile another counter may have taken goods back. */
+export const stillPossible = (lines: readonly ReturnableLine[], chosen: ReturningQuantities) =>
+  quantitiesOf(lines, ({ billItemId }) => chosen[billItemId] ?? 0n);
 
 export const isEverythingBack = (lines: readonly ReturnableLine[], quantities: ReturningQuantities) =>
   lines.every((line) => (quantities[line.billItemId] ?? 0n) === returnableOf(line));

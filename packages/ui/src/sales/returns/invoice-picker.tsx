@@ -74,7 +74,8 @@ export function ReturnInvoicePicker({ onClose, onPick }: ReturnInvoicePickerProp
       <h3 className="flex-none border-b border-line px-4 pb-1 text-label font-medium text-ink-2">
         {translate("returns.picker.recent")}
       </h3>
-      <div className="min-h-0 flex-1 overflow-y-auto">
+      {/* Enter must not lead to what was found for less than is typed by now. */}
+      <div className="min-h-0 flex-1 overflow-y-auto" inert={sought !== search.trim()}>
         {isPending && (
           <div className="flex justify-center p-8">
             <Spinner />

@@ -39,6 +39,7 @@ import {
   returnColumnWidth,
   SALES_RETURN_RIGHT_COLUMNS,
   SALES_RETURN_STATUS_OPTIONS,
+  shownReturnColumns,
 } from "./columns.ts";
 import { ReturnDetailModal } from "./detail.tsx";
 import { ReturnInvoicePicker } from "./invoice-picker.tsx";
@@ -68,8 +69,8 @@ export function SalesReturnsListScreen() {
   const returns = list.data?.pages.flatMap(({ items }) => items) ?? [];
   usePageHeader(translate("returns.title"), list.data && monthText(returns, businessToday()));
   const columns = useColumnPrefs(RETURN_LIST_ID, RETURN_LIST_COLUMNS, COLUMN_DEFAULTS);
-  const shownColumns = columns.order.filter((column) => columns.visible.includes(column));
   const { opened, close, listProps, rowProps } = useRecordBesideList("return");
+  const shownColumns = shownReturnColumns(columns, opened !== null);
 
   return (
     <div className="flex min-h-0 flex-1">
@@ -118,7 +119,7 @@ export function SalesReturnsListScreen() {
         </ListPane>
       </div>
       {opened && <ReturnDetailModal returnId={opened} onClose={close} isBesideList />}
-      {isPicking && (
+      {isPicking && canReturn && (
         <ReturnInvoicePicker
           onClose={() => setIsPicking(false)}
           onPick={(billId) => void navigate(RETURN_ROUTES.newFor(billId))}
@@ -129,7 +130,7 @@ export function SalesReturnsListScreen() {
 }
 
 /** "3 this month · ₹1,240 refunded" */
-export function monthText(returns: readonly ReturnResponse[], today: string): string {
+function monthText(returns: readonly ReturnResponse[], today: string): string {
   const ofMonth = returns.filter(
     ({ returnDate, status }) => returnDate.startsWith(today.slice(0, 7)) && status !== RETURN_VOIDED_STATUS,
   );

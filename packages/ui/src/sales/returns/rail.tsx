@@ -21,25 +21,29 @@ import type { ReturnDraft } from "./use-return-draft.ts";
 export function ReturnRail({ draft }: { draft: ReturnDraft }) {
   const { figures, isCredit, lateBy, error } = draft;
   return (
-    <aside className="flex w-85 flex-none flex-col gap-3 overflow-y-auto border-l border-line bg-sunken p-3">
-      <ReturnSummary draft={draft} />
-      <ReasonFields draft={draft} />
-      <RefundFields draft={draft} />
-      {/* Above the plate, so that neither it nor the buttons move. */}
-      {lateBy && (
-        <Note tone="warning">{fillPlaceholders(translate("returns.compose.outsideWindow"), lateBy)}</Note>
-      )}
-      {error && <Note tone="danger">{error}</Note>}
-      <Plate
-        label={translate("returns.compose.value")}
-        amount={paiseText(figures.value).replace("₹", "")}
-        rest={{
-          label: translate(isCredit ? "returns.compose.creditToAccount" : "returns.compose.cashToReturn"),
-          amount: paiseText(figures.toCustomer),
-          tone: "ok",
-        }}
-      />
-      <RailButtons draft={draft} />
+    <aside className="flex w-85 flex-none flex-col border-l border-line bg-sunken">
+      {/* Scrolls alone: what the return comes to and its button stay in view. */}
+      <div className="flex min-h-0 flex-1 flex-col gap-3 overflow-y-auto p-3 pb-0.5">
+        <ReturnSummary draft={draft} />
+        <ReasonFields draft={draft} />
+        <RefundFields draft={draft} />
+      </div>
+      <div className="grid flex-none gap-3 p-3">
+        {lateBy && (
+          <Note tone="warning">{fillPlaceholders(translate("returns.compose.outsideWindow"), lateBy)}</Note>
+        )}
+        {error && <Note tone="danger">{error}</Note>}
+        <Plate
+          label={translate("returns.compose.value")}
+          amount={paiseText(figures.value).replace("₹", "")}
+          rest={{
+            label: translate(isCredit ? "returns.compose.creditToAccount" : "returns.compose.cashToReturn"),
+            amount: paiseText(figures.toCustomer),
+            tone: "ok",
+          }}
+        />
+        <RailButtons draft={draft} />
+      </div>
     </aside>
   );
 }
@@ -48,7 +52,7 @@ function ReturnSummary({ draft: { figures } }: { draft: ReturnDraft }) {
   const { lines, units, roundOff, invoiceBalance, applied } = figures;
   const balanceAfter = invoiceBalance - applied;
   return (
-    <section className="flex min-h-30 flex-1 flex-col">
+    <section className="flex min-h-40 flex-1 flex-col">
       <header className="flex flex-none items-baseline justify-between gap-2 pb-1">
         <h2 className="text-read font-semibold">{translate("returns.compose.summary")}</h2>
         <span className="text-label text-ink-3">
@@ -166,16 +170,20 @@ function RailButtons({ draft: { edited, canSubmit, isBusy, submit } }: { draft: 
         size="railSave"
         disabled={!canSubmit && !isBusy}
         loading={isBusy}
+        leftIcon={<Icon name="salesReturn" />}
         onClick={submit}
         {...guideId("returns.return-composer.process")}
       >
-        <span className="flex items-center gap-2">
-          {!isBusy && <Icon name="salesReturn" />}
-          {translate(isBusy ? "returns.compose.processing" : label)}
-        </span>
+        <span className="flex-1 text-left">{translate(isBusy ? "returns.compose.processing" : label)}</span>
         <ShortcutKey id="complete" />
       </Button>
-      <Button type="button" variant="ghost" onClick={leave} {...guideId("returns.return-composer.cancel")}>
+      <Button
+        type="button"
+        variant="ghost"
+        disabled={isBusy}
+        onClick={leave}
+        {...guideId("returns.return-composer.cancel")}
+      >
         {translate("common.cancel")}
       </Button>
     </div>

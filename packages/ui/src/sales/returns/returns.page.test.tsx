@@ -134,6 +134,7 @@ test("a return is cancelled with a reason, and only as far as the server allows"
   await page.getByRole("button", { name: "Cancel return" }).click();
   const dialog = page.getByRole("dialog", { name: "Cancel return RET-3" });
   const confirm = dialog.getByRole("button", { name: "Cancel return" });
+  await expect.element(dialog.getByRole("textbox")).toHaveFocus();
   await userEvent.keyboard("no  ");
   await expect.element(confirm).toBeDisabled();
   await userEvent.keyboard("t his{Tab}{Tab}");
@@ -151,7 +152,7 @@ test("the link for a new return asks for the invoice once", async () => {
   });
   const { router } = await openPage("/returns?new=1");
   await expect.element(page.getByRole("dialog", { name: "New sales return" })).toBeVisible();
-  expect(router.state.location.search).toBe("");
+  await expect.poll(() => router.state.location.search).toBe("");
   await expect.element(page.getByText("Ravi Kumar · 01 Jun 2026 · 3 items")).toBeVisible();
   await userEvent.keyboard("{Enter}{Enter}");
   await expect.poll(() => router.state.location.pathname).toBe("/returns/new/b1");

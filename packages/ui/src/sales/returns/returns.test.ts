@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import type { ReturnableBill, ReturnableLine } from "#shared/commerce/sales-returns.ts";
-import { everythingBack, quantityOf, returnFigures, withQuantity } from "./figures.ts";
+import { everythingBack, quantityOf, returnFigures, stillPossible, withQuantity } from "./figures.ts";
 import { prorateReturnLine } from "./prorate.ts";
 import { invoiceAge, isPastWindow, refundFields, refundInForce } from "./refund.ts";
 
@@ -96,6 +96,7 @@ test("quantities stay between nothing and what can come back", () => {
   expect([one, withQuantity(one, loose, 2000n)]).toEqual([{ rice: 1000n }, { rice: 1250n }]);
   expect(withQuantity(one, loose, -750n)).toEqual({});
   expect(withQuantity({}, line({ quantityReturnable: "0" }), 1000n)).toEqual({});
+  expect(stillPossible([loose], { rice: 3000n, gone: 1000n })).toEqual({ rice: 1250n });
   expect([1250n, 1000n, 5n, 0n].map(quantityOf)).toEqual(["1.25", "1", "0.005", "0"]);
 });
 

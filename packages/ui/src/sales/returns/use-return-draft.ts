@@ -16,14 +16,14 @@ import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { RETURN_ROUTES } from "#ui/returns/routes.ts";
-import { type ReturningQuantities, returnFigures } from "./figures.ts";
+import { type ReturningQuantities, returnFigures, stillPossible } from "./figures.ts";
 import { invoiceAge, isPastWindow, type RefundChoice, refundFields, refundInForce } from "./refund.ts";
 
-export type ReasonOption = (typeof RETURN_REASON_OPTIONS)[number];
+type ReasonOption = (typeof RETURN_REASON_OPTIONS)[number];
 
 const isReasonOption = (reason: ReturnReason): reason is ReasonOption => reason !== "amend";
 
-export const returnedQuantities = (goods: Pick<ReturnResponse, "lines">): ReturningQuantities =>
+const returnedQuantities = (goods: Pick<ReturnResponse, "lines">): ReturningQuantities =>
   Object.fromEntries(goods.lines.map((line) => [line.billItemId, toMilli(line.quantity)]));
 
 export type ReturnDraft = ReturnType<typeof useReturnDraft>;
@@ -36,7 +36,7 @@ export function useReturnDraft(bill: ReturnableBill, edited?: ReturnResponse) {
   const create = useCreateReturn();
   const edit = useEditReturn();
 
-  const [quantities, setQuantities] = useState(() => (edited ? returnedQuantities(edited) : {}));
+  const [chosen, setQuantities] = useState(() => (edited ? returnedQuantities(edited) : {}));
   const [reason, setReason] = useState<ReasonOption | "">(
     edited && isReasonOption(edited.reason) ? edited.reason : "",
   );
@@ -46,6 +46,7 @@ export function useReturnDraft(bill: ReturnableBill, edited?: ReturnResponse) {
   const [error, setError] = useState<string | null>(null);
   const { keyFor } = useRequestKeys();
 
+  const quantities = stillPossible(bill.lines, chosen);
   const figures = returnFigures(bill, quantities, edited);
   const age = invoiceAge(bill.invoiceDate, businessToday());
   const isTooLate = !edited && isPastWindow(age, policy.returnWindowDays);

@@ -44,6 +44,10 @@ export function VoidReturnModal({ goods, mode = "void", onClose, onDone }: VoidR
   const reason = typed.trim();
   const texts = TEXTS[mode];
   const fill = (text: string) => fillPlaceholders(text, { number: goods.returnNumber });
+  // Closed in the middle, the dialog could not say how it went.
+  const close = () => {
+    if (!undo.isPending) onClose();
+  };
 
   const submit = () =>
     undo.mutate(
@@ -61,13 +65,13 @@ export function VoidReturnModal({ goods, mode = "void", onClose, onDone }: VoidR
   return (
     <Modal
       open
-      onClose={onClose}
+      onClose={close}
       size="form"
       title={fill(translate(texts.title))}
       guide="returns.return-detail.void-modal"
       footer={
         <>
-          <Button type="button" variant="ghost" onClick={onClose}>
+          <Button type="button" variant="ghost" disabled={undo.isPending} onClick={close}>
             {translate("common.cancel")}
           </Button>
           <Button

@@ -136,7 +136,7 @@ function BillDetailsCard(props: BillHeaderFieldsProps) {
             <SelectDropdown
               ariaLabel={translate("billing.pos.billType")}
               value={docType}
-              options={POS_DOC_TYPES.filter((type) => editNumber === null || type === "invoice").map(
+              options={POS_DOC_TYPES.filter((type) => editNumber === null || type === docType).map(
                 (type) => ({
                   value: type,
                   label: translate(DOC_TYPE_LABELS[type]),
