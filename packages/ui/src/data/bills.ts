@@ -27,6 +27,7 @@ import {
 import {
   BILL_QUERY_KEYS,
   ESTIMATE_QUERY_KEYS,
+  LEDGER_QUERY_KEYS,
   LOYALTY_QUERY_KEYS,
   NEXT_NUMBER_QUERY_KEY,
 } from "./sales-keys.ts";
@@ -156,6 +157,14 @@ function useBillWrite<Input>(
 }
 
 const billsChanged = () => [BILL_QUERY_KEYS.all];
+// The customer owes less: their ledger may lie open behind the bill.
+const duesChanged = () => [
+  BILL_QUERY_KEYS.all,
+  LEDGER_QUERY_KEYS.all,
+  ["customers"],
+  ["accounting"],
+  ["dashboard"],
+];
 // Stock, ledgers, returns and reports follow as well.
 const everythingChanged = () => [[]];
 
@@ -191,7 +200,7 @@ export const useRestoreBill = () => useBillWrite(api.bills.restore, everythingCh
 export const useRecordBillPayment = () =>
   useBillWrite(
     ({ id, input }: Change<typeof api.bills.recordPayment>) => api.bills.recordPayment(id, input),
-    billsChanged,
+    duesChanged,
   );
 
 export const useEditIssuedBill = () =>

@@ -1,6 +1,7 @@
 import { type FocusEvent, type KeyboardEvent, type MouseEvent, useEffect, useRef, useState } from "react";
 import { useSearchParams } from "react-router";
 import { focusKeyboardRow, walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
+import { FOCUSABLE_SELECTOR } from "#ui/kit/overlay/dialog-focus.ts";
 
 type RowEvent<Event> = Event & { currentTarget: HTMLTableRowElement };
 
@@ -17,10 +18,11 @@ export function useRecordBesideList(parameter: string) {
   const listRef = useRef<HTMLDivElement>(null);
   const open = (id: string) => setState({ linked, opened: id });
 
-  /** The list has the keys again, where it was left. */
+  /** The list has the keys again, where it was left; a record that has left the list leads to its search box. */
   const close = () => {
     const row = listRef.current?.querySelector<HTMLElement>("tr[aria-current]");
     if (row) focusKeyboardRow(row);
+    else listRef.current?.querySelector<HTMLElement>("input[type=search]")?.focus();
     setState({ linked, opened: null });
     if (linked !== null) setParams({}, { replace: true });
   };
@@ -29,15 +31,24 @@ export function useRecordBesideList(parameter: string) {
     opened,
     open,
     close,
-    /** For the element around the list. */
+    /** For the element around the list; the open record stands right after it. */
     listProps: {
       ref: listRef,
       // Before the list itself, which would lead back to its search box.
-      onKeyDownCapture: (event: KeyboardEvent) => {
-        if (event.key !== "Escape" || !opened || !(event.target instanceof HTMLTableRowElement)) return;
-        event.preventDefault();
-        event.stopPropagation();
-        close();
+      onKeyDownCapture: (event: KeyboardEvent<HTMLElement>) => {
+        if (!opened || !(event.target instanceof HTMLTableRowElement)) return;
+        if (event.key === "Escape") {
+          event.preventDefault();
+          event.stopPropagation();
+          close();
+        }
+        // To what can be done with the record, not through all the rows that follow.
+        if (event.key === "Tab" && !event.shiftKey) {
+          const record = event.currentTarget.nextElementSibling;
+          const firstControl = record?.querySelector<HTMLElement>(FOCUSABLE_SELECTOR);
+          if (firstControl) event.preventDefault();
+          firstControl?.focus();
+        }
       },
     },
     /** For the `TableRow` of a record. */

@@ -4,13 +4,13 @@ import { useStaffMemberOptions } from "#ui/data/team.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FilterPanel } from "#ui/kit/filters/filter-panel.tsx";
 import { FilterRow } from "#ui/kit/filters/filter-row.tsx";
-import { MultiSelectList } from "#ui/kit/filters/multi-select-list.tsx";
 import { OptionChips } from "#ui/kit/filters/option-chips.tsx";
 import { filterSaveState } from "#ui/kit/filters/saved-filters.ts";
 import { useFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
-import { optionLabel, selectedCountText, toggleListValue } from "./bills/filters.ts";
+import { optionLabel } from "./bills/filters.ts";
 import type { ListControls } from "./list-controls.ts";
 import { activeFilterCount, LIST_FILTER_EMPTY, type StatusOptions } from "./list-filter.ts";
+import { PeopleFilterRow } from "./people-filter-row.tsx";
 
 interface ListFilterPanelProps<Status extends string, Sort extends string> {
   anchorRef: RefObject<HTMLElement | null>;
@@ -36,31 +36,6 @@ export function ListFilterPanel<Status extends string, Sort extends string>(
   const customers = useCustomerList({}).data?.pages[0]?.items ?? [];
   const people = useStaffMemberOptions(open);
 
-  const anyOf = (
-    field: "customerIds" | "createdByIds",
-    id: string,
-    label: string,
-    items: readonly { id: string; name: string }[],
-    [searchPlaceholder, noneLabel]: readonly [string, string],
-  ) => (
-    <FilterRow
-      id={id}
-      label={label}
-      value={selectedCountText(draft[field].length)}
-      isSet={draft[field].length > 0}
-      guide={`${guide}.filter-row-${id}`}
-    >
-      <MultiSelectList
-        items={items}
-        selected={draft[field]}
-        onToggle={(chosen) => choose({ [field]: toggleListValue(draft[field], chosen) })}
-        searchPlaceholder={searchPlaceholder}
-        noneLabel={noneLabel}
-        guide={`${guide}.filter-multi-${id}`}
-      />
-    </FilterRow>
-  );
-
   return (
     <FilterPanel
       anchorRef={anchorRef}
@@ -85,14 +60,26 @@ export function ListFilterPanel<Status extends string, Sort extends string>(
           guide={`${guide}.filter-chips-status`}
         />
       </FilterRow>
-      {anyOf("customerIds", "customer", translate("billing.pos.customer"), customers, [
-        translate("billing.bills.filterSearchCustomers"),
-        translate("billing.bills.filterNoCustomers"),
-      ])}
-      {anyOf("createdByIds", "created-by", translate("common.filters.createdBy"), people, [
-        translate("common.filters.searchPeople"),
-        translate("common.filters.noPeople"),
-      ])}
+      <PeopleFilterRow
+        id="customer"
+        label={translate("billing.pos.customer")}
+        people={customers}
+        chosen={draft.customerIds}
+        onChange={(customerIds) => choose({ customerIds })}
+        searchPlaceholder={translate("billing.bills.filterSearchCustomers")}
+        noneLabel={translate("billing.bills.filterNoCustomers")}
+        guide={guide}
+      />
+      <PeopleFilterRow
+        id="created-by"
+        label={translate("common.filters.createdBy")}
+        people={people}
+        chosen={draft.createdByIds}
+        onChange={(createdByIds) => choose({ createdByIds })}
+        searchPlaceholder={translate("common.filters.searchPeople")}
+        noneLabel={translate("common.filters.noPeople")}
+        guide={guide}
+      />
     </FilterPanel>
   );
 }

@@ -4,6 +4,7 @@ import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import type { OfflineBill, OfflineSavedDraft } from "#shared/sync/offline-documents.ts";
 import { isApiUnreachable } from "#ui/api/errors.ts";
 import { useCreateBill, useFinalizeBill, useUpdateDraftBill } from "#ui/data/bills.ts";
+import { BILL_QUERY_KEYS } from "#ui/data/sales-keys.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { deviceStateKey } from "#ui/setup/device-state.ts";
@@ -80,6 +81,8 @@ export function useSaveRoad() {
       return { where: "nowhere", reason: refusalText(refusal) };
     } finally {
       void queryClient.invalidateQueries({ queryKey: deviceStateKey });
+      // Or the list of invoices, read a moment ago, would not have this one.
+      void queryClient.invalidateQueries({ queryKey: BILL_QUERY_KEYS.all });
     }
   }
 

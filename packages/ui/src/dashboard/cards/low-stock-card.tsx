@@ -5,6 +5,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { PURCHASE_ORDER_ROUTES } from "#ui/purchasing/routes.ts";
+import { usePermission } from "#ui/session/permissions.ts";
 import { CardSection, DetailsLink, SectionNote, TextLink } from "../card-section.tsx";
 import { LOW_STOCK_CARD_LIMIT, stockToOrder } from "../short-lists.ts";
 
@@ -27,6 +28,7 @@ export function LowStockCard({
   openGuide = "dashboard.home.card-low-stock",
 }: LowStockCardProps) {
   const navigate = useNavigate();
+  const canOrder = usePermission("purchasing.create");
   return (
     <CardSection
       title={title}
@@ -34,7 +36,7 @@ export function LowStockCard({
       guide={guide}
       link={
         <>
-          {showOrderLink && (
+          {showOrderLink && canOrder && (
             <TextLink
               label={translate("dashboard.orderStock")}
               onOpen={() => void navigate(PURCHASE_ORDER_ROUTES.new)}

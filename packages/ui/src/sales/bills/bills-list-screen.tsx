@@ -46,7 +46,6 @@ export function BillsListScreen() {
   usePageHeader(translate("billing.bills.title"), today);
   const isOffline = useOfflineMode();
   const canSeeFigures = usePermission("reports.view");
-  const actions = useBillActions();
   const printer = usePrint();
 
   const [search, setSearch] = useState("");
@@ -60,6 +59,11 @@ export function BillsListScreen() {
   const [selected, setSelected] = useState<readonly string[]>([]);
   const { opened, close, listProps, rowProps } = useRecordBesideList("bill");
   const [expanded, setExpanded] = useState<string | null>(null);
+  const actions = useBillActions((id) => {
+    close();
+    setExpanded(null);
+    setSelected(selected.filter((other) => other !== id));
+  });
 
   const searched = { search: useDebouncedValue(search.trim(), SEARCH_DEBOUNCE_MS) || null };
   const { from, to } = resolveDateRange(range);
@@ -67,9 +71,12 @@ export function BillsListScreen() {
   const list = useBillList({ ...query, sort, order });
   const summary = useBillSummary(query, { enabled: canSeeFigures });
   const bills = list.data?.pages.flatMap(({ items }) => items) ?? [];
-  const shownColumns = shownBillColumns(columns, { isOffline, isNarrow: opened !== null });
+  // The browser may be online and the shop's server away all the same.
+  const isStale = isOffline || (list.data?.pages.some(({ stale }) => stale) ?? false);
+  const shownColumns = shownBillColumns(columns, { isOffline: isStale, isNarrow: opened !== null });
 
-  const areAllSelected = bills.length > 0 && bills.every(({ id }) => selected.includes(id));
+  const ticked = bills.filter(({ id }) => selected.includes(id));
+  const areAllSelected = bills.length > 0 && ticked.length === bills.length;
   const sortBy = (field: BillSort) =>
     setSorting({ sort: field, order: field === sort && order === "desc" ? "asc" : "desc" });
   const clearFilters = () => {
@@ -84,7 +91,7 @@ export function BillsListScreen() {
         <BillsListToolbar
           summary={
             canSeeFigures &&
-            !isOffline &&
+            !isStale &&
             !summary.isLoadingError && (
               <BillsSummaryStrip summary={summary.data} isToday={range.preset === "today"} />
             )
@@ -100,16 +107,16 @@ export function BillsListScreen() {
           order={order}
           onSort={sortBy}
           columns={columns}
-          isOffline={isOffline}
+          isOffline={isStale}
         />
-        {isOffline && <OfflineBanner message={translate("billing.bills.offlineNotice")} />}
+        {isStale && <OfflineBanner message={translate("billing.bills.offlineNotice")} />}
         <ListPane>
           <TableScroll>
             <BillsTable
               columns={shownColumns}
               sort={sort}
               order={order}
-              onSort={sortBy}
+              onSort={isStale ? undefined : sortBy}
               areAllSelected={areAllSelected}
               onSelectAll={() => setSelected(areAllSelected ? [] : bills.map(({ id }) => id))}
               isLoading={list.isPending}
@@ -121,7 +128,7 @@ export function BillsListScreen() {
                   bill={bill}
                   columns={shownColumns}
                   actions={opened ? null : actions.offer(bill)}
-                  isOffline={isOffline}
+                  isOffline={isStale}
                   isSelected={selected.includes(bill.id)}
                   onSelect={() => setSelected(toggleListValue(selected, bill.id))}
                   row={rowProps(bill.id)}
@@ -134,12 +141,15 @@ export function BillsListScreen() {
               list.data &&
               bills.length === 0 && (
                 <BillsEmptyState
-                  isFiltered={search !== "" || activeBillFilterCount(filters) > 0 || range.preset !== "all"}
+                  isFiltered={
+                    search !== "" ||
+                    (!isStale && (activeBillFilterCount(filters) > 0 || range.preset !== "all"))
+                  }
                   onClear={clearFilters}
                 />
               )
             )}
-            {isOffline && bills.length >= OFFLINE_LIST_LIMIT && (
+            {isStale && bills.length >= OFFLINE_LIST_LIMIT && (
               <p className="p-3 text-center text-ink-3">{translate("common.offlineMode.capped")}</p>
             )}
           </TableScroll>
@@ -148,9 +158,7 @@ export function BillsListScreen() {
             <BillsBulkBar
               count={selected.length}
               isPrinting={printer.busy}
-              onPrint={() =>
-                void printer.printMany(bills.filter(({ id }) => selected.includes(id)).map(billPrintRef))
-              }
+              onPrint={ticked.length > 0 ? () => void printer.printMany(ticked.map(billPrintRef)) : undefined}
               onClear={() => setSelected([])}
             />
           )}

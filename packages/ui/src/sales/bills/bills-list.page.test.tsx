@@ -53,6 +53,8 @@ test("the arrow keys leaf from bill to bill, and Escape gives the room back to t
   await expect.element(opened("INV-103")).not.toBeInTheDocument();
   await press("{ArrowUp}{Enter}");
   await expect.element(opened("INV-102")).toBeVisible();
+  await press("{Tab}");
+  await expect.element(opened("INV-102").getByRole("button", { name: "Expand view" })).toHaveFocus();
 });
 
 test("a bill is voided only with a reason, which a refusal does not lose", async () => {
@@ -80,13 +82,35 @@ test("a bill is voided only with a reason, which a refusal does not lose", async
   await expect.element(page.getByText("Goods came back")).toBeVisible();
   await expect.element(reason).toHaveValue(" Billed twice ");
   refuses = false;
-  await confirm.click();
+  await confirm.dblClick();
   await expect.element(page.getByText("Bill voided")).toBeVisible();
   expect(sent).toEqual([{ reason: "Billed twice" }, { reason: "Billed twice" }]);
 });
 
-test("the counter's own copy of a paid bill does not read as unpaid", async () => {
-  const held = { ...bills[0], number: "INV-101", amountPaid: "500.00", pendingSync: false, items: [] };
+test("a deleted draft does not stay open", async () => {
+  const draft = sampleBill({ status: "draft", billNumber: null, draftNumber: "D-1", items: [] });
+  let drafts = [draft];
+  await openBills({
+    answers: {
+      "GET /api/v1/bills": () => ({ items: drafts, nextCursor: null }),
+      [`GET /api/v1/bills/${draft.id}`]: () => drafts[0] ?? new Refused(404, "NOT_FOUND"),
+      [`DELETE /api/v1/bills/${draft.id}`]: () => {
+        drafts = [];
+        return null;
+      },
+    },
+  });
+  await page.getByText("D-1").click();
+  await opened("D-1").getByRole("button", { name: "More actions" }).click();
+  await page.getByRole("menuitem", { name: "Delete draft" }).click();
+  await page.getByRole("dialog").getByRole("button", { name: "Delete draft" }).click();
+  await expect.element(page.getByText("Draft D-1 deleted")).toBeVisible();
+  await expect.element(opened("D-1")).not.toBeInTheDocument();
+});
+
+/** The server goes away while the list stands there; the counter holds the bill like this. */
+async function openHeldBill(given: object) {
+  const held = { ...bills[0], number: "INV-101", pendingSync: false, items: [], ...given };
   const { server } = await openBills({
     platform: {
       db: {
@@ -100,10 +124,25 @@ test("the counter's own copy of a paid bill does not read as unpaid", async () =
   });
   await expect.element(page.getByText("INV-103")).toBeVisible();
   server.answers = null;
+  await page.getByRole("searchbox", { name: "Search this list..." }).fill("INV-101");
+  await expect.element(page.getByText(/filters and sorting are paused/)).toBeVisible();
   await page.getByText("INV-101").click();
   const drawer = opened("INV-101");
   await expect.element(drawer.getByText(/this is the invoice as this counter holds it/)).toBeVisible();
+  return drawer;
+}
+
+test("the counter's own copy of a paid bill does not read as unpaid", async () => {
+  const drawer = await openHeldBill({ amountPaid: "500.00" });
   await expect.element(drawer.getByText("Paid", { exact: true }).first()).toBeVisible();
   await expect.element(drawer.getByText(/credit sale/)).not.toBeInTheDocument();
+  await expect.element(drawer.getByText("Balance due")).not.toBeInTheDocument();
+});
+
+test("a bill that the server has not seen yet is not called due: the counter's copy does not know", async () => {
+  const drawer = await openHeldBill({ amountPaid: "0.00", pendingSync: true });
+  await expect.element(page.getByText("Not synced yet")).toBeVisible();
+  await expect.element(drawer.getByText("Total", { exact: true })).toBeVisible();
+  await expect.element(page.getByText("Due", { exact: true })).not.toBeInTheDocument();
   await expect.element(drawer.getByText("Balance due")).not.toBeInTheDocument();
 });

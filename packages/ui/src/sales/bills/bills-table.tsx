@@ -13,7 +13,8 @@ interface BillsTableProps {
   columns: readonly BillColumn[];
   sort: BillSort;
   order: SortOrder;
-  onSort: (field: BillSort) => void;
+  /** None while the order cannot be changed. */
+  onSort: ((field: BillSort) => void) | undefined;
   areAllSelected: boolean;
   onSelectAll: () => void;
   isLoading: boolean;
@@ -53,7 +54,7 @@ export function BillsTable(props: BillsTableProps) {
             const width = `${(BILL_COLUMN_WIDTHS[column] / widthOfAll) * 100}%`;
             const align = AMOUNTS.includes(column) ? "right" : "left";
             const field = BILL_SORTABLE_COLUMNS[column];
-            return field ? (
+            return field && onSort ? (
               <SortableHeader
                 key={column}
                 label={label}

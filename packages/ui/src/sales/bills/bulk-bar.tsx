@@ -7,7 +7,8 @@ import { SelectionBar } from "#ui/kit/list/selection-bar.tsx";
 
 interface BillsBulkBarProps {
   count: number;
-  onPrint: () => void;
+  /** None while no ticked bill is in the list. */
+  onPrint: (() => void) | undefined;
   isPrinting: boolean;
   onClear: () => void;
 }
@@ -39,7 +40,7 @@ interface BulkBarButtonProps {
   icon: IconName;
   guide: string;
   loading?: boolean;
-  /** Without one the button is still to come. */
+  /** Without one there is nothing to do, or the button is still to come. */
   onClick?: () => void;
 }
 

@@ -1,5 +1,5 @@
-import type { BillResponse } from "#shared/commerce/bills.ts";
 import { formatDateIN } from "#shared/rules/business-date.ts";
+import type { ListedBill } from "#ui/data/bills.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { toLocalIsoDate } from "#ui/kit/dates/calendar-days.ts";
@@ -8,9 +8,6 @@ import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
 import type { BillColumn } from "./columns.ts";
 import { BillPaymentPill } from "./payment-pill.tsx";
-
-/** A bill as it stands in the list; the counter's own copy says whether the server has it. */
-export type ListedBill = BillResponse & { pendingSync?: boolean };
 
 /** One value of a bill in the list. */
 export function BillListCell({ column, bill }: { column: BillColumn; bill: ListedBill }) {
@@ -36,11 +33,7 @@ export function BillListCell({ column, bill }: { column: BillColumn; bill: Liste
     case "gst":
       return <TableCell align="right">{formatRupeesRounded(bill.taxAmount)}</TableCell>;
     case "payment":
-      return (
-        <TableCell>
-          <BillPaymentPill bill={bill} />
-        </TableCell>
-      );
+      return <TableCell>{bill.pendingSync ? "-" : <BillPaymentPill bill={bill} />}</TableCell>;
     case "salesperson":
       return <TableCell title={bill.salespersonName ?? undefined}>{bill.salespersonName ?? "-"}</TableCell>;
     case "margin":
@@ -50,20 +43,17 @@ export function BillListCell({ column, bill }: { column: BillColumn; bill: Liste
 
 function NumberCell({ bill }: { bill: ListedBill }) {
   const unsynced = translate("common.offlineMode.unsynced");
-  const isEdited = bill.editCount > 0;
   return (
     <TableCell className="font-medium">
-      {bill.billNumber ?? bill.draftNumber ?? "-"}
-      {(isEdited || bill.pendingSync) && (
-        <span className="flex gap-1">
-          {isEdited && <ToneBadge tone="warning">{translate("billing.edit.edited")}</ToneBadge>}
-          {bill.pendingSync && (
-            <span title={unsynced} className="truncate text-label font-normal text-warning-ink">
-              {unsynced}
-            </span>
-          )}
-        </span>
-      )}
+      <span className="flex flex-wrap items-center gap-x-1.5">
+        {bill.billNumber ?? bill.draftNumber ?? "-"}
+        {bill.editCount > 0 && <ToneBadge tone="warning">{translate("billing.edit.edited")}</ToneBadge>}
+        {bill.pendingSync && (
+          <span title={unsynced} className="truncate text-label font-normal text-warning-ink">
+            {unsynced}
+          </span>
+        )}
+      </span>
     </TableCell>
   );
 }

@@ -5,10 +5,10 @@ import { useStaffMemberOptions } from "#ui/data/team.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FilterPanel } from "#ui/kit/filters/filter-panel.tsx";
 import { FilterRow } from "#ui/kit/filters/filter-row.tsx";
-import { MultiSelectList } from "#ui/kit/filters/multi-select-list.tsx";
 import { OptionChips } from "#ui/kit/filters/option-chips.tsx";
 import { filterSaveState, type SavedFilters } from "#ui/kit/filters/saved-filters.ts";
 import { useFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
+import { PeopleFilterRow } from "../people-filter-row.tsx";
 import {
   activeBillFilterCount,
   BILL_DUE_OPTIONS,
@@ -19,8 +19,6 @@ import {
   type BillFilter,
   type FilterOption,
   optionLabel,
-  selectedCountText,
-  toggleListValue,
 } from "./filters.ts";
 import { useInvoiceSeriesFilter } from "./series-filter.ts";
 
@@ -32,7 +30,7 @@ interface BillFiltersProps {
   saved: SavedFilters<BillFilter>;
 }
 
-type ListFilter = "customerIds" | "salespersonIds" | "createdByIds";
+type OneOfFilter = Exclude<keyof BillFilter, "customerIds" | "salespersonIds" | "createdByIds">;
 
 /** What the bills can be narrowed by; drawn while it is open. */
 export function BillFilters({ anchorRef, onClose, filters, onApply, saved }: BillFiltersProps) {
@@ -48,7 +46,7 @@ export function BillFilters({ anchorRef, onClose, filters, onApply, saved }: Bil
   const people = useStaffMemberOptions(true);
 
   /** A row with one choice out of a few. */
-  const oneOf = <Name extends Exclude<keyof BillFilter, ListFilter>>(
+  const oneOf = <Name extends OneOfFilter>(
     name: Name,
     id: string,
     label: string,
@@ -66,32 +64,6 @@ export function BillFilters({ anchorRef, onClose, filters, onApply, saved }: Bil
         selected={draft[name]}
         onSelect={(value) => choose({ [name]: value })}
         guide={`billing.bills.filter-chips-${id}`}
-      />
-    </FilterRow>
-  );
-
-  /** A row with any number of people. */
-  const anyOf = (
-    name: ListFilter,
-    id: string,
-    label: string,
-    items: readonly { id: string; name: string }[],
-    [searchPlaceholder, noneLabel]: readonly [string, string],
-  ) => (
-    <FilterRow
-      id={id}
-      label={label}
-      value={selectedCountText(draft[name].length)}
-      isSet={draft[name].length > 0}
-      guide={`billing.bills.filter-row-${id}`}
-    >
-      <MultiSelectList
-        items={items}
-        selected={draft[name]}
-        onToggle={(chosen) => choose({ [name]: toggleListValue(draft[name], chosen) })}
-        searchPlaceholder={searchPlaceholder}
-        noneLabel={noneLabel}
-        guide={`billing.bills.filter-multi-${id}`}
       />
     </FilterRow>
   );
@@ -119,18 +91,36 @@ export function BillFilters({ anchorRef, onClose, filters, onApply, saved }: Bil
         BILL_PAYMENT_TYPE_OPTIONS,
       )}
       {oneOf("dueBand", "due", translate("billing.bills.filterDueAmount"), BILL_DUE_OPTIONS)}
-      {anyOf("customerIds", "customer", translate("billing.bills.colCustomer"), customers, [
-        translate("billing.bills.filterSearchCustomers"),
-        translate("billing.bills.filterNoCustomers"),
-      ])}
-      {anyOf("salespersonIds", "salesperson", translate("billing.bills.colSalesperson"), salespersons, [
-        translate("billing.bills.filterSearchSalespersons"),
-        translate("billing.bills.filterNoSalespersons"),
-      ])}
-      {anyOf("createdByIds", "created-by", translate("common.filters.createdBy"), people, [
-        translate("common.filters.searchPeople"),
-        translate("common.filters.noPeople"),
-      ])}
+      <PeopleFilterRow
+        id="customer"
+        label={translate("billing.bills.colCustomer")}
+        people={customers}
+        chosen={draft.customerIds}
+        onChange={(customerIds) => choose({ customerIds })}
+        searchPlaceholder={translate("billing.bills.filterSearchCustomers")}
+        noneLabel={translate("billing.bills.filterNoCustomers")}
+        guide="billing.bills"
+      />
+      <PeopleFilterRow
+        id="salesperson"
+        label={translate("billing.bills.colSalesperson")}
+        people={salespersons}
+        chosen={draft.salespersonIds}
+        onChange={(salespersonIds) => choose({ salespersonIds })}
+        searchPlaceholder={translate("billing.bills.filterSearchSalespersons")}
+        noneLabel={translate("billing.bills.filterNoSalespersons")}
+        guide="billing.bills"
+      />
+      <PeopleFilterRow
+        id="created-by"
+        label={translate("common.filters.createdBy")}
+        people={people}
+        chosen={draft.createdByIds}
+        onChange={(createdByIds) => choose({ createdByIds })}
+        searchPlaceholder={translate("common.filters.searchPeople")}
+        noneLabel={translate("common.filters.noPeople")}
+        guide="billing.bills"
+      />
       {series.show && oneOf("invoiceSeries", "series", translate("invoiceSeries.series"), series.options)}
     </FilterPanel>
   );

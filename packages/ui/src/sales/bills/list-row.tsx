@@ -1,3 +1,4 @@
+import type { ListedBill } from "#ui/data/bills.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
@@ -8,7 +9,7 @@ import type { MenuAction } from "#ui/kit/popover/menu-popover.tsx";
 import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
 import type { RecordRowProps } from "../beside-list.ts";
 import type { BillColumn } from "./columns.ts";
-import { BillListCell, type ListedBill } from "./list-cell.tsx";
+import { BillListCell } from "./list-cell.tsx";
 import { BillMoreMenu } from "./more-menu.tsx";
 import { menuOf, type OfferedActions } from "./use-bill-actions.tsx";
 
@@ -61,7 +62,7 @@ export function BillListRow(props: BillListRowProps) {
 
 function RowActions({ actions }: { actions: OfferedActions }) {
   const { restore, recordPayment, startReturn, share } = actions;
-  if (restore) return <BillRowIconButton action={restore} guide="billing.bills.row-restore" />;
+  if (restore) return <BillRowIconButton action={restore} guide="billing.bills.row-restore-btn" />;
   return (
     <>
       {recordPayment && <BillRowIconButton action={recordPayment} guide="billing.bills.record-payment-btn" />}

@@ -1,9 +1,9 @@
-import type { BillResponse } from "#shared/commerce/bills.ts";
 import { toPaiseSigned } from "#shared/money/paise.ts";
+import type { ListedBill } from "#ui/data/bills.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 
-type Payable = Pick<BillResponse, "status" | "total" | "amountPaid">;
+type Payable = Pick<ListedBill, "status" | "total" | "amountPaid" | "pendingSync">;
 
 export function billPaymentState({ status, total, amountPaid }: Payable) {
   if (status !== "finalized") return status;
@@ -20,8 +20,9 @@ const TONES = {
   voided: "neutral",
 } as const;
 
-/** How far a bill is paid. */
+/** How far a bill is paid, where that is known. */
 export function BillPaymentPill({ bill }: { bill: Payable }) {
+  if (bill.pendingSync) return null;
   const state = billPaymentState(bill);
   return (
     <ToneBadge tone={TONES[state]} dot className={state === "voided" ? "line-through" : ""}>

@@ -7,7 +7,7 @@ import { errorText } from "#ui/api/errors.ts";
 import { BILLING_ROUTES, billEditPath } from "#ui/billing/routes.ts";
 import { billPrintRef } from "#ui/data/bill-texts.ts";
 import { billEditAllowed, useBillingPolicy } from "#ui/data/billing-policy.ts";
-import { useDeleteDraftBill } from "#ui/data/bills.ts";
+import { type ListedBill, useDeleteDraftBill } from "#ui/data/bills.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
@@ -24,7 +24,7 @@ import { RestoreBillModal } from "./restore-bill-modal.tsx";
 import { VoidBillModal } from "./void-bill-modal.tsx";
 
 /** A bill of a list, or a whole one. */
-export type AnyBill = BillResponse & { items?: readonly BillItemResponse[] };
+export type AnyBill = ListedBill & { items?: readonly BillItemResponse[] };
 
 type ActionName =
   | "recordPayment"
@@ -49,8 +49,11 @@ export interface BillActions {
   dialogs: ReactNode;
 }
 
-/** All that can be done with a bill, for its row in the list as for its detail. */
-export function useBillActions(): BillActions {
+/**
+ * All that can be done with a bill, for its row in the list as for its detail. `onDeleted` closes what still shows a
+ * draft that is gone.
+ */
+export function useBillActions(onDeleted: (id: string) => void): BillActions {
   const navigate = useNavigate();
   const toast = useToast();
   const may = usePermissionChecker();
@@ -65,7 +68,7 @@ export function useBillActions(): BillActions {
     const go = (path: string) => () => void navigate(path);
     const isIssued = status === "finalized";
     const isLive = status !== "voided";
-    const isOwed = toPaiseSigned(bill.amountPaid) < toPaiseSigned(bill.total);
+    const isOwed = !bill.pendingSync && toPaiseSigned(bill.amountPaid) < toPaiseSigned(bill.total);
     const canCreate = may("billing.invoice.create");
     const canVoid = may("billing.invoice.void");
 
@@ -157,14 +160,20 @@ export function useBillActions(): BillActions {
       case "print":
         return <PrintDialog doc={billPrintRef(bill)} {...answer} />;
       case "deleteDraft":
-        return <DeleteDraftDialog bill={bill} {...answer} />;
+        return <DeleteDraftDialog bill={bill} {...answer} onDeleted={() => onDeleted(bill.id)} />;
     }
   }
 
   return { offer, dialogs: asked && dialogFor(asked.question, asked.bill) };
 }
 
-function DeleteDraftDialog({ bill, onClose }: { bill: BillResponse; onClose: () => void }) {
+interface DeleteDraftDialogProps {
+  bill: BillResponse;
+  onClose: () => void;
+  onDeleted: () => void;
+}
+
+function DeleteDraftDialog({ bill, onClose, onDeleted }: DeleteDraftDialogProps) {
   const toast = useToast();
   const remove = useDeleteDraftBill();
   const fill = (text: string) => fillPlaceholders(text, { number: bill.draftNumber ?? "" });
@@ -172,6 +181,7 @@ function DeleteDraftDialog({ bill, onClose }: { bill: BillResponse; onClose: () 
     remove.mutate(bill.id, {
       onSuccess: () => {
         onClose();
+        onDeleted();
         toast({ tone: "success", message: fill(translate("billing.draft.deleted")) });
       },
       onError: (error) => toast({ tone: "error", message: errorText(error) }),

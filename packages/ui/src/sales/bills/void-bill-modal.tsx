@@ -43,7 +43,7 @@ export function VoidBillModal({ bill, onClose, onDone }: VoidBillModalProps) {
       title={translate("billing.bills.voidTitle")}
       footer={
         <>
-          <Button type="button" variant="ghost" onClick={onClose}>
+          <Button type="button" variant="ghost" disabled={cancelBill.isPending} onClick={onClose}>
             {translate("common.cancel")}
           </Button>
           <Button

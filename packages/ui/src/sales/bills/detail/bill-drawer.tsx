@@ -1,4 +1,4 @@
-import type { BillResponse } from "#shared/commerce/bills.ts";
+import type { ListedBill } from "#ui/data/bills.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -18,7 +18,7 @@ import { useBillDetail } from "./use-bill-detail.ts";
 interface BillDetailDrawerProps {
   id: string;
   /** The bill's row: its number stands there before the rest is read. */
-  row: BillResponse | undefined;
+  row: ListedBill | undefined;
   actions: BillActions;
   onExpand: () => void;
   onClose: () => void;
@@ -26,7 +26,7 @@ interface BillDetailDrawerProps {
 
 /** One bill beside the list, which keeps the focus: the arrow keys leaf from bill to bill. */
 export function BillDetailDrawer({ id, row, actions, onExpand, onClose }: BillDetailDrawerProps) {
-  const { shown, stale, error } = useBillDetail(id);
+  const { shown, stale, error, refetch } = useBillDetail(id);
   const { panelProps } = useDrawer<HTMLElement>(onClose);
   const { tab, setTab, showReturns } = useDetailTabs();
   const head = shown?.bill ?? row;
@@ -71,7 +71,7 @@ export function BillDetailDrawer({ id, row, actions, onExpand, onClose }: BillDe
           </div>
         </>
       ) : (
-        <DetailPending error={error} />
+        <DetailPending error={error} refetch={refetch} />
       )}
       {shown && shown.bill.status !== "voided" && (
         <footer className="flex h-13 flex-none items-center border-t border-line px-4">

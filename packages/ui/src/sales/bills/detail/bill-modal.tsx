@@ -24,7 +24,7 @@ interface BillDetailModalProps {
 
 /** One bill whole: its lines, and beside them how its total comes about. */
 export function BillDetailModal({ id, actions, onClose }: BillDetailModalProps) {
-  const { shown, stale, error } = useBillDetail(id);
+  const { shown, stale, error, refetch } = useBillDetail(id);
   const { tab, setTab, showReturns } = useDetailTabs();
   const bill = shown?.bill;
   const offered = bill ? actions.offer(bill) : {};
@@ -87,7 +87,7 @@ export function BillDetailModal({ id, actions, onClose }: BillDetailModalProps) 
           )}
         </>
       ) : (
-        <DetailPending error={error} />
+        <DetailPending error={error} refetch={refetch} />
       )}
     </Modal>
   );

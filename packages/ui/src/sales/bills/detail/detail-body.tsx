@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
-import { errorText } from "#ui/api/errors.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { OfflineBanner } from "#ui/kit/theme/connection.tsx";
 import type { OfferedActions } from "../use-bill-actions.tsx";
 import { CancelledBillBanner } from "./cancelled-banner.tsx";
@@ -26,15 +26,15 @@ export function DetailBanners({ shown, stale, actions, onShowReturns }: DetailBa
   );
 }
 
-/** Stands in the place of a bill that is not there yet, or cannot be read. */
-export function DetailPending({ error }: { error: Error | null }): ReactNode {
-  if (error) {
-    return (
-      <p role="alert" className="p-4 text-danger-ink">
-        {errorText(error)}
-      </p>
-    );
-  }
+interface DetailPendingProps {
+  error: Error | null;
+  /** Asks for the record once more after an error. */
+  refetch?: () => unknown;
+}
+
+/** Stands in the place of a record that is not there yet, or cannot be read. */
+export function DetailPending({ error, refetch }: DetailPendingProps): ReactNode {
+  if (error && refetch) return <LoadFailed error={error} refetch={refetch} />;
   return (
     <div className="flex flex-1 animate-[appear_1ms_300ms_backwards] items-center justify-center">
       <Spinner size="lg" />

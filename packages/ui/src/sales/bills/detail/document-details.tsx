@@ -4,6 +4,7 @@ import { billDocumentDetails } from "#ui/documents/bill-details.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { PartyDetailLine } from "#ui/kit/record/detail-line.tsx";
+import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
 
 const documentDateText = (value: string) => formatIsoDayMonthYear(value.slice(0, 10));
@@ -24,9 +25,9 @@ export function BillDocumentDetails({ bill }: { bill: BillDetailResponse }) {
   return (
     <div className="mb-4.5" {...guideId("billing.bills.document-details")}>
       {texts.map(({ label, text }) => (
-        <PartyDetailLine key={label} label={label}>
-          <span className="whitespace-pre-line">{text}</span>
-        </PartyDetailLine>
+        <DetailBlock key={label} label={label}>
+          <p className="whitespace-pre-line">{text}</p>
+        </DetailBlock>
       ))}
       {rows.map(({ label, value }) => (
         <PartyDetailLine key={label} label={label}>

@@ -13,10 +13,10 @@ export const PAYMENT_METHOD_ICONS = {
   card: "card",
 } as const satisfies Record<PaymentResponse["method"], IconName>;
 
-/** How the bill was paid, and how it stands. Only an issued bill is owed. */
+/** How the bill was paid, and how it stands, where that is known. Only an issued bill is owed. */
 export function BillPayments({ shown: { bill, paymentsKnown, settlement } }: { shown: ShownBill }) {
   const { payments } = bill;
-  const isIssued = bill.status === "finalized";
+  const isIssued = bill.status === "finalized" && !bill.pendingSync;
   const isUnpaid = paymentsKnown && payments.length === 0 && !isAboveZero(settlement.otherCredit);
   if (!isIssued && payments.length === 0) return null;
   return (

@@ -5,6 +5,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatQty, formatRupees, sumAmountsExact } from "#ui/lib/money-format.ts";
 import { RETURN_STATUS_TONES } from "#ui/returns/constants.ts";
@@ -28,47 +29,52 @@ export function BillReturnsBanner(props: { returns: readonly ReturnResponse[]; o
       : fillPlaceholders(translate("billing.bills.hasReturnMany"), { n: live.length });
   return (
     <div
-      className="flex flex-none items-center gap-3 border-b border-line bg-warning-soft px-4 text-warning-ink"
+      className="flex flex-none flex-wrap items-center gap-x-3 border-b border-line bg-warning-soft px-4 py-1.5 text-warning-ink"
       {...guideId("billing.bills.returns-banner")}
     >
       <button
         type="button"
         title={translate("billing.bills.returnsJump")}
-        className="flex min-w-0 flex-1 items-center gap-2 py-2 text-left"
+        className="flex flex-auto items-center gap-2 py-0.5 text-left"
         onClick={props.onShow}
       >
         <Icon name="salesReturn" />
-        <span className="truncate">
+        <span>
           <b className="font-semibold">{count}</b> -{totalOf(live)}
         </span>
       </button>
-      {live.slice(0, 2).map(({ id, returnNumber }) => (
-        <Link
-          key={id}
-          to={RETURN_ROUTES.detailFor(id)}
-          className="font-medium hover:underline"
-          {...guideId("billing.bills.returns-banner-link")}
-        >
-          {returnNumber}
-        </Link>
-      ))}
-      {live.length > 2 && <span>+{live.length - 2}</span>}
+      <span className="flex gap-3 py-0.5">
+        {live.slice(0, 2).map(({ id, returnNumber }) => (
+          <Link
+            key={id}
+            to={RETURN_ROUTES.detailFor(id)}
+            className="font-medium hover:underline"
+            {...guideId("billing.bills.returns-banner-link")}
+          >
+            {returnNumber}
+          </Link>
+        ))}
+        {live.length > 2 && <span>+{live.length - 2}</span>}
+      </span>
     </div>
   );
 }
 
 /** What came back, return by return. */
 export function BillReturnsSummary({ returns }: { returns: readonly ReturnResponse[] }) {
+  if (returns.length === 0) return null;
   const live = returns.filter((goods) => !isVoided(goods));
   return (
-    <>
-      {returns.map((goods) => (
-        <ReturnCard key={goods.id} goods={goods} />
-      ))}
-      {live.length > 0 && (
-        <FigureRow isSum label={translate("billing.bills.returnedTotal")} amount={`-${totalOf(live)}`} />
-      )}
-    </>
+    <div id={BILL_RETURNS_SECTION_ID}>
+      <DetailBlock label={translate("billing.bills.returnsSection")}>
+        {returns.map((goods) => (
+          <ReturnCard key={goods.id} goods={goods} />
+        ))}
+        {live.length > 0 && (
+          <FigureRow isSum label={translate("billing.bills.returnedTotal")} amount={`-${totalOf(live)}`} />
+        )}
+      </DetailBlock>
+    </div>
   );
 }
 

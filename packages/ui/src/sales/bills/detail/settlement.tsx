@@ -1,5 +1,5 @@
-import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import type { ReturnsSettlement } from "#shared/documents/settlement.ts";
+import type { ViewedBill } from "#ui/data/bills.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
@@ -52,8 +52,8 @@ export function BillSettlement({ settlement }: { settlement: ReturnsSettlement }
 }
 
 /** What the bill still wants, before anything else is read. */
-export function BalanceDueBox({ bill: { status, balanceDue } }: { bill: BillDetailResponse }) {
-  if (status !== "finalized" || !isAboveZero(balanceDue)) return null;
+export function BalanceDueBox({ bill: { status, balanceDue, pendingSync } }: { bill: ViewedBill }) {
+  if (status !== "finalized" || pendingSync || !isAboveZero(balanceDue)) return null;
   return (
     <div className="mb-3" {...guideId("billing.bills.balance-due")}>
       <p className="text-label text-ink-2">{translate("billing.bills.settle.balanceDue")}</p>

@@ -9,7 +9,7 @@ import { ESTIMATE_ROUTES } from "#ui/sales/estimates/routes.ts";
 import { BillCustomer, BillSeriesLine } from "./bill-facts.tsx";
 import { BillDocumentDetails } from "./document-details.tsx";
 import { BillPayments } from "./payments.tsx";
-import { BILL_RETURNS_SECTION_ID, BillReturnsSummary } from "./returns.tsx";
+import { BillReturnsSummary } from "./returns.tsx";
 import { BalanceDueBox } from "./settlement.tsx";
 import { BillTotals } from "./totals.tsx";
 import type { ShownBill } from "./use-bill-detail.ts";
@@ -65,13 +65,7 @@ export function BillSummaryPane({ shown }: { shown: ShownBill }) {
         <BillTotals bill={bill} />
       </div>
       <BillPayments shown={shown} />
-      {returns.length > 0 && (
-        <div id={BILL_RETURNS_SECTION_ID}>
-          <DetailBlock label={translate("billing.bills.returnsSection")}>
-            <BillReturnsSummary returns={returns} />
-          </DetailBlock>
-        </div>
-      )}
+      <BillReturnsSummary returns={returns} />
     </>
   );
 }

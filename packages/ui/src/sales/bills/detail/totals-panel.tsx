@@ -7,7 +7,7 @@ import { BillCustomer, BillSeriesLine } from "./bill-facts.tsx";
 import { BillDocumentDetails } from "./document-details.tsx";
 import { gstModeText } from "./figures.ts";
 import { BillPayments } from "./payments.tsx";
-import { BILL_RETURNS_SECTION_ID, BillReturnsSummary } from "./returns.tsx";
+import { BillReturnsSummary } from "./returns.tsx";
 import { BalanceDueBox } from "./settlement.tsx";
 import { BillTotals } from "./totals.tsx";
 import type { ShownBill } from "./use-bill-detail.ts";
@@ -48,13 +48,7 @@ export function BillTotalsPanel({ shown }: { shown: ShownBill }) {
         <BillTotals bill={bill} byRate />
       </DetailBlock>
       <BillPayments shown={shown} />
-      {returns.length > 0 && (
-        <div id={BILL_RETURNS_SECTION_ID}>
-          <DetailBlock label={translate("billing.bills.returnsSection")}>
-            <BillReturnsSummary returns={returns} />
-          </DetailBlock>
-        </div>
-      )}
+      <BillReturnsSummary returns={returns} />
     </>
   );
 }

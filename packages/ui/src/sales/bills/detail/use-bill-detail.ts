@@ -5,7 +5,7 @@ import { returnItemsOf, useBillReturns } from "#ui/data/sales-returns.ts";
 
 /** Everything that the detail of a bill shows. */
 export function useBillDetail(id: string) {
-  const { data: read, error } = useBillView(id);
+  const { data: read, error, refetch } = useBillView(id);
   const returns = returnItemsOf(useBillReturns(id));
   const bill = read?.data;
   const stale = read?.stale ?? false;
@@ -13,6 +13,7 @@ export function useBillDetail(id: string) {
   const trail = useActivity("bill", bill && bill.editCount > 0 ? bill.id : null).data?.entries ?? [];
   return {
     error,
+    refetch,
     stale,
     shown: bill && {
       bill,
