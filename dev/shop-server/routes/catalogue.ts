@@ -84,8 +84,9 @@ export const catalogueRoutes = [
     access,
     list: "plain",
     settle({ shop }, { code }, known) {
-      if (!known) refuseTwin(shop.units, null, "code", code);
-      return {};
+      if (known) return {};
+      refuseTwin(shop.units, null, "code", code);
+      return { isActive: true };
     },
     reply: (call, unit) => ({ ...unit, itemCount: countItems(call, (item) => item.unitId === unit.id) }),
     beforeRemove(call, unit) {
@@ -121,7 +122,7 @@ export const catalogueRoutes = [
     access,
     list: "plain",
     settle: (_call, { name, icon }, known) =>
-      known || icon ? {} : { icon: suggestCategoryIcon(String(name)) },
+      known ? {} : { isActive: true, ...(!icon && { icon: suggestCategoryIcon(String(name)) }) },
     beforeRemove({ shop }, category) {
       const subs = shop.categories.all().filter(({ parentId }) => parentId === category.id);
       const gone = [category, ...subs].map(({ id }) => id);

@@ -9,10 +9,11 @@ import {
   CreateCommissionPlanSchema,
   UpdateCommissionPlanSchema,
 } from "#shared/commerce/commission-plans.ts";
-import { toPaise, toRupees } from "#shared/money/paise.ts";
+import { toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
 import { collection, holds, newRecord, pageOf } from "../engine.ts";
+import { invalid } from "../refusal.ts";
 import { route } from "../router.ts";
 import { commissionEntries } from "../trade/commission.ts";
 
@@ -62,16 +63,20 @@ function pay(call: Call) {
   const { idempotencyKey, ...input } = call.read(CreateCommissionPayoutSchema);
   const { shop } = call;
   const salesperson = shop.salespersons.find(input.salespersonId);
+  const balance = () => balances(call).find(({ salespersonId }) => salespersonId === salesperson.id);
+  const made = shop.commissionPayouts.get(shop.done.get(idempotencyKey ?? ""));
+  if (made) return { payout: made, balance: balance() };
+
+  const owed = balance()?.outstanding ?? "0.00";
+  if (toPaise(input.amount) > toPaiseSigned(owed)) throw invalid(`${salesperson.name} is owed ₹${owed}`);
   const known = {
     ...input,
     salespersonName: salesperson.name,
     paidAt: input.paidAt ?? businessDate(call.now),
   };
-  const payout =
-    shop.commissionPayouts.get(shop.done.get(idempotencyKey ?? "")) ??
-    shop.commissionPayouts.put(newRecord(CommissionPayoutResponseSchema, known, call.time));
+  const payout = shop.commissionPayouts.put(newRecord(CommissionPayoutResponseSchema, known, call.time));
   if (idempotencyKey) shop.done.set(idempotencyKey, payout.id);
-  return { payout, balance: balances(call).find((balance) => balance.salespersonId === salesperson.id) };
+  return { payout, balance: balance() };
 }
 
 export const commissionRoutes = [

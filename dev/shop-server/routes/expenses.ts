@@ -23,7 +23,7 @@ import { businessDate } from "#shared/rules/business-date.ts";
 import { splitTax } from "#shared/rules/computation.ts";
 import { splitGstHeads } from "#shared/rules/tax-policy.ts";
 import type { Call } from "../call.ts";
-import { collection, holds, newRecord, pageOf, sortedBy } from "../engine.ts";
+import { collection, holds, listed, newRecord, pageOf, sortedBy } from "../engine.ts";
 import { conflict } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { OfBranch } from "../store.ts";
@@ -52,9 +52,7 @@ function reply({ shop }: Call, expense: Expense): ExpenseResponse {
 }
 
 function written(call: Call, input: UpdateExpense, known: Expense | null): Expense {
-  const given = Object.fromEntries(
-    Object.entries(input).filter(([, value]) => value !== undefined && value !== null),
-  );
+  const given = Object.fromEntries(Object.entries(input).filter(([, value]) => value !== undefined));
   const made = newRecord(
     ExpenseResponseSchema,
     { status: "paid", taxType: "no_gst", ...known, ...given },
@@ -67,7 +65,8 @@ function written(call: Call, input: UpdateExpense, known: Expense | null): Expen
     ...made,
     totalAmount: toRupees(toPaise(made.totalAmount)),
     gst: { baseAmount: toRupees(taxable), taxAmount: toRupees(tax), ...heads },
-    settledAt: made.status === "paid" ? (made.settledAt ?? call.time) : null,
+    // What was paid from the start needed no settling.
+    settledAt: made.status === "paid" ? made.settledAt : null,
     branchId: known?.branchId ?? call.branchId,
     createdById: known?.createdById ?? call.person.id,
   };
@@ -101,7 +100,7 @@ function matching(call: Call, query: z.output<typeof ListExpensesQuerySchema>): 
       (row) =>
         branches.includes(row.branchId) &&
         (status ? row.status === status : row.status !== "deleted") &&
-        (!search || holds([row.description, row.reference, row.referenceNumber], search)) &&
+        (!search || holds([row.description, row.reference, row.referenceNumber, row.notes], search)) &&
         (!categoryId || row.categoryId === categoryId) &&
         (!paymentMethod || row.paymentMethod === paymentMethod) &&
         (!gst || (row.taxType === "no_gst") === (gst === "no_gst")) &&
@@ -138,7 +137,12 @@ const MONTHS: Record<RecurrenceFrequency, number> = {
 function nextDue(date: string, frequency: RecurrenceFrequency): string {
   const due = new Date(`${date}T00:00:00Z`);
   if (frequency === "weekly") due.setUTCDate(due.getUTCDate() + 7);
-  else due.setUTCMonth(due.getUTCMonth() + MONTHS[frequency]);
+  else {
+    const day = due.getUTCDate();
+    due.setUTCMonth(due.getUTCMonth() + MONTHS[frequency]);
+    // A shorter month has no 31st: its last day then.
+    if (due.getUTCDate() !== day) due.setUTCDate(0);
+  }
   return due.toISOString().slice(0, 10);
 }
 
@@ -202,6 +206,19 @@ function scheduleView(call: Call, schedule: RecurringExpenseResponse): Recurring
   };
 }
 
+function listRecurring(call: Call) {
+  const schedules = call.shop.recurringExpenses.all();
+  const found = listed(call, schedules, (schedule) => [schedule.name, schedule.description]);
+  const keys: Record<string, (row: RecurringExpenseResponse) => string | number> = {
+    nextDue: (row) => row.nextDueDate ?? "",
+    amount: (row) => Number(row.amount),
+    category: (row) => call.shop.expenseCategories.get(row.categoryId)?.name ?? "",
+  };
+  const key = keys[call.query.sort ?? ""];
+  const rows = key ? sortedBy(found, key, call.query.order === "desc" ? "desc" : "asc") : found;
+  return pageOf(call, rows, (row) => scheduleView(call, row));
+}
+
 export const expenseRoutes = [
   ...collection({
     path: "/expenses/categories",
@@ -222,6 +239,7 @@ export const expenseRoutes = [
         throw conflict("Expenses use this category");
     },
   }),
+  route("GET /expenses/recurring", "expenses.view", listRecurring),
   ...collection({
     path: "/expenses/recurring",
     table: (shop) => shop.recurringExpenses,
@@ -229,7 +247,6 @@ export const expenseRoutes = [
     create: CreateRecurringExpenseSchema,
     update: UpdateRecurringExpenseSchema,
     access: { view: "expenses.view", create: "expenses.create", edit: "expenses.edit" },
-    searched: (schedule) => [schedule.name, schedule.description],
     reply: scheduleView,
   }),
   route("POST /expenses/recurring/{id}/record", "expenses.create", recordRecurring),
@@ -249,19 +266,22 @@ export const expenseRoutes = [
     return reply(call, call.shop.expenses.change(find(call).id, { status: "void", voidReason: reason }));
   }),
   route("DELETE /expenses/{id}", "expenses.void", (call) => {
-    call.shop.expenses.change(find(call).id, { status: "deleted" });
+    const { id, status } = find(call);
+    if (status !== "pending") throw conflict("Only a pending expense can be deleted");
+    call.shop.expenses.change(id, { status: "deleted" });
     return { ok: true };
   }),
-  route("POST /expenses/{id}/settle", "expenses.edit", (call) => {
-    const { paymentMethod, paidFromAccountId, referenceNumber } = call.read(SettleExpenseSchema);
+  route("POST /expenses/{id}/settle", "accounting.payable.pay", (call) => {
+    const { paymentDate, paymentMethod, paidFromAccountId, referenceNumber } = call.read(SettleExpenseSchema);
     const known = find(call);
     if (known.status !== "pending") throw conflict("This expense has been paid already");
     const paid = {
       status: "paid" as const,
-      settledAt: call.time,
+      settledAt: paymentDate ? `${paymentDate}T00:00:00.000Z` : call.time,
       paymentMethod: paymentMethod ?? known.paymentMethod,
-      paidFromAccountId: paidFromAccountId ?? known.paidFromAccountId,
-      referenceNumber: referenceNumber ?? known.referenceNumber,
+      // Null is the usual account of the method.
+      paidFromAccountId: paidFromAccountId === undefined ? known.paidFromAccountId : paidFromAccountId,
+      referenceNumber: referenceNumber === undefined ? known.referenceNumber : referenceNumber,
     };
     return reply(call, call.shop.expenses.change(known.id, paid));
   }),

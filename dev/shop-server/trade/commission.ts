@@ -1,17 +1,22 @@
 import type { CommissionEntryResponse } from "#shared/commerce/commission.ts";
 import type { CommissionPlanResponse } from "#shared/commerce/commission-plans.ts";
-import { divRound, rateToBps, toPaise, toRupees } from "#shared/money/paise.ts";
+import { divRound, rateToBps, toMilli, toPaise, toRupees } from "#shared/money/paise.ts";
 import type { Call } from "../call.ts";
-import type { BillRow } from "../store.ts";
+import type { BillRow, Shop } from "../store.ts";
 import { lesser } from "./bills.ts";
+import { returnableLines } from "./returns.ts";
 
 /** A tiered plan earns at its first slab here; the monthly climb is the real server's work. */
-function earned(plan: CommissionPlanResponse, bill: BillRow): { amount: bigint; rate: string | null } {
+function earned(plan: CommissionPlanResponse, basis: string): { amount: bigint; rate: string | null } {
   if (plan.type === "flat") return { amount: toPaise(plan.flatAmount ?? "0"), rate: null };
   const rate = plan.type === "percentage" ? plan.percentageRate : plan.tieredSlabs[0]?.ratePercent;
-  const basis = toPaise(plan.basisGst === "incl" ? bill.total : bill.subtotal);
-  return { amount: divRound(basis * rateToBps(rate ?? "0"), 10_000n), rate: rate ?? null };
+  return { amount: divRound(toPaise(basis) * rateToBps(rate ?? "0"), 10_000n), rate: rate ?? null };
 }
+
+/** Nothing was sold in the end: the bill is void, or all its goods came back. */
+const isUndone = (shop: Shop, bill: BillRow) =>
+  bill.status === "voided" ||
+  returnableLines(shop, bill).every((line) => toMilli(line.quantityReturnable) === 0n);
 
 export function commissionEntries(call: Call): CommissionEntryResponse[] {
   const { shop } = call;
@@ -23,9 +28,11 @@ export function commissionEntries(call: Call): CommissionEntryResponse[] {
     const salesperson = shop.salespersons.get(bill.salespersonId);
     const plan = shop.commissionPlans.get(salesperson?.commissionPlanId);
     if (!salesperson || !plan || bill.status === "draft") return [];
-    const { amount, rate } = earned(plan, bill);
+    const basisAmount = plan.basisGst === "incl" ? bill.total : bill.subtotal;
+    const { amount, rate } = earned(plan, basisAmount);
+    const isReversed = isUndone(shop, bill);
     const left = paid.get(salesperson.id) ?? 0n;
-    const covered = bill.status === "voided" ? 0n : lesser(left, amount);
+    const covered = isReversed ? 0n : lesser(left, amount);
     paid.set(salesperson.id, left - covered);
     const open = covered === amount ? "paid" : covered > 0n ? "partly_paid" : "unpaid";
     return [
@@ -37,10 +44,10 @@ export function commissionEntries(call: Call): CommissionEntryResponse[] {
         customerName: bill.customerName,
         salespersonId: salesperson.id,
         salespersonName: salesperson.name,
-        basisAmount: bill.subtotal,
+        basisAmount,
         rateApplied: rate,
         commissionAmount: toRupees(amount),
-        status: bill.status === "voided" ? "reversed" : open,
+        status: isReversed ? "reversed" : open,
         paidAmount: toRupees(covered),
         earnedAt: bill.finalizedAt ?? bill.createdAt,
         planName: plan.name,

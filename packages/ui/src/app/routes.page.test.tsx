@@ -15,7 +15,7 @@ test("every path is listed once and shows a screen", async () => {
       const route = shownAt(path.replaceAll(/:\w+/g, "x1").replace("*", "/nowhere"));
       expect(route?.path).toBe(path);
       const lazy = typeof route?.lazy === "function" ? await route.lazy() : undefined;
-      expect(route?.element ?? route?.Component ?? lazy?.Component, path).toBeTruthy();
+      expect(route?.element ?? route?.Component ?? lazy?.element, path).toBeTruthy();
     }),
   );
   // Every screen of the application is fetched and compiled here.

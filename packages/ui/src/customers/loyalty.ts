@@ -14,7 +14,7 @@ export function useLoyaltyPoints(customerId: string | null): number {
 }
 
 /** A bill's totals before any points are taken off. */
-export interface BareTotals {
+interface BareTotals {
   taxable: string;
   afterTaxDiscount: string;
   total: string;

@@ -2,7 +2,7 @@ import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts"
 import { normalizeMobileInput, PHONE_DIGITS } from "#ui/kit/fields/phone.ts";
 
 /** The box that finds a customer: a number, or a name to look for. */
-export interface PartySearch {
+interface PartySearch {
   text: string;
   /** Empty while a name is looked for. */
   phone: string;

@@ -94,17 +94,18 @@ test("a customer is found by number and attached by Enter", async () => {
   await press("98765");
   await expect.element(match("Anil Kumar")).toBeVisible();
   await press("{ArrowDown}{ArrowDown}{ArrowUp}{Enter}");
-  expect([party, attached?.balanceDue]).toEqual([
-    { customerId: "c1", name: "Anil Kumar", phone: "9876543210" },
-    "250.00",
-  ]);
+  await expect
+    .poll(() => [party, attached?.balanceDue])
+    .toEqual([{ customerId: "c1", name: "Anil Kumar", phone: "9876543210" }, "250.00"]);
   await expect.element(nameBox).toHaveFocus();
   await expect.element(page.getByText("-₹250.00")).toBeVisible();
 
   // Another number is another person, whose name nobody has said yet.
   await phoneBox.click();
   await press("{End}{Backspace}");
-  expect([party, attached]).toEqual([{ customerId: null, name: "", phone: "987654321" }, null]);
+  await expect
+    .poll(() => [party, attached])
+    .toEqual([{ customerId: null, name: "", phone: "987654321" }, null]);
 });
 
 test("the last digit attaches the one customer who has the number, and nobody when two share it", async () => {
@@ -113,15 +114,17 @@ test("the last digit attaches the one customer who has the number, and nobody wh
   await press("987654321");
   await expect.element(match("Anil Kumar")).toBeVisible();
   await press("0");
-  expect(attached?.id).toBe("c1");
+  await expect.poll(() => attached?.id).toBe("c1");
 
   await page.getByRole("button", { name: "Clear" }).click();
-  expect([party, attached]).toEqual([emptyBillParty(), null]);
+  await expect.poll(() => [party, attached]).toEqual([emptyBillParty(), null]);
   await phoneBox.click();
   await press("900000000");
   await expect.element(match("Sunil's shop")).toBeVisible();
   await press("1");
-  expect([party, attached]).toEqual([{ customerId: null, name: "", phone: "9000000001" }, null]);
+  await expect
+    .poll(() => [party, attached])
+    .toEqual([{ customerId: null, name: "", phone: "9000000001" }, null]);
   await expect.poll(() => page.getByRole("option").elements().length).toBe(2);
 });
 
@@ -130,15 +133,15 @@ test("a whole number typed before its answer came: Enter takes its owner", async
   await page.getByRole("combobox").fill("9876543210");
   await expect.element(page.getByText("Anil Kumar")).toBeVisible();
   await userEvent.keyboard("{Enter}");
-  expect(attached?.id).toBe("c1");
+  await expect.poll(() => attached?.id).toBe("c1");
 });
 
 test("a pasted +91 number keeps its own digits; Enter goes on to the name of a walk-in", async () => {
   await open();
   await phoneBox.fill("+91 98111-22233");
-  expect(party.phone).toBe("9811122233");
+  await expect.poll(() => party.phone).toBe("9811122233");
   await press("{Enter}Ravi");
-  expect(party).toEqual({ customerId: null, name: "Ravi", phone: "9811122233" });
+  await expect.poll(() => party).toEqual({ customerId: null, name: "Ravi", phone: "9811122233" });
 });
 
 test("a name is looked for without becoming the bill's number", async () => {
@@ -148,7 +151,7 @@ test("a name is looked for without becoming the bill's number", async () => {
   expect(party).toEqual(emptyBillParty());
   await expect.element(page.getByText("+91")).not.toBeInTheDocument();
   await match("Anita Rao").click();
-  expect(party.name).toBe("Anita Rao");
+  await expect.poll(() => party.name).toBe("Anita Rao");
 });
 
 test("Escape in an open list leaves the dialog around it open", async () => {
@@ -171,7 +174,7 @@ test("Escape in an open list leaves the dialog around it open", async () => {
   expect([attached, close.mock.calls.length]).toEqual([null, 0]);
 
   await press("{Escape}");
-  expect(close).toHaveBeenCalledOnce();
+  await expect.poll(() => close.mock.calls.length).toBe(1);
 });
 
 test("without the server a typed name and number are saved on this counter", async () => {
@@ -195,5 +198,5 @@ test("without the server a typed name and number are saved on this counter", asy
   await phoneBox.fill("9000000002");
   await saveHere.click();
   await expect.poll(() => attached?.id).toBe("new");
-  expect(party).toEqual({ customerId: "new", name: "Meena", phone: "9000000002" });
+  await expect.poll(() => party).toEqual({ customerId: "new", name: "Meena", phone: "9000000002" });
 });

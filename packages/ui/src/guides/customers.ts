@@ -31,6 +31,12 @@ const formGuides: GuideRow[] = [
     "Credit limit",
     "The most this customer may owe at once. Blank means no limit.",
   ),
+  guide(
+    `${form}.balance-due`,
+    "panel",
+    "Outstanding",
+    "Opening balance plus unpaid finalized bills. Calculated, not editable.",
+  ),
   guide(`${form}.opening-balance-input`, "input", "Opening balance", "What was owed before the first bill."),
   guide(
     `${form}.payment-mode-select`,

@@ -318,6 +318,18 @@ export const itemsGuides: GuideRow[] = [
     "Every movement of the item’s stock, newest first.",
   ),
   guide(
+    "inventory.item-form.adjust-stock-btn",
+    "button",
+    "Adjust stock",
+    "Opens a change of the item's stock: in, out or what was counted.",
+  ),
+  guide(
+    "inventory.item-form.view-ledger-btn",
+    "button",
+    "View stock ledger",
+    "Shows every movement of the item's stock over the form.",
+  ),
+  guide(
     "inventory.item-form.adjust-mode-seg",
     "button",
     "Adjustment type",

@@ -70,6 +70,18 @@ export function partyListGuides({ list, one }: PartyWords): GuideRow[] {
     guide(`${list}.bulk-edit`, "button", "Bulk edit", `Opens the ticked ${many} in a grid.`),
     guide(`${list}.bulk-clear`, "button", "Clear", "Takes all ticks away."),
     guide(
+      `${list}.archive-modal`,
+      "modal",
+      `Archive this ${one}?`,
+      `Confirms archiving. The ${one} is hidden from the pickers you choose one from, keeps all their history, and can be unarchived at any time.`,
+    ),
+    guide(
+      `${list}.delete-modal`,
+      "modal",
+      `Delete this ${one}?`,
+      `Confirms deletion. The ${one} leaves the list and this cannot be undone.`,
+    ),
+    guide(
       `${list}.confirm-archive-btn`,
       "button",
       "Archive",

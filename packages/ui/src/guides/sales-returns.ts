@@ -33,7 +33,6 @@ export const salesReturnsGuides: GuideRow[] = [
   composer("select-all", "button", "Select all", "Takes back everything that can still be returned."),
   composer("search", "input", "Search items", "Finds a line of the invoice."),
   composer("item", "button", "Item", "Takes the item back, or leaves it with the customer."),
-  composer("qty", "button", "Quantity", "Takes back one more of the item, or one less."),
   composer("reason", "select", "Return reason", "Why the goods come back."),
   composer("note", "input", "Notes", "Anything else worth keeping about the return."),
   composer("refund-cash", "panel", "Cash refund", "The only way where there is no account for credit."),

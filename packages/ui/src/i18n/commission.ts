@@ -119,6 +119,7 @@ export const commission = {
     memoPlaceholder: "Cheque number, reference...",
     submit: "Pay",
     done: "Commission paid",
+    paidBefore: "{amount} to {name} had already been paid. Nothing was paid just now.",
     error: "Couldn't record this payout",
     owed: "Owed",
     owesBack: "Owes back",

@@ -184,7 +184,6 @@ export const customers = {
   },
   rowMenu: {
     viewProfile: "View Profile",
-    recordPayment: "Record Payment",
     remindWhatsapp: "Send Reminder (WhatsApp)",
     remindEmail: "Send Reminder (Email)",
   },

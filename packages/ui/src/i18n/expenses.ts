@@ -18,6 +18,7 @@ export const expenses = {
     cancel: "Cancel schedule",
     cancelTitle: "Cancel this recurring expense?",
     cancelConfirm: "Cancel schedule",
+    footerOne: "{count} recurring schedule",
     footerCount: "{count} recurring schedules",
     emptyTitle: "No recurring schedules",
     emptyBody: "Set one up for rent or salaries and {appName} will remind you when it falls due.",
@@ -172,6 +173,7 @@ export const expenses = {
     activityUnavailableBody:
       "A per-expense audit timeline needs an event history that {appName} does not record yet.",
     spentThisYear: "Spent This Year",
+    paymentOne: "{n} payment",
     paymentsCount: "{n} payments",
     avgAmount: "Avg Amount",
     noPaymentsYet: "No payments yet",
@@ -195,6 +197,7 @@ export const expenses = {
   },
   list: {
     noResults: "No expenses match that search",
+    countSuffixOne: "expense",
     countSuffix: "expenses",
     total: "total",
     newExpense: "New Expense",

@@ -201,7 +201,6 @@ export const inventory = {
     photo: "Item photo",
     photoAdd: "Add photo",
     photoChange: "Change",
-    photoNeedsItem: "Save the item first",
     photoUploaded: "Photo uploaded",
     tags: "Tags / Labels",
     tagsPlaceholder: "Search or add tag…",
@@ -406,6 +405,7 @@ export const inventory = {
     },
     bulk: {
       someFailed: "{n} could not be saved and are still listed.",
+      failedLater: "{n} could not be saved: {names}",
       newCategory: "New Category",
       addCategories: "Bulk Add Categories",
       addCategoriesSub: "Paste a list - one per line",
@@ -558,6 +558,8 @@ export const inventory = {
     leaveDiscard: "Discard & leave",
     removeRow: "Remove row",
     savedRow: "Created",
+    alreadyCreated:
+      "Already created, but without your last changes. Remove this row and make them in the saved record.",
     categoryPlaceholder: "- Select -",
     gstPlaceholder: "-",
     namePlaceholder: "Item name...",
@@ -739,7 +741,7 @@ export const inventory = {
     newStock: "New stock",
     hint: "Recorded in the stock ledger with an audit trail.",
     otherBranch:
-      "The stock shown is another branch’s. What you save here changes this counter’s own branch; look at that branch to recount.",
+      "This is the stock of other branches, but this counter saves to its own. To recount, first choose its own branch at the top of the screen.",
     save: "Save adjustment",
     saved: "Stock updated",
   },

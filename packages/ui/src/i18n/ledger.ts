@@ -58,7 +58,7 @@ export const ledger = {
     notePlaceholder: "Optional",
     submit: "Record Payment",
     failed: "The payment could not be recorded",
-    partlyRecorded: "{amount} is recorded already. Only the rest is still to be recorded.",
+    partlyRecorded: "{amount} is recorded already, the rest is not:",
     loadError: "What is owed could not be loaded",
     colDate: "Date",
     colOutstanding: "Outstanding",

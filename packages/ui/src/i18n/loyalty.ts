@@ -5,6 +5,7 @@ export const loyalty = {
   noPermission: "You don't have permission to view the loyalty program.",
   heading: "Loyalty program",
   notRunning: "No loyalty program is running yet.",
+  loadError: "The loyalty program could not be loaded",
   settings: "Program settings",
   rule: {
     earnPerAmount: "Earn ₹{rupees} = 1 point",
@@ -30,6 +31,7 @@ export const loyalty = {
     allTiers: "All",
     search: "Search members...",
     empty: "No members yet - points appear here once a bill earns them.",
+    noMatch: "No matching members",
     member: "Member",
     tier: "Tier",
     points: "Points",

@@ -11,6 +11,7 @@ export const purchaseReturns = {
   emptyTitle: "No purchase returns yet",
   emptyHint: "Goods you send back to a supplier appear here as debit notes.",
   showing: "Showing",
+  oneReturn: "return",
   returns: "returns",
   items: "Items",
   value: "Value",

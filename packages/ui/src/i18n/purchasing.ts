@@ -141,6 +141,7 @@ export const purchasing = {
   },
   supplierCard: {
     search: "Search suppliers by name...",
+    noMatch: "No active supplier matches that.",
     new: "+ New",
     newHint: "Add a new supplier",
     view: "View supplier",
@@ -194,6 +195,10 @@ export const purchasing = {
     moreSaveOptions: "More save options",
     saveDraft: "Save as draft",
     saveError: "Couldn't save this purchase order.",
+    wrongLine: {
+      quantity: "Line {number}: type the quantity like 12 or 1.500.",
+      requestedUnitCost: "Line {number}: type the ask price like 100 or 99.50.",
+    },
     notSent: "{number} is saved as a draft. It could not be marked as sent.",
   },
   receive: {

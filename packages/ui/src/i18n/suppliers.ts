@@ -153,7 +153,6 @@ export const suppliers = {
     loadError: "Couldn't load suppliers",
   },
   rowMenu: {
-    recordPayment: "Record Payment",
     viewProfile: "View Profile",
     createPurchaseOrder: "Create Purchase Order",
     nothingPayable: "Nothing outstanding for this supplier",

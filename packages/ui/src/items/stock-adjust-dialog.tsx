@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from "react";
 import type { SellableUnit } from "#shared/commerce/units.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useWritesToAnotherBranch } from "#ui/data/branch-view.ts";
+import { useItemLookup } from "#ui/data/items.ts";
 import { useRequestKeys } from "#ui/data/request-key.ts";
 import { useAdjustStock } from "#ui/data/stock.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -34,6 +35,7 @@ interface StockAdjustDialogProps {
   itemCode: string;
   /** The primary unit, in which the stock is counted. */
   uom: string;
+  /** As the screen behind shows it. */
   currentStock: string;
   initialMode?: AdjustMode;
   units?: readonly SellableUnit[];
@@ -53,9 +55,12 @@ const MODES = {
 } as const;
 
 function AdjustDialog(props: Omit<StockAdjustDialogProps, "open">) {
-  const { onClose, itemId, itemName, itemCode, uom, currentStock, initialMode = "in", units = [] } = props;
+  const { onClose, itemId, itemName, itemCode, uom, initialMode = "in", units = [] } = props;
   const toast = useToast();
   const { mutate, isPending } = useAdjustStock(itemId);
+  // The screen behind may have been read hours ago: a recount against its figure would save a wrong stock.
+  const { data: asItIsNow, isPending: isReading } = useItemLookup([itemId]);
+  const currentStock = asItIsNow?.get(itemId)?.currentStock ?? props.currentStock;
   const showsOtherBranch = useWritesToAnotherBranch();
   const quantityRef = useRef<HTMLInputElement>(null);
   const [mode, setMode] = useState<AdjustMode>(initialMode);
@@ -73,7 +78,7 @@ function AdjustDialog(props: Omit<StockAdjustDialogProps, "open">) {
   const typed = { mode, quantity, unitKey, units, currentStock };
   const change = stockChange(typed);
   const newStock = Number(currentStock) + change;
-  const canSave = change !== 0 && !isPending;
+  const canSave = change !== 0 && !isPending && !(mode === "recount" && isReading);
   const unit = unitShortLabel(uom);
   const options = unitOptions(units);
   const title = translate("inventory.adjust.title");

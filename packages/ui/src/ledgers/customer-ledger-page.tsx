@@ -18,13 +18,10 @@ const SORT_LABELS: Readonly<Record<LedgerPartySort, TextKey>> = {
 /** Who owes what, and the account of one of them. */
 export function CustomerLedgerPage() {
   const { id, open, list, filter } = useLedgerParty<LedgerPartySort>("customer", "balance");
-  const { data, isPending, isLoadingError, refetch } = useLedgerParties(filter);
-  const parties = data?.items ?? [];
+  const read = useLedgerParties(filter);
+  const parties = read.data?.items ?? [];
   const balances = parties.map(({ balance }) => balance);
-  usePageHeader(
-    translate("ledger.title"),
-    isLoadingError ? undefined : owedText(balances, "ledger.totalOutstanding"),
-  );
+  usePageHeader(translate("ledger.title"), read.data && owedText(balances, "ledger.totalOutstanding"));
   return (
     <div className="flex min-h-0 flex-1">
       <PartyListSidebar
@@ -34,8 +31,7 @@ export function CustomerLedgerPage() {
           value,
           label: translate(SORT_LABELS[value]),
         }))}
-        isPending={isPending}
-        onRetry={isLoadingError && (() => void refetch())}
+        read={read}
         emptyText={translate("ledger.noParties")}
         guide={GUIDE}
       >

@@ -105,5 +105,5 @@ function CustomerLedger({ customerId, party }: CustomerLedgerViewProps) {
 }
 
 /** "Wholesale · 98450 12345" */
-export const ledgerPartySubtitle = (party: LedgerPartyRow | undefined, phone: string | null) =>
+const ledgerPartySubtitle = (party: LedgerPartyRow | undefined, phone: string | null) =>
   [party?.priceTierName, phone].filter(Boolean).join(" · ") || translate("ledger.noContact");

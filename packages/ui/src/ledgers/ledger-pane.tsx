@@ -1,9 +1,8 @@
 import type { ReactNode } from "react";
 import { translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
 import type { DateRangeValue } from "#ui/kit/dates/range.ts";
 import { Plate } from "#ui/kit/figures/plate.tsx";
-import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import {
   Table,
   TableBody,
@@ -49,7 +48,9 @@ export function LedgerPane(props: LedgerPaneProps) {
               </h2>
               <p className="truncate text-label text-ink-3">{party.contact}</p>
             </div>
-            <Plate inline label={party.balanceLabel} amount={unsignedRupees(party.balance).slice(1)} />
+            {!hasFailed && (
+              <Plate inline label={party.balanceLabel} amount={unsignedRupees(party.balance).slice(1)} />
+            )}
           </>
         )}
       </header>
@@ -60,13 +61,7 @@ export function LedgerPane(props: LedgerPaneProps) {
           {!hasFailed && actions}
         </fieldset>
       </div>
-      {hasFailed && (
-        <ListNotice failed title={translate("ledger.loadError")}>
-          <Button type="button" variant="ghost" onClick={() => void read.refetch()}>
-            {translate("common.retry")}
-          </Button>
-        </ListNotice>
-      )}
+      {hasFailed && <LoadFailed {...read} title={translate("ledger.loadError")} />}
       {!hasFailed && !party && <StatementSkeleton />}
       {!hasFailed && party && (
         // The last statement stays until the next is there, and pales when that takes its time.

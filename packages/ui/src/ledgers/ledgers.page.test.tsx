@@ -80,13 +80,15 @@ test("a customer chosen from the list by the keyboard opens with what is owed af
   await expect.element(page.getByText("Wholesale · 9845012345")).toBeVisible();
   expect(router.state.location.search).toBe("?customer=c1");
   await expect.element(page.getByText("In credit")).toBeVisible();
-  expect(cellsOf("tbody").map((cells) => cells.slice(1))).toEqual([
-    ["I-7", "Invoice1 item", "-", "₹1,200", "-", "₹1,300Dr"],
-    ["R-3", "PaymentUPI", "-", "-", "₹1,800.50", "₹500.50Cr"],
-  ]);
+  await expect
+    .poll(() => cellsOf("tbody").map((cells) => cells.slice(1)))
+    .toEqual([
+      ["I-7", "Invoice1 item", "-", "₹1,200", "-", "₹1,300Dr"],
+      ["R-3", "PaymentUPI", "-", "-", "₹1,800.50", "₹500.50Cr"],
+    ]);
 
   await userEvent.click(page.getByRole("radio", { name: "Invoices" }));
-  expect(cellsOf("tfoot")).toEqual([["Closing balance", "₹1,200", "₹0", "₹500.50Cr"]]);
+  await expect.poll(() => cellsOf("tfoot")).toEqual([["Closing balance", "₹1,200", "₹0", "₹500.50Cr"]]);
   await userEvent.click(page.getByRole("radio", { name: "Returns" }));
   await expect.element(page.getByText("Nothing of this kind in the period")).toBeVisible();
 });
@@ -188,11 +190,13 @@ test("a supplier's statement begins with what was owed before, and its rows open
   const { screen } = await openPage("/suppliers/ledger?supplier=s1");
   await expect.element(screen.getByText("No contact")).toBeVisible();
   await expect.element(screen.getByText("₹0 total payable")).toBeVisible();
-  expect(cellsOf("tbody")).toEqual([
-    ["Opening balance", "₹100Cr"],
-    ["12/06/26", "GRN-1", "Goods received", "Purchases", "-", "₹900", "₹1,000Cr"],
-    ["12/06/26", "PAY-1", "PaymentNEFT", "Purchases", "₹1,050", "-", "₹50Dr"],
-  ]);
+  await expect
+    .poll(() => cellsOf("tbody"))
+    .toEqual([
+      ["Opening balance", "₹100Cr"],
+      ["12/06/26", "GRN-1", "Goods received", "Purchases", "-", "₹900", "₹1,000Cr"],
+      ["12/06/26", "PAY-1", "PaymentNEFT", "Purchases", "₹1,050", "-", "₹50Dr"],
+    ]);
   await userEvent.click(page.getByRole("button", { name: "GRN-1" }));
   await expect.poll(() => server.asked).toContain("GET /api/v1/purchasing/receipts/g1");
 });

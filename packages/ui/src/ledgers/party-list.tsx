@@ -1,10 +1,9 @@
 import type { ReactNode } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
-import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { avatarColor } from "#ui/lib/avatar.ts";
 import { BALANCE_TONE_CLASSES, type BalanceTone } from "#ui/lib/money-format.ts";
@@ -20,9 +19,7 @@ interface PartyListSidebarProps<Sort extends string> {
   sortOptions: readonly { value: Sort; label: string }[];
   /** "ledger.parties" */
   guide: string;
-  isPending: boolean;
-  /** The list could not be read: asks again. */
-  onRetry: (() => void) | false;
+  read: { isPending: boolean; isLoadingError: boolean; error: Error | null; refetch: () => unknown };
   /** Stands in place of rows that were sought in vain. */
   emptyText: string;
   children: readonly ReactNode[];
@@ -31,7 +28,7 @@ interface PartyListSidebarProps<Sort extends string> {
 /** Whose ledger can be opened, beside the one that is. */
 export function PartyListSidebar<Sort extends string>(props: PartyListSidebarProps<Sort>) {
   const { search, onSearch, searchLabel, sort, onSort, sortOptions, guide } = props;
-  const { isPending, onRetry, emptyText, children } = props;
+  const { read, emptyText, children } = props;
   return (
     <aside className="flex w-75 flex-none flex-col border-r border-line">
       <div className="flex h-15 flex-none items-center px-4 *:w-full">
@@ -63,15 +60,9 @@ export function PartyListSidebar<Sort extends string>(props: PartyListSidebarPro
         </SelectInput>
       </label>
       <div className="min-h-0 flex-1 overflow-y-auto">
-        {isPending && <PartyListSkeleton />}
-        {onRetry && (
-          <ListNotice failed title={translate("ledger.loadError")}>
-            <Button type="button" variant="ghost" onClick={onRetry}>
-              {translate("common.retry")}
-            </Button>
-          </ListNotice>
-        )}
-        {!isPending && !onRetry && children.length === 0 && (
+        {read.isPending && <PartyListSkeleton />}
+        {read.isLoadingError && <LoadFailed {...read} title={translate("ledger.loadError")} />}
+        {!read.isPending && !read.isLoadingError && children.length === 0 && (
           <p className="px-4 py-6 text-ink-3">{emptyText}</p>
         )}
         {children}

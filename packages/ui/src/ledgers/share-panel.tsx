@@ -56,6 +56,8 @@ export function LedgerSharePanel(props: LedgerSharePanelProps) {
   );
   const autoSend = useShopMessaging("ledger", partyId, !isStale, { partyKind });
 
+  const tellFailure = (error: unknown) =>
+    toast({ tone: "error", message: errorText(error, "common.errorGeneric") });
   const makeLink = () =>
     create.mutate(
       {
@@ -70,7 +72,7 @@ export function LedgerSharePanel(props: LedgerSharePanelProps) {
           setEdited(null);
           setHasNewExpiry(false);
         },
-        onError: (error) => toast({ tone: "error", message: errorText(error, "common.errorGeneric") }),
+        onError: tellFailure,
       },
     );
 
@@ -138,7 +140,7 @@ export function LedgerSharePanel(props: LedgerSharePanelProps) {
             variant="subtle"
             leftIcon={<Icon name="trash" />}
             disabled={revoke.isPending}
-            onClick={() => revoke.mutate(link.id)}
+            onClick={() => revoke.mutate(link.id, { onError: tellFailure })}
             {...guideId(`${GUIDE}.revoke`)}
           >
             {translate("sharing.ledger.revoke")}

@@ -11,6 +11,7 @@ import {
   TableRow,
   TableScroll,
 } from "#ui/kit/list/table.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatIsoDateSlashed } from "#ui/lib/date-format.ts";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { type BalanceSide, LedgerBalance, MovementCell } from "./amounts.tsx";
@@ -183,12 +184,12 @@ export function accountColumn<
     label: translate("ledger.col.account"),
     width: showRates ? "22%" : "14%",
     cell: ({ account, rates }) => (
-      <>
+      <div className={classList(showRates && "py-1")}>
         <div className={account ? "truncate" : "text-ink-3"} title={account ?? undefined}>
           {account ?? "-"}
         </div>
         {showRates && <RatePartsCell parts={rates} />}
-      </>
+      </div>
     ),
   };
 }

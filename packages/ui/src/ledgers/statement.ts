@@ -15,7 +15,7 @@ export const paymentMethodText = (method: string | null) => method?.toUpperCase(
 export const LEDGER_TYPE_FILTERS = ["all", "invoices", "payments", "returns"] as const;
 export type LedgerTypeFilterValue = (typeof LEDGER_TYPE_FILTERS)[number];
 
-export const LEDGER_TYPE_GROUPS: Readonly<
+const LEDGER_TYPE_GROUPS: Readonly<
   Record<Exclude<LedgerTypeFilterValue, "all">, readonly StatementRowType[]>
 > = {
   invoices: ["invoice", "edit"],

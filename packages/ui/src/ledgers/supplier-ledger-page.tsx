@@ -18,12 +18,12 @@ const BALANCE_LABELS = {
 /** Who is owed what, and the account of one of them. */
 export function SupplierLedgerPage() {
   const { id, open, list, filter } = useLedgerParty<SupplierSort>("supplier", "name");
-  const { data, isPending, isLoadingError, refetch } = useSupplierLedgerParties(filter);
-  const suppliers = data?.items ?? [];
+  const read = useSupplierLedgerParties(filter);
+  const suppliers = read.data?.items ?? [];
   const payables = suppliers.map(({ payable }) => payable);
   usePageHeader(
     translate("ledger.supplier.title"),
-    isLoadingError ? undefined : owedText(payables, "ledger.supplier.totalPayable"),
+    read.data && owedText(payables, "ledger.supplier.totalPayable"),
   );
   return (
     <div className="flex min-h-0 flex-1">
@@ -34,8 +34,7 @@ export function SupplierLedgerPage() {
           value,
           label: translate(`ledger.supplier.sort.${value}`),
         }))}
-        isPending={isPending}
-        onRetry={isLoadingError && (() => void refetch())}
+        read={read}
         emptyText={translate("ledger.supplier.noParties")}
         guide={GUIDE}
       >

@@ -8,7 +8,7 @@ import { keepStatementTypes, paymentMethodText } from "./statement.ts";
 export const SUPPLIER_LEDGER_TYPE_FILTERS = ["all", "purchases", "payments", "returns"] as const;
 export type SupplierLedgerTypeFilter = (typeof SUPPLIER_LEDGER_TYPE_FILTERS)[number];
 
-export const SUPPLIER_LEDGER_TYPE_GROUPS: Readonly<
+const SUPPLIER_LEDGER_TYPE_GROUPS: Readonly<
   Record<Exclude<SupplierLedgerTypeFilter, "all">, readonly SupplierStatementRowType[]>
 > = {
   purchases: ["receipt"],

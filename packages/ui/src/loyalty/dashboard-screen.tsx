@@ -1,12 +1,13 @@
 import { useState } from "react";
 import { Link } from "react-router";
-import type { LoyaltySummary } from "#shared/settings/loyalty.ts";
 import { useLoyaltyActivity, useLoyaltyMembers, useLoyaltySummary } from "#ui/data/loyalty.ts";
+import { useSettingsBundle } from "#ui/data/settings.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import { LoyaltyFigures } from "./figures.tsx";
@@ -22,9 +23,12 @@ export function LoyaltyDashboardScreen() {
   const canView = usePermission("loyalty.view");
   const [search, setSearch] = useState("");
   const [tierId, setTierId] = useState("");
-  const { data: summary } = useLoyaltySummary(canView);
-  const members = useLoyaltyMembers(useDebouncedValue(search.trim(), SEARCH_DEBOUNCE_MS), tierId, canView);
+  const sought = useDebouncedValue(search.trim(), SEARCH_DEBOUNCE_MS);
+  const summaryRead = useLoyaltySummary(canView);
+  const members = useLoyaltyMembers(sought, tierId, canView);
   const activity = useLoyaltyActivity(canView);
+  const isSwitchedOff = useSettingsBundle().data?.loyalty.enabled === false;
+  const summary = summaryRead.data;
   usePageHeader(
     translate("loyalty.title"),
     summary && fillPlaceholders(translate("loyalty.memberCount"), { n: summary.activeMembers }),
@@ -33,32 +37,44 @@ export function LoyaltyDashboardScreen() {
 
   return (
     <div className="flex min-h-0 flex-1 flex-col overflow-y-auto *:flex-none">
-      <LoyaltyDashboardHeader summary={summary} />
-      <LoyaltyFigures summary={summary} />
-      <LoyaltyTierStrip tiers={summary?.tierCounts ?? []} />
-      <div className="flex grow!">
-        <LoyaltyMembersTable
-          members={members.data?.rows ?? []}
-          loading={members.isPending}
-          search={search}
-          onSearch={setSearch}
-          tierId={tierId}
-          onTier={setTierId}
-          tiers={summary?.tierCounts ?? []}
+      <LoyaltyDashboardHeader
+        rules={
+          summary && (isSwitchedOff ? translate("loyalty.notRunning") : loyaltyRulesSummary(summary.rules))
+        }
+      />
+      {summaryRead.isLoadingError ? (
+        <LoadFailed
+          error={summaryRead.error}
+          title={translate("loyalty.loadError")}
+          refetch={() => Promise.all([summaryRead, members, activity].map(({ refetch }) => refetch()))}
         />
-        <LoyaltyRecentActivity rows={activity.data ?? []} loading={activity.isPending} />
-      </div>
+      ) : (
+        <>
+          <LoyaltyFigures summary={summary} />
+          <LoyaltyTierStrip tiers={summary?.tierCounts ?? []} />
+          <div className="flex grow!">
+            <LoyaltyMembersTable
+              members={members}
+              search={search}
+              onSearch={setSearch}
+              tierId={tierId}
+              onTier={setTierId}
+              tiers={summary?.tierCounts ?? []}
+              isNarrowed={sought !== "" || tierId !== ""}
+            />
+            <LoyaltyRecentActivity activity={activity} />
+          </div>
+        </>
+      )}
     </div>
   );
 }
 
-const LoyaltyDashboardHeader = ({ summary }: { summary: LoyaltySummary | undefined }) => (
+const LoyaltyDashboardHeader = ({ rules }: { rules: string | undefined }) => (
   <header className="flex h-15 items-center gap-3 px-4">
     <div className="min-w-0 flex-1">
       <h2 className="text-title font-semibold">{translate("loyalty.heading")}</h2>
-      <p className="truncate text-label text-ink-3">
-        {summary ? loyaltyRulesSummary(summary.rules) : translate("loyalty.notRunning")}
-      </p>
+      <p className="h-4 truncate text-label text-ink-3">{rules}</p>
     </div>
     <Link
       to="/settings/loyalty"

@@ -1,7 +1,9 @@
 import type { LoyaltyMember } from "#shared/settings/loyalty.ts";
+import type { useLoyaltyMembers } from "#ui/data/loyalty.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import {
   Table,
   TableBody,
@@ -18,18 +20,20 @@ import { formatPoints } from "./texts.ts";
 import { type TierCount, TierStar } from "./tiers.tsx";
 
 interface LoyaltyMembersTableProps {
-  members: readonly LoyaltyMember[];
-  loading: boolean;
+  members: ReturnType<typeof useLoyaltyMembers>;
   search: string;
   onSearch: (text: string) => void;
   /** Empty for all. */
   tierId: string;
   onTier: (tierId: string) => void;
   tiers: readonly TierCount[];
+  /** By a search or a tier. */
+  isNarrowed: boolean;
 }
 
 export function LoyaltyMembersTable(props: LoyaltyMembersTableProps) {
-  const { members, loading, search, onSearch, tierId, onTier, tiers } = props;
+  const { members, search, onSearch, tierId, onTier, tiers, isNarrowed } = props;
+  const rows = members.data?.rows ?? [];
   return (
     <section className="min-w-0 flex-1">
       <div className="flex h-10.5 items-center gap-3 border-b border-line px-4">
@@ -71,14 +75,17 @@ export function LoyaltyMembersTable(props: LoyaltyMembersTableProps) {
           </tr>
         </TableHead>
         <TableBody>
-          {loading && <TableSkeletonRows cols={5} />}
-          {members.map((member) => (
+          {members.isPending && <TableSkeletonRows cols={5} />}
+          {rows.map((member) => (
             <MemberRow key={member.customerId} member={member} />
           ))}
         </TableBody>
       </Table>
-      {!loading && members.length === 0 && (
-        <p className="px-4 py-6 text-ink-3">{translate("loyalty.members.empty")}</p>
+      {members.isLoadingError && <LoadFailed error={members.error} refetch={members.refetch} />}
+      {members.isSuccess && rows.length === 0 && (
+        <p className="px-4 py-6 text-ink-3">
+          {translate(isNarrowed ? "loyalty.members.noMatch" : "loyalty.members.empty")}
+        </p>
       )}
     </section>
   );

@@ -6,7 +6,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
-import { formatRupees } from "#ui/lib/money-format.ts";
+import { BALANCE_TONE_CLASSES, formatBalance, formatRupees } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { CounterpartySearch } from "./counterparty-search.tsx";
 import { PartyFigure, PartyFigures } from "./figure.tsx";
@@ -112,6 +112,7 @@ function Card({ side, id }: CounterpartyCardProps) {
 function Linked({ record, children }: { record: CounterpartyLinkResponse; children: ReactNode }) {
   const { receivable, payable, net } = record;
   const isOwedByShop = net.startsWith("-");
+  const { tone } = formatBalance(net);
   return (
     <>
       <div className="mb-2 flex items-center gap-2">{children}</div>
@@ -121,6 +122,7 @@ function Linked({ record, children }: { record: CounterpartyLinkResponse; childr
         <PartyFigure
           label={translate(isOwedByShop ? "counterparty.netYouOwe" : "counterparty.netTheyOwe")}
           value={formatRupees(net.replace("-", ""))}
+          tone={tone === "settled" ? undefined : BALANCE_TONE_CLASSES[tone]}
         />
       </PartyFigures>
       <p className="mt-2 text-label text-ink-3">{translate("counterparty.separateLedgers")}</p>

@@ -6,6 +6,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
+import type { PartySection } from "./sections.ts";
 
 const SEARCH_DEBOUNCE_MS = 250;
 const MATCH_LIMIT = 5;
@@ -52,12 +53,27 @@ interface MatchesProps {
   children: (party: Match) => ReactNode;
 }
 
-function SupplierMatches({ search, children }: MatchesProps) {
-  const found = useSupplierList({ search }).data?.pages[0]?.items ?? [];
-  return found.slice(0, MATCH_LIMIT).map(children);
+const SupplierMatches = ({ search, children }: MatchesProps) => (
+  <Found section="suppliers" pages={useSupplierList({ search }).data?.pages}>
+    {children}
+  </Found>
+);
+
+const CustomerMatches = ({ search, children }: MatchesProps) => (
+  <Found section="customers" pages={useCustomerList({ search }).data?.pages}>
+    {children}
+  </Found>
+);
+
+interface FoundProps extends Pick<MatchesProps, "children"> {
+  section: PartySection;
+  /** None while they are read. */
+  pages: readonly { items: readonly Match[] }[] | undefined;
 }
 
-function CustomerMatches({ search, children }: MatchesProps) {
-  const found = useCustomerList({ search }).data?.pages[0]?.items ?? [];
-  return found.slice(0, MATCH_LIMIT).map(children);
+function Found({ section, pages, children }: FoundProps) {
+  const matches = pages?.[0]?.items;
+  if (matches?.length === 0)
+    return <p className="py-1 text-ink-3">{translate(`${section}.list.noResults`)}</p>;
+  return matches?.slice(0, MATCH_LIMIT).map(children);
 }

@@ -28,6 +28,7 @@ export function DeletePartyButton(props: DeletePartyButtonProps) {
   const confirm = () =>
     remove.mutate(id, {
       onSuccess: () => {
+        setAsks(false);
         toast({ tone: "success", message: translate(`${section}.form.deleted`) });
         onDeleted();
       },

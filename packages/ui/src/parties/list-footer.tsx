@@ -1,22 +1,43 @@
 import { OFFLINE_LIST_LIMIT } from "#ui/data/offline-read.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { LoadMoreFooter } from "#ui/kit/list/load-more-footer.tsx";
+import { LoadMoreFooter, type PagedList } from "#ui/kit/list/load-more-footer.tsx";
+import { BulkSelectionBar } from "#ui/kit/list/selection-bar.tsx";
+import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
+import type { PartyListControls } from "./list-controls.ts";
 import { PARTY_LISTS, type PartySection } from "./sections.ts";
 
 interface PartyListFooterProps {
   section: PartySection;
+  controls: PartyListControls;
   shown: number;
   total: number | undefined;
-  list: { hasNextPage: boolean; isFetchingNextPage: boolean; fetchNextPage: () => unknown };
+  list: PagedList;
+  /** Takes the ticked rows to the grid, for those who may. */
+  onBulkEdit: (() => void) | undefined;
   isOffline?: boolean;
 }
 
-/** How much of the list is in view, and the way to more. */
+/** How much of the list is in view, and the way to more; with rows ticked, what can be done with them. */
 export function PartyListFooter(props: PartyListFooterProps) {
-  const { section, shown, total, list, isOffline = false } = props;
+  const { section, controls, shown, total, list, onBulkEdit, isOffline = false } = props;
+  const { guide } = PARTY_LISTS[section];
+  if (onBulkEdit && controls.selected.length > 0) {
+    return (
+      <NeedsConnection active={isOffline} className="contents!">
+        <BulkSelectionBar
+          count={controls.selected.length}
+          label={translate(`${section}.list.selected`)}
+          onEdit={onBulkEdit}
+          onClear={controls.clearSelection}
+          list={list}
+          guide={guide}
+        />
+      </NeedsConnection>
+    );
+  }
   const noun = translate(`${section}.list.${(total ?? shown) === 1 ? "one" : "many"}`);
   return (
-    <LoadMoreFooter list={list} loadMoreGuide={`${PARTY_LISTS[section].guide}.load-more`}>
+    <LoadMoreFooter list={list} loadMoreGuide={`${guide}.load-more`}>
       {translate(`${section}.list.showing`)} {shown}
       {total !== undefined && ` ${translate(`${section}.list.of`)} ${total}`} {noun}
       {isOffline && shown >= OFFLINE_LIST_LIMIT && (

@@ -1,20 +1,19 @@
 import type { ReactNode } from "react";
 import { BranchCell } from "#ui/frame/branch-column.tsx";
 import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
+import { RowAction, RowActionsCell } from "#ui/kit/list/row-action.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
+import type { MenuAction, MenuEntry } from "#ui/kit/popover/menu-popover.tsx";
+import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
 import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
 import { PartyAvatar } from "./avatar.tsx";
 import { PARTY_LISTS, type PartySection } from "./sections.ts";
 
-interface PartyRowProps {
-  section: PartySection;
-  name: string;
-  phone: string | null;
-  colour: string;
-  /** Beside the name. */
-  badge?: ReactNode;
+/** What a list gives each of its rows beside the party. */
+export interface PartyRowPlace {
   /** Null when the list has no branch column. */
   branch: string | null;
   /** Its profile is open. */
@@ -22,9 +21,23 @@ interface PartyRowProps {
   isSelected: boolean;
   onSelect: () => void;
   onOpen: () => void;
-  /** Appear with the pointer or the focus. */
-  actions: ReactNode;
+  onEdit: () => void;
+  /** For those who may take or pay out money. */
+  onRecordPayment: (() => void) | undefined;
+  /** Archive and delete, for those who may. */
+  statusActions: readonly MenuAction[];
   isOffline?: boolean;
+}
+
+interface PartyRowProps extends PartyRowPlace {
+  section: PartySection;
+  name: string;
+  phone: string | null;
+  colour: string;
+  /** Beside the name. */
+  badge?: ReactNode;
+  /** What the row's menu offers between the profile and the status. */
+  menu: readonly MenuEntry[];
   /** The cells between the name and the actions. */
   children: ReactNode;
 }
@@ -32,7 +45,8 @@ interface PartyRowProps {
 /** A customer or supplier in a list. */
 export function PartyRow(props: PartyRowProps) {
   const { section, name, phone, colour, badge, branch, isCurrent, isSelected, onSelect, onOpen } = props;
-  const { actions, isOffline = false, children } = props;
+  const { onEdit, onRecordPayment, menu, statusActions, isOffline = false, children } = props;
+  const { guide } = PARTY_LISTS[section];
   return (
     <TableRow
       selected={isSelected}
@@ -40,7 +54,7 @@ export function PartyRow(props: PartyRowProps) {
       className="group cursor-default"
       onClick={onOpen}
       onKeyDown={walkFromRow}
-      {...guideId(`${PARTY_LISTS[section].guide}.row`)}
+      {...guideId(`${guide}.row`)}
     >
       <TableCell onClick={(event) => event.stopPropagation()}>
         <CheckboxInput aria-label={name} className="align-middle" checked={isSelected} onChange={onSelect} />
@@ -61,13 +75,32 @@ export function PartyRow(props: PartyRowProps) {
       </TableCell>
       {branch !== null && <BranchCell label={branch} />}
       {children}
-      <TableCell align="right" onClick={(event) => event.stopPropagation()}>
+      <RowActionsCell>
         <NeedsConnection active={isOffline}>
-          <span className="inline-flex items-center justify-end opacity-0 group-focus-within:opacity-100 group-hover:opacity-100 [@media(hover:none)]:opacity-100">
-            {actions}
-          </span>
+          <RowAction
+            icon="edit"
+            label={translate("common.edit")}
+            onClick={onEdit}
+            guide={`${guide}.row-edit-btn`}
+          />
+          {onRecordPayment && (
+            <RowAction
+              icon="recordPayment"
+              label={translate("ledger.recordPayment")}
+              onClick={onRecordPayment}
+              guide={`${guide}.row-record-payment-btn`}
+            />
+          )}
+          <RowMenu
+            guide={`${guide}.row-more-btn`}
+            items={[
+              { label: translate(`${section}.rowMenu.viewProfile`), icon: "user", onSelect: onOpen },
+              ...menu,
+              ...(statusActions.length > 0 ? [{ kind: "separator" } as const, ...statusActions] : []),
+            ]}
+          />
         </NeedsConnection>
-      </TableCell>
+      </RowActionsCell>
     </TableRow>
   );
 }

@@ -3,7 +3,7 @@ import type { MoneyDirection, MoneyMethod } from "#shared/accounting/money-accou
 import { type Allocation, splitAllocationsOverTenders } from "#shared/documents/settlement.ts";
 import { paiseOrZero, toPaise, toRupees } from "#shared/money/paise.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
-import { ApiError, errorText } from "#ui/api/errors.ts";
+import { errorText } from "#ui/api/errors.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -23,17 +23,7 @@ import { ON_ACCOUNT_METHOD, type Tender } from "./split-payment.ts";
 import { SplitPaymentPanel } from "./split-payment-panel.tsx";
 import type { TenderAccounts } from "./tender-accounts.ts";
 import type { SplitPayment } from "./use-split-payment.ts";
-
-/** One tender, ready to be recorded. */
-export interface AllocatedTender<Method extends MoneyMethod> {
-  method: Method;
-  amount: string;
-  date: string;
-  /** Null for the account that the shop's settings name. */
-  accountId: string | null;
-  allocations: { key: string; amount: string }[];
-  idempotencyKey: string;
-}
+import { type AllocatedTender, useTenderOnce } from "./use-tender-once.ts";
 
 interface AllocatedPaymentDialogProps<Method extends MoneyMethod> {
   title: string;
@@ -70,7 +60,7 @@ export function AllocatedPaymentDialog<Method extends MoneyMethod>(
   const [accounts, setAccounts] = useState<TenderAccounts>({});
   const [error, setError] = useState<string | null>(null);
   const [isBusy, setIsBusy] = useState(false);
-  const unanswered = useRef<{ contents: string; tender: AllocatedTender<Method> }>(null);
+  const tender = useTenderOnce(record, details);
   const isLeft = useIsLeft();
   const toast = useToast();
   const methodRef = useRef<HTMLElement>(null);
@@ -84,7 +74,7 @@ export function AllocatedPaymentDialog<Method extends MoneyMethod>(
   }, [party.amount]);
 
   const tenders = split.tenders();
-  const amount = tenders.reduce((sum, tender) => sum + toPaise(tender.amount), 0n);
+  const amount = tenders.reduce((sum, { amount: paid }) => sum + toPaise(paid), 0n);
   const shares = useTypedShares(amount);
   const rows = shares.withTyped(props.rows);
   const canRecord =
@@ -95,40 +85,22 @@ export function AllocatedPaymentDialog<Method extends MoneyMethod>(
     DATE.test(date) &&
     isAllocationValid(rows, amount);
 
-  /**
-   * A tender whose answer was lost goes out again just as it was, and is not taken twice: what is proposed by then
-   * may count it already. After any change it is another tender.
-   */
-  function tenderToSend(
-    decided: Omit<AllocatedTender<Method>, "allocations" | "idempotencyKey">,
-    shares: Allocation[],
-  ) {
-    const contents = JSON.stringify([decided, details]);
-    if (unanswered.current?.contents === contents) return unanswered.current.tender;
-    const allocations = shares.map(({ key, paise }) => ({ key, amount: toRupees(paise) }));
-    const tender = { ...decided, allocations, idempotencyKey: crypto.randomUUID() };
-    unanswered.current = { contents, tender };
-    return tender;
-  }
-
   async function submit() {
     setError(null);
     setIsBusy(true);
     const parts = splitAllocationsOverTenders(
-      tenders.map((tender) => ({ method: tender.method, paise: toPaise(tender.amount) })),
+      tenders.map(({ method, amount: paid }) => ({ method, paise: toPaise(paid) })),
       rows.map(({ key, value }): Allocation => ({ key, paise: paiseOrZero(value) })),
     );
     let recorded = 0;
     try {
       for (const { method, paise, allocations } of parts) {
         const decided = { method, amount: toRupees(paise), date, accountId: accounts[method] ?? null };
-        await record(tenderToSend(decided, allocations));
-        unanswered.current = null;
+        await tender.send(decided, allocations);
         recorded += 1;
       }
       if (!isLeft.current) onRecorded();
     } catch (failure) {
-      if (isRefusal(failure)) unanswered.current = null;
       const message = errorText(failure, texts.failed);
       const told = recorded > 0 ? `${partlyRecorded(tenders.slice(0, recorded))} ${message}` : message;
       if (isLeft.current) toast({ tone: "error", message: told });
@@ -197,7 +169,9 @@ export function AllocatedPaymentDialog<Method extends MoneyMethod>(
         </section>
         {children}
         {read.isLoadingError ? (
-          <LoadFailed {...read} title={translate("ledger.receipt.loadError")} />
+          <section className="rounded-(--radius) border border-line">
+            <LoadFailed {...read} title={translate("ledger.receipt.loadError")} />
+          </section>
         ) : (
           <AllocationTable
             rows={rows}
@@ -206,7 +180,7 @@ export function AllocatedPaymentDialog<Method extends MoneyMethod>(
             copy={copy}
             guides={guides}
             onChange={(key, value) => {
-              unanswered.current = null;
+              tender.forget();
               shares.type(key, value);
             }}
           />
@@ -220,10 +194,6 @@ const partlyRecorded = (tenders: readonly Tender[]) =>
   fillPlaceholders(translate("ledger.receipt.partlyRecorded"), {
     amount: formatRupees(sumAmountsExact(...tenders.map(({ amount }) => amount))),
   });
-
-/** The server has said no: nothing was recorded. */
-const isRefusal = (failure: unknown) =>
-  failure instanceof ApiError && failure.status >= 400 && failure.status < 500;
 
 /** A dialog can be closed while its request runs. */
 function useIsLeft() {

@@ -92,7 +92,7 @@ function summaryText({ rows, amount, isPending, copy }: AllocationTableProps, re
   });
 }
 
-export function AllocationEmptyNote({ children }: { children: string }) {
+function AllocationEmptyNote({ children }: { children: string }) {
   return <p className="p-4 text-center text-ink-3">{children}</p>;
 }
 

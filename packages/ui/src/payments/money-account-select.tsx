@@ -14,6 +14,8 @@ import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import type { Tender } from "./split-payment.ts";
 import type { TenderAccounts } from "./tender-accounts.ts";
 
+const LABELS = { in: "accounting.money.receivedInto", out: "accounting.money.paidFrom" } as const;
+
 interface MoneyAccountSelectProps {
   direction: MoneyDirection;
   method: MoneyMethod;
@@ -21,7 +23,7 @@ interface MoneyAccountSelectProps {
   value: string | null | undefined;
   onChange: (accountId: string | null) => void;
   guide: string;
-  label?: string;
+  label?: string | undefined;
   className?: string;
   /** Says nothing where there is nothing to choose. */
   quiet?: boolean;
@@ -36,8 +38,7 @@ export function MoneyAccountSelect(props: MoneyAccountSelectProps) {
   const eligible = eligibleMoneyAccounts(accounts, branchId, direction, method);
   const routing = settings?.accounting?.moneyRouting;
   const usual = resolveMoneyAccount(accounts, routing, branchId, direction, method);
-  const side = direction === "in" ? "accounting.money.receivedInto" : "accounting.money.paidFrom";
-  const label = props.label ?? translate(side);
+  const label = props.label ?? translate(LABELS[direction]);
 
   if (eligible.length < 2) {
     const only = eligible[0] ?? usual;
@@ -87,17 +88,19 @@ interface TenderAccountSelectsProps {
 /** One choice for each tender that has an amount. */
 export function TenderAccountSelects(props: TenderAccountSelectsProps) {
   const { tenders, value, onChange, guide, direction = "in", quiet = false } = props;
-  return tenders
-    .filter(({ amount }) => toPaise(amount) > 0n)
-    .map(({ method }) => (
-      <MoneyAccountSelect
-        key={method}
-        direction={direction}
-        method={method}
-        value={value[method]}
-        onChange={(accountId) => onChange({ ...value, [method]: accountId })}
-        guide={guide}
-        quiet={quiet}
-      />
-    ));
+  const paid = tenders.filter(({ amount }) => toPaise(amount) > 0n);
+  const labelOf = (method: MoneyMethod) =>
+    `${translate(LABELS[direction])} (${translate(`billing.pos.method.${method}`)})`;
+  return paid.map(({ method }) => (
+    <MoneyAccountSelect
+      key={method}
+      direction={direction}
+      method={method}
+      value={value[method]}
+      onChange={(accountId) => onChange({ ...value, [method]: accountId })}
+      guide={guide}
+      label={paid.length > 1 ? labelOf(method) : undefined}
+      quiet={quiet}
+    />
+  ));
 }

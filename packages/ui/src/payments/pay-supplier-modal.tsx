@@ -56,16 +56,10 @@ export function PaySupplierModal({ supplier, receipt, order, onClose, onRecorded
   const pay = useRecordSupplierPayment();
   const summary = useSupplierSummary(supplierId);
 
-  // What some of the tenders have settled is owed no more.
-  const [recorded, setRecorded] = useState(0n);
-  const left = computedPaise(receipt?.amountDue ?? order?.balance ?? payable) - recorded;
-  const due = toRupees(recorded > 0n && left < 0n ? 0n : left);
-  const split = useSplitPayment(
-    left > 0n ? due : "",
-    true,
-    "bank_transfer",
-    SUPPLIER_PAYMENT_METHODS,
-  );
+  // As the dialog opened, less what some of its tenders have settled since: not every caller reads it again.
+  const [owed, setOwed] = useState(() => computedPaise(receipt?.amountDue ?? order?.balance ?? payable));
+  const due = toRupees(owed);
+  const split = useSplitPayment(owed > 0n ? due : "", true, "bank_transfer", SUPPLIER_PAYMENT_METHODS);
   const amount = split.tenders().reduce((sum, tender) => sum + toPaise(tender.amount), 0n);
   const isTooMuch = amount > computedPaise(summary.data?.payable ?? payable);
 
@@ -120,7 +114,7 @@ export function PaySupplierModal({ supplier, receipt, order, onClose, onRecorded
             ...(memo.trim() && { memo: memo.trim() }),
           },
         });
-        setRecorded((sum) => sum + toPaise(paid));
+        setOwed((before) => (before > toPaise(paid) ? before - toPaise(paid) : 0n));
       }}
       onClose={onClose}
       onRecorded={onRecorded}

@@ -1,7 +1,7 @@
 import type { PaymentEditability } from "#shared/commerce/payments.ts";
 import { type Paise, toPaise, toRupees } from "#shared/money/paise.ts";
 
-export const PAYMENT_AMOUNT_PATTERN = /^\d{1,10}(\.\d{1,2})?$/;
+const PAYMENT_AMOUNT_PATTERN = /^\d{1,10}(\.\d{1,2})?$/;
 
 /** Where more money than before goes: to what the party owes, or to its account. */
 export type PaymentIncreaseMode = "spread" | "advance";

@@ -31,24 +31,24 @@ const shown = () => document.body.textContent.replace(/\s+/g, " ");
 
 test("a bill is split by keys, and a half-typed amount counts as far as it is typed", async () => {
   await open("500.00");
-  expect(recorded()).toEqual(["cash 500.00"]);
+  await expect.poll(recorded).toEqual(["cash 500.00"]);
 
   await page.getByRole("textbox", { name: "Cash" }).fill("300");
-  expect(shown()).toContain("Balance ₹200");
+  await expect.poll(shown).toContain("Balance ₹200");
   await press("+ UPI");
   // The new amount has the focus and takes what is left.
   await expect.element(page.getByRole("textbox", { name: "UPI" })).toHaveFocus();
-  expect(recorded()).toEqual(["cash 300.00", "upi 200.00"]);
+  await expect.poll(recorded).toEqual(["cash 300.00", "upi 200.00"]);
 
   await type("150.");
-  expect(recorded()).toEqual(["cash 300.00", "upi 150.00"]);
-  expect(shown()).toContain("Balance ₹50");
+  await expect.poll(recorded).toEqual(["cash 300.00", "upi 150.00"]);
+  await expect.poll(shown).toContain("Balance ₹50");
   await type("505");
-  expect(recorded()).toEqual(["cash 300.00", "upi 150.50"]);
+  await expect.poll(recorded).toEqual(["cash 300.00", "upi 150.50"]);
 
   await press("Remove UPI");
   await expect.element(page.getByRole("button", { name: "+ UPI" })).toHaveFocus();
-  expect(recorded()).toEqual(["cash 500.00"]);
+  await expect.poll(recorded).toEqual(["cash 500.00"]);
 });
 
 test("change is never recorded as paid: it comes off the cash, then off the last tender", async () => {
@@ -56,14 +56,14 @@ test("change is never recorded as paid: it comes off the cash, then off the last
   await page.getByRole("textbox", { name: "Cash" }).fill("300");
   await press("+ Card");
   await type("300");
-  expect(shown()).toContain("Change ₹100");
-  expect(recorded()).toEqual(["cash 200.00", "card 300.00"]);
+  await expect.poll(shown).toContain("Change ₹100");
+  await expect.poll(recorded).toEqual(["cash 200.00", "card 300.00"]);
 
   await press("Remove Cash");
   await press("+ UPI");
   await page.getByRole("textbox", { name: "Card" }).fill("300");
   await page.getByRole("textbox", { name: "UPI" }).fill("300");
-  expect(recorded()).toEqual(["card 300.00", "upi 200.00"]);
+  await expect.poll(recorded).toEqual(["card 300.00", "upi 200.00"]);
 });
 
 test("what is left on account is no tender, and needs someone who may owe", async () => {
@@ -73,8 +73,8 @@ test("what is left on account is no tender, and needs someone who may owe", asyn
   await rerender(<Checkout due="1000.00" creditAllowed />);
   await press("+ Credit");
   await page.getByRole("textbox", { name: "Cash" }).fill("400");
-  expect(shown()).toContain("On account ₹600");
-  expect(recorded()).toEqual(["cash 400.00"]);
+  await expect.poll(shown).toContain("On account ₹600");
+  await expect.poll(recorded).toEqual(["cash 400.00"]);
 });
 
 test("a single amount follows the total, and goes back to it with every change", async () => {

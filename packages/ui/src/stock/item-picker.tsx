@@ -1,5 +1,6 @@
 import { type KeyboardEvent, type Ref, useEffect, useId, useImperativeHandle, useRef, useState } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { errorText } from "#ui/api/errors.ts";
 import { useItemList } from "#ui/data/items.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -10,8 +11,7 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
 import { Lookup, LookupRow, Matched } from "#ui/kit/popover/lookup.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { formatQty } from "#ui/lib/money-format.ts";
-import { unitShortLabel } from "#ui/lib/unit-label.ts";
+import { stockOnHand } from "./stock-on-hand.ts";
 
 const ITEM_PICKER_RESULT_LIMIT = 20;
 const SEARCH_DEBOUNCE_MS = 250;
@@ -40,6 +40,10 @@ interface ItemPickerProps {
 
 const itemName = (item: ItemWithCostResponse) => item.displayName || item.name;
 
+/** Whether a row that an earlier search has left may be chosen by its name; a number may be another item's code. */
+const isMeant = (item: ItemWithCostResponse, typed: string) =>
+  !/^\d+$/.test(typed) && itemName(item).toLowerCase().includes(typed.toLowerCase());
+
 /** Finds one active item by its name, its code or its barcode. */
 export function ItemPicker(props: ItemPickerProps) {
   const { ref, onPick, excludeIds, placeholder, guide, className, trackedOnly, showBarcode, autoFocus } =
@@ -56,7 +60,7 @@ export function ItemPicker(props: ItemPickerProps) {
   const typed = text.trim();
   const settled = useDebouncedValue(typed, SEARCH_DEBOUNCE_MS);
   const asked = entered === typed ? typed : settled;
-  const { data, isPending } = useItemList({ search: asked, status: "active" });
+  const { data, isPending, error } = useItemList({ search: asked, status: "active" });
   const items = useLastKnown(data, isPending)?.pages.flatMap((page) => page.items) ?? [];
   const results = items
     .filter((item) => !excludeIds.has(item.id) && (item.trackInventory || !trackedOnly))
@@ -89,11 +93,16 @@ export function ItemPicker(props: ItemPickerProps) {
   });
 
   const handleKey = (event: KeyboardEvent) => {
-    if (event.nativeEvent.isComposing || !isListed) return;
+    if (event.nativeEvent.isComposing) return;
+    if (!isListed) {
+      // A second Enter after a scan must not lead away from the search.
+      if (event.key === "Enter") event.preventDefault();
+      return;
+    }
     if (event.key === "ArrowDown") setHighlight(Math.min(highlight + 1, results.length - 1));
     else if (event.key === "ArrowUp") setHighlight(Math.max(highlight - 1, 0));
     else if (event.key === "Enter") {
-      const item = isCurrent ? (withCode() ?? current) : undefined;
+      const item = withCode() ?? (isCurrent || (current && isMeant(current, typed)) ? current : undefined);
       if (item) pick(item);
       else if (!isCurrent) setEntered(typed);
     } else return;
@@ -157,14 +166,18 @@ export function ItemPicker(props: ItemPickerProps) {
               </span>
               <span className="input-mono block text-label text-ink-3">{item.itemCode}</span>
             </span>
-            <span className="text-ink-2">
-              {formatQty(item.currentStock ?? 0)} {unitShortLabel(item.uom)}
-            </span>
+            <span className="text-ink-2">{stockOnHand(item)}</span>
           </LookupRow>
         ))}
         {results.length === 0 && (
-          <p className="flex h-8 items-center px-2 text-ink-2">
-            {isCurrent ? translate("inventory.bulkStock.noMatches") : <Spinner size="sm" />}
+          <p className="flex min-h-8 items-center px-2 text-ink-2">
+            {isCurrent ? (
+              translate("inventory.bulkStock.noMatches")
+            ) : error ? (
+              <span className="text-danger-ink">{errorText(error)}</span>
+            ) : (
+              <Spinner size="sm" />
+            )}
           </p>
         )}
       </Lookup>

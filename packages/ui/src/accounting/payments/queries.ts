@@ -38,6 +38,7 @@ const CHANGED_BY_PAYMENTS = [
   "bills",
   "customers",
   "suppliers",
+  "supplier-ledger",
   "purchase-receipts",
   "purchase-orders",
   "dashboard",

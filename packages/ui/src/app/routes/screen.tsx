@@ -7,5 +7,12 @@ export function screen<Name extends string>(
   load: () => Promise<Record<Name, ComponentType>>,
   name: Name,
 ): RouteObject {
-  return { path, lazy: async () => ({ Component: (await load())[name] }) };
+  return {
+    path,
+    lazy: async () => {
+      const Screen: ComponentType = (await load())[name];
+      // The key: a form for a new record would otherwise go on with the one that was open.
+      return { element: <Screen key={path} /> };
+    },
+  };
 }

@@ -21,6 +21,8 @@ import type { CustomerFormValues } from "./customer-form-values.ts";
 interface CustomerFormFieldsProps {
   form: UseFormReturn<CustomerFormValues>;
   rules: FieldRules;
+  /** Of the customer that is edited. The shop may have switched it off since; they keep it until it is changed. */
+  ownTier?: { id: string; name: string } | undefined;
 }
 
 type Name = keyof CustomerFormValues;
@@ -33,8 +35,9 @@ interface FieldOptions {
   note?: string;
 }
 
-export function CustomerFormFields({ form, rules }: CustomerFormFieldsProps) {
-  const tiers = usePriceTiers().data ?? [];
+export function CustomerFormFields({ form, rules, ownTier }: CustomerFormFieldsProps) {
+  const tiers: { id: string; name: string }[] = [...(usePriceTiers().data ?? [])];
+  if (tiers.length > 0 && ownTier && tiers.every(({ id }) => id !== ownTier.id)) tiers.push(ownTier);
   const gstin = form.watch("gstin");
 
   /** The field, unless the shop has switched it off. A customer always has a name and a number. */

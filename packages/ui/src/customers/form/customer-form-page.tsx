@@ -31,7 +31,7 @@ import {
   customerFromForm,
 } from "./customer-form-values.ts";
 
-export interface CustomerFormPageProps {
+interface CustomerFormPageProps {
   /** Whom to edit; embedded without one, the form makes a new customer. */
   customerId?: string | undefined;
   /** Closes the form; with it the form is a part of its host, without it a page. */
@@ -67,7 +67,8 @@ export function CustomerFormPage(props: CustomerFormPageProps) {
   const create = useCreateCustomer();
   const update = useUpdateCustomer(id ?? "");
   const remove = useDeleteCustomer();
-  const isBusy = create.isPending || update.isPending || remove.isPending;
+  // Also when it is done: until the next screen is there, a second press would save once more.
+  const isBusy = [create, update, remove].some(({ isPending, isSuccess }) => isPending || isSuccess);
 
   async function save(values: CustomerFormValues) {
     try {
@@ -87,6 +88,8 @@ export function CustomerFormPage(props: CustomerFormPageProps) {
   }
 
   const isLoading = id !== undefined && !record.data;
+  const isArchived = record.data?.status === "inactive";
+  const { defaultPriceTierId: tierId, defaultPriceTierName: tierName } = record.data ?? {};
   return (
     <form noValidate className="flex h-full min-h-0 flex-1 flex-col" onSubmit={submit}>
       <RecordLayout
@@ -96,8 +99,8 @@ export function CustomerFormPage(props: CustomerFormPageProps) {
       >
         <RecordTitle title={title} subtitle={record.data?.name} />
         <StatusPill
-          tone="active"
-          label={translate("customers.form.statusActive")}
+          tone={isArchived ? "archived" : "active"}
+          label={translate(isArchived ? "common.record.archivedBadge" : "customers.form.statusActive")}
           title={translate("customers.form.statusInertHint")}
           guide="customers.customer-form.status-badge"
         />
@@ -167,7 +170,11 @@ export function CustomerFormPage(props: CustomerFormPageProps) {
         </div>
       ) : (
         <FormBody>
-          <CustomerFormFields form={form} rules={rules} />
+          <CustomerFormFields
+            form={form}
+            rules={rules}
+            ownTier={tierId && tierName ? { id: tierId, name: tierName } : undefined}
+          />
         </FormBody>
       )}
     </form>

@@ -138,6 +138,14 @@ test("a GSTIN fixes the state, and nothing is sent while a field is wrong", asyn
   await expect.element(field("State")).toHaveValue("Delhi");
 });
 
+test("a price tier that the shop has switched off stays in sight, and can be taken away", async () => {
+  record = { ...stored, defaultPriceTierId: "trade", defaultPriceTierName: "Trade" };
+  await open("/customers/c1/edit");
+  await expect.element(field("Price tier")).toHaveValue("trade");
+  await field("Price tier").selectOptions("Select…");
+  await expect.element(page.getByText("Unsaved changes")).toBeVisible();
+});
+
 test("inside another record's page the form makes a new customer", async () => {
   const done: string[] = [];
   await open(

@@ -8,7 +8,7 @@ import {
   type CustomerListFilters,
 } from "../constants.ts";
 
-export type CustomerColumn = (typeof CUSTOMER_LIST_COLUMNS)[number];
+type CustomerColumn = (typeof CUSTOMER_LIST_COLUMNS)[number];
 export type ShownCustomerColumn = Exclude<CustomerColumn, (typeof CUSTOMER_PENDING_COLUMNS)[number]>;
 
 const isPending = (column: CustomerColumn) => CUSTOMER_PENDING_COLUMNS.some((pending) => pending === column);

@@ -16,11 +16,9 @@ import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { ListPane, ListTabBar } from "#ui/kit/list/bars.tsx";
 import { buildExportTable } from "#ui/kit/list/list-export.ts";
-import { BulkSelectionBar } from "#ui/kit/list/selection-bar.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
-import { useRecordStatusConfirm } from "#ui/kit/record/record-status.tsx";
-import { NeedsConnection, OfflineBanner } from "#ui/kit/theme/connection.tsx";
+import { OfflineBanner } from "#ui/kit/theme/connection.tsx";
 import { usePartyListControls } from "#ui/parties/list-controls.ts";
 import { EmptyPartyList } from "#ui/parties/list-empty.tsx";
 import { PartyListFooter } from "#ui/parties/list-footer.tsx";
@@ -28,7 +26,7 @@ import { PartyTable } from "#ui/parties/list-table.tsx";
 import { PartyListToolbar } from "#ui/parties/list-toolbar.tsx";
 import { NewPartyButton } from "#ui/parties/new-party-button.tsx";
 import { PARTY_LISTS } from "#ui/parties/sections.ts";
-import { useOpenedParty } from "#ui/parties/use-opened-party.ts";
+import { usePartyStatus } from "#ui/parties/use-party-status.ts";
 import { RecordReceiptModal } from "#ui/sales/receipts/record-receipt-modal.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import {
@@ -46,7 +44,7 @@ import { CUSTOMER_SORTS, customerListQuery, shownCustomerColumns } from "./colum
 import { customerExportColumns } from "./export-columns.ts";
 import { CustomerFilterPanel } from "./filter-panel.tsx";
 import { CustomerRow } from "./row.tsx";
-import { useLinkedCustomer } from "./use-linked-customer.ts";
+import { useOpenedCustomer } from "./use-opened-customer.ts";
 
 const GUIDE = PARTY_LISTS.customers.guide;
 const PENDING_TABS = [
@@ -61,7 +59,6 @@ export function CustomersListScreen() {
   const navigate = useNavigate();
   const isOffline = useOfflineMode();
   const canCreate = usePermission("customers.create");
-  const canEdit = usePermission("customers.edit");
   const canTakeMoney = usePermission("billing.payment.record");
   const canExport = usePermission("reports.export");
 
@@ -88,23 +85,14 @@ export function CustomersListScreen() {
   const isStale = isOffline || (list.data?.pages.some(({ stale }) => stale) ?? false);
   const branchOf = useBranchLabeler("customers");
 
-  const profile = useOpenedParty(customers);
+  const profile = useOpenedCustomer(customers);
   const [payer, setPayer] = useState<CustomerWithBalanceResponse | null>(null);
-  useLinkedCustomer(profile.open);
 
-  const setStatus = useSetCustomerStatus();
-  const remove = useDeleteCustomer();
-  const status = useRecordStatusConfirm<CustomerWithBalanceResponse>({
-    noun: translate("customers.record"),
-    canArchive: canEdit,
-    onSetStatus: ({ id }, next) => setStatus.mutateAsync({ id, status: next }),
-    onDelete: canEdit
-      ? async ({ id }) => {
-          await remove.mutateAsync(id);
-          controls.forget(id);
-        }
-      : undefined,
-    guidePrefix: GUIDE,
+  const status = usePartyStatus<CustomerWithBalanceResponse>({
+    section: "customers",
+    controls,
+    setStatus: useSetCustomerStatus(),
+    remove: useDeleteCustomer(),
   });
 
   const exportFile = useExport();
@@ -206,35 +194,28 @@ export function CustomersListScreen() {
         </PartyTable>
         <PartyListFooter
           section="customers"
+          controls={controls}
           shown={customers.length}
           total={count}
           list={list}
+          onBulkEdit={
+            canCreate
+              ? () => void navigate(CUSTOMER_PATHS.bulkEdit, { state: { customerIds: controls.selected } })
+              : undefined
+          }
           isOffline={isOffline}
         />
-        {canCreate && controls.selected.length > 0 && (
-          <NeedsConnection active={isOffline} className="contents!">
-            <BulkSelectionBar
-              count={controls.selected.length}
-              label={translate("customers.list.selected")}
-              onEdit={() =>
-                void navigate(CUSTOMER_PATHS.bulkEdit, { state: { customerIds: controls.selected } })
-              }
-              onClear={controls.clearSelection}
-              guide={GUIDE}
-            />
-          </NeedsConnection>
-        )}
       </ListPane>
       {profile.opened && (
         <CustomerViewModal
           customer={profile.opened}
-          offline={isStale}
+          offline={isStale || profile.isStale}
           onClose={profile.close}
           onStep={profile.step}
           onRecordPayment={canTakeMoney ? () => setPayer(profile.opened) : undefined}
           onEdit={() => edit(profile.opened?.id ?? "")}
-          onArchive={canEdit ? profile.leaveFor(status.toggleArchive) : undefined}
-          onDelete={canEdit ? profile.leaveFor(status.remove) : undefined}
+          onArchive={status.canEdit ? profile.leaveFor(status.toggleArchive) : undefined}
+          onDelete={status.canEdit ? profile.leaveFor(status.remove) : undefined}
         />
       )}
       {payer && <RecordReceiptModal customerId={payer.id} name={payer.name} onClose={() => setPayer(null)} />}

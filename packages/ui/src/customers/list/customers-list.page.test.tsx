@@ -62,15 +62,35 @@ test("the keys lead from the search to a profile, on to the next one and back to
   await press("{ArrowDown}");
   await expect.element(dialog("Bina Rao")).toBeVisible();
   await press("{Escape}");
-  expect(focusedRow()).toContain("Bina Rao");
+  await expect.poll(focusedRow).toContain("Bina Rao");
   await press("{ArrowDown}");
-  expect(focusedRow()).toContain("Chitra");
+  await expect.poll(focusedRow).toContain("Chitra");
 });
 
 test("a link opens a profile once", async () => {
   const { router } = await openList("/customers?view=chitra");
   await expect.element(dialog("Chitra")).toBeVisible();
-  expect(router.state.location.search).toBe("");
+  await expect.poll(() => router.state.location.search).toBe("");
+});
+
+test("a payment changes what a linked customer owes, also when the list has not loaded them", async () => {
+  let owed = "500.00";
+  await openList("/customers?view=dev", {
+    "GET /api/v1/me": { ...owner, permissions: [...owner.permissions, "billing.payment.record"] },
+    "GET /api/v1/customers/dev": () => customerFromMirror(stored("dev", "Dev", owed)),
+    "GET /api/v1/customers/dev/financials": { openInvoiceCount: 0, overdue: {}, lastPayment: null },
+    "GET /api/v1/receipts/suggest": { totalOutstanding: "500.00", invoices: [] },
+    "POST /api/v1/receipts": () => {
+      owed = "400.00";
+      return {};
+    },
+  });
+  await dialog("Dev").getByRole("tab", { name: "Financials" }).click();
+  await expect.element(dialog("Dev").getByText("-₹500.00")).toBeVisible();
+  await dialog("Dev").getByRole("button", { name: "Record Payment" }).click();
+  await page.getByRole("textbox", { name: "Cash", exact: true }).fill("100");
+  await dialog("Record Payment").getByRole("button", { name: "Record Payment" }).click();
+  await expect.element(dialog("Dev").getByText("-₹400.00")).toBeVisible();
 });
 
 test("a deleted customer is no longer among the selected ones", async () => {

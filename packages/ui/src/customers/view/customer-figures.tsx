@@ -6,7 +6,7 @@ import { formatRupeesRounded } from "#ui/lib/money-format.ts";
 import { PartyFigure, PartyFigures } from "#ui/parties/figure.tsx";
 import { memberSinceText } from "./member-since.ts";
 
-/** What a customer has bought so far. */
+/** What a customer has bought so far; while nobody knows, no zero claims that it is nothing. */
 export function CustomerFigures({ customer }: { customer: CustomerResponse }) {
   const stats = useCustomerStats(customer.id).data;
   const since = stats?.firstBillAt ?? customer.createdAt;
@@ -14,17 +14,17 @@ export function CustomerFigures({ customer }: { customer: CustomerResponse }) {
     <PartyFigures>
       <PartyFigure
         label={translate("customers.viewModal.lifetimeSpend")}
-        value={formatRupeesRounded(stats?.lifetimeSpend ?? 0)}
+        value={formatRupeesRounded(stats?.lifetimeSpend)}
         sub={translate("customers.viewModal.lifetime")}
       />
       <PartyFigure
         label={translate("customers.viewModal.totalOrders")}
-        value={String(stats?.totalOrders ?? 0)}
+        value={String(stats?.totalOrders ?? "-")}
         sub={translate("customers.viewModal.invoices")}
       />
       <PartyFigure
         label={translate("customers.viewModal.avgOrder")}
-        value={formatRupeesRounded(stats?.avgOrder ?? 0)}
+        value={formatRupeesRounded(stats?.avgOrder)}
         sub={translate("customers.viewModal.perInvoice")}
       />
       <PartyFigure

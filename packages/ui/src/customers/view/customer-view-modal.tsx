@@ -1,15 +1,12 @@
 import { useState } from "react";
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import { ActivityPanel } from "#ui/activity/activity-panel.tsx";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
-import { RecordRowActions } from "#ui/kit/record/record-status.tsx";
 import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
 import { CounterpartyCard } from "#ui/parties/counterparty-card.tsx";
 import { PartyProfile } from "#ui/parties/profile.tsx";
+import { PartyProfileActions } from "#ui/parties/profile-actions.tsx";
 import { useShopModules } from "#ui/session/modules.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { CustomerDetailsGrid } from "./customer-details-grid.tsx";
@@ -36,8 +33,7 @@ interface CustomerViewModalProps {
 
 /** Everything that the shop knows of a customer. */
 export function CustomerViewModal(props: CustomerViewModalProps) {
-  const { customer, offline = false, onClose, onStep } = props;
-  const { onRecordPayment, onEdit, onArchive, onDelete } = props;
+  const { customer, offline = false, onClose, onStep, ...actions } = props;
   const hasLoyalty = useShopModules().loyaltyEnabled !== false;
   const seesActivity = usePermission("activity.view");
   const [chosen, choose] = useState<CustomerTab>("details");
@@ -60,34 +56,13 @@ export function CustomerViewModal(props: CustomerViewModalProps) {
         </>
       }
       actions={
-        <NeedsConnection active={offline}>
-          {onRecordPayment && (
-            <Button
-              type="button"
-              variant="ghost"
-              leftIcon={<Icon name="recordPayment" />}
-              onClick={onRecordPayment}
-              {...guideId(`${GUIDE}.record-payment`)}
-            >
-              {translate("ledger.recordPayment")}
-            </Button>
-          )}
-          {onEdit && (
-            <Button
-              type="button"
-              variant="ghost"
-              leftIcon={<Icon name="edit" />}
-              onClick={onEdit}
-              {...guideId(`${GUIDE}.edit-btn`)}
-            >
-              {translate("customers.viewModal.editCustomer")}
-            </Button>
-          )}
-          <RecordRowActions
+        <NeedsConnection active={offline} className="items-center gap-1">
+          <PartyProfileActions
             status={customer.status}
-            onArchive={onArchive}
-            onDelete={onDelete}
-            guidePrefix={GUIDE}
+            {...actions}
+            editLabel={translate("customers.viewModal.editCustomer")}
+            guide={GUIDE}
+            paymentGuide={`${GUIDE}.record-payment`}
           />
         </NeedsConnection>
       }

@@ -15,15 +15,9 @@ import { BrandCombo, CategoryCombo } from "./name-combo.tsx";
 import { ItemPhotoTile } from "./photo-tile.tsx";
 import { ItemTagPicker } from "./tag-picker.tsx";
 import type { ItemForm } from "./use-item-form.ts";
+import type { ItemPhoto } from "./use-item-photo.ts";
 
-export interface EditedPhoto {
-  /** Set for an item that exists. */
-  itemId?: string;
-  imageUrl?: string | null;
-  onPicked: (photo: File) => void;
-}
-
-export function BasicInfoSection({ form, photo }: { form: ItemForm; photo: EditedPhoto }) {
+export function BasicInfoSection({ form, photo }: { form: ItemForm; photo: ItemPhoto }) {
   const { values, change, errorOf, situation } = form;
   const { fields } = situation;
   const navigate = useNavigate();
@@ -83,7 +77,7 @@ export function BasicInfoSection({ form, photo }: { form: ItemForm; photo: Edite
         </div>
         {hasPhotos && (
           <div className="pt-5">
-            <ItemPhotoTile {...photo} onUploaded={(imageKey) => change({ imageKey })} />
+            <ItemPhotoTile {...photo} />
           </div>
         )}
       </div>

@@ -48,3 +48,8 @@ function fieldLabel(name: string, { tiers, branches }: ItemFormSituation): strin
   const key = LABEL_KEYS[field];
   return place?.name ?? (key ? translate(key) : name);
 }
+
+export function focusField(form: HTMLFormElement | null, name: string): void {
+  const field = form?.elements.namedItem(name);
+  if (field instanceof HTMLElement) field.focus();
+}

@@ -110,7 +110,14 @@ function ExistingItemForm({
   }
   if (use === "edit") {
     return (
-      <ItemForm {...host} title={translate(TITLES.edit)} subtitle={item.name} item={item} start={loaded} />
+      <ItemForm
+        {...host}
+        title={translate(TITLES.edit)}
+        subtitle={item.name}
+        item={item}
+        imageUrl={item.imageUrl}
+        start={loaded}
+      />
     );
   }
   if (!copied) setCopied(duplicateItemFormValues(item));
@@ -119,6 +126,7 @@ function ExistingItemForm({
       {...host}
       title={translate(TITLES.copy)}
       subtitle={fillPlaceholders(translate("inventory.form.copiedFrom"), { name: item.name })}
+      imageUrl={item.imageUrl}
       start={copied}
     />
   );

@@ -67,7 +67,9 @@ function shopServer() {
   return { sent, records };
 }
 
-const media = { upload: vi.fn(() => Promise.reject(new Error("photo upload failed: 500"))) };
+const media = { upload: vi.fn<() => Promise<void>>() };
+const photo = new File(["x"], "salt.png", { type: "image/png" });
+const choosePhoto = () => userEvent.upload(document.querySelector("[type=file]") as HTMLElement, photo);
 
 const serverFetch = apiConfig.fetch;
 let server: ReturnType<typeof shopServer>;
@@ -174,7 +176,8 @@ test("a half-filled pack stops the save and is shown", async () => {
     .element(page.getByRole("tab", { name: "Inventory Required" }))
     .toHaveAttribute("aria-selected", "true");
   await expect.element(page.getByText("Enter how much it holds")).toBeVisible();
-  expect([focused(), server.sent]).toEqual(["itemUnits.1.unitId", []]);
+  await expect.poll(focused).toBe("itemUnits.1.unitId");
+  expect(server.sent).toEqual([]);
 
   await page.getByRole("combobox", { name: "Pack" }).last().selectOptions("Boxes");
   await field("Qty").last().fill("5");
@@ -212,14 +215,29 @@ test("a photo that fails is told, and the new item stays", async () => {
   await open("/items/new");
   await field("Item Name").fill("Salt");
   await field("Selling price").fill("20");
-  await userEvent.upload(
-    document.querySelector("[type=file]") as HTMLElement,
-    new File(["x"], "salt.png", { type: "image/png" }),
-  );
+  media.upload.mockRejectedValueOnce(new Error("photo upload failed: 500"));
+  await choosePhoto();
   await page.getByRole("button", { name: "Save" }).click();
   await expect.element(page.getByText(/its photo could not be uploaded/)).toBeVisible();
   await expect.element(page.getByText("The items")).toBeVisible();
   expect(media.upload).toHaveBeenCalledOnce();
+});
+
+test("an item is not saved while its photo is on the way", async () => {
+  let arrive = () => {};
+  const arrived = new Promise<void>((resolve) => {
+    arrive = resolve;
+  });
+  media.upload.mockReturnValueOnce(arrived);
+  await open("/items/sugar/edit");
+  const save = page.getByRole("button", { name: "Save" });
+  await expect.element(save).toBeEnabled();
+  await choosePhoto();
+  await expect.element(save).toBeDisabled();
+  arrive();
+  await expect.element(save).toBeEnabled();
+  await save.click();
+  await expect.poll(() => server.sent[0]?.body).toMatchObject({ imageKey: "k" });
 });
 
 test("tags and brands are chosen or created on the spot", async () => {
@@ -230,6 +248,8 @@ test("tags and brands are chosen or created on the spot", async () => {
   await press("Bulk{Enter}");
   await expect.poll(() => server.sent).toHaveLength(1);
   await press("{Backspace}{Backspace}");
+  // Enter would create "fresh"; the arrow leads to what the shop has.
+  await press("fresh{ArrowDown}{Enter}");
   await page.getByRole("combobox", { name: "Brand" }).fill("Annavelu");
   await press("{Enter}");
   await expect
@@ -239,5 +259,5 @@ test("tags and brands are chosen or created on the spot", async () => {
       { route: "POST /inventory/brands", body: { name: "Annavelu" } },
     ]);
   await press("{Control>}s{/Control}");
-  await expect.poll(() => server.sent[2]?.body).toMatchObject({ brandId: "new", tagIds: ["g1"] });
+  await expect.poll(() => server.sent[2]?.body).toMatchObject({ brandId: "new", tagIds: ["g1", "g2"] });
 });

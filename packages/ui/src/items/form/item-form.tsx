@@ -12,14 +12,14 @@ import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
 import { DeleteItemDialog } from "../delete-item-dialog.tsx";
 import { ItemAdvancedTab } from "./advanced-tab.tsx";
 import { BasicInfoSection } from "./basic-info.tsx";
-import { type ItemFormTab, labelledFields, tabOfField } from "./field-places.ts";
+import { focusField, type ItemFormTab, labelledFields, tabOfField } from "./field-places.ts";
 import { ItemFormTabs } from "./form-tabs.tsx";
 import { IdentificationSection } from "./identification.tsx";
 import { ItemInventoryTab } from "./inventory-tab.tsx";
 import { PricingSection } from "./pricing-section.tsx";
-import { passSelectOnEnter } from "./select-enter.ts";
 import { StatusMenu } from "./status-menu.tsx";
 import { useItemForm } from "./use-item-form.ts";
+import { useItemPhoto } from "./use-item-photo.ts";
 import { useSaveItem } from "./use-save-item.ts";
 import { useItemFormSituation } from "./use-situation.ts";
 import type { ItemFormValues } from "./values.ts";
@@ -30,18 +30,24 @@ interface ItemFormProps {
   subtitle?: string;
   /** The item that is edited. */
   item?: ItemWithCostResponse;
+  /** Of the item that is edited or copied. */
+  imageUrl?: string | null;
   start: ItemFormValues | null;
   onSaved?: (item: ItemWithCostResponse) => void;
   onDone: () => void;
 }
 
-export function ItemForm({ title, subtitle, item, start, onSaved, onDone }: ItemFormProps) {
+export function ItemForm({ title, subtitle, item, imageUrl, start, onSaved, onDone }: ItemFormProps) {
   const formRef = useRef<HTMLFormElement>(null);
   const form = useItemForm(start, useItemFormSituation(!item));
   const { values, situation, refusals } = form;
   const [tab, setTab] = useState<ItemFormTab>("details");
   const [wrongTabs, setWrongTabs] = useState<readonly ItemFormTab[]>([]);
-  const [photo, setPhoto] = useState<File | null>(null);
+  const photo = useItemPhoto({
+    itemId: item?.id,
+    imageUrl,
+    onUploaded: (imageKey) => form.change({ imageKey }),
+  });
   const [isDeleting, setDeleting] = useState(false);
   const { save, isSaving } = useSaveItem({
     itemId: item?.id,
@@ -55,6 +61,8 @@ export function ItemForm({ title, subtitle, item, start, onSaved, onDone }: Item
   const goTo = (name: string) => {
     flushSync(() => setTab(tabOfField(name)));
     focusField(formRef.current, name);
+    // A field that has the focus already does not come into view by itself.
+    document.activeElement?.scrollIntoView({ block: "center" });
   };
 
   const submit = (event: FormEvent) => {
@@ -65,17 +73,11 @@ export function ItemForm({ title, subtitle, item, start, onSaved, onDone }: Item
     setWrongTabs([...new Set(wrong.map(tabOfField))]);
     const [first] = wrong;
     if (first) goTo(first);
-    else void save(values, photo);
+    else void save(values, photo.waiting);
   };
 
   return (
-    <form
-      ref={formRef}
-      noValidate
-      className="flex min-h-0 flex-1 flex-col bg-surface"
-      onSubmit={submit}
-      onKeyDown={passSelectOnEnter}
-    >
+    <form ref={formRef} noValidate className="flex min-h-0 flex-1 flex-col bg-surface" onSubmit={submit}>
       <RecordLayout
         onBack={onDone}
         backLabel={translate("common.back")}
@@ -111,7 +113,8 @@ export function ItemForm({ title, subtitle, item, start, onSaved, onDone }: Item
         </Button>
         <Button
           type="submit"
-          loading={isSaving}
+          // Saved before its photo has arrived, the item would keep the old one.
+          loading={isSaving || photo.isUploading}
           leftIcon={<Icon name="check" />}
           {...guideId("inventory.item-form.save-btn")}
         >
@@ -123,10 +126,7 @@ export function ItemForm({ title, subtitle, item, start, onSaved, onDone }: Item
         <WrongFieldsNote fields={labelledFields(Object.keys(refusals), situation)} onGoTo={goTo} />
         {tab === "details" && (
           <>
-            <BasicInfoSection
-              form={form}
-              photo={{ itemId: item?.id, imageUrl: item?.imageUrl, onPicked: setPhoto }}
-            />
+            <BasicInfoSection form={form} photo={photo} />
             <IdentificationSection form={form} />
             <PricingSection form={form} />
           </>
@@ -144,9 +144,4 @@ export function ItemForm({ title, subtitle, item, start, onSaved, onDone }: Item
       )}
     </form>
   );
-}
-
-function focusField(form: HTMLFormElement | null, name: string): void {
-  const field = form?.elements.namedItem(name);
-  if (field instanceof HTMLElement) field.focus();
 }

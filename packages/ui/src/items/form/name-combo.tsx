@@ -1,19 +1,18 @@
 import type { ReactNode } from "react";
 import type { BrandResponse } from "#shared/commerce/brands.ts";
 import type { CategoryResponse } from "#shared/commerce/categories.ts";
-import { errorText } from "#ui/api/errors.ts";
 import { useCreateBrand, useCreateCategory } from "#ui/data/properties.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import type { FieldAttributes } from "#ui/kit/fields/form-field.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { Lookup, LookupRow, Matched } from "#ui/kit/popover/lookup.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { categoryPath } from "#ui/lib/category-path.ts";
-import { isSameName } from "#ui/lib/names.ts";
+import { isSameName, normalizeName } from "#ui/lib/names.ts";
 import { useSearchList } from "./search-list.ts";
+import { useCreateNamed } from "./use-create-named.ts";
 
 interface Choice {
   id: string;
@@ -49,7 +48,6 @@ type Row = Choice | "none" | "create";
 /** Chooses one of the shop's records by name, or creates the one that is missing. */
 function NameCombo(props: NameComboProps) {
   const { choices, value, onChange, required, placeholder, ariaLabel, noneLabel, guide, create } = props;
-  const toast = useToast();
   const canCreate = (search: string) => search !== "" && !create.isTaken(search) && !create.isRunning;
 
   const list = useSearchList<Row>({
@@ -58,7 +56,13 @@ function NameCombo(props: NameComboProps) {
       ...choices.filter(({ label }) => label.toLowerCase().includes(search.toLowerCase())),
       ...(canCreate(search) ? (["create"] as const) : []),
     ],
-    preferred: (rows) => rows.findIndex((row) => row !== "none"),
+    preferred: (rows, search) => {
+      const names = rows.map((row) => (typeof row === "string" ? "" : normalizeName(row.label)));
+      const typed = normalizeName(search);
+      const same = names.indexOf(typed);
+      const begins = same < 0 ? names.findIndex((name) => name.startsWith(typed)) : same;
+      return begins < 0 ? rows.findIndex((row) => row !== "none") : begins;
+    },
     onChoose: (row) => {
       if (row === "create") void createNamed(list.search);
       else choose(row === "none" ? "" : row.id);
@@ -69,13 +73,7 @@ function NameCombo(props: NameComboProps) {
     onChange(id);
     list.close();
   };
-  const createNamed = async (name: string) => {
-    try {
-      choose((await create.run(name)).id);
-    } catch (error) {
-      toast({ tone: "error", message: errorText(error) });
-    }
-  };
+  const createNamed = useCreateNamed(create.run, choose);
 
   const rowText = (row: Row): ReactNode => {
     if (row === "none") return <span className="text-ink-2">{noneLabel}</span>;

@@ -1,3 +1,5 @@
+import type { MouseEvent } from "react";
+import { flushSync } from "react-dom";
 import { derivedPackPrice, resolveUnitBasis, unitChoices } from "#shared/commerce/units.ts";
 import { useUnits } from "#ui/data/properties.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
@@ -12,6 +14,7 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { SectionCard } from "#ui/kit/record/sections.tsx";
 import { tidyAmountText } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
+import { focusField } from "./field-places.ts";
 import { activeUnits, withChosenUnit } from "./unit-lists.ts";
 import type { ItemForm } from "./use-item-form.ts";
 import type { PackValues } from "./values.ts";
@@ -23,10 +26,15 @@ export function ItemPacksSection({ form }: { form: ItemForm }) {
   const { stock } = resolveUnitBasis(units, unitId, contentQty, contentUnitId);
   const allowsLoose = useSettingsBundle().data?.inventory.allowLooseSale !== false;
 
-  const add = () =>
-    form.change((values) => ({
-      itemUnits: [...values.itemUnits, { ...BLANK_PACK, containsUnitId: stock?.id ?? unitId }],
-    }));
+  const add = ({ currentTarget: button }: MouseEvent<HTMLButtonElement>) => {
+    flushSync(() =>
+      form.change((values) => ({
+        itemUnits: [...values.itemUnits, { ...BLANK_PACK, containsUnitId: stock?.id ?? unitId }],
+      })),
+    );
+    // The new row stands before the button: Tab would lead away from it.
+    focusField(button.form, `itemUnits.${itemUnits.length}.unitId`);
+  };
 
   return (
     <SectionCard

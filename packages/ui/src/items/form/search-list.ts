@@ -9,6 +9,10 @@ interface SearchListOptions<Row> {
   onChoose: (row: Row) => void;
 }
 
+/** Past either end it goes on at the other, since the row that the keys start from may be the last one. */
+const rowBeside = (current: number, step: 1 | -1, count: number) =>
+  current < 0 && step < 0 ? count - 1 : (current + step + count) % Math.max(1, count);
+
 /** A field that searches the list below it. The focus stays in the field; the keys choose the current row. */
 export function useSearchList<Row>({ rowsFor, preferred, onChoose }: SearchListOptions<Row>) {
   const listId = useId();
@@ -32,8 +36,7 @@ export function useSearchList<Row>({ rowsFor, preferred, onChoose }: SearchListO
     if (event.nativeEvent.isComposing) return;
     if (event.key === "ArrowDown" || event.key === "ArrowUp") {
       event.preventDefault();
-      const next = current + (event.key === "ArrowDown" ? 1 : -1);
-      if (isOpen) setPointed(Math.max(0, Math.min(next, rows.length - 1)));
+      if (isOpen) setPointed(rowBeside(current, event.key === "ArrowDown" ? 1 : -1, rows.length));
       else open();
     }
     if (event.key !== "Enter" || !isOpen) return;
@@ -56,8 +59,11 @@ export function useSearchList<Row>({ rowsFor, preferred, onChoose }: SearchListO
     current,
     point: setPointed,
     close: () => show(null),
-    /** Empties the field and keeps the list open. */
-    restart: () => show(""),
+    /** Empties the field for the next search. Left meanwhile, it stays closed. */
+    restart() {
+      setTyped((now) => now && "");
+      setPointed(null);
+    },
     field: {
       role: "combobox",
       "aria-expanded": isOpen,

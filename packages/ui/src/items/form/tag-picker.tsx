@@ -1,14 +1,13 @@
-import { errorText } from "#ui/api/errors.ts";
 import { useCreateTag, useTags } from "#ui/data/properties.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import type { FieldAttributes } from "#ui/kit/fields/form-field.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { MenuSectionLabel } from "#ui/kit/list/menu-parts.tsx";
-import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { Lookup, LookupRow, Matched } from "#ui/kit/popover/lookup.tsx";
 import { isSameName, normalizeName } from "#ui/lib/names.ts";
 import { useSearchList } from "./search-list.ts";
+import { useCreateNamed } from "./use-create-named.ts";
 
 const SUGGESTIONS = 8;
 
@@ -20,7 +19,6 @@ interface ItemTagPickerProps extends FieldAttributes {
 
 /** The item's tags as chips, with a field that finds or creates further ones. */
 export function ItemTagPicker({ value, onAdd, onRemove, ...field }: ItemTagPickerProps) {
-  const toast = useToast();
   const { data: tags = [] } = useTags();
   const createTag = useCreateTag();
   const chosen = value.flatMap((id) => tags.find((tag) => tag.id === id) ?? []);
@@ -43,14 +41,7 @@ export function ItemTagPicker({ value, onAdd, onRemove, ...field }: ItemTagPicke
     onAdd(id);
     list.restart();
   };
-  const createNamed = async (name: string) => {
-    if (createTag.isPending) return;
-    try {
-      add((await createTag.mutateAsync({ name })).id);
-    } catch (error) {
-      toast({ tone: "error", message: errorText(error) });
-    }
-  };
+  const createNamed = useCreateNamed((name) => createTag.mutateAsync({ name }), add);
 
   return (
     <>
@@ -123,7 +114,9 @@ export function ItemTagPicker({ value, onAdd, onRemove, ...field }: ItemTagPicke
             ) : (
               <>
                 <TagDot color={row.color} />
-                <Matched text={row.name} search={list.search} />
+                <span className="min-w-0 truncate">
+                  <Matched text={row.name} search={list.search} />
+                </span>
               </>
             )}
           </LookupRow>

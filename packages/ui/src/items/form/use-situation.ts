@@ -21,7 +21,7 @@ export function useItemFormSituation(isNew: boolean): ItemFormSituation {
 }
 
 /** The branches that may sell an item at a price of their own. */
-export function branchesWithOwnPrices(list: BranchList | undefined) {
+function branchesWithOwnPrices(list: BranchList | undefined) {
   if (list?.sharing?.itemPrice !== "perBranch") return [];
   const selling = list.branches.filter((branch) => branch.isActive && branch.isTrading);
   return selling.length > 1 ? selling : [];

@@ -29,7 +29,7 @@ const isBlank = (text: string | null | undefined) => !text?.trim();
 export const isMoneyText = (text: string) => MoneyString.safeParse(text.trim()).success;
 const isQtyText = (text: string) => QtyString.safeParse(text.trim()).success;
 
-export const moneyRule =
+const moneyRule =
   (required: boolean): Rule =>
   (text) =>
     (isBlank(text) ? !required : isMoneyText(text ?? ""))

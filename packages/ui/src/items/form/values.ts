@@ -193,7 +193,7 @@ export function duplicateItemFormValues(item: ItemWithCostResponse): ItemFormVal
   };
 }
 
-export const blankToNull = (text: string | null | undefined): string | null => text?.trim() || null;
+const blankToNull = (text: string | null | undefined): string | null => text?.trim() || null;
 
 /** Who may not see costs has none in the form: to send them would clear what is stored. */
 export function itemUpdateFromForm(values: ItemFormValues, { seesCost }: { seesCost: boolean }) {

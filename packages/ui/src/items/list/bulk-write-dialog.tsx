@@ -1,7 +1,8 @@
 import { useBulkArchiveItems, useBulkDeleteItems } from "#ui/data/item-writes.ts";
-import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { itemCount } from "./item-count.ts";
 
 const WRITES = {
   archive: {
@@ -31,9 +32,6 @@ interface BulkWriteDialogProps {
   /** Every item was tried. */
   onDone: () => void;
 }
-
-const itemCount = (count: number) =>
-  pluralize(count, translate("inventory.list.itemOne"), translate("inventory.list.itemMany"));
 
 /** Asks before several items are archived or deleted. Draw it while it is open. */
 export function BulkWriteDialog({ write, ids, onClose, onDone }: BulkWriteDialogProps) {

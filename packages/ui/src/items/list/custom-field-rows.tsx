@@ -6,6 +6,7 @@ import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { FilterRow } from "#ui/kit/filters/filter-row.tsx";
 import { MultiSelectList } from "#ui/kit/filters/multi-select-list.tsx";
 import { OptionChips } from "#ui/kit/filters/option-chips.tsx";
+import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
 import {
   betweenCondition,
   conditionOf,
@@ -101,7 +102,7 @@ function fieldFilter(
     case "date": {
       const { from = "", to = "" } = conditionOf(condition, "range") ?? {};
       return {
-        summary: rangeSummary(from, to),
+        summary: rangeSummary(formatIsoDayMonthYear(from), formatIsoDayMonthYear(to)),
         control: (
           <div className="flex items-center gap-1.5">
             <DateInput
@@ -160,6 +161,8 @@ function TextFilterInput({ label, number, applied, onFilter }: TextFilterInputPr
   return (
     <TextInput
       aria-label={label}
+      // Enter leads on to "Apply filters", although this is the only field.
+      data-enter-group=""
       placeholder={translate(
         number ? "inventory.filter.numberPlaceholder" : "inventory.filter.textPlaceholder",
       )}

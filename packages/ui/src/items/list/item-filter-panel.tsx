@@ -31,6 +31,9 @@ interface ItemFilterPanelProps {
 
 const GUIDE = "inventory.item-list";
 
+/** Room for two dates side by side. */
+const PANEL_WIDTH = 324;
+
 /** Draw it as long as the list is shown: what was chosen in it stays when it is closed from outside. */
 export function ItemFilterPanel(props: ItemFilterPanelProps) {
   const { anchorRef, open, onClose, applied, onApply, saved, customFields } = props;
@@ -109,6 +112,7 @@ export function ItemFilterPanel(props: ItemFilterPanelProps) {
       activeCount={activeItemFilterCount(draft)}
       guide={`${GUIDE}.filter-panel`}
       initialOpenRow="status"
+      width={PANEL_WIDTH}
       save={filterSaveState(saved, draft)}
     >
       {oneOf("status", "status", translate("inventory.filter.status"), ITEM_STATUS_FILTER_OPTIONS)}

@@ -17,12 +17,14 @@ export function ItemFooter({ list }: { list: ItemRows }) {
       {isOffline && rows.length >= OFFLINE_LIST_LIMIT && (
         <span className="text-warning-ink">{translate("common.offlineMode.capped")}</span>
       )}
+      <span role="alert" className="ml-auto text-danger-ink">
+        {more?.hasFailed && translate("inventory.list.loadError")}
+      </span>
       {more && (
         <Button
           type="button"
           variant="ghost"
           size="sm"
-          className="ml-auto"
           loading={more.isLoading}
           onClick={more.load}
           {...guideId("inventory.item-list.load-more-btn")}

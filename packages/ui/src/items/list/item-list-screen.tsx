@@ -5,7 +5,7 @@ import { useBranchLabeler } from "#ui/data/branches.ts";
 import { useItemFieldConfig } from "#ui/data/field-config.ts";
 import { useExport } from "#ui/export/use-export.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
-import { pluralize, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ListPane } from "#ui/kit/list/bars.tsx";
 import type { ExportFormat } from "#ui/kit/list/export-formats.ts";
@@ -20,6 +20,7 @@ import { ITEM_COLUMNS, ITEM_LIST_COLUMN_DEFAULTS, ITEM_LIST_ID, offeredColumns }
 import { itemExportColumns } from "./export-columns.ts";
 import { ItemAction } from "./item-action.tsx";
 import { ItemBulkBar } from "./item-bulk-bar.tsx";
+import { itemCount } from "./item-count.ts";
 import { ItemFooter } from "./item-footer.tsx";
 import { ItemListRow, type RowAction } from "./item-list-row.tsx";
 import { ItemTabs, ItemToolbar } from "./item-list-toolbar.tsx";
@@ -32,9 +33,6 @@ export function ItemListScreen() {
   const canView = usePermission("inventory.view");
   return canView ? <ItemList /> : <CenteredNotice message="inventory.list.noPermission" />;
 }
-
-const itemCount = (count: number) =>
-  pluralize(count, translate("inventory.list.itemOne"), translate("inventory.list.itemMany"));
 
 function ItemList() {
   const list = useItemRows();
@@ -131,6 +129,7 @@ function ItemList() {
           itemId={opened.id}
           onClose={opened.close}
           onStep={opened.step}
+          onDeleted={() => opened.id && deselect(opened.id)}
           canManage={canManage}
           canSeeCost={seesCost}
         />

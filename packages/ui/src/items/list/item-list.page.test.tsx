@@ -101,6 +101,30 @@ test("a stock change whose reply was lost is the same change when it is saved ag
   expect(sent[1]).toEqual(sent[0]);
 });
 
+test("a recount starts from the stock as it is now, not from the figure in the list", async () => {
+  const sent: unknown[] = [];
+  let stock = "9";
+  await openList({
+    "GET /api/v1/inventory/items": () => ({
+      items: ITEMS.map((one) => ({ ...one, currentStock: stock })),
+      nextCursor: null,
+    }),
+    "POST /api/v1/inventory/items/atta/stock-adjustment": (body) => {
+      sent.push(body);
+      return { itemId: "atta", currentStock: "6" };
+    },
+  });
+  await expect.element(page.getByText("Showing 3 of 240 items")).toBeVisible();
+  // Sold at another counter.
+  stock = "7";
+  await page.getByRole("button", { name: "Stock In" }).first().click();
+  await page.getByRole("radio", { name: "Recount" }).click();
+  await expect.element(page.getByText("Current stock: 7 Kg")).toBeVisible();
+  await page.getByLabelText("New counted quantity").fill("6");
+  await press("{Enter}");
+  await expect.poll(() => sent).toMatchObject([{ qtyDelta: "-1" }]);
+});
+
 test("a server that refuses the list is believed before the session's rights", async () => {
   await openList({ "GET /api/v1/inventory/items": new Refused(403, "FORBIDDEN") });
   await expect.element(page.getByText("You don't have permission to view items and stock.")).toBeVisible();

@@ -1,4 +1,4 @@
-import { useEffect, useState } from "react";
+import { useState } from "react";
 import type { ItemSort } from "#shared/commerce/items.ts";
 import { useItemList, useItemTabCounts } from "#ui/data/items.ts";
 import { useOfflineMode } from "#ui/data/offline-read.ts";
@@ -15,7 +15,6 @@ import {
 } from "./filters.ts";
 
 const SEARCH_DEBOUNCE_MS = 250;
-const SERVER_RETRY_MS = 15_000;
 
 /** Which items the list shows, and by what they were chosen. */
 export function useItemRows() {
@@ -38,13 +37,6 @@ export function useItemRows() {
   // The network may be there and the shop's server away: then the rows are the counter's own too.
   const isStale = pages.some((page) => page.stale);
   const isOffline = hasNoNetwork || isStale;
-  const { refetch } = query;
-  // Nothing else tells that the server is back.
-  useEffect(() => {
-    if (!isStale || hasNoNetwork) return;
-    const timer = setInterval(() => void refetch(), SERVER_RETRY_MS);
-    return () => clearInterval(timer);
-  }, [isStale, hasNoNetwork, refetch]);
   const shownTab = isOffline && tab !== "archived" ? "all" : tab;
   return {
     tab: shownTab,
@@ -61,16 +53,21 @@ export function useItemRows() {
     rows: pages.flatMap((page) => page.items),
     isLoading: data === undefined && query.isPending,
     error: data === undefined ? query.error : null,
-    retry: () => void refetch(),
+    retry: () => void query.refetch(),
     /** Something other than the whole catalogue was asked for. */
-    isNarrowed: settledSearch.trim() !== "" || shownTab !== "all" || activeItemFilterCount(filters) > 0,
+    isNarrowed:
+      settledSearch.trim() !== "" || shownTab !== "all" || (!isOffline && activeItemFilterCount(filters) > 0),
     showAll: () => {
       setTab("all");
       setSearch("");
       setFilters(ITEM_LIST_FILTER_DEFAULTS);
     },
     more: query.hasNextPage
-      ? { isLoading: query.isFetchingNextPage, load: () => void query.fetchNextPage() }
+      ? {
+          isLoading: query.isFetchingNextPage,
+          hasFailed: query.isFetchNextPageError,
+          load: () => void query.fetchNextPage(),
+        }
       : null,
   };
 }

@@ -2,7 +2,6 @@ import type { ReactNode } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { packPrices, priceForUnit } from "#shared/commerce/units.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { Icon } from "#ui/kit/icons/icon.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
@@ -32,7 +31,7 @@ export function ItemOverview({ item, categoryName, canSeeCost, offline }: ItemOv
   const amount = (value: string | null) => (value === null ? "-" : `${rupees(value)}${perUnit}`);
 
   return (
-    <div className="flex flex-col gap-3 px-4 pt-4 pb-2">
+    <div className="flex flex-col gap-4 px-4 pt-4 pb-2">
       <Figures item={item} offline={offline}>
         <StatTile
           label={translate("inventory.view.sellingPrice")}
@@ -44,10 +43,6 @@ export function ItemOverview({ item, categoryName, canSeeCost, offline }: ItemOv
           }
         />
       </Figures>
-      <p className="flex items-center gap-2 text-label text-ink-3">
-        <Icon name="clockHand" size={14} />
-        {translate("inventory.view.movementNote")}
-      </p>
       <div className="columns-2 gap-8 *:break-inside-avoid">
         <DetailBlock label={translate("inventory.view.details")}>
           <DetailRow

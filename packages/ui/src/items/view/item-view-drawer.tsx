@@ -3,6 +3,7 @@ import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { ActivityPanel } from "#ui/activity/activity-panel.tsx";
 import { useItemView } from "#ui/data/items.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
@@ -26,6 +27,8 @@ interface ItemViewDrawerProps {
   initialTab?: ItemViewTab;
   /** Replaces the way to the item's form. */
   onEdit?: () => void;
+  /** Before it closes for good. */
+  onDeleted?: () => void;
   /** On to the next item of the list that it was opened from, or back. */
   onStep?: (by: 1 | -1) => void;
 }
@@ -34,6 +37,7 @@ interface ItemViewDrawerProps {
 export function ItemViewDrawer({ itemId, onClose, onStep, ...view }: ItemViewDrawerProps) {
   const { data, isPending } = useItemView(itemId);
   const read = useLastKnown(data, isPending);
+  const unread = isPending ? "common.loading" : "inventory.view.loadError";
   const step = (event: KeyboardEvent<HTMLElement>) => {
     const by = event.key === "ArrowDown" ? 1 : event.key === "ArrowUp" ? -1 : null;
     const target = event.target instanceof HTMLElement ? event.target : null;
@@ -48,7 +52,7 @@ export function ItemViewDrawer({ itemId, onClose, onStep, ...view }: ItemViewDra
       open
       bare
       onClose={onClose}
-      ariaLabel={read ? read.data.displayName || read.data.name : translate("common.loading")}
+      ariaLabel={read ? read.data.displayName || read.data.name : translate(unread)}
       panelClassName="h-140 w-[min(53.75rem,calc(100vw-2rem))] overflow-hidden"
     >
       {/* biome-ignore lint/a11y/noStaticElementInteractions: the keys come from the controls inside. */}
@@ -56,11 +60,16 @@ export function ItemViewDrawer({ itemId, onClose, onStep, ...view }: ItemViewDra
         {read ? (
           <ItemView {...view} item={read.data} isOffline={read.stale} onClose={onClose} />
         ) : (
-          <div className="flex flex-1 items-center justify-center">
+          <div className="flex flex-1 flex-col items-center justify-center gap-3">
             {isPending ? (
               <Spinner size="lg" />
             ) : (
-              <p className="text-danger-ink">{translate("inventory.view.loadError")}</p>
+              <>
+                <p className="text-danger-ink">{translate("inventory.view.loadError")}</p>
+                <Button type="button" variant="ghost" onClick={onClose}>
+                  {translate("common.close")}
+                </Button>
+              </>
             )}
           </div>
         )}

@@ -18,11 +18,13 @@ interface ItemViewHeaderProps {
   isOffline: boolean;
   canManage: boolean;
   onEdit?: () => void;
+  onDeleted?: () => void;
   onClose: () => void;
 }
 
 /** Which item it is, and what can be done with it. */
-export function ItemViewHeader({ item, isOffline, canManage, onEdit, onClose }: ItemViewHeaderProps) {
+export function ItemViewHeader(props: ItemViewHeaderProps) {
+  const { item, isOffline, canManage, onEdit, onDeleted, onClose } = props;
   const navigate = useNavigate();
   const mayAdjust = usePermission("inventory.stock.adjust");
   const [dialog, setDialog] = useState<"stock" | "delete" | null>(null);
@@ -121,7 +123,10 @@ export function ItemViewHeader({ item, isOffline, canManage, onEdit, onClose }: 
         <DeleteItemDialog
           itemId={item.id}
           onClose={closeDialog}
-          onDeleted={onClose}
+          onDeleted={() => {
+            onDeleted?.();
+            onClose();
+          }}
           guide="inventory.item-view.confirm-delete-btn"
         />
       )}

@@ -1,5 +1,6 @@
 import type { PriceHistoryEntry } from "#shared/commerce/stock.ts";
 import { formatDateIN } from "#shared/rules/business-date.ts";
+import { errorText } from "#ui/api/errors.ts";
 import { usePriceHistory } from "#ui/data/stock.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { inventory } from "#ui/i18n/inventory.ts";
@@ -52,6 +53,11 @@ export function PriceHistory({ itemId }: { itemId: string }) {
           ))}
         </TableBody>
       </Table>
+      {query.isFetchNextPageError && (
+        <p role="alert" className="px-4 pt-3 text-danger-ink">
+          {errorText(query.error)}
+        </p>
+      )}
       {hasNextPage && (
         <Button
           type="button"

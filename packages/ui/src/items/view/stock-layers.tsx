@@ -1,5 +1,7 @@
-import { useState } from "react";
+import { type Ref, useRef, useState } from "react";
+import { flushSync } from "react-dom";
 import type { StockLayer } from "#shared/commerce/stock.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useSetLayerPrice, useStockLayers } from "#ui/data/stock.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -12,7 +14,6 @@ import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
 import { keepDecimalChars } from "#ui/lib/decimal-text.ts";
 import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -96,14 +97,21 @@ function StockLayerRow({ layer, itemId, canEdit, showCost }: StockLayerRowProps)
   const { mutate, isPending } = useSetLayerPrice(itemId);
   /** What is being typed; null while the price is only shown. */
   const [typed, setTyped] = useState<string | null>(null);
+  const editRef = useRef<HTMLButtonElement>(null);
   const isPinned = layer.sellingPrice !== null;
+
+  /** The keys go on where the typing began, unless another field has them by now. */
+  const stopTyping = () => {
+    flushSync(() => setTyped(null));
+    if (document.activeElement === document.body) editRef.current?.focus();
+  };
 
   const setPrice = (sellingPrice: string | null) =>
     mutate(
       { batchId: layer.id, sellingPrice },
       {
         onSuccess: () => {
-          setTyped(null);
+          stopTyping();
           toast({ tone: "success", message: translate("inventory.layers.saved") });
         },
         onError: (error) => toast({ tone: "error", message: errorText(error, "inventory.layers.saveError") }),
@@ -118,9 +126,7 @@ function StockLayerRow({ layer, itemId, canEdit, showCost }: StockLayerRowProps)
       <TableCell>
         <span className="input-mono font-medium">#{layer.batchSeq}</span>
         <span className="ml-2 text-label text-ink-3">
-          {[formatIsoDayMonthYear(layer.receivedAt.slice(0, 10)), layer.supplierBatchNo]
-            .filter(Boolean)
-            .join(" · ")}
+          {[formatDayMonthYear(layer.receivedAt), layer.supplierBatchNo].filter(Boolean).join(" · ")}
         </span>
       </TableCell>
       <TableCell align="right">{formatQty(layer.qtyRemaining)}</TableCell>
@@ -148,7 +154,7 @@ function StockLayerRow({ layer, itemId, canEdit, showCost }: StockLayerRowProps)
               event.stopPropagation();
               event.preventDefault();
               if (event.key === "Enter") save();
-              else setTyped(null);
+              else stopTyping();
             }}
             {...guideId("inventory.item-view.layer-price-input")}
           />
@@ -163,11 +169,16 @@ function StockLayerRow({ layer, itemId, canEdit, showCost }: StockLayerRowProps)
                 icon="restore"
                 label={translate("inventory.layers.clearPrice")}
                 loading={isPending}
-                onClick={() => setPrice(null)}
+                onClick={() => {
+                  setPrice(null);
+                  // This button goes once the lot follows the item again.
+                  editRef.current?.focus();
+                }}
                 guide="inventory.item-view.layer-price-clear"
               />
             )}
             <IconActionButton
+              ref={editRef}
               icon="edit"
               label={translate("inventory.layers.setPrice")}
               onClick={() => setTyped(layer.effectiveSellingPrice)}
@@ -180,7 +191,7 @@ function StockLayerRow({ layer, itemId, canEdit, showCost }: StockLayerRowProps)
             <IconActionButton
               icon="close"
               label={translate("common.cancel")}
-              onClick={() => setTyped(null)}
+              onClick={stopTyping}
               guide="inventory.item-view.layer-price-cancel"
             />
             <IconActionButton
@@ -198,6 +209,7 @@ function StockLayerRow({ layer, itemId, canEdit, showCost }: StockLayerRowProps)
 }
 
 interface IconActionButtonProps {
+  ref?: Ref<HTMLButtonElement>;
   icon: IconName;
   label: string;
   onClick: () => void;
@@ -205,9 +217,10 @@ interface IconActionButtonProps {
   guide: string;
 }
 
-function IconActionButton({ icon, label, onClick, loading, guide }: IconActionButtonProps) {
+function IconActionButton({ ref, icon, label, onClick, loading, guide }: IconActionButtonProps) {
   return (
     <button
+      ref={ref}
       type="button"
       title={label}
       aria-label={label}

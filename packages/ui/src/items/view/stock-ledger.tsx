@@ -1,6 +1,7 @@
 import { useState } from "react";
 import type { StockMovementResponse } from "#shared/commerce/stock.ts";
 import { formatDateIN } from "#shared/rules/business-date.ts";
+import { errorText } from "#ui/api/errors.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
 import { movementBatchLabel, STOCK_MOVEMENT_REASONS, useStockMovements } from "#ui/data/stock.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -71,7 +72,12 @@ export function StockLedger({ itemId, itemName, uom, trackInventory }: StockLedg
           </Table>
         )}
         {hasNextPage && (
-          <p className="flex justify-center py-2">
+          <p className="flex items-center justify-center gap-3 py-2">
+            {query.isFetchNextPageError && (
+              <span role="alert" className="text-danger-ink">
+                {errorText(query.error)}
+              </span>
+            )}
             <Button
               type="button"
               variant="ghost"

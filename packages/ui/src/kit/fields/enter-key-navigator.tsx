@@ -1,4 +1,5 @@
 import { useEffect } from "react";
+import { nativeSelectOf } from "#ui/kit/popover/native-select.ts";
 import { enterTarget, isTextEntry } from "./enter-order.ts";
 
 /**
@@ -17,10 +18,21 @@ function moveOnEnter(event: KeyboardEvent): void {
   if (event.key !== "Enter" || event.defaultPrevented || event.isComposing) return;
   if (event.shiftKey || event.altKey || event.ctrlKey || event.metaKey) return;
   const pressed = event.target instanceof Element ? event.target : null;
-  if (!isTextEntry(pressed)) return;
-  const target = enterTarget(pressed);
+  const select = nativeSelectOf(pressed);
+  const field = isTextEntry(pressed) ? pressed : select;
+  if (!field) return;
+  // The platform would open a list of its own.
+  if (select) event.preventDefault();
+  const target = enterTarget(field) ?? submitButtonOf(select?.form);
   if (!target) return;
   event.preventDefault();
   target.focus();
   if (isTextEntry(target)) target.select();
 }
+
+/** Also one that stands outside its form, as those of dialogs do. */
+const submitButtonOf = (form: HTMLFormElement | null | undefined) =>
+  [...(form?.elements ?? [])].find(
+    (element): element is HTMLButtonElement =>
+      element instanceof HTMLButtonElement && element.type === "submit" && !element.disabled,
+  );

@@ -21,7 +21,7 @@ export function isTextEntry(element: Element | null): element is HTMLInputElemen
 }
 
 /** Where Enter leads from a field: the next one, then the control that submits. Null leaves Enter alone. */
-export function enterTarget(pressed: HTMLInputElement): HTMLElement | null {
+export function enterTarget(pressed: HTMLElement): HTMLElement | null {
   if (pressed.ariaExpanded === "true" || pressed.closest("[data-enter-native]")) return null;
   const scope = pressed.closest('form, [data-enter-scope], [role="dialog"]');
   if (!scope) return null;

@@ -54,16 +54,27 @@ function walkRows(host: HTMLElement, search: HTMLElement): void {
   if (isWired) return;
   const searchOfHost = () => wiredRowHosts.get(host) ?? search;
   host.addEventListener("keydown", (event) => walkRow(event, searchOfHost()));
-  new MutationObserver(() => keepPlace(searchOfHost())).observe(host, { childList: true, subtree: true });
+  new MutationObserver((changes) => keepPlace(searchOfHost(), changes)).observe(host, {
+    childList: true,
+    subtree: true,
+  });
 }
 
-/** A scanner's Enter comes before the list has answered: what it finds takes the place of the row that goes. */
-function keepPlace(search: HTMLElement): void {
-  if (!currentRow || currentRow.isConnected) return;
+/**
+ * The row with the focus has gone. A scanner's Enter comes before the list has answered: then what was found
+ * takes its place. Otherwise its neighbour does, as when it was archived.
+ */
+function keepPlace(search: HTMLElement, changes: readonly MutationRecord[]): void {
+  const gone = currentRow;
+  if (!gone || gone.isConnected) return;
   currentRow = null;
   if (document.activeElement !== document.body) return;
-  const [first] = findKeyboardRows(search).rows;
-  if (first) focusKeyboardRow(first);
+  const { rows } = findKeyboardRows(search);
+  const isSearching = search instanceof HTMLInputElement && search.value !== "";
+  const change = changes.find(({ removedNodes }) => [...removedNodes].includes(gone));
+  const beside = isSearching ? [] : [change?.previousSibling, change?.nextSibling];
+  const next = rows.findLast((row) => beside.includes(row)) ?? rows[0];
+  if (next) focusKeyboardRow(next);
   else search.focus();
 }
 

@@ -114,6 +114,14 @@ test("a list that answers after the Enter keeps the keys on what it found", asyn
   await expect.poll(place).toBe("Search items");
 });
 
+test("when the row with the focus goes, its neighbour has the keys", async () => {
+  const { rerender } = await render(<Items names={["Dal", "Rice", "Salt", "Soap"]} />);
+  await page.getByRole("searchbox").click();
+  await press("{ArrowDown}{ArrowDown}{ArrowDown}");
+  await rerender(<Items names={["Dal", "Rice", "Soap"]} />);
+  await expect.poll(place).toBe("Soap");
+});
+
 test("columns are switched and put in order from the keyboard, and stay so until they are reset", async () => {
   const screen = await render(<Columns />);
   const shown = () => page.getByTestId("shown").element().textContent;

@@ -4,8 +4,35 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ListFooter } from "#ui/kit/list/bars.tsx";
 
+export interface PagedList {
+  hasNextPage: boolean;
+  isFetchingNextPage: boolean;
+  fetchNextPage: () => unknown;
+}
+
+interface LoadMoreButtonProps {
+  list: PagedList;
+  guide?: string | undefined;
+}
+
+/** Nothing once the list is whole. */
+export const LoadMoreButton = ({ list, guide }: LoadMoreButtonProps) =>
+  list.hasNextPage && (
+    <Button
+      type="button"
+      variant="ghost"
+      size="sm"
+      // Switched off it would lose the focus, and the next press of Enter.
+      aria-busy={list.isFetchingNextPage}
+      onClick={() => void (list.isFetchingNextPage || list.fetchNextPage())}
+      {...(guide && guideId(guide))}
+    >
+      {translate(list.isFetchingNextPage ? "common.loading" : "common.loadMore")}
+    </Button>
+  );
+
 interface LoadMoreFooterProps {
-  list: { hasNextPage: boolean; isFetchingNextPage: boolean; fetchNextPage: () => unknown };
+  list: PagedList;
   loadMoreGuide?: string;
   /** What the list holds. */
   children: ReactNode;
@@ -14,19 +41,7 @@ interface LoadMoreFooterProps {
 export const LoadMoreFooter = ({ list, loadMoreGuide, children }: LoadMoreFooterProps) => (
   <ListFooter>
     {children}
-    {list.hasNextPage && (
-      <Button
-        type="button"
-        variant="ghost"
-        size="sm"
-        className="ml-auto"
-        // Switched off it would lose the focus, and the next press of Enter.
-        aria-busy={list.isFetchingNextPage}
-        onClick={() => void (list.isFetchingNextPage || list.fetchNextPage())}
-        {...(loadMoreGuide && guideId(loadMoreGuide))}
-      >
-        {translate(list.isFetchingNextPage ? "common.loading" : "common.loadMore")}
-      </Button>
-    )}
+    <span className="flex-1" />
+    <LoadMoreButton list={list} guide={loadMoreGuide} />
   </ListFooter>
 );

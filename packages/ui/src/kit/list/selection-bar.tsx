@@ -3,6 +3,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { LoadMoreButton, type PagedList } from "./load-more-footer.tsx";
 import "./list.css";
 
 interface SelectionBarProps {
@@ -13,6 +14,9 @@ interface SelectionBarProps {
   clearLabel?: string;
   guide?: string;
   clearGuide?: string;
+  /** The bar covers the footer, and with it the way to more rows: it then offers that itself. */
+  list?: PagedList;
+  loadMoreGuide?: string;
   /** What can be done with the selection, as `Button`s. */
   children?: ReactNode;
 }
@@ -26,6 +30,8 @@ export function SelectionBar(props: SelectionBarProps) {
     clearLabel = translate("common.clear"),
     guide,
     clearGuide,
+    list,
+    loadMoreGuide,
     children,
   } = props;
   return (
@@ -34,11 +40,12 @@ export function SelectionBar(props: SelectionBarProps) {
         {count} {label}
       </span>
       {children}
+      <span className="flex-1" />
+      {list && <LoadMoreButton list={list} guide={loadMoreGuide} />}
       <Button
         type="button"
         variant="subtle"
         leftIcon={<Icon name="close" />}
-        className="ml-auto"
         onClick={onClear}
         {...(clearGuide && guideId(clearGuide))}
       >
@@ -55,10 +62,11 @@ interface BulkSelectionBarProps {
   label: string;
   onEdit: () => void;
   onClear: () => void;
+  list?: PagedList;
   guide: string;
 }
 
-export function BulkSelectionBar({ count, label, onEdit, onClear, guide }: BulkSelectionBarProps) {
+export function BulkSelectionBar({ count, label, onEdit, onClear, list, guide }: BulkSelectionBarProps) {
   return (
     <SelectionBar
       count={count}
@@ -66,6 +74,8 @@ export function BulkSelectionBar({ count, label, onEdit, onClear, guide }: BulkS
       onClear={onClear}
       guide={`${guide}.bulk-pill`}
       clearGuide={`${guide}.bulk-clear`}
+      list={list}
+      loadMoreGuide={`${guide}.load-more`}
     >
       <Button
         type="button"

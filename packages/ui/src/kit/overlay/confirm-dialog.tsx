@@ -14,6 +14,7 @@ interface ConfirmDialogProps {
   tone?: "danger" | "primary";
   loading?: boolean;
   guide?: string;
+  dialogGuide?: string;
   children?: ReactNode;
 }
 
@@ -27,6 +28,7 @@ export function ConfirmDialog({
   tone = "danger",
   loading = false,
   guide,
+  dialogGuide,
   children,
 }: ConfirmDialogProps) {
   const bodyRef = useRef<HTMLDivElement>(null);
@@ -58,6 +60,7 @@ export function ConfirmDialog({
       onClose={close}
       title={title}
       size="form"
+      guide={dialogGuide}
       footer={
         <>
           <Button

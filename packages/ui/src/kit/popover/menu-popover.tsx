@@ -20,6 +20,9 @@ export interface MenuAction {
 export type MenuEntry = MenuAction | { kind: "heading"; label: string } | { kind: "separator" };
 
 const MENU_WIDTH = 172;
+/** What stands beside a label: paddings and icon. */
+const LABEL_FRAME = 50;
+const LETTER_WIDTH = 7.25;
 const MENU_PADDING = 8;
 const ENTRY_HEIGHTS = { separator: 7, heading: 24, action: 30 };
 
@@ -40,7 +43,10 @@ export function MenuPopover({ open, ...menu }: MenuPopoverProps) {
 function Menu({ anchorRef, onClose, label, guide, items }: Omit<MenuPopoverProps, "open">) {
   const menuRef = useRef<HTMLDivElement>(null);
   const height = items.reduce((sum, item) => sum + ENTRY_HEIGHTS[item.kind ?? "action"], MENU_PADDING);
-  const style = usePopoverPosition(true, anchorRef, { width: MENU_WIDTH, height });
+  const longest = Math.max(...items.map((item) => ("label" in item ? item.label.length : 0)));
+  // Only as much wider as the longest label needs: cut short, two entries may read alike.
+  const width = Math.max(MENU_WIDTH, LABEL_FRAME + longest * LETTER_WIDTH);
+  const style = usePopoverPosition(true, anchorRef, { width, height });
   useDismissOnOutside(true, onClose, [menuRef, anchorRef]);
   useReturnFocus(menuRef, anchorRef);
   if (!style) return null;

@@ -90,6 +90,7 @@ export function useRecordStatusConfirm<Item extends StatusRecord>(
       tone={isDelete ? "danger" : "primary"}
       loading={isBusy}
       guide={`${guidePrefix}.confirm-${asked.action}-btn`}
+      dialogGuide={`${guidePrefix}.${asked.action}-modal`}
     >
       {fillPlaceholders(
         translate(isDelete ? "common.record.deleteBody" : "common.record.archiveBody"),

@@ -38,6 +38,7 @@ export function RecordReceiptModal({ customerId, name, onClose }: RecordReceiptM
   const split = useSplitPayment(owed && computedPaise(owed) > 0n ? owed : "");
   const amount = toRupees(split.tenders().reduce((sum, tender) => sum + toPaise(tender.amount), 0n));
   const proposal = useReceiptSuggestion(customerId, amount === "0.00" ? "0" : amount);
+  const outstanding = owed ?? proposal.data?.totalOutstanding;
 
   return (
     <AllocatedPaymentDialog
@@ -45,13 +46,13 @@ export function RecordReceiptModal({ customerId, name, onClose }: RecordReceiptM
       party={{
         label: translate("ledger.receipt.collectingFrom"),
         name,
-        amount: owed === undefined ? "…" : formatRupees(owed),
+        amount: outstanding === undefined ? "…" : formatRupees(outstanding),
         caption: translate("ledger.receipt.outstanding"),
       }}
       split={split}
       direction="in"
       rows={proposal.data?.invoices.map(allocationRow) ?? []}
-      isLoading={proposal.isPending}
+      read={proposal}
       texts={{
         date: translate("ledger.receipt.date"),
         method: translate("ledger.receipt.method"),
@@ -60,6 +61,7 @@ export function RecordReceiptModal({ customerId, name, onClose }: RecordReceiptM
       }}
       copy={RECEIPT_ALLOCATION_COPY}
       guides={GUIDES}
+      details={[reference.trim(), note.trim()]}
       record={({ method, amount: paid, date, accountId, allocations, idempotencyKey }) =>
         create.mutateAsync({
           customerId,

@@ -1,10 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import type { CreateReceipt } from "#shared/commerce/receipts.ts";
 import { allocateOutstanding } from "#shared/documents/settlement.ts";
 import { toPaise, toRupees } from "#shared/money/paise.ts";
 import { apiConfig } from "#ui/api/client.ts";
+import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 import { RecordReceiptModal } from "./record-receipt-modal.tsx";
 
@@ -12,6 +13,10 @@ import { RecordReceiptModal } from "./record-receipt-modal.tsx";
 let owed: Record<string, bigint>;
 let taken: CreateReceipt[];
 let refusesUpi: boolean;
+/** The receipt is taken, but its answer never arrives. */
+let loses: boolean;
+/** When the open invoices are known; rejected, they never are. */
+let known: Promise<void>;
 
 function suggestion(amount: string) {
   const open = Object.entries(owed).filter(([, left]) => left > 0n);
@@ -38,9 +43,14 @@ beforeEach(() => {
   owed = { "INV-1": 600_00n, "INV-2": 400_00n };
   taken = [];
   refusesUpi = true;
+  loses = false;
+  known = Promise.resolve();
   apiConfig.fetch = async (input, init) => {
     const { pathname, searchParams } = new URL(String(input), location.href);
-    if (pathname.endsWith("/receipts/suggest")) return answer(suggestion(searchParams.get("amount") ?? "0"));
+    if (pathname.endsWith("/receipts/suggest")) {
+      await known;
+      return answer(suggestion(searchParams.get("amount") ?? "0"));
+    }
     if (!pathname.endsWith("/receipts")) return new Response("{}", { status: 404 });
     const receipt: CreateReceipt = JSON.parse(String(init?.body));
     if (receipt.method === "upi" && refusesUpi) {
@@ -53,6 +63,7 @@ beforeEach(() => {
     for (const { billId, amount } of receipt.allocations ?? []) {
       owed[billId] = (owed[billId] ?? 0n) - toPaise(amount);
     }
+    if (loses) throw new TypeError("Failed to fetch");
     return answer(receipt);
   };
 });
@@ -65,7 +76,9 @@ async function open() {
   const Platform = onPlatform(testPlatform());
   await render(
     <Platform>
-      <RecordReceiptModal customerId="c1" name="Meena" onClose={close} />
+      <ToastProvider>
+        <RecordReceiptModal customerId="c1" name="Meena" onClose={close} />
+      </ToastProvider>
     </Platform>,
   );
   return close;
@@ -85,13 +98,14 @@ test("money in two ways settles the oldest invoices first, and what is taken is 
   await amountOf("Cash").fill("700");
   await page.getByRole("button", { name: "+ UPI" }).click();
   await expect.element(amountOf("UPI")).toHaveValue("300");
+  await amountOf("UPI").fill("1200");
   await submit.click();
 
   await expect
     .element(page.getByRole("alert"))
     .toHaveTextContent(/₹700\.00 is recorded already.*UPI is closed/);
   await expect.element(amountOf("Cash")).not.toBeInTheDocument();
-  await expect.element(amountOf("UPI")).toHaveValue("300");
+  await expect.element(amountOf("UPI")).toHaveValue("1200");
   expect(close).not.toHaveBeenCalled();
 
   refusesUpi = false;
@@ -99,7 +113,7 @@ test("money in two ways settles the oldest invoices first, and what is taken is 
   await expect.poll(() => close.mock.calls.length).toBe(1);
   expect(settled()).toEqual([
     ["cash", "700.00", "INV-1 600.00", "INV-2 100.00"],
-    ["upi", "300.00", "INV-2 300.00"],
+    ["upi", "1200.00", "INV-2 300.00"],
   ]);
 });
 
@@ -119,4 +133,51 @@ test("an invoice gets no more than it is owed; another amount brings a new propo
   await submit.click();
   await expect.poll(() => close.mock.calls.length).toBe(1);
   expect(settled()).toEqual([["cash", "800.00", "INV-1 600.00", "INV-2 50.00"]]);
+});
+
+test("a receipt whose answer was lost is sent again as it was, and a corrected one as another", async () => {
+  const close = await open();
+  await expect.element(amountOf("Cash")).toHaveValue("1000");
+  await amountOf("Cash").fill("700");
+  loses = true;
+  await submit.click();
+  await expect.element(page.getByRole("alert")).toHaveTextContent(/Could not reach the server/);
+  // The server counts the receipt by now: what it proposes for the same amount is another share.
+  await amountOf("Cash").fill("70");
+  await amountOf("Cash").fill("700");
+  await submit.click();
+  await expect.poll(() => taken.length).toBe(2);
+  expect(taken[1]).toEqual(taken[0]);
+
+  await page.getByRole("button", { name: "Add a reference or note" }).click();
+  await page.getByRole("textbox", { name: "Reference" }).fill("UTR 42");
+  loses = false;
+  await submit.click();
+  await expect.poll(() => close.mock.calls.length).toBe(1);
+  expect(taken[2]).toMatchObject({ amount: "700.00", reference: "UTR 42" });
+  expect(taken[2]?.idempotencyKey).not.toBe(taken[0]?.idempotencyKey);
+});
+
+test("nothing is recorded before it is known which invoices are open", async () => {
+  known = Promise.reject(new TypeError("Failed to fetch"));
+  await open();
+  await amountOf("Cash").fill("300");
+  await expect.element(page.getByText("What is owed could not be loaded")).toBeVisible();
+  await expect.element(submit).toBeDisabled();
+  known = Promise.resolve();
+  await page.getByRole("button", { name: "Retry" }).click();
+  await expect.element(submit).toBeEnabled();
+});
+
+test("an amount that is typed before the outstanding arrives stays", async () => {
+  let arrive = () => {};
+  known = new Promise((resolve) => {
+    arrive = resolve;
+  });
+  await open();
+  await userEvent.keyboard("30");
+  arrive();
+  await expect.element(page.getByText("₹1,000.00")).toBeVisible();
+  await userEvent.keyboard("0");
+  await expect.element(amountOf("Cash")).toHaveValue("300");
 });

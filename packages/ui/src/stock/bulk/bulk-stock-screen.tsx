@@ -1,7 +1,7 @@
-import { type FormEvent, useState } from "react";
-import { useNavigate } from "react-router";
+import { useQueryClient } from "@tanstack/react-query";
+import { type FormEvent, useRef, useState } from "react";
+import { useBlocker, useNavigate } from "react-router";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
-import { errorText } from "#ui/api/errors.ts";
 import { usePinBranchView } from "#ui/billing/controls/use-pin-branch-view.ts";
 import { useItemLookup } from "#ui/data/items.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
@@ -13,13 +13,15 @@ import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
+import { meQueryKey } from "#ui/session/keys.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { useHandedItemIds } from "../handed-items.ts";
+import type { ItemPickerHandle } from "../item-picker.tsx";
 import { BulkStockEntryRow } from "./entry-row.tsx";
 import { GroupAddPanel } from "./group-add-panel.tsx";
 import { isPending, newStockOf } from "./line.ts";
@@ -27,7 +29,6 @@ import { BulkStockTable } from "./stock-table.tsx";
 import { type BulkStock, useBulkStock } from "./use-bulk-stock.ts";
 
 const GUIDE = "inventory.bulk-stock";
-const NO_ITEMS: ReadonlyMap<string, ItemWithCostResponse> = new Map();
 
 /** Stock changes of many items in one pass: a delivery, a count, breakage. */
 export function BulkStockScreen() {
@@ -38,10 +39,11 @@ export function BulkStockScreen() {
   usePinBranchView();
   const navigate = useNavigate();
   const itemIds = useHandedItemIds();
-  const { data: found = NO_ITEMS, isPending: isReading, error, refetch } = useItemLookup(itemIds);
+  const read = useItemLookup(itemIds);
   const leave = () => void navigate(ITEM_ROUTES.list);
 
-  if (itemIds.length > 0 && (isReading || error)) {
+  // Once the items are there, a later reading that fails must not take the typed quantities away.
+  if (itemIds.length > 0 && !read.data) {
     return (
       <div className="flex min-h-0 flex-1 flex-col bg-surface">
         <RecordLayout
@@ -51,19 +53,11 @@ export function BulkStockScreen() {
         >
           <RecordTitle title={title} />
         </RecordLayout>
-        {error ? (
-          <ListNotice failed title={errorText(error)}>
-            <Button type="button" variant="ghost" onClick={() => void refetch()}>
-              {translate("common.retry")}
-            </Button>
-          </ListNotice>
-        ) : (
-          <Spinner size="lg" className="m-auto" />
-        )}
+        {read.error ? <LoadFailed {...read} /> : <Spinner size="lg" className="m-auto" />}
       </div>
     );
   }
-  const seed = itemIds.flatMap((id) => found.get(id) ?? []);
+  const seed = itemIds.flatMap((id) => read.data?.get(id) ?? []);
   return <BulkStockEditor seed={seed} onLeave={leave} />;
 }
 
@@ -74,22 +68,29 @@ interface BulkStockEditorProps {
 
 function BulkStockEditor({ seed, onLeave }: BulkStockEditorProps) {
   const stock = useBulkStock(seed);
+  const pickerRef = useRef<ItemPickerHandle>(null);
   const [note, setNote] = useState("");
-  const [isLeaving, setLeaving] = useState(false);
   const pending = stock.lines.filter(isPending);
-  const leave = () => (pending.length > 0 ? setLeaving(true) : onLeave());
+  const departure = useHeldDeparture(pending.length > 0);
   const canAdjust = usePermission("inventory.stock.adjust");
   const canUpdate = canAdjust && pending.length > 0 && !stock.isSaving;
 
-  const submit = (event: FormEvent) => {
+  async function submit(event: FormEvent) {
     event.preventDefault();
-    if (canUpdate) void stock.update(note);
-  };
+    if (!canUpdate) return;
+    await stock.update(note);
+    // The field or button it was started from was switched off meanwhile: the next scan belongs in the search.
+    if (document.activeElement === document.body) pickerRef.current?.focus();
+  }
 
   return (
-    <form noValidate className="flex min-h-0 flex-1 flex-col bg-surface" onSubmit={submit}>
+    <form
+      noValidate
+      className="flex min-h-0 flex-1 flex-col bg-surface"
+      onSubmit={(event) => void submit(event)}
+    >
       <RecordLayout
-        onBack={leave}
+        onBack={onLeave}
         backLabel={translate("inventory.bulk.back")}
         backGuide={`${GUIDE}.back-btn`}
       >
@@ -101,12 +102,19 @@ function BulkStockEditor({ seed, onLeave }: BulkStockEditorProps) {
         </span>
       </RecordLayout>
       <BulkStockEntryRow
+        pickerRef={pickerRef}
         listedIds={new Set(stock.lines.map(({ item }) => item.id))}
         onAdd={(item, typed) => stock.add([item], typed)}
       >
         <GroupAddPanel onAdd={stock.add} filter={(item) => item.trackInventory} guide={GUIDE} />
       </BulkStockEntryRow>
-      <BulkStockTable stock={stock} />
+      <BulkStockTable
+        stock={stock}
+        onRemove={(id) => {
+          stock.remove(id);
+          pickerRef.current?.focus();
+        }}
+      />
       <footer className="flex h-13 flex-none items-center gap-2 border-t border-line bg-sunken px-4">
         <Counts stock={stock} />
         <TextInput
@@ -123,7 +131,7 @@ function BulkStockEditor({ seed, onLeave }: BulkStockEditorProps) {
           type="button"
           variant="ghost"
           size="commitGhost"
-          onClick={leave}
+          onClick={onLeave}
           {...guideId(`${GUIDE}.discard-btn`)}
         >
           {translate("inventory.bulk.discard")}
@@ -141,8 +149,20 @@ function BulkStockEditor({ seed, onLeave }: BulkStockEditorProps) {
           <ShortcutKey id="save" />
         </Button>
       </footer>
-      {isLeaving && <LeaveDialog onStay={() => setLeaving(false)} onLeave={onLeave} />}
+      {departure.state === "blocked" && <LeaveDialog onStay={departure.reset} onLeave={departure.proceed} />}
     </form>
+  );
+}
+
+/** The back button, the menu and the keys all lead away: none of them drops typed quantities unasked. */
+function useHeldDeparture(isHeld: boolean) {
+  const queryClient = useQueryClient();
+  return useBlocker(
+    ({ currentLocation, nextLocation }) =>
+      isHeld &&
+      currentLocation.pathname !== nextLocation.pathname &&
+      // Whoever is signed out must not stay.
+      Boolean(queryClient.getQueryData(meQueryKey)),
   );
 }
 

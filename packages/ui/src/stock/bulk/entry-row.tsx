@@ -1,24 +1,23 @@
-import { type ReactNode, useEffect, useRef, useState } from "react";
+import { type ReactNode, type RefObject, useEffect, useRef, useState } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { AdjustMode } from "#ui/items/stock-change.ts";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { keepDecimalChars } from "#ui/lib/decimal-text.ts";
-import { formatQty } from "#ui/lib/money-format.ts";
-import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { ItemPicker, type ItemPickerHandle } from "../item-picker.tsx";
+import { stockOnHand } from "../stock-on-hand.ts";
 import { ModeSelect } from "./mode-select.tsx";
 
 interface EntryRowProps {
+  pickerRef: RefObject<ItemPickerHandle | null>;
   listedIds: ReadonlySet<string>;
   onAdd: (item: ItemWithCostResponse, typed: { mode: AdjustMode; entered: string }) => void;
   children: ReactNode;
 }
 
 /** Item, quantity, Enter: one line after the other without the mouse. */
-export function BulkStockEntryRow({ listedIds, onAdd, children }: EntryRowProps) {
-  const pickerRef = useRef<ItemPickerHandle>(null);
+export function BulkStockEntryRow({ pickerRef, listedIds, onAdd, children }: EntryRowProps) {
   const quantityRef = useRef<HTMLInputElement>(null);
   const [picked, setPicked] = useState<ItemWithCostResponse | null>(null);
   const [quantity, setQuantity] = useState("");
@@ -60,9 +59,7 @@ export function BulkStockEntryRow({ listedIds, onAdd, children }: EntryRowProps)
         {picked && (
           <span className="whitespace-nowrap text-ink-2">
             {translate("inventory.bulkStock.colCurrent")}:{" "}
-            <strong className="font-semibold text-ink">
-              {formatQty(picked.currentStock ?? 0)} {unitShortLabel(picked.uom)}
-            </strong>
+            <strong className="font-semibold text-ink">{stockOnHand(picked)}</strong>
           </span>
         )}
         <TextInput

@@ -25,6 +25,7 @@ interface GroupAddPanelProps {
 /** Adds every active item of a category, a brand or a tag. */
 export function GroupAddPanel({ onAdd, filter, guide }: GroupAddPanelProps) {
   const chipRef = useRef<HTMLButtonElement>(null);
+  const pickRef = useRef<HTMLSelectElement>(null);
   const readGroup = useGroupItemsFetcher();
   const [open, setOpen] = useState(false);
   const [kind, setKind] = useState<ItemGroupKind>("category");
@@ -53,6 +54,8 @@ export function GroupAddPanel({ onAdd, filter, guide }: GroupAddPanelProps) {
       setOutcome({ text: errorText(error), failed: true });
     }
     setBusy(false);
+    // The button lost the focus while it was off; another group may follow.
+    if (document.activeElement === document.body) pickRef.current?.focus();
   }
 
   return (
@@ -94,6 +97,7 @@ export function GroupAddPanel({ onAdd, filter, guide }: GroupAddPanelProps) {
           {...guideId(`${guide}.group-add-kind`)}
         />
         <SelectInput
+          ref={pickRef}
           aria-label={translate(`inventory.groupAdd.kind_${kind}`)}
           value={groupId}
           onChange={({ target }) => {

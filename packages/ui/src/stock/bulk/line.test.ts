@@ -23,6 +23,12 @@ test.each([
   expect([newStockOf(line), lineAdjustment(line)]).toEqual([left, sent]);
 });
 
+test("a count of a stock that is not known yet is sent, whatever it says", () => {
+  const unknown = { ...item, currentStock: null };
+  const line = newLine(unknown, { mode: "recount", entered: "0" });
+  expect([isPending(line), newStockOf(newLine(unknown, { mode: "in", entered: "5" }))]).toEqual([true, null]);
+});
+
 test.each([
   ["recount", "10"],
   ["in", ""],

@@ -4,6 +4,7 @@ import type { TextKey } from "#ui/i18n/catalog.ts";
 import { type AdjustMode, stockChange } from "#ui/items/stock-change.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { PRIMARY_UNIT_KEY, unitRefOf } from "#ui/lib/unit-options.ts";
+import { isStockUnknown } from "../stock-on-hand.ts";
 
 export const BULK_STOCK_MODES: readonly { mode: AdjustMode; labelKey: TextKey }[] = [
   { mode: "in", labelKey: "inventory.bulkStock.mode_add" },
@@ -45,13 +46,19 @@ export function lineChange({ item, mode, entered, unitKey }: BulkStockLine): num
   return Math.round(change * 1000) / 1000;
 }
 
-/** Null while the line changes nothing. */
+/** Null while the line changes nothing, and when nobody can tell. */
 export function newStockOf(line: BulkStockLine): number | null {
   const change = lineChange(line);
-  return change === 0 ? null : Math.round((stockOf(line) + change) * 1000) / 1000;
+  if (change === 0 || (isStockUnknown(line.item) && line.mode !== "recount")) return null;
+  return Math.round((stockOf(line) + change) * 1000) / 1000;
 }
 
-export const isPending = (line: BulkStockLine) => line.state !== "done" && lineChange(line) !== 0;
+/** Whatever was counted may differ from a stock that is not known yet. */
+const isCountOfUnknown = ({ item, mode, entered }: BulkStockLine) =>
+  mode === "recount" && isStockUnknown(item) && entered !== "" && Number(entered) >= 0;
+
+export const isPending = (line: BulkStockLine) =>
+  line.state !== "done" && (lineChange(line) !== 0 || isCountOfUnknown(line));
 
 /** The server converts what was typed in a pack or another unit; a recount is a difference in the primary one. */
 export function lineAdjustment(line: BulkStockLine): Pick<StockAdjustment, "qtyDelta" | "unitId" | "packId"> {

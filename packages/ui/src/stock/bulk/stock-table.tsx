@@ -22,13 +22,19 @@ import { keepDecimalChars } from "#ui/lib/decimal-text.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { unitOptions } from "#ui/lib/unit-options.ts";
+import { isStockUnknown } from "../stock-on-hand.ts";
 import { type BulkStockLine, newStockOf } from "./line.ts";
 import { ModeSelect } from "./mode-select.tsx";
 import type { BulkStock, LineEdit } from "./use-bulk-stock.ts";
 
 const GUIDE = "inventory.bulk-stock";
 
-export function BulkStockTable({ stock }: { stock: BulkStock }) {
+interface BulkStockTableProps {
+  stock: BulkStock;
+  onRemove: (itemId: string) => void;
+}
+
+export function BulkStockTable({ stock, onRemove }: BulkStockTableProps) {
   const { lines } = stock;
   return (
     <TableScroll className="flex-1">
@@ -46,7 +52,7 @@ export function BulkStockTable({ stock }: { stock: BulkStock }) {
               number={position + 1}
               line={line}
               onEdit={(edit) => stock.edit(line.item.id, edit)}
-              onRemove={() => stock.remove(line.item.id)}
+              onRemove={() => onRemove(line.item.id)}
             />
           ))}
         </TableBody>
@@ -65,10 +71,12 @@ export function BulkStockTable({ stock }: { stock: BulkStock }) {
 /** A counted column is typed from top to bottom. */
 function walkQuantities(event: KeyboardEvent<HTMLTableElement>): void {
   const step = { Enter: 1, ArrowDown: 1, ArrowUp: -1 }[event.key];
-  if (!step || !(event.target instanceof HTMLInputElement)) return;
+  const { target, currentTarget } = event;
+  // The panels that fill a column hand their keys up to here too.
+  if (!step || !(target instanceof HTMLInputElement) || !currentTarget.contains(target)) return;
   event.preventDefault();
-  const fields = [...event.currentTarget.querySelectorAll<HTMLInputElement>("tbody input:enabled")];
-  fields[fields.indexOf(event.target) + step]?.select();
+  const fields = [...currentTarget.querySelectorAll<HTMLInputElement>("tbody input:enabled")];
+  fields[fields.indexOf(target) + step]?.select();
 }
 
 function BulkStockHeader({ stock }: { stock: BulkStock }) {
@@ -159,13 +167,19 @@ function BulkStockRow({ number, line, onEdit, onRemove }: BulkStockRowProps) {
         <span title={name} className="block truncate font-medium">
           {name}
         </span>
-        <span className="block truncate text-label text-ink-3" title={line.message}>
+        <span className="block text-label whitespace-normal text-ink-3">
           <span className="input-mono">{item.itemCode}</span>
           {line.message && <span className="ml-2 text-danger-ink">{line.message}</span>}
         </span>
       </TableCell>
       <TableCell align="right">
-        {formatQty(item.currentStock ?? 0)} <span className="text-ink-3">{unit}</span>
+        {isStockUnknown(item) ? (
+          "-"
+        ) : (
+          <>
+            {formatQty(item.currentStock ?? 0)} <span className="text-ink-3">{unit}</span>
+          </>
+        )}
       </TableCell>
       <TableCell className="pl-6!">
         <ModeSelect

@@ -1,10 +1,12 @@
 import { useEffect, useRef, useState } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { errorText, isApiUnreachable } from "#ui/api/errors.ts";
 import type { FillScope } from "#ui/bulk/column-fill.tsx";
 import { useStockRowAdjuster } from "#ui/data/stock.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { isStockUnknown } from "../stock-on-hand.ts";
 import { type BulkStockLine, isPending, lineAdjustment, newLine } from "./line.ts";
 
 export type LineEdit = Partial<Pick<BulkStockLine, "mode" | "entered" | "unitKey">>;
@@ -41,15 +43,24 @@ export function useBulkStock(seed: readonly ItemWithCostResponse[]) {
   }, []);
 
   async function send({ item: { id } }: BulkStockLine, note: string): Promise<"updated" | "failed" | null> {
-    const line = latest.current.find((known) => known.item.id === id);
+    let line = latest.current.find((known) => known.item.id === id);
     if (!line || !isPending(line)) return null;
     changeLine(id, (known) => ({ ...known, state: "saving" }));
     const idempotencyKey = line.sentKey ?? crypto.randomUUID();
     try {
+      if (isStockUnknown(line.item)) {
+        // Picked while the server was away: a count is a difference from the stock, which is only known now.
+        const read = await api.items.get(id);
+        line = { ...line, item: { ...read, currentStock: read.currentStock ?? "0" } };
+        const known = line;
+        changeLine(id, ({ state }) => ({ ...known, state: isPending(known) ? state : "open" }));
+        if (!isPending(line)) return null;
+      }
       const adjustment = { ...lineAdjustment(line), note: note.trim() || null, idempotencyKey };
       const { currentStock } = await adjustRow(id, adjustment);
-      const item = { ...line.item, currentStock: currentStock ?? "0" };
-      changeLine(id, () => ({ ...newLine(item), mode: line.mode, state: "done" }));
+      const { item, mode } = line;
+      const left = { ...item, currentStock: currentStock ?? "0" };
+      changeLine(id, () => ({ ...newLine(left), mode, state: "done" }));
       return "updated";
     } catch (error) {
       changeLine(id, (known) => ({

@@ -12,6 +12,8 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
+import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
+import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { useHandedItemIds } from "../handed-items.ts";
 import { type BarcodeFilter, ItemSelector } from "./item-selector.tsx";
@@ -56,6 +58,10 @@ export function BarcodeLabelsScreen() {
     if (missing.length > 0) setAsking(true);
     else printer.print();
   };
+  useShortcut("completePrint", () => {
+    // Taken with an empty queue too: the browser would print the application itself.
+    if (labels > 0) print();
+  });
   const printNow = () => {
     setAsking(false);
     printer.print();
@@ -120,7 +126,7 @@ export function BarcodeLabelsScreen() {
             onClick={print}
             {...guideId(`${GUIDE}.print`)}
           >
-            {printText(labels)}
+            {printText(labels)} <ShortcutKey id="completePrint" />
           </Button>
         </footer>
       </PrintQueue>

@@ -13,6 +13,7 @@ import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
+import { isStockUnknown } from "../stock-on-hand.ts";
 import type { LabelQueue } from "./use-label-queue.ts";
 
 const GUIDE = "inventory.labels";
@@ -44,7 +45,7 @@ export function ItemSelector({ search, onSearch, filter, onFilter, listed, queue
       <header className="flex h-10.5 flex-none items-center gap-2 border-b border-line px-4">
         <h2 className="text-read font-semibold">{translate("inventory.labels.selectItems")}</h2>
         <span className="text-ink-3" {...guideId(`${GUIDE}.selected-count`)}>
-          {queue.copies.size}
+          {queue.items.length}
         </span>
       </header>
       <ListFilterBar>
@@ -106,6 +107,7 @@ interface LabelItemRowProps {
 
 function LabelItemRow({ item, queued, onToggle }: LabelItemRowProps) {
   const name = item.displayName || item.name;
+  const code = item.barcode || item.itemCode;
   return (
     // The tick box inside is the control for the keyboard; a click anywhere on its label counts.
     // biome-ignore lint/a11y/noLabelWithoutControl: the box is inside.
@@ -133,7 +135,7 @@ function LabelItemRow({ item, queued, onToggle }: LabelItemRowProps) {
           {name}
         </span>
         <span className="flex items-center gap-2 text-label text-ink-3">
-          <span className="input-mono truncate">{item.barcode || item.itemCode}</span>
+          {code && <span className="input-mono truncate">{code}</span>}
           {!item.barcode && (
             <span {...guideId(`${GUIDE}.no-barcode-tag`)}>
               <ToneBadge tone="warning" className="h-4!">
@@ -143,12 +145,14 @@ function LabelItemRow({ item, queued, onToggle }: LabelItemRowProps) {
           )}
         </span>
       </span>
-      <span className="text-label whitespace-nowrap text-ink-2">{stockText(item.currentStock)}</span>
+      <span className="text-label whitespace-nowrap text-ink-2">{stockText(item)}</span>
     </label>
   );
 }
 
-function stockText(currentStock: string | null): string {
+function stockText(item: ItemWithCostResponse): string {
+  const { currentStock } = item;
+  if (isStockUnknown(item)) return "-";
   if (currentStock === null) return translate("inventory.labels.noStockTracking");
   if (Number(currentStock) === 0) return translate("inventory.labels.outOfStock");
   return fillPlaceholders(translate("inventory.labels.inStock"), { n: formatQty(currentStock) });

@@ -32,5 +32,5 @@ test("an item without a barcode gets one, and its labels are printed with it", a
   await page.getByRole("button", { name: "Print 3 Labels" }).click();
   await page.getByRole("button", { name: "Generate & save barcodes" }).click();
   await expect.poll(() => printed).toEqual(["8901", "2000000000015", "2000000000015"]);
-  expect(document.querySelector(".tobrenk-print-sheet")).toBeNull();
+  await expect.poll(() => document.querySelector(".tobrenk-print-sheet")).toBeNull();
 });

@@ -28,7 +28,10 @@ export function MissingBarcodesDialog(props: MissingBarcodesDialogProps) {
     <Modal
       open
       title={missingTitle(missing, total)}
-      onClose={onClose}
+      onClose={() => {
+        // What is being made is printed at once: it cannot be called off any more.
+        if (!isGenerating) onClose();
+      }}
       guide={`${GUIDE}.missing-modal`}
       footer={
         <>

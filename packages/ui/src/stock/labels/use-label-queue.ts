@@ -1,7 +1,13 @@
+import { useQuery } from "@tanstack/react-query";
 import { useState } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { ITEM_QUERY_KEYS } from "#ui/data/item-keys.ts";
 import { useItemLookup } from "#ui/data/items.ts";
+import { readLocalItems } from "#ui/data/items-from-mirror.ts";
+import { usePlatform } from "#ui/platform/context.tsx";
 import { clampLabelCopies } from "./sizes.ts";
+
+const byId = (items: readonly ItemWithCostResponse[]) => items.map((item) => [item.id, item] as const);
 
 /** Which items get labels, and how many each. */
 export function useLabelQueue(handedIds: readonly string[], listed: readonly ItemWithCostResponse[]) {
@@ -11,26 +17,29 @@ export function useLabelQueue(handedIds: readonly string[], listed: readonly Ite
   /** What was chosen stays known when the search moves on. */
   const [chosen, setChosen] = useState<ReadonlyMap<string, ItemWithCostResponse>>(new Map());
   const [generated, setGenerated] = useState<ReadonlyMap<string, string>>(new Map());
+  const { db } = usePlatform();
   const handed = useItemLookup(handedIds);
+  // Labels can be printed while the server is away: the counter has names, prices and barcodes.
+  const local = useQuery({
+    queryKey: [...ITEM_QUERY_KEYS.lookup(handedIds), "local"],
+    enabled: handed.isLoadingError && db.supported,
+    queryFn: () => readLocalItems(db, () => db.itemsByIds([...handedIds])),
+  });
 
-  const known = new Map([
-    ...(handed.data ?? []),
-    ...chosen,
-    ...listed.map((item) => [item.id, item] as const),
-  ]);
+  const known = new Map([...byId(local.data ?? []), ...(handed.data ?? []), ...chosen, ...byId(listed)]);
   const items = [...copies.keys()].flatMap((id) => {
     const item = known.get(id);
     return item ? { ...item, barcode: item.barcode || (generated.get(id) ?? null) } : [];
   });
 
   const remember = (items: readonly ItemWithCostResponse[]) =>
-    setChosen(new Map([...chosen, ...items.map((item) => [item.id, item] as const)]));
+    setChosen(new Map([...chosen, ...byId(items)]));
   const without = (id: string) => new Map([...copies].filter(([other]) => other !== id));
 
   return {
     items,
     copies,
-    isLoading: handedIds.length > 0 && handed.isPending,
+    isLoading: handed.isLoading || local.isLoading,
     has: (id: string) => copies.has(id),
     toggle(item: ItemWithCostResponse) {
       remember([item]);

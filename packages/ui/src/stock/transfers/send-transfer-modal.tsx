@@ -1,8 +1,7 @@
-import { useState } from "react";
+import { useRef, useState } from "react";
 import type { Branch } from "#shared/commerce/branches.ts";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { errorText } from "#ui/api/errors.ts";
-import { usePinBranchView } from "#ui/billing/controls/use-pin-branch-view.ts";
 import { useCurrentBranch } from "#ui/data/current-branch.ts";
 import { useRequestKeys } from "#ui/data/request-key.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -17,7 +16,7 @@ import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from 
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { formatQty } from "#ui/lib/money-format.ts";
-import { ItemPicker } from "../item-picker.tsx";
+import { ItemPicker, type ItemPickerHandle } from "../item-picker.tsx";
 import { sendProblem } from "./quantities.ts";
 import { QuantityField } from "./quantity-field.tsx";
 import { useCreateStockTransfer } from "./queries.ts";
@@ -48,8 +47,6 @@ interface SendTransferModalProps {
 
 /** Sends stock of this branch to another one. Draw it while it is open. */
 export function SendTransferModal({ from, onClose, onSent }: SendTransferModalProps) {
-  // The stock on hand is that of the branch that sends.
-  usePinBranchView();
   const toast = useToast();
   const { branches } = useCurrentBranch();
   const targets = branches.filter(
@@ -57,30 +54,29 @@ export function SendTransferModal({ from, onClose, onSent }: SendTransferModalPr
   );
   const [toBranchId, setToBranchId] = useState(targets[0]?.id ?? "");
   const [lines, setLines] = useState<readonly SendLine[]>([]);
+  const pickerRef = useRef<ItemPickerHandle>(null);
   const [note, setNote] = useState("");
   const { keyFor } = useRequestKeys();
-  const { mutate, isPending } = useCreateStockTransfer();
+  const { mutateAsync, isPending } = useCreateStockTransfer();
   const canSend = toBranchId !== "" && lines.length > 0 && !lines.some(sendProblem);
 
-  const send = () => {
+  async function send() {
     const transfer = {
       toBranchId,
       note: note.trim() || null,
       lines: lines.map(({ itemId, quantity }) => ({ itemId, quantity })),
     };
-    mutate(
-      { ...transfer, idempotencyKey: keyFor(transfer) },
-      {
-        onSuccess({ id, transferNumber }) {
-          const message = fillPlaceholders(translate("transfers.form.sent"), { number: transferNumber });
-          toast({ tone: "success", message });
-          onClose();
-          onSent(id);
-        },
-        onError: (error) => toast({ tone: "error", message: errorText(error) }),
-      },
-    );
-  };
+    try {
+      // Awaited, so that whoever closes the dialog meanwhile still learns what became of the stock.
+      const { id, transferNumber } = await mutateAsync({ ...transfer, idempotencyKey: keyFor(transfer) });
+      const message = fillPlaceholders(translate("transfers.form.sent"), { number: transferNumber });
+      toast({ tone: "success", message });
+      onClose();
+      onSent(id);
+    } catch (error) {
+      toast({ tone: "error", message: errorText(error) });
+    }
+  }
 
   return (
     <Modal
@@ -98,7 +94,7 @@ export function SendTransferModal({ from, onClose, onSent }: SendTransferModalPr
             type="button"
             disabled={!canSend}
             loading={isPending}
-            onClick={send}
+            onClick={() => void send()}
             {...guideId(`${GUIDE}.submit`)}
           >
             {translate("transfers.form.submit")}
@@ -127,6 +123,7 @@ export function SendTransferModal({ from, onClose, onSent }: SendTransferModalPr
             )}
           </FormField>
           <ItemPicker
+            ref={pickerRef}
             autoFocus
             trackedOnly
             showBarcode
@@ -141,7 +138,10 @@ export function SendTransferModal({ from, onClose, onSent }: SendTransferModalPr
               onQuantity={(itemId, quantity) =>
                 setLines(lines.map((line) => (line.itemId === itemId ? { ...line, quantity } : line)))
               }
-              onRemove={(itemId) => setLines(lines.filter((line) => line.itemId !== itemId))}
+              onRemove={(itemId) => {
+                setLines(lines.filter((line) => line.itemId !== itemId));
+                pickerRef.current?.focus();
+              }}
             />
           )}
           <FormField label={translate("transfers.form.note")} optionalNote={translate("common.optionalNote")}>

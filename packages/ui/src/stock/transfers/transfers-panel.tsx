@@ -1,11 +1,13 @@
 import { useState } from "react";
 import type { StockTransferDirection } from "#shared/commerce/stock-transfers.ts";
+import { usePinBranchView } from "#ui/billing/controls/use-pin-branch-view.ts";
 import { useCurrentBranch } from "#ui/data/current-branch.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ListFilterBar, ListTabBar } from "#ui/kit/list/bars.tsx";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import {
@@ -30,6 +32,8 @@ const TABS = [
 
 /** Stock on its way between the branches. */
 export function TransfersPanel() {
+  // Stock is sent, received and taken back here: what is on hand and what is coming in must be this branch's.
+  usePinBranchView();
   const { here } = useCurrentBranch();
   const mayManage = usePermission("inventory.transfer.manage");
   const seesValue = usePermission("billing.margin.view");
@@ -103,13 +107,7 @@ export function TransfersPanel() {
             ))}
           </TableBody>
         </Table>
-        {list.error && transfers.length === 0 && (
-          <ListNotice failed title={translate("transfers.loadError")}>
-            <Button type="button" variant="ghost" onClick={() => void list.refetch()}>
-              {translate("common.retry")}
-            </Button>
-          </ListNotice>
-        )}
+        {list.isLoadingError && <LoadFailed {...list} title={translate("transfers.loadError")} />}
         {list.data && transfers.length === 0 && (
           <ListNotice
             icon="inventory"

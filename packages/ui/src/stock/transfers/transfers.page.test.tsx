@@ -79,5 +79,5 @@ test("a cancelled transfer is said to be back, though its dialog has changed by 
   await page.getByRole("button", { name: "Cancel Transfer" }).click();
   await page.getByRole("button", { name: "Cancel Transfer" }).last().click();
   await expect.element(page.getByText("Transfer cancelled - the stock is back.")).toBeVisible();
-  expect(page.getByRole("dialog").elements()).toEqual([]);
+  await expect.poll(() => page.getByRole("dialog").elements()).toEqual([]);
 });

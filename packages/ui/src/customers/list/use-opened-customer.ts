@@ -1,0 +1,37 @@
+import { useEffect, useRef } from "react";
+import { useSearchParams } from "react-router";
+import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
+import { useCustomerView } from "#ui/data/customers.ts";
+import { useOpenedParty } from "#ui/parties/use-opened-party.ts";
+import { CUSTOMER_VIEW_PARAM } from "../routes.ts";
+
+/** The customer whose profile stands over the list: one of its rows, or whom the address names. */
+export function useOpenedCustomer(customers: readonly CustomerWithBalanceResponse[]) {
+  const profile = useOpenedParty(customers);
+  const [params, setParams] = useSearchParams();
+  const linkedId = params.get(CUSTOMER_VIEW_PARAM);
+  const openedId = profile.opened?.id;
+  const isListed = customers.some(({ id }) => id === openedId);
+  // Whom the list has not loaded is read alone, and again after a payment.
+  const { data: read } = useCustomerView(linkedId ?? (isListed ? null : openedId));
+
+  const latest = useRef({ open: profile.open, setParams });
+  useEffect(() => {
+    latest.current = { open: profile.open, setParams };
+  });
+  useEffect(() => {
+    if (!linkedId || !read) return;
+    latest.current.open(read.data);
+    // Once: going back does not open it again.
+    latest.current.setParams(
+      (current) => {
+        current.delete(CUSTOMER_VIEW_PARAM);
+        return current;
+      },
+      { replace: true },
+    );
+  }, [linkedId, read]);
+
+  const alone = !isListed && read?.data.id === openedId ? read : undefined;
+  return { ...profile, opened: alone?.data ?? profile.opened, isStale: alone?.stale ?? false };
+}

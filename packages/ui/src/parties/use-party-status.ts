@@ -1,0 +1,35 @@
+import { translate } from "#ui/i18n/translate.ts";
+import { useRecordStatusConfirm } from "#ui/kit/record/record-status.tsx";
+import { usePermission } from "#ui/session/permissions.ts";
+import type { PartyListControls } from "./list-controls.ts";
+import { PARTY_LISTS, type PartySection } from "./sections.ts";
+
+type Status = "active" | "inactive";
+
+interface PartyStatusOptions {
+  section: PartySection;
+  controls: PartyListControls;
+  setStatus: { mutateAsync: (change: { id: string; status: Status }) => Promise<unknown> };
+  remove: { mutateAsync: (id: string) => Promise<unknown> };
+}
+
+/** Archives, brings back and deletes the parties of a list, for those who may edit them. */
+export function usePartyStatus<Party extends { id: string; name: string; status: Status }>(
+  options: PartyStatusOptions,
+) {
+  const { section, controls, setStatus, remove } = options;
+  const canEdit = usePermission(`${section}.edit`);
+  const confirm = useRecordStatusConfirm<Party>({
+    noun: translate(`${section}.record`),
+    canArchive: canEdit,
+    onSetStatus: ({ id }, status) => setStatus.mutateAsync({ id, status }),
+    onDelete: canEdit
+      ? async ({ id }) => {
+          await remove.mutateAsync(id);
+          controls.forget(id);
+        }
+      : undefined,
+    guidePrefix: PARTY_LISTS[section].guide,
+  });
+  return { ...confirm, canEdit };
+}
