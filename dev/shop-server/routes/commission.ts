@@ -117,7 +117,7 @@ export const commissionRoutes = [
       totalEarned: toRupees(sum(live)),
       totalPaid: toRupees(paid),
       outstanding: toRupees(sum(live) - paid),
-      billsThisMonth: found.filter((entry) => entry.billDate?.startsWith(month)).length,
+      billsThisMonth: live.filter((entry) => entry.billDate?.startsWith(month)).length,
     };
   }),
   route("GET /commission/balances", "commission.view", balances),

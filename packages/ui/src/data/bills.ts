@@ -5,7 +5,6 @@ import {
   useQuery,
   useQueryClient,
 } from "@tanstack/react-query";
-import { useState } from "react";
 import type {
   BillDetailResponse,
   BillListSummaryQuery,
@@ -31,7 +30,7 @@ import {
   LOYALTY_QUERY_KEYS,
   NEXT_NUMBER_QUERY_KEY,
 } from "./sales-keys.ts";
-import { type Change, useWrite } from "./writes.ts";
+import { type Change, useJoinedCalls, useWrite } from "./writes.ts";
 
 type MaybeId = string | null | undefined;
 export type BillFilters = Filters<Omit<ListBillsQuery, "cursor">>;
@@ -126,17 +125,6 @@ export const useBillEditability = (id: MaybeId) =>
   });
 
 type Key = readonly unknown[];
-
-/** The second press of a double click can come before its button is switched off: it joins the first. */
-function useJoinedCalls<Input, Answer>(write: (input: Input) => Promise<Answer>) {
-  const [running] = useState(() => new Map<string, Promise<Answer>>());
-  return (input: Input) => {
-    const call = JSON.stringify(input);
-    const answer = running.get(call) ?? write(input).finally(() => running.delete(call));
-    running.set(call, answer);
-    return answer;
-  };
-}
 
 /** A write whose answer is the bill as it stands now: an open detail shows it at once. */
 function useBillWrite<Input>(

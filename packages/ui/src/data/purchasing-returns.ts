@@ -47,6 +47,8 @@ const CHANGED_BY_RETURN = [
   purchaseReceiptQueryKeys.all,
   ["items"],
   ["accounting"],
+  ["suppliers"],
+  ["supplier-ledger"],
 ] as const;
 
 export const useCreatePurchaseReturn = () => useWrite(api.purchaseReturns.create, ...CHANGED_BY_RETURN);

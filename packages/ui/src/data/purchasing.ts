@@ -100,12 +100,14 @@ export const useCancelPurchaseOrder = () =>
     purchaseOrderQueryKeys.all,
   );
 
-/** Goods that arrive change stock, costs, prices and the books. */
+/** Goods that arrive change stock, costs, prices, the books and what their supplier is owed. */
 const CHANGED_BY_GOODS = [
   purchaseOrderQueryKeys.all,
   purchaseReceiptQueryKeys.all,
   ["items"],
   ["accounting"],
+  ["suppliers"],
+  ["supplier-ledger"],
 ] as const;
 
 export const useReceivePurchaseOrder = () =>

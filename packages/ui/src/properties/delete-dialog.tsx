@@ -6,7 +6,7 @@ import { useWriteReport } from "./use-write-report.ts";
 interface DeletePropertyDialogProps<Input> {
   title: string;
   deletion: {
-    mutate: (input: Input, then: { onSuccess: () => void; onError: (error: unknown) => void }) => void;
+    mutateAsync: (input: Input, then: { onSuccess: () => void; onError: () => void }) => Promise<unknown>;
     isPending: boolean;
   };
   input: Input;
@@ -22,21 +22,20 @@ interface DeletePropertyDialogProps<Input> {
 export function DeletePropertyDialog<Input>(props: DeletePropertyDialogProps<Input>) {
   const { title, deletion, input, done, onClose, onDeleted, guide, children } = props;
   const report = useWriteReport();
-  const { onSuccess, onError } = report(
-    done,
-    () => {
+  const remove = () => {
+    const onSuccess = () => {
       onDeleted?.();
       onClose();
-    },
-    onClose,
-  );
+    };
+    void report(() => deletion.mutateAsync(input, { onSuccess, onError: onClose }), done);
+  };
   return (
     <ConfirmDialog
       open
       title={title}
       confirmLabel={translate("common.delete")}
       onClose={onClose}
-      onConfirm={() => deletion.mutate(input, { onSuccess: () => onSuccess(undefined), onError })}
+      onConfirm={remove}
       loading={deletion.isPending}
       guide={guide}
     >

@@ -151,10 +151,11 @@ export const itemCountText = (count: number) =>
     translate("inventory.properties.countItems"),
   );
 
-export function ItemCount({ count }: { count: number }) {
+/** Stays empty while the count is not known. */
+export function ItemCount({ count }: { count: number | undefined }) {
   return (
     <span className="w-20 flex-none text-right text-label whitespace-nowrap text-ink-3">
-      {itemCountText(count)}
+      {count !== undefined && itemCountText(count)}
     </span>
   );
 }

@@ -1,7 +1,9 @@
 import "#ui/kit/theme/index.css";
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { apiConfig } from "#ui/api/client.ts";
 import { clerk, openFrame } from "#ui/frame/test-frame.tsx";
+import { Refused } from "#ui/session/test-page.tsx";
 import { PropertiesScreen } from "./properties-screen.tsx";
 
 const category = (
@@ -18,7 +20,7 @@ const category = (
   isActive: true,
 });
 
-async function openProperties() {
+async function openProperties(answers = {}) {
   await page.viewport(1366, 768);
   const sent: unknown[] = [];
   const keep = (answer: object | null) => (body: unknown) => {
@@ -39,6 +41,7 @@ async function openProperties() {
       "POST /api/v1/inventory/categories": keep(category("new", "Bakery")),
       "PATCH /api/v1/inventory/categories/mustard": keep(category("mustard", "Mustard", "spices")),
       "PATCH /api/v1/inventory/tags/t1": keep({ id: "t1" }),
+      ...answers,
     },
   });
   return sent;
@@ -82,9 +85,44 @@ test("the categories are found as they were left, and a tag keeps a colour of it
   await page.getByRole("searchbox", { name: "Search categories..." }).fill("spi");
   await page.getByRole("tab", { name: "Tags" }).click();
   await button("Edit Daily").click();
-  await button("Save").click();
-  await expect.poll(() => sent).toEqual([{ name: "Daily", color: "#123456" }]);
+  // Pressed twice before the page is drawn again.
+  const form = page.getByRole("dialog").element().querySelector("form");
+  form?.requestSubmit();
+  form?.requestSubmit();
+  await expect.element(page.getByText("Tag saved")).toBeVisible();
+  expect(sent).toEqual([{ name: "Daily", color: "#123456" }]);
   await page.getByRole("tab", { name: "Categories" }).click();
   await expect.element(page.getByRole("heading", { name: "Sub-categories in Oil and ghee" })).toBeVisible();
   await expect.element(page.getByText("1 category · 1 sub-category · 1 tag")).toBeVisible();
+});
+
+test("a count that the server has not told is left out, not shown as none", async () => {
+  const away = new Refused(503, "Try again later");
+  await openProperties({
+    "GET /api/v1/inventory/categories/counts": away,
+    "GET /api/v1/inventory/tags": away,
+  });
+  await expect.element(page.getByText("2 categories · 1 sub-category", { exact: true })).toBeVisible();
+  await expect.element(button(/^Oil and ghee/)).toHaveAccessibleName("Oil and ghee 1 sub-category");
+});
+
+test("a refusal is told, also when its dialog was closed before it came", async () => {
+  await openProperties({ "PATCH /api/v1/inventory/tags/t1": new Refused(409, "This name is taken") });
+  const answerAtOnce = apiConfig.fetch;
+  let answer = () => {};
+  const answered = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  apiConfig.fetch = async (...request) => {
+    if (request[1]?.method === "PATCH") await answered;
+    return answerAtOnce(...request);
+  };
+  await page.getByRole("tab", { name: "Tags" }).click();
+  await button("Edit Daily").click();
+  await userEvent.keyboard("{Enter}{Escape}");
+  await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
+  await button("New Tag").click();
+  answer();
+  await expect.element(page.getByText("This name is taken")).toBeVisible();
+  await expect.element(page.getByRole("dialog", { name: "New Tag" })).toBeVisible();
 });

@@ -61,7 +61,7 @@ export function PropertiesScreen() {
 /** "4 categories · 9 sub-categories · 1 tag", once they are known. */
 function useCounts(search: string): string | undefined {
   const { data: categories } = useCategories();
-  const { data: tags = [] } = useTags();
+  const { data: tags } = useTags();
   if (!categories) return undefined;
   const top = searchByName(topLevel(categories), search).length;
   const subs = categories.filter(({ parentId }) => parentId).length;
@@ -76,10 +76,13 @@ function useCounts(search: string): string | undefined {
       translate("inventory.properties.countSubOne"),
       translate("inventory.properties.countSubs"),
     ),
-    pluralize(
-      tags.length,
-      translate("inventory.properties.countTagOne"),
-      translate("inventory.properties.countTags"),
-    ),
-  ].join(" · ");
+    tags &&
+      pluralize(
+        tags.length,
+        translate("inventory.properties.countTagOne"),
+        translate("inventory.properties.countTags"),
+      ),
+  ]
+    .filter(Boolean)
+    .join(" · ");
 }

@@ -1,17 +1,24 @@
+import { useRef } from "react";
 import { errorText } from "#ui/api/errors.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 
-/** What follows a write: a notice of what was done, or of why it was not. */
+/**
+ * Runs the write of a dialog, which closes when it is done, and says what came of it. Callbacks of the write itself
+ * would be silent once the dialog has been closed.
+ */
 export function useWriteReport() {
   const toast = useToast();
-  return <Answer>(done: string, onDone: (answer: Answer) => void, onFailed?: () => void) => ({
-    onSuccess(answer: Answer) {
+  // Read at once: a second press before the next drawing must not write again.
+  const isWritten = useRef(false);
+  return async (write: () => Promise<unknown>, done: string): Promise<void> => {
+    if (isWritten.current) return;
+    isWritten.current = true;
+    try {
+      await write();
       toast({ tone: "success", message: done });
-      onDone(answer);
-    },
-    onError(error: unknown) {
+    } catch (error) {
+      isWritten.current = false;
       toast({ tone: "error", message: errorText(error) });
-      onFailed?.();
-    },
-  });
+    }
+  };
 }

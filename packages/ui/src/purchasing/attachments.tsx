@@ -25,7 +25,7 @@ const ACCEPTED = PURCHASE_ATTACHMENT_CONTENT_TYPES.join(",");
 /** The papers of a delivery that is posted. */
 export function ReceiptAttachmentsList({ receiptId }: { receiptId: string }) {
   const canChange = usePermission("purchasing.receive");
-  const { data: held = [], isPending } = useReceiptAttachments(receiptId);
+  const { data: held = [], isPending, isSuccess, error } = useReceiptAttachments(receiptId);
   const upload = usePurchaseAttachmentUpload();
   const remove = useDeleteReceiptAttachment(receiptId);
   const accept = useAcceptedFiles();
@@ -47,11 +47,17 @@ export function ReceiptAttachmentsList({ receiptId }: { receiptId: string }) {
   return (
     <AttachmentSection
       count={held.length}
+      isKnown={isSuccess}
       isBusy={isBusy}
       onPick={canChange ? (files) => void attach(files) : undefined}
       guide="purchasing.purchases.attachment-add"
     >
       {isPending && <Spinner size="sm" />}
+      {error && (
+        <p role="alert" className="py-1 text-danger-ink">
+          {errorText(error, "common.errorGeneric")}
+        </p>
+      )}
       {held.map(({ id, fileName, sizeBytes, url }) => (
         <AttachmentRow
           key={id}
@@ -122,6 +128,8 @@ function useAcceptedFiles() {
 
 interface AttachmentSectionProps {
   count: number;
+  /** False while the files are being read, or could not be. */
+  isKnown?: boolean;
   isBusy?: boolean;
   /** Without it nothing can be added. */
   onPick?: ((files: readonly File[]) => void) | undefined;
@@ -129,7 +137,8 @@ interface AttachmentSectionProps {
   children: ReactNode;
 }
 
-function AttachmentSection({ count, isBusy = false, onPick, guide, children }: AttachmentSectionProps) {
+function AttachmentSection(props: AttachmentSectionProps) {
+  const { count, isKnown = true, isBusy = false, onPick, guide, children } = props;
   const inputRef = useRef<HTMLInputElement>(null);
   return (
     <section>
@@ -165,7 +174,9 @@ function AttachmentSection({ count, isBusy = false, onPick, guide, children }: A
         )}
       </header>
       {children}
-      {count === 0 && <p className="py-1 text-ink-3">{translate("purchases.attachments.empty")}</p>}
+      {isKnown && count === 0 && (
+        <p className="py-1 text-ink-3">{translate("purchases.attachments.empty")}</p>
+      )}
       {onPick && <p className="text-label text-ink-3">{translate("purchases.attachments.hint")}</p>}
     </section>
   );

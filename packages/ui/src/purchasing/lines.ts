@@ -1,4 +1,5 @@
 import { divRound, type MilliUnits, paiseOrZero, toMilli, toRupees } from "#shared/money/paise.ts";
+import type { MoneyString } from "#shared/money/text-forms.ts";
 import { splitTax } from "#shared/rules/computation.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 
@@ -16,8 +17,11 @@ export function milliOrZero(typed: string): MilliUnits {
 
 export const isAboveZero = (typed: string) => Number(typed) > 0;
 
-export const addQuantityTexts = (a: string, b: string) =>
-  formatQty(Number(milliOrZero(a) + milliOrZero(b)) / 1000);
+/** Whether the server would take what was typed, once it is settled. */
+export const isNumberOf = (form: typeof MoneyString, typed: string) =>
+  !Number.isNaN(Number(typed)) && form.safeParse(settledDecimal(typed)).success;
+
+const addQuantityTexts = (a: string, b: string) => formatQty(Number(milliOrZero(a) + milliOrZero(b)) / 1000);
 
 interface GoodsLine {
   uid: string;

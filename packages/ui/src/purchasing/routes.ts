@@ -1,6 +1,9 @@
 const ORDERS = "/purchase-orders";
 const RETURNS = "/purchase-returns";
 
+/** On the path of the orders: which one stands open. */
+export const OPEN_ORDER_PARAM = "order";
+
 export const PURCHASE_ORDER_ROUTES = {
   list: ORDERS,
   new: `${ORDERS}/new`,
@@ -10,6 +13,8 @@ export const PURCHASE_ORDER_ROUTES = {
   receiveOnPattern: `${ORDERS}/:id/receive`,
   edit: (orderId: string) => `${ORDERS}/${encodeURIComponent(orderId)}`,
   editPattern: `${ORDERS}/:id`,
+  /** The order beside the list. */
+  open: (orderId: string) => `${ORDERS}?${OPEN_ORDER_PARAM}=${encodeURIComponent(orderId)}`,
   purchases: "/purchases",
 } as const;
 

@@ -1,9 +1,12 @@
-import type { ReactNode } from "react";
+import { lazy, type ReactNode, Suspense } from "react";
 import { INVENTORY_SETTINGS_DEFAULTS } from "#shared/settings/inventory.ts";
 import { useItemOpener } from "#ui/billing/cart/use-item-opener.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
 import { ItemFormDialog } from "#ui/items/form/item-form-dialog.tsx";
-import { ItemViewDrawer } from "#ui/items/view/item-view-drawer.tsx";
+
+const ItemViewDrawer = lazy(async () => ({
+  default: (await import("#ui/items/view/item-view-drawer.tsx")).ItemViewDrawer,
+}));
 
 interface PurchaseItemOpener {
   /** Null where items cannot be opened. */
@@ -25,13 +28,15 @@ export function usePurchaseItemOpener(): PurchaseItemOpener {
       mode === "edit" ? (
         <ItemFormDialog itemId={itemId} onClose={close} />
       ) : (
-        <ItemViewDrawer
-          itemId={itemId}
-          onClose={close}
-          canManage={false}
-          canSeeCost={canSeeCost}
-          onEdit={edit ?? undefined}
-        />
+        <Suspense>
+          <ItemViewDrawer
+            itemId={itemId}
+            onClose={close}
+            canManage={false}
+            canSeeCost={canSeeCost}
+            onEdit={edit ?? undefined}
+          />
+        </Suspense>
       ),
   };
 }

@@ -1,9 +1,15 @@
-import { type ReactNode, useState } from "react";
+import { lazy, type ReactNode, Suspense, useState } from "react";
 import type { SupplierResponse } from "#shared/commerce/suppliers.ts";
 import { useSupplier } from "#ui/data/suppliers.ts";
 import { usePermission } from "#ui/session/permissions.ts";
-import { SupplierFormDialog } from "#ui/suppliers/form/supplier-form-dialog.tsx";
-import { SupplierViewModal } from "#ui/suppliers/view/supplier-view-modal.tsx";
+
+// Large, and seldom wanted.
+const SupplierFormDialog = lazy(async () => ({
+  default: (await import("#ui/suppliers/form/supplier-form-dialog.tsx")).SupplierFormDialog,
+}));
+const SupplierViewModal = lazy(async () => ({
+  default: (await import("#ui/suppliers/view/supplier-view-modal.tsx")).SupplierViewModal,
+}));
 
 type Opened = { dialog: "view" | "edit"; supplierId: string } | { dialog: "new" };
 
@@ -28,22 +34,23 @@ export function useSupplierDialogs(onSaved?: (supplier: SupplierResponse) => voi
     viewSupplier: canView ? (supplierId) => open({ dialog: "view", supplierId }) : null,
     editSupplier,
     newSupplier: canCreate ? () => open({ dialog: "new" }) : null,
-    modal:
-      opened?.dialog === "view" ? (
-        <SupplierViewLoader
-          supplierId={opened.supplierId}
-          onClose={close}
-          onEdit={editSupplier ? () => editSupplier(opened.supplierId) : undefined}
-        />
-      ) : (
-        opened && (
+    modal: opened && (
+      <Suspense>
+        {opened.dialog === "view" ? (
+          <SupplierViewLoader
+            supplierId={opened.supplierId}
+            onClose={close}
+            onEdit={editSupplier ? () => editSupplier(opened.supplierId) : undefined}
+          />
+        ) : (
           <SupplierFormDialog
             supplierId={opened.dialog === "edit" ? opened.supplierId : undefined}
             onClose={close}
             onSaved={onSaved}
           />
-        )
-      ),
+        )}
+      </Suspense>
+    ),
   };
 }
 

@@ -9,6 +9,7 @@ import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 import { rice } from "../cart/cart.fixture.ts";
 import { blankCartLine, cartLineFromItem } from "../cart/line.ts";
 import { cartTotals } from "../cart/totals.ts";
+import { PERHAPS_ISSUED_KEY } from "./perhaps-issued.ts";
 import { type BillToSave, useBillSave } from "./use-bill-save.ts";
 
 interface Sent {
@@ -161,6 +162,37 @@ test("with the server away a new bill goes to the offline counter, and says so",
     payments: [{ method: "cash", amount: "100", reference: null }],
     invoiceSeriesId: null,
   });
+});
+
+test("a bill that was perhaps issued is not sold once more offline, even after a restart", async () => {
+  const lines = [cartLineFromItem(rice)];
+  const { save, onSaved } = await openBill({ lines });
+  server.faults.set("/finalize", "lose reply");
+  await save(cash);
+  await told("It may already have been issued");
+  // All that a restart leaves.
+  expect(localStorage.getItem(PERHAPS_ISSUED_KEY)).toContain(lines[0]?.uid);
+
+  server.faults.set("/bills", "away");
+  await save(cash);
+  expect(finalize).not.toHaveBeenCalled();
+  server.faults.clear();
+  await save(cash);
+  expect(onSaved).toHaveBeenCalledOnce();
+  expect(server.issued).toHaveLength(1);
+  expect(localStorage.getItem(PERHAPS_ISSUED_KEY)).not.toContain(lines[0]?.uid);
+});
+
+test("what a stranger does not pay never stands on account offline", async () => {
+  server.faults.set("/bills", "away");
+  const { save } = await openBill();
+  await save([{ method: "cash", amount: "60" }]);
+  await told("to put a bill on account");
+  expect(finalize).not.toHaveBeenCalled();
+
+  const known = await openBill({ party: { customerId: null, name: "Asha", phone: "9847011111" } });
+  await known.save([{ method: "cash", amount: "60" }]);
+  expect(finalize).toHaveBeenCalledOnce();
 });
 
 test("an answer of the server is final, and so is one of the offline counter", async () => {

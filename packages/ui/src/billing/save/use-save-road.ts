@@ -3,6 +3,7 @@ import type { PaymentInput } from "#shared/commerce/bill-payments.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import type { OfflineBill, OfflineSavedDraft } from "#shared/sync/offline-documents.ts";
 import { isApiUnreachable } from "#ui/api/errors.ts";
+import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { useCreateBill, useFinalizeBill, useUpdateDraftBill } from "#ui/data/bills.ts";
 import { BILL_QUERY_KEYS } from "#ui/data/sales-keys.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -14,8 +15,10 @@ import {
   type OfflineBillInput,
   type OfflineCheck,
   offlineBlockReason,
+  offlineCreditRefusal,
   offlineDraftPayload,
 } from "./offline.ts";
+import { perhapsIssued } from "./perhaps-issued.ts";
 
 /** Where a document was saved; or why it was not, in words for the cashier. */
 export type SaveOutcome<Online, Offline> =
@@ -44,8 +47,7 @@ export interface BillOrder extends OfflineContent {
 const refusalText = (error: unknown) =>
   (error instanceof Error && error.message) || translate("common.errorGeneric");
 
-/** Lines of bills that the server may have issued without being able to say so. */
-const perhapsIssued = new Set<string>();
+const idsOf = (lines: BillOrder["lines"]) => lines.map(({ uid }) => uid);
 
 /**
  * The road that a bill takes from a billing screen: to the server, or, while that is out of reach, to the
@@ -57,6 +59,7 @@ export function useSaveRoad() {
   const { mutateAsync: createBill } = useCreateBill();
   const { mutateAsync: updateDraft } = useUpdateDraftBill();
   const { mutateAsync: finalizeBill } = useFinalizeBill();
+  const { allowWalkInCredit } = useBillingPolicy();
 
   async function send<Online, Offline>(
     online: () => Promise<Online>,
@@ -69,7 +72,7 @@ export function useSaveRoad() {
       if (!offlineBilling.supported && !offline.explainsUnsupported) throw error;
     }
     // The server knows such a bill again when it is sent once more; the counter's own books would sell it twice.
-    if (offline.lines.some(({ uid }) => perhapsIssued.has(uid))) {
+    if (perhapsIssued.has(idsOf(offline.lines))) {
       return { where: "nowhere", reason: translate("billing.offline.finalizeUnknown") };
     }
     const state = device.supported ? await device.state() : null;
@@ -94,8 +97,7 @@ export function useSaveRoad() {
     const { request, draftId } = order;
     if (draftId)
       return send<BillDetailResponse, Offline>(() => updateDraft({ id: draftId, input: request }), null);
-    const lineIds = order.lines.map((line) => line.uid);
-    const idempotencyKey = await idempotencyKeyOf(lineIds, request);
+    const idempotencyKey = await idempotencyKeyOf(idsOf(order.lines), request);
     return send(() => createBill({ ...request, idempotencyKey }), { ...order, ...offline });
   }
 
@@ -104,19 +106,33 @@ export function useSaveRoad() {
     payments: readonly PaymentInput[],
   ): Promise<SaveOutcome<BillDetailResponse, OfflineBill>> {
     const created = await sendBill(order, {
-      handOver: () => offlineBilling.finalize(buildOfflineBillPayload(order.offline())),
+      handOver: () => {
+        const bill = order.offline();
+        const refusal = offlineCreditRefusal(bill, allowWalkInCredit);
+        return refusal
+          ? Promise.reject(new Error(refusal))
+          : offlineBilling.finalize(buildOfflineBillPayload(bill));
+      },
       explainsUnsupported: true,
     });
     if (created.where !== "server") return created;
     const { id } = created.document;
     const idempotencyKey = await idempotencyKeyOf(id, payments);
+    const lineIds = idsOf(order.lines);
+    const isUncertain = perhapsIssued.has(lineIds);
+    // Before it is sent: the power may fail while the server works.
+    if (!isUncertain) perhapsIssued.add(lineIds);
     try {
       const bill = await finalizeBill({ id, input: { payments: [...payments], idempotencyKey } });
+      perhapsIssued.remove(lineIds);
       return { where: "server", document: bill };
     } catch (error) {
-      if (!isApiUnreachable(error)) throw error;
-      for (const { uid } of order.lines) perhapsIssued.add(uid);
-      return { where: "nowhere", reason: translate("billing.offline.finalizeUnknown") };
+      if (isApiUnreachable(error)) {
+        return { where: "nowhere", reason: translate("billing.offline.finalizeUnknown") };
+      }
+      // A refusal speaks of this attempt only.
+      if (!isUncertain) perhapsIssued.remove(lineIds);
+      throw error;
     }
   }
 

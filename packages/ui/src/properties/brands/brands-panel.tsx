@@ -50,9 +50,12 @@ function BrandDialog({ brand, onClose }: { brand: BrandResponse | null; onClose:
   const save = () => {
     const typed = name.take();
     if (!typed) return;
-    const saved = report(translate("inventory.brands.saved"), onClose);
-    if (brand) update.mutate({ id: brand.id, input: { name: typed } }, saved);
-    else create.mutate({ name: typed }, saved);
+    const input = { name: typed };
+    const then = { onSuccess: onClose };
+    void report(
+      () => (brand ? update.mutateAsync({ id: brand.id, input }, then) : create.mutateAsync(input, then)),
+      translate("inventory.brands.saved"),
+    );
   };
 
   return (

@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from "react";
+import { type ReactNode, useRef, useState } from "react";
 import { errorText } from "#ui/api/errors.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -41,8 +41,14 @@ export function BulkNamesDialog(props: BulkNamesDialogProps) {
   const [ticked, setTicked] = useState<ReadonlySet<string>>(new Set());
   const [failures, setFailures] = useState<readonly BulkNameFailure[]>([]);
   const [isSaving, setSaving] = useState(false);
+  const isClosed = useRef(false);
   const rows = classifyBulkNames(text, existing);
   const names = namesToCreate(rows, ticked);
+
+  const close = () => {
+    isClosed.current = true;
+    onClose();
+  };
 
   async function save() {
     setSaving(true);
@@ -52,6 +58,10 @@ export function BulkNamesDialog(props: BulkNamesDialogProps) {
     if (created > 0) {
       const message = fillPlaceholders(translate("inventory.properties.bulk.created"), { n: created });
       toast({ tone: "success", message });
+    }
+    if (isClosed.current) {
+      if (failed.length > 0) toast({ tone: "error", message: failedLater(failed) });
+      return;
     }
     if (failed.length === 0) return onClose();
     setFailures(failed);
@@ -70,10 +80,10 @@ export function BulkNamesDialog(props: BulkNamesDialogProps) {
       open
       size="form"
       title={title}
-      onClose={onClose}
+      onClose={close}
       footer={
         <>
-          <Button type="button" variant="ghost" onClick={onClose}>
+          <Button type="button" variant="ghost" onClick={close}>
             {translate("common.cancel")}
           </Button>
           <Button
@@ -118,6 +128,13 @@ export function BulkNamesDialog(props: BulkNamesDialogProps) {
     </Modal>
   );
 }
+
+/** For names that failed after the dialog was closed. */
+const failedLater = (failures: readonly BulkNameFailure[]) =>
+  fillPlaceholders(translate("inventory.properties.bulk.failedLater"), {
+    n: failures.length,
+    names: failures.map(({ name }) => name).join(", "),
+  });
 
 const counted = (text: "willCreate" | "alreadyExists" | "duplicated", n: number) =>
   fillPlaceholders(translate(`inventory.properties.bulk.${text}`), { n });

@@ -35,7 +35,7 @@ export function CategoriesPane({ canManage, search, onSearch, selectedId, onSele
   const listed = searchByName(topLevel(categories), search);
   const selected = categories.find(({ id }) => id === selectedId);
   const subs = subCategoriesOf(selected?.id, categories);
-  const itemCount = (id: string) => counts?.get(id) ?? 0;
+  const itemCount = (id: string) => counts && (counts.get(id) ?? 0);
   const row = (category: CategoryResponse) => ({
     category,
     canManage,
@@ -141,7 +141,7 @@ export function CategoriesPane({ canManage, search, onSearch, selectedId, onSele
         <DeleteCategoryDialog
           category={opened.category}
           subCount={subCategoriesOf(opened.category.id, categories).length}
-          itemCount={itemCount(opened.category.id)}
+          itemCount={itemCount(opened.category.id) ?? 0}
           onClose={close}
           onDeleted={() => {
             if (opened.category.id === selectedId) onSelect(null);

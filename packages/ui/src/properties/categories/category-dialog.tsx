@@ -36,13 +36,23 @@ export function CategoryDialog({ task, parents, onClose, onSaved }: CategoryDial
     if (!typed) return;
     const { parentId, defaultGstRate, icon } = form;
     const input = { name: typed, defaultGstRate, ...(icon && { icon }) };
-    const saved = report(translate("inventory.properties.saved"), ({ id }: CategoryResponse) => {
-      if (parentId) onSaved(parentId);
-      else if (isNew) onSaved(id);
-      onClose();
-    });
-    if (isNew) create.mutate({ ...input, parentId }, saved);
-    else update.mutate({ id: task.category.id, input: { ...input, ...(parentId && { parentId }) } }, saved);
+    const then = {
+      onSuccess({ id }: CategoryResponse) {
+        if (parentId) onSaved(parentId);
+        else if (isNew) onSaved(id);
+        onClose();
+      },
+    };
+    void report(
+      () =>
+        isNew
+          ? create.mutateAsync({ ...input, parentId }, then)
+          : update.mutateAsync(
+              { id: task.category.id, input: { ...input, ...(parentId && { parentId }) } },
+              then,
+            ),
+      translate("inventory.properties.saved"),
+    );
   }
 
   return (

@@ -7,7 +7,8 @@ import { ItemCount, itemCountText, ROW_CLASS, RowActions } from "../panel.tsx";
 
 interface CategoryRowProps {
   category: CategoryResponse;
-  itemCount: number;
+  /** Undefined while the server has not told it. */
+  itemCount: number | undefined;
   canManage: boolean;
   onEdit: () => void;
   onDelete: () => void;
@@ -52,7 +53,7 @@ export function TopCategoryRow({ subCount, isSelected, onSelect, ...row }: TopCa
       translate("inventory.properties.countSubOne"),
       translate("inventory.properties.countSubs"),
     ),
-    itemCountText(itemCount),
+    itemCount !== undefined && itemCountText(itemCount),
   ];
   return (
     <li
@@ -76,7 +77,7 @@ export function TopCategoryRow({ subCount, isSelected, onSelect, ...row }: TopCa
           <span title={category.name} className="block truncate font-medium">
             {category.name}
           </span>
-          <span className="block truncate text-label text-ink-3">{counts.join(" · ")}</span>
+          <span className="block truncate text-label text-ink-3">{counts.filter(Boolean).join(" · ")}</span>
         </span>
       </button>
       <Actions {...row} />

@@ -52,9 +52,11 @@ function TagDialog({ tag, onClose }: { tag: TagResponse | null; onClose: () => v
     const typed = name.take();
     if (!typed) return;
     const input = { name: typed, color };
-    const saved = report(translate("inventory.tags.saved"), onClose);
-    if (tag) update.mutate({ id: tag.id, input }, saved);
-    else create.mutate(input, saved);
+    const then = { onSuccess: onClose };
+    void report(
+      () => (tag ? update.mutateAsync({ id: tag.id, input }, then) : create.mutateAsync(input, then)),
+      translate("inventory.tags.saved"),
+    );
   };
 
   return (

@@ -38,9 +38,14 @@ export function UnitDialog({ unit, onClose }: { unit: UnitResponse | null; onClo
       return;
     }
     const input = { name: typedName, family, baseFactor: family && factor.trim() };
-    const saved = report(translate("inventory.units.saved"), onClose);
-    if (unit) update.mutate({ id: unit.id, input }, saved);
-    else create.mutate({ code: typedCode, ...input }, saved);
+    const then = { onSuccess: onClose };
+    void report(
+      () =>
+        unit
+          ? update.mutateAsync({ id: unit.id, input }, then)
+          : create.mutateAsync({ code: typedCode, ...input }, then),
+      translate("inventory.units.saved"),
+    );
   };
 
   return (

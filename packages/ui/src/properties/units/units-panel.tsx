@@ -76,12 +76,12 @@ interface UnitRowProps {
 
 function UnitRow({ unit, canManage, onEdit, onDelete }: UnitRowProps) {
   const toast = useToast();
-  const { mutate, isPending } = useUpdateUnit();
-  const setActive = (isActive: boolean) =>
-    mutate(
-      { id: unit.id, input: { isActive } },
-      { onError: (error) => toast({ tone: "error", message: errorText(error) }) },
+  const { mutateAsync, isPending } = useUpdateUnit();
+  const setActive = (isActive: boolean) => {
+    mutateAsync({ id: unit.id, input: { isActive } }).catch((error: unknown) =>
+      toast({ tone: "error", message: errorText(error) }),
     );
+  };
   return (
     <li className={ROW_CLASS} {...guideId("inventory.units.row")}>
       <span title={unit.code} className="input-mono w-14 flex-none truncate text-label text-ink-3">

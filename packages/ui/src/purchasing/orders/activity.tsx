@@ -24,7 +24,7 @@ export function PurchaseOrderActivity({ order }: { order: PurchaseOrderResponse 
 }
 
 /** What happened to an order: raised, then changed, then delivered. The trail and the receipts come newest first. */
-export function orderTimeline(
+function orderTimeline(
   order: Pick<PurchaseOrderResponse, "createdByName" | "createdAt">,
   trail: readonly ActivityEntry[],
   receipts: readonly PurchaseReceiptListItem[],

@@ -1,18 +1,20 @@
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import type { PagedList } from "#ui/kit/list/load-more-footer.tsx";
 import { SelectionBar } from "#ui/kit/list/selection-bar.tsx";
 
 const GUIDE = "purchasing.purchase-orders";
 
 interface PoBulkBarProps {
   count: number;
+  list: PagedList;
   cancellableCount: number;
   onCancel: () => void;
   onClear: () => void;
 }
 
-export function PoBulkBar({ count, cancellableCount, onCancel, onClear }: PoBulkBarProps) {
+export function PoBulkBar({ count, list, cancellableCount, onCancel, onClear }: PoBulkBarProps) {
   const label = translate("purchasing.list.bulkCancel");
   const isMixed = cancellableCount > 0 && cancellableCount !== count;
   return (
@@ -22,6 +24,8 @@ export function PoBulkBar({ count, cancellableCount, onCancel, onClear }: PoBulk
       onClear={onClear}
       clearLabel={translate("purchasing.list.clearSelection")}
       clearGuide={`${GUIDE}.bulk-clear`}
+      list={list}
+      loadMoreGuide={`${GUIDE}.load-more`}
     >
       <Button
         type="button"

@@ -3,6 +3,7 @@ import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts"
 import { errorText } from "#ui/api/errors.ts";
 import { useCancelPurchaseOrder } from "#ui/data/purchasing.ts";
 import { guideId } from "#ui/guides/registry.ts";
+import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
@@ -25,18 +26,23 @@ interface PoCancelDialogProps {
 export function PoCancelDialog({ order, onClose, onCancelled }: PoCancelDialogProps) {
   const [reason, setReason] = useState("");
   const cancel = useCancelPurchaseOrder();
+  // Until it is known whether the order is cancelled, the dialog stays.
+  const close = () => {
+    if (!cancel.isPending) onClose();
+  };
   return (
     <Modal
       open
       size="form"
-      onClose={onClose}
+      onClose={close}
       title={translate("purchasing.cancel.title")}
       footer={
         <>
           <Button
             type="button"
             variant="ghost"
-            onClick={onClose}
+            disabled={cancel.isPending}
+            onClick={close}
             {...guideId("purchasing.cancel-modal.keep-btn")}
           >
             {translate("purchasing.cancel.keep")}
@@ -81,7 +87,11 @@ export function PoBulkCancelDialog({ orders, onClose, onDone }: PoBulkCancelDial
   const [isBusy, setIsBusy] = useState(false);
   const cancel = useCancelPurchaseOrder();
   const toast = useToast();
-  const withCount = (text: string) => fillPlaceholders(text, { n: orders.length });
+  const counted = (one: TextKey, many: TextKey) =>
+    fillPlaceholders(translate(orders.length === 1 ? one : many), { n: orders.length });
+  const close = () => {
+    if (!isBusy) onClose();
+  };
 
   /** One after another, so that a refusal stops none of the others. */
   async function cancelAll() {
@@ -111,11 +121,11 @@ export function PoBulkCancelDialog({ orders, onClose, onDone }: PoBulkCancelDial
     <Modal
       open
       size="form"
-      onClose={onClose}
+      onClose={close}
       title={translate("purchasing.list.bulkCancelTitle")}
       footer={
         <>
-          <Button type="button" variant="ghost" onClick={onClose}>
+          <Button type="button" variant="ghost" disabled={isBusy} onClick={close}>
             {translate("purchasing.cancel.keep")}
           </Button>
           <Button
@@ -125,13 +135,15 @@ export function PoBulkCancelDialog({ orders, onClose, onDone }: PoBulkCancelDial
             onClick={() => void cancelAll()}
             {...guideId("purchasing.bulk-cancel-modal.confirm-btn")}
           >
-            {withCount(translate("purchasing.list.bulkConfirm"))}
+            {counted("purchasing.list.bulkConfirmOne", "purchasing.list.bulkConfirm")}
           </Button>
         </>
       }
     >
       <div className="grid gap-3">
-        <p className="text-read">{withCount(translate("purchasing.list.bulkCancelBody"))}</p>
+        <p className="text-read">
+          {counted("purchasing.list.bulkCancelBodyOne", "purchasing.list.bulkCancelBody")}
+        </p>
         <ul className="max-h-30 overflow-y-auto border-y border-line py-1">
           {orders.map((order) => (
             <li key={order.id} className="flex h-6.5 items-center gap-3">

@@ -8,6 +8,7 @@ import { useSupplierList } from "#ui/data/suppliers.ts";
 import { useExport } from "#ui/export/use-export.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
+import { useLastKnown } from "#ui/items/use-last-known.ts";
 import { ListPane, ListTabBar } from "#ui/kit/list/bars.tsx";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
 import { buildExportTable } from "#ui/kit/list/list-export.ts";
@@ -21,7 +22,7 @@ import { PurchasingColumnsButton } from "../columns-button.tsx";
 import { usePurchasingListControls } from "../list-controls.ts";
 import { LoadedRowsFooter } from "../list-footer.tsx";
 import { PurchasingListToolbar } from "../list-toolbar.tsx";
-import { PURCHASE_ORDER_ROUTES } from "../routes.ts";
+import { OPEN_ORDER_PARAM, PURCHASE_ORDER_ROUTES } from "../routes.ts";
 import { isCancellable } from "../statuses.ts";
 import { PoBulkBar } from "./bulk-bar.tsx";
 import { PoBulkCancelDialog, PoCancelDialog } from "./cancel-dialog.tsx";
@@ -75,8 +76,10 @@ function PurchaseOrderList() {
     sort,
     order: direction,
   });
-  const orders = list.data?.pages.flatMap(({ items }) => items) ?? [];
-  const summary = list.data?.pages[0]?.summary;
+  // The rows stay while others are read, or they would flicker at each letter of a search.
+  const pages = useLastKnown(list.data, list.isPending)?.pages ?? [];
+  const orders = pages.flatMap(({ items }) => items);
+  const summary = pages[0]?.summary;
   usePageHeader(
     translate("purchasing.list.title"),
     summary && pluralize(summary.count, translate("purchasing.list.one"), translate("purchasing.list.many")),
@@ -86,9 +89,9 @@ function PurchaseOrderList() {
   const suppliers =
     useSupplierList({ status: "active", sort: "name", order: "asc" }).data?.pages[0]?.items ?? [];
   const aliasOf = ({ supplierId }: PurchaseOrderResponse) =>
-    suppliers.find(({ id }) => id === supplierId)?.companyName ?? undefined;
+    suppliers.find(({ id }) => id === supplierId)?.companyName || undefined;
 
-  const { opened, open, close, listProps, rowProps } = useRecordBesideList("order");
+  const { opened, open, close, listProps, rowProps } = useRecordBesideList(OPEN_ORDER_PARAM);
   const openedRecord = usePurchaseOrder(opened).data;
   const openedOrder = opened ? (openedRecord ?? orders.find(({ id }) => id === opened)) : undefined;
 
@@ -102,6 +105,8 @@ function PurchaseOrderList() {
   const areAllSelected = orders.length > 0 && selectedOrders.length === orders.length;
   const cancellable = rights.canCreate ? selectedOrders.filter(isCancellable) : [];
   const [isBulkCancelling, setBulkCancelling] = useState(false);
+  // Closed for good when the last of them turns out to be received, or it would open by itself at the next tick.
+  if (isBulkCancelling && cancellable.length === 0) setBulkCancelling(false);
   const [cancelled, setCancelled] = useState<PurchaseOrderResponse | null>(null);
   const [paid, setPaid] = useState<PurchaseOrderResponse | null>(null);
 
@@ -197,6 +202,7 @@ function PurchaseOrderList() {
           {selectedOrders.length > 0 && (
             <PoBulkBar
               count={selectedOrders.length}
+              list={list}
               cancellableCount={cancellable.length}
               onCancel={() => setBulkCancelling(true)}
               onClear={() => setSelected([])}
@@ -213,7 +219,7 @@ function PurchaseOrderList() {
           onClose={close}
         />
       )}
-      {isBulkCancelling && cancellable.length > 0 && (
+      {isBulkCancelling && (
         <PoBulkCancelDialog
           orders={cancellable}
           onClose={() => setBulkCancelling(false)}

@@ -45,10 +45,11 @@ test("an order is raised by the keyboard, and stays a draft when it cannot be se
   await userEvent.keyboard("{Control>}s{/Control}");
   await expect.element(page.getByRole("alert")).toHaveTextContent("BUSY");
   await userEvent.keyboard("{Control>}s{/Control}");
-  await expect.element(page.getByRole("heading", { name: "Purchase Orders", exact: true })).toBeVisible();
+  // First what is gone again after a while.
   await expect
     .element(page.getByText("PO-8 is saved as a draft. It could not be marked as sent."))
     .toBeVisible();
+  await expect.element(page.getByRole("heading", { name: "Purchase Orders", exact: true })).toBeVisible();
   expect(sent[0]).toMatchObject({
     supplierId: MILL.id,
     lines: [{ itemId: SUGAR.id, quantity: "12.5", unitCost: "40" }],
@@ -89,5 +90,19 @@ test("several orders are cancelled one by one, and a refused one is named", asyn
   await dialog.getByRole("button", { name: "Cancel 3 orders" }).click();
   await expect.element(page.getByText("2 cancelled · 1 refused")).toBeVisible();
   await expect.element(dialog.getByRole("alert")).toHaveTextContent("unchanged: PO-3");
-  await expect.element(dialog.getByRole("button", { name: "Cancel 1 orders" })).toBeVisible();
+  await expect.element(dialog.getByRole("button", { name: "Cancel 1 order" })).toBeVisible();
+});
+
+test("those who may not order read an order beside the list, and get no form", async () => {
+  testServer({
+    ...shop,
+    "GET /api/v1/me": { ...signedIn, permissions: ["purchasing.view"] },
+    "GET /api/v1/purchasing/orders": { items: [], nextCursor: null },
+    "GET /api/v1/purchasing/orders/o1": ORDER,
+    "GET /api/v1/purchasing/receipts": { items: [], nextCursor: null },
+  });
+  const { router } = await openPage("/purchase-orders/o1");
+  await expect.element(page.getByRole("complementary", { name: "PO-7" })).toBeVisible();
+  await router.navigate("/purchase-orders/new");
+  await expect.element(page.getByText("You do not have permission to create purchase orders.")).toBeVisible();
 });

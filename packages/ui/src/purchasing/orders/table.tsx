@@ -27,7 +27,7 @@ const GUIDE = "purchasing.purchase-orders";
 const WIDTHS: Partial<Record<PurchaseOrderColumn, string>> = {
   items: "9%",
   total: "13%",
-  status: "16%",
+  status: "18%",
   expectedDate: "14%",
 };
 const NUMBERS: readonly PurchaseOrderColumn[] = ["items", "total"];
@@ -95,7 +95,7 @@ export function PurchaseOrdersTable(props: PurchaseOrdersTableProps) {
           </tr>
         </TableHead>
         <TableBody>
-          {list.isPending ? (
+          {list.isPending && count === 0 ? (
             <TableSkeletonRows cols={columns.length + (hasActions ? 3 : 2)} />
           ) : (
             props.children

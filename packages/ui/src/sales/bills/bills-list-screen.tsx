@@ -157,6 +157,7 @@ export function BillsListScreen() {
           {selected.length > 0 && (
             <BillsBulkBar
               count={selected.length}
+              list={list}
               isPrinting={printer.busy}
               onPrint={ticked.length > 0 ? () => void printer.printMany(ticked.map(billPrintRef)) : undefined}
               onClear={() => setSelected([])}

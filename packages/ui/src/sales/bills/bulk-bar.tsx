@@ -3,10 +3,12 @@ import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
+import type { PagedList } from "#ui/kit/list/load-more-footer.tsx";
 import { SelectionBar } from "#ui/kit/list/selection-bar.tsx";
 
 interface BillsBulkBarProps {
   count: number;
+  list: PagedList;
   /** None while no ticked bill is in the list. */
   onPrint: (() => void) | undefined;
   isPrinting: boolean;
@@ -14,13 +16,14 @@ interface BillsBulkBarProps {
 }
 
 /** What can be done with the ticked bills. */
-export function BillsBulkBar({ count, onPrint, isPrinting, onClear }: BillsBulkBarProps) {
+export function BillsBulkBar({ count, list, onPrint, isPrinting, onClear }: BillsBulkBarProps) {
   return (
     <SelectionBar
       count={count}
       label={translate("billing.bills.bulkSelected")}
       onClear={onClear}
       clearLabel={translate("billing.bills.bulkClear")}
+      list={list}
     >
       <BulkBarButton
         labelKey="billing.bills.bulkPrint"

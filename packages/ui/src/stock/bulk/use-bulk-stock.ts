@@ -19,6 +19,13 @@ const edited = (line: BulkStockLine, edit: LineEdit): BulkStockLine => ({
   sentKey: undefined,
 });
 
+/** An item picked while the server was away comes without its stock, and a count is a difference from that. */
+async function withStock(line: BulkStockLine): Promise<BulkStockLine> {
+  if (!isStockUnknown(line.item)) return line;
+  const item = await api.items.get(line.item.id);
+  return { ...line, item: { ...item, currentStock: item.currentStock ?? "0" } };
+}
+
 /** The lines of the update, and the update itself. */
 export function useBulkStock(seed: readonly ItemWithCostResponse[]) {
   const toast = useToast();
@@ -43,19 +50,15 @@ export function useBulkStock(seed: readonly ItemWithCostResponse[]) {
   }, []);
 
   async function send({ item: { id } }: BulkStockLine, note: string): Promise<"updated" | "failed" | null> {
-    let line = latest.current.find((known) => known.item.id === id);
-    if (!line || !isPending(line)) return null;
+    const listed = latest.current.find((known) => known.item.id === id);
+    if (!listed || !isPending(listed)) return null;
     changeLine(id, (known) => ({ ...known, state: "saving" }));
-    const idempotencyKey = line.sentKey ?? crypto.randomUUID();
+    const idempotencyKey = listed.sentKey ?? crypto.randomUUID();
     try {
-      if (isStockUnknown(line.item)) {
-        // Picked while the server was away: a count is a difference from the stock, which is only known now.
-        const read = await api.items.get(id);
-        line = { ...line, item: { ...read, currentStock: read.currentStock ?? "0" } };
-        const known = line;
-        changeLine(id, ({ state }) => ({ ...known, state: isPending(known) ? state : "open" }));
-        if (!isPending(line)) return null;
-      }
+      const line = await withStock(listed);
+      const isChange = isPending(line);
+      changeLine(id, (known) => ({ ...known, item: line.item, state: isChange ? "saving" : "open" }));
+      if (!isChange) return null;
       const adjustment = { ...lineAdjustment(line), note: note.trim() || null, idempotencyKey };
       const { currentStock } = await adjustRow(id, adjustment);
       const { item, mode } = line;

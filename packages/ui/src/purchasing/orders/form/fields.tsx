@@ -58,7 +58,12 @@ export function OrderHeaderFields({ form, number, createdByName, pickerRef }: Or
         </section>
       </div>
       <div className="flex items-start gap-4">
-        <FormField label={translate("purchasing.form.poDate")} required className="w-40 flex-none">
+        <FormField
+          label={translate("purchasing.form.poDate")}
+          required
+          error={form.missingText("poDate")}
+          className="w-40 flex-none"
+        >
           {(field) => (
             <DateInput
               {...field}

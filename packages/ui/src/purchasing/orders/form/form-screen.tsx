@@ -1,5 +1,5 @@
 import { useRef } from "react";
-import { useNavigate, useParams, useSearchParams } from "react-router";
+import { Navigate, useNavigate, useParams, useSearchParams } from "react-router";
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
 import { usePinBranchView } from "#ui/billing/controls/use-pin-branch-view.ts";
 import { useNextPurchaseOrderNumber, usePurchaseOrder } from "#ui/data/purchasing.ts";
@@ -9,7 +9,7 @@ import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { CenteredNotice, ListNotice } from "#ui/kit/list/notices.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
@@ -23,7 +23,9 @@ import { PurchaseOrderStatusPill } from "#ui/purchasing/status-pills.tsx";
 import { PURCHASE_ORDER_STATUS_LABELS } from "#ui/purchasing/statuses.ts";
 import { itemCountText } from "#ui/purchasing/texts.ts";
 import { usePurchaseItemOpener } from "#ui/purchasing/use-purchase-item-opener.tsx";
+import { useReadFirst } from "#ui/purchasing/use-read-first.ts";
 import { DetailPending } from "#ui/sales/bills/detail/detail-body.tsx";
+import { usePermission } from "#ui/session/permissions.ts";
 import type { ItemPickerHandle } from "#ui/stock/item-picker.tsx";
 import { OrderHeaderFields, OrderNotes } from "./fields.tsx";
 import { PoLinesTable } from "./lines-table.tsx";
@@ -37,13 +39,27 @@ const GUIDE = "purchasing.purchase-order-form";
 /** Raises an order, or changes one that has not been delivered yet. */
 export function PurchaseOrderFormScreen() {
   const { id } = useParams();
+  if (usePermission("purchasing.create")) return <PurchaseOrderForm id={id} />;
+  // A delivery leads here by the number of its order, which everybody may read beside the list.
+  if (id) return <Navigate replace to={PURCHASE_ORDER_ROUTES.open(id)} />;
+  return <NotPermitted />;
+}
+
+function NotPermitted() {
+  usePageHeader(translate("purchasing.form.newTitle"));
+  return <CenteredNotice message="purchasing.form.noPermission" />;
+}
+
+function PurchaseOrderForm({ id }: { id: string | undefined }) {
   const [params] = useSearchParams();
   const navigate = useNavigate();
   useHideBanners();
   usePinBranchView(!id);
   useRouteSidebarDefault(true);
   usePageHeader(translate(id ? "purchasing.form.editTitle" : "purchasing.form.newTitle"), undefined, true);
-  const { data: order, error } = usePurchaseOrder(id);
+  const reading = usePurchaseOrder(id);
+  const canOpen = useReadFirst(reading);
+  const { data: order, error } = reading;
   const supplier = useSupplier(id ? order?.supplierId : params.get(ORDER_SUPPLIER_PARAM));
 
   if (id && !order && error) {
@@ -56,7 +72,7 @@ export function PurchaseOrderFormScreen() {
     );
   }
   // What is typed must not be replaced by what arrives later: the form opens when everything is there.
-  if ((id && !order) || supplier.isLoading) return <DetailPending error={null} />;
+  if (!canOpen || (id && !order) || supplier.isLoading) return <DetailPending error={null} />;
   return (
     <OrderEditor
       key={id}
@@ -107,7 +123,7 @@ function OrderEditor({ order, start }: OrderEditorProps) {
         </span>
       </RecordLayout>
       <div className="flex min-h-0 flex-1">
-        <div className="flex min-w-0 flex-1 flex-col overflow-y-auto">
+        <div ref={form.fieldsRef} className="flex min-w-0 flex-1 scroll-pt-20 flex-col overflow-y-auto">
           {isFrozen && (
             <Note tone="warning" className="mx-4 mt-3">
               {fillPlaceholders(translate("purchasing.form.frozenNotice"), {
@@ -153,6 +169,7 @@ function OrderEditor({ order, start }: OrderEditorProps) {
               form={form}
               columns={columns.order.filter((column) => columns.visible.includes(column))}
               onOpenItem={openItem}
+              onRemoved={() => pickerRef.current?.focus()}
             />
           </section>
           <OrderNotes form={form} />

@@ -21,15 +21,17 @@ interface PoLinesTableProps {
   form: OrderForm;
   columns: readonly PoFormColumn[];
   onOpenItem: ((itemId: string) => void) | null;
+  /** The focus goes on from there: the button of a removed line is gone. */
+  onRemoved: () => void;
 }
 
-export function PoLinesTable({ form, columns, onOpenItem }: PoLinesTableProps) {
+export function PoLinesTable({ form, columns, onOpenItem, onRemoved }: PoLinesTableProps) {
   const { lines } = form.draft;
   const bodyRef = useShowAddedLine(lines.length);
   return (
     <>
       <Table className="table-fixed [--row-height:3rem]" {...guideId(`${GUIDE}.lines`)}>
-        <TableHead>
+        <TableHead className={form.isFrozen ? undefined : "top-12.5!"}>
           <tr>
             <TableHeadCell className="w-12">#</TableHeadCell>
             <TableHeadCell>{translate("purchasing.form.colItem")}</TableHeadCell>
@@ -57,6 +59,7 @@ export function PoLinesTable({ form, columns, onOpenItem }: PoLinesTableProps) {
               form={form}
               columns={columns}
               onOpenItem={onOpenItem}
+              onRemoved={onRemoved}
             />
           ))}
         </TableBody>
@@ -71,7 +74,7 @@ interface LineRowProps extends PoLinesTableProps {
   number: number;
 }
 
-function LineRow({ line, number, form, columns, onOpenItem }: LineRowProps) {
+function LineRow({ line, number, form, columns, onOpenItem, onRemoved }: LineRowProps) {
   const { isFrozen, changeLine, removeLine } = form;
   const description = translate("purchasing.form.description");
   const remove = translate("purchasing.form.removeItem");
@@ -98,6 +101,7 @@ function LineRow({ line, number, form, columns, onOpenItem }: LineRowProps) {
           label={`${translate("purchasing.form.colQty")} ${number}`}
           placeholder="0"
           disabled={isFrozen}
+          invalid={form.isWrong(line, "quantity")}
           className="font-medium"
           value={line.quantity}
           onChange={(quantity) => changeLine(line.uid, { quantity })}
@@ -113,7 +117,10 @@ function LineRow({ line, number, form, columns, onOpenItem }: LineRowProps) {
             title={remove}
             aria-label={`${remove} ${number}`}
             className={ICON_BUTTON_CLASS}
-            onClick={() => removeLine(line.uid)}
+            onClick={() => {
+              removeLine(line.uid);
+              onRemoved();
+            }}
             {...guideId(`${GUIDE}.remove-line`)}
           >
             <Icon name="trash" />
@@ -166,6 +173,7 @@ function OptionalCell({ column, line, number, form }: OptionalCellProps) {
             label={label}
             placeholder="—"
             disabled={isFrozen}
+            invalid={form.isWrong(line, "requestedUnitCost")}
             value={line.requestedUnitCost}
             onChange={(requestedUnitCost) => changeLine(line.uid, { requestedUnitCost })}
           />

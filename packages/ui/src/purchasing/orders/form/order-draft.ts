@@ -7,6 +7,7 @@ import type {
 } from "#shared/commerce/purchase-orders.ts";
 import { UOMS } from "#shared/commerce/units.ts";
 import { findGstSlab } from "#shared/money/gst.ts";
+import { MoneyString, QtyString } from "#shared/money/text-forms.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { formatQty, tidyAmountText } from "#ui/lib/money-format.ts";
 import { isAboveZero, settledDecimal } from "#ui/purchasing/lines.ts";
@@ -92,6 +93,13 @@ export const lineOfItem = (item: ItemWithCostResponse): PoFormLine => ({
 /** Lines without a name or a quantity stay on the screen and are not ordered. */
 export const orderedLines = (lines: readonly PoFormLine[]) =>
   lines.filter(({ name, quantity }) => name.trim() !== "" && isAboveZero(quantity));
+
+/** What of a line cannot be sent as it is typed. */
+export function wrongMember(line: PoFormLine): "quantity" | "requestedUnitCost" | null {
+  if (!QtyString.safeParse(settledDecimal(line.quantity)).success) return "quantity";
+  const ask = settledDecimal(line.requestedUnitCost);
+  return ask === "" || MoneyString.safeParse(ask).success ? null : "requestedUnitCost";
+}
 
 export function orderInput(draft: OrderDraft, supplierId: string): CreatePurchaseOrder {
   return {

@@ -1,4 +1,5 @@
-import { useState } from "react";
+import { useRef, useState } from "react";
+import { flushSync } from "react-dom";
 import { useNavigate } from "react-router";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
@@ -14,12 +15,27 @@ import { addGoods } from "#ui/purchasing/lines.ts";
 import { PURCHASE_ORDER_ROUTES } from "#ui/purchasing/routes.ts";
 import { isEditable } from "#ui/purchasing/statuses.ts";
 import { purchaseOrderPrintRef } from "../print-ref.ts";
-import { lineOfItem, type OrderDraft, orderedLines, orderInput, type PoFormLine } from "./order-draft.ts";
+import {
+  lineOfItem,
+  type OrderDraft,
+  orderedLines,
+  orderInput,
+  type PoFormLine,
+  wrongMember,
+} from "./order-draft.ts";
 
-export type SaveMode = "draft" | "issue" | "print";
+type SaveMode = "draft" | "issue" | "print";
 export type OrderForm = ReturnType<typeof useOrderForm>;
 
-const TEXT_FIELDS = { shipTo: "shipTo", notes: "notesToSupplier", internalNotes: "internalNotes" } as const;
+/** What may have to be filled, by its name in the shop's field settings. */
+const MEMBERS = {
+  poDate: "poDate",
+  shipTo: "shipTo",
+  notes: "notesToSupplier",
+  internalNotes: "internalNotes",
+} as const;
+type CheckedField = keyof typeof MEMBERS;
+const CHECKED_FIELDS: readonly CheckedField[] = ["poDate", "shipTo", "notes", "internalNotes"];
 
 /** What stands in the form of an order, and its three ways to save. */
 export function useOrderForm(order: PurchaseOrderResponse | undefined, start: OrderDraft) {
@@ -30,6 +46,7 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
   const [wasTried, setTried] = useState(false);
   const [isBusy, setBusy] = useState(false);
   const [error, setError] = useState<string | null>(null);
+  const fieldsRef = useRef<HTMLDivElement>(null);
   const { keyFor } = useRequestKeys();
   const create = useCreatePurchaseOrder();
   const update = useUpdatePurchaseOrder();
@@ -44,14 +61,20 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
       ...current,
       lines: current.lines.map((line) => (line.uid === uid ? { ...line, ...changes } : line)),
     }));
-  const isMissing = (field: keyof typeof TEXT_FIELDS) =>
-    rules.isShown(field) && rules.isRequired(field) && draft[TEXT_FIELDS[field]].trim() === "";
+  const isRequired = (field: CheckedField) =>
+    field === "poDate" || (rules.isShown(field) && rules.isRequired(field));
+  const isMissing = (field: CheckedField) => isRequired(field) && draft[MEMBERS[field]].trim() === "";
 
   async function save(mode: SaveMode): Promise<void> {
     if (!canSave || !draft.supplier) return;
-    setTried(true);
-    if (isMissing("shipTo") || isMissing("notes") || isMissing("internalNotes")) return;
-    setError(null);
+    // Drawn at once, so that the first wrong field can take the focus.
+    flushSync(() => setTried(true));
+    const wrong = wrongLineText(draft.lines);
+    setError(wrong);
+    if (wrong || CHECKED_FIELDS.some(isMissing)) {
+      fieldsRef.current?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus();
+      return;
+    }
     setBusy(true);
     const input = orderInput(draft, draft.supplier.id);
     try {
@@ -76,6 +99,8 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
     });
 
   return {
+    /** For the element around the fields. */
+    fieldsRef,
     draft,
     change,
     changeLine,
@@ -87,8 +112,10 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
     },
     rules,
     /** "Required" under a field that was left empty, once someone has tried to save. */
-    missingText: (field: keyof typeof TEXT_FIELDS) =>
+    missingText: (field: CheckedField) =>
       wasTried && isMissing(field) ? translate("common.required") : undefined,
+    isWrong: (line: PoFormLine, member: "quantity" | "requestedUnitCost") =>
+      wasTried && orderedLines([line]).length > 0 && wrongMember(line) === member,
     isFrozen,
     isBusy,
     canSave,
@@ -96,4 +123,15 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
     save,
     leave: () => void navigate(PURCHASE_ORDER_ROUTES.list),
   };
+}
+
+/** Names the first line that the server would refuse. */
+function wrongLineText(lines: readonly PoFormLine[]): string | null {
+  for (const line of orderedLines(lines)) {
+    const member = wrongMember(line);
+    if (!member) continue;
+    const text = translate(`purchasing.form.wrongLine.${member}`);
+    return fillPlaceholders(text, { number: lines.indexOf(line) + 1 });
+  }
+  return null;
 }
