@@ -1,10 +1,9 @@
 import { z } from "zod";
-import { SupplyKindSchema, TaxPolicySchema } from "#shared/money/gst.ts";
 import { BoolFlag, MoneyString } from "#shared/money/text-forms.ts";
 import { fieldsSettingSchema } from "#shared/rules/custom-fields.ts";
 import { BillChargeResponseSchema, BillItemResponseSchema, BillLineInputSchema } from "./bill-lines.ts";
 import { PaymentInputSchema, PaymentResponseSchema } from "./bill-payments.ts";
-import { BankSnapshotSchema, DocumentExtrasResponseSchema, DocumentFieldsSchema } from "./document-fields.ts";
+import { DocumentFieldsSchema, documentResponseFields } from "./document-fields.ts";
 import {
   IdList,
   listQueryFields,
@@ -110,36 +109,13 @@ export const BillResponseSchema = z.object({
   salespersonId: Uuid.nullable(),
   salespersonName: z.string().nullable(),
   ...BillPriceTierSnapshotSchema.shape,
-  subtotal: z.string(),
-  discountAmount: z.string(),
-  afterTaxDiscount: z.string(),
-  discountAfterTax: z.boolean(),
   pointsRedeemed: z.number().int().optional(),
   pointsDiscount: z.string().optional(),
-  taxPolicy: TaxPolicySchema,
-  supplyKind: SupplyKindSchema,
-  chargesTotal: z.string(),
-  taxAmount: z.string(),
-  roundOff: z.string(),
-  roundOffWaived: z.boolean(),
-  total: z.string(),
+  ...documentResponseFields,
   amountPaid: z.string(),
   balanceDue: z.string(),
-  notes: z.string().nullable(),
   invoiceDate: z.string().nullable(),
   dueDate: z.string().nullable(),
-  poReference: z.string().nullable(),
-  terms: z.string().nullable(),
-  customerEmail: z.string().nullable(),
-  customerGstin: z.string().nullable(),
-  billingAddressLine1: z.string().nullable(),
-  billingAddressLine2: z.string().nullable(),
-  billingArea: z.string().nullable(),
-  billingCity: z.string().nullable(),
-  billingState: z.string().nullable(),
-  billingPincode: z.string().nullable(),
-  ...DocumentExtrasResponseSchema.shape,
-  ...BankSnapshotSchema.shape,
   amendedFromBillId: Uuid.nullable(),
   amendedFromBillNumber: z.string().nullable(),
   amendReason: AmendReasonSchema.nullable(),

@@ -2,13 +2,14 @@ import { z } from "zod";
 import { MoneyString } from "#shared/money/text-forms.ts";
 import { fieldsSettingSchema } from "#shared/rules/custom-fields.ts";
 import {
+  addressFields,
+  addressResponseFields,
   BillPaymentModeSchema,
   EmailAddress,
   ListFromText,
   listQueryFields,
   optionalText,
   Phone,
-  Pincode,
   requiredText,
   Uuid,
 } from "./fields.ts";
@@ -55,12 +56,7 @@ const customerFields = {
   defaultPriceTierId: Uuid.nullish(),
   defaultPriceTierName: optionalText(PRICE_TIER_NAME_MAX),
   defaultPaymentMode: BillPaymentModeSchema.nullish(),
-  addressLine1: optionalText(200),
-  addressLine2: optionalText(200),
-  area: optionalText(120),
-  city: optionalText(80),
-  state: optionalText(80),
-  pincode: Pincode.nullish(),
+  ...addressFields,
   /** Names: the server makes a tag that is new. */
   tags: z.array(z.string().trim().min(1).max(40)).max(20).nullish(),
   openingBalance: MoneyString.nullish(),
@@ -92,12 +88,7 @@ export const CustomerResponseSchema = z.object({
   defaultPriceTierId: Uuid.nullable(),
   defaultPriceTierName: z.string().nullable(),
   defaultPaymentMode: BillPaymentModeSchema.nullable(),
-  addressLine1: z.string().nullable(),
-  addressLine2: z.string().nullable(),
-  area: z.string().nullable(),
-  city: z.string().nullable(),
-  state: z.string().nullable(),
-  pincode: z.string().nullable(),
+  ...addressResponseFields,
   tags: z.array(z.object({ id: Uuid, name: z.string(), color: z.string() })),
   openingBalance: z.string(),
   creditLimit: z.string().nullable(),

@@ -1,4 +1,5 @@
 import { z } from "zod";
+import { SupplyKindSchema, TaxPolicySchema } from "#shared/money/gst.ts";
 import { BillChargeInputSchema, DocumentCustomFieldSchema, DocumentCustomValueSchema } from "./bill-lines.ts";
 import { optionalText, Uuid } from "./fields.ts";
 
@@ -61,3 +62,31 @@ export const BankSnapshotSchema = z.object({
   showBankDetails: z.boolean(),
 });
 export type BankSnapshot = z.infer<typeof BankSnapshotSchema>;
+
+/** What a bill and an estimate answer alike: the figures, and copies of whatever is printed. */
+export const documentResponseFields = {
+  subtotal: z.string(),
+  discountAmount: z.string(),
+  afterTaxDiscount: z.string(),
+  discountAfterTax: z.boolean(),
+  taxPolicy: TaxPolicySchema,
+  supplyKind: SupplyKindSchema,
+  chargesTotal: z.string(),
+  taxAmount: z.string(),
+  roundOff: z.string(),
+  roundOffWaived: z.boolean(),
+  total: z.string(),
+  notes: z.string().nullable(),
+  poReference: z.string().nullable(),
+  terms: z.string().nullable(),
+  customerEmail: z.string().nullable(),
+  customerGstin: z.string().nullable(),
+  billingAddressLine1: z.string().nullable(),
+  billingAddressLine2: z.string().nullable(),
+  billingArea: z.string().nullable(),
+  billingCity: z.string().nullable(),
+  billingState: z.string().nullable(),
+  billingPincode: z.string().nullable(),
+  ...DocumentExtrasResponseSchema.shape,
+  ...BankSnapshotSchema.shape,
+};

@@ -1,8 +1,8 @@
 import { z } from "zod";
-import { GstTypeSchema, SupplyKindSchema, TaxPolicySchema } from "#shared/money/gst.ts";
+import { GstTypeSchema } from "#shared/money/gst.ts";
 import { MoneyString } from "#shared/money/text-forms.ts";
 import { BillChargeResponseSchema, BillLineInputSchema, DocumentCustomFieldSchema } from "./bill-lines.ts";
-import { BankSnapshotSchema, DocumentExtrasResponseSchema, DocumentFieldsSchema } from "./document-fields.ts";
+import { DocumentFieldsSchema, documentResponseFields } from "./document-fields.ts";
 import { IdList, listQueryFields, OptionalPhone, optionalText, Uuid, UuidList } from "./fields.ts";
 
 export const ESTIMATE_STATUSES = ["open", "accepted", "expired", "converted"] as const;
@@ -78,30 +78,7 @@ export const EstimateResponseSchema = z.object({
   status: EstimateStatusSchema,
   convertedBillId: z.string().nullable(),
   editCount: z.number().int(),
-  subtotal: z.string(),
-  discountAmount: z.string(),
-  afterTaxDiscount: z.string(),
-  discountAfterTax: z.boolean(),
-  taxPolicy: TaxPolicySchema,
-  supplyKind: SupplyKindSchema,
-  chargesTotal: z.string(),
-  taxAmount: z.string(),
-  roundOff: z.string(),
-  roundOffWaived: z.boolean(),
-  total: z.string(),
-  notes: z.string().nullable(),
-  poReference: z.string().nullable(),
-  terms: z.string().nullable(),
-  customerEmail: z.string().nullable(),
-  customerGstin: z.string().nullable(),
-  billingAddressLine1: z.string().nullable(),
-  billingAddressLine2: z.string().nullable(),
-  billingArea: z.string().nullable(),
-  billingCity: z.string().nullable(),
-  billingState: z.string().nullable(),
-  billingPincode: z.string().nullable(),
-  ...DocumentExtrasResponseSchema.shape,
-  ...BankSnapshotSchema.shape,
+  ...documentResponseFields,
   createdAt: z.string(),
   updatedAt: z.string(),
 });

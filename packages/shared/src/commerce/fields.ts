@@ -23,6 +23,25 @@ export const EmailAddress = z.email("must be a valid email").max(160);
 /** A text that may be left out or null, and loses its outer blanks before its length is checked. */
 export const optionalText = (max: number) => z.string().trim().max(max).nullish();
 
+/** The address of a customer or a salesperson, in the order in which it is entered and printed. */
+export const addressFields = {
+  addressLine1: optionalText(200),
+  addressLine2: optionalText(200),
+  area: optionalText(120),
+  city: optionalText(80),
+  state: optionalText(80),
+  pincode: Pincode.nullish(),
+};
+
+export const addressResponseFields = {
+  addressLine1: z.string().nullable(),
+  addressLine2: z.string().nullable(),
+  area: z.string().nullable(),
+  city: z.string().nullable(),
+  state: z.string().nullable(),
+  pincode: z.string().nullable(),
+};
+
 /** A text that must be there: left out, null or blank, it fails with `missing`. */
 export const requiredText = (missing: string, min: number, max: number) =>
   z

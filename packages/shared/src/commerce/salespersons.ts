@@ -1,6 +1,14 @@
 import { z } from "zod";
 import { fieldsSettingSchema } from "#shared/rules/custom-fields.ts";
-import { EmailAddress, listQueryFields, optionalText, Phone, Pincode, requiredText, Uuid } from "./fields.ts";
+import {
+  addressFields,
+  addressResponseFields,
+  EmailAddress,
+  listQueryFields,
+  Phone,
+  requiredText,
+  Uuid,
+} from "./fields.ts";
 
 export const SALESPERSON_STATUSES = ["active", "inactive"] as const;
 export const SalespersonStatusSchema = z.enum(SALESPERSON_STATUSES);
@@ -28,12 +36,7 @@ const salespersonFields = {
   phone: Phone,
   email: EmailAddress.nullish(),
   joiningDate: z.iso.date().nullish(),
-  addressLine1: optionalText(200),
-  addressLine2: optionalText(200),
-  area: optionalText(120),
-  city: optionalText(80),
-  state: optionalText(80),
-  pincode: Pincode.nullish(),
+  ...addressFields,
   notes: z.string().max(1000).nullish(),
   status: SalespersonStatusSchema.nullish(),
   commissionPlanId: Uuid.nullish(),
@@ -57,12 +60,7 @@ export const SalespersonResponseSchema = z.object({
   phone: z.string(),
   email: z.string().nullable(),
   joiningDate: z.string().nullable(),
-  addressLine1: z.string().nullable(),
-  addressLine2: z.string().nullable(),
-  area: z.string().nullable(),
-  city: z.string().nullable(),
-  state: z.string().nullable(),
-  pincode: z.string().nullable(),
+  ...addressResponseFields,
   notes: z.string().nullable(),
   status: SalespersonStatusSchema,
   commissionPlanId: Uuid.nullable(),

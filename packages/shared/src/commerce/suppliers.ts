@@ -2,6 +2,7 @@ import { z } from "zod";
 import { BoolFlag, MoneyString } from "#shared/money/text-forms.ts";
 import { fieldsSettingSchema } from "#shared/rules/custom-fields.ts";
 import {
+  addressResponseFields,
   EmailAddress,
   integerFromText,
   listQueryFields,
@@ -141,12 +142,7 @@ export const SupplierResponseSchema = z.object({
   tags: z.array(z.string()),
   notes: z.string().nullable(),
   contactPersons: z.array(SupplierContactPersonSchema),
-  addressLine1: z.string().nullable(),
-  addressLine2: z.string().nullable(),
-  area: z.string().nullable(),
-  city: z.string().nullable(),
-  state: z.string().nullable(),
-  pincode: z.string().nullable(),
+  ...addressResponseFields,
   country: z.string().nullable(),
   bankName: z.string().nullable(),
   accountHolderName: z.string().nullable(),

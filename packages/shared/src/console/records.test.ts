@@ -25,7 +25,12 @@ import {
   StaffLoginVerifySchema,
   UpdateStaffRoleSchema,
 } from "./staff.ts";
-import { OpsTemplateListQuerySchema, OpsTemplatePushSchema, UpdateOpsTemplateSchema } from "./templates.ts";
+import {
+  OpsTemplateListQuerySchema,
+  OpsTemplatePushSchema,
+  PushTargetSchema,
+  UpdateOpsTemplateSchema,
+} from "./templates.ts";
 
 const id = "7d3f6c1e-0b52-4f6e-9a55-2f6d1f0a7c11";
 const ids = (count: number) => Array(count).fill(id);
@@ -124,6 +129,8 @@ test.each<[z.ZodType, object, unknown]>([
     { target: { kind: "all" } },
     { target: { kind: "all" }, setDefault: true, force: false },
   ],
+  // Without its plan, the segment would be every shop.
+  [PushTargetSchema, { kind: "segment", plan: "trial" }, { kind: "segment", plan: "trial" }],
   [OpsTemplatePushSchema, { target: { kind: "tenants", tenantIds: [] } }, refused],
   [OpsTemplatePushSchema, { target: { kind: "tenants", tenantIds: ids(2001) } }, refused],
   [OpsTemplatePushSchema, { target: { kind: "city" } }, refused],

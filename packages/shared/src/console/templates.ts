@@ -5,16 +5,10 @@ import {
   TemplateDefinitionSchema,
   TemplateDocTypeSchema,
   TemplateMediumSchema,
+  TemplateScopeSchema,
+  TemplateStatusSchema,
 } from "#shared/templates/definition.ts";
 import { Count, filled, pagedQueryFields, trimmed } from "./fields.ts";
-
-export const TEMPLATE_STATUSES = ["draft", "published", "archived"] as const;
-export const TemplateStatusSchema = z.enum(TEMPLATE_STATUSES);
-export type TemplateStatus = z.infer<typeof TemplateStatusSchema>;
-/** For every shop, or for one. */
-export const TEMPLATE_SCOPES = ["global", "custom"] as const;
-export const TemplateScopeSchema = z.enum(TEMPLATE_SCOPES);
-export type TemplateScope = z.infer<typeof TemplateScopeSchema>;
 
 export const OpsTemplateSummarySchema = z.object({
   id: Uuid,
@@ -84,11 +78,13 @@ export const OpsTemplateListQuerySchema = z.object({
 });
 export type OpsTemplateListQuery = z.infer<typeof OpsTemplateListQuerySchema>;
 
+const segment = trimmed(60).optional();
+
 /** The shops that a template goes to. */
 export const PushTargetSchema = z.discriminatedUnion("kind", [
   z.object({ kind: z.literal("all") }),
   z.object({ kind: z.literal("tenants"), tenantIds: z.array(Uuid).min(1).max(2000) }),
-  z.object({ kind: z.literal("segment"), businessType: trimmed(60).optional() }),
+  z.object({ kind: z.literal("segment"), businessType: segment, plan: segment }),
 ]);
 export type PushTarget = z.infer<typeof PushTargetSchema>;
 
@@ -149,3 +145,13 @@ export const OpsTemplateAssignmentSchema = z.object({
   assignedAt: z.string(),
 });
 export type OpsTemplateAssignment = z.infer<typeof OpsTemplateAssignmentSchema>;
+
+/** Other names by which the same records are known. */
+export {
+  CreateOpsTemplateSchema as OpsTemplateCreateSchema,
+  OpsTemplateAssignmentSchema as TemplateAssignmentSchema,
+  OpsTemplateFieldsSchema as OpsTemplateFieldContextSchema,
+  OpsTemplatePushPreviewSchema as PushPreviewSchema,
+  OpsTemplatePushSchema as TemplatePushRequestSchema,
+  UpdateOpsTemplateSchema as OpsTemplateUpdateSchema,
+};
