@@ -3,7 +3,6 @@ import { afterAll, beforeAll, expect, test } from "vitest";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import type { CommissionBalance, CommissionEntryResponse } from "#shared/commerce/commission.ts";
 import type { Page } from "#shared/commerce/fields.ts";
-import type { SalespersonResponse } from "#shared/commerce/salespersons.ts";
 import { type ShopServer, startShopServer } from "../server.ts";
 import { type TestClient, testClient } from "../test-client.ts";
 
@@ -18,8 +17,10 @@ beforeAll(async () => {
 afterAll(() => shop.close());
 
 test("what a bill earned is paid once, and owed back when all its goods come back", async () => {
-  const team = await till.get<Page<SalespersonResponse>>("GET /api/v1/salespersons");
-  const salespersonId = team.items[0]?.id;
+  const plan = { name: "Starter", type: "percentage", percentageRate: "2" };
+  const { id: commissionPlanId } = await till.get<{ id: string }>("POST /api/v1/commission-plans", plan);
+  const person = { name: "Meenakshi Pillai", phone: "9000000001", commissionPlanId };
+  const { id: salespersonId } = await till.get<{ id: string }>("POST /api/v1/salespersons", person);
   const balance = async () => {
     const [own] = await till.get<CommissionBalance[]>(
       `GET /api/v1/commission/balances?salespersonId=${salespersonId}`,

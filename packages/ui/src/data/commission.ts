@@ -9,16 +9,14 @@ import { api } from "#ui/api/endpoints.ts";
 import { salespersonQueryKeys } from "./salespersons.ts";
 import { type Change, useWrite } from "./writes.ts";
 
-export type CommissionScope = Filters<CommissionSummaryQuery>;
-export type CommissionEntryFilters = Filters<
-  Omit<CommissionEntryListQuery, "limit" | "cursor" | "withTotal">
->;
+type CommissionScope = Filters<CommissionSummaryQuery>;
+type CommissionEntryFilters = Filters<Omit<CommissionEntryListQuery, "limit" | "cursor" | "withTotal">>;
 type MaybeId = string | null | undefined;
 
-export const COMMISSION_PAGE_SIZE = 50;
+const COMMISSION_PAGE_SIZE = 50;
 
 /** The versions of a plan follow every write of a plan. */
-export const commissionPlanQueryKeys = {
+const commissionPlanQueryKeys = {
   all: ["commission-plans"],
   list: ["commission-plans", "list"],
   detail: (id: MaybeId) => ["commission-plans", "detail", id ?? "missing"],
@@ -26,7 +24,7 @@ export const commissionPlanQueryKeys = {
 } as const;
 
 /** Totals, counts and balances follow every payout, as the entries do. */
-export const commissionEntryQueryKeys = {
+const commissionEntryQueryKeys = {
   all: ["commission-entries"],
   list: (filter: object) => ["commission-entries", "list", filter],
   summary: (filter: object) => ["commission-entries", "summary", filter],
@@ -71,8 +69,9 @@ export const useUpdateCommissionPlan = () =>
     ({ id, input }: Change<typeof api.commissionPlans.update>) => api.commissionPlans.update(id, input),
     commissionPlanQueryKeys.all,
   );
+/** Its salespersons are without a plan then. */
 export const useDeleteCommissionPlan = () =>
-  useWrite(api.commissionPlans.delete, commissionPlanQueryKeys.all);
+  useWrite(api.commissionPlans.delete, commissionPlanQueryKeys.all, salespersonQueryKeys.all);
 
 export const useCommissionEntries = (filter: CommissionEntryFilters, enabled = true) =>
   useInfiniteQuery({
@@ -112,11 +111,12 @@ export const useCommissionStatusCounts = (scope: CommissionScope, enabled = true
     },
   });
 
-/** What each salesperson is owed. */
+/** What each salesperson is owed. Money is paid by it: it is read anew each time it is shown. */
 export const useCommissionBalances = (enabled = true) =>
   useQuery({
     queryKey: commissionEntryQueryKeys.balances,
     enabled,
+    staleTime: 0,
     queryFn: () => api.commission.balances(),
   });
 
@@ -124,6 +124,7 @@ export const useCommissionBalance = (salespersonId: MaybeId, enabled = true) =>
   useQuery({
     queryKey: commissionEntryQueryKeys.balance(salespersonId),
     enabled: enabled && Boolean(salespersonId),
+    staleTime: 0,
     queryFn: async () => (await api.commission.balances({ salespersonId }))[0] ?? null,
   });
 

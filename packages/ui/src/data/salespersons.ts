@@ -7,7 +7,7 @@ import { useWrite } from "./writes.ts";
 export type SalespersonFilters = Filters<Omit<ListSalespersonsQuery, "limit" | "cursor">>;
 type MaybeId = string | null | undefined;
 
-export const SALESPERSON_PAGE_SIZE = 50;
+const SALESPERSON_PAGE_SIZE = 50;
 
 /** Every key begins with "salespersons", so that one call refreshes them all. */
 export const salespersonQueryKeys = {

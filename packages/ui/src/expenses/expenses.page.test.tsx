@@ -1,9 +1,12 @@
 import "#ui/kit/theme/index.css";
+import { Outlet } from "react-router";
 import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { ExpenseResponse, RecurringExpenseResponse } from "#shared/accounting/expenses.ts";
+import { apiConfig } from "#ui/api/client.ts";
 import { branchViewStore, effectiveBranchId } from "#ui/data/branch-view.ts";
 import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { ExpenseCategoriesScreen } from "./categories/categories-screen.tsx";
 import { ExpenseFormScreen } from "./form/expense-form-screen.tsx";
 import { ExpenseListScreen } from "./list/expense-list-screen.tsx";
 
@@ -68,9 +71,17 @@ const owner = {
     "expenses.create",
     "expenses.edit",
     "expenses.void",
+    "expenses.category.manage",
     "accounting.payable.pay",
   ],
 };
+
+/** As high as the window: what is longer scrolls inside. */
+const InWindow = () => (
+  <div className="flex h-dvh">
+    <Outlet />
+  </div>
+);
 
 async function open(path: string, answers: Parameters<typeof testServer>[0] = {}) {
   const sent: unknown[] = [];
@@ -96,9 +107,15 @@ async function open(path: string, answers: Parameters<typeof testServer>[0] = {}
     ...answers,
   });
   await openPage(path, undefined, [
-    { path: "/expenses", Component: ExpenseListScreen },
-    { path: "/expenses/new", Component: ExpenseFormScreen },
-    { path: "/expenses/:id", Component: ExpenseFormScreen },
+    {
+      Component: InWindow,
+      children: [
+        { path: "/expenses", Component: ExpenseListScreen },
+        { path: "/expenses/new", Component: ExpenseFormScreen },
+        { path: "/expenses/categories", Component: ExpenseCategoriesScreen },
+        { path: "/expenses/:id", Component: ExpenseFormScreen },
+      ],
+    },
   ]);
   return { sent, server };
 }
@@ -129,7 +146,17 @@ test("a pending expense is paid from its profile, and a refusal keeps what was e
       return REPAIR;
     },
   });
+  const { fetch } = apiConfig;
+  let reply = () => {};
+  const isReplying = new Promise<void>((resolve) => {
+    reply = resolve;
+  });
+  apiConfig.fetch = (...request) => isReplying.then(() => fetch(...request));
   await pay.getByRole("button", { name: "Mark as paid" }).click();
+  // How it went is told also to somebody who would not wait for it.
+  await press("{Escape}");
+  reply();
+  await expect.element(page.getByText("Expense marked as paid.")).toBeVisible();
   await expect.element(pay).not.toBeInTheDocument();
   expect(sent).toMatchObject([
     { paymentMethod: "upi", paidFromAccountId: "till", referenceNumber: "UTR 77" },
@@ -142,7 +169,12 @@ test("a schedule that is overdue is recorded for the day it was due", async () =
   await expect.element(page.getByText("2 days overdue")).toBeVisible();
   await page.getByText("Shop rent").click();
   await dialog("Shop rent").getByRole("button", { name: "Record Now" }).click();
-  await dialog("Record this expense").getByLabelText("Amount").fill("45500");
+  const amount = dialog("Record this expense").getByLabelText("Amount");
+  await amount.fill("45,500");
+  await page.getByRole("button", { name: "Record expense" }).click();
+  await expect.element(page.getByText("Enter an amount like 1250 or 1250.50")).toBeVisible();
+  await expect.element(amount).toHaveFocus();
+  await amount.fill("45500");
   await page.getByRole("button", { name: "Record expense" }).click();
   await expect.element(page.getByText("Recorded as EXP-26-000006.")).toBeVisible();
   await expect.element(dialog("Shop rent")).not.toBeInTheDocument();
@@ -187,6 +219,45 @@ test("a new expense takes its number and accounts from the branch that it will b
   expect(effectiveBranchId(branchViewStore.getState())).toBe("own");
   branchViewStore.clearSelection();
   branchViewStore.setDeviceBranch(null);
+});
+
+test("a refusal is in sight also at the end of the form", async () => {
+  await open("/expenses/new", { "POST /api/v1/expenses": new Refused(400, "That day is closed") });
+  await field("Description").fill("Tempo");
+  await field("Category").selectOptions("c1");
+  await field("Total Amount").fill("100");
+  await field("Notes").fill("From the market");
+  await press("{Control>}s{/Control}");
+  await expect.element(page.getByText("That day is closed")).toBeInViewport();
+  await expect.element(field("Notes")).toHaveValue("From the market");
+});
+
+test("a category stays open when its new name moves it in the list", async () => {
+  const named = (id: string, name: string) => ({
+    id,
+    name,
+    color: "#0ea5e9",
+    isActive: true,
+    expenseCount: 0,
+  });
+  let categories = [named("c1", "Advertising"), named("c2", "Rent")];
+  const { sent } = await open("/expenses/categories", {
+    "GET /api/v1/expenses/categories": () => categories,
+    "PATCH /api/v1/expenses/categories/c1": (body: unknown) => {
+      sent.push(body);
+      categories = [named("c2", "Rent"), named("c1", "Signs")];
+      return {};
+    },
+  });
+  const name = page.getByLabelText("Name");
+  await name.fill(" ");
+  await press("{Control>}s{/Control}");
+  await expect.element(page.getByText("Required", { exact: true })).toBeVisible();
+  await name.fill("Signs");
+  await press("{Control>}s{/Control}");
+  await expect.element(page.getByRole("button", { name: "Signs" })).toHaveAttribute("aria-current", "true");
+  await expect.element(name).toHaveValue("Signs");
+  expect(sent).toMatchObject([{ name: "Signs", isActive: true }]);
 });
 
 test("of an expense in the books only the words can be changed", async () => {

@@ -1,5 +1,6 @@
 import type { ExpenseStatus, RecurrenceFrequency, RecurringStatus } from "#shared/accounting/expenses.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
+import { pluralize, translate } from "#ui/i18n/translate.ts";
 
 type Tone = "success" | "warning" | "neutral" | "error";
 
@@ -23,3 +24,7 @@ export const RECURRENCE_FREQUENCY_LABELS = {
   half_yearly: "expenses.frequency.halfYearly",
   yearly: "expenses.frequency.yearly",
 } as const satisfies Record<RecurrenceFrequency, TextKey>;
+
+/** "3 expenses" */
+export const expenseCount = (count: number) =>
+  pluralize(count, translate("expenses.list.countSuffixOne"), translate("expenses.list.countSuffix"));

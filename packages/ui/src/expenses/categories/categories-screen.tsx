@@ -45,7 +45,9 @@ export function ExpenseCategoriesScreen() {
     error: loadError,
     refetch,
   } = useExpenseCategories(showsInactive);
-  const chosen = chosenId === null ? categories[0] : categories.find(({ id }) => id === chosenId);
+  const chosen = categories.find(({ id }) => id === chosenId);
+  // By its id, which stays when a new name moves it in the list.
+  if (chosenId === null && categories[0]) setChosenId(categories[0].id);
   const title = translate("expenses.categories.title");
   usePageHeader(title, undefined, true);
 
@@ -168,12 +170,14 @@ export function ExpenseCategoriesScreen() {
             isNew={chosen.id === createdId}
             error={error}
             isSaving={update.isPending}
+            isDeleting={remove.isPending}
             onSave={(input) =>
               update.mutate({ id: chosen.id, input }, { onError: failing("expenses.categories.saveError") })
             }
             onDelete={() =>
               remove.mutate(chosen.id, {
-                onSuccess: () => setChosenId(null),
+                // The list still holds the one that is gone.
+                onSuccess: () => setChosenId(categories.find((other) => other !== chosen)?.id ?? null),
                 onError: failing("expenses.categories.deleteBlocked"),
               })
             }

@@ -9,8 +9,10 @@ import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
+import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { CategoryDot } from "../category-mark.tsx";
+import { missingFault, useFaults } from "../faults.ts";
 import { EXPENSE_CATEGORY_COLORS } from "./colors.ts";
 
 const GUIDE = "expenses.categories";
@@ -24,12 +26,13 @@ interface CategoryEditorProps {
   isNew: boolean;
   error: string | null;
   isSaving: boolean;
+  isDeleting: boolean;
   onSave: (changes: { name: string; color: string; description: string | null; isActive: boolean }) => void;
   onDelete: () => void;
 }
 
 export function CategoryEditor(props: CategoryEditorProps) {
-  const { category, canManage, isNew, error, isSaving, onSave, onDelete } = props;
+  const { category, canManage, isNew, error, isSaving, isDeleting, onSave, onDelete } = props;
   const [name, setName] = useState(category.name);
   const [color, setColor] = useState(category.color);
   const [description, setDescription] = useState(category.description ?? "");
@@ -41,10 +44,13 @@ export function CategoryEditor(props: CategoryEditorProps) {
     description !== (category.description ?? "") ||
     isActive !== category.isActive;
 
-  function submit(event: FormEvent) {
+  const faults = useFaults({ name: missingFault(name) });
+  const save = () => faults.canSave() && onSave({ name, color, description: description || null, isActive });
+  useShortcut("save", save, { enabled: canManage && hasChanges && !isSaving });
+  const submit = (event: FormEvent) => {
     event.preventDefault();
-    onSave({ name, color, description: description || null, isActive });
-  }
+    save();
+  };
 
   return (
     <form noValidate className="flex min-w-0 flex-1 flex-col" onSubmit={submit}>
@@ -56,7 +62,9 @@ export function CategoryEditor(props: CategoryEditorProps) {
             type="button"
             variant="ghost"
             leftIcon={<Icon name="trash" />}
-            onClick={onDelete}
+            loading={isDeleting}
+            // The second click of two would meet the category that comes next.
+            onClick={({ detail }) => detail > 1 || onDelete()}
             {...guideId(`${GUIDE}.delete-btn`)}
           >
             {translate("common.delete")}
@@ -74,9 +82,9 @@ export function CategoryEditor(props: CategoryEditorProps) {
         )}
       </header>
       <div className="min-h-0 flex-1 overflow-y-auto p-4">
-        <div className="grid max-w-120 gap-4">
+        <div ref={faults.fieldsRef} className="grid max-w-120 gap-4">
           {error && <Note tone="danger">{error}</Note>}
-          <FormField required label={translate("expenses.categories.name")}>
+          <FormField required label={translate("expenses.categories.name")} error={faults.shown.name}>
             {(field) => (
               <TextInput
                 {...field}

@@ -32,12 +32,19 @@ export function BookingDialog(props: BookingDialogProps) {
     <Modal
       open
       size="form"
-      onClose={onClose}
+      // Closed in the middle of the booking, the dialog could not say how it went.
+      onClose={() => booking.isPending || onClose()}
       title={title}
       guide={guide}
       footer={
         <>
-          <Button type="button" variant="ghost" onClick={onClose} {...guideId(`${guide}-cancel`)}>
+          <Button
+            type="button"
+            variant="ghost"
+            disabled={booking.isPending}
+            onClick={onClose}
+            {...guideId(`${guide}-cancel`)}
+          >
             {translate("common.cancel")}
           </Button>
           <Button

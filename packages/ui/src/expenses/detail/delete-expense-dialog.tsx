@@ -37,11 +37,17 @@ export function DeleteExpenseDialog({ expense, onClose, onDeleted }: DeleteExpen
     <Modal
       open
       size="form"
-      onClose={onClose}
+      onClose={() => remove.isPending || onClose()}
       title={translate("expenses.delete.title")}
       footer={
         <>
-          <Button type="button" variant="ghost" onClick={onClose} {...guideId("expenses.delete.cancel-btn")}>
+          <Button
+            type="button"
+            variant="ghost"
+            disabled={remove.isPending}
+            onClick={onClose}
+            {...guideId("expenses.delete.cancel-btn")}
+          >
             {translate("common.cancel")}
           </Button>
           <Button

@@ -5,11 +5,7 @@ import {
   type RecurringExpenseResponse,
 } from "#shared/accounting/expenses.ts";
 import { errorText } from "#ui/api/errors.ts";
-import {
-  EXPENSE_PAYMENT_LABELS,
-  useExpenseCategories,
-  useUpdateRecurringExpense,
-} from "#ui/data/expenses.ts";
+import { useExpenseCategories, useUpdateRecurringExpense } from "#ui/data/expenses.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
@@ -21,7 +17,8 @@ import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { tidyAmountText } from "#ui/lib/money-format.ts";
-import { RECURRENCE_FREQUENCY_LABELS } from "../labels.ts";
+import { amountFault, missingFault, useFaults } from "../faults.ts";
+import { FrequencyOptions, PaymentMethodOptions } from "../options.tsx";
 
 interface EditRecurringDialogProps {
   schedule: RecurringExpenseResponse;
@@ -46,7 +43,14 @@ export function EditRecurringDialog({ schedule, onClose }: EditRecurringDialogPr
   const toast = useToast();
   const optional = translate("common.optionalNote");
 
+  const faults = useFaults({
+    name: missingFault(terms.name),
+    amount: amountFault(terms.amount),
+    nextDueDate: schedule.nextDueDate ? missingFault(terms.nextDueDate) : undefined,
+  });
+
   function save() {
+    if (!faults.canSave()) return;
     const { nextDueDate, ...rest } = terms;
     const input = {
       ...rest,
@@ -54,7 +58,6 @@ export function EditRecurringDialog({ schedule, onClose }: EditRecurringDialogPr
       description: terms.description.trim() || null,
       amount: terms.amount.trim(),
       endDate: terms.endDate || null,
-      // A schedule always has a next day: the one it has stays.
       ...(nextDueDate && { nextDueDate }),
       // Another method has another usual account.
       ...(terms.paymentMethod !== schedule.paymentMethod && { paidFromAccountId: null }),
@@ -73,11 +76,11 @@ export function EditRecurringDialog({ schedule, onClose }: EditRecurringDialogPr
   return (
     <Modal
       open
-      onClose={onClose}
+      onClose={() => update.isPending || onClose()}
       title={translate("expenses.recurring.editTitle")}
       footer={
         <>
-          <Button type="button" variant="ghost" onClick={onClose}>
+          <Button type="button" variant="ghost" disabled={update.isPending} onClick={onClose}>
             {translate("common.cancel")}
           </Button>
           <Button type="button" data-enter-submit="" loading={update.isPending} onClick={save}>
@@ -86,13 +89,18 @@ export function EditRecurringDialog({ schedule, onClose }: EditRecurringDialogPr
         </>
       }
     >
-      <div className="grid grid-cols-2 gap-3">
+      <div ref={faults.fieldsRef} className="grid grid-cols-2 items-start gap-3">
         {update.isError && (
           <Note tone="danger" className="col-span-2">
             {errorText(update.error, "expenses.recurring.editError")}
           </Note>
         )}
-        <FormField required label={translate("expenses.recurring.colName")} className="col-span-2">
+        <FormField
+          required
+          label={translate("expenses.recurring.colName")}
+          error={faults.shown.name}
+          className="col-span-2"
+        >
           {(field) => (
             <TextInput
               {...field}
@@ -133,7 +141,7 @@ export function EditRecurringDialog({ schedule, onClose }: EditRecurringDialogPr
             </SelectInput>
           )}
         </FormField>
-        <FormField required label={translate("expenses.modal.expectedAmount")}>
+        <FormField required label={translate("expenses.modal.expectedAmount")} error={faults.shown.amount}>
           {(field) => (
             <PrefixedInput
               {...field}
@@ -157,11 +165,7 @@ export function EditRecurringDialog({ schedule, onClose }: EditRecurringDialogPr
                 })
               }
             >
-              {RECURRENCE_FREQUENCIES.map((known) => (
-                <option key={known} value={known}>
-                  {translate(RECURRENCE_FREQUENCY_LABELS[known])}
-                </option>
-              ))}
+              <FrequencyOptions />
             </SelectInput>
           )}
         </FormField>
@@ -177,15 +181,11 @@ export function EditRecurringDialog({ schedule, onClose }: EditRecurringDialogPr
                 })
               }
             >
-              {EXPENSE_PAYMENT_METHODS.map((known) => (
-                <option key={known} value={known}>
-                  {translate(EXPENSE_PAYMENT_LABELS[known])}
-                </option>
-              ))}
+              <PaymentMethodOptions />
             </SelectInput>
           )}
         </FormField>
-        <FormField required label={translate("expenses.form.nextDueDate")}>
+        <FormField required label={translate("expenses.form.nextDueDate")} error={faults.shown.nextDueDate}>
           {(field) => (
             <DateInput
               {...field}

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { EXPENSE_PAYMENT_METHODS, type ExpenseResponse } from "#shared/accounting/expenses.ts";
-import { EXPENSE_PAYMENT_LABELS, useSettleExpense } from "#ui/data/expenses.ts";
+import { useSettleExpense } from "#ui/data/expenses.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { toLocalIsoDate } from "#ui/kit/dates/calendar-days.ts";
@@ -11,6 +11,8 @@ import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { MoneyAccountSelect } from "#ui/payments/money-account-select.tsx";
 import { PaymentAmountHeader } from "#ui/payments/payment-dialog-parts.tsx";
+import { missingFault, useFaults } from "../faults.ts";
+import { PaymentMethodOptions } from "../options.tsx";
 import { BookingDialog, ReferenceField } from "./booking-dialog.tsx";
 
 const GUIDE = "expenses.expense-list.pay-modal";
@@ -30,7 +32,9 @@ export function PayExpenseDialog({ expense, onClose, onPaid }: PayExpenseDialogP
   const settle = useSettleExpense();
   const toast = useToast();
 
+  const faults = useFaults({ date: missingFault(date) });
   const submit = () =>
+    faults.canSave() &&
     settle.mutate(
       {
         id: expense.id,
@@ -70,8 +74,8 @@ export function PayExpenseDialog({ expense, onClose, onPaid }: PayExpenseDialogP
       onSubmit={submit}
       onClose={onClose}
     >
-      <div className="grid grid-cols-2 gap-3">
-        <FormField required label={translate("expenses.payModal.date")}>
+      <div ref={faults.fieldsRef} className="grid grid-cols-2 items-start gap-3">
+        <FormField required label={translate("expenses.payModal.date")} error={faults.shown.date}>
           {(field) => <DateInput {...field} value={date} onChange={setDate} guide={`${GUIDE}-date`} />}
         </FormField>
         <FormField required label={translate("expenses.payModal.method")}>
@@ -86,11 +90,7 @@ export function PayExpenseDialog({ expense, onClose, onPaid }: PayExpenseDialogP
               }}
               {...guideId(`${GUIDE}-method`)}
             >
-              {EXPENSE_PAYMENT_METHODS.map((known) => (
-                <option key={known} value={known}>
-                  {translate(EXPENSE_PAYMENT_LABELS[known])}
-                </option>
-              ))}
+              <PaymentMethodOptions />
             </SelectInput>
           )}
         </FormField>

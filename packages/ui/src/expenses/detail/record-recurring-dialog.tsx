@@ -12,6 +12,7 @@ import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { CategoryDot } from "../category-mark.tsx";
+import { amountFault, missingFault, useFaults } from "../faults.ts";
 import { RECURRENCE_FREQUENCY_LABELS } from "../labels.ts";
 import { BookingDialog, ReferenceField } from "./booking-dialog.tsx";
 
@@ -36,7 +37,9 @@ export function RecordRecurringDialog({ schedule, onClose, onRecorded }: RecordR
   const toast = useToast();
   const frequency = translate(RECURRENCE_FREQUENCY_LABELS[schedule.frequency]);
 
+  const faults = useFaults({ date: missingFault(date), amount: amountFault(amount) });
   const submit = () =>
+    faults.canSave() &&
     record.mutate(
       {
         id: schedule.id,
@@ -80,11 +83,11 @@ export function RecordRecurringDialog({ schedule, onClose, onRecorded }: RecordR
       onSubmit={submit}
       onClose={onClose}
     >
-      <div className="grid grid-cols-2 gap-3">
-        <FormField required label={translate("expenses.recordModal.date")}>
+      <div ref={faults.fieldsRef} className="grid grid-cols-2 items-start gap-3">
+        <FormField required label={translate("expenses.recordModal.date")} error={faults.shown.date}>
           {(field) => <DateInput {...field} value={date} onChange={setDate} guide={`${GUIDE}-date`} />}
         </FormField>
-        <FormField required label={translate("expenses.recordModal.amount")}>
+        <FormField required label={translate("expenses.recordModal.amount")} error={faults.shown.amount}>
           {(field) => (
             <PrefixedInput
               {...field}

@@ -76,7 +76,11 @@ export function RecurringDetailModal(props: RecurringDetailModalProps) {
               label={translate("expenses.modal.spentThisYear")}
               value={formatRupeesTrim(history?.spentThisYear)}
               sub={
-                history && fillPlaceholders(translate("expenses.modal.paymentsCount"), { n: history.count })
+                history &&
+                fillPlaceholders(
+                  translate(`expenses.modal.${history.count === 1 ? "paymentOne" : "paymentsCount"}`),
+                  { n: history.count },
+                )
               }
             />
             <PartyFigure

@@ -46,6 +46,7 @@ const GUIDE = "expenses.expense-form";
 /** Records an expense, or changes one. */
 export function ExpenseFormScreen() {
   const { id } = useParams();
+  const navigate = useNavigate();
   const expense = useExpense(id);
   usePinBranchView(!id);
   usePageHeader(translate(id ? "expenses.form.editTitle" : "expenses.form.newTitle"), undefined, true);
@@ -53,13 +54,25 @@ export function ExpenseFormScreen() {
 
   // Without its record the form would write a new expense's values over it.
   if (id && !expense.data) {
-    if (!expense.isError) return <Spinner size="lg" className="m-auto" />;
     return (
-      <LoadFailed
-        title={translate("expenses.form.loadError")}
-        error={expense.error}
-        refetch={expense.refetch}
-      />
+      <div className="flex min-h-0 flex-1 flex-col">
+        <RecordLayout
+          onBack={() => void navigate(EXPENSE_ROUTES.list)}
+          backLabel={translate("common.back")}
+          backGuide={`${GUIDE}.back-btn`}
+        >
+          <RecordTitle title={translate("expenses.list.title")} />
+        </RecordLayout>
+        {expense.isError ? (
+          <LoadFailed
+            title={translate("expenses.form.loadError")}
+            error={expense.error}
+            refetch={expense.refetch}
+          />
+        ) : (
+          <Spinner size="lg" className="m-auto" />
+        )}
+      </div>
     );
   }
   return <ExpenseForm key={id} expense={expense.data ?? null} />;
@@ -70,7 +83,8 @@ function ExpenseForm({ expense }: { expense: ExpenseResponse | null }) {
   const close = () => void navigate(EXPENSE_ROUTES.list);
   const rules = fieldRules(useFieldConfig("expense").data);
   const form = useForm<ExpenseFormValues>({
-    mode: "onTouched",
+    // Told on leaving a field, what is wrong would push the next one away from under the pointer.
+    mode: "onSubmit",
     shouldFocusError: false,
     defaultValues: expense ? expenseToValues(expense) : newExpenseValues(),
     resolver: (values) => {
@@ -147,15 +161,16 @@ function ExpenseForm({ expense }: { expense: ExpenseResponse | null }) {
           {translate(isBusy ? "common.saving" : "expenses.form.save")} <ShortcutKey id="save" />
         </Button>
       </RecordLayout>
+      {/* Above what scrolls: the form may be saved from its end. */}
+      {error && (
+        <Note tone="danger" className="mx-4 my-3 max-w-[58rem]">
+          {error}
+        </Note>
+      )}
       <FormBody>
         {isPosted && (
           <Note tone="warning" className="mt-3 max-w-[58rem]">
             {translate("expenses.form.postedLockNotice")}
-          </Note>
-        )}
-        {error && (
-          <Note tone="danger" className="mt-3 max-w-[58rem]">
-            {error}
           </Note>
         )}
         {mayRecur && <RecurringSection form={form} />}

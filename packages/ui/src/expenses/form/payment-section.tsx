@@ -1,5 +1,3 @@
-import { EXPENSE_PAYMENT_METHODS } from "#shared/accounting/expenses.ts";
-import { EXPENSE_PAYMENT_LABELS } from "#ui/data/expenses.ts";
 import type { FieldRules } from "#ui/data/field-rules.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
@@ -8,6 +6,7 @@ import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
 import { MoneyAccountSelect } from "#ui/payments/money-account-select.tsx";
+import { PaymentMethodOptions } from "../options.tsx";
 import { ExpenseField, type ExpenseFormControl } from "./field.tsx";
 
 interface PaymentSectionProps {
@@ -41,11 +40,7 @@ export function PaymentSection({ form, rules, postedFrom }: PaymentSectionProps)
                 setAccount(null);
               }}
             >
-              {EXPENSE_PAYMENT_METHODS.map((known) => (
-                <option key={known} value={known}>
-                  {translate(EXPENSE_PAYMENT_LABELS[known])}
-                </option>
-              ))}
+              <PaymentMethodOptions />
             </SelectInput>
           )}
         </ExpenseField>

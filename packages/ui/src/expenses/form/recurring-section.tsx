@@ -1,10 +1,9 @@
-import { RECURRENCE_FREQUENCIES } from "#shared/accounting/expenses.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
-import { RECURRENCE_FREQUENCY_LABELS } from "../labels.ts";
+import { FrequencyOptions } from "../options.tsx";
 import { ExpenseDate, ExpenseField, type ExpenseFormControl } from "./field.tsx";
 
 const GUIDE = "expenses.expense-form";
@@ -35,11 +34,7 @@ export function RecurringSection({ form }: { form: ExpenseFormControl }) {
             >
               {(control) => (
                 <SelectInput {...control}>
-                  {RECURRENCE_FREQUENCIES.map((frequency) => (
-                    <option key={frequency} value={frequency}>
-                      {translate(RECURRENCE_FREQUENCY_LABELS[frequency])}
-                    </option>
-                  ))}
+                  <FrequencyOptions />
                 </SelectInput>
               )}
             </ExpenseField>

@@ -9,11 +9,11 @@ import type {
   RecurrenceFrequency,
   UpdateExpenseSchema,
 } from "#shared/accounting/expenses.ts";
-import { MoneyString } from "#shared/money/text-forms.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import type { Sent } from "#ui/api/calls.ts";
 import type { FieldRules } from "#ui/data/field-rules.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { amountFault } from "../faults.ts";
 
 export interface ExpenseFormValues {
   makeRecurring: boolean;
@@ -88,11 +88,8 @@ export function checkExpense(values: ExpenseFormValues, rules: FieldRules): Expe
   if (!values.expenseDate) errors.expenseDate = required;
   if (!values.description.trim()) errors.description = required;
   if (!values.categoryId) errors.categoryId = required;
-  const amount = values.totalAmount.trim();
-  if (!amount) errors.totalAmount = required;
-  else if (!MoneyString.safeParse(amount).success) {
-    errors.totalAmount = translate("expenses.form.amountInvalid");
-  }
+  const wrongAmount = amountFault(values.totalAmount);
+  if (wrongAmount) errors.totalAmount = wrongAmount;
   for (const field of REQUIRABLE_FIELDS) {
     const verdict = !rules.isShown(field) || rules.requiredRule(field)(values[field]);
     if (typeof verdict === "string") errors[field] = verdict;

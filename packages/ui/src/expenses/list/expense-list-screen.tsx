@@ -13,6 +13,7 @@ import { usePermission } from "#ui/session/permissions.ts";
 import { isDueSoon } from "../dates.ts";
 import type { ExpenseTab } from "../detail/expense-modal.tsx";
 import type { RecurringTab } from "../detail/recurring-modal.tsx";
+import { expenseCount } from "../labels.ts";
 import { EXPENSE_ROUTES } from "../routes.ts";
 import { useExpenseSelection } from "./expense-table.tsx";
 import { ExpensesTab } from "./expenses-tab.tsx";
@@ -58,10 +59,7 @@ export function ExpenseListScreen() {
   const summary = expenses.data?.pages[0]?.summary;
   const schedules = recurring.data?.pages.flatMap(({ items }) => items) ?? [];
   const dueCount = schedules.filter((schedule) => schedule.status === "active" && isDueSoon(schedule)).length;
-  usePageHeader(
-    translate("expenses.list.title"),
-    summary && `${summary.count} ${translate("expenses.list.countSuffix")}`,
-  );
+  usePageHeader(translate("expenses.list.title"), summary && expenseCount(summary.count));
 
   return (
     <div className="flex min-h-0 min-w-0 flex-1 flex-col">

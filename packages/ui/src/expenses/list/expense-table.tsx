@@ -78,7 +78,7 @@ export function ExpenseTable(props: ExpenseTableProps) {
             />
           </TableHeadCell>
           <TableHeadCell>{translate("expenses.list.colExpense")}</TableHeadCell>
-          <TableHeadCell className="w-[17%]">{translate("expenses.list.colCategory")}</TableHeadCell>
+          <TableHeadCell className="w-[13%]">{translate("expenses.list.colCategory")}</TableHeadCell>
           <TableHeadCell className="w-[11%]">{translate("expenses.list.colDate")}</TableHeadCell>
           <TableHeadCell align="right" className="w-[12%]">
             {translate("expenses.list.colAmount")}

@@ -13,6 +13,7 @@ import { useOpenedParty } from "#ui/parties/use-opened-party.ts";
 import { DeleteExpenseDialog } from "../detail/delete-expense-dialog.tsx";
 import { ExpenseDetailModal, type ExpenseTab } from "../detail/expense-modal.tsx";
 import { PayExpenseDialog } from "../detail/pay-expense-dialog.tsx";
+import { expenseCount } from "../labels.ts";
 import { EXPENSE_ROUTES } from "../routes.ts";
 import { ExpenseTable, type useExpenseSelection } from "./expense-table.tsx";
 import { ExpenseFilterPanel } from "./filter-panels.tsx";
@@ -82,7 +83,7 @@ export function ExpensesTab(props: ExpensesTabProps) {
         />
         <LoadMoreFooter list={list} loadMoreGuide={`${GUIDE}load-more`}>
           {summary &&
-            `${summary.count} ${translate("expenses.list.countSuffix")} · ${formatRupeesRounded(summary.totalAmount)} ${translate("expenses.list.total")}`}
+            `${expenseCount(summary.count)} · ${formatRupeesRounded(summary.totalAmount)} ${translate("expenses.list.total")}`}
         </LoadMoreFooter>
       </ListPane>
       {detail.opened && (

@@ -60,7 +60,10 @@ export function RecurringExpensesTab(props: RecurringExpensesTabProps) {
           onRecord={setRecorded}
         />
         <LoadMoreFooter list={list}>
-          {fillPlaceholders(translate("expenses.recurring.footerCount"), { count: schedules.length })}
+          {fillPlaceholders(
+            translate(`expenses.recurring.${schedules.length === 1 ? "footerOne" : "footerCount"}`),
+            { count: schedules.length },
+          )}
         </LoadMoreFooter>
       </ListPane>
       {detail.opened && (

@@ -1,0 +1,29 @@
+import { useEffect, useRef, useState } from "react";
+import { MoneyString } from "#shared/money/text-forms.ts";
+import { translate } from "#ui/i18n/translate.ts";
+
+export const missingFault = (text: string) => (text.trim() ? undefined : translate("common.required"));
+
+export const amountFault = (text: string) =>
+  missingFault(text) ??
+  (MoneyString.safeParse(text.trim()).success ? undefined : translate("expenses.form.amountInvalid"));
+
+/** What is missing or wrong shows once somebody tried to save it, and the focus goes to the first such field. */
+export function useFaults<Field extends string>(found: Record<Field, string | undefined>) {
+  const fieldsRef = useRef<HTMLDivElement>(null);
+  const [tries, setTries] = useState(0);
+  useEffect(() => {
+    if (tries > 0) fieldsRef.current?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus();
+  }, [tries]);
+  const shown: Partial<Record<Field, string | undefined>> = tries > 0 ? found : {};
+  return {
+    shown,
+    /** For the element around the fields. */
+    fieldsRef,
+    canSave() {
+      const isRight = Object.values(found).every((fault) => fault === undefined);
+      if (!isRight) setTries(tries + 1);
+      return isRight;
+    },
+  };
+}
