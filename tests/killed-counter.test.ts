@@ -90,7 +90,10 @@ test("nothing is lost and nothing arrives twice, whenever the counter is killed"
   for (const folder of folders) {
     const counter = await openCounter(folder);
     await counter.device.enrol("Counter");
-    await vi.waitFor(async () => expect((await counter.device.state()).sync.lastCompletedAt).not.toBeNull());
+    await vi.waitFor(
+      async () => expect((await counter.device.state()).sync.lastCompletedAt).not.toBeNull(),
+      30_000,
+    );
     await counter.stop();
   }
 

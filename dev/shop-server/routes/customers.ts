@@ -136,7 +136,7 @@ export const customerRoutes = [
     access: { view: "shop", create: "salespersons.create", edit: "salespersons.edit" },
     searched: (person) => [person.name, person.code, person.phone],
     settle: ({ shop }, { code }, known) =>
-      known || code ? {} : { code: `SP-${shop.salespersons.size + 1}` },
+      known || code ? {} : { code: `SM${String(shop.salespersons.size + 1).padStart(3, "0")}` },
   }),
   route("GET /salespersons/{id}/stats", "salespersons.view", (call) => {
     const bills = issuedTo(call, (bill) => bill.salespersonId === call.param("id"));

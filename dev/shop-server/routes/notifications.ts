@@ -1,3 +1,4 @@
+import { type Paise, toPaise, toRupees } from "#shared/money/paise.ts";
 import { addDays, businessDate } from "#shared/rules/business-date.ts";
 import {
   type Notification,
@@ -38,24 +39,32 @@ function stockAlert(
   ];
 }
 
+/** One for each customer: what is late in all, and since when. */
 function overduePayments(call: Call): Notification[] {
   const today = businessDate(call.now);
-  const late = call.shop.bills
-    .all()
-    .filter((bill) => bill.customerId && bill.dueDate && bill.dueDate < today && Number(bill.balanceDue) > 0);
-  return late.slice(0, OVERDUE_SHOWN).map(({ customerId, customerName, balanceDue, dueDate }) => ({
-    key: `payment_overdue:${customerId}`,
+  const owed = new Map<string, { name: string; amount: Paise; since: string }>();
+  for (const { customerId, customerName, balanceDue, dueDate } of call.shop.bills.all()) {
+    if (!customerId || !dueDate || dueDate >= today || Number(balanceDue) <= 0) continue;
+    const known = owed.get(customerId);
+    owed.set(customerId, {
+      name: customerName ?? "",
+      amount: toPaise(balanceDue) + (known?.amount ?? 0n),
+      since: known && known.since < dueDate ? known.since : dueDate,
+    });
+  }
+  return [...owed].slice(0, OVERDUE_SHOWN).map(([id, { name, amount, since }]) => ({
+    key: `payment_overdue:${id}`,
     type: "payment_overdue",
     category: "payments",
     severity: "warning",
-    occurredAt: `${dueDate}T18:30:00.000Z`,
+    occurredAt: `${since}T18:30:00.000Z`,
     read: false,
     params: {
-      name: customerName ?? "",
-      amount: balanceDue,
-      days: String(Math.round((Date.parse(today) - Date.parse(dueDate ?? today)) / 86_400_000)),
+      name,
+      amount: toRupees(amount),
+      days: String(Math.round((Date.parse(today) - Date.parse(since)) / 86_400_000)),
     },
-    target: { entity: "customer", id: customerId ?? "" },
+    target: { entity: "customer", id },
   }));
 }
 
@@ -82,10 +91,9 @@ function feed(call: Call): { items: Notification[]; unreadCount: number } {
     ...(notifications.stockExpiring ? stockAlert(call, "stock_expiring", "warning", expiring(), days) : []),
     ...(notifications.paymentOverdue ? overduePayments(call) : []),
   ];
-  const items = raised.map((alert) => ({
-    ...alert,
-    read: alert.occurredAt <= (readAt(call, alert.key) ?? ""),
-  }));
+  const items = raised
+    .map((alert) => ({ ...alert, read: alert.occurredAt <= (readAt(call, alert.key) ?? "") }))
+    .sort((one, other) => other.occurredAt.localeCompare(one.occurredAt));
   return { items, unreadCount: items.filter((alert) => !alert.read).length };
 }
 

@@ -36,6 +36,7 @@ export function seedBills(frame: Frame, shop: Shop, count: number): void {
   }));
   const items = shop.items.all();
   const customers = shop.customers.all();
+  const team = shop.salespersons.all();
   const start = Date.now() - DAYS * DAY_MS;
   const paid: BillRow[] = [];
 
@@ -56,7 +57,9 @@ export function seedBills(frame: Frame, shop: Shop, count: number): void {
     const lines = Array.from({ length: 1 + Math.floor(random() * 5) }, () => pick(items))
       .filter((item): item is ItemRow => item !== undefined)
       .map((item) => ({ itemId: item.id, quantity: String(1 + Math.floor(random() * 3)) }));
-    const bill = writeBill(call, { customerId: customer?.id, lines }, null);
+    // Now and then a customer needs no advice.
+    const salespersonId = team[index % (team.length + 1)]?.id;
+    const bill = writeBill(call, { customerId: customer?.id, salespersonId, lines }, null);
     const isOnCredit = customer !== undefined && random() < 0.2;
     const payment = { method: pick(METHODS) ?? "cash", amount: bill.total };
     const payments = isOnCredit ? [] : [paymentOf(call, bill.branchId, payment)];

@@ -99,7 +99,7 @@ function furnish(shop: Shop): void {
   for (const [index, name] of ["Omkari Vaidyan", "Rishabh Tolani", "Kavisha Nerurkar"].entries()) {
     shop.salespersons.put({
       id: seededId("salesperson", index),
-      code: `SP-${index + 1}`,
+      code: `SM00${index + 1}`,
       name,
       phone: String(6_000_200_000 + index),
       email: null,

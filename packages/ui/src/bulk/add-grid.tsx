@@ -1,5 +1,5 @@
 import { useMemo, useRef, useState } from "react";
-import { useLocation, useNavigate } from "react-router";
+import { useLocation } from "react-router";
 import { z } from "zod";
 import { errorText } from "#ui/api/errors.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -16,6 +16,7 @@ import {
   type ReferenceOptions,
   requiredElsewhereKeys,
 } from "./columns.ts";
+import { useDeparture } from "./departure.ts";
 import { FooterCount } from "./footer-counts.tsx";
 import { GridFrame } from "./frame.tsx";
 import { BulkGridColumnMenu } from "./grid/column-menu.tsx";
@@ -35,10 +36,12 @@ import {
   withCell,
 } from "./rows.ts";
 import { addSummary } from "./save-summary.ts";
+import { type CreateRoad, useCreateOnce } from "./use-create-once.ts";
 import { useBulkGridColumns } from "./use-grid-columns.ts";
 import { useBulkRowSaver } from "./use-row-saver.ts";
+import { useRows } from "./use-rows.ts";
 
-interface BulkAddGridProps<Payload, Created> {
+interface BulkAddGridProps<Payload, Created> extends CreateRoad<Payload, Created> {
   descriptor: BulkGridDescriptor;
   config?: GridFieldConfig;
   titleKey: TextKey;
@@ -51,7 +54,6 @@ interface BulkAddGridProps<Payload, Created> {
   alwaysOnColumns: readonly string[];
   references?: ReferenceOptions;
   toPayload: (row: BulkGridRow) => Payload;
-  create: (payload: Payload) => Promise<Created>;
   attachImage?: (created: Created, photo: File) => Promise<unknown>;
   onCreateReferences?: CreateReferences;
   canManage: boolean;
@@ -61,10 +63,11 @@ const NO_REFERENCES: ReferenceOptions = {};
 const ImportRequestSchema = z.object({ openImport: z.literal(true) });
 
 /** Many new records, typed or taken from a spreadsheet, one a row. */
-export function BulkAddGrid<Payload, Created>(props: BulkAddGridProps<Payload, Created>) {
+export function BulkAddGrid<Payload extends object, Created extends { id: string }>(
+  props: BulkAddGridProps<Payload, Created>,
+) {
   const { descriptor, config, guidePrefix: guide, references = NO_REFERENCES } = props;
   const { identityKey, imageColumnKey } = descriptor;
-  const navigate = useNavigate();
   const toast = useToast();
   const { state } = useLocation();
   const [isForImport] = useState(() => ImportRequestSchema.safeParse(state).success);
@@ -86,22 +89,24 @@ export function BulkAddGrid<Payload, Created>(props: BulkAddGridProps<Payload, C
   });
   const { requiredKeys, shown } = columns;
 
+  const gridRef = useRef<BulkGridHandle>(null);
+  const isHere = () => gridRef.current !== null;
   const nextNumber = useRef(1);
   const nextId = () => `r${nextNumber.current++}`;
-  const [rows, setRows] = useState<readonly BulkGridRow[]>(() => [newBulkRow("r0")]);
+  const { rows, changeRows, latest } = useRows(() => [newBulkRow("r0")]);
   const [picked, setPicked] = useState<ReadonlyMap<string, File>>(new Map());
   const [photos, setPhotos] = useState<PhotoBundle>(emptyPhotoBundle);
   const [onlyProblems, setOnlyProblems] = useState(false);
-  const saver = useBulkRowSaver(setRows);
-
-  const gridRef = useRef<BulkGridHandle>(null);
+  const saver = useBulkRowSaver(changeRows, isHere);
+  const createOnce = useCreateOnce(props);
 
   const actions = useMemo(() => {
     const onEdit = (id: string, key: string, value: string) =>
-      setRows((all) => all.map((row) => (row.id === id ? withCell(row, key, value) : row)));
+      changeRows((all) => all.map((row) => (row.id === id ? withCell(row, key, value) : row)));
     return {
       onEdit,
-      onRemove: (id: string) => setRows((all) => (all.length > 1 ? all.filter((row) => row.id !== id) : all)),
+      onRemove: (id: string) =>
+        changeRows((all) => (all.length > 1 ? all.filter((row) => row.id !== id) : all)),
       onPickPhoto: (id: string, key: string, photo: File | null) => {
         setPicked((files) => {
           const next = new Map(files);
@@ -112,7 +117,7 @@ export function BulkAddGrid<Payload, Created>(props: BulkAddGridProps<Payload, C
         onEdit(id, key, photo?.name ?? "");
       },
     };
-  }, []);
+  }, [changeRows]);
 
   const isProblem = (row: BulkGridRow) => rowNeedsAttention(row, identityKey, requiredKeys);
   const stateOf = (row: BulkGridRow) => bulkRowState(row, identityKey, requiredKeys);
@@ -121,18 +126,19 @@ export function BulkAddGrid<Payload, Created>(props: BulkAddGridProps<Payload, C
   const problems = rows.filter(isProblem);
   const isEditable = (row: BulkGridRow) => isOpenRow(row) && !isBlankRow(row);
   const editable = rows.filter(isEditable);
-  const hasUnsaved = open.some((row) => !isBlankRow(row));
-  const leave = () => void navigate(props.backRoute);
+  const isUnsaved = (row: BulkGridRow) => !isSavedRow(row) && !isBlankRow(row);
+  const departure = useDeparture(props.backRoute, rows.some(isUnsaved), isHere);
 
   const addRows = (count: number) => {
     const first = newBulkRow(nextId());
     const others = Array.from({ length: count - 1 }, () => newBulkRow(nextId()));
-    setRows((all) => [...all, first, ...others]);
+    changeRows((all) => [...all, first, ...others]);
     setOnlyProblems(false);
     gridRef.current?.focusRow(first.id);
   };
 
   const takeImport = (imported: readonly BulkGridRow[], bundle: PhotoBundle) => {
+    if (!isHere()) return;
     hasImported.current = true;
     setPhotos(bundle);
     if (imported.length === 0) return;
@@ -141,14 +147,14 @@ export function BulkAddGrid<Payload, Created>(props: BulkAddGridProps<Payload, C
       if (filled.has(key) && !columns.prefs.visible.includes(key)) columns.prefs.toggle(key);
     }
     const sorted = problemsLast(imported, identityKey, requiredKeys);
-    setRows((all) => [...all.filter((row) => !isBlankRow(row)), ...sorted]);
+    changeRows((all) => [...all.filter((row) => !isBlankRow(row)), ...sorted]);
     if (sorted[0]) gridRef.current?.focusRow(sorted[0].id);
     toast({ tone: "success", message: `${imported.length} ${translate("inventory.csv.imported")}` });
   };
 
   const closeImport = () => {
     setImporting(false);
-    if (isForImport && !hasImported.current) leave();
+    if (isForImport && !hasImported.current) departure.leave();
   };
 
   const photoOf = ({ id, values }: BulkGridRow) =>
@@ -156,25 +162,29 @@ export function BulkAddGrid<Payload, Created>(props: BulkAddGridProps<Payload, C
 
   const save = async () => {
     const skipped = editable.length - ready.length;
-    const { ok, bad, warned } = await saver.run(ready, async (row) => {
-      const created = await props.create(props.toPayload(row));
+    const { ok, failed, warned } = await saver.run(ready, async (row) => {
+      const created = await createOnce(row.id, props.toPayload(row));
       const photo = photoOf(row);
       if (!photo || !props.attachImage) return undefined;
       return props.attachImage(created, photo).then(() => undefined, errorText);
     });
-    const isWhole = bad + skipped + warned === 0;
+    if (!isHere()) {
+      // The others were given up.
+      toast({ tone: "success", message: `${ok} ${translate("inventory.bulk.resultCreated")}` });
+      return;
+    }
+    const isWhole = failed.length + skipped + warned === 0;
     toast({
       tone: isWhole ? "success" : "error",
       message: addSummary(
-        { created: ok, failed: bad, skipped, warned },
+        { created: ok, failed: failed.length, skipped, warned },
         translate(descriptor.rowNounManyKey),
       ),
     });
-    if (isWhole) leave();
-    else {
+    if (latest.current.some(isProblem)) {
       setOnlyProblems(true);
-      gridRef.current?.focusRow();
-    }
+      gridRef.current?.offerFocus();
+    } else if (!latest.current.some(isUnsaved)) departure.leave();
   };
 
   const elsewhere = requiredElsewhereKeys(descriptor.columns, config);
@@ -184,9 +194,9 @@ export function BulkAddGrid<Payload, Created>(props: BulkAddGridProps<Payload, C
       title={translate(props.titleKey)}
       backLabel={translate(props.backKey)}
       guide={guide}
-      unsaved={hasUnsaved ? translate("inventory.bulk.leaveConfirmBody") : null}
-      discardAsks={false}
-      onLeave={leave}
+      departure={departure}
+      unsaved={translate("inventory.bulk.leaveConfirmBody")}
+      onDiscard={departure.leave}
       columnMenu={<BulkGridColumnMenu columns={columns} guide={guide} />}
       saveLabel={`${translate("inventory.bulk.saveVerb")} ${ready.length} ${translate(noun)}`}
       canSave={props.canManage && ready.length > 0}
@@ -261,9 +271,8 @@ export function BulkAddGrid<Payload, Created>(props: BulkAddGridProps<Payload, C
       <BulkGrid
         ref={gridRef}
         autoFocus={!isForImport}
-        rows={rows
-          .map((row, index) => ({ row, number: index + 1, pickedPhoto: picked.get(row.id) }))
-          .filter(({ row }) => !onlyProblems || isProblem(row))}
+        rows={rows.map((row, index) => ({ row, number: index + 1, pickedPhoto: picked.get(row.id) }))}
+        isShown={onlyProblems ? isProblem : undefined}
         columns={shown}
         identityKey={identityKey}
         requiredKeys={requiredKeys}
@@ -274,7 +283,9 @@ export function BulkAddGrid<Payload, Created>(props: BulkAddGridProps<Payload, C
         namePlaceholder={translate(descriptor.identityPlaceholderKey)}
         removeLabel={translate("inventory.bulk.removeRow")}
         savedLabel={translate("inventory.bulk.savedRow")}
-        onFill={(key, value, scope) => setRows((all) => fillColumn(all, isEditable, { key, value, scope }))}
+        onFill={(key, value, scope) =>
+          changeRows((all) => fillColumn(all, isEditable, { key, value, scope }))
+        }
         onLastEnter={() => addRows(1)}
         {...actions}
       />

@@ -22,7 +22,11 @@ interface SentItem {
   categoryId: string | null;
 }
 
-async function openBulkAdd(state: object, create: (item: SentItem) => object = () => SUGAR) {
+async function openBulkAdd(
+  state: object,
+  create: (item: SentItem) => object = () => SUGAR,
+  stored: readonly object[] = [],
+) {
   await page.viewport(1366, 768);
   const sent: SentItem[] = [];
   const { router } = await openFrame("/", {
@@ -34,6 +38,7 @@ async function openBulkAdd(state: object, create: (item: SentItem) => object = (
       "GET /api/v1/inventory/brands": [],
       "GET /api/v1/inventory/units": UNITS,
       "POST /api/v1/inventory/categories": { id: "c2", name: "Spices", parentId: null },
+      "GET /api/v1/inventory/items": () => ({ items: stored, nextCursor: null }),
       "POST /api/v1/inventory/items": (body: unknown) => {
         sent.push(body as SentItem);
         return create(body as SentItem);
@@ -65,9 +70,33 @@ test("rows are typed without the mouse; what is refused stays and is sent again 
 
   isTaken = false;
   await page.getByRole("textbox", { name: "Sell Price" }).nth(1).click();
+  // The row is whole with the first digit, and stays for the second.
   await press("64{Control>}s{/Control}");
   await expect.poll(() => router.state.location.pathname).toBe("/items");
   expect(names(sent)).toEqual(["Dal", "Rice", "Salt", "Salt"]);
+  expect(sent.find(({ name }) => name === "Rice")?.sellingPrice).toBe("64");
+});
+
+test("an item whose answer was lost is found again, and not created twice", async () => {
+  const stored: object[] = [{ ...SUGAR, id: "older", name: "Salt", sellingPrice: "19.00" }];
+  const loseAnswer = (item: SentItem) => {
+    stored.push({ ...SUGAR, ...item, id: "new", sellingPrice: "20.00" });
+    throw new TypeError("Failed to fetch");
+  };
+  const { sent, router } = await openBulkAdd({}, loseAnswer, stored);
+  const name = page.getByRole("textbox", { name: "Item Name" });
+  await expect.element(name).toHaveFocus();
+  await press("Salt{Tab}{Tab}20{Control>}s{/Control}");
+  await expect.element(page.getByText(/^Could not reach the server/)).toBeVisible();
+
+  await name.fill("Rock salt");
+  await press("{Control>}s{/Control}");
+  await expect.element(page.getByText(/^Already created, but without your last changes/)).toBeVisible();
+
+  await name.fill("Salt");
+  await press("{Control>}s{/Control}");
+  await expect.poll(() => router.state.location.pathname).toBe("/items");
+  expect(names(sent)).toEqual(["Salt"]);
 });
 
 test("a spreadsheet fills the grid, and its new names become records first", async () => {
@@ -99,4 +128,29 @@ test("an import that is given up leads back to the list", async () => {
   await expect.element(page.getByRole("dialog", { name: "Import Items" })).toBeVisible();
   await press("{Escape}");
   await expect.poll(() => router.state.location.pathname).toBe("/items");
+});
+
+test("no way out drops typed rows unasked", async () => {
+  const { router } = await openBulkAdd({});
+  const name = page.getByRole("textbox", { name: "Item Name" });
+  await expect.element(name).toHaveFocus();
+  await press("Salt");
+  void router.navigate("/insights");
+  await page.getByRole("button", { name: "Keep editing" }).click();
+  await expect.element(name).toHaveValue("Salt");
+
+  void router.navigate("/insights");
+  await page.getByRole("button", { name: "Discard & leave" }).click();
+  await expect.poll(() => router.state.location.pathname).toBe("/insights");
+});
+
+test("a value for a whole column is set with Enter, and saves nothing yet", async () => {
+  const { sent } = await openBulkAdd({});
+  await expect.element(page.getByRole("textbox", { name: "Item Name" })).toHaveFocus();
+  await press("Salt{Enter}Rice");
+  await page.getByRole("button", { name: "Set Sell Price" }).click();
+  await expect.element(page.getByRole("dialog").getByRole("textbox", { name: "Sell Price" })).toHaveFocus();
+  await press("25{Enter}");
+  await expect.element(page.getByRole("button", { name: "Save 2 items" })).toBeEnabled();
+  expect(sent).toEqual([]);
 });

@@ -1,4 +1,4 @@
-import { type ReactNode, useRef, useState } from "react";
+import { type FormEvent, type KeyboardEvent, type ReactNode, useRef, useState } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -35,7 +35,10 @@ export function ColumnFill(props: ColumnFillProps) {
   const scope = emptyCount > 0 ? chosen : "all";
   const count = scope === "all" ? rowCount : emptyCount;
 
-  const apply = () => {
+  const apply = (event: FormEvent) => {
+    event.preventDefault();
+    // The panel stands outside of the grid's own form, but its events come by there.
+    event.stopPropagation();
     onFill(value, scope);
     setOpen(false);
     setValue(initialValue);
@@ -69,7 +72,7 @@ export function ColumnFill(props: ColumnFillProps) {
         {rowCount === 0 ? (
           <p className="text-ink-2">{translate("common.columnFill.noRows")}</p>
         ) : (
-          <>
+          <form noValidate className="contents" onSubmit={apply} onKeyDown={keepEnter}>
             {input(value, setValue)}
             {props.emptyCount !== undefined && (
               <div role="radiogroup" aria-label={translate("common.columnFill.scope")}>
@@ -91,23 +94,23 @@ export function ColumnFill(props: ColumnFillProps) {
                 />
               </div>
             )}
-            <Button
-              type="button"
-              disabled={value === "" && !canClear}
-              onClick={apply}
-              {...guideId(`${guide}.fill-apply`)}
-            >
+            <Button type="submit" disabled={value === "" && !canClear} {...guideId(`${guide}.fill-apply`)}>
               {fillActionLabel(value === "" ? "clear" : "set", count)}
             </Button>
             {canClear && <p className="text-label text-ink-3">{translate("common.columnFill.note")}</p>}
-          </>
+          </form>
         )}
       </PopoverPanel>
     </>
   );
 }
 
-export function fillActionLabel(mode: "set" | "clear", count: number): string {
+/** A grid around it goes on to the next row with this key. */
+function keepEnter(event: KeyboardEvent): void {
+  if (event.key === "Enter") event.stopPropagation();
+}
+
+function fillActionLabel(mode: "set" | "clear", count: number): string {
   const [one, many] =
     mode === "set"
       ? (["common.columnFill.applyOne", "common.columnFill.apply"] as const)

@@ -1,15 +1,15 @@
-import { type ReactNode, useMemo, useState } from "react";
-import { useNavigate } from "react-router";
+import { type ReactNode, useMemo, useRef, useState } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import type { BulkGridColumn, GridFieldConfig, ReferenceOptions } from "./columns.ts";
+import { useDeparture } from "./departure.ts";
 import { FooterCount } from "./footer-counts.tsx";
 import { GridFrame } from "./frame.tsx";
 import { BulkGridColumnMenu } from "./grid/column-menu.tsx";
-import { BulkGrid } from "./grid/grid.tsx";
+import { BulkGrid, type BulkGridHandle } from "./grid/grid.tsx";
 import {
   type BulkGridRow,
   type CellValues,
@@ -21,6 +21,7 @@ import {
 } from "./rows.ts";
 import { useBulkGridColumns } from "./use-grid-columns.ts";
 import { useBulkRowSaver } from "./use-row-saver.ts";
+import { useRows } from "./use-rows.ts";
 
 interface BulkEditGridProps<Entity extends { id: string }, Payload> {
   records: readonly Entity[];
@@ -58,7 +59,6 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
   props: BulkEditGridProps<Entity, Payload>,
 ) {
   const { records, identityKey, guidePrefix: guide, references = NO_REFERENCES, toRowValues } = props;
-  const navigate = useNavigate();
   const toast = useToast();
   const offered = useMemo(() => props.columns.filter(({ importOnly }) => !importOnly), [props.columns]);
   const columns = useBulkGridColumns({
@@ -73,51 +73,59 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
   });
   const { requiredKeys, shown } = columns;
 
+  const gridRef = useRef<BulkGridHandle>(null);
+  const isHere = () => gridRef.current !== null;
   const [added, setAdded] = useState<ReadonlyMap<string, CellValues>>(new Map());
   const before = useMemo(
     () => new Map([...records.map((record) => [record.id, toRowValues(record)] as const), ...added]),
     [records, toRowValues, added],
   );
-  const [rows, setRows] = useState<readonly BulkGridRow[]>(() =>
+  const { rows, changeRows, latest } = useRows(() =>
     records.map((record) => ({ id: record.id, values: toRowValues(record) })),
   );
-  const saver = useBulkRowSaver(setRows);
+  const saver = useBulkRowSaver(changeRows, isHere);
   const actions = useMemo(
     () => ({
       onEdit: (id: string, key: string, value: string) =>
-        setRows((all) => all.map((row) => (row.id === id ? withCell(row, key, value) : row))),
-      onRemove: (id: string) => setRows((all) => all.filter((row) => row.id !== id)),
+        changeRows((all) => all.map((row) => (row.id === id ? withCell(row, key, value) : row))),
+      onRemove: (id: string) => changeRows((all) => all.filter((row) => row.id !== id)),
     }),
-    [],
+    [changeRows],
   );
 
   const open = rows.filter((row) => !isSavedRow(row));
   const changesOf = (row: BulkGridRow) => changedKeys(row, before.get(row.id));
-  const changed = open.filter((row) => changesOf(row).length > 0);
+  const isChanged = (row: BulkGridRow) => !isSavedRow(row) && changesOf(row).length > 0;
+  const changed = rows.filter(isChanged);
   const failed = rows.filter(({ result }) => result?.kind === "error");
   const editable = rows.filter(isOpenRow);
   const ids = new Set(rows.map(({ id }) => id));
-  const leave = () => void navigate(props.backRoute);
+  const departure = useDeparture(props.backRoute, changed.length > 0, isHere);
 
   const add = (record: Entity) => {
     if (ids.has(record.id)) return;
     const values = toRowValues(record);
     setAdded(new Map([...added, [record.id, values]]));
-    setRows((all) => [...all, { id: record.id, values }]);
+    changeRows((all) => [...all, { id: record.id, values }]);
   };
 
   const save = async () => {
-    const { ok, bad } = await saver.run(changed, async (row) => {
+    const { ok, failed: refused } = await saver.run(changed, async (row) => {
       await props.update(row.id, props.toUpdatePayload(row, changesOf(row)));
       return undefined;
     });
     void props.settle();
     const saved = `${ok} ${translate("inventory.bulkEdit.resultSaved")}`;
-    const refused = `${bad} ${translate("inventory.bulk.resultFailed")} - ${translate("inventory.bulk.someFailed")}`;
-    toast(
-      bad === 0 ? { tone: "success", message: saved } : { tone: "error", message: `${saved} · ${refused}` },
-    );
-    if (bad === 0) leave();
+    const [first] = refused;
+    // What was not sent yet when someone left was given up.
+    if (!first || !isHere()) {
+      toast({ tone: "success", message: saved });
+      if (!latest.current.some(isChanged)) departure.leave();
+      return;
+    }
+    const rest = `${refused.length} ${translate("inventory.bulk.resultFailed")} - ${translate("inventory.bulk.someFailed")}`;
+    toast({ tone: "error", message: `${saved} · ${rest}` });
+    gridRef.current?.offerFocus(first.id);
   };
 
   const noun = (count: number) => translate(count === 1 ? props.rowNounOneKey : props.rowNounManyKey);
@@ -126,13 +134,9 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
       title={translate(props.titleKey)}
       backLabel={translate(props.backKey)}
       guide={guide}
-      unsaved={
-        changed.length > 0
-          ? fillPlaceholders(translate("inventory.bulkEdit.leaveConfirmBody"), { records: noun(0) })
-          : null
-      }
-      discardAsks
-      onLeave={leave}
+      departure={departure}
+      unsaved={fillPlaceholders(translate("inventory.bulkEdit.leaveConfirmBody"), { records: noun(0) })}
+      onDiscard={departure.goBack}
       columnMenu={<BulkGridColumnMenu columns={columns} guide={guide} />}
       saveLabel={`${translate("inventory.bulkEdit.saveVerb")} ${changed.length} ${noun(changed.length)}`}
       canSave={props.canManage && changed.length > 0}
@@ -161,6 +165,7 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
         <div className="flex-none border-b border-line bg-sunken px-4 py-2">{props.toolbar(ids, add)}</div>
       )}
       <BulkGrid
+        ref={gridRef}
         autoFocus
         rows={rows.map((row, index) => ({ row, number: index + 1 }))}
         columns={shown}
@@ -172,7 +177,7 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
         namePlaceholder={translate(props.identityPlaceholderKey)}
         removeLabel={translate("inventory.bulkEdit.removeRow")}
         savedLabel={translate("inventory.bulkEdit.resultSavedRow")}
-        onFill={(key, value, scope) => setRows((all) => fillColumn(all, isOpenRow, { key, value, scope }))}
+        onFill={(key, value, scope) => changeRows((all) => fillColumn(all, isOpenRow, { key, value, scope }))}
         {...actions}
       />
     </GridFrame>

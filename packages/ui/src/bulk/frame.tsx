@@ -1,4 +1,4 @@
-import { type FormEvent, type KeyboardEvent, type ReactNode, useState } from "react";
+import type { FormEvent, KeyboardEvent, ReactNode } from "react";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -8,16 +8,16 @@ import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
+import type { Departure } from "./departure.ts";
 
 interface GridFrameProps {
   title: string;
   backLabel: string;
   guide: string;
-  /** What leaving would lose, in a sentence; null when there is nothing. */
-  unsaved: string | null;
-  /** Whether the button that throws everything away asks as well. */
-  discardAsks: boolean;
-  onLeave: () => void;
+  departure: Departure;
+  /** What leaving would lose, in a sentence. */
+  unsaved: string;
+  onDiscard: () => void;
   /** Stands in the bar, after the title. */
   pills: ReactNode;
   columnMenu: ReactNode;
@@ -31,11 +31,10 @@ interface GridFrameProps {
 
 /** A grid of records as a whole page: the bar, the rows, and what is done with them. */
 export function GridFrame(props: GridFrameProps) {
-  const { title, guide, unsaved, onLeave, canSave, progress, onSave } = props;
+  const { title, guide, canSave, progress, onSave } = props;
+  const { blocker, goBack } = props.departure;
   usePageHeader(title, undefined, true);
   useHideBanners();
-  const [isAsking, setAsking] = useState(false);
-  const leave = () => (unsaved === null ? onLeave() : setAsking(true));
 
   const submit = (event: FormEvent) => {
     event.preventDefault();
@@ -48,7 +47,7 @@ export function GridFrame(props: GridFrameProps) {
       onSubmit={submit}
       onKeyDown={keepEnterFromSaving}
     >
-      <RecordLayout onBack={leave} backLabel={props.backLabel} backGuide={`${guide}.back-btn`}>
+      <RecordLayout onBack={goBack} backLabel={props.backLabel} backGuide={`${guide}.back-btn`}>
         <RecordTitle title={title} />
         {props.pills}
         <span className="ml-auto">{props.columnMenu}</span>
@@ -61,7 +60,7 @@ export function GridFrame(props: GridFrameProps) {
           variant="ghost"
           size="commitGhost"
           className="ml-auto"
-          onClick={props.discardAsks ? leave : onLeave}
+          onClick={props.onDiscard}
           {...guideId(`${guide}.discard-btn`)}
         >
           {translate("inventory.bulk.discard")}
@@ -83,8 +82,8 @@ export function GridFrame(props: GridFrameProps) {
           )}
         </Button>
       </footer>
-      {isAsking && unsaved !== null && (
-        <LeaveDialog body={unsaved} guide={guide} onStay={() => setAsking(false)} onLeave={onLeave} />
+      {blocker.state === "blocked" && (
+        <LeaveDialog body={props.unsaved} guide={guide} onStay={blocker.reset} onLeave={blocker.proceed} />
       )}
     </form>
   );

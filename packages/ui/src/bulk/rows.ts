@@ -18,7 +18,7 @@ export interface BulkGridRow {
   saving?: boolean;
 }
 
-export type RowState = "valid" | "partial" | "empty";
+type RowState = "valid" | "partial" | "empty";
 
 export const newBulkRow = (id: string): BulkGridRow => ({ id, values: {} });
 

@@ -1,21 +1,26 @@
-import { type Dispatch, type SetStateAction, useState } from "react";
+import { useState } from "react";
 import { errorText } from "#ui/api/errors.ts";
 import { runInParallel } from "#ui/lib/parallel.ts";
 import type { BulkGridRow, RowResult } from "./rows.ts";
+import type { ChangeRows } from "./use-rows.ts";
 
 interface SaveSummary {
   ok: number;
-  bad: number;
+  /** In their order. */
+  failed: BulkGridRow[];
   /** Among the saved ones. */
   warned: number;
 }
 
-/** Saves rows side by side and writes into each what became of it. Never fails as a whole. */
-export function useBulkRowSaver(setRows: Dispatch<SetStateAction<readonly BulkGridRow[]>>) {
+/**
+ * Saves rows side by side and writes into each what became of it. Never fails as a whole. Whoever leaves the screen
+ * gives up the rows that were not sent by then.
+ */
+export function useBulkRowSaver(changeRows: ChangeRows, isHere: () => boolean) {
   const [progress, setProgress] = useState<{ done: number; total: number } | null>(null);
 
   const settle = (id: string, result: RowResult) =>
-    setRows((rows) =>
+    changeRows((rows) =>
       rows.map((row) =>
         row.id === id ? { id, values: row.values, ...(row.issues && { issues: row.issues }), result } : row,
       ),
@@ -27,11 +32,12 @@ export function useBulkRowSaver(setRows: Dispatch<SetStateAction<readonly BulkGr
   ): Promise<SaveSummary> {
     const ids = new Set(rows.map(({ id }) => id));
     // All at once: what is typed into a row that still waits would be shown as saved, and was not sent.
-    setRows((current) => current.map((row) => (ids.has(row.id) ? { ...row, saving: true } : row)));
+    changeRows((current) => current.map((row) => (ids.has(row.id) ? { ...row, saving: true } : row)));
     const report = (done: number) => setProgress({ done, total: rows.length });
     report(0);
     let warned = 0;
     const { ok, failed } = await runInParallel(rows, report, async (row) => {
+      if (!isHere()) throw new Error("the screen was left");
       try {
         const warning = await saveRow(row);
         if (warning) warned += 1;
@@ -42,8 +48,8 @@ export function useBulkRowSaver(setRows: Dispatch<SetStateAction<readonly BulkGr
       }
     });
     setProgress(null);
-    return { ok, bad: failed.length, warned };
+    return { ok, failed: rows.filter((row) => failed.includes(row)), warned };
   }
 
-  return { saving: progress !== null, progress, run };
+  return { progress, run };
 }

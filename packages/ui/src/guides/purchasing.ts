@@ -68,7 +68,7 @@ const orders = guidesOf("purchasing.purchase-orders", [
     "detail-receipts",
     "panel",
     "Deliveries against this order",
-    "One row per goods receipt. A receipt is a financial document - it moved stock and posted to the ledger, and it cannot be edited.",
+    "One row per goods receipt. A receipt moved stock and posted to the ledger, so it can be edited only while the shop allows it.",
   ],
 ]);
 
@@ -193,7 +193,7 @@ const receive = guidesOf("purchasing.receive", [
     "post-btn",
     "button",
     "Post Receipt",
-    "Records the delivery. Stock goes up, the item cost is updated and the payable is booked. A receipt cannot be edited afterwards.",
+    "Records the delivery. Stock goes up, the item cost is updated and the payable is booked. The delivery can be edited afterwards while the shop allows it.",
   ],
   ["cancel-btn", "button", "Cancel", "Leaves the delivery without posting it."],
   [

@@ -1,7 +1,6 @@
 /** Purchase returns (debit notes). */
 export const purchaseReturns = {
   title: "Purchase Returns",
-  thisMonth: "this month",
   credited: "credited",
   newReturn: "New Return",
   search: "Search by return#, GRN#, supplier...",

@@ -145,7 +145,6 @@ export const suppliers = {
     emptyCta: "Add your first supplier",
     selected: "selected",
     title: "Suppliers",
-    countSuffix: "suppliers",
     one: "supplier",
     many: "suppliers",
     showing: "Showing",

@@ -1,13 +1,13 @@
 import { type ReactNode, type RefObject, useRef, useState } from "react";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { DateRangePicker } from "#ui/kit/dates/date-range-picker.tsx";
 import { ListFilterBar, ToolbarDivider } from "#ui/kit/list/bars.tsx";
 import { ExportButton } from "#ui/kit/list/export-button.tsx";
 import type { ExportFormat } from "#ui/kit/list/export-formats.ts";
 import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { SortControl, type SortOption } from "#ui/kit/list/sort-control.tsx";
+import { PeriodButton } from "#ui/ledgers/period-button.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import type { PurchasingListControls } from "./list-controls.ts";
 
@@ -41,12 +41,9 @@ export function PurchasingListToolbar<Filters extends object, Sort extends strin
   props: PurchasingListToolbarProps<Filters, Sort>,
 ) {
   const { controls, searchLabel, isFiltered, filterPanel, sorts, onExport, isEmpty, guide, guides } = props;
-  const { preset } = controls.range;
   const canExport = usePermission("reports.export");
-  const rangeRef = useRef<HTMLButtonElement>(null);
   const filterRef = useRef<HTMLButtonElement>(null);
-  const [open, setOpen] = useState<"range" | "filter" | "sort" | null>(null);
-  const toggle = (panel: typeof open) => () => setOpen(open === panel ? null : panel);
+  const [open, setOpen] = useState<"filter" | "sort" | null>(null);
   const close = () => setOpen(null);
 
   return (
@@ -59,12 +56,10 @@ export function PurchasingListToolbar<Filters extends object, Sort extends strin
         guide={`${guide}.${guides.search}`}
       />
       <ToolbarDivider />
-      <FilterChip
-        ref={rangeRef}
-        icon="calendar"
-        label={translate(preset === "custom" ? "common.dateRange.customRange" : `common.dateRange.${preset}`)}
-        active={open === "range" || preset !== "all"}
-        onClick={toggle("range")}
+      <PeriodButton
+        value={controls.range}
+        onChange={controls.setRange}
+        isMarked={controls.range.preset !== "all"}
         guide={`${guide}.date-range`}
       />
       <FilterChip
@@ -73,7 +68,7 @@ export function PurchasingListToolbar<Filters extends object, Sort extends strin
         label={translate("common.filterLabel")}
         active={open === "filter" || isFiltered}
         dot={isFiltered}
-        onClick={toggle("filter")}
+        onClick={() => setOpen(open === "filter" ? null : "filter")}
         guide={`${guide}.${guides.filter}`}
       />
       <SortControl
@@ -96,14 +91,6 @@ export function PurchasingListToolbar<Filters extends object, Sort extends strin
         <ExportButton onExport={onExport} disabled={isEmpty} guide={`${guide}.${guides.export}`} />
       )}
       {props.children}
-      <DateRangePicker
-        anchorRef={rangeRef}
-        open={open === "range"}
-        value={controls.range}
-        onChange={controls.setRange}
-        onClose={close}
-        guide={`${guide}.date-range`}
-      />
       {filterPanel({ anchorRef: filterRef, open: open === "filter", onClose: close })}
     </ListFilterBar>
   );

@@ -4,6 +4,7 @@ import { page } from "vitest/browser";
 import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { SalespersonFormScreen } from "./form/salesperson-form.tsx";
 import { CommissionLedgerScreen } from "./ledger/ledger-screen.tsx";
+import { SalespersonListScreen } from "./list/salespersons-screen.tsx";
 import { CommissionPlansScreen } from "./plans/plans-screen.tsx";
 
 const ENTRY = {
@@ -59,7 +60,7 @@ async function open(path: string, answers: Parameters<typeof testServer>[0] = {}
     ...answers,
   });
   await openPage(path, undefined, [
-    { path: "/sales-team", element: "The team" },
+    { path: "/sales-team", Component: SalespersonListScreen },
     { path: "/sales-team/commissions", Component: CommissionLedgerScreen },
     { path: "/sales-team/commission-plans", Component: CommissionPlansScreen },
     { path: "/sales-team/new", Component: SalespersonFormScreen },
@@ -74,29 +75,63 @@ beforeEach(async () => {
   await page.viewport(1366, 680);
 });
 
-test("a payout that is sent again after a failure is the same payout", async () => {
+test("when the answer to a payout was lost, nothing is paid on top of it", async () => {
   const sent: { idempotencyKey?: string }[] = [];
+  const payout = { salespersonId: "s1", salespersonName: "Omkari Vaidyan", amount: "100.50" };
   await open("/sales-team/commissions", {
     "POST /api/v1/commission/payouts": (body) => {
       sent.push(Object(body));
-      return sent.length === 1 ? new Refused(502, "The shop's server is restarting") : { balance: BALANCE };
+      if (sent.length === 1) return new Refused(502, "The shop's server is restarting");
+      return { payout: sent.length === 2 ? payout : { ...payout, amount: "50.00" }, balance: BALANCE };
     },
   });
   await expect.element(page.getByText("2.25%")).toBeVisible();
   await page.getByRole("button", { name: "Pay", exact: true }).click();
   const dialog = page.getByRole("dialog", { name: "Pay commission" });
   const pay = dialog.getByRole("button", { name: "Pay", exact: true });
-  await expect.element(dialog.getByLabelText("Amount")).toHaveValue("234.50");
-  await dialog.getByLabelText("Amount").fill("300");
+  const amount = dialog.getByLabelText("Amount");
+  await expect.element(amount).toHaveValue("234.50");
+  await amount.fill("300");
   await expect.element(dialog.getByText("Pay ₹234.50 or less")).toBeVisible();
   await expect.element(pay).toBeDisabled();
-  await dialog.getByLabelText("Amount").fill("100.5");
+  await amount.fill("100.5");
   await pay.click();
   await expect.element(dialog.getByRole("alert")).toBeVisible();
+
+  await amount.fill("50");
+  await pay.click();
+  await expect.element(page.getByText("₹100.50 to Omkari Vaidyan had already been paid.")).toBeVisible();
+  await amount.fill("50");
   await pay.click();
   await expect.element(dialog).not.toBeInTheDocument();
-  expect(sent).toMatchObject([{ amount: "100.50" }, { amount: "100.50", salespersonId: "s1" }]);
-  expect(sent[0]?.idempotencyKey).toBe(sent[1]?.idempotencyKey);
+  expect(sent).toMatchObject([{ amount: "100.50" }, { amount: "50.00" }, { amount: "50.00" }]);
+  const [first, second, third] = sent.map(({ idempotencyKey }) => idempotencyKey);
+  expect(second).toBe(first);
+  expect(third).not.toBe(first);
+});
+
+test("a profile says what may not be read, and does not take it for nothing", async () => {
+  const refused = new Refused(403, "You may not see commission");
+  const person = { id: "s1", code: "SM001", name: "Omkari Vaidyan", phone: "6000200001", status: "active" };
+  await open("/sales-team", {
+    "GET /api/v1/salespersons": {
+      items: [{ ...person, commissionPlanId: "p1" }],
+      nextCursor: null,
+      total: 1,
+    },
+    "GET /api/v1/salespersons/s1/stats": { thisMonthSales: "1234.50", thisMonthBills: 2, totalBills: 9 },
+    "GET /api/v1/commission-plans/p1": refused,
+    "GET /api/v1/commission/entries": refused,
+    "GET /api/v1/commission/summary": refused,
+  });
+  await page.getByText("Omkari Vaidyan").click();
+  const profile = page.getByRole("dialog", { name: "Omkari Vaidyan" });
+  await expect.element(profile.getByText("₹1,235")).toBeVisible();
+  await expect.element(profile.getByText("₹0")).not.toBeInTheDocument();
+  for (const tab of ["Bills", "Commission"]) {
+    await profile.getByRole("tab", { name: tab }).click();
+    await expect.element(profile.getByRole("alert")).toHaveTextContent("You may not see commission");
+  }
 });
 
 test("a new plan that is saved twice stays one plan", async () => {
@@ -135,6 +170,6 @@ test("a save from the commission tab leads to what is missing", async () => {
   await expect.element(page.getByText("Enter a 10-digit Indian mobile number")).toBeVisible();
   await field("Phone").fill("6000200001");
   await page.getByRole("button", { name: "Save" }).click();
-  await expect.element(page.getByText("The team")).toBeVisible();
+  await expect.element(page.getByRole("button", { name: "New Salesperson" })).toBeVisible();
   expect(sent).toMatchObject([{ code: null, name: "Omkari Vaidyan", phone: "6000200001", email: null }]);
 });

@@ -1,5 +1,6 @@
 import { useMemo } from "react";
 import { Navigate, useNavigate } from "react-router";
+import { api } from "#ui/api/endpoints.ts";
 import { CUSTOMER_PATHS } from "#ui/customers/routes.ts";
 import { useCreateCustomer, useCustomerRowUpdater, useCustomersByIds } from "#ui/data/customers.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
@@ -38,7 +39,8 @@ function CustomerAddGrid({ titleKey }: { titleKey: TextKey }) {
       alwaysOnColumns={CUSTOMER_REQUIRED_KEYS}
       canManage={usePermission("customers.create")}
       toPayload={customerCreatePayload}
-      create={create}
+      create={(customer, idempotencyKey) => create({ ...customer, idempotencyKey })}
+      search={({ phone }) => api.customers.list({ search: phone })}
     />
   );
 }

@@ -7,6 +7,7 @@ import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import type { SelectOption } from "#ui/kit/popover/options.ts";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
 import { keepDecimalChars } from "#ui/lib/decimal-text.ts";
 import { type BulkGridColumn, columnLabel } from "../columns.ts";
 import { isLongList } from "./choices.ts";
@@ -35,6 +36,8 @@ export function BulkGridCell({ column, value, choices = [], ...rest }: CellProps
     value,
     ...guideId(guide),
   };
+  // For the mark of a wrong value.
+  const room = invalid && "pr-5!";
   switch (kind) {
     case "reference":
     case "select":
@@ -84,7 +87,7 @@ export function BulkGridCell({ column, value, choices = [], ...rest }: CellProps
           inputMode="decimal"
           placeholder="0"
           wrapperClassName="h-7!"
-          className="text-right"
+          className={classList("text-right", room)}
           onChange={({ target }) => onChange(keepDecimalChars(target.value))}
         />
       );
@@ -94,7 +97,7 @@ export function BulkGridCell({ column, value, choices = [], ...rest }: CellProps
           {...field}
           inputMode="decimal"
           placeholder="0"
-          className="h-7! text-right"
+          className={classList("h-7! text-right", room)}
           onChange={({ target }) => onChange(keepDecimalChars(target.value))}
         />
       );
@@ -104,7 +107,7 @@ export function BulkGridCell({ column, value, choices = [], ...rest }: CellProps
           {...field}
           type="tel"
           inputMode="numeric"
-          className="h-7!"
+          className={classList("h-7!", room)}
           onChange={({ target }) => onChange(normalizeMobileInput(target.value))}
         />
       );
@@ -113,7 +116,7 @@ export function BulkGridCell({ column, value, choices = [], ...rest }: CellProps
         <TextInput
           {...field}
           placeholder={placeholder}
-          className="h-7!"
+          className={classList("h-7!", room)}
           onChange={({ target }) => onChange(target.value)}
         />
       );

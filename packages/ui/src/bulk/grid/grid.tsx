@@ -1,4 +1,5 @@
 import {
+  type FocusEvent,
   type KeyboardEvent,
   type Ref,
   type UIEvent,
@@ -11,20 +12,22 @@ import {
 import { guideId } from "#ui/guides/registry.ts";
 import { Table, TableBody, TableScroll } from "#ui/kit/list/table.tsx";
 import { rem } from "#ui/kit/theme/rem.ts";
-import type { BulkGridRow } from "../rows.ts";
+import { type BulkGridRow, isOpenRow } from "../rows.ts";
 import { cellChoices } from "./choices.ts";
 import { drawnRows, SCROLL_STEP } from "./drawn-rows.ts";
 import { BulkGridHeader, type HeaderProps, ROW_CLASS, ROW_HEIGHT, tableWidth } from "./header.tsx";
 import { BulkGridTableRow, type SharedRowProps } from "./row.tsx";
 
 export interface BulkGridHandle {
-  /** Leads the keys into the row's first field; without an id, into the first row that is shown. */
-  focusRow: (id?: string) => void;
+  /** Leads the keys into the row's first field. */
+  focusRow: (id: string) => void;
+  /** The same, or into the first row that is shown, unless someone types in another one. */
+  offerFocus: (id?: string) => void;
   /** Brings the row to the middle of the view. */
   showRow: (id: string) => void;
 }
 
-export interface ShownRow {
+interface ShownRow {
   row: BulkGridRow;
   /** Its place among all rows. */
   number: number;
@@ -34,6 +37,8 @@ export interface ShownRow {
 interface BulkGridProps extends Omit<SharedRowProps, "choices">, HeaderProps {
   ref?: Ref<BulkGridHandle>;
   rows: readonly ShownRow[];
+  /** Leaves out the others. The row with the keys stays: it may become whole with the first digit of a price. */
+  isShown?: (row: BulkGridRow) => boolean;
   autoFocus: boolean;
   /** Enter goes from row to row; in the last one it does this. */
   onLastEnter?: () => void;
@@ -41,7 +46,8 @@ interface BulkGridProps extends Omit<SharedRowProps, "choices">, HeaderProps {
 
 /** The table of a grid. Rows have one height, so that of thousands only those in view need to be drawn. */
 export function BulkGrid(props: BulkGridProps) {
-  const { ref, rows, autoFocus, onLastEnter, references, guide, editable, onFill, ...shared } = props;
+  const { ref, rows: all, isShown, autoFocus, onLastEnter, ...others } = props;
+  const { references, guide, editable, onFill, ...shared } = others;
   const { columns, identityKey, requiredKeys } = shared;
   const choices = useMemo(() => cellChoices(columns, references), [columns, references]);
   const scrollRef = useRef<HTMLDivElement>(null);
@@ -49,6 +55,7 @@ export function BulkGrid(props: BulkGridProps) {
   const [activeId, setActiveId] = useState<string>();
   const [focusCall, setFocusCall] = useState<{ id?: string } | null>(autoFocus ? {} : null);
 
+  const rows = isShown ? all.filter(({ row }) => row.id === activeId || isShown(row)) : all;
   const placeOf = (id: string | undefined) => rows.findIndex(({ row }) => row.id === id);
   const focusRow = (id?: string) => {
     setActiveId(id);
@@ -61,6 +68,10 @@ export function BulkGrid(props: BulkGridProps) {
   }, [focusCall]);
   useImperativeHandle(ref, () => ({
     focusRow,
+    offerFocus: (id) => {
+      const active = rows[placeOf(activeId)];
+      if (!active || !isOpenRow(active.row)) focusRow(id);
+    },
     showRow: (id) => {
       const view = scrollRef.current;
       const top = placeOf(id) * rowPixels() - (view?.clientHeight ?? 0) / 2;
@@ -84,6 +95,12 @@ export function BulkGrid(props: BulkGridProps) {
     else onLastEnter();
   };
 
+  /** The menu of a cell stands elsewhere in the page: its keys are still the row's. */
+  const handleBlur = ({ currentTarget, relatedTarget }: FocusEvent) => {
+    const isAround = currentTarget.closest("form")?.contains(relatedTarget) === true;
+    if (isAround && !currentTarget.contains(relatedTarget)) setActiveId(undefined);
+  };
+
   const drawn = drawnRows(rows.length, firstInView, placeOf(activeId));
   return (
     <TableScroll ref={scrollRef} className="flex-1" onScroll={handleScroll}>
@@ -101,7 +118,7 @@ export function BulkGrid(props: BulkGridProps) {
           editable={editable}
           onFill={onFill}
         />
-        <TableBody onKeyDown={handleEnter}>
+        <TableBody onKeyDown={handleEnter} onBlur={handleBlur}>
           {drawn.flatMap((place, index) => {
             const shown = rows[place];
             if (!shown) return [];

@@ -12,12 +12,12 @@ import { columnChoices } from "./choices.ts";
 /** In pixels at 100 % interface scale, as all sizes here. */
 export const ROW_HEIGHT = 46;
 /** Room for a field and the line below it that says what is wrong. */
-export const ROW_CLASS = "[--row-height:2.875rem] [&_td]:pt-1.5 [&_td]:align-top";
+export const ROW_CLASS = "[--row-height:2.875rem] [&_td]:pt-1 [&_td]:align-top";
 const NUMBER_WIDTH = 48;
 const REMOVE_WIDTH = 48;
 
 /** The name stays in view beside the row's number while the other columns scroll. */
-export const NAME_CELL_CLASS = "sticky left-12 z-1";
+export const NAME_CELL_CLASS = "sticky left-12 z-1 overflow-visible!";
 
 export const tableWidth = (columns: readonly BulkGridColumn[]) =>
   rem(columns.reduce((sum, { width }) => sum + width, NUMBER_WIDTH + REMOVE_WIDTH));

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from "react";
+import { useEffect, useRef } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -17,7 +17,6 @@ interface PhotoCellProps {
 
 export function GridPhotoCell({ label, guide, value, photo, disabled, onPick }: PhotoCellProps) {
   const chooserRef = useRef<HTMLInputElement>(null);
-  const preview = usePreview(photo);
   return (
     <span className="flex items-center gap-1">
       <button
@@ -29,17 +28,8 @@ export function GridPhotoCell({ label, guide, value, photo, disabled, onPick }: 
         onClick={() => chooserRef.current?.click()}
         {...guideId(guide)}
       >
-        {preview ? (
-          <img
-            src={preview}
-            alt=""
-            loading="lazy"
-            decoding="async"
-            className="size-full rounded-(--radius-sm) object-cover"
-          />
-        ) : (
-          <Icon name="itemBox" />
-        )}
+        <Icon name="itemBox" />
+        {photo && <Thumbnail photo={photo} />}
         {value && !photo && (
           <Icon
             name="alertCircle"
@@ -75,16 +65,35 @@ export function GridPhotoCell({ label, guide, value, photo, disabled, onPick }: 
   );
 }
 
-function usePreview(photo: File | undefined): string | null {
-  const [url, setUrl] = useState<string | null>(null);
+const THUMBNAIL_PIXELS = 56;
+
+/** Drawn over the icon, which stays where a picture cannot be read. The page's policy shows no addresses of files. */
+function Thumbnail({ photo }: { photo: File }) {
+  const canvasRef = useRef<HTMLCanvasElement>(null);
   useEffect(() => {
-    if (!photo) return;
-    const made = URL.createObjectURL(photo);
-    setUrl(made);
+    const context = canvasRef.current?.getContext("2d");
+    const side = THUMBNAIL_PIXELS;
+    context?.clearRect(0, 0, side, side);
+    let isCurrent = true;
+    createImageBitmap(photo, { resizeWidth: 2 * side, resizeQuality: "medium" }).then(
+      (image) => {
+        const scale = Math.max(side / image.width, side / image.height);
+        const [width, height] = [image.width * scale, image.height * scale];
+        if (isCurrent) context?.drawImage(image, (side - width) / 2, (side - height) / 2, width, height);
+        image.close();
+      },
+      () => {},
+    );
     return () => {
-      URL.revokeObjectURL(made);
-      setUrl(null);
+      isCurrent = false;
     };
   }, [photo]);
-  return url;
+  return (
+    <canvas
+      ref={canvasRef}
+      width={THUMBNAIL_PIXELS}
+      height={THUMBNAIL_PIXELS}
+      className="absolute inset-0 size-full rounded-(--radius-sm)"
+    />
+  );
 }

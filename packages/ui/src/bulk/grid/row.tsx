@@ -15,7 +15,7 @@ import type { CellChoices } from "./choices.ts";
 import { NAME_CELL_CLASS } from "./header.tsx";
 import { GridPhotoCell } from "./photo-cell.tsx";
 
-export interface BulkGridRowActions {
+interface BulkGridRowActions {
   onEdit: (id: string, key: string, value: string) => void;
   onRemove: (id: string) => void;
   onPickPhoto?: (id: string, key: string, photo: File | null) => void;
@@ -99,7 +99,7 @@ export const BulkGridTableRow = memo(function BulkGridTableRow(props: RowProps) 
         const isName = key === identityKey;
         const problem = problems.get(key);
         return (
-          <TableCell key={key} title={problem} className={isName ? NAME_CELL_CLASS : undefined}>
+          <TableCell key={key} title={problem} className={isName ? NAME_CELL_CLASS : "relative"}>
             {kind === "image" ? (
               <PhotoCell {...props} column={column} value={value} isOff={isOff} />
             ) : (
@@ -113,11 +113,22 @@ export const BulkGridTableRow = memo(function BulkGridTableRow(props: RowProps) 
                 onChange={(next) => onEdit(row.id, key, next)}
               />
             )}
+            {problem && (
+              <Icon
+                name="alertCircle"
+                size={12}
+                className={classList(
+                  "pointer-events-none absolute top-3 text-danger-ink",
+                  kind === "select" || kind === "reference" ? "right-8" : "right-3.5",
+                )}
+              />
+            )}
             {isName && message && (
+              // Below the other fields of the row there is room for it too.
               <span
                 title={message}
                 className={classList(
-                  "absolute inset-x-2 bottom-0 truncate text-cap leading-3",
+                  "absolute bottom-0 left-2 w-max max-w-160 truncate text-cap leading-3",
                   failure === null ? "text-warning-ink" : "text-danger-ink",
                 )}
               >

@@ -23,10 +23,12 @@ type SheetValue = string | number | boolean | Date | null | undefined;
 const TEXT_EXTENSIONS = [".csv", ".txt", ""];
 const WORKBOOK_EXTENSION = ".xlsx";
 
-export const fileExtension = (name: string) => /\.[^.]*$/.exec(name)?.[0].toLowerCase() ?? "";
+const fileExtension = (name: string) => /\.[^.]*$/.exec(name)?.[0].toLowerCase() ?? "";
 
-function cellText(value: SheetValue): string {
+export function cellText(value: SheetValue): string {
   if (value === null || value === undefined || value === false) return "";
+  // As spreadsheet programs show it: a computed price may be stored as 118.00000000000001.
+  if (typeof value === "number") return String(Number(value.toPrecision(15)));
   if (value instanceof Date) return value.toISOString().slice(0, 10);
   return String(value).trim();
 }

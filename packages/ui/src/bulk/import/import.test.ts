@@ -4,7 +4,7 @@ import { CUSTOMER_GRID_COLUMNS } from "../customers/columns.ts";
 import { itemBulkDescriptor } from "../items/columns.ts";
 import { buildImportedRows, withDefaults } from "./build-rows.ts";
 import { detectDelimiter, parseCsv } from "./csv.ts";
-import { readImportFile } from "./file.ts";
+import { cellText, readImportFile } from "./file.ts";
 import { autoMapColumns, headersMatchLabels } from "./mapping.ts";
 import { createRequests, initialResolution, reconcileReferences, referenceIds } from "./references.ts";
 
@@ -38,6 +38,11 @@ test.each([
   [file("stock.xlsx", "no archive"), { error: "unsupported" }],
 ])("reading %o", async (given, outcome) => {
   expect(await readImportFile(given, { maxBytes: 20, maxRows: 2 })).toEqual(outcome);
+});
+
+test("cells of a workbook are read as they are shown there", () => {
+  const cells = [118.00000000000001, 8901234567890, new Date("2026-06-12"), true, false, " Salt "];
+  expect(cells.map(cellText)).toEqual(["118", "8901234567890", "2026-06-12", "true", "", "Salt"]);
 });
 
 test("headings find their column by name first, then by what they contain", () => {

@@ -17,7 +17,7 @@ export type ReferenceResolution = Readonly<Record<string, Readonly<Record<string
 /** By column, then by the name in lower case. Null where the record could not be created. */
 export type ReferenceIdMap = ReadonlyMap<string, ReadonlyMap<string, string | null>>;
 
-export interface CreateRequest {
+interface CreateRequest {
   columnKey: string;
   names: readonly string[];
 }

@@ -1,5 +1,6 @@
 import { useMemo } from "react";
 import { useNavigate } from "react-router";
+import { api } from "#ui/api/endpoints.ts";
 import { useItemFieldConfig } from "#ui/data/field-config.ts";
 import { useItemPhotoUpload } from "#ui/data/item-photos.ts";
 import { useCreateItem } from "#ui/data/item-writes.ts";
@@ -51,7 +52,8 @@ function ItemBulkAddScreen({ config }: { config: GridFieldConfig }) {
       references={useItemReferences()}
       canManage={usePermission("inventory.item.manage")}
       toPayload={(row) => itemCreatePayload(row, defaultUnitId, config.customFields)}
-      create={create}
+      create={(item) => create(item)}
+      search={({ name }) => api.items.list({ search: name, sort: "recent" })}
       attachImage={({ id }, photo) => attach(id, photo)}
       onCreateReferences={useCreateItemReferences()}
     />

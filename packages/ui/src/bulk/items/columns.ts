@@ -18,7 +18,7 @@ const gstTypes = {
   options: GST_TYPES.map((value) => ({ value, labelKey: `inventory.form.gstTypes.${value}` as const })),
 } as const;
 
-export const ITEM_BULK_COLUMNS: readonly BulkGridColumn[] = [
+const ITEM_BULK_COLUMNS: readonly BulkGridColumn[] = [
   {
     key: ITEM_IDENTITY_KEY,
     labelKey: "inventory.bulk.colName",

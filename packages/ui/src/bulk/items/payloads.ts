@@ -22,7 +22,7 @@ const typeOf = (text: string) =>
     : ({ itemType: "product", trackInventory: true } as const);
 
 /** A yes-or-no field always has an answer; others are left out while they are empty. */
-export function customFieldValuesOf(row: BulkGridRow, fields: OwnFields): Record<string, string | boolean> {
+function customFieldValuesOf(row: BulkGridRow, fields: OwnFields): Record<string, string | boolean> {
   const values: Record<string, string | boolean> = {};
   for (const { key, fieldType } of fields) {
     const text = cellText(row, customFieldColumnKey(key));

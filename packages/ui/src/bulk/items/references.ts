@@ -6,6 +6,7 @@ import {
   useCreateCategory,
   useUnits,
 } from "#ui/data/properties.ts";
+import { isSameName } from "#ui/lib/names.ts";
 import type { ReferenceOptions } from "../columns.ts";
 import type { CreateReferences } from "../import/references.ts";
 
@@ -32,22 +33,39 @@ export function useItemReferences(): ReferenceOptions {
 export function useCreateItemReferences(): CreateReferences {
   const { mutateAsync: createBrand } = useCreateBrand();
   const { mutateAsync: createCategory } = useCreateCategory();
-  return async (requests) => {
-    const created = new Map<string, Map<string, string>>();
-    for (const { columnKey, names } of requests) {
-      const ids = new Map<string, string>();
-      created.set(columnKey, ids);
-      for (const name of names) {
-        try {
-          const record = await (columnKey === "brand"
-            ? createBrand({ name })
-            : createCategory({ name, parentId: null }));
-          ids.set(name.toLowerCase(), record.id);
-        } catch {
-          // A name without an id is marked in the rows that have it.
-        }
+  const { refetch: readBrands } = useBrands();
+  const { refetch: readCategories } = useCategories();
+
+  async function create(columnKey: string, names: readonly string[]): Promise<Map<string, string>> {
+    const ids = new Map<string, string>();
+    const failed: string[] = [];
+    for (const name of names) {
+      try {
+        const record = await (columnKey === "brand"
+          ? createBrand({ name })
+          : createCategory({ name, parentId: null }));
+        ids.set(name.toLowerCase(), record.id);
+      } catch {
+        failed.push(name);
       }
     }
+    if (failed.length === 0) return ids;
+    // It may be there all the same: the answer was lost, or someone else was faster.
+    const known =
+      columnKey === "brand"
+        ? (await readBrands()).data
+        : (await readCategories()).data?.filter(({ parentId }) => !parentId);
+    for (const name of failed) {
+      const record = known?.find((candidate) => isSameName(candidate.name, name));
+      // A name without an id is marked in the rows that have it.
+      if (record) ids.set(name.toLowerCase(), record.id);
+    }
+    return ids;
+  }
+
+  return async (requests) => {
+    const created = new Map<string, ReadonlyMap<string, string>>();
+    for (const { columnKey, names } of requests) created.set(columnKey, await create(columnKey, names));
     return created;
   };
 }

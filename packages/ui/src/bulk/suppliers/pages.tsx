@@ -1,5 +1,6 @@
 import { useMemo } from "react";
 import { Navigate, useNavigate } from "react-router";
+import { api } from "#ui/api/endpoints.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { useCreateSupplier, useSupplierRowUpdater, useSuppliersByIds } from "#ui/data/suppliers.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
@@ -38,7 +39,8 @@ function SupplierAddGrid({ titleKey }: { titleKey: TextKey }) {
       alwaysOnColumns={SUPPLIER_REQUIRED_KEYS}
       canManage={usePermission("suppliers.create")}
       toPayload={supplierCreatePayload}
-      create={create}
+      create={(supplier) => create(supplier)}
+      search={({ phone }) => api.suppliers.list({ search: phone })}
     />
   );
 }

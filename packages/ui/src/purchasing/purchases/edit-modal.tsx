@@ -97,6 +97,7 @@ export function EditPurchaseModal({ receipt, onClose }: EditPurchaseModalProps) 
           </Button>
           <Button
             type="button"
+            data-enter-submit=""
             disabled={blocked !== null || !isValid}
             loading={edit.isPending}
             onClick={save}

@@ -33,7 +33,7 @@ export const RECEIVE_COLUMN_LABELS: Readonly<Record<ReceiveColumn, string>> = {
 /** In pixels at 100 % interface scale. */
 export const RECEIVE_COLUMN_WIDTHS: Readonly<Record<ReceiveColumn, number>> = {
   ordered: 96,
-  mrp: 88,
+  mrp: 100,
   listCost: 96,
   discount: 80,
   sellingPrice: 120,

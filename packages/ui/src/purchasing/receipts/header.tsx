@@ -70,7 +70,15 @@ function Deliverer({ form, pickerRef }: ReceiveHeaderProps) {
           }}
         />
       </div>
-      {checks.length === 0 && <PoPicker supplierId={supplier?.id} onPick={form.adoptOrder} />}
+      {checks.length === 0 && (
+        <PoPicker
+          supplierId={supplier?.id}
+          onPick={(adopted) => {
+            form.adoptOrder(adopted);
+            pickerRef.current?.focus();
+          }}
+        />
+      )}
     </div>
   );
 }

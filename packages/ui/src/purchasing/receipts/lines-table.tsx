@@ -1,23 +1,19 @@
-import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { toRupees } from "#shared/money/paise.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { mrpAboveNote } from "#ui/items/form/validate.ts";
-import { DateInput } from "#ui/kit/dates/date-input.tsx";
-import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
-import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { rem } from "#ui/kit/theme/rem.ts";
-import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
+import { formatRupees } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { PurchaseLineItemLink } from "../line-item-link.tsx";
 import { NumberField } from "../number-field.tsx";
 import { useShowAddedLine } from "../show-added-line.ts";
-import { RECEIVE_COLUMN_LABELS, RECEIVE_COLUMN_WIDTHS, type ReceiveColumn } from "./columns.ts";
+import { RECEIVE_COLUMN_LABELS, RECEIVE_COLUMN_WIDTHS } from "./columns.ts";
 import { patchReceiptLine, type ReceiptLineCheck, type ReceiptLineDraft } from "./lines.ts";
+import { OptionalCell } from "./optional-cell.tsx";
 import type { ReceiptForm } from "./use-receipt-form.ts";
 
 const GUIDE = "purchasing.receive";
@@ -27,6 +23,8 @@ const FIXED_WIDTH = 596;
 interface ReceiveLinesTableProps {
   form: ReceiptForm;
   onOpenItem: ((itemId: string) => void) | null;
+  /** The focus goes on from there: the button of a removed line is gone. */
+  onRemoved: () => void;
 }
 
 /** From here on a table scrolls on the smallest screen, and a line marks what stays in view. */
@@ -36,7 +34,7 @@ const SCROLLS_FROM = 1040;
 const PINNED = { unitCost: "sticky right-42", value: "sticky right-14", remove: "sticky right-0" };
 
 /** Line by line what arrived. A wide choice of columns scrolls sideways. */
-export function ReceiveLinesTable({ form, onOpenItem }: ReceiveLinesTableProps) {
+export function ReceiveLinesTable({ form, onOpenItem, onRemoved }: ReceiveLinesTableProps) {
   const { checks, columns } = form;
   const bodyRef = useShowAddedLine(checks.length);
   const minWidth = columns.shown.reduce((sum, column) => sum + RECEIVE_COLUMN_WIDTHS[column], FIXED_WIDTH);
@@ -44,7 +42,8 @@ export function ReceiveLinesTable({ form, onOpenItem }: ReceiveLinesTableProps) 
     <div className="overflow-x-auto">
       <Table
         className={classList(
-          "table-fixed [--row-height:3rem]",
+          // A field that is entered by Tab scrolls out from under the pinned columns.
+          "table-fixed [--row-height:3rem] [&_td:not(.sticky)_input]:scroll-mr-68",
           minWidth > SCROLLS_FROM && "[&_.right-42]:border-l [&_.right-42]:border-l-line",
         )}
         style={{ minWidth: rem(minWidth) }}
@@ -83,6 +82,7 @@ export function ReceiveLinesTable({ form, onOpenItem }: ReceiveLinesTableProps) 
               number={position + 1}
               form={form}
               onOpenItem={onOpenItem}
+              onRemoved={onRemoved}
             />
           ))}
         </TableBody>
@@ -99,8 +99,8 @@ interface LineRowProps extends ReceiveLinesTableProps {
   number: number;
 }
 
-function LineRow({ check, number, form, onOpenItem }: LineRowProps) {
-  const { line, excess, value } = check;
+function LineRow({ check, number, form, onOpenItem, onRemoved }: LineRowProps) {
+  const { line, excess, value, wrong } = check;
   const { columns, facts, policy, changeLine, removeLine } = form;
   const patch = (changes: Partial<ReceiptLineDraft>) =>
     changeLine(line.uid, (current) => ({ ...current, ...changes }));
@@ -136,6 +136,7 @@ function LineRow({ check, number, form, onOpenItem }: LineRowProps) {
       <TableCell align="right">
         <NumberField
           label={named(receiveNow)}
+          invalid={wrong.includes("quantity")}
           className="font-medium"
           value={line.quantity}
           onChange={(quantity) => patch({ quantity })}
@@ -156,6 +157,7 @@ function LineRow({ check, number, form, onOpenItem }: LineRowProps) {
       <TableCell align="right" className={PINNED.unitCost}>
         <NumberField
           label={named(unitCost)}
+          invalid={wrong.includes("unitCost")}
           value={line.unitCost}
           onChange={(typed) => patch({ unitCost: typed })}
         />
@@ -169,151 +171,15 @@ function LineRow({ check, number, form, onOpenItem }: LineRowProps) {
           title={line.purchaseOrderLineId ? translate("purchasing.receive.removeOrderedHint") : remove}
           aria-label={named(remove)}
           className={ICON_BUTTON_CLASS}
-          onClick={() => removeLine(line.uid)}
+          onClick={() => {
+            removeLine(line.uid);
+            onRemoved();
+          }}
           {...guideId(`${GUIDE}.remove-line`)}
         >
           <Icon name="trash" />
         </button>
       </TableCell>
     </TableRow>
-  );
-}
-
-interface OptionalCellProps {
-  column: ReceiveColumn;
-  check: ReceiptLineCheck;
-  item: ItemWithCostResponse | undefined;
-  keepOldPrice: boolean;
-  named: (label: string) => string;
-  patch: (changes: Partial<ReceiptLineDraft>) => void;
-  /** A list price or a discount, which may set the cost. */
-  onPriced: (changes: Partial<ReceiptLineDraft>) => void;
-}
-
-function OptionalCell(props: OptionalCellProps) {
-  const { column, check, item, named, patch, onPriced } = props;
-  const { line } = check;
-  const label = named(RECEIVE_COLUMN_LABELS[column]);
-  const noChange = translate("purchasing.receive.noChange");
-  switch (column) {
-    case "ordered":
-      return <OrderedCell line={line} />;
-    case "mrp":
-      return (
-        <TableCell>
-          <NumberField
-            label={label}
-            placeholder={noChange}
-            value={line.mrp}
-            onChange={(mrp) => patch({ mrp })}
-          />
-        </TableCell>
-      );
-    case "listCost":
-      return (
-        <TableCell>
-          <NumberField
-            label={label}
-            value={line.listUnitCost}
-            onChange={(listUnitCost) => onPriced({ listUnitCost })}
-          />
-        </TableCell>
-      );
-    case "discount":
-      return (
-        <TableCell>
-          <NumberField
-            label={label}
-            value={line.discountPercent}
-            onChange={(discountPercent) => onPriced({ discountPercent })}
-          />
-        </TableCell>
-      );
-    case "sellingPrice":
-      return <NewPriceCell {...props} label={label} />;
-    case "inStock":
-      return (
-        <TableCell align="right" className="text-ink-2">
-          {item?.currentStock == null ? "-" : `${formatQty(item.currentStock)} ${unitShortLabel(item.uom)}`}
-        </TableCell>
-      );
-    case "currentPrice":
-      return (
-        <TableCell align="right" className="text-ink-2">
-          {item ? formatRupees(item.sellingPrice) : "-"}
-        </TableCell>
-      );
-    case "batchNo":
-      return (
-        <TableCell>
-          <TextInput
-            shape="gridCell"
-            className="h-7! w-full"
-            aria-label={label}
-            placeholder={RECEIVE_COLUMN_LABELS.batchNo}
-            autoComplete="off"
-            maxLength={64}
-            value={line.supplierBatchNo}
-            onChange={({ target }) => patch({ supplierBatchNo: target.value })}
-          />
-        </TableCell>
-      );
-    case "expiry":
-      return (
-        <TableCell className="px-1!">
-          <DateInput
-            dense
-            ariaLabel={label}
-            value={line.expiryDate}
-            onChange={(expiryDate) => patch({ expiryDate })}
-          />
-        </TableCell>
-      );
-  }
-}
-
-function OrderedCell({ line }: { line: ReceiptLineDraft }) {
-  if (!line.purchaseOrderLineId) return <TableCell align="right">—</TableCell>;
-  return (
-    <TableCell align="right" className="text-ink-2">
-      {formatQty(line.ordered)} {unitShortLabel(line.unit)}
-      {Number(line.already) > 0 && (
-        <div className="text-label whitespace-normal text-ink-3">
-          {fillPlaceholders(translate("purchasing.receive.alreadyReceived"), {
-            qty: formatQty(line.already),
-          })}
-        </div>
-      )}
-    </TableCell>
-  );
-}
-
-function NewPriceCell({ check, item, keepOldPrice, patch, label }: OptionalCellProps & { label: string }) {
-  const { line, mrpCeiling } = check;
-  const hasPrice = line.sellingPrice.trim() !== "";
-  return (
-    <TableCell align="right" className="py-1!">
-      <NumberField
-        label={label}
-        invalid={mrpCeiling !== null}
-        placeholder={translate("purchasing.receive.noChange")}
-        value={line.sellingPrice}
-        onChange={(sellingPrice) => patch({ sellingPrice })}
-      />
-      {mrpCeiling && (
-        <p className="text-label whitespace-normal text-danger-ink">
-          {mrpAboveNote(mrpCeiling, item?.gstType ?? "inclusive")}
-        </p>
-      )}
-      <CheckboxInput
-        label={translate("purchasing.receive.keepExistingPrice")}
-        className="mt-0.5 flex! text-label!"
-        title={hasPrice ? undefined : translate("purchasing.receive.keepExistingNeedsPrice")}
-        disabled={!hasPrice}
-        checked={hasPrice && (line.keepExistingPrice ?? keepOldPrice)}
-        onChange={({ target }) => patch({ keepExistingPrice: target.checked })}
-        {...guideId(`${GUIDE}.keep-existing-price`)}
-      />
-    </TableCell>
   );
 }

@@ -53,7 +53,10 @@ test("a new price above the MRP stops the delivery, GST counted where it comes o
 
 test.each([
   [{ quantity: "." }, true],
+  [{ quantity: "1.2345" }, true],
   [{ unitCost: "-1" }, true],
+  [{ unitCost: "9.999" }, true],
+  [{ unitCost: "9." }, false],
   [{ discountPercent: "101" }, true],
   [{ quantity: "" }, false],
 ])("%o is wrong: %s", (patch, isInvalid) => {

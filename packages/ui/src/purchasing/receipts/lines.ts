@@ -2,8 +2,9 @@ import type { ReceiptLineInput } from "#shared/commerce/goods-receipts.ts";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { PurchaseOrderLineResponse } from "#shared/commerce/purchase-orders.ts";
 import { isAboveMrp, lineGrossPaise, type Paise } from "#shared/money/paise.ts";
+import { MoneyString, QtyString } from "#shared/money/text-forms.ts";
 import { formatQty, tidyAmountText } from "#ui/lib/money-format.ts";
-import { isAboveZero, milliOrZero, settledDecimal } from "../lines.ts";
+import { isAboveZero, isNumberOf, milliOrZero, settledDecimal } from "../lines.ts";
 
 /** One line of a delivery as it is typed; an empty text says nothing. */
 export interface ReceiptLineDraft {
@@ -87,30 +88,41 @@ export interface ReceiptLineCheck {
   excess: string | null;
   /** The MRP that the new selling price breaks. */
   mrpCeiling: string | null;
+  /** What holds no number that can be posted. */
+  wrong: readonly NumberField[];
   /** The delivery cannot be posted with it. */
   isInvalid: boolean;
   value: Paise;
 }
 
-const isBad = (typed: string, most = Number.POSITIVE_INFINITY) =>
-  typed.trim() !== "" && !(Number(typed) >= 0 && Number(typed) <= most && Number.isFinite(Number(typed)));
+const isPercentage = (typed: string) => Number(typed) >= 0 && Number(typed) <= 100;
+const isAmount = (typed: string) => isNumberOf(MoneyString, typed);
+const FORMS = {
+  quantity: (typed: string) => isNumberOf(QtyString, typed),
+  unitCost: isAmount,
+  listUnitCost: isAmount,
+  discountPercent: isPercentage,
+  mrp: isAmount,
+  sellingPrice: isAmount,
+};
+type NumberField = keyof typeof FORMS;
+const NUMBER_FIELDS = Object.keys(FORMS) as NumberField[];
 
 export function checkReceiptLine(line: ReceiptLineDraft, facts?: ItemFacts): ReceiptLineCheck {
-  const { quantity, unitCost, sellingPrice, listUnitCost, mrp, discountPercent } = line;
+  const { quantity, sellingPrice, mrp } = line;
+  const wrong = NUMBER_FIELDS.filter((field) => line[field].trim() !== "" && !FORMS[field](line[field]));
   const excess = milliOrZero(quantity) - (milliOrZero(line.ordered) - milliOrZero(line.already));
   const ceiling = mrp.trim() || facts?.mrp || null;
   const isAbove =
-    !isBad(sellingPrice) &&
-    !isBad(mrp) &&
+    !wrong.includes("sellingPrice") &&
+    !wrong.includes("mrp") &&
     isAboveMrp(settledDecimal(sellingPrice), ceiling, facts?.gstRate, facts?.gstType);
   return {
     line,
     excess: line.purchaseOrderLineId && excess > 0n ? formatQty(Number(excess) / 1000) : null,
     mrpCeiling: isAbove ? ceiling : null,
-    isInvalid:
-      isAbove ||
-      [quantity, unitCost, sellingPrice, listUnitCost, mrp].some((typed) => isBad(typed)) ||
-      isBad(discountPercent, 100),
+    wrong,
+    isInvalid: isAbove || wrong.length > 0,
     value: lineValue(line),
   };
 }

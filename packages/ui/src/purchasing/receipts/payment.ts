@@ -1,7 +1,8 @@
 import type { SUPPLIER_PAYMENT_METHODS } from "#shared/accounting/supplier-payments.ts";
 import type { PurchaseReceiptResponse } from "#shared/commerce/goods-receipts.ts";
+import { MoneyString } from "#shared/money/text-forms.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { settledDecimal } from "../lines.ts";
+import { isAboveZero, isNumberOf, settledDecimal } from "../lines.ts";
 
 /** Money handed over with the goods. */
 export interface ReceivePayment {
@@ -11,6 +12,9 @@ export interface ReceivePayment {
 }
 
 export const NO_PAYMENT: ReceivePayment = { isOn: false, amount: "", method: "cash" };
+
+/** Asked before the goods are posted: a payment that is refused then stands alone. */
+export const canBePaid = (amount: string) => isAboveZero(amount) && isNumberOf(MoneyString, amount);
 
 /** Tied to no delivery: the server decides what it settles. */
 export const paymentOnDelivery = (

@@ -1,5 +1,6 @@
 import { useRef, useState } from "react";
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
+import { errorText } from "#ui/api/errors.ts";
 import { usePurchaseOrders } from "#ui/data/purchasing.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -33,6 +34,7 @@ export function PoPicker({ supplierId, onPick }: PoPickerProps) {
   const sent = usePurchaseOrders({ ...query, status: "sent" }, { enabled: open && search !== "" });
   const partial = usePurchaseOrders({ ...query, status: "partial" }, { enabled: open && search !== "" });
   const isLoading = sent.isLoading || partial.isLoading;
+  const error = sent.error ?? partial.error;
   const found = [sent, partial].flatMap(({ data }) => data?.pages[0]?.items ?? []);
   // Read one after the other, an order that is delivered meanwhile is in both.
   const orders = [...new Map(found.map((order) => [order.id, order])).values()]
@@ -68,7 +70,7 @@ export function PoPicker({ supplierId, onPick }: PoPickerProps) {
         guide={`${GUIDE}.pick-order-panel`}
         width={360}
         maxHeight={320}
-        watch={`${orders.length} ${search} ${isLoading}`}
+        watch={`${orders.length} ${search} ${isLoading} ${error}`}
         scroll="inner"
       >
         <div className="flex min-h-0 flex-col">
@@ -87,7 +89,12 @@ export function PoPicker({ supplierId, onPick }: PoPickerProps) {
           {search !== "" && (
             <div className="min-h-0 overflow-y-auto border-t border-line p-1">
               {isLoading && <Spinner size="sm" className="m-3" />}
-              {!isLoading && orders.length === 0 && (
+              {error && (
+                <p role="alert" className="px-2 py-3 text-danger-ink">
+                  {errorText(error, "common.errorGeneric")}
+                </p>
+              )}
+              {!isLoading && !error && orders.length === 0 && (
                 <div className="px-2 py-3">
                   <p>{translate("purchasing.receive.pickOrderNone")}</p>
                   <p className="text-label text-ink-3">{translate("purchasing.receive.pickOrderNoneHint")}</p>

@@ -11,15 +11,16 @@ import { Note } from "#ui/kit/overlay/note.tsx";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
 import { keepDecimalChars } from "#ui/lib/decimal-text.ts";
 import { formatAmount } from "#ui/lib/money-format.ts";
-import { isAboveZero } from "../lines.ts";
 import { PurchaseRail } from "../rail.tsx";
+import { canBePaid } from "./payment.ts";
 import type { ReceiptForm } from "./use-receipt-form.ts";
 
 const GUIDE = "purchasing.receive";
 
 /** What the goods are worth, the money handed over with them, and the button that posts both. */
 export function ReceiveRail({ form }: { form: ReceiptForm }) {
-  const { goodsValue, policy, posted, canPost, isPosting, error, post, leave } = form;
+  const { goodsValue, policy, payment, posted, canPost, isPosting, error, post, leave } = form;
+  const postLabel = posted && payment.isOn ? "purchases.recordPayment" : "purchasing.receive.post";
   return (
     <PurchaseRail className="w-67">
       {policy.recordPaymentOnReceive && <PaymentFields form={form} />}
@@ -38,7 +39,7 @@ export function ReceiveRail({ form }: { form: ReceiptForm }) {
         onClick={() => void post()}
         {...guideId(`${GUIDE}.post-btn`)}
       >
-        {translate(isPosting ? "common.saving" : "purchasing.receive.post")}
+        {translate(isPosting ? "common.saving" : postLabel)}
         <ShortcutKey id="complete" />
       </Button>
       <Button
@@ -74,7 +75,7 @@ function PaymentFields({ form: { payment, setPayment } }: { form: ReceiptForm })
               autoComplete="off"
               aria-label={amountLabel}
               placeholder={amountLabel}
-              invalid={amount.trim() !== "" && !isAboveZero(amount)}
+              invalid={amount.trim() !== "" && !canBePaid(amount)}
               value={amount}
               onChange={({ target }) => setPayment({ ...payment, amount: keepDecimalChars(target.value) })}
               {...guideId(`${GUIDE}.payment-amount`)}

@@ -20,6 +20,7 @@ import { PurchasingColumnsButton } from "../columns-button.tsx";
 import { LineEntryBar } from "../line-entry-bar.tsx";
 import { itemCountText } from "../texts.ts";
 import { usePurchaseItemOpener } from "../use-purchase-item-opener.tsx";
+import { useReadFirst } from "../use-read-first.ts";
 import { RECEIVE_COLUMN_LABELS } from "./columns.ts";
 import { ReceiveHeader } from "./header.tsx";
 import { ReceiveLinesTable } from "./lines-table.tsx";
@@ -31,13 +32,14 @@ const GUIDE = "purchasing.receive";
 /** Receives goods, against the order of the address where it names one. */
 export function GoodsReceiptRoute() {
   const { id } = useParams();
-  const { data: order, isLoading } = usePurchaseOrder(id);
+  const reading = usePurchaseOrder(id);
+  const canOpen = useReadFirst(reading);
   useHideBanners();
   usePinBranchView(!id);
   useRouteSidebarDefault(true);
   usePageHeader(translate("purchasing.receive.title"), undefined, true);
-  if (isLoading) return <DetailPending error={null} />;
-  return <GoodsReceiptScreen key={order?.id ?? "direct"} order={order} />;
+  if (reading.isLoading || !canOpen) return <DetailPending error={null} />;
+  return <GoodsReceiptScreen key={reading.data?.id ?? "direct"} order={reading.data} />;
 }
 
 function GoodsReceiptScreen({ order }: { order: PurchaseOrderResponse | undefined }) {
@@ -92,7 +94,11 @@ function GoodsReceiptScreen({ order }: { order: PurchaseOrderResponse | undefine
                 guide={GUIDE}
               />
             </header>
-            <ReceiveLinesTable form={form} onOpenItem={openItem} />
+            <ReceiveLinesTable
+              form={form}
+              onOpenItem={openItem}
+              onRemoved={() => pickerRef.current?.focus()}
+            />
           </section>
           <NotesAndPapers form={form} />
         </div>

@@ -1,8 +1,8 @@
-import { expect, test } from "vitest";
+import { expect, onTestFinished, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { MILL } from "#ui/suppliers/supplier.fixture.ts";
-import { ORDER, RECEIPT, SETTINGS } from "../order.fixture.ts";
+import { ORDER, orderLine, RECEIPT, SETTINGS } from "../order.fixture.ts";
 
 const permissions = ["purchasing.view", "purchasing.receive", "inventory.view"];
 const shop = {
@@ -70,4 +70,20 @@ test("a delivery without an order can still take one over, and give it back", as
   await expect.element(post).toBeEnabled();
   await page.getByRole("button", { name: "Not against an order" }).click();
   await expect.element(page.getByText("Nothing on this delivery yet.", { exact: false })).toBeVisible();
+});
+
+test("what another counter took in meanwhile is not offered again", async () => {
+  const server = testServer(shop);
+  const { router } = await openPage("/purchase-orders/o1/receive");
+  const sugar = page.getByLabelText("Receive now - sugar");
+  await expect.element(sugar).toHaveValue("6");
+  await router.navigate("/purchase-orders");
+  await expect.element(page.getByRole("heading", { name: "Purchase Orders" })).toBeVisible();
+
+  const isReceived = { ...ORDER, lines: [orderLine("sugar", "10", "9")] };
+  server.answers = { ...shop, "GET /api/v1/purchasing/orders/o1": isReceived };
+  vi.useFakeTimers({ toFake: ["Date"], now: Date.now() + 60_000 });
+  onTestFinished(() => void vi.useRealTimers());
+  await router.navigate("/purchase-orders/o1/receive");
+  await expect.element(sugar).toHaveValue("1");
 });

@@ -32,7 +32,7 @@ import {
   receiptLineFromOrderLine,
   receiptLinesPayload,
 } from "./lines.ts";
-import { NO_PAYMENT, paymentOnDelivery } from "./payment.ts";
+import { canBePaid, NO_PAYMENT, paymentOnDelivery } from "./payment.ts";
 
 const HEADER_FIELDS = [
   "supplierInvoiceNumber",
@@ -96,7 +96,7 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
   // While an added item is read, the others keep their prices.
   const facts = useLastKnown(lookup.data, lookup.isPending);
   const checks = lines.map((line) => checkReceiptLine(line, facts?.get(line.itemId ?? "")));
-  const isPaymentWrong = payment.isOn && !isAboveZero(payment.amount);
+  const isPaymentWrong = payment.isOn && !canBePaid(payment.amount);
   const canPost =
     !isPosting &&
     supplierId !== undefined &&

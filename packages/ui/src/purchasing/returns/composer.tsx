@@ -1,3 +1,4 @@
+import type { ReactNode } from "react";
 import { Navigate, useParams, useSearchParams } from "react-router";
 import type { PurchaseReturnResponse, ReturnableReceipt } from "#shared/commerce/purchase-returns.ts";
 import { lineGrossPaise, toRupees } from "#shared/money/paise.ts";
@@ -17,6 +18,7 @@ import { formatRupees } from "#ui/lib/money-format.ts";
 import { DetailPending } from "#ui/sales/bills/detail/detail-body.tsx";
 import { sumPaise } from "../purchases/summary.tsx";
 import { PURCHASE_RETURN_ROUTES, RETURN_RECEIPT_PARAM } from "../routes.ts";
+import { useReadFirst } from "../use-read-first.ts";
 import { PurchaseReturnLines } from "./lines.tsx";
 import { returnableOf } from "./quantities.ts";
 import { PurchaseReturnSummaryPanel } from "./summary-panel.tsx";
@@ -26,21 +28,22 @@ import { usePurchaseReturnDraft } from "./use-return-draft.ts";
 export function PurchaseReturnComposer({ edit }: { edit?: PurchaseReturnResponse }) {
   const [params] = useSearchParams();
   const receiptId = edit?.purchaseReceiptId ?? params.get(RETURN_RECEIPT_PARAM);
-  const { data: receipt, isError } = useReturnableReceipt(receiptId, edit?.id);
+  const reading = useReturnableReceipt(receiptId, edit?.id);
+  const canOpen = useReadFirst(reading);
+  const { data: receipt, isError } = reading;
   useHideBanners();
   useRouteSidebarDefault(true);
   usePageHeader(
-    edit
-      ? fillPlaceholders(translate("purchaseReturns.composeEditTitle"), { number: edit.returnNumber })
-      : translate("purchaseReturns.composeTitle"),
+    edit ? editTitle(edit) : translate("purchaseReturns.composeTitle"),
     undefined,
     false,
     receipt?.receiptNumber,
     PURCHASE_RETURN_ROUTES.list,
   );
   if (!receiptId) return <Navigate replace to={PURCHASE_RETURN_ROUTES.list} />;
-  if (receipt) return <OpenComposer key={receipt.purchaseReceiptId} receipt={receipt} edited={edit} />;
-  return isError ? (
+  if (receipt && canOpen)
+    return <OpenComposer key={receipt.purchaseReceiptId} receipt={receipt} edited={edit} />;
+  return isError && canOpen ? (
     <ListNotice failed title={translate("purchases.loadError")} />
   ) : (
     <DetailPending error={null} />
@@ -103,13 +106,31 @@ export function PurchaseReturnEditRoute() {
   const { returnId } = useParams();
   const goods = usePurchaseReturn(returnId);
   const editability = usePurchaseReturnEditability(returnId);
-  if (goods.isPending || editability.isPending) return <DetailPending error={null} />;
+  const canOpen = useReadFirst(goods, editability);
+  if (!canOpen || goods.isPending || editability.isPending) return <DetailPending error={null} />;
   if (!goods.data || !editability.data) {
-    return <ListNotice failed title={translate("purchaseReturns.loadError")} />;
+    return (
+      <WithoutForm title={translate("purchaseReturns.title")}>
+        <ListNotice failed title={translate("purchaseReturns.loadError")} />
+      </WithoutForm>
+    );
   }
   const { editBlockedReason } = editability.data;
   if (editBlockedReason) {
-    return <ListNotice icon="ban" title={translate(`purchaseReturns.editBlocked.${editBlockedReason}`)} />;
+    return (
+      <WithoutForm title={editTitle(goods.data)}>
+        <ListNotice icon="ban" title={translate(`purchaseReturns.editBlocked.${editBlockedReason}`)} />
+      </WithoutForm>
+    );
   }
   return <PurchaseReturnComposer edit={goods.data} />;
+}
+
+const editTitle = ({ returnNumber }: PurchaseReturnResponse) =>
+  fillPlaceholders(translate("purchaseReturns.composeEditTitle"), { number: returnNumber });
+
+/** Why there is no form, and the way back to the list. */
+function WithoutForm({ title, children }: { title: string; children: ReactNode }) {
+  usePageHeader(title, undefined, false, undefined, PURCHASE_RETURN_ROUTES.list);
+  return children;
 }

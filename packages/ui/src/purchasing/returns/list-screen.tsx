@@ -4,26 +4,19 @@ import { businessToday } from "#shared/rules/business-date.ts";
 import { usePurchaseReturns } from "#ui/data/purchasing-returns.ts";
 import { useExport } from "#ui/export/use-export.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
-import { translate } from "#ui/i18n/translate.ts";
+import { pluralize, translate } from "#ui/i18n/translate.ts";
+import { useLastKnown } from "#ui/items/use-last-known.ts";
 import { ListFooter, ListPane, ListTabBar } from "#ui/kit/list/bars.tsx";
 import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
 import { buildExportTable, type ExportColumnDef } from "#ui/kit/list/list-export.ts";
-import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
-import {
-  Table,
-  TableBody,
-  TableHead,
-  TableHeadCell,
-  TableScroll,
-  TableSkeletonRows,
-} from "#ui/kit/list/table.tsx";
 import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
-import { formatRupeesRounded, sumAmountsExact } from "#ui/lib/money-format.ts";
+import { returnsMonthText } from "#ui/returns/month-text.ts";
 import { useOpenByLink, useRecordBesideList } from "#ui/sales/beside-list.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { usePurchasingListControls } from "../list-controls.ts";
+import { PurchasingListTable } from "../list-table.tsx";
 import { PurchasingListToolbar } from "../list-toolbar.tsx";
 import { PURCHASE_RETURN_ROUTES, RETURN_NEW_PARAM } from "../routes.ts";
 import {
@@ -67,8 +60,13 @@ export function PurchaseReturnListScreen() {
     order,
     limit: LIST_LIMIT,
   });
-  const returns = list.data ?? [];
-  usePageHeader(translate("purchaseReturns.title"), list.data && monthText(returns, businessToday()));
+  const known = useLastKnown(list.data, list.isPending);
+  const returns = known ?? [];
+  usePageHeader(
+    translate("purchaseReturns.title"),
+    known &&
+      returnsMonthText(returns, businessToday(), ({ total }) => total, translate("purchaseReturns.credited")),
+  );
 
   const columns = useColumnPrefs(PURCHASE_RETURN_LIST_ID, PURCHASE_RETURN_LIST_COLUMNS, COLUMN_DEFAULTS);
   const shownColumns = columns.order.filter((column) => columns.visible.includes(column));
@@ -119,55 +117,41 @@ export function PurchaseReturnListScreen() {
           />
         </PurchasingListToolbar>
         <ListPane>
-          <TableScroll>
-            {list.error && returns.length === 0 ? (
-              <LoadFailed
-                error={list.error}
-                refetch={list.refetch}
-                title={translate("purchaseReturns.loadError")}
-              />
-            ) : (
-              <Table className="table-fixed">
-                <TableHead>
-                  <tr>
-                    <TableHeadCell className="w-[17%]">
-                      {translate("purchaseReturns.col.returnNumber")}
-                    </TableHeadCell>
-                    {shownColumns.map((column) => (
-                      <TableHeadCell
-                        key={column}
-                        align={column === "value" ? "right" : "left"}
-                        style={{ width: PURCHASE_RETURN_COLUMN_WIDTHS[column] }}
-                      >
-                        {purchaseReturnColumnLabels[column]}
-                      </TableHeadCell>
-                    ))}
-                  </tr>
-                </TableHead>
-                <TableBody>
-                  {list.isPending && <TableSkeletonRows cols={shownColumns.length + 1} />}
-                  {returns.map((goods) => (
-                    <PurchaseReturnRow
-                      key={goods.id}
-                      goods={goods}
-                      columns={shownColumns}
-                      row={rowProps(goods.id)}
-                    />
-                  ))}
-                </TableBody>
-              </Table>
-            )}
-            {list.data?.length === 0 && (
+          <PurchasingListTable
+            list={list}
+            loadError={translate("purchaseReturns.loadError")}
+            isLoading={list.isPending && !known}
+            isEmpty={returns.length === 0}
+            emptyNotice={
               <ListNotice
                 icon="salesReturn"
                 title={translate("purchaseReturns.emptyTitle")}
                 hint={translate("purchaseReturns.emptyHint")}
               />
-            )}
-          </TableScroll>
+            }
+            numberHead={{ label: translate("purchaseReturns.col.returnNumber"), width: "17%" }}
+            columns={shownColumns}
+            labels={purchaseReturnColumnLabels}
+            widths={PURCHASE_RETURN_COLUMN_WIDTHS}
+            amounts={["value"]}
+          >
+            {returns.map((goods) => (
+              <PurchaseReturnRow
+                key={goods.id}
+                goods={goods}
+                columns={shownColumns}
+                row={rowProps(goods.id)}
+              />
+            ))}
+          </PurchasingListTable>
           {returns.length > 0 && (
             <ListFooter>
-              {translate("purchaseReturns.showing")} {returns.length} {translate("purchaseReturns.returns")}
+              {translate("purchaseReturns.showing")}{" "}
+              {pluralize(
+                returns.length,
+                translate("purchaseReturns.oneReturn"),
+                translate("purchaseReturns.returns"),
+              )}
             </ListFooter>
           )}
         </ListPane>
@@ -181,15 +165,6 @@ export function PurchaseReturnListScreen() {
       )}
     </div>
   );
-}
-
-/** "3 this month · ₹1,240 credited" */
-export function monthText(returns: readonly PurchaseReturnListItem[], today: string): string {
-  const ofMonth = returns.filter(
-    ({ returnDate, status }) => returnDate.startsWith(today.slice(0, 7)) && status !== "voided",
-  );
-  const credited = formatRupeesRounded(sumAmountsExact(...ofMonth.map(({ total }) => total)));
-  return `${ofMonth.length} ${translate("purchaseReturns.thisMonth")} · ${credited} ${translate("purchaseReturns.credited")}`;
 }
 
 function exportColumns(): ExportColumnDef<PurchaseReturnListItem>[] {

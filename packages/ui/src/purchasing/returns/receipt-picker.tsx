@@ -7,6 +7,7 @@ import { formatIsoDate } from "#ui/kit/dates/shown-dates.ts";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
 import { enterRowsFromSearch } from "#ui/kit/list/keyboard-rows.ts";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
@@ -23,7 +24,7 @@ interface ReceiptPickerDialogProps {
 export function ReceiptPickerDialog({ onClose, onPick }: ReceiptPickerDialogProps) {
   const [text, setText] = useState("");
   const search = useDebouncedValue(text.trim(), SEARCH_DEBOUNCE_MS);
-  const { data, isPending } = usePurchases({ search, sort: "receivedAt", order: "desc" });
+  const { data, isPending, error, refetch } = usePurchases({ search, sort: "receivedAt", order: "desc" });
   const receipts = data?.pages[0]?.items ?? [];
   const label = translate("purchaseReturns.pickSearch");
   return (
@@ -41,7 +42,10 @@ export function ReceiptPickerDialog({ onClose, onPick }: ReceiptPickerDialogProp
         />
         <div className="-mx-2 max-h-90 min-h-30 overflow-y-auto border-t border-line px-2 pt-1">
           {isPending && <Spinner className="m-3" />}
-          {!isPending && receipts.length === 0 && (
+          {error && receipts.length === 0 && (
+            <LoadFailed error={error} refetch={refetch} title={translate("purchases.loadError")} />
+          )}
+          {data && receipts.length === 0 && (
             <ListNotice
               icon="receiveItems"
               title={translate("purchaseReturns.pickEmpty")}

@@ -1,6 +1,6 @@
 import { toRupees } from "#shared/money/paise.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { pluralize, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
@@ -10,6 +10,7 @@ import { Plate } from "#ui/kit/figures/plate.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
 import { formatAmount, formatRupees } from "#ui/lib/money-format.ts";
+import { ChosenReturnLines } from "#ui/returns/chosen-lines.tsx";
 import { sumPaise } from "../purchases/summary.tsx";
 import { PurchaseRail } from "../rail.tsx";
 import { quantityText } from "./quantities.ts";
@@ -23,30 +24,16 @@ export function PurchaseReturnSummaryPanel({ draft }: { draft: PurchaseReturnDra
   const units = chosen.reduce((sum, { quantity }) => sum + quantity, 0n);
   return (
     <PurchaseRail className="w-85">
-      <section className="flex min-h-30 flex-1 flex-col">
-        <header className="flex flex-none items-baseline justify-between gap-2 pb-1">
-          <h2 className="text-read font-semibold">{translate("purchaseReturns.summary")}</h2>
-          <span className="text-label text-ink-3">
-            {pluralize(
-              chosen.length,
-              translate("purchaseReturns.itemSelected"),
-              translate("purchaseReturns.itemsSelected"),
-            )}
-          </span>
-        </header>
-        <div className="min-h-0 overflow-y-auto">
-          {chosen.length === 0 && <p className="text-ink-3">{translate("purchaseReturns.noneSelected")}</p>}
-          {chosen.map(({ line, quantity, value }) => (
-            <div key={line.purchaseReceiptLineId} className="flex gap-3 py-0.5">
-              <span title={line.name ?? undefined} className="truncate text-ink-2">
-                {line.name ?? "-"}
-              </span>
-              <span className="flex-1 whitespace-nowrap text-ink-3">× {quantityText(quantity)}</span>
-              <span>{formatRupees(toRupees(value))}</span>
-            </div>
-          ))}
-        </div>
-      </section>
+      <ChosenReturnLines
+        lines={chosen.map(({ line, quantity, value }) => ({
+          id: line.purchaseReceiptLineId,
+          name: line.name ?? "-",
+          quantity: quantityText(quantity),
+          value: formatRupees(toRupees(value)),
+        }))}
+        words="purchaseReturns"
+        className="min-h-30"
+      />
       <ReasonFields draft={draft} />
       {/* Above the plate, so that neither it nor the buttons move. */}
       {error && <Note tone="danger">{error}</Note>}

@@ -62,7 +62,7 @@ export function UndoPurchaseReturnModal(props: UndoPurchaseReturnModalProps) {
       size="sm"
       onClose={onClose}
       title={fill(translate(texts.title))}
-      guide={`purchase-returns.list.void-modal`}
+      guide="purchase-returns.list.void-modal"
       footer={
         <>
           <Button type="button" variant="ghost" onClick={onClose}>
@@ -71,6 +71,7 @@ export function UndoPurchaseReturnModal(props: UndoPurchaseReturnModalProps) {
           <Button
             type="button"
             variant="dangerSolid"
+            data-enter-submit=""
             disabled={reason.trim() === ""}
             loading={isPending}
             onClick={undo}

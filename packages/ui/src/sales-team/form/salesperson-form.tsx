@@ -41,7 +41,7 @@ import {
 
 const GUIDE = "salespersons.salesperson-form";
 
-export interface SalespersonFormScreenProps {
+interface SalespersonFormScreenProps {
   /** Closes the form; with it the form is a part of its host, without it a page. */
   onDone?: () => void;
   initial?: PartyDraft | undefined;

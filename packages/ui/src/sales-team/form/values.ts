@@ -65,7 +65,7 @@ export const salespersonToValues = (person: SalespersonResponse): SalespersonFor
   commissionPlanId: person.commissionPlanId ?? "",
 });
 
-export type SalespersonFormErrors = Partial<Record<TextField, string>>;
+type SalespersonFormErrors = Partial<Record<TextField, string>>;
 
 const FORMS = {
   email: [/^[^\s@]+@[^\s@]+\.[^\s@]+$/, "salespersons.form.emailInvalid"],

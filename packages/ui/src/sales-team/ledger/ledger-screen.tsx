@@ -1,5 +1,6 @@
 import { useRef, useState } from "react";
 import type { CommissionEntryFilter } from "#shared/commerce/commission.ts";
+import { dateRangePresetLabel } from "#ui/accounting/dates.ts";
 import { isForbiddenError } from "#ui/api/errors.ts";
 import {
   useCommissionEntries,
@@ -10,7 +11,6 @@ import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { DateRangePicker } from "#ui/kit/dates/date-range-picker.tsx";
 import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -21,6 +21,7 @@ import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { LoadMoreFooter } from "#ui/kit/list/load-more-footer.tsx";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
+import { PeriodButton } from "#ui/ledgers/period-button.tsx";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { PartyFigure, PartyFigures } from "#ui/parties/figure.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -63,9 +64,7 @@ function CommissionLedger() {
     "commission-ledger",
     COMMISSION_LEDGER_FILTER_DEFAULTS,
   );
-  const [open, setOpen] = useState<"date" | "filter" | null>(null);
-  const close = () => setOpen(null);
-  const dateRef = useRef<HTMLButtonElement>(null);
+  const [isFiltering, setFiltering] = useState(false);
   const filterRef = useRef<HTMLButtonElement>(null);
   const [payment, setPayment] = useState<{ salespersonId: string | null } | null>(null);
 
@@ -78,12 +77,10 @@ function CommissionLedger() {
   };
   const list = useCommissionEntries({ ...scope, status: tab, sort: "date", order: "desc" });
   const entries = list.data?.pages.flatMap(({ items }) => items) ?? [];
-  const { data: summary, isLoadingError: isUnknown } = useCommissionSummary(scope);
-  const rupees = (amount = "0") => (isUnknown ? "-" : formatRupeesTrim(amount));
+  const summary = useCommissionSummary(scope).data;
+  const rupees = (amount: string | undefined) => (amount === undefined ? "-" : formatRupeesTrim(amount));
   const counts = useCommissionStatusCounts(scope).data;
-  const periodLabel = translate(
-    period.preset === "custom" ? "common.dateRange.customRange" : `common.dateRange.${period.preset}`,
-  );
+  const periodLabel = dateRangePresetLabel(period);
   const searchLabel = translate("commission.ledger.searchPlaceholder");
   const [onlyChosen = null, ...others] = filters.salespersonIds;
 
@@ -112,7 +109,7 @@ function CommissionLedger() {
           />
           <PartyFigure
             label={translate("commission.ledger.billsThisMonth")}
-            value={isUnknown ? "-" : String(summary?.billsThisMonth ?? 0)}
+            value={String(summary?.billsThisMonth ?? "-")}
             sub={translate("commission.ledger.billsThisMonthSub")}
           />
         </PartyFigures>
@@ -161,35 +158,25 @@ function CommissionLedger() {
           guide={`${GUIDE}.search-input`}
         />
         <ToolbarDivider />
-        <FilterChip
-          ref={dateRef}
-          icon="calendar"
-          label={periodLabel}
-          active={open === "date"}
-          onClick={() => setOpen(open === "date" ? null : "date")}
+        <PeriodButton
+          value={period}
+          onChange={setPeriod}
           guide={`${GUIDE}.period-filter`}
+          panelGuide={`${GUIDE}.period-panel`}
         />
         <FilterChip
           ref={filterRef}
           icon="filter"
           label={translate("commission.ledger.filter")}
-          active={open === "filter"}
+          active={isFiltering}
           dot={filters.salespersonIds.length > 0}
-          onClick={() => setOpen(open === "filter" ? null : "filter")}
+          onClick={() => setFiltering(!isFiltering)}
           guide={`${GUIDE}.filter-btn`}
-        />
-        <DateRangePicker
-          anchorRef={dateRef}
-          open={open === "date"}
-          value={period}
-          onChange={setPeriod}
-          onClose={close}
-          guide={`${GUIDE}.period-panel`}
         />
         <LedgerFilterPanel
           anchorRef={filterRef}
-          open={open === "filter"}
-          onClose={close}
+          open={isFiltering}
+          onClose={() => setFiltering(false)}
           filters={filters}
           onApply={setFilters}
           saved={saved}
@@ -203,11 +190,11 @@ function CommissionLedger() {
           onPay={canPay ? (salespersonId) => setPayment({ salespersonId }) : undefined}
         />
         <LoadMoreFooter list={list} loadMoreGuide={`${GUIDE}.load-more`}>
-          {fillPlaceholders(translate("commission.ledger.showing"), {
-            shown: entries.length,
-            total: list.data?.pages[0]?.total ?? entries.length,
-          })}{" "}
-          · {periodLabel}
+          {list.data &&
+            `${fillPlaceholders(translate("commission.ledger.showing"), {
+              shown: entries.length,
+              total: list.data.pages[0]?.total ?? entries.length,
+            })} · ${periodLabel}`}
         </LoadMoreFooter>
       </ListPane>
       {payment && <CommissionPayDialog {...payment} onClose={() => setPayment(null)} />}

@@ -12,7 +12,7 @@ import {
 import { useExport } from "#ui/export/use-export.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
@@ -65,10 +65,7 @@ export function SalespersonListScreen() {
   const canExport = usePermission("reports.export");
   const canPay = usePermission("commission.pay");
   const counts = useSalespersonCounts().data;
-  usePageHeader(
-    translate("salespersons.list.title"),
-    counts && `${counts.all} ${translate("salespersons.list.countSuffix")}`,
-  );
+  usePageHeader(translate("salespersons.list.title"), counts && countText(counts.all));
 
   const [search, setSearch] = useState("");
   const sought = useDebouncedValue(search.trim(), SALESPERSON_SEARCH_DEBOUNCE_MS);
@@ -262,7 +259,7 @@ export function SalespersonListScreen() {
           ))}
         </TableFrame>
         <LoadMoreFooter list={list} loadMoreGuide={`${GUIDE}.load-more`}>
-          {people.length > 0 && `${people.length} ${translate("salespersons.list.countSuffix")}`}
+          {people.length > 0 && countText(people.length)}
         </LoadMoreFooter>
       </ListPane>
       {profile.opened && (
@@ -289,3 +286,6 @@ const columnLabels = (): Record<SalespersonColumn, string> => ({
   monthSales: translate(SALESPERSON_COLUMN_LABELS.monthSales),
   status: translate(SALESPERSON_COLUMN_LABELS.status),
 });
+
+const countText = (count: number) =>
+  pluralize(count, translate("salespersons.list.one"), translate("salespersons.list.many"));

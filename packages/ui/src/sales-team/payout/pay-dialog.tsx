@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { EXPENSE_PAYMENT_METHODS, type ExpensePaymentMethod } from "#shared/accounting/expenses.ts";
+import { toPaise } from "#shared/money/paise.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useCommissionBalance, usePayCommission } from "#ui/data/commission.ts";
 import { EXPENSE_PAYMENT_LABELS } from "#ui/data/expenses.ts";
@@ -32,14 +33,16 @@ interface CommissionPayDialogProps {
 
 /** Pays a salesperson up to what they have earned. */
 export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDialogProps) {
-  const { keyFor } = useRequestKeys();
+  // One key for the whole dialog: when an answer was lost, no other amount may be paid on top.
+  const { keyFor, forget } = useRequestKeys();
   const [payee, setPayee] = useState(salespersonId ?? "");
   const [typed, setTyped] = useState<string | null>(null);
   const [method, setMethod] = useState<ExpensePaymentMethod>("cash");
   const [accountId, setAccountId] = useState<string | null>(null);
   const [date, setDate] = useState(() => toLocalIsoDate(new Date()));
   const [memo, setMemo] = useState("");
-  const balance = useCommissionBalance(payee).data;
+  const owed = useCommissionBalance(payee);
+  const balance = owed.data;
   const { text, isOwed, isFull, isOverLimit, limit, amount } = payable(balance, typed);
   const pay = usePayCommission();
   const toast = useToast();
@@ -55,9 +58,17 @@ export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDia
       ...(memo.trim() && { memo: memo.trim() }),
     };
     pay.mutate(
-      { ...payout, idempotencyKey: keyFor(payout) },
+      { ...payout, idempotencyKey: keyFor(GUIDE) },
       {
-        onSuccess: () => {
+        onSuccess: ({ payout: made }) => {
+          // An earlier try had reached the server after all, and this is its payout.
+          if (made.salespersonId !== payee || toPaise(made.amount) !== toPaise(amount)) {
+            forget();
+            setTyped(null);
+            const paid = { amount: formatRupees(made.amount), name: made.salespersonName ?? "-" };
+            const message = fillPlaceholders(translate("commission.payModal.paidBefore"), paid);
+            return toast({ tone: "warning", message, duration: 0 });
+          }
           toast({ tone: "success", message: translate("commission.payModal.done") });
           onClose();
         },
@@ -104,6 +115,7 @@ export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDia
           )}
         </FormField>
         {balance && <CommissionBalanceBox balance={balance} />}
+        {owed.isLoadingError && <Note tone="danger">{errorText(owed.error)}</Note>}
         {pay.isError && <Note tone="danger">{errorText(pay.error, "commission.payModal.error")}</Note>}
         <FormField
           required
@@ -117,12 +129,16 @@ export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDia
           {(field) => (
             <div className="flex items-center gap-2">
               <PrefixedInput
+                // Mounted anew once something is owed: switched off, it could not take the focus.
+                key={String(isOwed)}
+                autoFocus={isOwed}
                 {...field}
                 prefix={translate("common.currencySymbol")}
                 inputMode="decimal"
                 className="text-right"
                 disabled={!isOwed}
                 value={text}
+                onFocus={(event) => event.target.select()}
                 onChange={(event) => setTyped(event.target.value.replace(/[^\d.]/g, ""))}
                 {...guideId(`${GUIDE}.amount`)}
               />

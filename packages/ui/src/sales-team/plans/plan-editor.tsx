@@ -1,4 +1,5 @@
 import { type FormEvent, type ReactNode, useState } from "react";
+import { Link } from "react-router";
 import type { CommissionPlanResponse, CommissionType } from "#shared/commerce/commission-plans.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
@@ -12,6 +13,7 @@ import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 import { moveFocusByArrows } from "#ui/kit/list/arrow-focus.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
+import { SALES_TEAM_ROUTES } from "../routes.ts";
 import { COMMISSION_PLAN_FORM_DEFAULTS, type PlanFormValues, planToForm } from "./plan-form.ts";
 import { SlabTable } from "./slab-table.tsx";
 
@@ -152,6 +154,9 @@ export function CommissionPlanEditor({
           title={`${translate("commission.editor.assigned")} (${plan?.assignedSalespersonCount ?? 0})`}
         >
           <p className="text-ink-3">{translate("commission.editor.assignedHint")}</p>
+          <Link to={SALES_TEAM_ROUTES.list} className="flex items-center gap-1 self-start text-accent-ink">
+            {translate("commission.editor.manageAssignments")} <Icon name="chevronRight" />
+          </Link>
         </EditorSection>
       </div>
     </form>

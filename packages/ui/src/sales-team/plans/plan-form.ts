@@ -73,7 +73,7 @@ export function derivedSlabFrom(slabs: readonly SlabRow[], index: number): strin
   return end && Number.isFinite(Number(end)) ? tidyAmountText(String(Number(end) + 1)) : "";
 }
 
-export const capsOf = (form: PlanFormValues) => ({
+const capsOf = (form: PlanFormValues) => ({
   maxPerBillAmount:
     form.type === "percentage" && form.maxPerBillEnabled ? form.maxPerBillAmount.trim() : null,
   maxPerMonthAmount: form.maxPerMonthEnabled ? form.maxPerMonthAmount.trim() : null,

@@ -21,6 +21,7 @@ import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { useCreateShortcut } from "#ui/kit/shortcuts/create.ts";
+import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { planSummaryLabel } from "../plan-terms.ts";
@@ -42,9 +43,9 @@ export function CommissionPlansScreen() {
   const { data, isPending, isError, error, refetch } = useCommissionPlans();
   const plans = data?.pages[0]?.items ?? [];
   const [chosen, setChosen] = useState<string | null>(null);
-  // The list may not have it yet: saved once more, it must not become a second plan.
-  const [created, setCreated] = useState<CommissionPlanResponse | null>(null);
-  const plan = [...plans, ...(created ? [created] : [])].find(({ id }) => id === chosen) ?? null;
+  // The list may not have a new plan yet, or not so far down: saved once more, it must not become a second one.
+  const [lastSaved, setLastSaved] = useState<CommissionPlanResponse | null>(null);
+  const plan = [...plans, ...(lastSaved ? [lastSaved] : [])].find(({ id }) => id === chosen) ?? null;
   const startNew = () => setChosen(NEW);
   useCreateShortcut(canCreate ? startNew : null);
 
@@ -60,12 +61,15 @@ export function CommissionPlansScreen() {
     if (problem) return toast({ tone: "error", message: translate(problem) });
     const input = formToPlanPayload(form);
     if (plan) {
-      const onSuccess = () => toast({ tone: "success", message: translate("commission.editor.updated") });
+      const onSuccess = (saved: CommissionPlanResponse) => {
+        setLastSaved(saved);
+        toast({ tone: "success", message: translate("commission.editor.updated") });
+      };
       return update.mutate({ id: plan.id, input }, { onSuccess, onError });
     }
     create.mutate(input, {
       onSuccess: (made) => {
-        setCreated(made);
+        setLastSaved(made);
         setChosen(made.id);
         toast({ tone: "success", message: translate("commission.editor.created") });
       },
@@ -101,9 +105,11 @@ export function CommissionPlansScreen() {
           <header className="flex h-11 flex-none items-center justify-between border-b border-line px-4">
             <h2 className="text-read font-semibold">
               {translate("commission.list.plans")}{" "}
-              <span className="text-label font-normal text-ink-3">
-                ({data?.pages[0]?.total ?? plans.length})
-              </span>
+              {data && (
+                <span className="text-label font-normal text-ink-3">
+                  ({data.pages[0]?.total ?? plans.length})
+                </span>
+              )}
             </h2>
             {canCreate && (
               <Button
@@ -113,7 +119,7 @@ export function CommissionPlansScreen() {
                 onClick={startNew}
                 {...guideId(`${GUIDE}.new-plan-btn`)}
               >
-                {translate("commission.list.newPlan")}
+                {translate("commission.list.newPlan")} <ShortcutKey id="create" />
               </Button>
             )}
           </header>

@@ -1,5 +1,6 @@
 import { useCommissionEntries } from "#ui/data/commission.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import {
   Table,
@@ -15,17 +16,17 @@ import { formatEarnedDay } from "../dates.ts";
 
 /** The latest bills that earned commission. */
 export function SalespersonBillsTab({ salespersonId }: { salespersonId: string }) {
-  const { data, isPending } = useCommissionEntries({ salespersonId, sort: "date", order: "desc" });
-  const entries = data?.pages[0]?.items ?? [];
+  const read = useCommissionEntries({ salespersonId, sort: "date", order: "desc" });
+  const { isPending } = read;
+  const entries = read.data?.pages[0]?.items ?? [];
+  if (read.isLoadingError) return <LoadFailed error={read.error} refetch={read.refetch} />;
   if (!isPending && entries.length === 0) {
     return (
-      <div className="-m-4">
-        <ListNotice
-          icon="commission"
-          title={translate("salespersons.viewModal.billsEmpty")}
-          hint={translate("salespersons.viewModal.billsEmptyHint")}
-        />
-      </div>
+      <ListNotice
+        icon="commission"
+        title={translate("salespersons.viewModal.billsEmpty")}
+        hint={translate("salespersons.viewModal.billsEmptyHint")}
+      />
     );
   }
   return (
@@ -42,7 +43,7 @@ export function SalespersonBillsTab({ salespersonId }: { salespersonId: string }
       <TableBody>
         {isPending && <TableSkeletonRows cols={5} />}
         {entries.map((entry) => (
-          <TableRow key={entry.id}>
+          <TableRow key={entry.id} className={entry.status === "reversed" ? "opacity-65" : undefined}>
             <TableCell>{formatEarnedDay(entry.earnedAt)}</TableCell>
             <TableCell className="input-mono">{entry.billNumber ?? "-"}</TableCell>
             <TableCell>{entry.customerName ?? "-"}</TableCell>

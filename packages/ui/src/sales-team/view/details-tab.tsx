@@ -23,28 +23,29 @@ export function SalespersonDetailsTab(props: SalespersonDetailsTabProps) {
     person.pincode,
   ];
   return (
-    <>
+    <div className="flex flex-col gap-4 p-4">
       <PartyFigures>
         <PartyFigure
           label={translate("salespersons.viewModal.thisMonthSales")}
-          value={formatRupeesRounded(stats?.thisMonthSales ?? 0)}
-          sub={fillPlaceholders(translate("salespersons.viewModal.billsCount"), {
-            n: stats?.thisMonthBills ?? 0,
-          })}
+          value={stats ? formatRupeesRounded(stats.thisMonthSales) : "-"}
+          sub={
+            stats &&
+            fillPlaceholders(translate("salespersons.viewModal.billsCount"), { n: stats.thisMonthBills })
+          }
         />
         <PartyFigure
           label={translate("salespersons.viewModal.commissionEarned")}
-          value={formatRupeesRounded(earnings?.totalEarned ?? 0)}
+          value={earnings ? formatRupeesRounded(earnings.totalEarned) : "-"}
           sub={translate("salespersons.viewModal.thisMonth")}
         />
         <PartyFigure
           label={translate("salespersons.viewModal.outstandingComm")}
-          value={formatRupeesRounded(earnings?.outstanding ?? 0)}
+          value={earnings ? formatRupeesRounded(earnings.outstanding) : "-"}
           sub={translate("salespersons.viewModal.unpaid")}
         />
         <PartyFigure
           label={translate("salespersons.viewModal.totalBills")}
-          value={String(stats?.totalBills ?? 0)}
+          value={String(stats?.totalBills ?? "-")}
           sub={translate("salespersons.viewModal.sinceJoining")}
         />
       </PartyFigures>
@@ -78,6 +79,6 @@ export function SalespersonDetailsTab(props: SalespersonDetailsTabProps) {
           />
         </DetailBlock>
       </div>
-    </>
+    </div>
   );
 }

@@ -2,7 +2,7 @@ import type { CommissionSummary } from "#shared/commerce/commission.ts";
 import type { CommissionPlanResponse } from "#shared/commerce/commission-plans.ts";
 import type { SalespersonStatsResponse } from "#shared/commerce/salespersons.ts";
 
-/** What is read about a salesperson; undefined while it is on its way. */
+/** What is read about a salesperson; undefined while it is not known. */
 export interface SalespersonFacts {
   stats: SalespersonStatsResponse | undefined;
   plan: CommissionPlanResponse | undefined;

@@ -12,13 +12,11 @@ import type { SalespersonFacts } from "./facts.ts";
 export function SalespersonPlanTab({ stats, plan, earnings, effectiveFrom }: SalespersonFacts) {
   if (!plan) {
     return (
-      <div className="-m-4">
-        <ListNotice
-          icon="commission"
-          title={translate("salespersons.viewModal.planNone")}
-          hint={translate("salespersons.viewModal.planNoneHint")}
-        />
-      </div>
+      <ListNotice
+        icon="commission"
+        title={translate("salespersons.viewModal.planNone")}
+        hint={translate("salespersons.viewModal.planNoneHint")}
+      />
     );
   }
   const isByCount = plan.type === "tiered" && plan.tieredMetric === "count";
@@ -32,7 +30,7 @@ export function SalespersonPlanTab({ stats, plan, earnings, effectiveFrom }: Sal
     [translate("salespersons.viewModal.planAssigned"), plan.assignedSalespersonCount],
   ];
   return (
-    <>
+    <div className="flex flex-col gap-4 p-4">
       <header>
         <h3 className="flex items-center gap-2 text-read font-semibold">
           {plan.name} <PlanTypePill type={plan.type} />
@@ -84,20 +82,20 @@ export function SalespersonPlanTab({ stats, plan, earnings, effectiveFrom }: Sal
         <PartyFigures>
           <PartyFigure
             label={translate("salespersons.viewModal.revenueSoFar")}
-            value={formatRupeesTrim(stats?.thisMonthSales ?? 0)}
+            value={stats ? formatRupeesTrim(stats.thisMonthSales) : "-"}
           />
           <PartyFigure
             label={translate("salespersons.viewModal.commEarned")}
-            value={formatRupeesTrim(earnings?.totalEarned ?? 0)}
+            value={earnings ? formatRupeesTrim(earnings.totalEarned) : "-"}
             tone="text-success-ink"
           />
           <PartyFigure
             label={translate("salespersons.viewModal.commOutstanding")}
-            value={formatRupeesTrim(earnings?.outstanding ?? 0)}
+            value={earnings ? formatRupeesTrim(earnings.outstanding) : "-"}
             tone="text-warning-ink"
           />
         </PartyFigures>
       </section>
-    </>
+    </div>
   );
 }

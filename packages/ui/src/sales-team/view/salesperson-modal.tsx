@@ -2,13 +2,12 @@ import { useState } from "react";
 import type { SalespersonResponse } from "#shared/commerce/salespersons.ts";
 import { useCommissionPlan, useCommissionPlanVersions, useCommissionSummary } from "#ui/data/commission.ts";
 import { useSalespersonStats } from "#ui/data/salespersons.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
 import { resolveDateRange } from "#ui/kit/dates/range.ts";
-import { Icon } from "#ui/kit/icons/icon.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { RecordRowActions } from "#ui/kit/record/record-status.tsx";
-import { PartyProfile } from "#ui/parties/profile.tsx";
+import { PartyProfile, ProfileSpinner } from "#ui/parties/profile.tsx";
+import { ProfileAction } from "#ui/parties/profile-actions.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import { CommissionPayDialog } from "../payout/pay-dialog.tsx";
 import { COMMISSION_TYPE_LABELS, versionInForce } from "../plan-terms.ts";
@@ -40,7 +39,8 @@ export function SalespersonViewModal(props: SalespersonViewModalProps) {
   const [month] = useState(() => resolveDateRange({ preset: "month" }));
 
   const stats = useSalespersonStats(person.id).data;
-  const plan = useCommissionPlan(person.commissionPlanId).data;
+  const planRead = useCommissionPlan(person.commissionPlanId);
+  const plan = planRead.data;
   const versions = useCommissionPlanVersions(person.commissionPlanId).data;
   const earnings = useCommissionSummary({
     salespersonId: person.id,
@@ -62,25 +62,13 @@ export function SalespersonViewModal(props: SalespersonViewModalProps) {
       actions={
         <>
           {canPay && (
-            <Button
-              type="button"
-              variant="ghost"
-              leftIcon={<Icon name="recordPayment" />}
-              onClick={() => setPaying(true)}
-              {...guideId(`${GUIDE}.pay-btn`)}
-            >
+            <ProfileAction icon="recordPayment" onClick={() => setPaying(true)} guide={`${GUIDE}.pay-btn`}>
               {translate("salespersons.viewModal.recordPayment")}
-            </Button>
+            </ProfileAction>
           )}
-          <Button
-            type="button"
-            variant="ghost"
-            leftIcon={<Icon name="edit" />}
-            onClick={onEdit}
-            {...guideId(`${GUIDE}.edit-btn`)}
-          >
+          <ProfileAction icon="edit" onClick={onEdit} guide={`${GUIDE}.edit-btn`}>
             {translate("common.edit")}
-          </Button>
+          </ProfileAction>
           <RecordRowActions
             status={person.status}
             onArchive={onArchive}
@@ -99,10 +87,17 @@ export function SalespersonViewModal(props: SalespersonViewModalProps) {
       onStep={onStep}
       guide={GUIDE}
     >
-      <div className="flex min-h-0 flex-1 flex-col gap-4 overflow-y-auto p-4">
+      <div className="flex min-h-0 flex-1 flex-col overflow-y-auto">
         {tab === "details" && <SalespersonDetailsTab person={person} {...known} />}
         {tab === "bills" && <SalespersonBillsTab salespersonId={person.id} />}
-        {tab === "commission" && <SalespersonPlanTab {...known} />}
+        {tab === "commission" &&
+          (planRead.isLoadingError ? (
+            <LoadFailed error={planRead.error} refetch={planRead.refetch} />
+          ) : person.commissionPlanId && !plan ? (
+            <ProfileSpinner />
+          ) : (
+            <SalespersonPlanTab {...known} />
+          ))}
       </div>
       {isPaying && <CommissionPayDialog salespersonId={person.id} onClose={() => setPaying(false)} />}
     </PartyProfile>

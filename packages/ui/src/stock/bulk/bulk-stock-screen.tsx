@@ -1,8 +1,8 @@
-import { useQueryClient } from "@tanstack/react-query";
 import { type FormEvent, useRef, useState } from "react";
-import { useBlocker, useNavigate } from "react-router";
+import { useNavigate } from "react-router";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { usePinBranchView } from "#ui/billing/controls/use-pin-branch-view.ts";
+import { useHeldDeparture } from "#ui/bulk/departure.ts";
 import { useItemLookup } from "#ui/data/items.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
@@ -18,7 +18,6 @@ import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
-import { meQueryKey } from "#ui/session/keys.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { useHandedItemIds } from "../handed-items.ts";
 import type { ItemPickerHandle } from "../item-picker.tsx";
@@ -71,7 +70,7 @@ function BulkStockEditor({ seed, onLeave }: BulkStockEditorProps) {
   const pickerRef = useRef<ItemPickerHandle>(null);
   const [note, setNote] = useState("");
   const pending = stock.lines.filter(isPending);
-  const departure = useHeldDeparture(pending.length > 0);
+  const departure = useHeldDeparture(() => pending.length > 0);
   const canAdjust = usePermission("inventory.stock.adjust");
   const canUpdate = canAdjust && pending.length > 0 && !stock.isSaving;
 
@@ -151,18 +150,6 @@ function BulkStockEditor({ seed, onLeave }: BulkStockEditorProps) {
       </footer>
       {departure.state === "blocked" && <LeaveDialog onStay={departure.reset} onLeave={departure.proceed} />}
     </form>
-  );
-}
-
-/** The back button, the menu and the keys all lead away: none of them drops typed quantities unasked. */
-function useHeldDeparture(isHeld: boolean) {
-  const queryClient = useQueryClient();
-  return useBlocker(
-    ({ currentLocation, nextLocation }) =>
-      isHeld &&
-      currentLocation.pathname !== nextLocation.pathname &&
-      // Whoever is signed out must not stay.
-      Boolean(queryClient.getQueryData(meQueryKey)),
   );
 }
 

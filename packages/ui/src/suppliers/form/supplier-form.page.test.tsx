@@ -1,5 +1,6 @@
 import "#ui/kit/theme/index.css";
 import { useQueryClient } from "@tanstack/react-query";
+import { Link } from "react-router";
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { SUPPLIER_QUERY_KEYS } from "#ui/data/suppliers.ts";
@@ -12,7 +13,12 @@ let readAgain: () => Promise<void>;
 function Form() {
   const queryClient = useQueryClient();
   readAgain = () => queryClient.invalidateQueries({ queryKey: SUPPLIER_QUERY_KEYS.all });
-  return <SupplierForm />;
+  return (
+    <>
+      <Link to="/suppliers/new">Another one</Link>
+      <SupplierForm />
+    </>
+  );
 }
 
 async function open(path: string) {
@@ -78,4 +84,13 @@ test("what was typed stays when the record is read again, on every tab", async (
       status: "inactive",
     },
   ]);
+});
+
+test("a new supplier takes over nothing from the one that was open", async () => {
+  await open("/suppliers/mill");
+  await expect.element(field("Supplier Name")).toHaveValue(MILL.name);
+  await field("Website").fill("https://example.com");
+  await page.getByRole("link", { name: "Another one" }).click();
+  await expect.element(field("Supplier Name")).toHaveValue("");
+  await expect.element(field("Website")).toHaveValue("");
 });

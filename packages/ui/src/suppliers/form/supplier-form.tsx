@@ -54,13 +54,25 @@ export interface SupplierFormProps {
 }
 
 export function SupplierForm(props: SupplierFormProps) {
-  const { supplierId, onDone, onSaved, initial, onDraftChange, header } = props;
+  const { supplierId, onDone } = props;
   const isEmbedded = supplierId !== undefined || onDone !== undefined;
   const routeId = useParams().id;
   const id = isEmbedded ? supplierId : routeId;
   const navigate = useNavigate();
   const close = onDone ?? (() => void navigate(SUPPLIER_ROUTES.list));
+  // The key: what one supplier's form holds must never be saved as another one.
+  return <FormOfSupplier {...props} key={id} id={id} isEmbedded={isEmbedded} close={close} />;
+}
 
+interface FormOfSupplierProps extends SupplierFormProps {
+  /** None for a new supplier. */
+  id: string | undefined;
+  isEmbedded: boolean;
+  close: () => void;
+}
+
+function FormOfSupplier(props: FormOfSupplierProps) {
+  const { id, isEmbedded, close, onSaved, initial, onDraftChange, header } = props;
   const record = useSupplier(id);
   const title = translate(id ? "suppliers.form.titleEdit" : "suppliers.form.titleNew");
   usePageHeader(record.data?.name ?? title, undefined, true, undefined, undefined, undefined, !isEmbedded);
@@ -84,7 +96,8 @@ export function SupplierForm(props: SupplierFormProps) {
   const create = useCreateSupplier();
   const update = useUpdateSupplier(id ?? "");
   const remove = useDeleteSupplier();
-  const isBusy = create.isPending || update.isPending || remove.isPending;
+  // Also when it is done: until the next screen is there, a second press would save once more.
+  const isBusy = [create, update, remove].some(({ isPending, isSuccess }) => isPending || isSuccess);
 
   async function save(values: SupplierFormValues) {
     try {

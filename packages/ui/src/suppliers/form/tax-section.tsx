@@ -2,15 +2,13 @@ import { useState } from "react";
 import { SUPPLIER_TDS_SECTIONS } from "#shared/commerce/suppliers.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
-import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
-import { keepDecimalChars } from "#ui/lib/decimal-text.ts";
-import { tidyAmountText } from "#ui/lib/money-format.ts";
 import { SUPPLIER_TDS_SECTION_LABELS } from "../labels.ts";
+import { AmountField } from "./amount-field.tsx";
 import { SupplierField, type SupplierFormControl } from "./field.tsx";
+import { SwitchField } from "./switch-field.tsx";
 
 /** What few suppliers need stays closed until it is asked for. */
 export function TaxSection({ form }: { form: SupplierFormControl }) {
@@ -28,6 +26,7 @@ export function TaxSection({ form }: { form: SupplierFormControl }) {
       >
         <Icon name="percent" />
         {translate("suppliers.form.taxHint")}
+        <span className="badge badge-neutral">{translate("common.optional")}</span>
         <Icon name={isOpen ? "chevronUp" : "chevronDown"} size={12} />
       </button>
       {isOpen && (
@@ -44,22 +43,7 @@ export function TaxSection({ form }: { form: SupplierFormControl }) {
                 </SelectInput>
               )}
             </SupplierField>
-            <SupplierField form={form} name="tdsRate">
-              {({ onChange, onBlur, ...control }) => (
-                <PrefixedInput
-                  {...control}
-                  prefix="%"
-                  side="right"
-                  inputMode="decimal"
-                  placeholder="0"
-                  onChange={(event) => onChange(keepDecimalChars(event.target.value))}
-                  onBlur={() => {
-                    onChange(tidyAmountText(control.value));
-                    onBlur();
-                  }}
-                />
-              )}
-            </SupplierField>
+            <AmountField form={form} name="tdsRate" unit="%" unitSide="right" />
             <SupplierField form={form} name="tcsApplicable">
               {({ value, onChange, ...control }) => (
                 <SelectInput
@@ -73,22 +57,12 @@ export function TaxSection({ form }: { form: SupplierFormControl }) {
               )}
             </SupplierField>
           </FieldGrid>
-          <SupplierField
+          <SwitchField
             form={form}
             name="reverseChargeApplicable"
             hint={translate("suppliers.form.rcmHint")}
-          >
-            {({ id, value, onChange }) => (
-              <span className="flex h-8 items-center">
-                <ToggleSwitch
-                  id={id}
-                  checked={value}
-                  onChange={onChange}
-                  label={translate(value ? "common.on" : "common.off")}
-                />
-              </span>
-            )}
-          </SupplierField>
+            words={{ on: translate("common.on"), off: translate("common.off") }}
+          />
         </>
       )}
     </SectionCard>

@@ -2,16 +2,15 @@ import { SUPPLIER_PAYMENT_MODES } from "#shared/commerce/suppliers.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
-import { keepDecimalChars } from "#ui/lib/decimal-text.ts";
-import { tidyAmountText } from "#ui/lib/money-format.ts";
 import { SUPPLIER_PAYMENT_MODE_LABELS } from "../labels.ts";
+import { AmountField } from "./amount-field.tsx";
 import { CustomFieldRows } from "./custom-field-rows.tsx";
 import { SupplierField, type SupplierFormControl } from "./field.tsx";
+import { SwitchField } from "./switch-field.tsx";
 import { TaxSection } from "./tax-section.tsx";
 
 export function SupplierTermsTab({ form }: { form: SupplierFormControl }) {
@@ -59,22 +58,12 @@ export function SupplierTermsTab({ form }: { form: SupplierFormControl }) {
       </SectionCard>
       <SectionCard title={translate("suppliers.form.sectionPurchase")} density="default">
         <FieldGrid cols={3}>
-          <SupplierField
+          <SwitchField
             form={form}
             name="purchasePriceIncludesGst"
             hint={translate("suppliers.form.includesGstHint")}
-          >
-            {({ id, value, onChange }) => (
-              <span className="flex h-8 items-center">
-                <ToggleSwitch
-                  id={id}
-                  checked={value}
-                  onChange={onChange}
-                  label={translate(value ? "common.yes" : "common.no")}
-                />
-              </span>
-            )}
-          </SupplierField>
+            words={{ on: translate("common.yes"), off: translate("common.no") }}
+          />
           <FormField
             label={translate("suppliers.form.autoPo")}
             labelBadge={soon}
@@ -92,26 +81,13 @@ export function SupplierTermsTab({ form }: { form: SupplierFormControl }) {
               </span>
             )}
           </FormField>
-          <SupplierField
+          <AmountField
             form={form}
             name="minimumOrderValue"
+            unit={translate("common.currencySymbol")}
             hint={translate("suppliers.form.minimumOrderHint")}
             guide="min-order-input"
-          >
-            {({ onChange, onBlur, ...control }) => (
-              <PrefixedInput
-                {...control}
-                prefix={translate("common.currencySymbol")}
-                inputMode="decimal"
-                placeholder="0"
-                onChange={(event) => onChange(keepDecimalChars(event.target.value))}
-                onBlur={() => {
-                  onChange(tidyAmountText(control.value));
-                  onBlur();
-                }}
-              />
-            )}
-          </SupplierField>
+          />
         </FieldGrid>
       </SectionCard>
       <TaxSection form={form} />

@@ -20,6 +20,14 @@ test("a supplier that is opened and saved keeps what it had", () => {
   });
 });
 
+test("an amount that was saved while it was being typed goes along as a whole one", () => {
+  const input = supplierFormToInput(
+    { ...SUPPLIER_FORM_DEFAULTS, minimumOrderValue: "500.", tdsRate: ".5" },
+    false,
+  );
+  expect(input).toMatchObject({ minimumOrderValue: "500", tdsRate: "0.5" });
+});
+
 test("rows without a name are left out, and the first that has one is the primary contact", () => {
   const blank = { firstName: " ", lastName: "Rao", role: "", contact: "" };
   const ravi = { firstName: " Ravi ", lastName: "", role: "Sales", contact: "" };

@@ -189,9 +189,9 @@ export function supplierFormToInput(values: SupplierFormValues, isEdit: boolean)
     creditDays: values.creditDays.trim() === "" ? null : Number(values.creditDays),
     defaultPaymentMode: chosenOf(SUPPLIER_PAYMENT_MODES, values.defaultPaymentMode),
     purchasePriceIncludesGst: values.purchasePriceIncludesGst,
-    minimumOrderValue: trimOrNull(values.minimumOrderValue),
+    minimumOrderValue: tidyAmountText(values.minimumOrderValue) || null,
     tdsSection: chosenOf(SUPPLIER_TDS_SECTIONS, values.tdsSection),
-    tdsRate: trimOrNull(values.tdsRate),
+    tdsRate: tidyAmountText(values.tdsRate) || null,
     tcsApplicable: values.tcsApplicable,
     reverseChargeApplicable: values.reverseChargeApplicable,
     customFields: values.customFields

@@ -11,15 +11,13 @@ import {
 } from "#ui/data/suppliers.ts";
 import { useExport } from "#ui/export/use-export.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
-import { translate } from "#ui/i18n/translate.ts";
+import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { ListPane, ListTabBar } from "#ui/kit/list/bars.tsx";
 import { buildExportTable } from "#ui/kit/list/list-export.ts";
-import { BulkSelectionBar } from "#ui/kit/list/selection-bar.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
-import { useRecordStatusConfirm } from "#ui/kit/record/record-status.tsx";
 import { usePartyListControls } from "#ui/parties/list-controls.ts";
 import { EmptyPartyList } from "#ui/parties/list-empty.tsx";
 import { PartyListFooter } from "#ui/parties/list-footer.tsx";
@@ -28,6 +26,7 @@ import { PartyListToolbar } from "#ui/parties/list-toolbar.tsx";
 import { NewPartyButton } from "#ui/parties/new-party-button.tsx";
 import { PARTY_LISTS } from "#ui/parties/sections.ts";
 import { useOpenedParty } from "#ui/parties/use-opened-party.ts";
+import { usePartyStatus } from "#ui/parties/use-party-status.ts";
 import { PaySupplierModal } from "#ui/payments/pay-supplier-modal.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import { SUPPLIER_ROUTES } from "../routes.ts";
@@ -56,14 +55,13 @@ const NEW_PURCHASE_ORDER_PATH = "/purchase-orders/new";
 export function SuppliersListScreen() {
   const navigate = useNavigate();
   const canCreate = usePermission("suppliers.create");
-  const canEdit = usePermission("suppliers.edit");
   const canPay = usePermission("accounting.payable.pay");
   const canExport = usePermission("reports.export");
 
   const counts = useSupplierCounts().data;
   usePageHeader(
     translate("suppliers.list.title"),
-    counts && `${counts.all} ${translate("suppliers.list.countSuffix")}`,
+    counts && pluralize(counts.all, translate("suppliers.list.one"), translate("suppliers.list.many")),
   );
 
   const controls = usePartyListControls();
@@ -85,19 +83,11 @@ export function SuppliersListScreen() {
     else toast({ tone: "info", message: translate("suppliers.rowMenu.nothingPayable") });
   };
 
-  const setStatus = useSetSupplierStatus();
-  const remove = useDeleteSupplier();
-  const status = useRecordStatusConfirm<SupplierWithPayablesResponse>({
-    noun: translate("suppliers.record"),
-    canArchive: canEdit,
-    onSetStatus: ({ id }, next) => setStatus.mutateAsync({ id, status: next }),
-    onDelete: canEdit
-      ? async ({ id }) => {
-          await remove.mutateAsync(id);
-          controls.forget(id);
-        }
-      : undefined,
-    guidePrefix: GUIDE,
+  const status = usePartyStatus<SupplierWithPayablesResponse>({
+    section: "suppliers",
+    controls,
+    setStatus: useSetSupplierStatus(),
+    remove: useDeleteSupplier(),
   });
 
   const exportFile = useExport();
@@ -187,7 +177,7 @@ export function SuppliersListScreen() {
               onSelect={() => controls.toggle(supplier.id)}
               onOpen={() => profile.open(supplier)}
               onEdit={() => edit(supplier.id)}
-              onPay={canPay ? () => pay(supplier) : undefined}
+              onRecordPayment={canPay ? () => pay(supplier) : undefined}
               onOrder={() =>
                 void navigate(`${NEW_PURCHASE_ORDER_PATH}?supplier=${encodeURIComponent(supplier.id)}`)
               }
@@ -195,18 +185,18 @@ export function SuppliersListScreen() {
             />
           ))}
         </PartyTable>
-        <PartyListFooter section="suppliers" shown={suppliers.length} total={counts?.[tab]} list={list} />
-        {canCreate && controls.selected.length > 0 && (
-          <BulkSelectionBar
-            count={controls.selected.length}
-            label={translate("suppliers.list.selected")}
-            onEdit={() =>
-              void navigate(SUPPLIER_ROUTES.bulkEdit, { state: { supplierIds: controls.selected } })
-            }
-            onClear={controls.clearSelection}
-            guide={GUIDE}
-          />
-        )}
+        <PartyListFooter
+          section="suppliers"
+          controls={controls}
+          shown={suppliers.length}
+          total={counts?.[tab]}
+          list={list}
+          onBulkEdit={
+            canCreate
+              ? () => void navigate(SUPPLIER_ROUTES.bulkEdit, { state: { supplierIds: controls.selected } })
+              : undefined
+          }
+        />
       </ListPane>
       {profile.opened && (
         <SupplierViewModal
@@ -214,8 +204,8 @@ export function SuppliersListScreen() {
           onClose={profile.close}
           onStep={profile.step}
           onEdit={() => edit(profile.opened?.id ?? "")}
-          onArchive={canEdit ? profile.leaveFor(status.toggleArchive) : undefined}
-          onDelete={canEdit ? profile.leaveFor(status.remove) : undefined}
+          onArchive={status.canEdit ? profile.leaveFor(status.toggleArchive) : undefined}
+          onDelete={status.canEdit ? profile.leaveFor(status.remove) : undefined}
         />
       )}
       {payee && (

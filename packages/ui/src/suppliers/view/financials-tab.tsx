@@ -5,6 +5,7 @@ import type {
 import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { formatIsoDate } from "#ui/kit/dates/shown-dates.ts";
 import { Table, TableBody, TableCell, TableRow } from "#ui/kit/list/table.tsx";
+import { paymentMethodText } from "#ui/ledgers/statement.ts";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { PartyFigure, PartyFigures } from "#ui/parties/figure.tsx";
 import { newestFirst } from "./ledger.ts";
@@ -73,7 +74,7 @@ export function SupplierFinancials({ summary }: { summary: SupplierSummaryRespon
               {payments.map(({ id, debit, date, method, settles }) => (
                 <TableRow key={id}>
                   <TableCell className="w-1/4 pl-0!">
-                    {[formatIsoDate(date), method].filter(Boolean).join(" · ")}
+                    {[formatIsoDate(date), paymentMethodText(method)].filter(Boolean).join(" · ")}
                   </TableCell>
                   <TableCell className="text-ink-3">
                     {settles.length > 0 &&

@@ -2,11 +2,9 @@ import { useState } from "react";
 import type { SupplierSummaryResponse } from "#shared/commerce/supplier-summary.ts";
 import type { SupplierResponse } from "#shared/commerce/suppliers.ts";
 import { useExport } from "#ui/export/use-export.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { formatIsoDate } from "#ui/kit/dates/shown-dates.ts";
-import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { ExportButton } from "#ui/kit/list/export-button.tsx";
 import {
   Table,
@@ -20,6 +18,7 @@ import {
 import { MovementCell } from "#ui/ledgers/amounts.tsx";
 import { ShareLedgerButton } from "#ui/ledgers/share-button.tsx";
 import { supplierStatementExport } from "#ui/ledgers/statement-export.ts";
+import { SupplierTypeFilter } from "#ui/ledgers/type-filter.tsx";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { ProfileNote } from "#ui/parties/profile.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -53,17 +52,11 @@ export function SupplierLedger({ supplier, summary }: SupplierLedgerProps) {
         <span className="flex-1 text-label whitespace-nowrap text-ink-3">
           {translate("suppliers.viewModal.allMovements")}
         </span>
-        <SegmentedControl
-          size="sm"
-          className="self-center"
-          ariaLabel={translate("ledger.filter.label")}
+        <SupplierTypeFilter
+          filters={SUPPLIER_LEDGER_FILTERS}
           value={filter}
           onChange={setFilter}
-          options={SUPPLIER_LEDGER_FILTERS.map((value) => ({
-            value,
-            label: translate(`ledger.supplier.filter.${value}`),
-          }))}
-          {...guideId("suppliers.supplier-modal.ledger-type-filter")}
+          guide="suppliers.supplier-modal.ledger-type-filter"
         />
         <ShareLedgerButton
           partyKind="supplier"

@@ -1,9 +1,11 @@
 import { useState } from "react";
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
 import { usePurchaseOrders } from "#ui/data/purchasing.ts";
+import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { formatIsoDate } from "#ui/kit/dates/shown-dates.ts";
 import { walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import {
   Table,
   TableBody,
@@ -20,10 +22,13 @@ import { PurchaseOrderStatusPill } from "#ui/purchasing/status-pills.tsx";
 
 /** What was ordered from a supplier, the newest first. */
 export function SupplierOrders({ supplierId }: { supplierId: string }) {
-  const { data, isPending } = usePurchaseOrders({ supplierId, sort: "date", order: "desc" });
-  const orders = data?.pages[0]?.items ?? [];
+  const { data, isPending, error, refetch } = usePurchaseOrders({ supplierId, sort: "date", order: "desc" });
   const [opened, open] = useState<PurchaseOrderResponse | null>(null);
   if (isPending) return <ProfileSpinner />;
+  if (!data) {
+    return <LoadFailed error={error} title={translate("purchasing.list.loadError")} refetch={refetch} />;
+  }
+  const orders = data.pages[0]?.items ?? [];
   if (orders.length === 0) return <ProfileNote>{translate("suppliers.viewModal.noOrders")}</ProfileNote>;
   return (
     <TableScroll className="flex-1">
@@ -49,6 +54,7 @@ export function SupplierOrders({ supplierId }: { supplierId: string }) {
               className="cursor-default"
               onClick={() => open(order)}
               onKeyDown={walkFromRow}
+              {...guideId("suppliers.supplier-modal.po-row")}
             >
               <TableCell className="input-mono font-medium">{order.poNumber}</TableCell>
               <TableCell>{formatIsoDate(order.poDate)}</TableCell>

@@ -2,13 +2,11 @@ import { useState } from "react";
 import type { SupplierResponse } from "#shared/commerce/suppliers.ts";
 import { ActivityPanel } from "#ui/activity/activity-panel.tsx";
 import { useSupplierSummary } from "#ui/data/suppliers.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
-import { RecordRowActions } from "#ui/kit/record/record-status.tsx";
-import { PartyProfile, ProfileNote, ProfileSpinner } from "#ui/parties/profile.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
+import { PartyProfile, ProfileSpinner } from "#ui/parties/profile.tsx";
+import { PartyProfileActions } from "#ui/parties/profile-actions.tsx";
 import { PaySupplierModal } from "#ui/payments/pay-supplier-modal.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import { SUPPLIER_CATEGORY_LABELS } from "../labels.ts";
@@ -33,9 +31,9 @@ interface SupplierViewModalProps {
 
 /** Everything that the shop knows of a supplier. */
 export function SupplierViewModal(props: SupplierViewModalProps) {
-  const { supplier, onClose, onStep, onEdit, onArchive, onDelete } = props;
+  const { supplier, onClose, onStep, ...actions } = props;
   const seesActivity = usePermission("activity.view");
-  const { data: summary, isError } = useSupplierSummary(supplier.id);
+  const { data: summary, error, refetch } = useSupplierSummary(supplier.id);
   const canPay = usePermission("accounting.payable.pay");
   const [isPaying, setPaying] = useState(false);
   const [tab, setTab] = useState<SupplierTab>("details");
@@ -56,36 +54,14 @@ export function SupplierViewModal(props: SupplierViewModalProps) {
         </>
       }
       actions={
-        <>
-          {canPay && summary && (
-            <Button
-              type="button"
-              variant="ghost"
-              leftIcon={<Icon name="recordPayment" />}
-              onClick={() => setPaying(true)}
-              {...guideId(`${GUIDE}.record-payment-btn`)}
-            >
-              {translate("suppliers.rowMenu.recordPayment")}
-            </Button>
-          )}
-          {onEdit && (
-            <Button
-              type="button"
-              variant="ghost"
-              leftIcon={<Icon name="edit" />}
-              onClick={onEdit}
-              {...guideId(`${GUIDE}.edit-btn`)}
-            >
-              {translate("suppliers.viewModal.edit")}
-            </Button>
-          )}
-          <RecordRowActions
-            status={supplier.status}
-            onArchive={onArchive}
-            onDelete={onDelete}
-            guidePrefix={GUIDE}
-          />
-        </>
+        <PartyProfileActions
+          status={supplier.status}
+          onRecordPayment={canPay && summary ? () => setPaying(true) : undefined}
+          {...actions}
+          editLabel={translate("suppliers.viewModal.edit")}
+          guide={GUIDE}
+          paymentGuide={`${GUIDE}.record-payment-btn`}
+        />
       }
       tabs={TABS.filter((name) => name !== "activity" || seesActivity).map((name) => ({
         tab: name,
@@ -102,8 +78,8 @@ export function SupplierViewModal(props: SupplierViewModalProps) {
       {tab === "activity" && <ActivityPanel entityType="supplier" entityId={supplier.id} />}
       {(tab === "financials" || tab === "ledger") &&
         !summary &&
-        (isError ? (
-          <ProfileNote failed>{translate("suppliers.form.loadError")}</ProfileNote>
+        (error ? (
+          <LoadFailed error={error} title={translate("suppliers.form.loadError")} refetch={refetch} />
         ) : (
           <ProfileSpinner />
         ))}

@@ -1,0 +1,97 @@
+import { expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import type { PurchaseReceiptListItem } from "#shared/commerce/goods-receipts.ts";
+import { openPage, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { RECEIPT, SETTINGS } from "../order.fixture.ts";
+
+const goods = (id: string) => ({
+  id,
+  purchaseOrderLineId: id,
+  itemId: null,
+  name: id,
+  quantityReceived: "24.000",
+  unitCost: "40.00",
+  listUnitCost: null,
+  discountPercent: null,
+  mrp: null,
+  stockMovementId: null,
+  batchId: null,
+});
+const receipt = { ...RECEIPT, supplierInvoiceNumber: "S-9", lines: [goods("sugar"), goods("flour")] };
+
+const row: PurchaseReceiptListItem = {
+  ...receipt,
+  supplierName: "Annavelu Mills",
+  receivedByName: null,
+  lineCount: 2,
+  totalCost: "1920.00",
+  returnedValue: "0.00",
+  paymentStatus: "pending",
+  amountPayable: "2016.00",
+  amountPaid: "0.00",
+  amountDue: "2016.00",
+};
+
+const editability = {
+  editBlockedReason: null,
+  deleteBlockedReason: null,
+  recordMode: "correction",
+  window: "month",
+  editableUntil: "2026-06-30",
+  lockedLineIds: ["flour"],
+};
+
+const shop = {
+  "GET /api/v1/me": { ...signedIn, permissions: ["purchasing.view", "purchasing.edit_issued"] },
+  "GET /api/v1/settings": SETTINGS,
+  "GET /api/v1/purchasing/receipts": { items: [row], nextCursor: null },
+  "GET /api/v1/purchasing/receipts/g1": receipt,
+  "GET /api/v1/purchasing/receipts/g1/editability": editability,
+};
+
+test("a click on a quantity replaces it, also on the one that the dialog opens with", async () => {
+  const edited: unknown[] = [];
+  testServer({
+    ...shop,
+    "POST /api/v1/purchasing/receipts/g1/edit": (input) => {
+      edited.push(input);
+      return receipt;
+    },
+  });
+  await openPage("/purchases");
+  await page.getByText("GRN-3").click();
+  await page.getByRole("button", { name: "Edit", exact: true }).click();
+  const sugar = page.getByLabelText("Quantity - sugar");
+  await expect.element(sugar).toHaveFocus();
+  await sugar.click();
+  await userEvent.keyboard("10");
+  await expect.element(sugar).toHaveValue("10");
+  await expect.element(page.getByLabelText("Quantity - flour")).toBeDisabled();
+  await page.getByLabelText("Supplier invoice no.").fill(" ");
+  await page.getByRole("button", { name: "Save changes" }).click();
+  await expect.element(page.getByText("Purchase updated")).toBeVisible();
+  expect(edited).toEqual([
+    {
+      supplierInvoiceNumber: null,
+      supplierInvoiceDate: null,
+      notes: null,
+      lines: [
+        { purchaseReceiptLineId: "sugar", quantityReceived: "10", unitCost: "40.00" },
+        { purchaseReceiptLineId: "flour", quantityReceived: "24", unitCost: "40.00" },
+      ],
+    },
+  ]);
+});
+
+test("an empty page that is not the last leads on to the next", async () => {
+  let asked = 0;
+  testServer({
+    ...shop,
+    "GET /api/v1/purchasing/receipts": () => {
+      asked += 1;
+      return asked === 1 ? { items: [], nextCursor: "c2" } : { items: [row], nextCursor: null };
+    },
+  });
+  await openPage("/purchases");
+  await expect.element(page.getByText("GRN-3")).toBeVisible();
+});

@@ -1,0 +1,156 @@
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { mrpAboveNote } from "#ui/items/form/validate.ts";
+import { DateInput } from "#ui/kit/dates/date-input.tsx";
+import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { TableCell } from "#ui/kit/list/table.tsx";
+import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
+import { unitShortLabel } from "#ui/lib/unit-label.ts";
+import { NumberField } from "../number-field.tsx";
+import { RECEIVE_COLUMN_LABELS, type ReceiveColumn } from "./columns.ts";
+import type { ReceiptLineCheck, ReceiptLineDraft } from "./lines.ts";
+
+interface OptionalCellProps {
+  column: ReceiveColumn;
+  check: ReceiptLineCheck;
+  item: ItemWithCostResponse | undefined;
+  keepOldPrice: boolean;
+  named: (label: string) => string;
+  patch: (changes: Partial<ReceiptLineDraft>) => void;
+  /** A list price or a discount, which may set the cost. */
+  onPriced: (changes: Partial<ReceiptLineDraft>) => void;
+}
+
+/** What the user chose to see of a line, beside what every line shows. */
+export function OptionalCell(props: OptionalCellProps) {
+  const { column, check, item, named, patch, onPriced } = props;
+  const { line, wrong } = check;
+  const label = named(RECEIVE_COLUMN_LABELS[column]);
+  const noChange = translate("purchasing.receive.noChange");
+  switch (column) {
+    case "ordered":
+      return <OrderedCell line={line} />;
+    case "mrp":
+      return (
+        <TableCell>
+          <NumberField
+            label={label}
+            invalid={wrong.includes("mrp")}
+            placeholder={noChange}
+            value={line.mrp}
+            onChange={(mrp) => patch({ mrp })}
+          />
+        </TableCell>
+      );
+    case "listCost":
+      return (
+        <TableCell>
+          <NumberField
+            label={label}
+            invalid={wrong.includes("listUnitCost")}
+            value={line.listUnitCost}
+            onChange={(listUnitCost) => onPriced({ listUnitCost })}
+          />
+        </TableCell>
+      );
+    case "discount":
+      return (
+        <TableCell>
+          <NumberField
+            label={label}
+            invalid={wrong.includes("discountPercent")}
+            value={line.discountPercent}
+            onChange={(discountPercent) => onPriced({ discountPercent })}
+          />
+        </TableCell>
+      );
+    case "sellingPrice":
+      return <NewPriceCell {...props} label={label} />;
+    case "inStock":
+      return (
+        <TableCell align="right" className="text-ink-2">
+          {item?.currentStock == null ? "-" : `${formatQty(item.currentStock)} ${unitShortLabel(item.uom)}`}
+        </TableCell>
+      );
+    case "currentPrice":
+      return (
+        <TableCell align="right" className="text-ink-2">
+          {item ? formatRupees(item.sellingPrice) : "-"}
+        </TableCell>
+      );
+    case "batchNo":
+      return (
+        <TableCell>
+          <TextInput
+            shape="gridCell"
+            className="h-7! w-full"
+            aria-label={label}
+            placeholder={RECEIVE_COLUMN_LABELS.batchNo}
+            autoComplete="off"
+            maxLength={64}
+            value={line.supplierBatchNo}
+            onChange={({ target }) => patch({ supplierBatchNo: target.value })}
+          />
+        </TableCell>
+      );
+    case "expiry":
+      return (
+        <TableCell className="px-1!">
+          <DateInput
+            dense
+            ariaLabel={label}
+            value={line.expiryDate}
+            onChange={(expiryDate) => patch({ expiryDate })}
+          />
+        </TableCell>
+      );
+  }
+}
+
+function OrderedCell({ line }: { line: ReceiptLineDraft }) {
+  if (!line.purchaseOrderLineId) return <TableCell align="right">—</TableCell>;
+  return (
+    <TableCell align="right" className="py-1! text-ink-2">
+      {formatQty(line.ordered)} {unitShortLabel(line.unit)}
+      {Number(line.already) > 0 && (
+        <div className="text-label whitespace-normal text-ink-3">
+          {fillPlaceholders(translate("purchasing.receive.alreadyReceived"), {
+            qty: formatQty(line.already),
+          })}
+        </div>
+      )}
+    </TableCell>
+  );
+}
+
+function NewPriceCell({ check, item, keepOldPrice, patch, label }: OptionalCellProps & { label: string }) {
+  const { line, mrpCeiling, wrong } = check;
+  const hasPrice = line.sellingPrice.trim() !== "";
+  return (
+    <TableCell align="right" className="py-1!">
+      <NumberField
+        label={label}
+        invalid={mrpCeiling !== null || wrong.includes("sellingPrice")}
+        placeholder={translate("purchasing.receive.noChange")}
+        value={line.sellingPrice}
+        onChange={(sellingPrice) => patch({ sellingPrice })}
+      />
+      {mrpCeiling && (
+        <p className="text-label whitespace-normal text-danger-ink">
+          {mrpAboveNote(mrpCeiling, item?.gstType ?? "inclusive")}
+        </p>
+      )}
+      <CheckboxInput
+        label={translate("purchasing.receive.keepExistingPrice")}
+        className="mt-0.5 flex! text-label!"
+        title={hasPrice ? undefined : translate("purchasing.receive.keepExistingNeedsPrice")}
+        disabled={!hasPrice}
+        checked={hasPrice && (line.keepExistingPrice ?? keepOldPrice)}
+        onChange={({ target }) => patch({ keepExistingPrice: target.checked })}
+        {...guideId("purchasing.receive.keep-existing-price")}
+      />
+    </TableCell>
+  );
+}

@@ -1,0 +1,40 @@
+import "#ui/kit/theme/index.css";
+import { beforeEach, expect, test } from "vitest";
+import { page } from "vitest/browser";
+import { openPage, signedIn, testServer } from "#ui/session/test-page.tsx";
+import { MILL } from "../supplier.fixture.ts";
+import { SuppliersListScreen } from "./suppliers-list-screen.tsx";
+
+const SETTLED = { ...MILL, id: "dairy", name: "Zolvira Dairy", payable: "0.00" };
+
+async function openList() {
+  testServer({
+    "GET /api/v1/me": { ...signedIn, permissions: ["suppliers.view", "accounting.payable.pay"] },
+    "GET /api/v1/suppliers": { items: [MILL, SETTLED], nextCursor: null, total: 2 },
+  });
+  await openPage("/suppliers", undefined, [{ path: "/suppliers", Component: SuppliersListScreen }]);
+}
+
+const payFrom = (name: string) =>
+  page.getByRole("row", { name }).getByRole("button", { name: "Record Payment" }).click();
+
+beforeEach(async () => {
+  localStorage.clear();
+  await page.viewport(1366, 680);
+});
+
+test("only who is owed money is paid", async () => {
+  await openList();
+  await payFrom(SETTLED.name);
+  await expect.element(page.getByText("Nothing outstanding for this supplier")).toBeVisible();
+  await payFrom(MILL.name);
+  await expect.element(page.getByRole("dialog").getByText(MILL.name)).toBeVisible();
+});
+
+test("a status chosen in the filters leads to its tab", async () => {
+  await openList();
+  await page.getByRole("button", { name: "Filter" }).click();
+  await page.getByRole("radio", { name: "Inactive" }).click();
+  await page.getByRole("button", { name: "Apply filters" }).click();
+  await expect.element(page.getByRole("tab", { name: "Inactive" })).toHaveAttribute("aria-selected", "true");
+});
