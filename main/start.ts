@@ -195,12 +195,16 @@ async function reportFailedStart(error: unknown) {
   // Closed by its user while it loaded, or there to show what is wrong.
   if (quitting || (shell?.hasWindow() && !flags.check)) return;
   exitCode = 1;
-  await shell?.close();
-  if (!headless) {
-    const help = `Start it again. If this comes back, send the file ${join(userDataDir, LOG_FILENAME)} to your support.`;
-    await desktop.showErrorBox("Tobrenk could not start", `${message}\n\n${help}`);
+  try {
+    await shell?.close();
+    if (!headless) {
+      const help = `Start it again. If this comes back, send the file ${join(userDataDir, LOG_FILENAME)} to your support.`;
+      await desktop.showErrorBox("Tobrenk could not start", `${message}\n\n${help}`);
+    }
+  } finally {
+    // Also when the box itself fails: what stays behind without a window would block every later start.
+    await quit();
   }
-  await quit();
 }
 
 try {

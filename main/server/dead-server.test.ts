@@ -17,7 +17,7 @@ test.runIf(canDropPackets)(
     const script = join(import.meta.dirname, "dropped-packets.fixture.ts");
     const run = spawnSync("unshare", [...ownNetwork, process.execPath, "--import", "tsx", script], {
       encoding: "utf8",
-      timeout: 15_000,
+      timeout: 50_000,
     });
     const gone = "the server's computer does not answer";
     expect(run.stderr).toBe("");

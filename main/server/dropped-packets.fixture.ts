@@ -6,7 +6,7 @@ import { createServer } from "node:http";
 import type { AddressInfo } from "node:net";
 import { sendHttp } from "./http.ts";
 
-const patience = { quietMs: 600, probeMs: 300, retryMs: 100, limitMs: Number.POSITIVE_INFINITY };
+const patience = { quietMs: 600, probeMs: 600, retryMs: 600, limitMs: Number.POSITIVE_INFINITY };
 
 execFileSync("ip", ["link", "set", "lo", "up"]);
 const server = createServer((_, reply) => reply.end("saved"));

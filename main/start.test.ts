@@ -1,0 +1,41 @@
+import { spawnSync } from "node:child_process";
+import { mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { expect, onTestFinished, test } from "vitest";
+import { findBrowser } from "#shell/system/find-browser.ts";
+import { LOCAL_DB_FILENAME } from "./mirror/open.ts";
+
+test.skipIf(process.platform !== "linux")(
+  "data that cannot be opened is left as it is, and the failed start blocks no later one",
+  () => {
+    const folder = mkdtempSync(join(tmpdir(), "tobrenk-failed-start-"));
+    onTestFinished(() => rmSync(folder, { recursive: true, force: true, maxRetries: 10, retryDelay: 100 }));
+    const mirror = join(folder, LOCAL_DB_FILENAME);
+    writeFileSync(mirror, "bills that a disk has damaged");
+    // The box with the reason dies, as when the person's session ends.
+    writeFileSync(join(folder, "xmessage"), `#!/bin/sh\necho "$2" >> "${folder}/told"\nkill -9 $$\n`, {
+      mode: 0o755,
+    });
+    const start = () =>
+      spawnSync(
+        process.execPath,
+        ["--import", "tsx", join(import.meta.dirname, "start.ts"), `--user-data-dir=${folder}`],
+        {
+          env: {
+            PATH: folder,
+            HOME: folder,
+            TOBRENK_BROWSER: findBrowser() ?? "",
+            TOBRENK_PAGE_URL: "http://127.0.0.1:1",
+          },
+          timeout: 25_000,
+        },
+      ).status;
+
+    expect([start(), start()]).toEqual([1, 1]);
+    expect(
+      readFileSync(join(folder, "told"), "utf8").match(/cannot be opened \(file is not a database\)/g),
+    ).toHaveLength(2);
+    expect(readFileSync(mirror, "utf8")).toBe("bills that a disk has damaged");
+  },
+);
