@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { startReconnectWatcher } from "./reconnect.ts";
+import { listen } from "#main/server/shop.fixture.ts";
+import { probeReachable, startReconnectWatcher } from "./reconnect.ts";
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
@@ -38,4 +39,14 @@ test("the watcher fires once for each time that the network comes back and the s
   stop();
   await wait(10_000);
   expect(onReconnect).toHaveBeenCalledOnce();
+});
+
+test("any answer shows that the server is there; silence does not", async () => {
+  vi.useRealTimers();
+  const { origin } = await listen((request, reply) => {
+    if (request.url === "/health") reply.writeHead(500).end("down");
+  });
+  expect(await probeReachable(`${origin}/health`)).toBe(true);
+  expect(await probeReachable(`${origin}/silent`, fetch, 50)).toBe(false);
+  expect(await probeReachable("http://127.0.0.1:1/health")).toBe(false);
 });

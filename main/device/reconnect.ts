@@ -1,10 +1,27 @@
 import { networkInterfaces } from "node:os";
 
 export const RECONNECT_POLL_MS = 2000;
+export const RECONNECT_PROBE_TIMEOUT_MS = 4000;
+export const RECONNECT_PROBE_PATH = "/health";
 
 /** Whether this computer is on any network at all. */
 export function isMachineOnline(): boolean {
   return Object.values(networkInterfaces()).some((addresses) => addresses?.some(({ internal }) => !internal));
+}
+
+/** Any answer counts, whatever its status. */
+export async function probeReachable(
+  url: string,
+  request: typeof fetch = fetch,
+  limitMs = RECONNECT_PROBE_TIMEOUT_MS,
+): Promise<boolean> {
+  try {
+    const { body } = await request(url, { signal: AbortSignal.timeout(limitMs) });
+    await body?.cancel();
+    return true;
+  } catch {
+    return false;
+  }
 }
 
 export interface ReconnectOptions {

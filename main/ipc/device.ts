@@ -3,10 +3,14 @@ import { enrolThisDevice, readEnrolment } from "#main/device/enrolment.ts";
 import { enrolmentKeyFile } from "#main/device/enrolment-key-file.ts";
 import { startHeartbeat } from "#main/device/heartbeat.ts";
 import { osLabel } from "#main/device/os-label.ts";
-import { isMachineOnline, startReconnectWatcher } from "#main/device/reconnect.ts";
+import {
+  isMachineOnline,
+  probeReachable,
+  RECONNECT_PROBE_PATH,
+  startReconnectWatcher,
+} from "#main/device/reconnect.ts";
 import { createDeviceMonitor } from "#main/device/state.ts";
 import type { PageTraffic } from "#main/server/proxy.ts";
-import { probeReachable, RECONNECT_PROBE_PATH } from "#main/server/sign-of-life.ts";
 import type { StaffOnDuty } from "#main/staff/session.ts";
 import { skipLostNumber } from "#main/sync/online-numbers.ts";
 import { clearTransportBackoff, recoverInterrupted, releaseGivenUp } from "#main/sync/outbox.ts";

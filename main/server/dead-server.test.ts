@@ -4,7 +4,6 @@ import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
 import { PATIENCE, watchForDeadServer } from "./dead-server.ts";
 import { sendHttp } from "./http.ts";
 import { listen } from "./shop.fixture.ts";
-import type { SignOfLife } from "./sign-of-life.ts";
 
 const ownNetwork = ["--user", "--map-root-user", "--net"];
 const canDropPackets =
@@ -26,36 +25,20 @@ test.runIf(canDropPackets)(
 );
 
 test("a server that is slow but lives is waited for", async () => {
-  const { origin } = await listen(({ url }, reply) => {
-    setTimeout(() => reply.end("at last"), url === "/" ? 2_000 : 0);
+  const { origin } = await listen((_, reply) => {
+    setTimeout(() => reply.end("at last"), 500);
   });
-  const patience = { quietMs: 50, probeMs: 400, retryMs: 10, limitMs: Number.POSITIVE_INFINITY };
+  const patience = { quietMs: 50, probeMs: 50, retryMs: 10, limitMs: Number.POSITIVE_INFINITY };
   const reply = await sendHttp({ method: "GET", url: new URL(origin), headers: {}, body: null, patience });
   expect(reply.body.toString()).toBe("at last");
 });
 
-test("a call with a limit ends there, though the server lives", async () => {
-  const { origin } = await listen(({ url }, reply) => void (url === "/health" && reply.end()));
-  const patience = { quietMs: 50, probeMs: 400, retryMs: 10, limitMs: 300 };
+test("a server that takes connections and never answers ends a call with a limit", async () => {
+  const { origin } = await listen(() => {});
+  const patience = { quietMs: 50, probeMs: 50, retryMs: 10, limitMs: 300 };
   await expect(
     sendHttp({ method: "GET", url: new URL(origin), headers: {}, body: null, patience }),
   ).rejects.toThrow("no answer for");
-});
-
-test("a server that takes requests and answers none is given up, the next time at once, until it is back", async () => {
-  let hangs = true;
-  const asked: unknown[] = [];
-  const { origin } = await listen((request, reply) => {
-    if (request.url === "/") asked.push(request.method);
-    if (!hangs) reply.end("back");
-  });
-  const patience = { quietMs: 50, probeMs: 100, retryMs: 10, limitMs: Number.POSITIVE_INFINITY };
-  const ask = () => sendHttp({ method: "GET", url: new URL(origin), headers: {}, body: null, patience });
-  await expect(ask()).rejects.toThrow("answers none");
-  await expect(ask()).rejects.toThrow("answers none");
-  expect(asked).toHaveLength(1);
-  hangs = false;
-  await expect.poll(() => ask().then(String, String)).toBe("[object Object]");
 });
 
 describe("the watch", () => {
@@ -66,9 +49,9 @@ describe("the watch", () => {
     vi.useRealTimers();
   });
 
-  function watch(probes: SignOfLife[], { connecting = false } = {}) {
+  function watch(probes: boolean[], { connecting = false } = {}) {
     const onDead = vi.fn();
-    const probe = vi.fn(async () => probes.shift() ?? "answers");
+    const probe = vi.fn(async () => probes.shift() ?? true);
     return {
       onDead,
       probe,
@@ -77,7 +60,7 @@ describe("the watch", () => {
   }
 
   test("two failed signs of life in a row end the request, one does not", async () => {
-    const { onDead, probe } = watch(["gone", "answers", "gone", "gone"]);
+    const { onDead, probe } = watch([false, true, false, false]);
     await vi.advanceTimersByTimeAsync(9_999);
     expect(probe).toHaveBeenCalledTimes(0);
     await vi.advanceTimersByTimeAsync(1_001);
@@ -86,23 +69,6 @@ describe("the watch", () => {
     expect(onDead).not.toHaveBeenCalled();
     await vi.advanceTimersByTimeAsync(500);
     expect(onDead).toHaveBeenCalledOnce();
-  });
-
-  test("a computer that lives while its server hangs gets more time", async () => {
-    const { onDead } = watch([
-      "listens",
-      "listens",
-      "listens",
-      "answers",
-      "listens",
-      "gone",
-      "listens",
-      "listens",
-    ]);
-    await vi.advanceTimersByTimeAsync(22_999);
-    expect(onDead).not.toHaveBeenCalled();
-    await vi.advanceTimersByTimeAsync(3_001);
-    expect(onDead).toHaveBeenCalledWith("the server takes requests and answers none");
   });
 
   test("bytes of the server keep it from being asked", async () => {
@@ -116,7 +82,7 @@ describe("the watch", () => {
   });
 
   test("a connection that does not come about is the first failure", async () => {
-    const { onDead } = watch(["gone"], { connecting: true });
+    const { onDead } = watch([false], { connecting: true });
     await vi.advanceTimersByTimeAsync(4_000);
     expect(onDead).toHaveBeenCalledOnce();
   });

@@ -1,4 +1,4 @@
-import type { SignOfLife } from "./sign-of-life.ts";
+import { connect } from "node:net";
 
 export interface Patience {
   /** So long without a byte, and the server is asked for a sign of life. */
@@ -17,15 +17,29 @@ export const PATIENCE: Patience = {
   limitMs: Number.POSITIVE_INFINITY,
 };
 
-/** Why a request ended. */
+/** Why a request ended that nothing on the other side took. */
 export const NO_SIGN_OF_LIFE = "the server's computer does not answer";
-export const HANGS = "the server takes requests and answers none";
 
-/** So many unanswered probes in a row, and a server that still takes connections hangs. */
-const HANGING_AFTER = 4;
+/** Opens a bare connection and closes it: true when the server's computer still takes one. */
+export function takesConnections(url: URL, limitMs: number): Promise<boolean> {
+  return new Promise((resolve) => {
+    const socket = connect({
+      host: url.hostname.replace(/^\[|\]$/g, ""),
+      port: Number(url.port) || (url.protocol === "https:" ? 443 : 80),
+    });
+    const settle = (alive: boolean) => {
+      clearTimeout(timer);
+      socket.destroy();
+      resolve(alive);
+    };
+    const timer = setTimeout(settle, limitMs, false);
+    socket.once("connect", () => settle(true));
+    socket.once("error", () => settle(false));
+  });
+}
 
 export interface Watch {
-  probe(): Promise<SignOfLife>;
+  probe(): Promise<boolean>;
   /** The request has no connection yet. */
   isConnecting(): boolean;
   patience: Patience;
@@ -40,7 +54,6 @@ export function watchForDeadServer({ probe, isConnecting, patience, onDead }: Wa
   const { quietMs, probeMs, retryMs, limitMs } = patience;
   let lastByteAt = Date.now();
   let failures = 0;
-  let silences = 0;
   let stopped = false;
   let timer = setTimeout(look, probeMs);
 
@@ -55,21 +68,17 @@ export function watchForDeadServer({ probe, isConnecting, patience, onDead }: Wa
     if (isConnecting()) failures = Math.max(failures, 1);
     else if (quiet < quietMs) return lookAgainIn(quietMs - quiet);
 
-    const sign = await probe();
+    const alive = await probe();
     if (stopped) return;
-    failures = sign === "gone" ? failures + 1 : 0;
-    silences = sign === "answers" ? 0 : silences + 1;
+    failures = alive ? 0 : failures + 1;
     if (failures >= 2) return onDead(NO_SIGN_OF_LIFE);
-    if (silences >= HANGING_AFTER) return onDead(HANGS);
-    const pause = sign === "answers" ? quietMs : retryMs;
-    lookAgainIn(Math.min(pause, Math.max(0, limitMs - (Date.now() - lastByteAt))));
+    lookAgainIn(Math.min(alive ? quietMs : retryMs, Math.max(0, limitMs - (Date.now() - lastByteAt))));
   }
 
   return {
     heard() {
       lastByteAt = Date.now();
       failures = 0;
-      silences = 0;
     },
     stop() {
       stopped = true;

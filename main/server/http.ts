@@ -7,8 +7,7 @@ import {
 import { Agent as HttpsAgent, request as httpsRequest } from "node:https";
 import { promisify } from "node:util";
 import { brotliDecompress, gunzip, inflate } from "node:zlib";
-import { HANGS, NO_SIGN_OF_LIFE, type Patience, watchForDeadServer } from "./dead-server.ts";
-import { signOfLife } from "./sign-of-life.ts";
+import { NO_SIGN_OF_LIFE, type Patience, takesConnections, watchForDeadServer } from "./dead-server.ts";
 
 export interface HttpRequest {
   method: string;
@@ -55,8 +54,8 @@ export async function sendHttp(request: HttpRequest): Promise<HttpReply> {
   const { url, patience } = request;
   // In an outage every scan and every sale would wait as long as the first one did.
   if (deadHosts.has(url.host)) {
-    const sign = await signOfLife(url, Math.min(DEAD_PROBE_MS, patience.probeMs));
-    if (sign !== "answers") throw new Error(sign === "gone" ? NO_SIGN_OF_LIFE : HANGS);
+    if (!(await takesConnections(url, Math.min(DEAD_PROBE_MS, patience.probeMs))))
+      throw new Error(NO_SIGN_OF_LIFE);
     deadHosts.delete(url.host);
   }
   const { reply, body } = await exchange(request);
@@ -75,11 +74,11 @@ function exchange(request: HttpRequest): Promise<{ reply: IncomingMessage; body:
         ? httpsRequest(url, { ...options, agent: httpsAgent })
         : httpRequest(url, { ...options, agent: httpAgent });
     const watch = watchForDeadServer({
-      probe: () => signOfLife(url, request.patience.probeMs),
+      probe: () => takesConnections(url, request.patience.probeMs),
       isConnecting: () => sent.socket?.connecting ?? true,
       patience: request.patience,
       onDead(reason) {
-        if (reason === NO_SIGN_OF_LIFE || reason === HANGS) deadHosts.add(url.host);
+        if (reason === NO_SIGN_OF_LIFE) deadHosts.add(url.host);
         sent.destroy(new Error(reason));
       },
     });
