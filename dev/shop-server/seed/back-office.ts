@@ -14,10 +14,10 @@ const SUPPLIERS = [
   "Gharmitra Traders",
 ];
 const EXPENSES: [category: string, color: string, description: string, amount: string][] = [
-  ["Rent", "#6366f1", "Shop rent", "18000.00"],
-  ["Electricity", "#f59e0b", "Electricity bill", "4360.00"],
-  ["Wages", "#10b981", "Helper's wages", "9500.00"],
-  ["Transport", "#06b6d4", "Tempo from the market", "650.00"],
+  ["Transport", "#06b6d4", "Tempo from the market", "120.00"],
+  ["Wages", "#10b981", "Helper's wages", "2500.00"],
+  ["Electricity", "#f59e0b", "Electricity bill", "1360.00"],
+  ["Rent", "#6366f1", "Shop rent", "4500.00"],
 ];
 
 /** Suppliers, purchases, expenses, estimates and a commission plan, entered as the owner would enter them. */
