@@ -10,6 +10,7 @@ import { common } from "#ui/i18n/common.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { CUSTOMER_LEDGER_PATH } from "#ui/ledgers/constants.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
+import { paymentMethodName } from "#ui/lib/payment-method-name.ts";
 import { RETURN_ROUTES } from "#ui/returns/routes.ts";
 
 /** One point of a timeline. */
@@ -55,7 +56,7 @@ export function moneyActivityEntry(
   customerId: string | null,
 ): TimelineEntry {
   const { kind, reference, amount, method, detail } = event;
-  const summary = [reference, amount && formatRupees(amount), method && methodLabel(method)];
+  const summary = [reference, amount && formatRupees(amount), method && paymentMethodName(method)];
   const to = activityEventLink(event, customerId);
   return {
     tone: ACTIVITY_EVENT_TONES[kind],
@@ -66,12 +67,6 @@ export function moneyActivityEntry(
     at: entry.createdAt,
   };
 }
-
-const isMethod = (method: string): method is keyof typeof common.activity.method =>
-  Object.hasOwn(common.activity.method, method);
-
-const methodLabel = (method: string) =>
-  isMethod(method) ? translate(`common.activity.method.${method}`) : method;
 
 /** The document of a money event, where the application can open it. */
 export function activityEventLink(event: ActivityEvent, customerId: string | null): string | null {

@@ -11,6 +11,8 @@ import type { OneTimeCode } from "./use-one-time-code.ts";
 
 interface CodeEntryProps {
   code: OneTimeCode;
+  /** Called with every change of the digits. */
+  onEdit: () => void;
   error: string | null;
   isBusy: boolean;
   submitLabel: string;
@@ -22,7 +24,7 @@ interface CodeEntryProps {
 
 /** The six digits that were sent to a mobile number. */
 export function CodeEntry(props: CodeEntryProps) {
-  const { code, error, isBusy, submitLabel, guides, onVerify, onResend, onChangeNumber } = props;
+  const { code, onEdit, error, isBusy, submitLabel, guides, onVerify, onResend, onChangeNumber } = props;
   async function submit(event: FormEvent<HTMLFormElement>) {
     event.preventDefault();
     const form = event.currentTarget;
@@ -35,7 +37,14 @@ export function CodeEntry(props: CodeEntryProps) {
         {translate("auth.login.otpSentTo")}{" "}
         <strong className="font-semibold text-ink">+91 {code.phone}</strong>
       </p>
-      <OtpInput value={code.code} onChange={code.setCode} label={translate("auth.login.invalidOtp")} />
+      <OtpInput
+        value={code.code}
+        onChange={(digits) => {
+          code.setCode(digits);
+          onEdit();
+        }}
+        label={translate("auth.login.invalidOtp")}
+      />
       <ResendLine secondsLeft={code.secondsToResend} onResend={onResend} guide={guides.resend} />
       <ErrorLine error={error} />
       <SubmitButton loading={isBusy} guide={guides.submit}>

@@ -1,4 +1,4 @@
-import { useMutation, useQuery } from "@tanstack/react-query";
+import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
 import { usePlatform } from "#ui/platform/context.tsx";
 
 export const counterUsersKey = ["counter", "users"] as const;
@@ -28,7 +28,10 @@ export function useCounterContext() {
 
 export function useVerifyPin() {
   const { auth } = usePlatform();
+  const queryClient = useQueryClient();
   return useMutation({
     mutationFn: ({ userId, pin }: { userId: string; pin: string }) => auth.verifyPin(userId, pin),
+    // The staff list also tells who is locked.
+    onSuccess: () => void queryClient.invalidateQueries({ queryKey: counterUsersKey }),
   });
 }

@@ -50,6 +50,8 @@ export function StaleCounterScreen(props: RefusalScreenProps & { lastSyncedAt: s
         <p className="text-ink-2">{translate("auth.counterSignIn.staleOutboxSafe")}</p>
         <Button
           type="button"
+          // The pad that took the keys is gone.
+          autoFocus
           size="lg"
           className="w-full max-w-70"
           onClick={onBack}

@@ -96,7 +96,8 @@ export function CounterSignInScreen(props: CounterSignInScreenProps) {
           label={translate("auth.counterSignIn.submit")}
           guidePrefix="auth.counter-sign-in"
         />
-        {refusal && <PinResultNotice refusal={refusal} />}
+        {/* Its room is kept: the keys must not move under a finger. */}
+        <div className="min-h-10">{refusal && <PinResultNotice refusal={refusal} />}</div>
       </AuthColumn>
     </CounterAuthFrame>
   );

@@ -9,6 +9,7 @@ import { AuthColumn } from "./auth-column.tsx";
 import { AuthShell } from "./auth-shell.tsx";
 import { createShop } from "./create-shop.ts";
 import { ErrorLine } from "./error-text.tsx";
+import { focusFirstField } from "./focus.ts";
 import { useGoHome } from "./go-home.ts";
 import { JoinShopCard } from "./join-shop-card.tsx";
 import { SubmitButton } from "./submit-button.tsx";
@@ -41,10 +42,10 @@ function NameShop() {
   const { error, isBusy, run } = useRequest();
   const goHome = useGoHome();
 
-  async function create(event: FormEvent) {
+  async function create(event: FormEvent<HTMLFormElement>) {
     event.preventDefault();
     setMissing(!name.trim());
-    if (!name.trim()) return;
+    if (!name.trim()) return focusFirstField(event.currentTarget);
     await run(async () => {
       await createShop(name);
       await goHome();

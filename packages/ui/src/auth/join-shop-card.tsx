@@ -46,13 +46,17 @@ export function JoinShopCard({ invitation, requireConsent = true, onJoined }: Jo
           <CheckboxInput
             className="items-start [&>input]:mt-0.5"
             label={<ConsentText guide="auth.join" />}
+            autoFocus
             checked={hasConsented}
-            onChange={(event) => setConsented(event.target.checked)}
+            onChange={(event) => {
+              setConsented(event.target.checked);
+              setError(null);
+            }}
             {...guideId("auth.join.consent-checkbox")}
           />
         )}
         <ErrorLine error={error} />
-        <SubmitButton loading={isBusy} guide="auth.signup.join-shop-btn">
+        <SubmitButton autoFocus={!requireConsent} loading={isBusy} guide="auth.signup.join-shop-btn">
           {translate("auth.signup.joinSubmit")}
         </SubmitButton>
       </form>

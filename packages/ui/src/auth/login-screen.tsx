@@ -18,6 +18,8 @@ export function LoginScreen() {
   const goHome = useGoHome();
 
   function endReset() {
+    // What was typed before is the forgotten one.
+    setCredentials({ ...credentials, password: "" });
     setResetting(false);
     setQuery({}, { replace: true });
   }

@@ -33,55 +33,57 @@ export function OwnerPasswordRecovery({ onDone }: { onDone: () => void }) {
     return <RecoveryCodeStep code={recoveryCode} username={username} onDone={onDone} />;
   }
   return (
-    <AuthColumn
-      heading="firstRun.recoverHeading"
-      guide="first-run.recover.panel"
-      text={translate("firstRun.recoverSub")}
-    >
-      <p className="text-ink-2">{translate("firstRun.recoverStaff")}</p>
-      <form noValidate className="flex flex-col gap-3" onSubmit={recover}>
-        <FormField label={translate("firstRun.recoverCodeLabel")} required>
-          {(a11y) => (
-            <TextInput
-              {...a11y}
-              inputSize="lg"
-              mono
-              autoFocus
-              autoCapitalize="characters"
-              autoComplete="off"
-              spellCheck={false}
-              value={code}
-              onChange={(event) => setCode(event.target.value)}
-              {...guideId("first-run.recover.code-input")}
-            />
-          )}
-        </FormField>
-        <FormField label={translate("firstRun.newPasswordLabel")} required>
-          {(a11y) => (
-            <PasswordInput
-              a11y={a11y}
-              guide="first-run.recover.password-input"
-              value={password}
-              onChange={setPassword}
-            />
-          )}
-        </FormField>
-        <FormField label={translate("firstRun.confirmLabel")} required>
-          {(a11y) => (
-            <PasswordInput
-              a11y={a11y}
-              guide="first-run.recover.confirm-input"
-              value={confirm}
-              onChange={setConfirm}
-            />
-          )}
-        </FormField>
-        <ErrorLine error={error ?? (recovery.error && errorText(recovery.error))} />
-        <SubmitButton loading={recovery.isPending} guide="first-run.recover.submit-btn">
-          {translate("firstRun.recoverSubmit")}
-        </SubmitButton>
-      </form>
+    <div className="flex w-full max-w-85 flex-col gap-4">
       <FirstRunBackButton onClick={onDone} />
-    </AuthColumn>
+      <AuthColumn
+        heading="firstRun.recoverHeading"
+        guide="first-run.recover.panel"
+        text={translate("firstRun.recoverSub")}
+      >
+        <p className="text-ink-2">{translate("firstRun.recoverStaff")}</p>
+        <form noValidate className="flex flex-col gap-3" onSubmit={recover}>
+          <FormField label={translate("firstRun.recoverCodeLabel")} required>
+            {(a11y) => (
+              <TextInput
+                {...a11y}
+                inputSize="lg"
+                mono
+                autoFocus
+                autoCapitalize="characters"
+                autoComplete="off"
+                spellCheck={false}
+                value={code}
+                onChange={(event) => setCode(event.target.value)}
+                {...guideId("first-run.recover.code-input")}
+              />
+            )}
+          </FormField>
+          <FormField label={translate("firstRun.newPasswordLabel")} required>
+            {(a11y) => (
+              <PasswordInput
+                a11y={a11y}
+                guide="first-run.recover.password-input"
+                value={password}
+                onChange={setPassword}
+              />
+            )}
+          </FormField>
+          <FormField label={translate("firstRun.confirmLabel")} required>
+            {(a11y) => (
+              <PasswordInput
+                a11y={a11y}
+                guide="first-run.recover.confirm-input"
+                value={confirm}
+                onChange={setConfirm}
+              />
+            )}
+          </FormField>
+          <ErrorLine error={error ?? (recovery.error && errorText(recovery.error))} />
+          <SubmitButton loading={recovery.isPending} guide="first-run.recover.submit-btn">
+            {translate("firstRun.recoverSubmit")}
+          </SubmitButton>
+        </form>
+      </AuthColumn>
+    </div>
   );
 }

@@ -39,7 +39,10 @@ export function PasswordResetFlow({ onDone }: { onDone: () => void }) {
       ) : (
         <PhoneEntry
           phone={phone}
-          onChange={setPhone}
+          onChange={(digits) => {
+            setPhone(digits);
+            request.setError(null);
+          }}
           error={request.error}
           isBusy={request.isBusy}
           submitLabel={translate("account.resetSendCode")}
@@ -67,6 +70,7 @@ function NewPasswordStep({ phone, request, onDone }: NewPasswordStepProps) {
   const [code, setCode] = useState("");
   const [password, setPassword] = useState("");
   const [confirm, setConfirm] = useState("");
+  const clearError = () => setError(null);
 
   async function save(event: FormEvent) {
     event.preventDefault();
@@ -80,13 +84,20 @@ function NewPasswordStep({ phone, request, onDone }: NewPasswordStepProps) {
 
   return (
     <form ref={focusFirstField} noValidate className="flex flex-col gap-4" onSubmit={save}>
-      <OtpInput value={code} onChange={setCode} label={translate("auth.login.invalidOtp")} />
+      <OtpInput
+        value={code}
+        onChange={(digits) => {
+          setCode(digits);
+          clearError();
+        }}
+        label={translate("auth.login.invalidOtp")}
+      />
       <NewPasswordFields
         password={password}
         confirm={confirm}
         onPasswordChange={setPassword}
         onConfirmChange={setConfirm}
-        onEdit={() => setError(null)}
+        onEdit={clearError}
       />
       <ErrorLine error={error} />
       <SubmitButton loading={isBusy} guide="auth.reset.submit-btn">

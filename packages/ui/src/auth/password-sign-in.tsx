@@ -52,6 +52,7 @@ export function PasswordSignIn(props: PasswordSignInProps) {
   function change(field: keyof Credentials, text: string) {
     onChange({ ...credentials, [field]: text });
     setEmpty(new Set([...empty].filter((name) => name !== field)));
+    onClearRefusal();
   }
 
   const wrongPassword = refusal?.kind === "wrong-password" ? refusal : null;
@@ -95,10 +96,7 @@ export function PasswordSignIn(props: PasswordSignInProps) {
               guide="auth.login.password-input"
               disabled={missing !== null}
               value={password}
-              onChange={(text) => {
-                change("password", text);
-                if (wrongPassword) onClearRefusal();
-              }}
+              onChange={(text) => change("password", text)}
             />
           )}
         </FormField>

@@ -114,7 +114,7 @@ export function SignInView(props: SignInViewProps) {
         phone={code.phone}
         onChange={(digits) => {
           code.setPhone(digits);
-          if (refusal?.kind === "no-account") setRefusal(null);
+          setRefusal(null);
         }}
         error={message}
         hasNoAccount={refusal?.kind === "no-account"}
@@ -127,6 +127,7 @@ export function SignInView(props: SignInViewProps) {
     code: (
       <CodeEntry
         code={code}
+        onEdit={() => setRefusal(null)}
         error={message}
         isBusy={isBusy}
         submitLabel={translate("auth.login.verifyAndSignIn")}

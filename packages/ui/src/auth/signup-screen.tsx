@@ -85,6 +85,7 @@ export function SignupScreen() {
             onChange={({ phone, ...rest }) => {
               setDetails(rest);
               code.setPhone(phone);
+              setError(null);
             }}
             error={error}
             isBusy={isBusy}
@@ -94,6 +95,7 @@ export function SignupScreen() {
         {step === 2 && (
           <CodeEntry
             code={code}
+            onEdit={() => setError(null)}
             error={error}
             isBusy={isBusy}
             submitLabel={translate("auth.signup.verifyAndContinue")}

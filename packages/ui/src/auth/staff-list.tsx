@@ -66,7 +66,8 @@ export function StaffRow({ user, isFirst, onSelect }: StaffRowProps) {
       ref={isFirst ? takeFocus : undefined}
       disabled={!hasPin}
       className={classList(
-        "flex w-full items-center gap-3 px-3 py-2 text-left",
+        // The list would cut off a focus ring around the row.
+        "flex w-full items-center gap-3 rounded-(--radius) px-3 py-2 text-left -outline-offset-2",
         hasPin ? "hover:bg-hover" : "cursor-not-allowed text-ink-off",
       )}
       onClick={onSelect}

@@ -12,6 +12,8 @@ export const CUSTOMER_SEARCH_MATCH_LIMIT = 6;
 /** A scanner types faster than any hand: a longer pause begins a new code. */
 export const SCAN_KEY_GAP_MS = 35;
 export const SCAN_MIN_LENGTH = 6;
+/** On what has the focus in a dialog: a scan is the next item of the bill behind it, and no answer. */
+export const LETS_SCANS_THROUGH = { "data-lets-scans-through": "" };
 /** Scanners without a cable stop now and then: up to this long, in the middle of a code of this length. */
 export const SCAN_LONGEST_PAUSE_MS = 300;
 export const SCAN_PAUSED_MIN_LENGTH = 8;

@@ -17,7 +17,7 @@ import { LedgerPane } from "./ledger-pane.tsx";
 import { LedgerSharePanel } from "./share-panel.tsx";
 import { filterStatementByType, type LedgerTypeFilterValue } from "./statement.ts";
 import { customerStatementExport } from "./statement-export.ts";
-import { LedgerTypeFilter } from "./type-filter.tsx";
+import { CustomerTypeFilter } from "./type-filter.tsx";
 import { useLastKnown } from "./use-last-known.ts";
 import { useLedgerColumns } from "./use-ledger-columns.ts";
 
@@ -67,7 +67,7 @@ function CustomerLedger({ customerId, party }: CustomerLedgerViewProps) {
         read={read}
         period={period}
         onPeriod={setPeriod}
-        typeFilter={<LedgerTypeFilter value={filter} onChange={setFilter} guide={`${GUIDE}.type-filter`} />}
+        typeFilter={<CustomerTypeFilter value={filter} onChange={setFilter} guide={`${GUIDE}.type-filter`} />}
         actions={
           statement && (
             <LedgerActions

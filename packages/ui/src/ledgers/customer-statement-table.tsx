@@ -15,8 +15,8 @@ import { StatementDocument } from "./statement-document.tsx";
 import {
   accountColumn,
   CellLines,
-  DocumentReference,
   type LedgerColumn,
+  referenceColumn,
   StatementTable,
 } from "./statement-table.tsx";
 
@@ -32,20 +32,12 @@ export function CustomerStatementTable(props: CustomerStatementTableProps) {
   const { columns, showRates } = props;
   const [opened, open] = useState<StatementTarget | null>(null);
   const known: Record<CustomerLedgerColumn, Omit<LedgerColumn<StatementRow>, "id">> = {
-    reference: {
+    reference: referenceColumn({
       label: translate("reports.stmt.col.reference"),
-      width: "14%",
-      cell: (row) => {
-        const target = statementRowTarget(row);
-        return (
-          <DocumentReference
-            reference={row.reference}
-            onOpen={target ? () => open(target) : undefined}
-            guide="ledger.row.open-document"
-          />
-        );
-      },
-    },
+      targetOf: statementRowTarget,
+      onOpen: open,
+      guide: "ledger.row.open-document",
+    }),
     description: {
       label: translate("reports.stmt.col.description"),
       cell: (row) => (

@@ -1,5 +1,5 @@
 import { useRef, useState } from "react";
-import { translate } from "#ui/i18n/translate.ts";
+import { dateRangePresetLabel } from "#ui/accounting/dates.ts";
 import { DateRangePicker } from "#ui/kit/dates/date-range-picker.tsx";
 import type { DateRangePreset, DateRangeValue } from "#ui/kit/dates/range.ts";
 import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
@@ -8,21 +8,27 @@ interface PeriodButtonProps {
   value: DateRangeValue;
   onChange: (value: DateRangeValue) => void;
   presets?: readonly DateRangePreset[];
+  /** In place of the period's name. */
+  label?: string;
+  /** Marks the button while its panel is closed, too. */
+  isMarked?: boolean;
   guide: string;
+  panelGuide?: string;
 }
 
 /** Says which period is shown, and opens the choice. */
-export function PeriodButton({ value, onChange, presets, guide }: PeriodButtonProps) {
+export function PeriodButton(props: PeriodButtonProps) {
+  const { value, onChange, presets, label = dateRangePresetLabel(value), isMarked = false } = props;
+  const { guide, panelGuide = guide } = props;
   const chipRef = useRef<HTMLButtonElement>(null);
   const [open, setOpen] = useState(false);
-  const { preset } = value;
   return (
     <>
       <FilterChip
         ref={chipRef}
         icon="calendar"
-        label={translate(preset === "custom" ? "common.dateRange.customRange" : `common.dateRange.${preset}`)}
-        active={open}
+        label={label}
+        active={open || isMarked}
         onClick={() => setOpen(!open)}
         guide={guide}
       />
@@ -33,7 +39,7 @@ export function PeriodButton({ value, onChange, presets, guide }: PeriodButtonPr
         onChange={onChange}
         onClose={() => setOpen(false)}
         presets={presets}
-        guide={guide}
+        guide={panelGuide}
       />
     </>
   );

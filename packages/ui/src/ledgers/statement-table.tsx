@@ -154,26 +154,39 @@ export function CellLines({ note, children }: { note?: string; children: ReactNo
   );
 }
 
-interface DocumentReferenceProps {
-  reference: string | null;
+interface ReferenceColumnOptions<Row, Target> {
+  label: string;
   /** Nothing for a row without a document. */
-  onOpen?: (() => void) | undefined;
+  targetOf: (row: Row) => Target | null;
+  onOpen: (target: Target) => void;
   guide: string;
 }
 
-export function DocumentReference({ reference, onOpen, guide }: DocumentReferenceProps) {
-  if (!reference || !onOpen) return reference ?? "-";
-  return (
-    <button
-      type="button"
-      title={reference}
-      className="block max-w-full truncate font-medium hover:text-accent-ink hover:underline"
-      onClick={onOpen}
-      {...guideId(guide)}
-    >
-      {reference}
-    </button>
-  );
+/** The number of each row's document, which opens it. */
+export function referenceColumn<Row extends { reference: string | null }, Target>(
+  options: ReferenceColumnOptions<Row, Target>,
+): Omit<LedgerColumn<Row>, "id"> {
+  const { label, targetOf, onOpen, guide } = options;
+  return {
+    label,
+    width: "14%",
+    cell: (row) => {
+      const { reference } = row;
+      const target = targetOf(row);
+      if (!reference || !target) return reference ?? "-";
+      return (
+        <button
+          type="button"
+          title={reference}
+          className="block max-w-full truncate font-medium hover:text-accent-ink hover:underline"
+          onClick={() => onOpen(target)}
+          {...guideId(guide)}
+        >
+          {reference}
+        </button>
+      );
+    },
+  };
 }
 
 /** The account on the other side of a row's entry. */

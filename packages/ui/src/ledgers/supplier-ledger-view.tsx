@@ -1,10 +1,8 @@
 import { useState } from "react";
 import type { SupplierStatementResponse } from "#shared/reports/party-statements.ts";
 import { useSupplierStatement } from "#ui/data/ledgers.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
-import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
 import { isZeroAmount } from "#ui/lib/money-format.ts";
 import { PaySupplierModalHost } from "#ui/payments/pay-supplier-modal.tsx";
@@ -25,6 +23,7 @@ import {
   type SupplierLedgerTypeFilter,
 } from "./supplier-statement.ts";
 import { SupplierStatementTable } from "./supplier-statement-table.tsx";
+import { SupplierTypeFilter } from "./type-filter.tsx";
 import { useLastKnown } from "./use-last-known.ts";
 import { useLedgerColumns } from "./use-ledger-columns.ts";
 
@@ -75,17 +74,11 @@ function SupplierLedger({ supplierId }: { supplierId: string }) {
         period={period}
         onPeriod={setPeriod}
         typeFilter={
-          <SegmentedControl
-            size="sm"
-            className="self-center"
+          <SupplierTypeFilter
+            filters={SUPPLIER_LEDGER_TYPE_FILTERS}
             value={filter}
             onChange={setFilter}
-            ariaLabel={translate("ledger.filter.label")}
-            options={SUPPLIER_LEDGER_TYPE_FILTERS.map((value) => ({
-              value,
-              label: translate(`ledger.supplier.filter.${value}`),
-            }))}
-            {...guideId(`${GUIDE}.type-filter`)}
+            guide={`${GUIDE}.type-filter`}
           />
         }
         actions={

@@ -8,8 +8,8 @@ import type { SupplierLedgerColumn } from "./constants.ts";
 import {
   accountColumn,
   CellLines,
-  DocumentReference,
   type LedgerColumn,
+  referenceColumn,
   StatementTable,
 } from "./statement-table.tsx";
 import {
@@ -31,20 +31,12 @@ export function SupplierStatementTable(props: SupplierStatementTableProps) {
   const [opened, open] = useState<SupplierStatementTarget | null>(null);
   const close = () => open(null);
   const known: Record<SupplierLedgerColumn, Omit<LedgerColumn<SupplierStatementRow>, "id">> = {
-    reference: {
+    reference: referenceColumn({
       label: translate("ledger.supplier.col.reference"),
-      width: "14%",
-      cell: (row) => {
-        const target = supplierStatementOpenTarget(row);
-        return (
-          <DocumentReference
-            reference={row.reference}
-            onOpen={target ? () => open(target) : undefined}
-            guide="ledger.supplier-ledger.open-document"
-          />
-        );
-      },
-    },
+      targetOf: supplierStatementOpenTarget,
+      onOpen: open,
+      guide: "ledger.supplier-ledger.open-document",
+    }),
     type: {
       label: translate("ledger.supplier.col.type"),
       cell: (row) => (

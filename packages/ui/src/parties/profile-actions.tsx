@@ -1,7 +1,7 @@
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
+import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 import { RecordRowActions } from "#ui/kit/record/record-status.tsx";
 
 interface PartyProfileActionsProps {
@@ -23,28 +23,29 @@ export function PartyProfileActions(props: PartyProfileActionsProps) {
   return (
     <>
       {onRecordPayment && (
-        <Button
-          type="button"
-          variant="ghost"
-          leftIcon={<Icon name="recordPayment" />}
-          onClick={onRecordPayment}
-          {...guideId(paymentGuide)}
-        >
+        <ProfileAction icon="recordPayment" onClick={onRecordPayment} guide={paymentGuide}>
           {translate("ledger.recordPayment")}
-        </Button>
+        </ProfileAction>
       )}
       {onEdit && (
-        <Button
-          type="button"
-          variant="ghost"
-          leftIcon={<Icon name="edit" />}
-          onClick={onEdit}
-          {...guideId(`${guide}.edit-btn`)}
-        >
+        <ProfileAction icon="edit" onClick={onEdit} guide={`${guide}.edit-btn`}>
           {editLabel}
-        </Button>
+        </ProfileAction>
       )}
       <RecordRowActions status={status} onArchive={onArchive} onDelete={onDelete} guidePrefix={guide} />
     </>
   );
 }
+
+interface ProfileActionProps {
+  icon: IconName;
+  onClick: () => void;
+  guide: string;
+  children: string;
+}
+
+export const ProfileAction = ({ icon, onClick, guide, children }: ProfileActionProps) => (
+  <Button type="button" variant="ghost" leftIcon={<Icon name={icon} />} onClick={onClick} {...guideId(guide)}>
+    {children}
+  </Button>
+);

@@ -108,6 +108,9 @@ function OpenDialog({ onClose, hasPassword, phone }: Omit<PasswordDialogProps, "
             {translate("account.cancel")}
           </Button>
           <Button
+            // A button of its own, so that it takes the focus from the link that led here.
+            key={needsCode ? "send" : "save"}
+            autoFocus={needsCode}
             form={formId}
             loading={sending.isBusy || saving.isBusy}
             data-enter-submit=""
@@ -147,7 +150,10 @@ function OpenDialog({ onClose, hasPassword, phone }: Omit<PasswordDialogProps, "
               isCodeSent={isCodeSent}
               isVerified={isVerified}
               code={code}
-              onCodeChange={setCode}
+              onCodeChange={(digits) => {
+                setCode(digits);
+                clearError();
+              }}
             />
             {hasPassword && (
               <LinkButton onClick={() => switchTo("change")} {...guideId("account.password.use-current-btn")}>

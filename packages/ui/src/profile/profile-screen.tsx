@@ -21,6 +21,8 @@ export function ProfileScreen() {
   if (!me) return null;
   const { name, phone, username } = me.user;
   const notSet = translate("profile.notSet");
+  // Every account has one of them; the counter's own copy, against which a PIN is checked, has none.
+  const isByPin = !phone && !username && !me.user.email;
   return (
     <div className="h-full overflow-y-auto">
       <div className="mx-auto flex max-w-160 flex-col gap-6 p-4">
@@ -41,10 +43,22 @@ export function ProfileScreen() {
         </header>
         <ProfileSection title={translate("profile.account")}>
           <ProfileRow label={translate("profile.name")} value={name || notSet} />
-          <ProfileRow label={translate("profile.phone")} value={formatPhone(phone, notSet)} />
-          <ProfileRow label={translate("profile.username")} value={username || notSet} muted={!username} />
+          {!isByPin && (
+            <>
+              <ProfileRow label={translate("profile.phone")} value={formatPhone(phone, notSet)} />
+              <ProfileRow
+                label={translate("profile.username")}
+                value={username || notSet}
+                muted={!username}
+              />
+            </>
+          )}
         </ProfileSection>
-        <SecuritySection me={me} />
+        {isByPin ? (
+          <p className="text-ink-2">{translate("profile.signedInByPin")}</p>
+        ) : (
+          <SecuritySection me={me} />
+        )}
         <footer>
           <Button
             type="button"

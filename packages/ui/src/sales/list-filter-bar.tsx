@@ -1,10 +1,9 @@
 import { type ReactNode, useRef, useState } from "react";
-import { translate } from "#ui/i18n/translate.ts";
-import { DateRangePicker } from "#ui/kit/dates/date-range-picker.tsx";
 import { ListFilterBar, ToolbarDivider } from "#ui/kit/list/bars.tsx";
 import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { SortControl, type SortOption } from "#ui/kit/list/sort-control.tsx";
+import { PeriodButton } from "#ui/ledgers/period-button.tsx";
 import type { ListControls } from "./list-controls.ts";
 import { activeFilterCount, type StatusOptions } from "./list-filter.ts";
 import { ListFilterPanel } from "./list-filter-panel.tsx";
@@ -28,12 +27,8 @@ export function DocumentFilterBar<Status extends string, Sort extends string>(
   props: DocumentFilterBarProps<Status, Sort>,
 ) {
   const { controls, searchLabel, filterLabel, filterTitle, statuses, sorts, guide, guides, children } = props;
-  const { preset } = controls.range;
-  const rangeRef = useRef<HTMLButtonElement>(null);
   const filterRef = useRef<HTMLButtonElement>(null);
-  const [open, setOpen] = useState<"range" | "filter" | "sort" | null>(null);
-  const toggle = (panel: typeof open) => () => setOpen(open === panel ? null : panel);
-  const close = () => setOpen(null);
+  const [open, setOpen] = useState<"filter" | "sort" | null>(null);
 
   return (
     <ListFilterBar>
@@ -45,13 +40,11 @@ export function DocumentFilterBar<Status extends string, Sort extends string>(
         guide={`${guide}.${guides.search}`}
       />
       <ToolbarDivider />
-      <FilterChip
-        ref={rangeRef}
-        icon="calendar"
-        label={translate(preset === "custom" ? "common.dateRange.customRange" : `common.dateRange.${preset}`)}
-        active={open === "range"}
-        onClick={toggle("range")}
+      <PeriodButton
+        value={controls.range}
+        onChange={controls.setRange}
         guide={`${guide}.${guides.range}`}
+        panelGuide={`${guide}.${guides.rangePanel}`}
       />
       <FilterChip
         ref={filterRef}
@@ -59,7 +52,7 @@ export function DocumentFilterBar<Status extends string, Sort extends string>(
         label={filterLabel}
         active={open === "filter"}
         dot={activeFilterCount(controls.filters) > 0}
-        onClick={toggle("filter")}
+        onClick={() => setOpen(open === "filter" ? null : "filter")}
         guide={`${guide}.${guides.filter}`}
       />
       <SortControl
@@ -74,18 +67,10 @@ export function DocumentFilterBar<Status extends string, Sort extends string>(
       />
       <span className="flex-1" />
       {children}
-      <DateRangePicker
-        anchorRef={rangeRef}
-        open={open === "range"}
-        value={controls.range}
-        onChange={controls.setRange}
-        onClose={close}
-        guide={`${guide}.${guides.rangePanel}`}
-      />
       <ListFilterPanel
         anchorRef={filterRef}
         open={open === "filter"}
-        onClose={close}
+        onClose={() => setOpen(null)}
         controls={controls}
         statuses={statuses}
         title={filterTitle}

@@ -61,16 +61,19 @@ export function PinSetupPrompt({ pinLength }: { pinLength: PinLength }) {
             guidePrefix="auth.counter-pin-setup"
           />
         )}
-        {refusal && (
-          <p
-            role="alert"
-            className="flex justify-center gap-1.5 text-center text-danger-ink"
-            {...guideId("auth.counter-pin-setup.error")}
-          >
-            <Icon name="alertCircle" className="mt-0.5" />
-            {translate(`auth.pinSetup.error.${refusal}`)}
-          </p>
-        )}
+        {/* Its room is kept: the keys must not move under a finger. */}
+        <div className="min-h-10">
+          {refusal && (
+            <p
+              role="alert"
+              className="flex justify-center gap-1.5 text-center text-danger-ink"
+              {...guideId("auth.counter-pin-setup.error")}
+            >
+              <Icon name="alertCircle" className="mt-0.5" />
+              {translate(`auth.pinSetup.error.${refusal}`)}
+            </p>
+          )}
+        </div>
       </AuthColumn>
     </AuthShell>
   );

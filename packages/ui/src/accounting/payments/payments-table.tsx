@@ -8,6 +8,7 @@ import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
+import { paymentMethodName } from "#ui/lib/payment-method-name.ts";
 
 export const PAYMENT_COLUMNS = 8;
 
@@ -25,13 +26,6 @@ export const PaymentHeads = () => (
     <TableHeadCell className="w-14" />
   </>
 );
-
-/** A method that a later server may know has no text yet. */
-const METHODS = ["cash", "upi", "card", "bank_transfer", "cheque"] as const;
-const methodText = (method: string) => {
-  const known = METHODS.find((one) => one === method);
-  return known ? translate(`common.activity.method.${known}`) : method;
-};
 
 interface PaymentTableRowProps {
   payment: PaymentRow;
@@ -65,7 +59,7 @@ export function PaymentTableRow({ payment, menu, onOpen }: PaymentTableRowProps)
       <TableCell title={against} className={documentNumber ? "input-mono" : "text-ink-3"}>
         {against}
       </TableCell>
-      <TableCell className="text-ink-2">{methodText(payment.method)}</TableCell>
+      <TableCell className="text-ink-2">{paymentMethodName(payment.method)}</TableCell>
       <TableCell align="right" className={classList("font-semibold", isVoided && "line-through")}>
         {direction === "in" ? "+" : "−"}
         {formatRupees(payment.amount)}

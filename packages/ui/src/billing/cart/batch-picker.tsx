@@ -6,6 +6,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
+import { LETS_SCANS_THROUGH, SCAN_KEY_GAP_MS } from "../constants.ts";
 
 interface BatchPickerModalProps {
   itemName: string;
@@ -73,13 +74,14 @@ function BatchList({ batches, onPick, label }: BatchListProps) {
     Home: 0,
     End: last,
   };
+  const whenAlone = useLoneKey();
   function handleKey(event: KeyboardEvent) {
     const target = moves[event.key];
     const digit = /^[1-9]$/.test(event.key) ? batches[Number(event.key) - 1] : undefined;
+    whenAlone(event.timeStamp, () => digit && pick(digit.id));
     if (target !== undefined) setActive(target);
     else if (event.key === "Enter") pick(batches[active]?.id ?? null);
-    else if (digit) pick(digit.id);
-    else return;
+    else if (!digit) return;
     event.preventDefault();
   }
 
@@ -90,6 +92,7 @@ function BatchList({ batches, onPick, label }: BatchListProps) {
       aria-label={label}
       aria-activedescendant={batches.length ? `${id}-${active}` : undefined}
       onKeyDown={handleKey}
+      {...LETS_SCANS_THROUGH}
       className="max-h-80 overflow-y-auto"
       {...guideId("billing.batch-picker.list")}
     >
@@ -118,6 +121,19 @@ function BatchList({ batches, onPick, label }: BatchListProps) {
       ))}
     </div>
   );
+}
+
+/** Acts on a key with silence before and after it: the digits of the next scan choose no batch. */
+function useLoneKey() {
+  const lastAt = useRef(0);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(timer.current), []);
+  return (at: number, act: () => void) => {
+    const isFirst = at - lastAt.current > SCAN_KEY_GAP_MS;
+    lastAt.current = at;
+    clearTimeout(timer.current);
+    if (isFirst) timer.current = setTimeout(act, 2 * SCAN_KEY_GAP_MS);
+  };
 }
 
 /** "Batch #5 · 10 left · MRP ₹300.00 · expires 2027-01-31" */

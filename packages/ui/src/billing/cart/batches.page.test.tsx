@@ -75,6 +75,19 @@ test("in a shop that asks, each scan is asked about in its turn", async () => {
   expect(page.getByRole("dialog").elements()).toEqual([]);
 });
 
+test("the digits of the next scan choose no batch", async () => {
+  answerWith({ policy: "ask", hasPriceDivergence: true, batches });
+  await render(<Counter />, { wrapper: onPlatform(testPlatform()) });
+  await scan(1);
+  const list = page.getByRole("listbox", { name: "Which stock?" });
+  await expect.element(list).toHaveFocus();
+  for (const key of "2900000000117") {
+    list.element().dispatchEvent(new KeyboardEvent("keydown", { key, bubbles: true }));
+  }
+  await userEvent.keyboard("{Enter}");
+  await expect.poll(cart).toBe("1 of 2");
+});
+
 test("a server that does not answer never holds up a sale", async () => {
   answerWith(null);
   await render(<Counter />, { wrapper: onPlatform(testPlatform()) });

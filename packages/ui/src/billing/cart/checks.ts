@@ -48,7 +48,7 @@ export function validateBillForSave(bill: BillCheck): string | null {
 }
 
 /** Such a line counts as nothing in the total, and its goods would leave the shop unpaid. */
-function unreadableMessage(lines: readonly CartLine[]): string | null {
+export function unreadableMessage(lines: readonly CartLine[]): string | null {
   for (const { itemId, name, quantity, unitPrice } of lines) {
     const item = { item: name };
     if (parseMilli(quantity) === 0n) return fillPlaceholders(translate("billing.pos.quantityNeeded"), item);

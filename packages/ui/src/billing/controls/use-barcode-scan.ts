@@ -73,7 +73,8 @@ export function useBarcodeScan(
       code = silence;
       whole = silence;
       if (scanned.text.length < SCAN_MIN_LENGTH) return;
-      const isBehindDialog = isBlockedByModal(null);
+      const isBehindDialog =
+        isBlockedByModal(null) && !document.activeElement?.matches("[data-lets-scans-through]");
       // A field of the dialog may want the code. Its buttons do not: the Enter would discard the bill.
       if (isBehindDialog && isEditableTarget(document.activeElement)) return;
       event.preventDefault();

@@ -2,6 +2,7 @@ import { useRef } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { isBlockedByModal } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { useBarcodeScan } from "./use-barcode-scan.ts";
 import { useItemSearch } from "./use-item-search.ts";
 
@@ -30,7 +31,7 @@ export function useItemFinder({ add, addByCode }: Cart, remember?: Parameters<ty
 
   async function addScanned(...codes: string[]) {
     search.clear();
-    inputRef.current?.focus();
+    if (!isBlockedByModal(null)) inputRef.current?.focus();
     if (await addByCode(...codes)) return;
     toast({ tone: "error", message: translate("billing.pos.scanNoMatch") });
   }

@@ -5,7 +5,7 @@ import { type BillExtrasForm, blankBillExtras } from "../cart/extras.ts";
 import type { CartLine } from "../cart/line.ts";
 import { type BillParty, type BillPartyForm, blankBillParty } from "../cart/party.ts";
 import type { PosDocType } from "../constants.ts";
-import type { DocumentRef, EditRef, EstimateRef } from "../tabs/bill-tab.ts";
+import type { DocumentFields, DocumentRef, EditRef, EstimateRef } from "../tabs/bill-tab.ts";
 import { type BillFields, billTabsStore } from "../tabs/store.ts";
 
 /** A bill on its way from one screen to another. What is absent takes the receiver's defaults. */
@@ -27,13 +27,7 @@ export interface BillHandoff {
   draft?: DocumentRef | null;
   edit?: EditRef | null;
   estimate?: EstimateRef | null;
-  document?: {
-    invoiceDate: string | null;
-    dueDate: string | null;
-    terms: string | null;
-    poReference: string | null;
-    showBankDetails: boolean;
-  } | null;
+  document?: DocumentFields | null;
   /** The tab of the point of sale that holds this bill. Every screen passes it on. */
   tabId?: string | null;
 }

@@ -1,11 +1,20 @@
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import type { CustomerResponse } from "#shared/commerce/customers.ts";
 import { STANDARD_INVOICE_SERIES } from "#shared/commerce/invoice-series.ts";
+import type { Charge } from "../cart/charges.ts";
 import { billExtrasForm } from "../cart/extras.ts";
 import { canonicalGstRate } from "../cart/gst-slab.ts";
 import { billPartyForm } from "../cart/party.ts";
 import { cartLinesFromSaved } from "../cart/saved-lines.ts";
 import type { BillHandoff } from "./handoff.ts";
+
+export const savedCharges = ({ charges }: Pick<BillDetailResponse, "charges">): Charge[] =>
+  charges.map(({ id, label, amount, gstRate }) => ({
+    uid: `draft-${id}`,
+    label,
+    amount,
+    gstRate: canonicalGstRate(gstRate),
+  }));
 
 /** A saved bill as the billing screens take it, to work on it further. */
 function billTabFromSaved(
@@ -31,12 +40,7 @@ function billTabFromSaved(
     note: bill.notes ?? "",
     docType: "invoice",
     whatsapp: false,
-    charges: bill.charges.map(({ id, label, amount, gstRate }) => ({
-      uid: `draft-${id}`,
-      label,
-      amount,
-      gstRate: canonicalGstRate(gstRate),
-    })),
+    charges: savedCharges(bill),
     document: {
       invoiceDate: bill.invoiceDate,
       dueDate: bill.dueDate,

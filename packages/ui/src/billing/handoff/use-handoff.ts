@@ -83,7 +83,8 @@ export function usePosArrival(): void {
   useEffect(() => {
     const bill = waiting.current;
     if (!ready || !bill) return;
-    if (billTabsStore.openBill(tabFieldsOf(bill), bill.tabId)) {
+    const passedOn = { note: bill.note ?? "", document: bill.document ?? null };
+    if (billTabsStore.openBill({ ...tabFieldsOf(bill), passedOn }, bill.tabId)) {
       waiting.current = null;
       forget();
     } else {

@@ -1,5 +1,6 @@
 import { useEffect, useRef } from "react";
 import { useSearchParams } from "react-router";
+import type { EstimateDetailResponse } from "#shared/commerce/estimates.ts";
 import { useBill } from "#ui/data/bills.ts";
 import { useCustomer } from "#ui/data/customers.ts";
 import { useEstimate } from "#ui/data/estimates.ts";
@@ -12,6 +13,7 @@ import { cartLinesFromEstimate, cartLinesFromSaved } from "../cart/saved-lines.t
 import type { PosDocType } from "../constants.ts";
 import { POS_CONVERT_PARAM, POS_DUPLICATE_PARAM, POS_EDIT_ESTIMATE_PARAM } from "../routes.ts";
 import { type BillFields, billTabsStore } from "../tabs/store.ts";
+import { savedCharges } from "./loaded-bill.ts";
 import { useBillTabsReady } from "./use-handoff.ts";
 
 /** A bill's discount as it was saved: an amount. */
@@ -64,6 +66,17 @@ export function useDuplicateIntoCounter(): void {
   });
 }
 
+const fieldsOfEstimate = (estimate: EstimateDetailResponse): BillFields["passedOn"] => ({
+  note: estimate.notes ?? "",
+  document: {
+    invoiceDate: estimate.estimateDate,
+    dueDate: estimate.validUntil,
+    terms: estimate.terms,
+    poReference: estimate.poReference,
+    showBankDetails: estimate.showBankDetails,
+  },
+});
+
 /** `?convert=ID` and `?editEstimate=ID`: an estimate on the counter, to bill it or to change it. */
 export function useEstimateIntoCounter(setDocType: (docType: PosDocType) => void): void {
   const [params] = useSearchParams();
@@ -83,6 +96,8 @@ export function useEstimateIntoCounter(setDocType: (docType: PosDocType) => void
     const isOpen = billTabsStore.openBill({
       lines,
       customer: customer.data ?? null,
+      salespersonId: estimate.salespersonId ?? "",
+      charges: savedCharges(estimate),
       details: { party: billPartyForm(estimate), extras: billExtrasForm(estimate) },
       estimate: edited
         ? {
@@ -92,6 +107,7 @@ export function useEstimateIntoCounter(setDocType: (docType: PosDocType) => void
             validUntil: estimate.validUntil,
           }
         : { id: estimate.id, purpose: "convert" },
+      ...(edited && { passedOn: fieldsOfEstimate(estimate) }),
       ...savedDiscount(estimate),
     });
     if (!isOpen) return ["error", "billing.tabs.tabLimit"];

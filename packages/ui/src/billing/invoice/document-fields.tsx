@@ -11,6 +11,7 @@ import { billExtraFieldSpecs, isAddressBlock, useBillFieldRules } from "../contr
 import { DocumentNumberField } from "../controls/header/document-number-field.tsx";
 import { BillSalespersonSelect } from "../controls/header/salesperson-select.tsx";
 import type { OpenBillState } from "../open-bill/use-open-bill.ts";
+import { changedNumber } from "../tabs/bill-tab.ts";
 
 interface InvoiceDocumentFieldsProps {
   bill: OpenBillState;
@@ -24,7 +25,8 @@ interface InvoiceDocumentFieldsProps {
 /** What the document is, in one row of labelled fields. */
 export function InvoiceDocumentFields(props: InvoiceDocumentFieldsProps) {
   const { bill, details, documentDate, validUntil } = props;
-  const { docType, edit, patch } = bill;
+  const { docType, patch } = bill;
+  const changed = changedNumber(bill);
   const rules = useBillFieldRules();
   const specs = billExtraFieldSpecs(rules, useBillCustomFields());
   const salespersonMode = useSalespersonFieldMode();
@@ -35,8 +37,8 @@ export function InvoiceDocumentFields(props: InvoiceDocumentFieldsProps) {
   return (
     <div className="invoice-fields">
       <InvoiceFieldSlot label={translate(isEstimate ? "billing.pos.estimateNo" : "billing.pos.invoiceNo")}>
-        {edit ? (
-          <span className="truncate font-medium">{edit.number}</span>
+        {changed !== null ? (
+          <span className="truncate font-medium">{changed}</span>
         ) : (
           <DocumentNumberField
             docType={docType}

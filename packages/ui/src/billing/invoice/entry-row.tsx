@@ -5,6 +5,7 @@ import { keepDecimalChars } from "#ui/lib/decimal-text.ts";
 import { ColumnSettingsButton } from "../controls/cart-toolbar.tsx";
 import { ItemEntryBox } from "../open-bill/item-entry-box.tsx";
 import type { BillWork } from "../open-bill/use-bill-work.ts";
+import { focusNewRow } from "../pos/cart-keys.ts";
 
 interface InvoiceEntryRowProps extends Pick<ComponentProps<typeof ItemEntryBox>, "goods"> {
   work: Pick<BillWork, "columns" | "policy" | "edits">;
@@ -18,7 +19,10 @@ export const InvoiceEntryRow = ({ goods, work, quantity, onQuantity }: InvoiceEn
   <div className="flex items-center gap-2 border-t border-line bg-sunken px-3 py-2">
     <ItemEntryBox
       goods={goods}
-      onAddCustom={work.edits.onAddCustom}
+      onAddCustom={() => {
+        work.edits.onAddCustom();
+        focusNewRow("billing.invoice.line-name-input");
+      }}
       createGuide="billing.invoice.add-custom-item-btn"
       placeholder={translate("billing.invoice.searchPlaceholder")}
       showBarcode={false}

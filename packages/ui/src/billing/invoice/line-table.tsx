@@ -16,7 +16,7 @@ import { INVOICE_COLUMN_WIDTHS, INVOICE_CUSTOM_COLUMN_WIDTH } from "../constants
 import { AddChargeButton } from "../controls/add-charge-button.tsx";
 import { DiscUnitHeader } from "../controls/disc-unit-header.tsx";
 import { useNewestInSight } from "../open-bill/use-newest-in-sight.ts";
-import { moveInColumn } from "../pos/cart-keys.ts";
+import { focusNewRow, moveInColumn } from "../pos/cart-keys.ts";
 import { countText } from "../pos/pos-cart-table.tsx";
 import { InvoiceChargeRows } from "./charge-rows.tsx";
 import { InvoiceLineRow } from "./line-row.tsx";
@@ -123,12 +123,21 @@ export function InvoiceLineTable(props: InvoiceLineTableProps) {
         <Button
           type="button"
           variant="subtle"
-          onClick={props.onAddCustom}
+          onClick={() => {
+            props.onAddCustom();
+            focusNewRow("billing.invoice.line-name-input");
+          }}
           {...guideId("billing.invoice.add-custom-line")}
         >
           {translate("billing.posCart.addCustomItem")}
         </Button>
-        <AddChargeButton onAdd={props.onAddCharge} guide="billing.invoice.add-charge">
+        <AddChargeButton
+          onAdd={(charge) => {
+            props.onAddCharge(charge);
+            focusNewRow("billing.invoice.charge-name");
+          }}
+          guide="billing.invoice.add-charge"
+        >
           {translate("billing.posCart.addCharge")}
         </AddChargeButton>
         <span className="ml-auto">{countText(totals)}</span>

@@ -11,9 +11,10 @@ import { IconButton } from "../controls/icon-button.tsx";
 import type { BillHandoff } from "../handoff/handoff.ts";
 import type { OpenBillState } from "../open-bill/use-open-bill.ts";
 import { BILLING_ROUTES } from "../routes.ts";
+import { changedNumber } from "../tabs/bill-tab.ts";
 
 interface InvoiceTopBarProps {
-  bill: Pick<OpenBillState, "docType" | "setDocType" | "edit" | "draft" | "invoiceSeries">;
+  bill: Pick<OpenBillState, "docType" | "setDocType" | "edit" | "estimate" | "draft" | "invoiceSeries">;
   handoff: () => BillHandoff;
 }
 
@@ -21,6 +22,7 @@ interface InvoiceTopBarProps {
 export function InvoiceTopBar({ bill, handoff }: InvoiceTopBarProps) {
   const navigate = useNavigate();
   const { docType, edit, draft } = bill;
+  const changed = changedNumber(bill);
   const draftText = draft?.number
     ? fillPlaceholders(translate("billing.draft.badge"), { number: draft.number })
     : translate("billing.invoice.draft");
@@ -33,9 +35,9 @@ export function InvoiceTopBar({ bill, handoff }: InvoiceTopBarProps) {
         onClick={() => void navigate(BILLING_ROUTES.bills)}
       />
       <ToolbarDivider />
-      {edit ? (
+      {changed !== null ? (
         <>
-          <span className="font-medium">{edit.number}</span>
+          <span className="font-medium">{changed}</span>
           <EditingBadge />
         </>
       ) : (

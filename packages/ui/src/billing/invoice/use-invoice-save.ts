@@ -2,6 +2,7 @@ import type { PaymentInput } from "#shared/commerce/bill-payments.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { useCreateEstimate, useUpdateEstimate } from "#ui/data/estimates.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import type { CartTotals } from "../cart/totals.ts";
 import { offlineDetails, useBillCustomFields } from "../cart/use-bill-details.ts";
 import type { OpenBill } from "../open-bill/open-bill.ts";
@@ -85,6 +86,9 @@ export function useInvoiceSave(invoice: InvoiceToSave, printer: BillPrinter, aft
   }
 
   async function saveEstimate() {
+    if (!bill.party.customerId && !bill.party.name.trim()) {
+      return refuse(translate("billing.pos.customerNameRequired"));
+    }
     const request = { ...invoiceRequest(invoice), estimateDate: documentDate, validUntil: dueDate };
     if (estimate?.purpose === "edit") {
       const saved = await updateEstimate({ id: estimate.id, input: request });

@@ -27,7 +27,8 @@ test("a bill that goes to another screen and back is the same", () => {
   expect(openBillFrom(handoffOfBill(bill, "flat"), "estimate")).toEqual(bill);
 });
 
-test("a new bill takes the shop's notes; a saved one without any keeps none", () => {
+test("a new bill takes the shop's notes and terms; a saved one without any keeps none", () => {
   expect(openBillFrom({ note: "" }, "invoice").note).toBeNull();
-  expect(openBillFrom({ note: "", draft: { id: "d1", number: "D-1" } }, "invoice").note).toBe("");
+  const saved = openBillFrom({ note: "", draft: { id: "d1", number: "D-1" } }, "invoice");
+  expect([saved.note, saved.terms]).toEqual(["", ""]);
 });

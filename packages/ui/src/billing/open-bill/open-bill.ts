@@ -5,7 +5,7 @@ import { type BillHandoff, tabFieldsOf } from "../handoff/handoff.ts";
 import type { BillTab } from "../tabs/bill-tab.ts";
 
 /** The bill of a screen that holds one at a time, without tabs. */
-export interface OpenBill extends Omit<BillTab, "id" | "createdAt" | "priceTierId"> {
+export interface OpenBill extends Omit<BillTab, "id" | "createdAt" | "priceTierId" | "passedOn"> {
   docType: PosDocType;
   party: BillParty;
   redeemPoints: number;
@@ -25,7 +25,7 @@ export interface OpenBill extends Omit<BillTab, "id" | "createdAt" | "priceTierI
 /** A handed-over bill, or an empty one. */
 export function openBillFrom(handed: BillHandoff | null, docType: PosDocType): OpenBill {
   const { document, note } = handed ?? {};
-  const isSaved = Boolean(handed?.draft ?? handed?.edit);
+  const isSaved = Boolean(handed?.draft ?? handed?.edit) || handed?.estimate?.purpose === "edit";
   return {
     lines: [],
     cartDiscount: "0",
@@ -45,7 +45,7 @@ export function openBillFrom(handed: BillHandoff | null, docType: PosDocType): O
     redeemPoints: 0,
     // Other screens have no field for the notes: only those of a saved bill are empty on purpose.
     note: note || (isSaved ? "" : null),
-    terms: document?.terms ?? null,
+    terms: document?.terms ?? (isSaved ? "" : null),
     poReference: document?.poReference ?? "",
     documentDate: document?.invoiceDate ?? null,
     dueDate: document?.dueDate ?? "",

@@ -44,8 +44,14 @@ export function focusCustomer(): void {
   document.querySelector<HTMLInputElement>('[data-guide-id$=".customer-phone"]')?.focus();
 }
 
+type NameGuide =
+  | "billing.pos.custom-name-input"
+  | "billing.pos.charge-name"
+  | "billing.invoice.line-name-input"
+  | "billing.invoice.charge-name";
+
 /** A new row begins with its name. */
-export function focusNewRow(nameGuide: "billing.pos.custom-name-input" | "billing.pos.charge-name"): void {
+export function focusNewRow(nameGuide: NameGuide): void {
   // The row is drawn by then.
   requestAnimationFrame(() => {
     const names = document.querySelectorAll<HTMLInputElement>(`[data-guide-id="${nameGuide}"]`);

@@ -34,6 +34,7 @@ import { useBillingSidebarPref } from "../handoff/preferences.ts";
 import { useBillHandoff, usePosArrival } from "../handoff/use-handoff.ts";
 import { useDuplicateIntoCounter, useEstimateIntoCounter } from "../handoff/use-links.ts";
 import { useBillSave } from "../save/use-bill-save.ts";
+import { type BillTab, changedNumber, noDocumentFields } from "../tabs/bill-tab.ts";
 import { useActiveBillTab } from "../tabs/use-active-bill-tab.ts";
 import { BillSummary } from "./bill-summary.tsx";
 import { returnOnEnter } from "./cart-keys.ts";
@@ -48,6 +49,17 @@ import { useItemEntry } from "./use-item-entry.ts";
 import { useLastTotal } from "./use-last-total.ts";
 import { useNewTabKeys } from "./use-new-tab-keys.ts";
 import { usePerBill } from "./use-per-bill.ts";
+
+/** What was typed into another screen's fields for a new bill. One that is saved already keeps what it has. */
+function typedElsewhere(bill: Pick<BillTab, "passedOn" | "draft" | "edit" | "estimate">) {
+  const { passedOn } = bill;
+  if (!passedOn || bill.draft || changedNumber(bill) !== null) return {};
+  const { note, document } = passedOn;
+  return {
+    ...(note && { notes: note }),
+    ...(document?.poReference && { poReference: document.poReference }),
+  };
+}
 
 /** Rings up one bill at a time, in one of several that may be open. */
 export function PosScreen() {
@@ -77,8 +89,11 @@ export function PosScreen() {
 
   const details = useBillDetailsState(bill.details, bill.setDetails);
   const [party, setParty] = useBillParty(bill, handed);
-  const changedEstimate = bill.estimate?.purpose === "edit" ? bill.estimate : null;
-  const [validUntil, setValidUntil] = usePerBill(id, changedEstimate?.validUntil ?? "");
+  const isEstimate = docType === "estimate";
+  const [validUntil, setValidUntil] = usePerBill(
+    id,
+    (isEstimate && bill.passedOn?.document?.dueDate) || (bill.estimate?.validUntil ?? ""),
+  );
   const { party: detailsParty, extras, setParty: setDetailsParty, setExtras, prefillFrom } = details;
   const detailsForm = useMemo(
     () => ({ party: detailsParty, extras, setParty: setDetailsParty, setExtras }),
@@ -128,6 +143,7 @@ export function PosScreen() {
   const save = useBillSave(
     {
       ...bill,
+      ...typedElsewhere(bill),
       party,
       details: details.payload,
       offlineDocument: details.offlineDocument,
@@ -160,11 +176,13 @@ export function PosScreen() {
     roundOff: bill.roundOff,
     customer,
     party,
-    invoiceParty: bill.details?.party ?? handed?.invoiceParty ?? null,
+    invoiceParty: bill.details?.party ?? null,
     extras: bill.details?.extras ?? null,
     salespersonId,
     invoiceSeries: bill.invoiceSeries,
-    note: handed?.note ?? "",
+    ...bill.passedOn,
+    ...(isEstimate &&
+      validUntil && { document: { ...noDocumentFields, ...bill.passedOn?.document, dueDate: validUntil } }),
     docType,
     whatsapp: bill.whatsapp,
     charges,
@@ -216,7 +234,7 @@ export function PosScreen() {
                 validUntil={validUntil}
                 onValidUntil={setValidUntil}
                 details={detailsForm}
-                editNumber={edit ? (edit.number ?? "") : (changedEstimate?.number ?? null)}
+                editNumber={changedNumber(bill)}
               />
             </BillAmountsProvider>
             <PosCartTable

@@ -5,6 +5,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { isBlockedByModal } from "#ui/kit/shortcuts/use-shortcut.ts";
 import type { CartLine } from "../cart/line.ts";
 import { useBarcodeScan } from "../controls/use-barcode-scan.ts";
 import type { BillGoods } from "../open-bill/use-bill-goods.tsx";
@@ -20,13 +21,14 @@ interface ProductGridProps {
   onAdd: (item: ItemWithCostResponse) => void;
   onSetQty: (item: ItemWithCostResponse, quantity: string) => void;
   onQuickAdd: () => void;
-  /** Counts what is still on its way into the cart. */
-  lookups: BillGoods["lookups"];
+  /** Adds by code, and counts what is still on its way into the cart. */
+  goods: Pick<BillGoods, "addByCode" | "lookups">;
 }
 
 /** The shop's goods as cards to tap. */
 export function ProductGrid(props: ProductGridProps) {
-  const { categoryId, lines, onAdd, onSetQty, onQuickAdd, lookups } = props;
+  const { categoryId, lines, onAdd, onSetQty, onQuickAdd, goods } = props;
+  const { addByCode, lookups } = goods;
   const search = useProductSearch(categoryId);
   const { items, isCurrent } = search;
   const quantities = useMemo(() => cardQuantities(lines), [lines]);
@@ -37,25 +39,36 @@ export function ProductGrid(props: ProductGridProps) {
   // A scan narrows the grid to its item; the cashier sees it before it is sold.
   useBarcodeScan((code) => {
     search.setText(code);
-    inputRef.current?.focus();
+    if (!isBlockedByModal(null)) inputRef.current?.focus();
   });
 
-  // Enter may come before the answer does: it must not take goods that answered an earlier text.
-  const [isTaking, setTaking] = useState(false);
+  // Enter may come before the answer does, and the next scan before that: only the goods that were asked for count.
+  const [wanted, setWanted] = useState<string | null>(null);
+  const text = search.text.trim();
   useEffect(() => {
-    if (!isTaking || !isCurrent) return;
-    setTaking(false);
+    if (wanted === null) return;
+    if (wanted !== text) return setWanted(null);
+    if (!isCurrent) return;
+    setWanted(null);
     const [only, other] = items;
     if (!only || other) return firstCardIn(gridRef.current)?.focus();
     onAdd(only);
     inputRef.current?.select();
-  }, [isTaking, isCurrent, items, onAdd]);
+  }, [wanted, text, isCurrent, items, onAdd]);
+  const isWaiting = wanted !== null;
   useEffect(() => {
-    if (!isTaking) return;
+    if (!isWaiting) return;
     const count = (by: 1 | -1) => lookups.setState(({ open }) => ({ open: open + by }));
     count(1);
     return () => count(-1);
-  }, [isTaking, lookups]);
+  }, [isWaiting, lookups]);
+
+  async function take() {
+    if (!text) return;
+    // A code is known without the grid, whatever is scanned meanwhile.
+    if (isCurrent || !(await addByCode(text))) return setWanted(text);
+    if (inputRef.current?.value.trim() === text) inputRef.current.select();
+  }
 
   return (
     <section className="flex min-w-0 flex-1 flex-col" aria-label={translate("billing.quickPos.allItems")}>
@@ -64,7 +77,7 @@ export function ProductGrid(props: ProductGridProps) {
           text={search.text}
           onText={search.setText}
           inputRef={inputRef}
-          onTake={() => setTaking(search.text.trim() !== "")}
+          onTake={() => void take()}
           onLeaveDown={() => firstCardIn(gridRef.current)?.focus()}
         />
       </div>

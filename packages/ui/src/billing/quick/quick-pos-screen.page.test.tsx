@@ -2,6 +2,7 @@ import "#ui/kit/theme/index.css";
 import { afterEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { settingsBundleFrom } from "#shared/settings/registry.ts";
+import { apiConfig } from "#ui/api/client.ts";
 import { openPage, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { rice } from "../cart/cart.fixture.ts";
 import { QuickPosScreen } from "./quick-pos-screen.tsx";
@@ -32,6 +33,38 @@ test("a tap on a card adds one; its buttons step the same line, and take it out 
   await expect.poll(countOnCard).toBe("4");
   for (const _ of "1234") await userEvent.click(card().getByRole("button", { name: "One less" }));
   await expect.element(page.getByText("Cart is empty")).toBeVisible();
+});
+
+test("Enter takes what it was pressed for, though the next code comes before the answer", async () => {
+  await openGrid();
+  const { fetch } = apiConfig;
+  const goods = ["Basmati", "Sugar"].map((name) => ({
+    ...rice,
+    id: name,
+    name,
+    itemCode: name,
+    tierPrices: [],
+  }));
+  let answerAll = () => {};
+  const asked = new Promise<void>((resolve) => {
+    answerAll = resolve;
+  });
+  apiConfig.fetch = async (url, init) => {
+    const search = new URL(String(url), location.href).searchParams.get("search");
+    if (!search) return fetch(url, init);
+    await asked;
+    const items = goods.filter(({ itemCode }) => itemCode === search);
+    return Response.json({ success: true, data: { items, nextCursor: null } });
+  };
+  await page.viewport(1366, 768);
+  const box = page.getByPlaceholder("Search products or scan barcode...");
+  await userEvent.fill(box, "Basmati");
+  await userEvent.keyboard("{Enter}");
+  await userEvent.fill(box, "Sugar");
+  answerAll();
+  await expect.element(page.getByTitle("Sugar")).toBeVisible();
+  await expect.element(page.getByText("Basmati")).toBeVisible();
+  expect(countOnCard()).toBe("none");
 });
 
 test("a panel follows the pointer at any interface scale, and keeps its width", async () => {

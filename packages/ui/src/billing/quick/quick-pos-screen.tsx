@@ -127,7 +127,7 @@ function QuickBill() {
                 onAdd={addOne}
                 onSetQty={setCardQuantity}
                 onQuickAdd={() => createItem("")}
-                lookups={goods.lookups}
+                goods={goods}
               />
               <PaneResizeHandle pane={cartPane} guide="billing.quick-pos.cart-resize" />
               {cartPane.collapsed && (

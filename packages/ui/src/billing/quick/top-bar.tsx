@@ -12,6 +12,7 @@ import { DocumentNumberField } from "../controls/header/document-number-field.ts
 import { IconButton } from "../controls/icon-button.tsx";
 import type { BillHandoff } from "../handoff/handoff.ts";
 import type { OpenBillState } from "../open-bill/use-open-bill.ts";
+import { changedNumber } from "../tabs/bill-tab.ts";
 
 const DOC_TYPE_LABELS = { invoice: "billing.pos.invoice", estimate: "billing.invoice.estimate" } as const;
 
@@ -19,6 +20,7 @@ const DOC_TYPE_LABELS = { invoice: "billing.pos.invoice", estimate: "billing.inv
 export function QuickPosTopBar({ bill, handoff }: { bill: OpenBillState; handoff: () => BillHandoff }) {
   const navigate = useNavigate();
   const { edit, draft, docType, party, customer } = bill;
+  const changed = changedNumber(bill);
   return (
     <div className="flex h-(--bar) flex-none items-center gap-2 border-b border-line bg-chrome pl-2">
       <IconButton
@@ -28,9 +30,9 @@ export function QuickPosTopBar({ bill, handoff }: { bill: OpenBillState; handoff
         onClick={() => void navigate(-1)}
       />
       <ToolbarDivider />
-      {edit ? (
+      {changed !== null ? (
         <>
-          <span className="font-medium">{edit.number}</span>
+          <span className="font-medium">{changed}</span>
           <EditingBadge />
         </>
       ) : (

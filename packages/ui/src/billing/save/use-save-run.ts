@@ -2,13 +2,15 @@ import { errorText } from "#ui/api/errors.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { unreadableMessage } from "../cart/checks.ts";
 import { type CartLine, isLineComplete } from "../cart/line.ts";
 import { saveOnce } from "./in-flight.ts";
 
 /** Why the cart cannot become a document at all. */
-function cartProblem(lines: readonly CartLine[]): TextKey | null {
-  if (!lines.length) return "billing.pos.emptyCart";
-  return lines.every(isLineComplete) ? null : "billing.pos.customLineIncomplete";
+function cartProblem(lines: readonly CartLine[]): string | null {
+  if (!lines.length) return translate("billing.pos.emptyCart");
+  if (!lines.every(isLineComplete)) return translate("billing.pos.customLineIncomplete");
+  return unreadableMessage(lines);
 }
 
 /** Runs the saves of a billing screen, and tells the cashier how they went. */
@@ -23,7 +25,7 @@ export function useSaveRun(lines: readonly CartLine[]) {
     run: (work: () => Promise<void>, failure: TextKey) =>
       saveOnce(async () => {
         const problem = cartProblem(lines);
-        if (problem) return refuse(translate(problem));
+        if (problem) return refuse(problem);
         try {
           await work();
         } catch (error) {

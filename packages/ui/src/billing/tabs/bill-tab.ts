@@ -25,6 +25,23 @@ export interface EstimateRef {
   validUntil?: string | null;
 }
 
+/** What only the invoice editor has fields for. */
+export interface DocumentFields {
+  invoiceDate: string | null;
+  dueDate: string | null;
+  terms: string | null;
+  poReference: string | null;
+  showBankDetails: boolean;
+}
+
+export const noDocumentFields: DocumentFields = {
+  invoiceDate: null,
+  dueDate: null,
+  terms: null,
+  poReference: null,
+  showBankDetails: false,
+};
+
 /** One open bill of the counter. */
 export interface BillTab {
   id: string;
@@ -45,6 +62,14 @@ export interface BillTab {
   details: BillDetails | null;
   redeemPoints?: number;
   estimate?: EstimateRef | null;
+  /** What the point of sale has no field for. It goes along to the screens that have one. */
+  passedOn?: { note: string; document: DocumentFields | null };
+}
+
+/** The number of the saved document that is being changed; null for a bill that will get a new one. */
+export function changedNumber({ edit, estimate }: Pick<BillTab, "edit" | "estimate">): string | null {
+  if (edit) return edit.number ?? "";
+  return estimate?.purpose === "edit" ? (estimate.number ?? null) : null;
 }
 
 let last = 0;

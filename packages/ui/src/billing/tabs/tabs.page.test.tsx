@@ -12,7 +12,7 @@ import { blankCharge } from "../cart/charges.ts";
 import { blankCartLine, cartLineFromItem, mergeItemIntoCart } from "../cart/line.ts";
 import { type BillHandoff, handoffNavState, newBillNavState } from "../handoff/handoff.ts";
 import { usePosArrival } from "../handoff/use-handoff.ts";
-import { useDuplicateIntoCounter } from "../handoff/use-links.ts";
+import { useDuplicateIntoCounter, useEstimateIntoCounter } from "../handoff/use-links.ts";
 import { billTabLabel, newBillTab } from "./bill-tab.ts";
 import { billTabsStorageKey, loadSavedBillTabs } from "./saved-tabs.ts";
 import { billTabsStore } from "./store.ts";
@@ -47,10 +47,24 @@ const bill = {
     },
   ],
 };
+const estimate = {
+  ...bill,
+  id: "quote",
+  estimateNumber: "EST-1",
+  customerId: null,
+  salespersonId: "s1",
+  estimateDate: "2026-06-12",
+  validUntil: "2026-06-30",
+  notes: "By Friday",
+  terms: "Net 7",
+  charges: [{ id: "c1", label: "Delivery", amount: "50.00", gstRate: "18" }],
+  customFields: [],
+};
 const replies: Record<string, () => unknown> = {
   "/api/v1/me": () => ({ ...session, tenantId: tenant() }),
   "/api/v1/customers/c1": () => anil,
   "/api/v1/bills/old": () => bill,
+  "/api/v1/estimates/quote": () => estimate,
 };
 
 const serverFetch = apiConfig.fetch;
@@ -240,4 +254,18 @@ test("the link to copy an old bill copies it once", async () => {
   await expect.poll(() => place.search).toBe("?x=1");
   expect(goods()).toEqual(["1 Tea", "2 Rice"]);
   expect(open().tabs[1]).toMatchObject({ cartDiscount: "5.00", discountType: "flat" });
+});
+
+test("an estimate that is opened to change it loses nothing of what it says", async () => {
+  await renderHook(() => useEstimateIntoCounter(() => {}), { wrapper: at("/billing?editEstimate=quote") });
+  await expect.poll(goods).toEqual(["2 Rice"]);
+  expect(open().tabs[0]).toMatchObject({
+    salespersonId: "s1",
+    charges: [{ label: "Delivery", amount: "50.00", gstRate: "18" }],
+    estimate: { id: "quote", purpose: "edit", number: "EST-1" },
+    passedOn: {
+      note: "By Friday",
+      document: { invoiceDate: "2026-06-12", dueDate: "2026-06-30", terms: "Net 7" },
+    },
+  });
 });

@@ -8,7 +8,7 @@ import { ExportButton } from "#ui/kit/list/export-button.tsx";
 import { ShareLedgerButton } from "#ui/ledgers/share-button.tsx";
 import { filterStatementByType, type LedgerTypeFilterValue } from "#ui/ledgers/statement.ts";
 import { customerStatementExport } from "#ui/ledgers/statement-export.ts";
-import { LedgerTypeFilter } from "#ui/ledgers/type-filter.tsx";
+import { CustomerTypeFilter } from "#ui/ledgers/type-filter.tsx";
 import { ProfileNote, ProfileSpinner } from "#ui/parties/profile.tsx";
 import { CustomerStatementTable } from "./statement-table.tsx";
 
@@ -28,7 +28,7 @@ export function CustomerLedgerTab({ customer }: { customer: CustomerResponse }) 
         <span className="flex-1 text-label whitespace-nowrap text-ink-3">
           {translate("customers.viewModal.ledgerPeriod")}
         </span>
-        <LedgerTypeFilter
+        <CustomerTypeFilter
           value={filter}
           onChange={setFilter}
           guide="customers.view-modal.ledger-type-filter"

@@ -48,7 +48,7 @@ test("reading all of one kind leaves the others, and an alert leads to its scree
   await userEvent.click(screen.getByRole("tab", { name: "All" }));
   await userEvent.click(screen.getByText("Payment overdue · Rao"));
   await expect.poll(path).toBe("/customers/ledger");
-  expect(sent).toEqual([{ keys: ["Rice", "Milk"] }, { keys: ["Rao"] }]);
+  await expect.poll(() => sent).toEqual([{ keys: ["Rice", "Milk"] }, { keys: ["Rao"] }]);
 });
 
 test("what the server refuses to mark is unread again", async () => {

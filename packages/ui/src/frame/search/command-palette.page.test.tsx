@@ -3,6 +3,7 @@ import { beforeEach, expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { openFrame } from "#ui/frame/test-frame.tsx";
 import { Refused } from "#ui/session/test-page.tsx";
+import { SEARCH_DEBOUNCE_MS } from "./command-palette.tsx";
 import { useCommandPalette } from "./palette-store.ts";
 
 const nothing = { subtitle: null, code: null, amount: null, stock: null, date: null, status: null };
@@ -32,15 +33,19 @@ test("a record is found and opened by keys alone, and the search remembered", as
   const tabs = screen.getByRole("tab").all();
   expect(tabs.map((tab) => tab.element().textContent)).toEqual(["All", "Bills", "Items", "Expenses"]);
 
+  const startedAt = performance.now();
   await userEvent.keyboard("ric");
+  const isOneBurst = performance.now() - startedAt < SEARCH_DEBOUNCE_MS;
   await expect.element(screen.getByRole("option", { name: "I-1" })).toHaveAttribute("aria-selected", "true");
-  expect(server.asked.filter((route) => route.endsWith("/search"))).toHaveLength(1);
+  // Letters that a busy computer types slowly are searched for one by one.
+  if (isOneBurst) expect(server.asked.filter((route) => route.endsWith("/search"))).toHaveLength(1);
   await userEvent.keyboard("{ArrowUp}{Enter}");
   await expect.poll(path).toBe("/items/i1/edit");
 
   await userEvent.keyboard("{Control>}k{/Control}");
   await userEvent.click(screen.getByRole("button", { name: "ric" }));
   await expect.element(screen.getByRole("combobox")).toHaveValue("ric");
+  await expect.element(screen.getByRole("combobox")).toHaveFocus();
   await userEvent.keyboard("{Escape}");
   await expect.element(screen.getByRole("dialog")).not.toBeInTheDocument();
 });

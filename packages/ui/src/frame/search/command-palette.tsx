@@ -76,6 +76,11 @@ function Palette() {
   const isAnswered = search === text && !answer.isFetching;
   const offered = searchScopesFor(Object.values(SEARCH_TYPE_PERMISSIONS).filter(can));
 
+  function searchAgain(recent: string) {
+    setText(recent);
+    inputRef.current?.focus();
+  }
+
   function open(result: SearchResult) {
     rememberSearch(search || text);
     closePalette();
@@ -163,7 +168,7 @@ function Palette() {
             onOpen={open}
           />
         ) : (
-          <RecentSearches onChoose={setText} />
+          <RecentSearches onChoose={searchAgain} />
         )}
       </div>
     </div>

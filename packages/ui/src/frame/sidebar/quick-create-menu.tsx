@@ -9,15 +9,24 @@ import { isNavItemVisible } from "./nav-rules.ts";
 import { quickCreateItems } from "./nav-tree.ts";
 import { useNavAccess } from "./use-nav-access.ts";
 
+function useQuickCreateGroups() {
+  const access = useNavAccess();
+  return quickCreateItems
+    .map((items) => items.filter((item) => isNavItemVisible(item, access)))
+    .filter((items) => items.length > 0);
+}
+
+/** Somebody who only looks things up has nothing to make. */
+export function useCanCreate(): boolean {
+  const { canBill } = useNewBill();
+  return useQuickCreateGroups().length > 0 || canBill;
+}
+
 /** What the person may make, from wherever they are. */
 export function QuickCreateMenu({ onDone }: { onDone: () => void }) {
   const navigate = useNavigate();
-  const access = useNavAccess();
   const { canBill, newBill } = useNewBill();
-  const groups = quickCreateItems
-    .map((items) => items.filter((item) => isNavItemVisible(item, access)))
-    .filter((items) => items.length > 0);
-
+  const groups = useQuickCreateGroups();
   return (
     <>
       <MenuSectionLabel>{translate("nav.create")}</MenuSectionLabel>

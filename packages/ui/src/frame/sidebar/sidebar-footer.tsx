@@ -9,7 +9,7 @@ import { classList } from "#ui/kit/theme/class-list.ts";
 import { useMe } from "#ui/session/me.ts";
 import { useSignOut } from "#ui/session/sign-out.ts";
 import { NavLinkRow, narrowName } from "./nav-row.tsx";
-import { QuickCreateMenu, SidebarMenuItem } from "./quick-create-menu.tsx";
+import { QuickCreateMenu, SidebarMenuItem, useCanCreate } from "./quick-create-menu.tsx";
 import { SidebarPopover } from "./sidebar-popover.tsx";
 import { hasSupportContact, SupportContactLinks } from "./support-contact.tsx";
 import { useWhenChanged } from "./use-when-changed.ts";
@@ -22,6 +22,7 @@ type Menu = "create" | "help" | "user";
 /** What is at hand everywhere: making something, help, the settings, and who is signed in. */
 export function SidebarFooter({ collapsed }: { collapsed: boolean }) {
   const { pathname } = useLocation();
+  const canCreate = useCanCreate();
   const [openMenu, setOpenMenu] = useState<Menu | null>(null);
   const close = () => setOpenMenu(null);
   useWhenChanged(`${pathname} ${collapsed}`, close);
@@ -35,19 +36,21 @@ export function SidebarFooter({ collapsed }: { collapsed: boolean }) {
   return (
     <footer className="flex flex-none flex-col gap-px px-(--inset) pb-2">
       <hr className="mb-2 border-line" />
-      <FooterMenu
-        {...menu("create")}
-        label={translate("nav.quickCreate")}
-        guide="nav.sidebar.quick-create"
-        width={208}
-        face={
-          <span className="-mx-0.5 flex size-5 items-center justify-center rounded-(--radius-sm) bg-button text-ink ring-1 ring-line-strong">
-            <Icon name="plus" size={12} />
-          </span>
-        }
-      >
-        <QuickCreateMenu onDone={close} />
-      </FooterMenu>
+      {canCreate && (
+        <FooterMenu
+          {...menu("create")}
+          label={translate("nav.quickCreate")}
+          guide="nav.sidebar.quick-create"
+          width={208}
+          face={
+            <span className="-mx-0.5 flex size-5 items-center justify-center rounded-(--radius-sm) bg-button text-ink ring-1 ring-line-strong">
+              <Icon name="plus" size={12} />
+            </span>
+          }
+        >
+          <QuickCreateMenu onDone={close} />
+        </FooterMenu>
+      )}
       {hasSupportContact && (
         <FooterMenu
           {...menu("help")}

@@ -30,7 +30,7 @@ test("narrow, a group shows its entries beside it, and a click opens the sidebar
   await userEvent.hover(flyout);
   await new Promise((later) => setTimeout(later, 250));
   await userEvent.click(flyout.getByRole("button", { name: "Properties" }));
-  expect(path()).toBe("/properties");
+  await expect.poll(path).toBe("/properties");
   await expect.element(flyout).not.toBeInTheDocument();
 
   await userEvent.click(inventory);
@@ -72,6 +72,14 @@ test("a screen asks for the width, and the person has the last word", async () =
   await router.navigate("/reports");
   await expect.element(screen.getByRole("navigation")).toBeVisible();
   useBillingSidebarStore.getState().set("pos", true);
+});
+
+test("somebody who only looks things up is offered nothing to create", async () => {
+  const { screen } = await openFrame("/reports", {
+    answers: { "GET /api/v1/me": { ...clerk, permissions: ["reports.view", "inventory.view"] } },
+  });
+  await expect.element(screen.getByRole("link", { name: "Settings" })).toBeVisible();
+  await expect.element(screen.getByRole("button", { name: "Quick Create" })).not.toBeInTheDocument();
 });
 
 test("a module that the shop has switched off closes its screens, also by address", async () => {

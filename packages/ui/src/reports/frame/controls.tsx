@@ -1,14 +1,12 @@
-import { useRef, useState } from "react";
 import { ALL_INVOICE_SERIES } from "#shared/commerce/invoice-series.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { DateRangePicker } from "#ui/kit/dates/date-range-picker.tsx";
 import type { DateRangePreset, DateRangeValue } from "#ui/kit/dates/range.ts";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
-import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
+import { PeriodButton } from "#ui/ledgers/period-button.tsx";
 import { useInvoiceSeriesFilter } from "#ui/sales/bills/series-filter.ts";
 
 /** How long a search waits for the next key. */
@@ -30,31 +28,9 @@ interface DateRangeButtonProps {
   guide: string;
 }
 
-export function DateRangeButton({ label, value, presets, onChange, guide }: DateRangeButtonProps) {
-  const chipRef = useRef<HTMLButtonElement>(null);
-  const [open, setOpen] = useState(false);
-  return (
-    <>
-      <FilterChip
-        ref={chipRef}
-        icon="calendar"
-        label={label}
-        active={open}
-        onClick={() => setOpen(!open)}
-        guide={guide}
-      />
-      <DateRangePicker
-        anchorRef={chipRef}
-        open={open}
-        value={value}
-        onChange={onChange}
-        onClose={() => setOpen(false)}
-        presets={presets}
-        guide={`${guide}-panel`}
-      />
-    </>
-  );
-}
+export const DateRangeButton = (props: DateRangeButtonProps) => (
+  <PeriodButton {...props} panelGuide={`${props.guide}-panel`} />
+);
 
 interface ReportSearchBoxProps {
   value: string;

@@ -4,7 +4,6 @@ import type { BillSort } from "#shared/commerce/bills.ts";
 import { newBillNavState } from "#ui/billing/handoff/handoff.ts";
 import { useNewBill } from "#ui/billing/handoff/new-bill.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { DateRangePicker } from "#ui/kit/dates/date-range-picker.tsx";
 import type { DateRangeValue } from "#ui/kit/dates/range.ts";
 import type { SavedFilters } from "#ui/kit/filters/saved-filters.ts";
 import { ListFilterBar, ListTabBar, ToolbarDivider } from "#ui/kit/list/bars.tsx";
@@ -16,6 +15,7 @@ import { SortControl, type SortOrder } from "#ui/kit/list/sort-control.tsx";
 import type { ColumnPrefsControl } from "#ui/kit/list/use-column-prefs.ts";
 import { type MenuEntry, MenuPopover } from "#ui/kit/popover/menu-popover.tsx";
 import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
+import { PeriodButton } from "#ui/ledgers/period-button.tsx";
 import {
   BILL_COLUMN_LABELS,
   BILL_INERT_COLUMNS,
@@ -45,10 +45,9 @@ interface BillsListToolbarProps {
 export function BillsListToolbar(props: BillsListToolbarProps) {
   const { summary, search, onSearch, range, onRange, filters, onFilters, saved } = props;
   const { sort, order, onSort, columns, isOffline } = props;
-  const dateRef = useRef<HTMLButtonElement>(null);
   const filterRef = useRef<HTMLButtonElement>(null);
   const columnsRef = useRef<HTMLButtonElement>(null);
-  const [open, setOpen] = useState<"date" | "filter" | "sort" | "columns" | null>(null);
+  const [open, setOpen] = useState<"filter" | "sort" | "columns" | null>(null);
   const toggle = (panel: typeof open) => () => setOpen(open === panel ? null : panel);
   const close = () => setOpen(null);
 
@@ -68,15 +67,11 @@ export function BillsListToolbar(props: BillsListToolbarProps) {
         />
         <ToolbarDivider />
         <NeedsConnection active={isOffline}>
-          <FilterChip
-            ref={dateRef}
-            icon="calendar"
-            label={translate(
-              range.preset === "custom" ? "common.dateRange.customRange" : `common.dateRange.${range.preset}`,
-            )}
-            active={open === "date"}
-            onClick={toggle("date")}
+          <PeriodButton
+            value={range}
+            onChange={onRange}
             guide="billing.bills.date-range-btn"
+            panelGuide="billing.bills.date-range-panel"
           />
           <FilterChip
             ref={filterRef}
@@ -108,14 +103,6 @@ export function BillsListToolbar(props: BillsListToolbarProps) {
           guide="billing.bills.columns-btn"
         />
       </ListFilterBar>
-      <DateRangePicker
-        anchorRef={dateRef}
-        open={open === "date"}
-        value={range}
-        onChange={onRange}
-        onClose={close}
-        guide="billing.bills.date-range-panel"
-      />
       {open === "filter" && (
         <BillFilters
           anchorRef={filterRef}

@@ -9,6 +9,7 @@ import { PartyDetailLine, PartyDetailValue } from "#ui/kit/record/detail-line.ts
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatQty, formatRupees, isZeroAmount } from "#ui/lib/money-format.ts";
 import { FigureRow } from "../bills/detail/figure-row.tsx";
+import { DocumentItems } from "../document-items.tsx";
 import { formatDateOrDash } from "./estimate.ts";
 
 export function EstimateSummaryTab({ estimate }: { estimate: EstimateDetailResponse }) {
@@ -43,20 +44,7 @@ export function EstimateSummaryTab({ estimate }: { estimate: EstimateDetailRespo
         <p className="font-medium">{customerName || translate("estimates.list.walkin")}</p>
         {customerPhone && <p className="text-ink-2">{customerPhone}</p>}
       </DetailBlock>
-      <DetailBlock label={`${translate("billing.bills.items")} (${items.length})`}>
-        {items.map((line) => (
-          <div key={line.id} className="flex gap-3 border-b border-line-soft py-1 last:border-b-0">
-            <span className="min-w-0 flex-1">
-              <span title={line.itemName} className="block truncate">
-                {line.itemName}
-              </span>
-              {line.itemCode && <span className="block text-label text-ink-3">{line.itemCode}</span>}
-            </span>
-            <span className="text-ink-2">{formatQty(line.quantity)}</span>
-            <span className="w-22 text-right">{formatRupees(line.lineTotal)}</span>
-          </div>
-        ))}
-      </DetailBlock>
+      <DocumentItems items={items} />
       <EstimateTotals estimate={estimate} />
     </>
   );

@@ -1,6 +1,5 @@
 import { useNavigate } from "react-router";
 import type { ReturnResponse, ReturnSort, ReturnStatus } from "#shared/commerce/sales-returns.ts";
-import { RETURN_VOIDED_STATUS } from "#shared/documents/settlement.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { useReturnPages } from "#ui/data/sales-returns.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
@@ -20,13 +19,13 @@ import {
   TableSkeletonRows,
 } from "#ui/kit/list/table.tsx";
 import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
-import { formatRupeesRounded, sumAmountsExact } from "#ui/lib/money-format.ts";
 import {
   RETURN_LIST_COLUMNS,
   RETURN_LIST_ID,
   RETURN_SORT_OPTIONS,
   RETURNS_SEARCH_DEBOUNCE_MS,
 } from "#ui/returns/constants.ts";
+import { returnsMonthText } from "#ui/returns/month-text.ts";
 import { RETURN_NEW_PARAM, RETURN_ROUTES } from "#ui/returns/routes.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { useOpenByLink, useRecordBesideList } from "../beside-list.ts";
@@ -67,7 +66,11 @@ export function SalesReturnsListScreen() {
   const { query, dates } = controls;
   const list = useReturnPages({ ...query, ...dates });
   const returns = list.data?.pages.flatMap(({ items }) => items) ?? [];
-  usePageHeader(translate("returns.title"), list.data && monthText(returns, businessToday()));
+  usePageHeader(
+    translate("returns.title"),
+    list.data &&
+      returnsMonthText(returns, businessToday(), ({ refunded }) => refunded, translate("returns.refunded")),
+  );
   const columns = useColumnPrefs(RETURN_LIST_ID, RETURN_LIST_COLUMNS, COLUMN_DEFAULTS);
   const { opened, close, listProps, rowProps } = useRecordBesideList("return");
   const shownColumns = shownReturnColumns(columns, opened !== null);
@@ -127,15 +130,6 @@ export function SalesReturnsListScreen() {
       )}
     </div>
   );
-}
-
-/** "3 this month · ₹1,240 refunded" */
-function monthText(returns: readonly ReturnResponse[], today: string): string {
-  const ofMonth = returns.filter(
-    ({ returnDate, status }) => returnDate.startsWith(today.slice(0, 7)) && status !== RETURN_VOIDED_STATUS,
-  );
-  const refunded = sumAmountsExact(...ofMonth.map((goods) => goods.refunded));
-  return `${ofMonth.length} ${translate("returns.thisMonth")} · ${formatRupeesRounded(refunded)} ${translate("returns.refunded")}`;
 }
 
 interface ReturnsTableProps {

@@ -1,7 +1,7 @@
 import { useNavigate } from "react-router";
 import { RETURN_REASON_OPTIONS } from "#shared/commerce/sales-returns.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
@@ -11,6 +11,7 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
 import { MoneyAccountSelect } from "#ui/payments/money-account-select.tsx";
+import { ChosenReturnLines } from "#ui/returns/chosen-lines.tsx";
 import { RETURN_ROUTES } from "#ui/returns/routes.ts";
 import { FigureRow } from "../bills/detail/figure-row.tsx";
 import { paiseText } from "./figures.ts";
@@ -52,29 +53,16 @@ function ReturnSummary({ draft: { figures } }: { draft: ReturnDraft }) {
   const { lines, units, roundOff, invoiceBalance, applied } = figures;
   const balanceAfter = invoiceBalance - applied;
   return (
-    <section className="flex min-h-40 flex-1 flex-col">
-      <header className="flex flex-none items-baseline justify-between gap-2 pb-1">
-        <h2 className="text-read font-semibold">{translate("returns.compose.summary")}</h2>
-        <span className="text-label text-ink-3">
-          {pluralize(
-            lines.length,
-            translate("returns.compose.itemSelected"),
-            translate("returns.compose.itemsSelected"),
-          )}
-        </span>
-      </header>
-      <div className="min-h-0 overflow-y-auto">
-        {lines.length === 0 && <p className="text-ink-3">{translate("returns.compose.noneSelected")}</p>}
-        {lines.map(({ line, quantity, value }) => (
-          <div key={line.billItemId} className="flex gap-3 py-0.5">
-            <span title={line.itemName} className="truncate text-ink-2">
-              {line.itemName}
-            </span>
-            <span className="flex-1 whitespace-nowrap text-ink-3">× {quantity}</span>
-            <span>{paiseText(value)}</span>
-          </div>
-        ))}
-      </div>
+    <ChosenReturnLines
+      lines={lines.map(({ line, quantity, value }) => ({
+        id: line.billItemId,
+        name: line.itemName,
+        quantity,
+        value: paiseText(value),
+      }))}
+      words="returns.compose"
+      className="min-h-40"
+    >
       <div className="mt-1 flex-none border-t border-line pt-1">
         <FigureRow label={translate("returns.compose.units")} amount={units} />
         {roundOff !== 0n && (
@@ -88,7 +76,7 @@ function ReturnSummary({ draft: { figures } }: { draft: ReturnDraft }) {
           />
         )}
       </div>
-    </section>
+    </ChosenReturnLines>
   );
 }
 

@@ -4,7 +4,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { PartyDetailLine } from "#ui/kit/record/detail-line.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatDateTimeIN } from "#ui/lib/date-format.ts";
-import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
+import { DocumentItems } from "#ui/sales/document-items.tsx";
 import { ESTIMATE_ROUTES } from "#ui/sales/estimates/routes.ts";
 import { BillCustomer, BillSeriesLine } from "./bill-facts.tsx";
 import { BillDocumentDetails } from "./document-details.tsx";
@@ -47,20 +47,7 @@ export function BillSummaryPane({ shown }: { shown: ShownBill }) {
         <BillCustomer bill={bill} guide="billing.bills.summary-customer" />
       </DetailBlock>
       <BillDocumentDetails bill={bill} />
-      <DetailBlock label={`${translate("billing.bills.items")} (${bill.items.length})`}>
-        {bill.items.map((line) => (
-          <div key={line.id} className="flex gap-3 border-b border-line-soft py-1 last:border-b-0">
-            <span className="min-w-0 flex-1">
-              <span title={line.itemName} className="block truncate">
-                {line.itemName}
-              </span>
-              {line.itemCode && <span className="block text-label text-ink-3">{line.itemCode}</span>}
-            </span>
-            <span className="text-ink-2">{formatQty(line.quantity)}</span>
-            <span className="w-22 text-right">{formatRupees(line.lineTotal)}</span>
-          </div>
-        ))}
-      </DetailBlock>
+      <DocumentItems items={bill.items} />
       <div className="mb-4.5">
         <BillTotals bill={bill} />
       </div>

@@ -1,0 +1,58 @@
+import { expect, test } from "vitest";
+import { userEvent } from "vitest/browser";
+import { openFrame } from "#ui/frame/test-frame.tsx";
+import { counterAuth, Refused, signedIn } from "#ui/session/test-page.tsx";
+import { ProfileScreen } from "./profile-screen.tsx";
+
+const screens = { "/profile": ProfileScreen };
+const user = { ...signedIn.user, phone: "+919800000001", hasPassword: true };
+
+test("a forgotten password is set anew by keyboard, with a code to the registered mobile", async () => {
+  const saved: unknown[] = [];
+  const { screen } = await openFrame("/profile", {
+    screens,
+    answers: {
+      "GET /api/v1/me": { ...signedIn, user },
+      "POST /api/v1/auth/password-reset/request-otp": { otpSent: true },
+      "POST /api/v1/auth/password-reset": (body) => {
+        saved.push(body);
+        return saved.length > 1 ? { ok: true } : new Refused(400, "INVALID_OTP");
+      },
+    },
+  });
+  await userEvent.click(screen.getByRole("button", { name: "Change password" }));
+  await expect.element(screen.getByLabelText("Current password")).toHaveFocus();
+  screen.getByRole("button", { name: "Forgot password? Reset with OTP" }).element().focus();
+  await userEvent.keyboard("{Enter}");
+  await expect.element(screen.getByRole("button", { name: "Send code" })).toHaveFocus();
+  await userEvent.keyboard("{Enter}");
+  await expect.element(screen.getByLabelText("Enter the code 1")).toHaveFocus();
+  await userEvent.keyboard("111111");
+  await screen.getByLabelText(/^New password/).fill("longer-than-8");
+  await screen.getByLabelText("Confirm new password").fill("longer-than-8");
+  await userEvent.click(screen.getByRole("button", { name: "Save" }));
+  await expect.element(screen.getByRole("alert")).toBeVisible();
+  await expect.element(screen.getByLabelText("Enter the code 1")).toHaveFocus();
+  await userEvent.keyboard("222222");
+  await expect.element(screen.getByRole("alert")).not.toBeInTheDocument();
+  await userEvent.click(screen.getByRole("button", { name: "Save" }));
+  await expect.element(screen.getByRole("dialog")).not.toBeInTheDocument();
+  expect(saved.at(-1)).toEqual({ phone: user.phone, otp: "222222", newPassword: "longer-than-8" });
+});
+
+test("after a sign-in by PIN nothing is claimed that the counter does not know", async () => {
+  const session = {
+    userId: "u1",
+    name: "Asha Rao",
+    tenantId: "t1",
+    roleName: "Cashier",
+    branchIds: [],
+    permissions: [],
+    modules: {},
+    security: {},
+  };
+  const auth = { ...counterAuth, localSession: () => Promise.resolve(session as never) };
+  const { screen } = await openFrame("/profile", { screens, platform: { auth } });
+  await expect.element(screen.getByText(/^You signed in with your PIN/)).toBeVisible();
+  expect(screen.getByText("Not set").query()).toBeNull();
+});

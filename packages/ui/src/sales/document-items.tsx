@@ -1,0 +1,31 @@
+import { translate } from "#ui/i18n/translate.ts";
+import { DetailBlock } from "#ui/kit/record/sections.tsx";
+import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
+
+interface DocumentItemsProps {
+  items: readonly {
+    id: string;
+    itemName: string;
+    itemCode?: string | null;
+    quantity: string;
+    lineTotal: string;
+  }[];
+}
+
+/** The lines of a bill or an estimate at a glance. */
+export const DocumentItems = ({ items }: DocumentItemsProps) => (
+  <DetailBlock label={`${translate("billing.bills.items")} (${items.length})`}>
+    {items.map(({ id, itemName, itemCode, quantity, lineTotal }) => (
+      <div key={id} className="flex gap-3 border-b border-line-soft py-1 last:border-b-0">
+        <span className="min-w-0 flex-1">
+          <span title={itemName} className="block truncate">
+            {itemName}
+          </span>
+          {itemCode && <span className="block text-label text-ink-3">{itemCode}</span>}
+        </span>
+        <span className="text-ink-2">{formatQty(quantity)}</span>
+        <span className="w-22 text-right">{formatRupees(lineTotal)}</span>
+      </div>
+    ))}
+  </DetailBlock>
+);
