@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useMemo, useState } from "react";
+import { useEffect, useMemo } from "react";
 import { useLocation } from "react-router";
 import type { CustomerResponse } from "#shared/commerce/customers.ts";
 import { type BillParty, billPartyOfCustomer, emptyBillParty } from "../cart/party.ts";
@@ -9,6 +9,8 @@ interface OpenBill {
   id: string;
   customer: CustomerResponse | null;
   details: BillDetails | null;
+  party?: BillParty;
+  setParty: (party: BillParty) => void;
 }
 
 /** Whom the bill was made out to when it came into its tab. */
@@ -18,11 +20,9 @@ function firstParty(customer: OpenBill["customer"], details: OpenBill["details"]
   return { ...emptyBillParty(), name, phone };
 }
 
-/** Whom the bill in front is for, as typed. Each open bill keeps its own. */
+/** Whom the bill in front is for, as typed. Each open bill keeps its own, also over a power cut. */
 export function useBillParty(bill: OpenBill, handed: BillHandoff | null) {
-  const [typed, setTyped] = useState<Readonly<Record<string, BillParty>>>({});
-  const { id, customer, details } = bill;
-  const setParty = useCallback((party: BillParty) => setTyped((all) => ({ ...all, [id]: party })), [id]);
+  const { customer, details, party, setParty } = bill;
   const first = useMemo(() => firstParty(customer, details), [customer, details]);
 
   // A handed-over bill leaves the history entry at the moment when it stands in its tab.
@@ -33,5 +33,5 @@ export function useBillParty(bill: OpenBill, handed: BillHandoff | null) {
     if (arrived) setParty(arrived);
   }, [arrived]);
 
-  return [typed[id] ?? first, setParty] as const;
+  return [party ?? first, setParty] as const;
 }

@@ -4,6 +4,7 @@ import type { DiscountType } from "#shared/settings/billing.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { Charge } from "../cart/charges.ts";
 import type { CartLine } from "../cart/line.ts";
+import type { BillParty } from "../cart/party.ts";
 import type { BillDetails } from "../cart/use-bill-details.ts";
 
 export interface DocumentRef {
@@ -60,6 +61,8 @@ export interface BillTab {
   draft: DocumentRef | null;
   edit: EditRef | null;
   details: BillDetails | null;
+  /** Whom the bill is for, once its header was typed in. */
+  party?: BillParty;
   redeemPoints?: number;
   estimate?: EstimateRef | null;
   /** What the point of sale has no field for. It goes along to the screens that have one. */

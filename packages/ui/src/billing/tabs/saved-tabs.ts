@@ -57,7 +57,8 @@ function isRestorable(tab: unknown): tab is BillTab {
 
 /** A tab that an earlier version kept may lack what came later. */
 function completed(tab: BillTab): BillTab {
-  const { charges, draft, edit, details }: Stored = tab;
+  const { charges, draft, edit, details, party }: Stored = tab;
+  const hasParty = isRecord(party) && typeof party.name === "string" && typeof party.phone === "string";
   const hasDetails =
     isRecord(details) &&
     isRecord(details.party) &&
@@ -69,6 +70,7 @@ function completed(tab: BillTab): BillTab {
     draft: draft ? tab.draft : null,
     edit: edit ? tab.edit : null,
     details: hasDetails ? tab.details : null,
+    party: hasParty ? tab.party : undefined,
   };
 }
 

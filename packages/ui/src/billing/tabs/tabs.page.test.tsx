@@ -94,12 +94,16 @@ function fill(name: string) {
 
 test("every line is there after a restart, and nothing that is not worth keeping", () => {
   fill("Tea");
+  const party = { customerId: null, name: "Meera", phone: "" };
+  billTabsStore.patchTab(open().activeId, { party });
   billTabsStore.newTab();
   fill("Milk");
   billTabsStore.newTab();
   billTabsStore.patchTab(open().activeId, { lines: [blankCartLine()], charges: [blankCharge()] });
   restart();
   expect([goods(), active()]).toEqual([["1 Tea", "1 Milk"], 0]);
+  // The same name makes the same bill when it is saved again.
+  expect(open().tabs[0]?.party).toEqual(party);
 
   for (const tab of open().tabs) billTabsStore.clearTab(tab.id);
   billTabsStore.flush();

@@ -4,6 +4,7 @@ import type { CustomerResponse, CustomerWithBalanceResponse } from "#shared/comm
 import type { DiscountType } from "#shared/settings/billing.ts";
 import { useCustomer } from "#ui/data/customers.ts";
 import { useMe } from "#ui/session/me.ts";
+import type { BillParty } from "../cart/party.ts";
 import { type BillTab, billTabLabel, isHeldTab } from "./bill-tab.ts";
 import { MAX_BILL_TABS } from "./saved-tabs.ts";
 import { billTabsStore } from "./store.ts";
@@ -43,6 +44,7 @@ function settersOf(id: string, defaultDiscountType: DiscountType) {
     setDraft: setter("draft"),
     setEdit: setter("edit"),
     setDetails: setter("details"),
+    setParty: (party: BillParty) => billTabsStore.patchTab(id, { party }),
     setRedeemPoints: (redeemPoints: number) => billTabsStore.patchTab(id, { redeemPoints }),
     /** Points belong to the customer they were chosen for. */
     setCustomer(customer: (CustomerResponse & { balanceDue?: string }) | null) {
