@@ -1,6 +1,5 @@
 import { formatDateIN } from "#shared/rules/business-date.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import type { DateRangeValue } from "#ui/kit/dates/range.ts";
 
 type MaybeDate = string | null | undefined;
 
@@ -30,6 +29,3 @@ export function formatPeriodLabel(from: string, to: string): string {
     ? writeDate(from, { month: "short", year: "numeric" })
     : formatDateSpan(from, to);
 }
-
-export const dateRangePresetLabel = ({ preset }: Pick<DateRangeValue, "preset">) =>
-  translate(preset === "custom" ? "common.dateRange.customRange" : `common.dateRange.${preset}`);

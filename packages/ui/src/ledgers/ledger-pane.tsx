@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { translate } from "#ui/i18n/translate.ts";
+import { PeriodButton } from "#ui/kit/dates/period-button.tsx";
 import type { DateRangeValue } from "#ui/kit/dates/range.ts";
 import { Plate } from "#ui/kit/figures/plate.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
@@ -15,7 +16,6 @@ import { classList } from "#ui/kit/theme/class-list.ts";
 import { avatarColor } from "#ui/lib/avatar.ts";
 import { PartyAvatar } from "#ui/parties/avatar.tsx";
 import { unsignedRupees } from "./amounts.tsx";
-import { PeriodButton } from "./period-button.tsx";
 
 interface LedgerPaneProps {
   /** Nothing until the first statement is there. */

@@ -1,13 +1,13 @@
 import { type ReactNode, type RefObject, useRef, useState } from "react";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { PeriodButton } from "#ui/kit/dates/period-button.tsx";
 import { ListFilterBar, ToolbarDivider } from "#ui/kit/list/bars.tsx";
 import { ExportButton } from "#ui/kit/list/export-button.tsx";
 import type { ExportFormat } from "#ui/kit/list/export-formats.ts";
 import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { SortControl, type SortOption } from "#ui/kit/list/sort-control.tsx";
-import { PeriodButton } from "#ui/ledgers/period-button.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import type { PurchasingListControls } from "./list-controls.ts";
 

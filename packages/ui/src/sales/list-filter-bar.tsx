@@ -1,9 +1,9 @@
 import { type ReactNode, useRef, useState } from "react";
+import { PeriodButton } from "#ui/kit/dates/period-button.tsx";
 import { ListFilterBar, ToolbarDivider } from "#ui/kit/list/bars.tsx";
 import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { SortControl, type SortOption } from "#ui/kit/list/sort-control.tsx";
-import { PeriodButton } from "#ui/ledgers/period-button.tsx";
 import type { ListControls } from "./list-controls.ts";
 import { activeFilterCount, type StatusOptions } from "./list-filter.ts";
 import { ListFilterPanel } from "./list-filter-panel.tsx";

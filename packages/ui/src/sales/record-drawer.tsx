@@ -5,6 +5,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
 import { useDrawer } from "#ui/kit/overlay/drawer.ts";
+import { useScrimClicks } from "#ui/kit/overlay/scrim.ts";
 import { DetailPending } from "./bills/detail/detail-body.tsx";
 import { type DetailTab, DetailTabs } from "./bills/detail/detail-tabs.tsx";
 
@@ -33,6 +34,7 @@ export function RecordDrawer(props: RecordDrawerProps) {
   const { title, badge, headAction, onClose, problem, panes, tabAction, banner, footer } = props;
   const { floats = false, guides } = props;
   const { panelProps, panelStyle, scrimStyle } = useDrawer<HTMLElement>(onClose);
+  const scrimClicks = useScrimClicks(onClose);
   const [tab, setTab] = useState<DetailTab>("summary");
   const closeLabel = translate("common.close");
 
@@ -92,9 +94,7 @@ export function RecordDrawer(props: RecordDrawerProps) {
   if (!floats) return panel;
   return createPortal(
     <>
-      {/* biome-ignore lint/a11y/noStaticElementInteractions: Escape does the same from the keyboard. */}
-      {/* biome-ignore lint/a11y/useKeyWithClickEvents: Escape does the same from the keyboard. */}
-      <div className="fixed inset-0" style={scrimStyle} onClick={onClose} />
+      <div className="fixed inset-0" style={scrimStyle} {...scrimClicks} />
       {panel}
     </>,
     document.body,

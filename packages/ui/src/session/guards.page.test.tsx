@@ -72,7 +72,7 @@ test("an online account chooses a PIN before it goes on, and a session by PIN is
   const byPin = await openPage("/profile", {
     auth: { ...counterAuth, localSession: () => Promise.resolve(local) },
   });
-  await expect.element(byPin.screen.getByText("Sign-in & security")).toBeVisible();
+  await expect.element(byPin.screen.getByText("You signed in with your PIN.")).toBeVisible();
   expect(server.asked.filter((route) => /\/(me|pin)$/.test(route))).toEqual([]);
 });
 

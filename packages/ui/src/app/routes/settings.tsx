@@ -2,7 +2,7 @@ import { Navigate, type RouteObject } from "react-router";
 import { screen } from "./screen.tsx";
 
 const settingsScreen = (path: string) =>
-  screen(path, () => import("#ui/settings/shell/settings-shell.tsx"), "SettingsShell");
+  screen(path, () => import("#ui/settings/shell/settings-shell.tsx"), "SettingsShell", "settings");
 
 /** The settings have a frame of their own. */
 export const settingsRoutes: RouteObject[] = [

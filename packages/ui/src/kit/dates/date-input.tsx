@@ -17,6 +17,8 @@ interface DateInputProps extends Partial<FieldAttributes> {
   /** "YYYY-MM-DD", or "" for none. */
   value: string;
   onChange: (date: string) => void;
+  /** For forms that can do without the date: true while half a date stands there, which `value` does not show. */
+  onUnfinished?: (isUnfinished: boolean) => void;
   disabled?: boolean;
   invalid?: boolean;
   dense?: boolean;
@@ -67,6 +69,7 @@ export function DateInput(props: DateInputProps) {
         key={clearings}
         value={value}
         onChange={onChange}
+        onUnfinished={props.onUnfinished}
         disabled={disabled}
         id={id}
         describedBy={props["aria-describedby"]}

@@ -1,4 +1,4 @@
-import { type FocusEvent, type KeyboardEvent, useRef, useState } from "react";
+import { type FocusEvent, type KeyboardEvent, useEffect, useRef, useState } from "react";
 import { translate } from "#ui/i18n/translate.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { type DateParts, joinDateParts, splitIsoDate } from "./date-parts.ts";
@@ -17,17 +17,18 @@ interface DatePartsInputProps {
   value: string;
   /** "" while what stands there is no date. */
   onChange: (date: string) => void;
+  /** Told true when the parts are no date yet, and false when they are one, empty or gone. */
+  onUnfinished?: (isUnfinished: boolean) => void;
   disabled?: boolean;
   id?: string;
   describedBy?: string;
   invalid?: boolean;
   dense?: boolean;
-  onFocus?: () => void;
 }
 
 /** A date typed as day, month and year. */
 export function DatePartsInput(props: DatePartsInputProps) {
-  const { value, onChange, disabled = false, id, describedBy, invalid, dense = false, onFocus } = props;
+  const { value, onChange, onUnfinished, disabled = false, id, describedBy, invalid, dense = false } = props;
   const groupRef = useRef<HTMLSpanElement>(null);
   const [parts, setParts] = useState(() => splitIsoDate(value));
   const [left, setLeft] = useState(true);
@@ -38,7 +39,16 @@ export function DatePartsInput(props: DatePartsInputProps) {
     // What is being typed stays, although it is no date yet.
     if (value !== joinDateParts(parts)) setParts(splitIsoDate(value));
   }
-  const isNoDate = left && value === "" && Object.values(parts).some(Boolean);
+  const isUnfinished = value === "" && Object.values(parts).some(Boolean);
+  const tell = useRef(onUnfinished);
+  useEffect(() => {
+    tell.current = onUnfinished;
+  });
+  useEffect(() => {
+    if (!isUnfinished) return;
+    tell.current?.(true);
+    return () => tell.current?.(false);
+  }, [isUnfinished]);
 
   const focusPart = (index: number) => groupRef.current?.querySelectorAll("input")[index]?.focus();
   const type = (part: keyof DateParts, text: string, index: number) => {
@@ -66,7 +76,7 @@ export function DatePartsInput(props: DatePartsInputProps) {
             id={index === 0 ? id : undefined}
             aria-describedby={index === 0 ? describedBy : undefined}
             aria-label={translate(label)}
-            aria-invalid={invalid || isNoDate || undefined}
+            aria-invalid={invalid || (left && isUnfinished) || undefined}
             inputMode="numeric"
             autoComplete="off"
             placeholder={placeholder}
@@ -80,7 +90,6 @@ export function DatePartsInput(props: DatePartsInputProps) {
             onFocus={(event) => {
               event.currentTarget.select();
               setLeft(false);
-              onFocus?.();
             }}
             onBlur={leave}
           />

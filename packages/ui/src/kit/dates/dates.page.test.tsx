@@ -32,33 +32,33 @@ test("a date is typed in one go; what is no date stays and is marked after leavi
   await render(<Field onChange={onChange} />);
   await page.getByLabelText("Day").click();
   await press("31042025");
-  expect([typed(), onChange.mock.lastCall]).toEqual(["31/04/2025", [""]]);
+  await expect.poll(() => [typed(), onChange.mock.lastCall]).toEqual(["31/04/2025", [""]]);
   await expect.element(page.getByLabelText("Day")).not.toHaveAttribute("aria-invalid");
   await page.getByText("Next").click();
   await expect.element(page.getByLabelText("Day")).toHaveAttribute("aria-invalid", "true");
 
   await page.getByLabelText("Day").click();
   await press("30");
-  expect([typed(), onChange.mock.lastCall]).toEqual(["30/04/2025", ["2025-04-30"]]);
+  await expect.poll(() => [typed(), onChange.mock.lastCall]).toEqual(["30/04/2025", ["2025-04-30"]]);
 
   await press("{Backspace}{Backspace}");
   await page.getByRole("button", { name: "Open calendar" }).click();
   await page.getByText("Clear").click();
-  expect(typed()).toBe("//");
+  await expect.poll(typed).toBe("//");
 });
 
 test("the calendar is worked by arrow keys, also over the end of a month", async () => {
   await render(<Field start="2026-01-31" />);
   await page.getByRole("button", { name: "Open calendar" }).click();
   await press("{ArrowRight}{ArrowDown}{PageDown}{Enter}");
-  expect(typed()).toBe("08/03/2026");
+  await expect.poll(typed).toBe("08/03/2026");
   await expect.element(page.getByRole("button", { name: "Open calendar" })).toHaveFocus();
 
   await press("{Enter}");
   await page.getByRole("button", { name: "Choose year" }).click();
   await page.getByRole("button", { name: "2028" }).click();
   await press("{ArrowLeft}{Enter}{Enter}");
-  expect(typed()).toBe("01/02/2028");
+  await expect.poll(typed).toBe("01/02/2028");
 });
 
 test("Escape closes the calendar and leaves the dialog with what was typed", async () => {
@@ -71,7 +71,9 @@ test("Escape closes the calendar and leaves the dialog with what was typed", asy
   await press("12");
   await page.getByRole("button", { name: "Open calendar" }).click();
   await press("{Escape}");
-  expect([typed(), document.querySelectorAll('[role="dialog"]').length]).toEqual(["12//", 1]);
+  await expect
+    .poll(() => [typed(), document.querySelectorAll('[role="dialog"]').length])
+    .toEqual(["12//", 1]);
 });
 
 function Period({ onChange }: { onChange: (range: DateRangeValue) => void }) {
@@ -102,5 +104,7 @@ test("two clicks make a range, whichever day comes first", async () => {
   await expect.element(page.getByText("Apply")).toBeDisabled();
   await page.getByRole("button", { name: "5", exact: true }).click();
   await page.getByText("Apply").click();
-  expect(onChange.mock.calls).toEqual([[{ preset: "custom", from: "2026-03-05", to: "2026-03-20" }]]);
+  await expect
+    .poll(() => onChange.mock.calls)
+    .toEqual([[{ preset: "custom", from: "2026-03-05", to: "2026-03-20" }]]);
 });

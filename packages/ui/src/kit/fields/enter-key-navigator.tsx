@@ -20,7 +20,7 @@ function moveOnEnter(event: KeyboardEvent): void {
   const pressed = event.target instanceof Element ? event.target : null;
   const select = nativeSelectOf(pressed);
   const field = isTextEntry(pressed) ? pressed : select;
-  if (!field) return;
+  if (!field || field.closest("[data-enter-native]")) return;
   // The platform would open a list of its own.
   if (select) event.preventDefault();
   const target = enterTarget(field) ?? submitButtonOf(select?.form);

@@ -22,7 +22,7 @@ export function isTextEntry(element: Element | null): element is HTMLInputElemen
 
 /** Where Enter leads from a field: the next one, then the control that submits. Null leaves Enter alone. */
 export function enterTarget(pressed: HTMLElement): HTMLElement | null {
-  if (pressed.ariaExpanded === "true" || pressed.closest("[data-enter-native]")) return null;
+  if (pressed.ariaExpanded === "true") return null;
   const scope = pressed.closest('form, [data-enter-scope], [role="dialog"]');
   if (!scope) return null;
   const isPlainDialog = !scope.matches("form, [data-enter-scope]");

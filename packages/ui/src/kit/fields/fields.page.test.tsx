@@ -7,6 +7,7 @@ import { FormField } from "./form-field.tsx";
 import { OtpInput } from "./otp-input.tsx";
 import { PhoneInput } from "./phone-input.tsx";
 import { SegmentedControl } from "./segmented-control.tsx";
+import { SelectInput } from "./select-input.tsx";
 import { TextInput } from "./text-input.tsx";
 
 const press = (keys: string) => userEvent.keyboard(keys);
@@ -26,6 +27,9 @@ test("Enter leads through a form to the button that submits it", async () => {
       <TextInput aria-label="Off" disabled />
       <TextInput aria-label="Fixed" readOnly />
       <TextInput aria-label="Code" defaultValue="DL-109" />
+      <SelectInput aria-label="Unit">
+        <option>kg</option>
+      </SelectInput>
       <input type="checkbox" aria-label="Active" />
       <OtpInput label="Pin" value="" onChange={() => {}} />
       <button type="button">Cancel</button>
@@ -34,14 +38,13 @@ test("Enter leads through a form to the button that submits it", async () => {
     </form>,
   );
   await page.getByLabelText("Name").click();
-  const stops = [];
-  for (let count = 0; count < 3; count++) {
+  for (const stop of ["Code", "Unit", "Pin 1", "Save"]) {
     await press("{Enter}");
-    stops.push(focused());
+    await expect.poll(focused).toBe(stop);
   }
-  expect([stops, submitted()]).toEqual([["Code", "Pin 1", "Save"], 0]);
+  expect(submitted()).toBe(0);
   await press("{Enter}");
-  expect(submitted()).toBe(1);
+  await expect.poll(submitted).toBe(1);
 });
 
 test.each([
@@ -69,7 +72,7 @@ test.each([
   );
   await page.getByLabelText("first").click();
   await press(keys);
-  expect([focused(), submitted()]).toEqual(["first", submits]);
+  await expect.poll(() => [focused(), submitted()]).toEqual(["first", submits]);
 });
 
 function CodeForm() {
@@ -95,14 +98,17 @@ test("the boxes of a code fill, close up and take a paste", async () => {
 
   await page.getByLabelText("Code 1").click();
   await press("1a23");
-  expect(state()).toEqual(["123", "Code 4"]);
+  await expect.poll(state).toEqual(["123", "Code 4"]);
   await press("{Backspace}");
-  expect(state()).toEqual(["12", "Code 3"]);
+  await expect.poll(state).toEqual(["12", "Code 3"]);
   await page.getByLabelText("Code 5").click();
   await press("7");
-  expect(state()).toEqual(["127", "Code 6"]);
+  await expect.poll(state).toEqual(["127", "Code 6"]);
   paste("98 76 54");
   await expect.poll(state).toEqual(["987654", "Code 6"]);
+  await page.getByLabelText("Code 1").click();
+  await press("986");
+  await expect.poll(state).toEqual(["986654", "Code 4"]);
   paste("12");
   await expect.poll(state).toEqual(["12", "Code 3"]);
 });
@@ -111,7 +117,7 @@ test("a pasted phone number arrives as ten digits", async () => {
   const onChange = vi.fn();
   await render(<PhoneInput aria-label="Phone" onChange={(event) => onChange(event.target.value)} />);
   await page.getByLabelText("Phone").fill("+91 00000-01014");
-  expect(onChange).toHaveBeenLastCalledWith("0000001014");
+  await expect.poll(() => onChange.mock.lastCall).toEqual(["0000001014"]);
 });
 
 test("arrow keys move the choice of a strip and go round", async () => {
@@ -119,11 +125,11 @@ test("arrow keys move the choice of a strip and go round", async () => {
   const options = ["a", "b", "c"].map((value) => ({ value, label: value }));
   await render(<SegmentedControl ariaLabel="Kind" value="none" onChange={onChange} options={options} />);
   await press("{Tab}");
-  expect(focused()).toBe("a");
+  await expect.poll(focused).toBe("a");
   await press("{ArrowRight}");
-  expect([onChange.mock.lastCall, focused()]).toEqual([["b"], "b"]);
+  await expect.poll(() => [onChange.mock.lastCall, focused()]).toEqual([["b"], "b"]);
   await press("{ArrowLeft}");
-  expect(onChange.mock.lastCall).toEqual(["c"]);
+  await expect.poll(() => onChange.mock.lastCall).toEqual(["c"]);
 });
 
 test("a field ties its label and its error to the control", async () => {

@@ -22,7 +22,12 @@ export function OtpInput({ value, onChange, label }: OtpInputProps) {
     if (digit && index < BOXES.length - 1) focusBox(index + 1);
   };
 
-  const clearBefore = (event: KeyboardEvent, index: number) => {
+  const press = (event: KeyboardEvent, index: number) => {
+    // The digit that is there already changes nothing, but the next one belongs into the next box.
+    if (event.key === value[index]) {
+      event.preventDefault();
+      return type(index, event.key);
+    }
     if (event.key !== "Backspace" || value[index] || index === 0) return;
     event.preventDefault();
     replaceBox(index - 1, "");
@@ -54,7 +59,7 @@ export function OtpInput({ value, onChange, label }: OtpInputProps) {
           onFocus={selectOnFocus}
           onClick={selectOnFocus}
           onChange={(event) => type(index, event.target.value)}
-          onKeyDown={(event) => clearBefore(event, index)}
+          onKeyDown={(event) => press(event, index)}
           onPaste={paste}
         />
       ))}

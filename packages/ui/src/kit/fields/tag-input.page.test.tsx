@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { TagInput } from "./tag-input.tsx";
@@ -17,21 +17,45 @@ test("tags are typed, pasted and taken back", async () => {
   await render(<Tags />);
   await box.click();
   await press("regular{Enter}");
-  expect([tags, box.element()]).toEqual([["Regular"], expect.objectContaining({ value: "" })]);
+  await expect.element(box).toHaveValue("");
+  expect(tags).toEqual(["Regular"]);
   await press("Wholesale,Cash{Enter}");
-  expect(tags).toEqual(["Regular", "Wholesale", "Cash"]);
+  await expect.poll(() => tags).toEqual(["Regular", "Wholesale", "Cash"]);
   await box.fill("Near, CASH , Fest");
-  expect(tags).toEqual(["Regular", "Wholesale", "Cash", "Near"]);
+  await expect.poll(() => tags).toEqual(["Regular", "Wholesale", "Cash", "Near"]);
   await expect.element(box).toHaveValue(" Fest");
   await box.clear();
   await press("{Backspace}");
-  expect(tags).toEqual(["Regular", "Wholesale", "Cash"]);
+  await expect.poll(() => tags).toEqual(["Regular", "Wholesale", "Cash"]);
+});
+
+function TaggedForm({ onSave }: { onSave: (tags: string[]) => void }) {
+  const [value, setValue] = useState<string[]>([]);
+  return (
+    <form
+      onSubmit={(event) => {
+        event.preventDefault();
+        onSave(value);
+      }}
+    >
+      <TagInput value={value} onChange={setValue} />
+    </form>
+  );
+}
+
+test("a tag still being typed is saved with its form", async () => {
+  const onSave = vi.fn();
+  await render(<TaggedForm onSave={onSave} />);
+  await box.click();
+  await press("Wholesale");
+  document.querySelector("form")?.requestSubmit();
+  await expect.poll(() => onSave.mock.calls).toEqual([[["Wholesale"]]]);
 });
 
 test("a tag that finds no room stays in the box", async () => {
   await render(<Tags max={2} />);
   await box.fill("Near,Far");
   await press("{Enter}");
-  expect(tags).toEqual(["Regular", "Near"]);
+  await expect.poll(() => tags).toEqual(["Regular", "Near"]);
   await expect.element(box).toHaveValue("Far");
 });

@@ -1,4 +1,5 @@
-import { type KeyboardEvent, useState } from "react";
+import { type KeyboardEvent, useEffect, useRef, useState } from "react";
+import { flushSync } from "react-dom";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -22,6 +23,18 @@ export function TagInput(props: TagInputProps) {
   const { value, onChange, inputId, max = 20, matchCase, guide, ...describing } = props;
   const { placeholder = translate("common.addTag"), ...attributes } = describing;
   const [typed, setTyped] = useState("");
+  const inputRef = useRef<HTMLInputElement>(null);
+  const addTyped = useRef(() => {});
+  useEffect(() => {
+    addTyped.current = () => add([typed]);
+  });
+  // Saved by a key, the form goes while the box still has the focus: what stands there belongs to it too.
+  useEffect(() => {
+    const form = inputRef.current?.form;
+    const settle = () => flushSync(addTyped.current);
+    form?.addEventListener("submit", settle, true);
+    return () => form?.removeEventListener("submit", settle, true);
+  }, []);
 
   /** Adds the texts one after another; those that find no room stay in the box. */
   function add(texts: readonly string[], rest = "") {
@@ -73,6 +86,7 @@ export function TagInput(props: TagInputProps) {
       ))}
       <input
         {...attributes}
+        ref={inputRef}
         id={inputId}
         value={typed}
         placeholder={placeholder}

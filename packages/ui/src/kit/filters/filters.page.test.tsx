@@ -78,14 +78,14 @@ test("a calendar opened inside the panel leaves it open, and Escape closes one a
   await expect.element(page.getByLabelText("Day")).toHaveValue("06");
 
   await press("{Enter}");
-  expect(document.querySelectorAll('[role="dialog"]')).toHaveLength(2);
+  await expect.poll(() => document.querySelectorAll('[role="dialog"]')).toHaveLength(2);
   await press("{Escape}");
-  expect(document.querySelectorAll('[role="dialog"]')).toHaveLength(1);
+  await expect.poll(() => document.querySelectorAll('[role="dialog"]')).toHaveLength(1);
   await expect.element(page.getByRole("button", { name: "Open calendar" })).toHaveFocus();
   await press("{Escape}");
-  expect(document.querySelectorAll('[role="dialog"]')).toHaveLength(0);
+  await expect.poll(() => document.querySelectorAll('[role="dialog"]')).toHaveLength(0);
   await expect.element(page.getByRole("button", { name: "Filter", exact: true })).toHaveFocus();
-  expect(applied()).toBe("");
+  await expect.poll(applied).toBe("");
 });
 
 test("brands are searched, ticked and applied without the mouse", async () => {
@@ -94,7 +94,7 @@ test("brands are searched, ticked and applied without the mouse", async () => {
   await press("{Enter}{Tab}bha{ArrowDown} ");
   await expect.element(page.getByRole("button", { name: "Brand 1 chosen" })).toBeVisible();
   await page.getByRole("button", { name: "Apply filters" }).click();
-  expect(applied()).toBe("Bharat,");
+  await expect.poll(applied).toBe("Bharat,");
 });
 
 test.each([
@@ -108,7 +108,7 @@ test.each([
   await press("{Escape}");
   await openPanel();
   await expect.element(page.getByText(chosen)).toBeVisible();
-  expect(applied()).toBe("");
+  await expect.poll(applied).toBe("");
 });
 
 test("saved filters are applied at once and open the list of their user alone", async () => {
@@ -117,15 +117,15 @@ test("saved filters are applied at once and open the list of their user alone", 
   await press("{Enter}");
   await page.getByRole("checkbox", { name: "Asha" }).click();
   await page.getByRole("button", { name: "Save" }).click();
-  expect(applied()).toBe("Asha,");
+  await expect.poll(applied).toBe("Asha,");
 
   await screen.rerender(<List user="u2" />);
-  expect(applied()).toBe("");
+  await expect.poll(applied).toBe("");
   await screen.rerender(<List />);
-  expect(applied()).toBe("Asha,");
+  await expect.poll(applied).toBe("Asha,");
   await openPanel();
   await expect.element(page.getByRole("button", { name: "Saved" })).toHaveAttribute("aria-pressed", "true");
   await page.getByText("Clear all").click();
   await page.getByRole("button", { name: "Save" }).click();
-  expect([applied(), localStorage.length]).toEqual(["", 0]);
+  await expect.poll(() => [applied(), localStorage.length]).toEqual(["", 0]);
 });

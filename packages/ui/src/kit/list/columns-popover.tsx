@@ -8,18 +8,17 @@ interface ColumnsPopoverProps<Id extends string> {
   columns: ColumnPrefsControl<Id>;
   labels: Readonly<Record<Id, string>>;
   fixed?: readonly ColumnPickerItem[];
+  subtitle?: string;
+  /** Shown, but can be neither switched nor moved. */
+  inert?: readonly string[];
   guide: string;
   options?: readonly ColumnOption[];
 }
 
 /** The button that lets people choose and order the columns of a list. */
-export function ColumnsPopover<Id extends string>({
-  columns,
-  labels,
-  fixed,
-  guide,
-  options,
-}: ColumnsPopoverProps<Id>) {
+export function ColumnsPopover<Id extends string>(props: ColumnsPopoverProps<Id>) {
+  const { columns, labels, fixed, subtitle = translate("common.columnsSubtitle"), inert = [] } = props;
+  const { guide, options } = props;
   const chipRef = useRef<HTMLButtonElement>(null);
   const [open, setOpen] = useState(false);
   const title = translate("common.columnsTitle");
@@ -40,9 +39,9 @@ export function ColumnsPopover<Id extends string>({
         onClose={() => setOpen(false)}
         guide={`${guide}.columns-panel`}
         title={title}
-        subtitle={translate("common.columnsSubtitle")}
+        subtitle={subtitle}
         fixedItems={fixed}
-        items={columns.order.map((key) => ({ key, label: labels[key] }))}
+        items={columns.order.map((key) => ({ key, label: labels[key], inert: inert.includes(key) }))}
         visible={columns.visible}
         onToggle={columns.toggle}
         onMove={columns.move}

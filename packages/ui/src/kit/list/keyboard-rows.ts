@@ -9,7 +9,7 @@ const USES_ARROWS = "select, textarea, input:not([type=checkbox])";
 /** The elements whose rows are walked already, each with the search box that Escape leads back to. */
 const wiredRowHosts = new WeakMap<Element, HTMLElement>();
 
-/** Where the keys stand; null once they have moved on. */
+/** The row that had the focus last, until it goes. */
 let currentRow: HTMLElement | null = null;
 
 /** The rows that belong to a search box: those of the nearest element around it that has any. */
@@ -78,10 +78,15 @@ function keepPlace(search: HTMLElement, changes: readonly MutationRecord[]): voi
   else search.focus();
 }
 
+/** Pressed alone, and not used by anyone yet. */
+const isFreeKey = (event: KeyboardEvent) =>
+  !event.isComposing &&
+  !event.defaultPrevented &&
+  !(event.ctrlKey || event.metaKey || event.altKey || event.shiftKey);
+
 function walkRow(event: KeyboardEvent, search: HTMLElement): void {
   const { target, key } = event;
-  if (!(target instanceof Element) || event.isComposing || event.defaultPrevented) return;
-  if (event.ctrlKey || event.metaKey || event.altKey || event.shiftKey) return;
+  if (!(target instanceof Element) || !isFreeKey(event)) return;
   const row = target.closest<HTMLElement>(KEYBOARD_ROW_SELECTOR);
   if (!row) return;
 
@@ -104,19 +109,16 @@ function walkRow(event: KeyboardEvent, search: HTMLElement): void {
 
 /** For a table's rows: the arrow keys and Enter also go on from one that was clicked, not reached from the search. */
 export function walkFromRow(event: ReactKeyboardEvent<HTMLTableRowElement>): void {
-  const row = event.currentTarget;
-  if (event.defaultPrevented || event.target !== row) return;
-  if (event.key === "Enter") {
+  const { currentTarget: row, key } = event;
+  if (event.target !== row || !isFreeKey(event.nativeEvent)) return;
+  if (key === "Enter") {
     event.preventDefault();
     row.click();
+  } else if (key === "ArrowDown" || key === "ArrowUp") {
+    const rows = [...(row.closest("tbody")?.rows ?? [])].filter(isWalkable);
+    const next = rows[rows.indexOf(row) + (key === "ArrowDown" ? 1 : -1)];
+    if (!next) return;
+    event.preventDefault();
+    focusKeyboardRow(next);
   }
-  const next =
-    event.key === "ArrowDown"
-      ? row.nextElementSibling
-      : event.key === "ArrowUp"
-        ? row.previousElementSibling
-        : null;
-  if (!(next instanceof HTMLTableRowElement)) return;
-  event.preventDefault();
-  focusKeyboardRow(next);
 }

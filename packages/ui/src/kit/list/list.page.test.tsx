@@ -57,15 +57,20 @@ test("the arrow keys lead from the search through the rows and back", async () =
   const onOpen = vi.fn();
   await render(<Items names={["Dal", "Rice", "Salt", "Soap"]} onOpen={onOpen} />);
   await page.getByRole("searchbox").click();
-  const way: unknown[] = [];
-  for (const key of ["Enter", "ArrowDown", "ArrowUp", "ArrowUp", "ArrowDown", "Escape"]) {
+  for (const [key, leadsTo] of [
+    ["Enter", "Dal"],
+    ["ArrowDown", "Rice"],
+    ["ArrowUp", "Dal"],
+    ["ArrowUp", "Search items"],
+    ["ArrowDown", "Dal"],
+    ["Escape", "Search items"],
+  ]) {
     await press(`{${key}}`);
-    way.push(place());
+    await expect.poll(place).toBe(leadsTo);
   }
-  expect(way).toEqual(["Dal", "Rice", "Dal", "Search items", "Dal", "Search items"]);
 
   await press("{ArrowDown}{ArrowDown}{ArrowDown}{ArrowDown}{ArrowDown}{Enter}");
-  expect(onOpen.mock.calls).toEqual([["Soap"]]);
+  await expect.poll(() => onOpen.mock.calls).toEqual([["Soap"]]);
   const row = document.activeElement;
   const scroller = row?.closest(".table-scroll");
   expect(row?.getBoundingClientRect().bottom).toBeLessThanOrEqual(
@@ -78,14 +83,14 @@ test("a field in a row keeps its own keys", async () => {
   await render(<Items names={["Dal", "Rice"]} onOpen={onOpen} />);
   await page.getByRole("searchbox").click();
   await press("{ArrowDown}{Tab}{ArrowDown}{Enter}");
-  expect([place(), onOpen.mock.calls.length]).toEqual(["Price of Dal", 0]);
+  await expect.poll(() => [place(), onOpen.mock.calls.length]).toEqual(["Price of Dal", 0]);
 });
 
 test.each([false, true])("a table without real rows is not entered (loading: %s)", async (busy) => {
   await render(<Items names={[]} busy={busy} />);
   await page.getByRole("searchbox").click();
   await press("{ArrowDown}{Enter}");
-  expect(place()).toBe("Search items");
+  await expect.poll(place).toBe("Search items");
 });
 
 const COLUMNS = ["code", "stock", "price"];
@@ -129,17 +134,17 @@ test("columns are switched and put in order from the keyboard, and stay so until
   await page.getByRole("button", { name: "Reorder column Price" }).click();
   // Past the stock, which is off and stands elsewhere in the picker.
   await press("{ArrowUp}");
-  expect(shown()).toBe("price,code");
+  await expect.poll(shown).toBe("price,code");
   await press("{ArrowUp}{ArrowDown}");
-  expect(shown()).toBe("code,price");
+  await expect.poll(shown).toBe("code,price");
   await page.getByRole("switch", { name: "Stock" }).click();
   await press("{Escape}");
   await expect.element(page.getByRole("button", { name: "Columns" })).toHaveFocus();
 
   await screen.unmount();
   await render(<Columns />);
-  expect(shown()?.split(",").toSorted()).toEqual(["code", "price", "stock"]);
+  await expect.poll(() => shown()?.split(",").toSorted()).toEqual(["code", "price", "stock"]);
   await page.getByRole("button", { name: "Columns" }).click();
   await page.getByText("Reset to default").click();
-  expect([shown(), localStorage.length]).toEqual(["code,price", 0]);
+  await expect.poll(() => [shown(), localStorage.length]).toEqual(["code,price", 0]);
 });

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, type ReactNode, type RefObject, useEffect, useRef } from "react";
+import { type KeyboardEvent, type ReactNode, type RefObject, useEffect, useRef, useState } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -42,10 +42,11 @@ export function ConfirmDialog({
     if (!bodyRef.current?.querySelector("input, textarea, select")) confirmRef.current?.focus();
   }, [open, loading]);
 
-  // Closed in the middle of the action, the dialog could not say how it went.
-  const close = () => {
-    if (!loading) onClose();
-  };
+  // In the middle of the action only the question goes: its caller stays to say how it went, and a refusal brings
+  // the question back.
+  const [isLeft, setIsLeft] = useState(false);
+  if (isLeft && !loading) setIsLeft(false);
+  const close = () => (loading ? setIsLeft(true) : onClose());
 
   /** Tab alternates between the two buttons. */
   const tabTo = (target: RefObject<HTMLButtonElement | null>, shift: boolean) => (event: KeyboardEvent) => {
@@ -56,7 +57,7 @@ export function ConfirmDialog({
 
   return (
     <Modal
-      open={open}
+      open={open && !isLeft}
       onClose={close}
       title={title}
       size="form"

@@ -6,6 +6,7 @@ import { classList } from "#ui/kit/theme/class-list.ts";
 import { CloseButton } from "./close-button.tsx";
 import { useDialogFocus, useDialogKeys } from "./dialog-focus.ts";
 import { useLayerZIndex } from "./layers.ts";
+import { useScrimClicks } from "./scrim.ts";
 import { lockScroll } from "./scroll-lock.ts";
 
 /** The greatest width of a dialog. */
@@ -41,7 +42,7 @@ export function Modal({ open, ...dialog }: ModalProps) {
 function Dialog(props: Omit<ModalProps, "open">) {
   const { onClose, title, size = "md", bare = false, panelClassName, ariaLabel, guide, children } = props;
   const panelRef = useRef<HTMLDivElement>(null);
-  const pressedOutside = useRef(false);
+  const scrimClicks = useScrimClicks(onClose);
   const titleId = useId();
   const zIndex = useLayerZIndex(true, "modal");
   useDialogFocus(panelRef);
@@ -50,20 +51,12 @@ function Dialog(props: Omit<ModalProps, "open">) {
 
   const titled = title !== undefined && !bare;
   return createPortal(
-    // biome-ignore lint/a11y/noStaticElementInteractions: Escape does the same from the keyboard.
-    // biome-ignore lint/a11y/useKeyWithClickEvents: Escape does the same from the keyboard.
     <div
       className="scrim appear flex items-center justify-center p-4"
       style={{ zIndex }}
-      onMouseDown={(event) => {
-        pressedOutside.current = event.target === event.currentTarget;
-      }}
-      onClick={(event) => {
-        // Clicks stay here: the row that the dialog was opened from would take them for its own.
-        event.stopPropagation();
-        // Text marked with the mouse may end outside the panel: only a whole click there closes.
-        if (pressedOutside.current && event.target === event.currentTarget) onClose();
-      }}
+      {...scrimClicks}
+      // A form in the dialog is its own: the one that the dialog was opened from would save as well.
+      onSubmit={(event) => event.stopPropagation()}
     >
       <div
         ref={panelRef}

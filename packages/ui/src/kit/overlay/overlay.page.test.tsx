@@ -1,5 +1,5 @@
 import "#ui/kit/theme/index.css";
-import { type ReactNode, StrictMode, useRef, useState } from "react";
+import { type FormEvent, type ReactNode, StrictMode, useRef, useState } from "react";
 import { createPortal } from "react-dom";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
@@ -60,12 +60,11 @@ test("Escape closes one layer at a time: menu, dialog, drawer", async () => {
   for (const name of ["Open drawer", "Open dialog", "Open menu"]) await page.getByText(name).click();
   const layers = () =>
     [...document.querySelectorAll('[role="dialog"], [role="menu"]')].map((layer) => layer.ariaLabel);
-  const left = [layers()];
-  for (let count = 0; count < 3; count++) {
+  await expect.poll(layers).toEqual(["drawer", "dialog", "menu"]);
+  for (const left of [["drawer", "dialog"], ["drawer"], []]) {
     await press("{Escape}");
-    left.push(layers());
+    await expect.poll(layers).toEqual(left);
   }
-  expect(left).toEqual([["drawer", "dialog", "menu"], ["drawer", "dialog"], ["drawer"], []]);
 });
 
 test("a layer stands above those that were open before it", async () => {
@@ -110,9 +109,9 @@ test("two dialogs closed together give back the focus and the page's scrolling",
   await render(<TwoDialogs />, { wrapper: StrictMode });
   await page.getByText("Opener").click();
   await page.getByText("Next").click();
-  expect([focused(), document.body.style.overflow]).toEqual(["Done", "hidden"]);
+  await expect.poll(() => [focused(), document.body.style.overflow]).toEqual(["Done", "hidden"]);
   await press("{Enter}");
-  expect([focused(), document.body.style.overflow]).toEqual(["Opener", "clip"]);
+  await expect.poll(() => [focused(), document.body.style.overflow]).toEqual(["Opener", "clip"]);
   document.body.style.overflow = "";
 });
 
@@ -123,12 +122,13 @@ test("Tab goes round inside a dialog", async () => {
       <TextInput aria-label="Code" />
     </Modal>,
   );
-  const stops = [focused()];
-  for (const keys of ["{Tab}", "{Tab}", "{Tab}", "{Shift>}{Tab}{/Shift}"]) {
-    await press(keys);
-    stops.push(focused());
+  await expect.poll(focused).toBe("Name");
+  for (const stop of ["Code", "Close", "Name"]) {
+    await press("{Tab}");
+    await expect.poll(focused).toBe(stop);
   }
-  expect(stops).toEqual(["Name", "Code", "Close", "Name", "Close"]);
+  await press("{Shift>}{Tab}{/Shift}");
+  await expect.poll(focused).toBe("Close");
 });
 
 function RowWithDialog() {
@@ -147,9 +147,9 @@ test("a dialog opened from a menu gives the focus back to the menu's button", as
   await render(<RowWithDialog />, { wrapper: StrictMode });
   await page.getByRole("button").click();
   await press("{Tab}{Enter}");
-  expect(focused()).toBe("Name");
+  await expect.poll(focused).toBe("Name");
   await press("{Escape}");
-  expect(focused()).toBe("More actions");
+  await expect.poll(focused).toBe("More actions");
 });
 
 test("a select menu in a dialog keeps its keys from the dialog", async () => {
@@ -172,13 +172,11 @@ test("a select menu in a dialog keeps its keys from the dialog", async () => {
   await press("{ArrowDown}");
   await expect.element(page.getByPlaceholder("Search…")).toHaveFocus();
   await press("{Escape}");
-  expect([onClose.mock.calls.length, page.getByRole("listbox").elements().length, focused()]).toEqual([
-    0,
-    0,
-    "Type",
-  ]);
+  await expect
+    .poll(() => [onClose.mock.calls.length, page.getByRole("listbox").elements().length, focused()])
+    .toEqual([0, 0, "Type"]);
   await press("{Enter}{ArrowDown}{Enter}");
-  expect([onChange.mock.lastCall, focused()]).toEqual([["b"], "Type"]);
+  await expect.poll(() => [onChange.mock.lastCall, focused()]).toEqual([["b"], "Type"]);
 });
 
 test("the question before an action has the focus on its answer, unless it asks for text", async () => {
@@ -190,11 +188,11 @@ test("the question before an action has the focus on its answer, unless it asks 
     confirmLabel: "Delete",
   };
   const screen = await render(<ConfirmDialog {...confirm}>It is on 3 bills.</ConfirmDialog>);
-  expect(focused()).toBe("Delete");
+  await expect.poll(focused).toBe("Delete");
   await press("{Tab}");
-  expect(focused()).toBe("Cancel");
+  await expect.poll(focused).toBe("Cancel");
   await press("{Shift>}{Tab}{/Shift}");
-  expect(focused()).toBe("Delete");
+  await expect.poll(focused).toBe("Delete");
   await screen.unmount();
 
   await render(
@@ -202,7 +200,7 @@ test("the question before an action has the focus on its answer, unless it asks 
       <TextInput aria-label="Reason" />
     </ConfirmDialog>,
   );
-  expect(focused()).toBe("Reason");
+  await expect.poll(focused).toBe("Reason");
 });
 
 test("text marked with the mouse beyond the dialog's edge does not close it", async () => {
@@ -219,7 +217,83 @@ test("text marked with the mouse beyond the dialog's edge does not close it", as
   expect(onClose).not.toHaveBeenCalled();
   scrim?.dispatchEvent(new MouseEvent("mousedown", { bubbles: true }));
   scrim?.dispatchEvent(new MouseEvent("click", { bubbles: true }));
-  expect(onClose).toHaveBeenCalledOnce();
+  await expect.poll(() => onClose.mock.calls.length).toBe(1);
+});
+
+function RowThatOpens() {
+  const [open, setOpen] = useState(false);
+  return (
+    <>
+      <button type="button" className="fixed inset-0" onClick={() => setOpen(true)}>
+        Row
+      </button>
+      <Modal open={open} onClose={() => setOpen(false)} title="Bill" />
+    </>
+  );
+}
+
+test("a double click opens a dialog and does not close it again", async () => {
+  await render(<RowThatOpens />);
+  await page.getByText("Row").dblClick({ position: { x: 5, y: 5 } });
+  await expect.element(page.getByRole("dialog")).toBeVisible();
+  await page.elementLocator(document.body).click({ position: { x: 5, y: 5 } });
+  await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
+});
+
+test("a form in a dialog does not submit the form that the dialog was opened from", async () => {
+  const saveBill = vi.fn((event: FormEvent) => event.preventDefault());
+  const saveCustomer = vi.fn((event: FormEvent) => event.preventDefault());
+  await render(
+    <form onSubmit={saveBill}>
+      <Modal open onClose={() => {}} title="New customer">
+        <form onSubmit={saveCustomer}>
+          <TextInput aria-label="Name" />
+        </form>
+      </Modal>
+    </form>,
+  );
+  await press("{Enter}");
+  await expect.poll(() => saveCustomer.mock.calls.length).toBe(1);
+  expect(saveBill).not.toHaveBeenCalled();
+});
+
+function Deleting({ remove }: { remove: () => Promise<void> }) {
+  const [asks, setAsks] = useState(true);
+  const [isBusy, setIsBusy] = useState(false);
+  const confirm = () => {
+    setIsBusy(true);
+    void remove()
+      .then(() => setAsks(false))
+      .catch(() => {})
+      .finally(() => setIsBusy(false));
+  };
+  if (!asks) return <p>Deleted</p>;
+  return (
+    <ConfirmDialog
+      open
+      onClose={() => setAsks(false)}
+      onConfirm={confirm}
+      title="Delete?"
+      confirmLabel="Delete"
+      loading={isBusy}
+    />
+  );
+}
+
+test("Escape leaves a question whose action still runs; refused, the question is back", async () => {
+  let refuse = () => {};
+  const answer = new Promise<void>((_, reject) => {
+    refuse = () => reject(new Error("in use"));
+  });
+  await render(<Deleting remove={() => answer} />);
+  const dialog = page.getByRole("dialog");
+  await press("{Enter}");
+  await expect.element(page.getByRole("button", { name: "Delete" })).toBeDisabled();
+  await press("{Escape}");
+  await expect.element(dialog).not.toBeInTheDocument();
+  await expect.element(page.getByText("Deleted")).not.toBeInTheDocument();
+  refuse();
+  await expect.element(page.getByRole("button", { name: "Delete" })).toHaveFocus();
 });
 
 function Saver() {

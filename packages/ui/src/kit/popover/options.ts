@@ -13,6 +13,16 @@ export interface SelectOption {
 /** No real option has a NUL character in its value. */
 export const MORE_OPTION_VALUE = "\0more";
 
+/** Where typed letters lead in a list: to the next option that begins with them. One letter goes from match to match. */
+export function optionByLetters(options: readonly SelectOption[], letters: string, active: number): number {
+  const typed = letters.toLowerCase();
+  const isOneLetter = new Set(typed).size === 1;
+  const text = isOneLetter ? typed.slice(0, 1) : typed;
+  const first = isOneLetter ? active + 1 : active;
+  const places = options.map((_, place) => (first + place) % options.length);
+  return places.find((place) => options[place]?.label.toLowerCase().startsWith(text)) ?? active;
+}
+
 interface OptionView {
   search: string;
   unfolded: boolean;

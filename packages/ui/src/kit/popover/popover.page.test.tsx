@@ -37,11 +37,11 @@ test("a select at the window's corner opens upwards and inside the window", asyn
 test("the less used options unfold and stay open", async () => {
   await render(<SelectDropdown ariaLabel="GST" value="18" onChange={() => {}} options={gstRateOptions()} />);
   await page.getByRole("combobox").click();
-  expect(options()).toEqual(["0%", "5%", "18%", "40%", "More…"]);
+  await expect.poll(options).toEqual(["0%", "5%", "18%", "40%", "More…"]);
   await press("{End}{Enter}");
-  expect([options().length, activeOption()]).toEqual([13, "0.1%"]);
+  await expect.poll(() => [options().length, activeOption()]).toEqual([13, "0.1%"]);
   await press("{Home}{ArrowUp}");
-  expect(activeOption()).toBe("0%");
+  await expect.poll(activeOption).toBe("0%");
 });
 
 test("a search without a match says so, and Enter then does nothing", async () => {
@@ -81,14 +81,31 @@ test("a native select is worked through the kit's menu", async () => {
   );
   const select = page.getByRole("combobox");
   await select.click();
-  expect(options()).toEqual(["0%", "5%", "18%", "More…"]);
+  await expect.poll(options).toEqual(["0%", "5%", "18%", "More…"]);
   await press("{ArrowDown}{Enter}");
-  expect(onChange.mock.calls).toEqual([["18"]]);
+  await expect.poll(() => onChange.mock.calls).toEqual([["18"]]);
   await expect.element(select).toHaveFocus();
   await press(" ");
-  expect(activeOption()).toBe("18%");
+  await expect.poll(activeOption).toBe("18%");
   await select.click();
-  expect(options()).toEqual([]);
+  await expect.poll(options).toEqual([]);
+});
+
+test("typed letters lead to an option of an open list, and change nothing before Enter", async () => {
+  const onChange = vi.fn();
+  await render(
+    <>
+      <RateSelect onChange={onChange} />
+      <NativeSelectHost />
+    </>,
+  );
+  await page.getByRole("combobox").click();
+  await press("1");
+  await expect.poll(activeOption).toBe("18%");
+  await press("2");
+  await expect.poll(activeOption).toBe("12%");
+  await press("{Enter}");
+  await expect.poll(() => onChange.mock.calls).toEqual([["12"]]);
 });
 
 test("a menu in a row keeps its clicks from the row", async () => {
@@ -107,7 +124,7 @@ test("a menu in a row keeps its clicks from the row", async () => {
   );
   await page.getByRole("button").click();
   await page.getByText("Edit").click();
-  expect([edit.mock.calls.length, openRow.mock.calls.length]).toEqual([1, 0]);
+  await expect.poll(() => [edit.mock.calls.length, openRow.mock.calls.length]).toEqual([1, 0]);
 });
 
 function Filters() {
@@ -138,7 +155,7 @@ test("a popup stays open while something opened from inside it is used", async (
   await expect.element(page.getByTestId("panel")).toBeVisible();
   await press("{Enter}");
   await press("{Escape}");
-  expect(options()).toEqual([]);
+  await expect.poll(options).toEqual([]);
   await expect.element(page.getByTestId("panel")).toBeVisible();
   await page.getByText("Elsewhere").click();
   await expect.element(page.getByTestId("panel")).not.toBeInTheDocument();

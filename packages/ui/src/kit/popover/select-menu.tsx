@@ -3,13 +3,15 @@ import { createPortal } from "react-dom";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { MORE_OPTION_VALUE, type SelectOption, shownOptions } from "./options.ts";
+import { MORE_OPTION_VALUE, optionByLetters, type SelectOption, shownOptions } from "./options.ts";
 import { useDismissOnOutside } from "./popups.ts";
 import { useReturnFocus } from "./return-focus.ts";
 import { usePopoverPosition } from "./use-popover-position.ts";
 
 export const SELECT_MENU_MIN_WIDTH = 112;
 export const SELECT_MENU_MAX_HEIGHT = 264;
+/** Letters typed after a longer pause begin a new word. */
+const TYPING_PAUSE_MS = 1000;
 
 interface SelectMenuProps {
   anchorRef: RefObject<Element | null>;
@@ -48,6 +50,7 @@ export function SelectMenu({
   const menuRef = useRef<HTMLDivElement>(null);
   const searchRef = useRef<HTMLInputElement>(null);
   const activeRef = useRef<HTMLButtonElement>(null);
+  const typed = useRef({ letters: "", at: 0 });
   const [search, setSearch] = useState("");
   const [unfolded, setUnfolded] = useState(() =>
     options.some((option) => option.more && option.value === value),
@@ -85,6 +88,18 @@ export function SelectMenu({
     onClose();
   };
 
+  /** Without a search field. Left to a native select, the letters would change it behind its own list. */
+  const takeLetter = ({ key, timeStamp, ctrlKey, metaKey, altKey }: KeyboardEvent): boolean => {
+    if (searchable || key.length !== 1 || ctrlKey || metaKey || altKey) return false;
+    const begun = timeStamp - typed.current.at < TYPING_PAUSE_MS ? typed.current.letters : "";
+    if (key === " " && !begun) return false;
+    typed.current = { letters: begun + key, at: timeStamp };
+    const found = optionByLetters(options, begun + key, active);
+    if (options[found]?.more) setUnfolded(true);
+    setActive(found);
+    return true;
+  };
+
   const takeKey = (event: KeyboardEvent): boolean => {
     const last = Math.max(0, shown.length - 1);
     switch (event.key) {
@@ -107,7 +122,7 @@ export function SelectMenu({
         onClose();
         return false;
       default:
-        return false;
+        return takeLetter(event);
     }
   };
   useDismissOnOutside(true, onClose, [menuRef, anchorRef], takeKey);

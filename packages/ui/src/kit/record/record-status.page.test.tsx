@@ -31,10 +31,10 @@ function Customers() {
 test("archiving asks first, and a refusal leaves the question open", async () => {
   await render(<Customers />, { wrapper: ToastProvider });
   await page.getByRole("button", { name: "Unarchive Meena" }).click();
-  expect(setStatus.mock.lastCall).toEqual([meena, "active"]);
+  await expect.poll(() => setStatus.mock.lastCall).toEqual([meena, "active"]);
 
   await page.getByRole("button", { name: "Archive Anil" }).click();
-  expect(setStatus).toHaveBeenCalledOnce();
+  await expect.poll(() => setStatus.mock.calls.length).toBe(1);
   const question = page.getByRole("dialog", { name: "Archive this customer?" });
   await expect.element(question).toHaveTextContent("Anil will be hidden from lists and selection.");
   setStatus.mockRejectedValueOnce(new TypeError("Failed to fetch"));
@@ -43,8 +43,10 @@ test("archiving asks first, and a refusal leaves the question open", async () =>
   await expect.element(page.getByText(/Could not reach the server/)).toBeVisible();
   await confirm.click();
   await expect.element(question).not.toBeInTheDocument();
-  expect(setStatus.mock.calls.slice(1)).toEqual([
-    [anil, "inactive"],
-    [anil, "inactive"],
-  ]);
+  await expect
+    .poll(() => setStatus.mock.calls.slice(1))
+    .toEqual([
+      [anil, "inactive"],
+      [anil, "inactive"],
+    ]);
 });

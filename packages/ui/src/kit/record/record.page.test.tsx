@@ -37,7 +37,7 @@ test("the save key submits the form once, however long it is held", async () => 
   await render(<RecordPage onSave={onSave} />);
   await page.getByLabelText("Name").click();
   await userEvent.keyboard("{Control>}{s>3}{/s}{/Control}");
-  expect(onSave).toHaveBeenCalledTimes(1);
+  await expect.poll(() => onSave.mock.calls.length).toBe(1);
 });
 
 function Completing({ complete }: { complete: () => void }) {
@@ -75,5 +75,5 @@ test("without a form the key presses the bar's own save button", async () => {
     </RecordLayout>,
   );
   await save();
-  expect(onSave).toHaveBeenCalledTimes(1);
+  await expect.poll(() => onSave.mock.calls.length).toBe(1);
 });

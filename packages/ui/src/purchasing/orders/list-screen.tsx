@@ -10,6 +10,7 @@ import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { useLastKnown } from "#ui/items/use-last-known.ts";
 import { ListPane, ListTabBar } from "#ui/kit/list/bars.tsx";
+import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
 import { buildExportTable } from "#ui/kit/list/list-export.ts";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
@@ -18,7 +19,6 @@ import { MenuPopover } from "#ui/kit/popover/menu-popover.tsx";
 import { PaySupplierModalHost } from "#ui/payments/pay-supplier-modal.tsx";
 import { useRecordBesideList } from "#ui/sales/beside-list.ts";
 import { usePermission } from "#ui/session/permissions.ts";
-import { PurchasingColumnsButton } from "../columns-button.tsx";
 import { usePurchasingListControls } from "../list-controls.ts";
 import { LoadedRowsFooter } from "../list-footer.tsx";
 import { PurchasingListToolbar } from "../list-toolbar.tsx";
@@ -152,7 +152,7 @@ function PurchaseOrderList() {
           guide={GUIDE}
           guides={GUIDES}
         >
-          <PurchasingColumnsButton
+          <ColumnsPopover
             columns={columns}
             labels={PURCHASE_ORDER_COLUMN_LABELS}
             subtitle={translate("purchasing.list.columnsSubtitle")}

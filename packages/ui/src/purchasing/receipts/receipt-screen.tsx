@@ -9,6 +9,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
+import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { useCompleteShortcuts } from "#ui/kit/shortcuts/completion.ts";
@@ -16,7 +17,6 @@ import { DetailPending } from "#ui/sales/bills/detail/detail-body.tsx";
 import { useEditionCapability } from "#ui/session/modules.ts";
 import type { ItemPickerHandle } from "#ui/stock/item-picker.tsx";
 import { PendingAttachmentsList } from "../attachments.tsx";
-import { PurchasingColumnsButton } from "../columns-button.tsx";
 import { LineEntryBar } from "../line-entry-bar.tsx";
 import { itemCountText } from "../texts.ts";
 import { usePurchaseItemOpener } from "../use-purchase-item-opener.tsx";
@@ -85,9 +85,9 @@ function GoodsReceiptScreen({ order }: { order: PurchaseOrderResponse | undefine
             <header className="flex h-9 items-center gap-2 border-b border-line px-4">
               <h2 className="text-read font-semibold">{translate("purchasing.receive.linesCard")}</h2>
               <span className="flex-1 text-label text-ink-3">{itemCountText(form.checks.length)}</span>
-              <PurchasingColumnsButton
+              <ColumnsPopover
                 columns={prefs}
-                locked={locked}
+                inert={locked}
                 labels={RECEIVE_COLUMN_LABELS}
                 subtitle={translate("purchasing.receive.columnsSubtitle")}
                 fixed={FIXED_COLUMNS}

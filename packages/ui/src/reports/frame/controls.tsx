@@ -1,12 +1,12 @@
 import { ALL_INVOICE_SERIES } from "#shared/commerce/invoice-series.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { PeriodButton } from "#ui/kit/dates/period-button.tsx";
 import type { DateRangePreset, DateRangeValue } from "#ui/kit/dates/range.ts";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { PeriodButton } from "#ui/ledgers/period-button.tsx";
 import { useInvoiceSeriesFilter } from "#ui/sales/bills/series-filter.ts";
 
 /** How long a search waits for the next key. */

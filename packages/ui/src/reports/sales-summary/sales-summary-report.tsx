@@ -1,10 +1,11 @@
 import { useState } from "react";
 import { ALL_INVOICE_SERIES } from "#shared/commerce/invoice-series.ts";
 import type { SalesSummaryMetrics } from "#shared/reports/sales-summary.ts";
-import { dateRangePresetLabel, formatCompactDateSpan } from "#ui/accounting/dates.ts";
+import { formatCompactDateSpan } from "#ui/accounting/dates.ts";
 import { fetchWholeSalesSummary, useSalesSummaryReport } from "#ui/data/reports.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
+import { dateRangePresetLabel } from "#ui/kit/dates/range-label.ts";
 import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import {

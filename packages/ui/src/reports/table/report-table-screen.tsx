@@ -11,7 +11,7 @@ import {
 } from "#shared/reports/report-ids.ts";
 import type { ReportSortDir } from "#shared/reports/tables.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
-import { dateRangePresetLabel, formatCompactDateSpan } from "#ui/accounting/dates.ts";
+import { formatCompactDateSpan } from "#ui/accounting/dates.ts";
 import { VoucherViewModal } from "#ui/accounting/entry/voucher-view-modal.tsx";
 import { GstPeriodPicker } from "#ui/accounting/gst/period-picker.tsx";
 import { GstRegistrationPicker } from "#ui/accounting/gst/registration-picker.tsx";
@@ -19,6 +19,7 @@ import { api } from "#ui/api/endpoints.ts";
 import { useReportTable } from "#ui/data/reports.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
+import { dateRangePresetLabel } from "#ui/kit/dates/range-label.ts";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
 import { usePermission } from "#ui/session/permissions.ts";

@@ -1,6 +1,5 @@
 import { useRef, useState } from "react";
 import type { CommissionEntryFilter } from "#shared/commerce/commission.ts";
-import { dateRangePresetLabel } from "#ui/accounting/dates.ts";
 import { isForbiddenError } from "#ui/api/errors.ts";
 import {
   useCommissionEntries,
@@ -11,7 +10,9 @@ import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { PeriodButton } from "#ui/kit/dates/period-button.tsx";
 import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
+import { dateRangePresetLabel } from "#ui/kit/dates/range-label.ts";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListFilterBar, ListPane, ListTabBar, ToolbarDivider } from "#ui/kit/list/bars.tsx";
@@ -21,7 +22,6 @@ import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { LoadMoreFooter } from "#ui/kit/list/load-more-footer.tsx";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
-import { PeriodButton } from "#ui/ledgers/period-button.tsx";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { PartyFigure, PartyFigures } from "#ui/parties/figure.tsx";
 import { usePermission } from "#ui/session/permissions.ts";

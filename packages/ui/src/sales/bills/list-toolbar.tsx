@@ -4,6 +4,7 @@ import type { BillSort } from "#shared/commerce/bills.ts";
 import { newBillNavState } from "#ui/billing/handoff/handoff.ts";
 import { useNewBill } from "#ui/billing/handoff/new-bill.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { PeriodButton } from "#ui/kit/dates/period-button.tsx";
 import type { DateRangeValue } from "#ui/kit/dates/range.ts";
 import type { SavedFilters } from "#ui/kit/filters/saved-filters.ts";
 import { ListFilterBar, ListTabBar, ToolbarDivider } from "#ui/kit/list/bars.tsx";
@@ -15,7 +16,6 @@ import { SortControl, type SortOrder } from "#ui/kit/list/sort-control.tsx";
 import type { ColumnPrefsControl } from "#ui/kit/list/use-column-prefs.ts";
 import { type MenuEntry, MenuPopover } from "#ui/kit/popover/menu-popover.tsx";
 import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
-import { PeriodButton } from "#ui/ledgers/period-button.tsx";
 import {
   BILL_COLUMN_LABELS,
   BILL_INERT_COLUMNS,

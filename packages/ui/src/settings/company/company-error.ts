@@ -10,11 +10,11 @@ export const COMPANY_ERROR_TEXTS = {
 export type CompanyErrorField = keyof typeof COMPANY_ERROR_TEXTS;
 
 /** What has to be put right before the server is asked; it checks the rest. */
-export function companyError(profile: CompanyProfile, isDateHalfTyped: boolean): CompanyErrorField | null {
+export function companyError(profile: CompanyProfile, isDateUnfinished: boolean): CompanyErrorField | null {
   const { businessName, primaryPhone } = profile;
   if (!businessName?.trim()) return "businessName";
   if (primaryPhone?.trim() && !Phone.safeParse(primaryPhone).success) return "primaryPhone";
   // It would be saved as no date at all, and GST would be charged on every bill.
-  if (isDateHalfTyped) return "gstFrom";
+  if (isDateUnfinished) return "gstFrom";
   return null;
 }

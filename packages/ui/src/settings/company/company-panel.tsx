@@ -27,8 +27,6 @@ const addressPart = (part: "city" | "pin") => {
   return { placeholder: name, ariaLabel: name };
 };
 
-const GST_FROM_GUIDE = "settings.company.gst-from";
-
 /** Who the shop is: what heads every document, and how it is taxed. */
 export function CompanySettingsPanel({ settings, canEdit }: SettingsPanelProps) {
   const company = useSettingsDraft("company", settings.company);
@@ -36,6 +34,7 @@ export function CompanySettingsPanel({ settings, canEdit }: SettingsPanelProps) 
   const fieldsRef = useRef<HTMLDivElement>(null);
   // A new object with each save: it leads back to the field also a second time.
   const [error, setError] = useState<{ field: CompanyErrorField } | null>(null);
+  const [isDateUnfinished, setIsDateUnfinished] = useState(false);
   const [discards, setDiscards] = useState(0);
   useEffect(() => {
     if (!error) return;
@@ -45,14 +44,8 @@ export function CompanySettingsPanel({ settings, canEdit }: SettingsPanelProps) 
     wrong?.scrollIntoView({ block: "nearest" });
   }, [error]);
 
-  const isDateHalfTyped = () => {
-    const parts = fieldsRef.current?.querySelectorAll<HTMLInputElement>(
-      `[data-guide-id="${GST_FROM_GUIDE}"] input`,
-    );
-    return !draft.gstFrom && [...(parts ?? [])].some((part) => part.value !== "");
-  };
   const save = () => {
-    const wrong = companyError(draft, isDateHalfTyped());
+    const wrong = companyError(draft, isDateUnfinished);
     setError(wrong && { field: wrong });
     if (!wrong) void company.save();
   };
@@ -117,10 +110,11 @@ export function CompanySettingsPanel({ settings, canEdit }: SettingsPanelProps) 
               <DateInput
                 key={discards}
                 {...field("gstFrom")}
+                onUnfinished={setIsDateUnfinished}
                 disabled={!canEdit}
                 ariaLabel={translate("settings.company.gstFrom")}
                 className="w-50!"
-                guide={GST_FROM_GUIDE}
+                guide="settings.company.gst-from"
               />
             </SettingsFieldRow>
           )}

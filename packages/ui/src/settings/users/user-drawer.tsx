@@ -10,6 +10,7 @@ import { CloseButton } from "#ui/kit/overlay/close-button.tsx";
 import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
 import { useDialogFocus, useDialogKeys } from "#ui/kit/overlay/dialog-focus.ts";
 import { useLayerZIndex } from "#ui/kit/overlay/layers.ts";
+import { useScrimClicks } from "#ui/kit/overlay/scrim.ts";
 import { shortcutLabel } from "#ui/kit/shortcuts/labels.ts";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { useEditionCapability } from "#ui/session/modules.ts";
@@ -121,18 +122,11 @@ interface DrawerFrameProps {
 function DrawerFrame({ title, onClose, children }: DrawerFrameProps) {
   const panelRef = useRef<HTMLElement>(null);
   const zIndex = useLayerZIndex(true, "drawer");
+  const scrimClicks = useScrimClicks(onClose);
   useDialogFocus(panelRef);
   useDialogKeys(panelRef, onClose);
   return createPortal(
-    // biome-ignore lint/a11y/noStaticElementInteractions: Escape does the same from the keyboard.
-    // biome-ignore lint/a11y/useKeyWithClickEvents: Escape does the same from the keyboard.
-    <div
-      className="scrim appear"
-      style={{ zIndex }}
-      onClick={(event) => {
-        if (event.target === event.currentTarget) onClose();
-      }}
-    >
+    <div className="scrim appear" style={{ zIndex }} {...scrimClicks}>
       <aside
         ref={panelRef}
         role="dialog"

@@ -9,13 +9,13 @@ import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
 import { CenteredNotice, ListNotice } from "#ui/kit/list/notices.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { useCompleteShortcuts } from "#ui/kit/shortcuts/completion.ts";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
-import { PurchasingColumnsButton } from "#ui/purchasing/columns-button.tsx";
 import { LineEntryBar } from "#ui/purchasing/line-entry-bar.tsx";
 import { purchaseLinesTotals } from "#ui/purchasing/lines.ts";
 import { ORDER_SUPPLIER_PARAM, PURCHASE_ORDER_ROUTES } from "#ui/purchasing/routes.ts";
@@ -154,7 +154,7 @@ function OrderEditor({ order, start }: OrderEditorProps) {
             <header className="flex h-9 items-center gap-2 border-b border-line px-4">
               <h2 className="text-read font-semibold">{translate("purchasing.form.items")}</h2>
               <span className="flex-1 text-label text-ink-3">{itemCountText(totals.lineCount)}</span>
-              <PurchasingColumnsButton
+              <ColumnsPopover
                 columns={columns}
                 labels={PO_FORM_COLUMN_LABELS}
                 subtitle={translate("purchasing.form.columnsSubtitle")}

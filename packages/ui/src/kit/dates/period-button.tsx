@@ -1,8 +1,8 @@
 import { useRef, useState } from "react";
-import { dateRangePresetLabel } from "#ui/accounting/dates.ts";
-import { DateRangePicker } from "#ui/kit/dates/date-range-picker.tsx";
-import type { DateRangePreset, DateRangeValue } from "#ui/kit/dates/range.ts";
 import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
+import { DateRangePicker } from "./date-range-picker.tsx";
+import type { DateRangePreset, DateRangeValue } from "./range.ts";
+import { dateRangePresetLabel } from "./range-label.ts";
 
 interface PeriodButtonProps {
   value: DateRangeValue;

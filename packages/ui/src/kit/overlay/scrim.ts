@@ -1,0 +1,23 @@
+import { type MouseEvent, useRef } from "react";
+
+interface ScrimClicks {
+  onMouseDown: (event: MouseEvent) => void;
+  onClick: (event: MouseEvent) => void;
+}
+
+/** For the element around or behind a panel: a click beside the panel closes it. */
+export function useScrimClicks(onClose: () => void): ScrimClicks {
+  const pressedOutside = useRef(false);
+  return {
+    onMouseDown: (event) => {
+      // The second press of a double click belongs to the row that opened the panel.
+      pressedOutside.current = event.target === event.currentTarget && event.detail < 2;
+    },
+    onClick: (event) => {
+      // Clicks stay here: the row that the panel was opened from would take them for its own.
+      event.stopPropagation();
+      // Text marked with the mouse may end outside the panel: only a whole click there closes.
+      if (pressedOutside.current && event.target === event.currentTarget) onClose();
+    },
+  };
+}
