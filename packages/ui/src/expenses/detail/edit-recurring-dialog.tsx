@@ -9,6 +9,7 @@ import { useExpenseCategories, useUpdateRecurringExpense } from "#ui/data/expens
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
+import { useUnfinishedDates } from "#ui/kit/dates/use-unfinished-dates.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
@@ -43,10 +44,12 @@ export function EditRecurringDialog({ schedule, onClose }: EditRecurringDialogPr
   const toast = useToast();
   const optional = translate("common.optionalNote");
 
+  const dates = useUnfinishedDates<"nextDueDate" | "endDate">();
   const faults = useFaults({
     name: missingFault(terms.name),
     amount: amountFault(terms.amount),
-    nextDueDate: schedule.nextDueDate ? missingFault(terms.nextDueDate) : undefined,
+    nextDueDate: schedule.nextDueDate ? missingFault(terms.nextDueDate) : dates.faults.nextDueDate,
+    endDate: dates.faults.endDate,
   });
 
   function save() {
@@ -191,12 +194,22 @@ export function EditRecurringDialog({ schedule, onClose }: EditRecurringDialogPr
               {...field}
               value={terms.nextDueDate}
               onChange={(nextDueDate) => change({ nextDueDate })}
+              onUnfinished={dates.watch("nextDueDate")}
             />
           )}
         </FormField>
-        <FormField label={translate("expenses.form.endDate")} optionalNote={optional}>
+        <FormField
+          label={translate("expenses.form.endDate")}
+          optionalNote={optional}
+          error={faults.shown.endDate}
+        >
           {(field) => (
-            <DateInput {...field} value={terms.endDate} onChange={(endDate) => change({ endDate })} />
+            <DateInput
+              {...field}
+              value={terms.endDate}
+              onChange={(endDate) => change({ endDate })}
+              onUnfinished={dates.watch("endDate")}
+            />
           )}
         </FormField>
         <p className="col-span-2 text-label text-ink-3">{translate("expenses.recurring.editHint")}</p>

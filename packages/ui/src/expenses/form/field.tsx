@@ -39,13 +39,14 @@ interface ExpenseDateProps {
   label: string;
   required?: boolean;
   disabled?: boolean;
+  onUnfinished?: (isUnfinished: boolean) => void;
   guide: string;
 }
 
-export const ExpenseDate = ({ disabled, guide, ...field }: ExpenseDateProps) => (
+export const ExpenseDate = ({ disabled, onUnfinished, guide, ...field }: ExpenseDateProps) => (
   <ExpenseField {...field}>
     {({ ref: _, name: _name, onBlur: _onBlur, ...control }) => (
-      <DateInput {...control} disabled={disabled} guide={guide} />
+      <DateInput {...control} disabled={disabled} onUnfinished={onUnfinished} guide={guide} />
     )}
   </ExpenseField>
 );

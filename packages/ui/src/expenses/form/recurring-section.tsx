@@ -8,8 +8,13 @@ import { ExpenseDate, ExpenseField, type ExpenseFormControl } from "./field.tsx"
 
 const GUIDE = "expenses.expense-form";
 
+interface RecurringSectionProps {
+  form: ExpenseFormControl;
+  onEndDateUnfinished: (isUnfinished: boolean) => void;
+}
+
 /** A reminder of the next time, made together with the expense. */
-export function RecurringSection({ form }: { form: ExpenseFormControl }) {
+export function RecurringSection({ form, onEndDateUnfinished }: RecurringSectionProps) {
   const isRecurring = form.watch("makeRecurring");
   return (
     <SectionCard
@@ -49,6 +54,7 @@ export function RecurringSection({ form }: { form: ExpenseFormControl }) {
               form={form}
               name="endDate"
               label={translate("expenses.form.endDate")}
+              onUnfinished={onEndDateUnfinished}
               guide={`${GUIDE}.end-date`}
             />
           </FieldGrid>

@@ -159,7 +159,7 @@ export function BasicInfoSection({ form, photo }: { form: ItemForm; photo: ItemP
         />
       </FieldGrid>
       <ItemCustomFieldsBlock
-        values={values.customFields}
+        form={form}
         onChange={(key, value) =>
           change(({ customFields }) => ({ customFields: { ...customFields, [key]: value } }))
         }

@@ -7,15 +7,16 @@ import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
 import { FieldGrid } from "#ui/kit/record/sections.tsx";
+import type { ItemForm } from "./use-item-form.ts";
 
 interface CustomFieldsProps {
-  values: Readonly<Record<string, unknown>>;
+  form: ItemForm;
   /** Undefined takes the value away. */
   onChange: (key: string, value: unknown) => void;
 }
 
 /** The item fields that the shop has made itself. Whether a required one is filled, the server says. */
-export function ItemCustomFieldsBlock({ values, onChange }: CustomFieldsProps) {
+export function ItemCustomFieldsBlock({ form, onChange }: CustomFieldsProps) {
   const definitions = useItemFieldConfig().data?.customFields ?? [];
   if (definitions.length === 0) return null;
   return (
@@ -28,13 +29,15 @@ export function ItemCustomFieldsBlock({ values, onChange }: CustomFieldsProps) {
             label={definition.label}
             optionalNote={translate("inventory.form.customNote")}
             required={definition.isRequired}
+            error={form.errorOf(nameOf(definition))}
           >
             {(field) => (
               <CustomFieldControl
                 definition={definition}
                 field={field}
-                value={values[definition.key]}
+                value={form.values.customFields[definition.key]}
                 onChange={(value) => onChange(definition.key, value)}
+                onUnfinished={form.watchDate(nameOf(definition))}
               />
             )}
           </FormField>
@@ -44,14 +47,17 @@ export function ItemCustomFieldsBlock({ values, onChange }: CustomFieldsProps) {
   );
 }
 
+const nameOf = ({ key }: CustomFieldDefResponse) => `customFields.${key}`;
+
 interface ControlProps {
   definition: CustomFieldDefResponse;
   field: FieldAttributes;
   value: unknown;
   onChange: (value: unknown) => void;
+  onUnfinished: (isUnfinished: boolean) => void;
 }
 
-function CustomFieldControl({ definition, field, value, onChange }: ControlProps) {
+function CustomFieldControl({ definition, field, value, onChange, onUnfinished }: ControlProps) {
   const text = typeof value === "string" || typeof value === "number" ? String(value) : "";
   const write = (typed: string) => onChange(typed || undefined);
   switch (definition.fieldType) {
@@ -83,7 +89,18 @@ function CustomFieldControl({ definition, field, value, onChange }: ControlProps
         </SelectInput>
       );
     case "date":
-      return <DateInput {...field} value={text} onChange={write} ariaLabel={definition.label} />;
+      return (
+        // The form finds its fields by their names, and a date is made of several.
+        <fieldset name={nameOf(definition)} className="contents">
+          <DateInput
+            {...field}
+            value={text}
+            onChange={write}
+            onUnfinished={onUnfinished}
+            ariaLabel={definition.label}
+          />
+        </fieldset>
+      );
     default:
       return (
         <TextInput

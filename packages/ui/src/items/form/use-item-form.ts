@@ -1,4 +1,5 @@
 import { type ChangeEvent, useState } from "react";
+import { useUnfinishedDates } from "#ui/kit/dates/use-unfinished-dates.ts";
 import { keepDecimalChars, stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 import { isSameValue, keepTyped } from "#ui/lib/keep-typed.ts";
 import { type ItemFormErrors, type ItemFormSituation, validateItemForm } from "./validate.ts";
@@ -22,6 +23,8 @@ export interface ItemForm {
   /** For amounts and quantities: takes digits and one point alone. */
   decimal(name: string, value: string, write: (text: string) => void): InputBinding;
   errorOf(name: string): string | undefined;
+  /** For the `onUnfinished` of a date. */
+  watchDate(name: string): (isUnfinished: boolean) => void;
   /** For a field that was filled in without being visited. */
   markFilled(name: string): void;
   /** Looks at the whole form. What is wrong is shown from then on, until a check finds nothing. */
@@ -51,7 +54,8 @@ export function useItemForm(start: ItemFormValues | null, situation: ItemFormSit
   const [typingIn, setTypingIn] = useState<string | null>(null);
   const [left, setLeft] = useState<ReadonlySet<string>>(new Set());
   const [isRefused, setRefused] = useState(false);
-  const errors = validateItemForm(values, situation);
+  const dates = useUnfinishedDates();
+  const errors = validateItemForm(values, situation, dates.faults);
 
   const change: ItemForm["change"] = (changes) =>
     setForm((form) => ({
@@ -93,6 +97,7 @@ export function useItemForm(start: ItemFormValues | null, situation: ItemFormSit
       };
     },
     errorOf: (name) => (name !== typingIn && (isRefused || left.has(name)) ? errors[name] : undefined),
+    watchDate: dates.watch,
     markFilled,
     check() {
       setRefused(Object.keys(errors).length > 0);

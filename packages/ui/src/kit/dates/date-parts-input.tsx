@@ -85,8 +85,13 @@ export function DatePartsInput(props: DatePartsInputProps) {
             value={parts[part]}
             onChange={(event) => type(part, event.target.value, index)}
             onKeyDown={(event) => goBack(event, index)}
-            // Typing replaces the part: behind two digits there is no room for a third.
-            onClick={(event) => event.currentTarget.select()}
+            // Typing replaces the part: behind two digits there is no room for a third. A click into what is
+            // selected already would put the cursor there after all handlers have run.
+            onMouseDown={(event) => {
+              event.preventDefault();
+              event.currentTarget.focus();
+              event.currentTarget.select();
+            }}
             onFocus={(event) => {
               event.currentTarget.select();
               setLeft(false);

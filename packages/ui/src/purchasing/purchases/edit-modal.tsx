@@ -7,11 +7,13 @@ import {
 import { toRupees } from "#shared/money/paise.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useEditPurchaseReceipt, useReceiptEditability } from "#ui/data/purchasing.ts";
+import { useFaults } from "#ui/expenses/faults.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
+import { useUnfinishedDates } from "#ui/kit/dates/use-unfinished-dates.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
@@ -63,7 +65,11 @@ export function EditPurchaseModal({ receipt, onClose }: EditPurchaseModalProps) 
   const change = (id: string, changes: Partial<EditPurchaseReceiptLine>) =>
     setLines(lines.map((line) => (line.purchaseReceiptLineId === id ? { ...line, ...changes } : line)));
 
+  const dates = useUnfinishedDates<"invoiceDate">();
+  const faults = useFaults({ invoiceDate: dates.faults.invoiceDate });
+
   const save = () =>
+    faults.canSave() &&
     edit.mutate(
       {
         id: receipt.id,
@@ -167,7 +173,7 @@ export function EditPurchaseModal({ receipt, onClose }: EditPurchaseModalProps) 
               amount: isValid ? formatRupees(toRupees(sumPaise(lines.map(lineValue)))) : "-",
             })}
           </p>
-          <div className="grid grid-cols-2 gap-3">
+          <div ref={faults.fieldsRef} className="grid grid-cols-2 items-start gap-3">
             <FormField label={translate("purchases.edit.supplierInvoiceNumber")}>
               {(field) => (
                 <TextInput
@@ -180,12 +186,16 @@ export function EditPurchaseModal({ receipt, onClose }: EditPurchaseModalProps) 
                 />
               )}
             </FormField>
-            <FormField label={translate("purchases.edit.supplierInvoiceDate")}>
+            <FormField
+              label={translate("purchases.edit.supplierInvoiceDate")}
+              error={faults.shown.invoiceDate}
+            >
               {(field) => (
                 <DateInput
                   {...field}
                   value={invoiceDate}
                   onChange={setInvoiceDate}
+                  onUnfinished={dates.watch("invoiceDate")}
                   guide={`${GUIDE}.edit-invoice-date`}
                 />
               )}

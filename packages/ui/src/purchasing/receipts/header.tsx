@@ -84,7 +84,7 @@ function Deliverer({ form, pickerRef }: ReceiveHeaderProps) {
 }
 
 function PurchaseDetails({ form }: { form: ReceiptForm }) {
-  const { header, changeHeader, rules, missingText, taxType } = form;
+  const { header, changeHeader, rules, faultText, taxType } = form;
   const field = (
     name: ReceiptHeaderField,
     className: string,
@@ -94,7 +94,7 @@ function PurchaseDetails({ form }: { form: ReceiptForm }) {
       <FormField
         label={translate(`purchasing.receive.${name}`)}
         required={rules.isRequired(name)}
-        error={missingText(name)}
+        error={faultText(name)}
         className={className}
       >
         {control}
@@ -115,7 +115,12 @@ function PurchaseDetails({ form }: { form: ReceiptForm }) {
   return (
     <>
       <div className="flex flex-wrap items-start gap-3">
-        <FormField label={translate("purchasing.receive.receivedAt")} required className="w-38">
+        <FormField
+          label={translate("purchasing.receive.receivedAt")}
+          required
+          error={faultText("receivedAt")}
+          className="w-38"
+        >
           {(attributes) => (
             <DateInput
               {...attributes}
@@ -131,6 +136,7 @@ function PurchaseDetails({ form }: { form: ReceiptForm }) {
             {...attributes}
             value={header.supplierInvoiceDate}
             onChange={(date) => changeHeader("supplierInvoiceDate", date)}
+            onUnfinished={form.watchDate("supplierInvoiceDate")}
             guide={`${GUIDE}.supplier-invoice-date`}
           />
         ))}

@@ -68,7 +68,11 @@ function GoodsReceiptScreen({ order }: { order: PurchaseOrderResponse | undefine
       </RecordLayout>
       <div className="flex min-h-0 flex-1">
         {/* What is posted cannot be typed over. */}
-        <div className="flex min-w-0 flex-1 flex-col overflow-y-auto" inert={form.posted !== null}>
+        <div
+          ref={form.fieldsRef}
+          className="flex min-w-0 flex-1 flex-col overflow-y-auto"
+          inert={form.posted !== null}
+        >
           <ReceiveHeader form={form} pickerRef={pickerRef} />
           <div className="sticky top-0 z-(--z-sticky)">
             <LineEntryBar
@@ -117,7 +121,7 @@ const FIXED_COLUMNS = [
 ];
 
 function NotesAndPapers({ form }: { form: ReceiptForm }) {
-  const { rules, header, changeHeader, missingText, files, setFiles } = form;
+  const { rules, header, changeHeader, faultText, files, setFiles } = form;
   const keepsFiles = useEditionCapability("cloudFiles") && rules.isShown("attachments");
   if (!keepsFiles && !rules.isShown("notes")) return null;
   return (
@@ -126,7 +130,7 @@ function NotesAndPapers({ form }: { form: ReceiptForm }) {
         <FormField
           label={translate("purchasing.receive.notes")}
           required={rules.isRequired("notes")}
-          error={missingText("notes")}
+          error={faultText("notes")}
           className="flex-1"
         >
           {(field) => (

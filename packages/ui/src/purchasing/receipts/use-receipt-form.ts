@@ -1,4 +1,5 @@
-import { useState } from "react";
+import { useRef, useState } from "react";
+import { flushSync } from "react-dom";
 import { useNavigate } from "react-router";
 import type { PurchaseTaxType } from "#shared/accounting/expenses.ts";
 import {
@@ -17,6 +18,7 @@ import { usePurchaseAttachmentUpload } from "#ui/data/purchasing-attachments.ts"
 import { useRequestKeys } from "#ui/data/request-key.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useLastKnown } from "#ui/items/use-last-known.ts";
+import { useUnfinishedDates } from "#ui/kit/dates/use-unfinished-dates.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { useRecordSupplierPayment } from "#ui/payments/pay-supplier-modal.tsx";
 import { addGoods, isAboveZero } from "../lines.ts";
@@ -69,6 +71,8 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
   const [files, setFiles] = useState<readonly File[]>([]);
   const [payment, setPayment] = useState(NO_PAYMENT);
   const [wasTried, setTried] = useState(false);
+  const fieldsRef = useRef<HTMLDivElement>(null);
+  const dates = useUnfinishedDates();
   const [isPosting, setPosting] = useState(false);
   const [error, setError] = useState<string | null>(null);
   const [posted, setPosted] = useState<PurchaseReceiptResponse | null>(null);
@@ -104,8 +108,12 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
     !checks.some(({ isInvalid }) => isInvalid) &&
     !isPaymentWrong;
 
-  const isMissing = (field: ReceiptHeaderField) =>
-    rules.isShown(field) && rules.isRequired(field) && header[field].trim() === "";
+  const isMissing = (field: ReceiptHeaderField | "receivedAt") =>
+    field === "receivedAt"
+      ? receivedAt === ""
+      : rules.isShown(field) && rules.isRequired(field) && header[field].trim() === "";
+  const isIncomplete =
+    isMissing("receivedAt") || HEADER_FIELDS.some(isMissing) || Object.keys(dates.faults).length > 0;
 
   function receive(supplier: string): Promise<PurchaseReceiptResponse> {
     const told = HEADER_FIELDS.filter((field) => rules.isShown(field) && header[field].trim() !== "");
@@ -122,8 +130,13 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
   }
 
   async function post(): Promise<void> {
-    setTried(true);
-    if (!canPost || !supplierId || HEADER_FIELDS.some(isMissing)) return;
+    // Drawn at once, so that the first wrong field can take the focus.
+    flushSync(() => setTried(true));
+    if (!canPost || !supplierId) return;
+    if (isIncomplete) {
+      fieldsRef.current?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus();
+      return;
+    }
     setError(null);
     setPosting(true);
     try {
@@ -149,6 +162,8 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
   }
 
   return {
+    /** For the element around the fields. */
+    fieldsRef,
     order,
     isAdopted: adoptedOrder !== null,
     adoptOrder(adopted: PurchaseOrderResponse | null) {
@@ -163,9 +178,13 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
     changeHeader: (field: ReceiptHeaderField, text: string) =>
       setHeader((current) => ({ ...current, [field]: text })),
     rules,
-    /** "Required" under a field that was left empty, once someone has tried to post. */
-    missingText: (field: ReceiptHeaderField) =>
-      wasTried && isMissing(field) ? translate("common.required") : undefined,
+    /** What is wrong with a field that was left empty or half typed, once someone has tried to post. */
+    faultText(field: ReceiptHeaderField | "receivedAt") {
+      if (!wasTried) return undefined;
+      return isMissing(field) ? translate("common.required") : dates.faults[field];
+    },
+    watchDate: dates.watch,
+    isExpiryWrong: (uid: string) => wasTried && dates.faults[uid] !== undefined,
     taxType,
     setTaxType,
     columns,

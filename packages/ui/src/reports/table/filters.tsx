@@ -70,7 +70,7 @@ function CustomerRow({ draft, choose }: FilterRowsProps) {
       items={useCustomerList({}).data?.pages[0]?.items ?? []}
       chosen={draft.customerIds}
       onChange={(customerIds) => choose({ customerIds })}
-      guide="reports.table.filter-customerIds"
+      guide="reports.table.filter-customer"
     />
   );
 }
@@ -84,7 +84,7 @@ function SupplierRow({ draft, choose }: FilterRowsProps) {
       items={useSupplierList({}).data?.pages[0]?.items ?? []}
       chosen={draft.supplierIds}
       onChange={(supplierIds) => choose({ supplierIds })}
-      guide="reports.table.filter-supplierIds"
+      guide="reports.table.filter-supplier"
     />
   );
 }
@@ -98,7 +98,7 @@ function SalespersonRow({ draft, choose }: FilterRowsProps) {
       items={useSalespersonList({ sort: "name", order: "asc" }).data?.pages[0]?.items ?? []}
       chosen={draft.salespersonIds}
       onChange={(salespersonIds) => choose({ salespersonIds })}
-      guide="reports.table.filter-salespersonIds"
+      guide="reports.table.filter-salesperson"
     />
   );
 }

@@ -22,9 +22,10 @@ type FieldName = Exclude<keyof SalespersonFormValues, "status" | "commissionPlan
 interface DetailsSectionProps {
   form: SalespersonFormControl;
   rules: FieldRules;
+  onJoiningDateUnfinished: (isUnfinished: boolean) => void;
 }
 
-export function SalespersonDetailsSection({ form, rules }: DetailsSectionProps) {
+export function SalespersonDetailsSection({ form, rules, onJoiningDateUnfinished }: DetailsSectionProps) {
   /** Nothing where the shop has switched the field off. */
   const field = <Name extends FieldName>(
     name: Name,
@@ -92,8 +93,14 @@ export function SalespersonDetailsSection({ form, rules }: DetailsSectionProps) 
           {field("email", "email-input", (control) => (
             <TextInput {...control} type="email" />
           ))}
-          {field("joiningDate", "joining-date-input", ({ ref: _, name, onBlur: _onBlur, ...control }) => (
-            <DateInput {...control} guide={`${GUIDE}.joining-date-input`} />
+          {field("joiningDate", "joining-date-input", ({ ref, name, onBlur: _onBlur, ...control }) => (
+            <div ref={(box) => ref(box?.querySelector("input"))} className="contents">
+              <DateInput
+                {...control}
+                onUnfinished={onJoiningDateUnfinished}
+                guide={`${GUIDE}.joining-date-input`}
+              />
+            </div>
           ))}
         </FieldGrid>
       </SectionCard>

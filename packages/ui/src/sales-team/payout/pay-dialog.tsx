@@ -48,7 +48,7 @@ export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDia
   const toast = useToast();
 
   function submit() {
-    if (amount === null) return;
+    if (amount === null || date === "") return;
     const payout = {
       salespersonId: payee,
       amount,
@@ -90,7 +90,7 @@ export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDia
           <Button
             type="button"
             data-enter-submit=""
-            disabled={amount === null}
+            disabled={amount === null || date === ""}
             loading={pay.isPending}
             onClick={submit}
             {...guideId(`${GUIDE}.submit`)}
