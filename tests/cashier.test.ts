@@ -3,6 +3,7 @@ import { expect, onTestFinished, test } from "vitest";
 import type { BillRow, ItemRow } from "#dev/shop-server/store.ts";
 import { formatAmount } from "#ui/lib/money-format.ts";
 import { type Counter, startCounter } from "./counter.ts";
+import { tabTo } from "./till.ts";
 
 /** A counter on the billing screen, worked by its owner. */
 async function openTill(): Promise<Counter> {
@@ -35,18 +36,6 @@ async function scan(counter: Counter, { barcode }: Pick<ItemRow, "barcode">) {
 
 /** As a hand types, which is slower than a scanner. */
 const type = (counter: Counter, text: string) => counter.page.keyboard.type(text, { delay: 50 });
-
-const focusedName = ({ page }: Counter) =>
-  page.evaluate(() => document.activeElement?.ariaLabel ?? document.activeElement?.textContent ?? "");
-
-/** Presses Tab until the control of that name has the focus. */
-async function tabTo(counter: Counter, name: string) {
-  for (let steps = 0; steps < 12; steps += 1) {
-    if ((await focusedName(counter)).startsWith(name)) return;
-    await counter.press("Tab");
-  }
-  throw new Error(`Tab does not lead to "${name}", but to "${await focusedName(counter)}"`);
-}
 
 /** The receipt with this number, counted from the first. */
 async function receipt(counter: Counter, number: number): Promise<string> {

@@ -36,6 +36,33 @@ export async function scan({ page }: Counter, code: string): Promise<void> {
 /** Slower than a scanner: a number typed faster would be taken for the code of an item. */
 export const typeByHand = ({ page }: Counter, text: string) => page.keyboard.type(text, { delay: 50 });
 
+const focusedName = ({ page }: Counter) =>
+  page.evaluate(() => document.activeElement?.ariaLabel ?? document.activeElement?.textContent ?? "");
+
+/** Presses the key until the control of that name has the focus. */
+export async function tabTo(counter: Counter, name: string, key = "Tab"): Promise<void> {
+  for (let steps = 0; steps < 40; steps += 1) {
+    if ((await focusedName(counter)).startsWith(name)) return;
+    await counter.press(key);
+  }
+  throw new Error(`${key} does not lead to "${name}", but to "${await focusedName(counter)}"`);
+}
+
+/** Loose goods, which are weighed: they have a code and no barcode. */
+export function looseGoods({ shop }: Counter) {
+  const item = shop.state.shop.items
+    .all()
+    .find(({ barcode, itemCode, status }) => !barcode && itemCode && status === "active");
+  if (!item) throw new Error("The practice shop has no loose goods");
+  return item;
+}
+
+/** The bill that was issued last, in the words of a cashier's morning. */
+export function lastBill({ shop }: Counter) {
+  const bill = shop.state.shop.bills.all().at(-1);
+  return { ...bill, paidBy: bill?.payments.map(({ method, amount }) => `${method} ${amount}`) };
+}
+
 /** The receipt of this number, counted from 1, as soon as it comes out of the printer. */
 export async function receipt(counter: Counter, number: number): Promise<string> {
   await expect.poll(() => counter.receipts.length, { timeout: 20_000 }).toBe(number);

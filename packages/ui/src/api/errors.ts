@@ -1,3 +1,4 @@
+import { UPGRADE_REQUIRED } from "#shared/server/headers.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 
@@ -40,6 +41,12 @@ export function isApiUnreachable(error: unknown): boolean {
 /** The signed-in person may not do this. */
 export function isForbiddenError(error: unknown): boolean {
   return error instanceof ApiError && error.status === 403;
+}
+
+/** The server no longer speaks with this version. */
+export function isUpgradeRequired(error: unknown): boolean {
+  const isRefusal = error instanceof ApiError || error instanceof AuthApiError;
+  return isRefusal && (error.status === 426 || error.code === UPGRADE_REQUIRED);
 }
 
 const RETRY_ON_MOUNT_AFTER_MS = 5_000;

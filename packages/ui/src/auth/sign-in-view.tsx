@@ -3,7 +3,7 @@ import { Link } from "react-router";
 import { BUILD_SETTINGS } from "#shared/server/build-settings.ts";
 import type { PendingInvitation } from "#shared/staff/team.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { ApiError, AuthApiError } from "#ui/api/errors.ts";
+import { ApiError, AuthApiError, isUpgradeRequired } from "#ui/api/errors.ts";
 import { FindServerLink } from "#ui/app/gates/find-server.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -55,8 +55,10 @@ export function SignInView(props: SignInViewProps) {
       const refused = signInRefusal(error);
       if (refused.kind === "locked") setLockSeconds(refused.seconds);
       else setRefusal(refused);
-      // Without an answer the session's own read finds out whether the server is away: then PINs are offered.
-      if (!(error instanceof ApiError || error instanceof AuthApiError)) void refreshSession();
+      // The session's own read finds out whether the server is away, so that PINs are offered, or whether
+      // it takes no counter of this version any more: then the update takes over.
+      const isAnswered = error instanceof ApiError || error instanceof AuthApiError;
+      if (!isAnswered || isUpgradeRequired(error)) void refreshSession();
     } finally {
       setBusy(false);
     }

@@ -72,4 +72,23 @@ export const billsGuides: GuideRow[] = [
     ["returns-banner-link", "button", "Return", "Opens the return."],
   ]),
   ...rows("bill-expanded", [["expanded-print", "button", "Print", "Prints the open bill."]]),
+  ...rows("bills", [
+    ["bulk-print", "button", "Print", "Prints the ticked bills."],
+    ["bulk-share", "button", "Share", "Not available yet."],
+    ["bulk-more", "button", "More", "Not available yet."],
+    ["row-share-btn", "button", "Share", "Sends this bill to the customer."],
+    ["row-more", "menu", "More actions", "What else can be done with this bill."],
+    ["columns-panel", "panel", "Columns", "Ticks the columns of the list and puts them in order."],
+    ["new-bill-type-menu", "menu", "Billing type", "The billing screens on which a bill can be started."],
+  ]),
+  ...rows("bill-detail", [
+    ["detail-expand", "button", "Expand view", "Shows the open bill in a larger window."],
+    ["detail-tab", "button", "Section of the bill", "Changes between the parts of the open bill."],
+  ]),
+  ...rows("bill-expanded", [
+    ["expanded-view", "modal", "Bill", "The open bill in a larger window."],
+    ["expanded-edit", "button", "Edit", "Opens the bill to change it."],
+    ["expanded-close", "button", "Close", "Goes back to the list."],
+    ["expanded-tab", "button", "Section of the bill", "Changes between the parts of the open bill."],
+  ]),
 ];

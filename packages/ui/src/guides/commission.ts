@@ -143,4 +143,10 @@ export const commissionGuides: GuideRow[] = [
     "Pay",
     "Records the payout as one entry, Dr Commission Payable, Cr Cash or Bank.",
   ),
+  guide(
+    "commission.salesperson-form.manage-plans-link",
+    "nav",
+    "Manage plans",
+    "Opens the commission plans.",
+  ),
 ];

@@ -566,4 +566,31 @@ export const itemsGuides: GuideRow[] = [
     "Price unit",
     "The unit that the selling price and the other prices are for.",
   ),
+  guide(
+    "inventory.item-form.manage-fields-link",
+    "nav",
+    "Manage fields",
+    "Opens the settings that choose the fields of this form.",
+  ),
+  guide(
+    "inventory.item-form.gst-type-seg",
+    "button",
+    "GST type",
+    "Whether the selling price holds the GST already.",
+  ),
+  guide(
+    "inventory.item-form.cost-type-seg",
+    "button",
+    "Purchase price type",
+    "Whether the purchase price holds the GST already.",
+  ),
+  guide("inventory.item-form.image-tile", "button", "Photo", "Chooses or changes the item's picture."),
+  guide(
+    "inventory.item-form.tier-price-input",
+    "input",
+    "Tier price",
+    "What customers of this price tier pay. Empty means the selling price.",
+  ),
+  guide("inventory.item-form.tags-input", "input", "Tags", "Finds or makes tags for the item."),
+  guide("inventory.item-view.close-btn", "button", "Close", "Goes back to the list."),
 ];

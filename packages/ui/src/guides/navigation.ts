@@ -77,4 +77,13 @@ export const navigationGuides: GuideRow[] = [
     "Offline since",
     "Says since when this counter has not heard from the server. Prices and stock may have changed since then; billing goes on.",
   ),
+  guide("nav.sidebar.dashboard", "nav", "Dashboard", "Opens the day's figures."),
+  guide("nav.sidebar.templates", "nav", "Templates", "Opens the looks of printed documents."),
+  guide("nav.sidebar.settings", "nav", "Settings", "Opens the shop's settings."),
+  guide(
+    "nav.sidebar.collapse-toggle",
+    "button",
+    "Collapse or expand the sidebar",
+    "Narrows the sidebar to its icons, or shows its names again.",
+  ),
 ];

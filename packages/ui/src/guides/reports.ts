@@ -164,4 +164,16 @@ export const reportsGuides: GuideRow[] = [
     ["gst-registration-option", "button", "Registration", "Shows the report for this registration."],
   ]),
   ...statementGuides,
+  ...reportRows("stmt", "customer-statement", [
+    ["filter", "button", "Filter", "Narrows the statement. A dot says that a filter is set."],
+    ["filter-type", "button", "Type", "Only movements of the chosen types."],
+  ]),
+  ...reportRows("table", "report-table", [
+    ["filter", "button", "Filter", "Narrows the report. A dot says that a filter is set."],
+    ["filter-customer", "button", "Customer", "Rows of the chosen customers."],
+    ["filter-supplier", "button", "Supplier", "Rows of the chosen suppliers."],
+    ["filter-salesperson", "button", "Salesperson", "Rows of the chosen salespersons."],
+    ["filter-status", "button", "Status", "Rows of one status."],
+    ["filter-status-chips", "button", "Choose a status", "The statuses that this report knows."],
+  ]),
 ];

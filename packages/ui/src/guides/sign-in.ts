@@ -211,4 +211,10 @@ export const signInGuides: GuideRow[] = [
     "Why that PIN was refused",
     "Repeated digits and runs are too easy to guess.",
   ),
+  guide(
+    "auth.signup.create-shop-btn",
+    "button",
+    "Open my shop",
+    "Opens the shop that you named, with you as its owner.",
+  ),
 ];

@@ -45,6 +45,7 @@ const profileGuides: GuideRow[] = [
   ),
   guide(`${profile}.ledger-export`, "button", "Export", "Saves the ledger as it is shown."),
   guide(`${profile}.ledger-export-menu`, "menu", "Export formats", "CSV, XLSX or PDF."),
+  guide(`${profile}.po-row`, "button", "Purchase order", "Opens the order."),
 ];
 
 const form = "suppliers.supplier-form";

@@ -213,6 +213,7 @@ export const common = {
   date: {
     calendarTitle: "Pick a date",
     openCalendar: "Open calendar",
+    unfinished: "Enter the whole date, or leave it empty",
     today: "Today",
     clear: "Clear",
   },

@@ -6,10 +6,13 @@ import { withOfflineFallback } from "#ui/data/offline-read.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
 import { PRINT_QUERY_KEYS, type PrintDocKind, type PrintDocRef } from "./keys.ts";
-import { renderLocalInvoice } from "./local-render.ts";
 import { billFromOfflineBill } from "./offline-bill.ts";
 
 type Mirror = Platform["db"];
+
+/** Draws with the counter's own copy. Large, and wanted only while the server is away. */
+const renderLocalInvoice: typeof import("./local-render.ts").renderLocalInvoice = async (...order) =>
+  (await import("./local-render.ts")).renderLocalInvoice(...order);
 
 export function renderOnServer(
   kind: PrintDocKind,

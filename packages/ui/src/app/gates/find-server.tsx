@@ -22,7 +22,7 @@ export function FindServerLink() {
   const { setOpen } = useServerSearch();
   const { data: paired } = useQuery({
     queryKey: ["counter", "server"],
-    queryFn: discovery.paired,
+    queryFn: () => discovery.paired(),
     enabled: discovery.supported && !BUILD_SETTINGS.hostedServerOrigin,
     retry: false,
   });

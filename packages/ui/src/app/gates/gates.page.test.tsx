@@ -1,4 +1,5 @@
 import { expect, test, vi } from "vitest";
+import { userEvent } from "vitest/browser";
 import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
 
 const nobody = new Refused(401, "UNAUTHORIZED");
@@ -15,6 +16,56 @@ test("a version that the server no longer takes is replaced from the panel", asy
   expect(install).not.toHaveBeenCalled();
   state = "ready";
   await expect.poll(() => install.mock.calls.length, { timeout: 5000 }).toBe(1);
+});
+
+test("who signs in with a version that has just become too old is led to the update", async () => {
+  const server = testServer({ "GET /api/v1/me": nobody });
+  const { screen } = await openPage("/login");
+  await screen.getByRole("textbox", { name: "Phone/Username/Email" }).fill("asha");
+  await screen.getByLabelText(/^Password/).fill("secret-1");
+  const tooOld = new Refused(426, "UPGRADE_REQUIRED");
+  server.answers = { "GET /api/v1/me": tooOld, "POST /api/auth/sign-in/username": tooOld };
+  await screen.getByRole("button", { name: "Sign in", exact: true }).click();
+  await expect.element(screen.getByRole("alertdialog")).toHaveTextContent("This app is out of date");
+});
+
+test("a save that is refused for the version's age leads to the update too", async () => {
+  testServer({
+    "GET /api/v1/me": signedIn,
+    "GET /api/v1/account/pin": { hasPin: false, pinUpdatedAt: null, pinLength: 4, pinLoginEnabled: true },
+    "PUT /api/v1/account/pin": new Refused(426, "UPGRADE_REQUIRED"),
+  });
+  const { screen } = await openPage("/profile");
+  await expect.element(screen.getByText("Set your offline PIN")).toBeVisible();
+  await userEvent.keyboard("4829{Enter}");
+  await expect.element(screen.getByText("Enter it once more to confirm.")).toBeVisible();
+  await userEvent.keyboard("4829{Enter}");
+  await expect.element(screen.getByText("This app is out of date")).toBeVisible();
+});
+
+test("a counter opens once it has copied the shop's data, however long ago", async () => {
+  testServer({ "GET /api/v1/me": signedIn });
+  const state = (lastCompletedAt: string | null) =>
+    ({
+      enrolled: true,
+      displayName: "Till 2",
+      seriesCode: "B",
+      branchId: "b1",
+      sync: { lastCompletedAt },
+    }) as never;
+  let push: (state: never) => void = () => {};
+  const device = {
+    state: () => Promise.resolve(state(null)),
+    sync: () => new Promise<never>(() => {}),
+    onStateChanged: (listener: typeof push) => {
+      push = listener;
+      return () => {};
+    },
+  };
+  const { screen } = await openPage("/profile", { device });
+  await expect.element(screen.getByText("Setting up this counter")).toBeVisible();
+  push(state("2020-01-01T00:00:00.000Z"));
+  await expect.element(screen.getByText("Sign-in & security")).toBeVisible();
 });
 
 test("a shop's own server is looked for until the counter has one", async () => {

@@ -1,11 +1,7 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { type ReactNode, useEffect, useState } from "react";
-import { UPGRADE_REQUIRED } from "#shared/server/headers.ts";
-import { ApiError } from "#ui/api/errors.ts";
+import { isUpgradeRequired } from "#ui/api/errors.ts";
 import { UpgradePanel } from "./upgrade-panel.tsx";
-
-const isUpgradeRequired = (error: unknown) =>
-  error instanceof ApiError && (error.status === 426 || error.code === UPGRADE_REQUIRED);
 
 /** The server no longer speaks with this version: whichever request finds out, nothing else goes on. */
 export function UpgradeGate({ children }: { children: ReactNode }) {

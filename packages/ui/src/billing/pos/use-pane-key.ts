@@ -13,7 +13,11 @@ export function usePaneKey(paymentRef: RefObject<HTMLElement | null>): void {
       event.preventDefault();
       const pane = paymentRef.current;
       if (pane?.contains(document.activeElement)) return focusItemSearch();
-      const target = pane?.querySelector<HTMLElement>("input:not(:disabled), button:not(:disabled)");
+      const target =
+        pane?.querySelector<HTMLElement>("input:not(:disabled)") ??
+        // Without an amount to type, the first button would take away the only way to pay.
+        pane?.querySelector<HTMLElement>("[data-enter-submit]:not(:disabled)") ??
+        pane?.querySelector<HTMLElement>("button:not(:disabled)");
       target?.focus();
       if (target instanceof HTMLInputElement) target.select();
     };

@@ -17,6 +17,7 @@ import { billExtraFieldSpecs, useBillFieldRules } from "../controls/details/fiel
 import { IconButton } from "../controls/icon-button.tsx";
 import { useNewestInSight } from "../open-bill/use-newest-in-sight.ts";
 import { CartField } from "../pos/cart-field.tsx";
+import { returnOnEnter } from "../pos/cart-keys.ts";
 import { QUICK_POS_PANE_HEADER_CLASS, QUICK_POS_PANE_TITLE_CLASS } from "./pane-classes.ts";
 import { steppedQuantity } from "./quantities.ts";
 
@@ -68,7 +69,8 @@ export function QuickCartPanel(props: QuickCartPanelProps) {
           onClick={props.onClear}
         />
       </header>
-      <div className="flex-none px-3 pb-2">
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: hears the keys of the fields inside. */}
+      <div className="flex-none px-3 pb-2" onKeyDown={returnOnEnter}>
         <PosCustomerPicker
           value={props.party}
           onChange={props.onParty}

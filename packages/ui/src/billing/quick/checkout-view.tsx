@@ -10,6 +10,7 @@ import { ItemEntryBox } from "../open-bill/item-entry-box.tsx";
 import type { BillGoods } from "../open-bill/use-bill-goods.tsx";
 import type { BillWork } from "../open-bill/use-bill-work.ts";
 import type { OpenBillState } from "../open-bill/use-open-bill.ts";
+import { returnOnEnter } from "../pos/cart-keys.ts";
 import { PosCartTable } from "../pos/pos-cart-table.tsx";
 
 interface QuickCheckoutViewProps {
@@ -27,7 +28,8 @@ export function QuickCheckoutView(props: QuickCheckoutViewProps) {
   const billedByName = useMe().data?.user.name ?? "";
   const { isBelowCost } = useStockGuard();
   return (
-    <div className="flex min-w-0 flex-1 flex-col">
+    // biome-ignore lint/a11y/noStaticElementInteractions: hears the keys of the fields inside.
+    <div className="flex min-w-0 flex-1 flex-col" onKeyDown={returnOnEnter}>
       <BillHeaderFields
         customer={customer}
         onSelectCustomer={work.attachCustomer}

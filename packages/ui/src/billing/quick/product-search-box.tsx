@@ -4,6 +4,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { KeyCap } from "#ui/kit/shortcuts/key-cap.tsx";
 import { POS_SHORTCUT_HINTS } from "../constants.ts";
+import { focusCustomer } from "../pos/cart-keys.ts";
 
 interface ProductSearchBoxProps {
   text: string;
@@ -26,6 +27,7 @@ export const ProductSearchBox = ({ text, onText, inputRef, onTake, onLeaveDown }
         if (event.nativeEvent.isComposing) return;
         if (event.key === "Enter") onTake();
         else if (event.key === "ArrowDown") onLeaveDown();
+        else if (event.key === "ArrowUp") focusCustomer();
         else return;
         event.preventDefault();
       }}

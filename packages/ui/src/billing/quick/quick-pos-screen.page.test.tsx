@@ -67,6 +67,21 @@ test("Enter takes what it was pressed for, though the next code comes before the
   expect(countOnCard()).toBe("none");
 });
 
+test("the keys lead to the customer and back, and from the goods to the save, never to taking the cash away", async () => {
+  await openGrid();
+  await userEvent.click(page.getByTitle("Rice").first());
+  const search = page.getByPlaceholder("Search products or scan barcode...");
+  await userEvent.click(search);
+  await userEvent.keyboard("{ArrowUp}");
+  await expect.element(page.getByRole("combobox", { name: "Phone number" })).toHaveFocus();
+  await userEvent.keyboard("{Enter}");
+  await expect.element(page.getByPlaceholder("Customer name")).toHaveFocus();
+  await userEvent.keyboard("{Enter}");
+  await expect.element(search).toHaveFocus();
+  await userEvent.keyboard("{F6}");
+  await expect.element(page.getByRole("button", { name: /^Save & Print/ })).toHaveFocus();
+});
+
 test("a panel follows the pointer at any interface scale, and keeps its width", async () => {
   await openGrid();
   document.documentElement.style.setProperty("--ui-scale", "1.25");

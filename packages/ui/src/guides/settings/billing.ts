@@ -231,4 +231,29 @@ export const billingSettingsGuides: GuideRow[] = [
     "Cashiers pick the number series of a bill. Series are set up under Numbering.",
   ),
   row("manage-banks", "button", "Manage bank accounts", "Opens the shop's bank and cash accounts."),
+  row("require-customer-name", "input", "Require the customer's name", "No bill is saved without a name."),
+  row(
+    "require-customer-phone",
+    "input",
+    "Require the customer's phone",
+    "No bill is saved without a phone number.",
+  ),
+  row(
+    "allow-edit-estimate-validity",
+    "input",
+    "Change how long an estimate holds",
+    "Lets staff choose another last day on an estimate.",
+  ),
+  row(
+    "default-notes",
+    "input",
+    "Usual notes",
+    "Stand on new invoices and estimates; each can be changed there.",
+  ),
+  row(
+    "default-terms",
+    "input",
+    "Usual terms",
+    "Stand on new invoices and estimates; each can be changed there.",
+  ),
 ];

@@ -70,4 +70,18 @@ export const inventorySettingsGuides: GuideRow[] = [
     "Generated barcode format",
     "For items without a barcode of their own. Barcodes that exist never change.",
   ),
+  row(
+    "update-prices-on-receive",
+    "input",
+    "Set selling prices when goods arrive",
+    "Selling prices can be set while stock is received.",
+  ),
+  row(
+    "record-payment-on-receive",
+    "input",
+    "Record payment when goods arrive",
+    "The purchase form also asks what was paid.",
+  ),
+  row("capture-batch-no", "input", "Batch numbers", "The purchase form asks for the batch of each item."),
+  row("capture-expiry", "input", "Expiry dates", "The purchase form asks until when each item keeps."),
 ];

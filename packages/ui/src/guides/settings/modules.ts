@@ -49,4 +49,11 @@ export const modulesSettingsGuides: GuideRow[] = [
     "Enable accounting",
     "Shows ledgers and journals. The books are kept either way.",
   ),
+  guide("settings.loyalty.enable", "input", "Loyalty program", "Customers earn points on their bills."),
+  guide(
+    "settings.loyalty.earning-method",
+    "button",
+    "How points are earned",
+    "What a customer gets points for.",
+  ),
 ];

@@ -15,4 +15,10 @@ export const shopSettingsGuides: GuideRow[] = [
     "GST applies from",
     "Bills dated before this day carry no GST. Empty means that all bills do.",
   ),
+  guide(
+    "settings.shell.stay-btn",
+    "button",
+    "Stay",
+    "Keeps the panel open, with the changes that are not saved.",
+  ),
 ];

@@ -64,4 +64,6 @@ export const teamSettingsGuides: GuideRow[] = [
   row("confirm-delete-role-btn", "button", "Confirm deletion", "Deletes the role for good."),
   row("create-role-btn", "button", "Create custom role", "Starts a role that may do nothing yet."),
   row("role-name", "input", "Role name", "Built-in roles keep their names."),
+  row("filter-role-search", "input", "Search roles", "Finds the roles to tick."),
+  row("filter-chips-status", "button", "Status", "All, active, inactive or invited people."),
 ];

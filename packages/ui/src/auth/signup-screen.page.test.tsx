@@ -1,0 +1,50 @@
+import { expect, test } from "vitest";
+import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
+
+const withoutShop = { ...signedIn, tenantId: null, organizationId: null, permissions: [] };
+const invitation = {
+  id: "i1",
+  organizationId: "o1",
+  organizationName: "Rao Stores",
+  roleName: "Cashier",
+  invitedByName: "Asha Rao",
+  expiresAt: "2030-01-01T00:00:00.000Z",
+};
+
+test.each([
+  ["with an invitation joins that shop", [invitation], "Join", "POST /api/v1/users/invitations/i1/accept"],
+  ["without an invitation opens a shop", [], "Open my shop", "POST /api/auth/organization/create"],
+])("a newcomer %s", async (_does, items, button, request) => {
+  const number = "+919876543210";
+  const server = testServer({
+    "GET /api/v1/me": new Refused(401, "UNAUTHORIZED"),
+    "POST /api/v1/auth/signup": { otpSent: true, phone: number, otpProvider: "msg91" },
+    "POST /api/auth/msg91-otp/verify": (sent) => {
+      expect(sent).toEqual({ phone: number, otp: "482913" });
+      Object.assign(server.answers ?? {}, { "GET /api/v1/me": withoutShop });
+      return { status: true };
+    },
+    "GET /api/v1/users/invitations/mine": { items },
+    "POST /api/v1/users/invitations/i1/accept": () => enterShop({ organizationId: "o1", tenantId: "t1" }),
+    "POST /api/auth/organization/create": { id: "o1" },
+    "POST /api/auth/organization/set-active": () => enterShop({ id: "o1" }),
+  });
+  function enterShop(answer: object) {
+    Object.assign(server.answers ?? {}, { "GET /api/v1/me": signedIn });
+    return answer;
+  }
+  const { screen, path } = await openPage("/signup");
+  await screen.getByLabelText("Full name").fill("Ravi Kumar");
+  await screen.getByLabelText("Business name").fill("Kumar Stores");
+  await screen.getByLabelText("Phone number").fill("9876543210");
+  await screen.getByRole("checkbox").click();
+  await screen.getByRole("button", { name: "Continue" }).click();
+  for (const [index, digit] of [..."482913"].entries()) {
+    await screen.getByLabelText(`Enter the 6-digit code ${index + 1}`).fill(digit);
+  }
+  await screen.getByRole("button", { name: "Verify and continue" }).click();
+  await screen.getByRole("button", { name: button, exact: true }).click();
+  await expect.poll(path, { timeout: 10_000 }).toBe("/dashboard");
+  const decided = server.asked.filter((asked) => /accept$|organization\/create$/.test(asked));
+  expect(decided).toEqual([request]);
+});
