@@ -6,7 +6,7 @@ import { findBrowser } from "./shell/system/find-browser.ts";
 
 const asRoot = process.getuid?.() === 0;
 
-// A build machine may stand still in the middle of a key press. The report names what needed a second try.
+// A build machine may stand still at any moment. The report names what needed a second try.
 const retry = process.env.CI ? 1 : 0;
 
 export default defineConfig({
@@ -20,6 +20,7 @@ export default defineConfig({
           exclude: ["**/node_modules/**", "dist/**"],
           testTimeout: 60_000,
           hookTimeout: 60_000,
+          retry,
         },
       },
       {

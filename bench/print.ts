@@ -82,7 +82,7 @@ export async function run(): Promise<Measurement[]> {
   const baseline = await repeat(() => once(connect(port, "127.0.0.1").resume().end(bytes), "close"));
   printer.close();
   db.close();
-  rmSync(userDataDir, { recursive: true });
+  rmSync(userDataDir, { recursive: true, maxRetries: 10 });
   return [
     {
       name: `a receipt of ${LINES} lines, first byte printed`,

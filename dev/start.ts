@@ -64,7 +64,7 @@ if (built !== 0) process.exit(built);
 
 const scratch = flags.check ? mkdtempSync(join(tmpdir(), "tobrenk-check-")) : null;
 const userDataDir = scratch ?? defaultUserDataDir(false);
-if (flags.fresh) rmSync(userDataDir, { recursive: true, force: true });
+if (flags.fresh) rmSync(userDataDir, { recursive: true, force: true, maxRetries: 10 });
 mkdirSync(userDataDir, { recursive: true });
 const say = flags.check ? () => {} : console.log;
 const shop = await startShopServer({
@@ -84,5 +84,5 @@ const counter = run(
 for (const signal of ["SIGINT", "SIGTERM"] as const) process.on(signal, () => counter.child.kill(signal));
 const exitCode = await counter.ended;
 await Promise.all([shop.close(), printer.close(), pages?.close()]);
-if (scratch) rmSync(scratch, { recursive: true, force: true });
+if (scratch) rmSync(scratch, { recursive: true, force: true, maxRetries: 10 });
 process.exit(exitCode);

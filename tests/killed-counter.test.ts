@@ -29,7 +29,7 @@ async function buildProgram(): Promise<string> {
   const cache = resolve(import.meta.dirname, "../.cache");
   mkdirSync(cache, { recursive: true });
   const outDir = mkdtempSync(join(cache, "killed-counter-"));
-  onTestFinished(() => rmSync(outDir, { recursive: true }));
+  onTestFinished(() => rmSync(outDir, { recursive: true, maxRetries: 10 }));
   await build({
     configFile: false,
     logLevel: "warn",
@@ -79,7 +79,7 @@ test("nothing is lost and nothing arrives twice, whenever the counter is killed"
   );
   onTestFinished(async () => {
     await shop.close();
-    for (const folder of folders) rmSync(folder, { recursive: true, force: true });
+    for (const folder of folders) rmSync(folder, { recursive: true, force: true, maxRetries: 10 });
   });
 
   const openCounter = async (userDataDir: string) => {

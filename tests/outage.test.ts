@@ -27,7 +27,7 @@ afterAll(() => shop.close());
 /** A counter of the practice shop that has pulled everything, with the owner signed in. */
 async function openCounter() {
   const userDataDir = mkdtempSync(join(tmpdir(), "tobrenk-outage-"));
-  onTestFinished(() => rmSync(userDataDir, { recursive: true }));
+  onTestFinished(() => rmSync(userDataDir, { recursive: true, maxRetries: 10 }));
   let now = Date.now();
   let online = true;
   let counter: WindowlessCounter;

@@ -14,7 +14,7 @@ export async function withMirror<Result>(work: (db: Database) => Promise<Result>
     return await work(db);
   } finally {
     db.close();
-    rmSync(folder, { recursive: true, force: true });
+    rmSync(folder, { recursive: true, force: true, maxRetries: 10 });
   }
 }
 

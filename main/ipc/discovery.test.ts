@@ -25,7 +25,7 @@ const hello: DiscoveryHello = {
 
 function openCounter(network: Record<string, Partial<DiscoveryHello> | null> = {}) {
   const userDataDir = mkdtempSync(join(tmpdir(), "tobrenk-pairing-"));
-  onTestFinished(() => rmSync(userDataDir, { recursive: true }));
+  onTestFinished(() => rmSync(userDataDir, { recursive: true, maxRetries: 10 }));
   const file = join(userDataDir, "server.json");
   const probe: Probe = async (origin) => {
     const answer = network[new URL(origin).hostname];

@@ -32,7 +32,7 @@ beforeEach(() => {
   return () => {
     vi.unstubAllEnvs();
     expect(readdirSync(folder).filter((name) => name.startsWith("tobrenk-print-"))).toEqual([]);
-    rmSync(folder, { recursive: true });
+    rmSync(folder, { recursive: true, maxRetries: 10 });
   };
 });
 

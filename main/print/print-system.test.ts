@@ -28,7 +28,7 @@ test.skipIf(!hasPrintSystem)("an invoice reaches a real print queue as a PDF wit
   const paper = openPaper({ userDataDir });
   onTestFinished(async () => {
     await paper.close();
-    rmSync(userDataDir, { recursive: true, force: true });
+    rmSync(userDataDir, { recursive: true, force: true, maxRetries: 10 });
   });
   const html = "<style>@page { size: 148mm 210mm }</style><h1>Tax invoice</h1>";
   await printHtmlPage(html, { deviceName: "counter", copies: 2 }, { paper, printQueue });

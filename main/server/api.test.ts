@@ -28,7 +28,7 @@ async function openCounter(answer: (reply: ServerResponse, seen: Seen) => void) 
     answer(reply, call);
   });
   const folder = mkdtempSync(join(tmpdir(), "tobrenk-api-"));
-  onTestFinished(() => rmSync(folder, { recursive: true }));
+  onTestFinished(() => rmSync(folder, { recursive: true, maxRetries: 10 }));
   const file = join(folder, "cookies");
   const cookies = openCookieJar({ file, secrets: mirrorWriting });
   const api = createServerApi({ cookies, resolveApiOrigin: () => shop.origin, appVersion: "1.2.3" });

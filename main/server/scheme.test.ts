@@ -16,7 +16,7 @@ beforeAll(() => {
   writeFileSync(join(folder, "page/index.html"), "<main>");
   writeFileSync(join(folder, "page/assets/app.js"), "start()");
 });
-afterAll(() => rmSync(folder, { recursive: true }));
+afterAll(() => rmSync(folder, { recursive: true, maxRetries: 10 }));
 
 async function ask(url: string) {
   const answer = handleAppScheme({
