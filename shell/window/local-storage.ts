@@ -17,17 +17,19 @@ export interface StorageKeeper {
 }
 
 /**
- * The browser writes the page's local storage up to half a minute late. A copy of our own is on the disk
- * within 200 ms, so that a power cut costs no open bill.
+ * The browser writes the page's local storage up to half a minute late. A copy of our own follows each change
+ * to the disk, ten times a second at the most, so that a power cut costs no open bill.
  */
 export function keepLocalStorage(file: string, profileDir: string): StorageKeeper {
   const values = new Map<string, string>();
   let timer: NodeJS.Timeout | undefined;
   let writing = Promise.resolve();
   let settled = false;
+  let writtenAt = 0;
 
   async function write() {
     if (settled) return;
+    writtenAt = Date.now();
     const text = JSON.stringify(Object.fromEntries(values));
     const handle = await open(`${file}.new`, "w", 0o600);
     try {
@@ -41,11 +43,13 @@ export function keepLocalStorage(file: string, profileDir: string): StorageKeepe
 
   function writeSoon() {
     if (timer || settled) return;
+    // At once after a rest: a sold bill must not come back when the power goes right after the sale.
+    const rest = Math.max(0, writtenAt + REST_MS - Date.now());
     timer = setTimeout(() => {
       timer = undefined;
       // A full disk: the next change tries again, and the browser still saves in its own time.
       writing = writing.then(write).catch(() => {});
-    }, REST_MS);
+    }, rest);
   }
 
   return {
