@@ -1,6 +1,7 @@
 import { QueryClientProvider } from "@tanstack/react-query";
 import { type ReactNode, useState } from "react";
 import { EnterKeyNavigator } from "#ui/kit/fields/enter-key-navigator.tsx";
+import { QuestionHost } from "#ui/kit/overlay/question.tsx";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import { NativeSelectHost } from "#ui/kit/popover/native-select-host.tsx";
 import { useUiZoom } from "#ui/kit/theme/use-ui-zoom.ts";
@@ -30,6 +31,7 @@ export function AppProviders({ platform, children }: { platform: Platform; child
           <EnterKeyNavigator />
           <SessionChangeWatcher />
           <PrintHost />
+          <QuestionHost />
         </ToastProvider>
       </QueryClientProvider>
     </PlatformProvider>

@@ -7,7 +7,6 @@ import type { AccountingOverviewQuery } from "#shared/reports/accounting-overvie
 import type { PayablesQuery, ReceivablesQuery } from "#shared/reports/party-balances.ts";
 import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { SETTINGS_QUERY_KEYS } from "./settings.ts";
 import { type Change, useWrite } from "./writes.ts";
 
 export const ACCOUNTING_STALE_MS = 30_000;
@@ -128,13 +127,13 @@ export const usePayables = (filter?: Filters<PayablesQuery>, enabled = true) =>
 
 /** Whatever is written into the books may move any of their figures. */
 export const useAccountingWrite = <Input, Answer>(write: (input: Input) => Promise<Answer>) =>
-  useWrite(write, accountingKeys.all);
+  useWrite(write);
 
 export const useCreateAccount = () => useAccountingWrite(api.accounting.createAccount);
 
 /** The account may be one that money is kept in, and the settings carry those too. */
 const useKnownAccountWrite = <Input, Answer>(write: (input: Input) => Promise<Answer>) =>
-  useWrite(write, accountingKeys.all, SETTINGS_QUERY_KEYS.bundle);
+  useWrite(write, "settings");
 export const useUpdateAccount = () =>
   useKnownAccountWrite(({ id, input }: Change<typeof api.accounting.updateAccount>) =>
     api.accounting.updateAccount(id, input),

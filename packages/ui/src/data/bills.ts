@@ -1,10 +1,4 @@
-import {
-  keepPreviousData,
-  useInfiniteQuery,
-  useMutation,
-  useQuery,
-  useQueryClient,
-} from "@tanstack/react-query";
+import { keepPreviousData, type QueryClient, useInfiniteQuery, useQuery } from "@tanstack/react-query";
 import type {
   BillDetailResponse,
   BillListSummaryQuery,
@@ -23,14 +17,8 @@ import {
   useOfflineMode,
   withOfflineFallback,
 } from "./offline-read.ts";
-import {
-  BILL_QUERY_KEYS,
-  ESTIMATE_QUERY_KEYS,
-  LEDGER_QUERY_KEYS,
-  LOYALTY_QUERY_KEYS,
-  NEXT_NUMBER_QUERY_KEY,
-} from "./sales-keys.ts";
-import { type Change, useJoinedCalls, useWrite } from "./writes.ts";
+import { BILL_QUERY_KEYS } from "./sales-keys.ts";
+import { type Change, useWrite } from "./writes.ts";
 
 type MaybeId = string | null | undefined;
 export type BillFilters = Filters<Omit<ListBillsQuery, "cursor">>;
@@ -124,75 +112,26 @@ export const useBillEditability = (id: MaybeId) =>
     queryFn: () => api.bills.editability(id ?? ""),
   });
 
-type Key = readonly unknown[];
-
-/** A write whose answer is the bill as it stands now: an open detail shows it at once. */
-function useBillWrite<Input>(
-  write: (input: Input) => Promise<BillDetailResponse>,
-  changed: (bill: BillDetailResponse) => readonly Key[],
-) {
-  const queryClient = useQueryClient();
-  const joinedWrite = useJoinedCalls(write);
-  return useMutation({
-    mutationFn: joinedWrite,
-    onSuccess: (bill) => {
-      const view: OfflineRead<ViewedBill> = { data: bill, stale: false };
-      queryClient.setQueryData(BILL_QUERY_KEYS.detail(bill.id), bill);
-      queryClient.setQueryData(BILL_QUERY_KEYS.view(bill.id), view);
-      for (const queryKey of changed(bill)) void queryClient.invalidateQueries({ queryKey });
-    },
-  });
+/** The answer is the bill as it stands now: an open detail shows it at once. */
+function showBill(cache: QueryClient, bill: BillDetailResponse) {
+  const view: OfflineRead<ViewedBill> = { data: bill, stale: false };
+  cache.setQueryData(BILL_QUERY_KEYS.detail(bill.id), bill);
+  cache.setQueryData(BILL_QUERY_KEYS.view(bill.id), view);
 }
 
-const billsChanged = () => [BILL_QUERY_KEYS.all];
-// The customer owes less: their ledger may lie open behind the bill.
-const duesChanged = () => [
-  BILL_QUERY_KEYS.all,
-  LEDGER_QUERY_KEYS.all,
-  ["customers"],
-  ["accounting"],
-  ["dashboard"],
-];
-// Stock, ledgers, returns and reports follow as well.
-const everythingChanged = () => [[]];
+const useBillWrite = <Input>(write: (input: Input) => Promise<BillDetailResponse>) =>
+  useWrite(write, "trade", showBill);
 
-export const useCreateBill = () => useBillWrite(api.bills.create, billsChanged);
-
+export const useCreateBill = () => useBillWrite(api.bills.create);
 export const useUpdateDraftBill = () =>
-  useBillWrite(
-    ({ id, input }: Change<typeof api.bills.updateDraft>) => api.bills.updateDraft(id, input),
-    () => [],
-  );
-
-export const useDeleteDraftBill = () => useWrite(useJoinedCalls(api.bills.deleteDraft), BILL_QUERY_KEYS.all);
-
+  useBillWrite(({ id, input }: Change<typeof api.bills.updateDraft>) => api.bills.updateDraft(id, input));
+export const useDeleteDraftBill = () => useWrite(api.bills.deleteDraft);
 export const useFinalizeBill = () =>
-  useBillWrite(
-    ({ id, input }: Change<typeof api.bills.finalize>) => api.bills.finalize(id, input),
-    (bill) => [
-      BILL_QUERY_KEYS.all,
-      NEXT_NUMBER_QUERY_KEY,
-      ...(bill.convertedFromEstimateId ? [ESTIMATE_QUERY_KEYS.all] : []),
-      ...(bill.customerId ? [LOYALTY_QUERY_KEYS.all] : []),
-    ],
-  );
-
+  useBillWrite(({ id, input }: Change<typeof api.bills.finalize>) => api.bills.finalize(id, input));
 export const useVoidBill = () =>
-  useBillWrite(
-    ({ id, input }: Change<typeof api.bills.void>) => api.bills.void(id, input),
-    everythingChanged,
-  );
-
-export const useRestoreBill = () => useBillWrite(api.bills.restore, everythingChanged);
-
+  useBillWrite(({ id, input }: Change<typeof api.bills.void>) => api.bills.void(id, input));
+export const useRestoreBill = () => useBillWrite(api.bills.restore);
 export const useRecordBillPayment = () =>
-  useBillWrite(
-    ({ id, input }: Change<typeof api.bills.recordPayment>) => api.bills.recordPayment(id, input),
-    duesChanged,
-  );
-
+  useBillWrite(({ id, input }: Change<typeof api.bills.recordPayment>) => api.bills.recordPayment(id, input));
 export const useEditIssuedBill = () =>
-  useBillWrite(
-    ({ id, input }: Change<typeof api.bills.editIssued>) => api.bills.editIssued(id, input),
-    everythingChanged,
-  );
+  useBillWrite(({ id, input }: Change<typeof api.bills.editIssued>) => api.bills.editIssued(id, input));

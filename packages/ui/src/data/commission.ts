@@ -6,7 +6,6 @@ import type {
 } from "#shared/commerce/commission.ts";
 import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { salespersonQueryKeys } from "./salespersons.ts";
 import { type Change, useWrite } from "./writes.ts";
 
 type CommissionScope = Filters<CommissionSummaryQuery>;
@@ -62,16 +61,13 @@ export const useCommissionPlanVersions = (id: MaybeId) =>
     queryFn: () => api.commissionPlans.versions(id ?? ""),
   });
 
-export const useCreateCommissionPlan = () =>
-  useWrite(api.commissionPlans.create, commissionPlanQueryKeys.all);
+export const useCreateCommissionPlan = () => useWrite(api.commissionPlans.create);
 export const useUpdateCommissionPlan = () =>
-  useWrite(
-    ({ id, input }: Change<typeof api.commissionPlans.update>) => api.commissionPlans.update(id, input),
-    commissionPlanQueryKeys.all,
+  useWrite(({ id, input }: Change<typeof api.commissionPlans.update>) =>
+    api.commissionPlans.update(id, input),
   );
 /** Its salespersons are without a plan then. */
-export const useDeleteCommissionPlan = () =>
-  useWrite(api.commissionPlans.delete, commissionPlanQueryKeys.all, salespersonQueryKeys.all);
+export const useDeleteCommissionPlan = () => useWrite(api.commissionPlans.delete);
 
 export const useCommissionEntries = (filter: CommissionEntryFilters, enabled = true) =>
   useInfiniteQuery({
@@ -128,7 +124,4 @@ export const useCommissionBalance = (salespersonId: MaybeId, enabled = true) =>
     queryFn: async () => (await api.commission.balances({ salespersonId }))[0] ?? null,
   });
 
-export const usePayCommission = () =>
-  useWrite(api.commission.pay, commissionEntryQueryKeys.all, ["accounting"], salespersonQueryKeys.all, [
-    "vouchers",
-  ]);
+export const usePayCommission = () => useWrite(api.commission.pay);

@@ -1,5 +1,4 @@
 import { useQuery } from "@tanstack/react-query";
-import { ACTIVITY_QUERY_KEYS } from "#ui/activity/queries.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useWrite } from "./writes.ts";
 
@@ -21,11 +20,8 @@ export const useCounterparty = (side: PartySide, id: string | null) =>
 
 /** Takes the record of the other side, or null to unlink. */
 export const useLinkCounterparty = (side: PartySide, id: string) =>
-  useWrite(
-    (otherId: string | null) =>
-      side === "customer"
-        ? api.counterparty.linkCustomer(id, { supplierId: otherId })
-        : api.counterparty.linkSupplier(id, { customerId: otherId }),
-    COUNTERPARTY_QUERY_KEYS.all,
-    ACTIVITY_QUERY_KEYS.all,
+  useWrite((otherId: string | null) =>
+    side === "customer"
+      ? api.counterparty.linkCustomer(id, { supplierId: otherId })
+      : api.counterparty.linkSupplier(id, { customerId: otherId }),
   );

@@ -13,6 +13,7 @@ import { usePlatform } from "#ui/platform/context.tsx";
 import { useRecordsByIds } from "./by-ids.ts";
 import { customerFromMirror } from "./customers-from-mirror.ts";
 import { OFFLINE_LIST_LIMIT, useOfflineMode, withOfflineFallback } from "./offline-read.ts";
+import { readAgain } from "./read-again.ts";
 import { LEDGER_QUERY_KEYS } from "./sales-keys.ts";
 import { useWrite } from "./writes.ts";
 
@@ -156,25 +157,19 @@ export function useCustomerCounts() {
   return { data: offline ? undefined : data };
 }
 
-export const useCreateCustomer = () => useWrite(api.customers.create, CUSTOMER_QUERY_KEYS.all);
+export const useCreateCustomer = () => useWrite(api.customers.create);
 export const useUpdateCustomer = (id: string) =>
-  useWrite(
-    (changes: Parameters<typeof api.customers.update>[1]) => api.customers.update(id, changes),
-    CUSTOMER_QUERY_KEYS.all,
-  );
-export const useDeleteCustomer = () => useWrite(api.customers.delete, CUSTOMER_QUERY_KEYS.all);
+  useWrite((changes: Parameters<typeof api.customers.update>[1]) => api.customers.update(id, changes));
+export const useDeleteCustomer = () => useWrite(api.customers.delete);
 export const useSetCustomerStatus = () =>
-  useWrite(
-    ({ id, status }: { id: string; status: CustomerStatus }) => api.customers.update(id, { status }),
-    CUSTOMER_QUERY_KEYS.all,
-  );
+  useWrite(({ id, status }: { id: string; status: CustomerStatus }) => api.customers.update(id, { status }));
 
 /** For many rows one after another: the lists are read again once, at the end. */
 export function useCustomerRowUpdater() {
   const queryClient = useQueryClient();
   return {
     updateRow: api.customers.update,
-    settle: () => queryClient.invalidateQueries({ queryKey: CUSTOMER_QUERY_KEYS.all }),
+    settle: () => readAgain(queryClient),
   };
 }
 
@@ -199,6 +194,6 @@ export function useQuickCreateCustomer() {
         return createOffline(draft);
       }
     },
-    onSuccess: () => void queryClient.invalidateQueries({ queryKey: CUSTOMER_QUERY_KEYS.all }),
+    onSuccess: () => void readAgain(queryClient),
   });
 }

@@ -2,7 +2,7 @@ import { keepPreviousData, useInfiniteQuery, useQuery } from "@tanstack/react-qu
 import type { ListEstimatesQuery } from "#shared/commerce/estimates.ts";
 import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { ESTIMATE_QUERY_KEYS, NEXT_NUMBER_QUERY_KEY } from "./sales-keys.ts";
+import { ESTIMATE_QUERY_KEYS } from "./sales-keys.ts";
 import { type Change, useWrite } from "./writes.ts";
 
 export type EstimateFilters = Filters<Omit<ListEstimatesQuery, "limit" | "cursor">>;
@@ -40,13 +40,9 @@ export const useEstimateCounts = () =>
     },
   });
 
-export const useCreateEstimate = () =>
-  useWrite(api.estimates.create, ESTIMATE_QUERY_KEYS.all, NEXT_NUMBER_QUERY_KEY);
+export const useCreateEstimate = () => useWrite(api.estimates.create);
 
 export const useUpdateEstimate = () =>
-  useWrite(
-    ({ id, input }: Change<typeof api.estimates.update>) => api.estimates.update(id, input),
-    ESTIMATE_QUERY_KEYS.all,
-  );
+  useWrite(({ id, input }: Change<typeof api.estimates.update>) => api.estimates.update(id, input));
 
-export const useDeleteEstimate = () => useWrite(api.estimates.delete, ESTIMATE_QUERY_KEYS.all);
+export const useDeleteEstimate = () => useWrite(api.estimates.delete);

@@ -82,37 +82,22 @@ export const useRecurringHistory = (id: string | null) =>
     queryFn: () => api.expenses.recurring.history(id ?? ""),
   });
 
-export const useCreateExpense = () => useWrite(api.expenses.create, expenseQueryKeys.all);
+export const useCreateExpense = () => useWrite(api.expenses.create);
 export const useUpdateExpense = () =>
-  useWrite(
-    ({ id, input }: Change<typeof api.expenses.update>) => api.expenses.update(id, input),
-    expenseQueryKeys.all,
-  );
-export const useDeleteExpense = () => useWrite(api.expenses.delete, expenseQueryKeys.all);
+  useWrite(({ id, input }: Change<typeof api.expenses.update>) => api.expenses.update(id, input));
+export const useDeleteExpense = () => useWrite(api.expenses.delete);
 export const useSettleExpense = () =>
-  useWrite(
-    ({ id, input }: Change<typeof api.expenses.settle>) => api.expenses.settle(id, input),
-    expenseQueryKeys.all,
-  );
+  useWrite(({ id, input }: Change<typeof api.expenses.settle>) => api.expenses.settle(id, input));
 
 const { categories, recurring } = api.expenses;
 
-export const useCreateExpenseCategory = () => useWrite(categories.create, expenseQueryKeys.all);
+export const useCreateExpenseCategory = () => useWrite(categories.create);
 export const useUpdateExpenseCategory = () =>
-  useWrite(
-    ({ id, input }: Change<typeof categories.update>) => categories.update(id, input),
-    expenseQueryKeys.all,
-  );
-export const useDeleteExpenseCategory = () => useWrite(categories.delete, expenseQueryKeys.all);
+  useWrite(({ id, input }: Change<typeof categories.update>) => categories.update(id, input));
+export const useDeleteExpenseCategory = () => useWrite(categories.delete);
 
 export const useUpdateRecurringExpense = () =>
-  useWrite(
-    ({ id, input }: Change<typeof recurring.update>) => recurring.update(id, input),
-    expenseQueryKeys.all,
-  );
+  useWrite(({ id, input }: Change<typeof recurring.update>) => recurring.update(id, input));
 /** Turns a schedule that has fallen due into an expense. */
 export const useRecordRecurringExpense = () =>
-  useWrite(
-    ({ id, input }: Change<typeof recurring.record>) => recurring.record(id, input),
-    expenseQueryKeys.all,
-  );
+  useWrite(({ id, input }: Change<typeof recurring.record>) => recurring.record(id, input));

@@ -1,38 +1,27 @@
-import { type QueryClient, useMutation, useQueryClient } from "@tanstack/react-query";
+import { useMutation, useQueryClient } from "@tanstack/react-query";
 import { useMemo, useState } from "react";
-import { ACTIVITY_QUERY_KEYS } from "#ui/activity/queries.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { runInParallel } from "#ui/lib/parallel.ts";
 import { ITEM_QUERY_KEYS } from "./item-keys.ts";
+import { readAgain } from "./read-again.ts";
 import { useWrite } from "./writes.ts";
 
-export const useCreateItem = () => useWrite(api.items.create, ITEM_QUERY_KEYS.all);
-export const useDeleteItem = () => useWrite(api.items.delete, ITEM_QUERY_KEYS.all);
+export const useCreateItem = () => useWrite(api.items.create);
+export const useDeleteItem = () => useWrite(api.items.delete);
 
 /** The answer is shown at once, before anything is read again. */
-export function useUpdateItem(id: string) {
-  const queryClient = useQueryClient();
-  return useMutation({
-    mutationFn: (changes: Parameters<typeof api.items.update>[1]) => api.items.update(id, changes),
-    onSuccess: (item) => {
-      queryClient.setQueryData(ITEM_QUERY_KEYS.detail(id), item);
-      void queryClient.invalidateQueries({ queryKey: ITEM_QUERY_KEYS.all });
-    },
-  });
-}
-
-/** Reads the catalogue and the trails of its items again, once for a whole run of row writes. */
-export const settleItems = (queryClient: QueryClient) =>
-  Promise.all([
-    queryClient.invalidateQueries({ queryKey: ITEM_QUERY_KEYS.all }),
-    queryClient.invalidateQueries({ queryKey: [...ACTIVITY_QUERY_KEYS.all, "item"] }),
-  ]);
+export const useUpdateItem = (id: string) =>
+  useWrite(
+    (changes: Parameters<typeof api.items.update>[1]) => api.items.update(id, changes),
+    "trade",
+    (cache, item) => cache.setQueryData(ITEM_QUERY_KEYS.detail(id), item),
+  );
 
 /** For bulk edits: `updateRow` for each item, then `settle` once. */
 export function useItemRowUpdater() {
   const queryClient = useQueryClient();
   return useMemo(
-    () => ({ updateRow: api.items.update, settle: () => settleItems(queryClient) }),
+    () => ({ updateRow: api.items.update, settle: () => readAgain(queryClient) }),
     [queryClient],
   );
 }
@@ -55,7 +44,7 @@ function useBulkItems<Result>(
     },
     onSettled: () => {
       setProgress(null);
-      void queryClient.invalidateQueries({ queryKey: ITEM_QUERY_KEYS.all });
+      void readAgain(queryClient);
     },
   });
   return { ...mutation, progress };

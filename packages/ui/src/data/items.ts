@@ -50,6 +50,7 @@ export function useCounterItemSearch(text: string) {
   const { db } = usePlatform();
   return useQuery({
     queryKey: ITEM_QUERY_KEYS.counterSearch(text),
+    meta: { isAtCounter: true },
     enabled: text.trim() !== "",
     queryFn: async () => {
       const query = { search: text, status: "active", limit: COUNTER_SEARCH_LIMIT } as const;

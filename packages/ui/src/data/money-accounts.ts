@@ -1,7 +1,6 @@
 import { useQuery } from "@tanstack/react-query";
 import { api } from "#ui/api/endpoints.ts";
-import { ACCOUNTING_STALE_MS, accountingKeys } from "./accounting.ts";
-import { SETTINGS_QUERY_KEYS } from "./settings.ts";
+import { ACCOUNTING_STALE_MS } from "./accounting.ts";
 import { type Change, useWrite } from "./writes.ts";
 
 export const MONEY_ACCOUNT_QUERY_KEYS = { list: ["accounting", "money-accounts"] } as const;
@@ -16,7 +15,7 @@ export const useMoneyAccounts = () =>
 
 /** The shop's money accounts also stand in its settings, where every billing screen reads them. */
 const useMoneyAccountWrite = <Input, Answer>(write: (input: Input) => Promise<Answer>) =>
-  useWrite(write, accountingKeys.all, SETTINGS_QUERY_KEYS.bundle);
+  useWrite(write, "settings");
 
 export const useCreateMoneyAccount = () => useMoneyAccountWrite(api.accounting.createMoneyAccount);
 export const useUpdateMoneyAccount = () =>

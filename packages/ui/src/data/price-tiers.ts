@@ -3,7 +3,6 @@ import type { PriceTierResponse } from "#shared/commerce/price-tiers.ts";
 import type { SyncPriceTier } from "#shared/sync/tables.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
-import { ITEM_QUERY_KEYS } from "./item-keys.ts";
 import { withOfflineFallback } from "./offline-read.ts";
 import { type Change, useWrite } from "./writes.ts";
 
@@ -33,13 +32,10 @@ export function localTierToApiTier({ id, name, isDefault }: SyncPriceTier): Pric
   return { id, name, isDefault, isActive: true, isBuiltin: false, sortOrder: 0, itemPriceCount: 0 };
 }
 
-// Items carry their tier prices.
-const changed = [PRICE_TIER_QUERY_KEYS.all, ITEM_QUERY_KEYS.all];
-
-export const useCreatePriceTier = () => useWrite(api.priceTiers.create, ...changed);
+export const useCreatePriceTier = () => useWrite(api.priceTiers.create, "settings");
 export const useUpdatePriceTier = () =>
   useWrite(
     ({ id, input }: Change<typeof api.priceTiers.update>) => api.priceTiers.update(id, input),
-    ...changed,
+    "settings",
   );
-export const useDeletePriceTier = () => useWrite(api.priceTiers.delete, ...changed);
+export const useDeletePriceTier = () => useWrite(api.priceTiers.delete, "settings");

@@ -1,6 +1,5 @@
 import { useQuery } from "@tanstack/react-query";
 import { api } from "#ui/api/endpoints.ts";
-import { ITEM_QUERY_KEYS } from "./item-keys.ts";
 import { type Change, useWrite } from "./writes.ts";
 
 export const INVENTORY_QUERY_KEYS = {
@@ -41,38 +40,25 @@ export function useUnitIdByCode(code: string): string {
   return (active.find((unit) => unit.code === code) ?? active[0])?.id ?? "";
 }
 
-const { brands, units } = INVENTORY_QUERY_KEYS;
-const { tags } = TAG_QUERY_KEYS;
-// Items carry the names of their brand, unit and tags: a new name has to reach them too.
-const items = ITEM_QUERY_KEYS.all;
-
-export const useCreateBrand = () => useWrite(api.brands.create, brands);
+export const useCreateBrand = () => useWrite(api.brands.create);
 export const useUpdateBrand = () =>
-  useWrite(({ id, input }: Change<typeof api.brands.update>) => api.brands.update(id, input), brands, items);
+  useWrite(({ id, input }: Change<typeof api.brands.update>) => api.brands.update(id, input));
 export const useDeleteBrand = () =>
-  useWrite(
-    ({ id, reassignToId }: { id: string; reassignToId?: string | null }) =>
-      api.brands.delete(id, reassignToId),
-    brands,
-    items,
+  useWrite(({ id, reassignToId }: { id: string; reassignToId?: string | null }) =>
+    api.brands.delete(id, reassignToId),
   );
 
-export const useCreateUnit = () => useWrite(api.units.create, units);
+export const useCreateUnit = () => useWrite(api.units.create);
 export const useUpdateUnit = () =>
-  useWrite(({ id, input }: Change<typeof api.units.update>) => api.units.update(id, input), units, items);
-export const useDeleteUnit = () => useWrite(api.units.delete, units, items);
+  useWrite(({ id, input }: Change<typeof api.units.update>) => api.units.update(id, input));
+export const useDeleteUnit = () => useWrite(api.units.delete);
 
-export const useCreateTag = () => useWrite(api.tags.create, tags);
+export const useCreateTag = () => useWrite(api.tags.create);
 export const useUpdateTag = () =>
-  useWrite(({ id, input }: Change<typeof api.tags.update>) => api.tags.update(id, input), tags, items);
-export const useDeleteTag = () => useWrite(api.tags.delete, tags, items);
+  useWrite(({ id, input }: Change<typeof api.tags.update>) => api.tags.update(id, input));
+export const useDeleteTag = () => useWrite(api.tags.delete);
 
-const categories = CATEGORY_QUERY_KEYS.all;
-
-export const useCreateCategory = () => useWrite(api.categories.create, categories);
+export const useCreateCategory = () => useWrite(api.categories.create);
 export const useUpdateCategory = () =>
-  useWrite(
-    ({ id, input }: Change<typeof api.categories.update>) => api.categories.update(id, input),
-    categories,
-  );
-export const useDeleteCategory = () => useWrite(api.categories.delete, categories);
+  useWrite(({ id, input }: Change<typeof api.categories.update>) => api.categories.update(id, input));
+export const useDeleteCategory = () => useWrite(api.categories.delete);

@@ -35,10 +35,7 @@ export const useReceiptAttachments = (receiptId: string) =>
   });
 
 export const useDeleteReceiptAttachment = (receiptId: string) =>
-  useWrite(
-    (attachmentId: string) => api.purchasing.deleteAttachment(receiptId, attachmentId),
-    receiptAttachmentQueryKeys.of(receiptId),
-  );
+  useWrite((attachmentId: string) => api.purchasing.deleteAttachment(receiptId, attachmentId));
 
 /** Uploads files to a delivery one after another. The first failure ends it; what was attached by then stays. */
 export function usePurchaseAttachmentUpload() {

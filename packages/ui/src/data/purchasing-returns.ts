@@ -2,7 +2,7 @@ import { useQuery } from "@tanstack/react-query";
 import type { ListPurchaseReturnsQuery, PurchaseReturnListItem } from "#shared/commerce/purchase-returns.ts";
 import type { Filters, Page } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { purchaseReceiptQueryKeys, purchaseReturnQueryKeys } from "./purchasing-keys.ts";
+import { purchaseReturnQueryKeys } from "./purchasing-keys.ts";
 import { type Change, useWrite } from "./writes.ts";
 
 type MaybeId = string | null | undefined;
@@ -42,28 +42,12 @@ export const usePurchaseReturnEditability = (id: MaybeId) =>
     queryFn: () => api.purchaseReturns.editability(id ?? ""),
   });
 
-const CHANGED_BY_RETURN = [
-  purchaseReturnQueryKeys.all,
-  purchaseReceiptQueryKeys.all,
-  ["items"],
-  ["accounting"],
-  ["suppliers"],
-  ["supplier-ledger"],
-] as const;
-
-export const useCreatePurchaseReturn = () => useWrite(api.purchaseReturns.create, ...CHANGED_BY_RETURN);
+export const useCreatePurchaseReturn = () => useWrite(api.purchaseReturns.create);
 export const useEditPurchaseReturn = () =>
-  useWrite(
-    ({ id, input }: Change<typeof api.purchaseReturns.edit>) => api.purchaseReturns.edit(id, input),
-    ...CHANGED_BY_RETURN,
-  );
+  useWrite(({ id, input }: Change<typeof api.purchaseReturns.edit>) => api.purchaseReturns.edit(id, input));
 export const useVoidPurchaseReturn = () =>
-  useWrite(
-    ({ id, reason }: { id: string; reason: string }) => api.purchaseReturns.void(id, reason),
-    ...CHANGED_BY_RETURN,
-  );
+  useWrite(({ id, reason }: { id: string; reason: string }) => api.purchaseReturns.void(id, reason));
 export const useDeletePurchaseReturn = () =>
-  useWrite(
-    ({ id, input }: Change<typeof api.purchaseReturns.remove>) => api.purchaseReturns.remove(id, input),
-    ...CHANGED_BY_RETURN,
+  useWrite(({ id, input }: Change<typeof api.purchaseReturns.remove>) =>
+    api.purchaseReturns.remove(id, input),
   );

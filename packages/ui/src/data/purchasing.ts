@@ -83,44 +83,22 @@ export const useReceiptEditability = (id: MaybeId) =>
     queryFn: () => api.purchasing.receiptEditability(id ?? ""),
   });
 
-export const useCreatePurchaseOrder = () =>
-  useWrite(api.purchasing.create, purchaseOrderQueryKeys.all, NEXT_ORDER_NUMBER_QUERY_KEY);
+export const useCreatePurchaseOrder = () => useWrite(api.purchasing.create);
 
 export const useUpdatePurchaseOrder = () =>
-  useWrite(
-    ({ id, input }: Change<typeof api.purchasing.update>) => api.purchasing.update(id, input),
-    purchaseOrderQueryKeys.all,
-  );
+  useWrite(({ id, input }: Change<typeof api.purchasing.update>) => api.purchasing.update(id, input));
 
-export const useSendPurchaseOrder = () => useWrite(api.purchasing.send, purchaseOrderQueryKeys.all);
+export const useSendPurchaseOrder = () => useWrite(api.purchasing.send);
 
 export const useCancelPurchaseOrder = () =>
-  useWrite(
-    ({ id, input }: Change<typeof api.purchasing.cancel>) => api.purchasing.cancel(id, input),
-    purchaseOrderQueryKeys.all,
-  );
-
-/** Goods that arrive change stock, costs, prices, the books and what their supplier is owed. */
-const CHANGED_BY_GOODS = [
-  purchaseOrderQueryKeys.all,
-  purchaseReceiptQueryKeys.all,
-  ["items"],
-  ["accounting"],
-  ["suppliers"],
-  ["supplier-ledger"],
-] as const;
+  useWrite(({ id, input }: Change<typeof api.purchasing.cancel>) => api.purchasing.cancel(id, input));
 
 export const useReceivePurchaseOrder = () =>
-  useWrite(
-    ({ id, input }: Change<typeof api.purchasing.receive>) => api.purchasing.receive(id, input),
-    ...CHANGED_BY_GOODS,
-  );
+  useWrite(({ id, input }: Change<typeof api.purchasing.receive>) => api.purchasing.receive(id, input));
 
-export const useDirectReceive = () => useWrite(api.purchasing.directReceive, ...CHANGED_BY_GOODS);
+export const useDirectReceive = () => useWrite(api.purchasing.directReceive);
 
 export const useEditPurchaseReceipt = () =>
-  useWrite(
-    ({ id, input }: Change<typeof api.purchasing.editReceipt>) => api.purchasing.editReceipt(id, input),
-    ...CHANGED_BY_GOODS,
-    ["activity"],
+  useWrite(({ id, input }: Change<typeof api.purchasing.editReceipt>) =>
+    api.purchasing.editReceipt(id, input),
   );

@@ -102,32 +102,10 @@ export const useReturnEditability = (id: MaybeId) =>
     queryFn: () => api.returns.editability(id ?? ""),
   });
 
-/** A return moves its invoice's balance, the books, the customer's account and the stock. */
-const CHANGED_BY_RETURNS = [
-  RETURN_QUERY_KEYS.all,
-  ["bills"],
-  ["accounting"],
-  ["ledger"],
-  ["customers"],
-  ["items"],
-  ["inventory"],
-  ["stock"],
-  ["dashboard"],
-] as const;
-
-export const useCreateReturn = () => useWrite(api.returns.create, ...CHANGED_BY_RETURNS);
+export const useCreateReturn = () => useWrite(api.returns.create);
 export const useEditReturn = () =>
-  useWrite(
-    ({ id, input }: Change<typeof api.returns.edit>) => api.returns.edit(id, input),
-    ...CHANGED_BY_RETURNS,
-  );
+  useWrite(({ id, input }: Change<typeof api.returns.edit>) => api.returns.edit(id, input));
 export const useDeleteReturn = () =>
-  useWrite(
-    ({ id, input }: Change<typeof api.returns.remove>) => api.returns.remove(id, input),
-    ...CHANGED_BY_RETURNS,
-  );
+  useWrite(({ id, input }: Change<typeof api.returns.remove>) => api.returns.remove(id, input));
 export const useVoidReturn = () =>
-  useWrite(
-    ({ id, input }: Change<typeof api.returns.void>) => api.returns.void(id, input),
-    ...CHANGED_BY_RETURNS,
-  );
+  useWrite(({ id, input }: Change<typeof api.returns.void>) => api.returns.void(id, input));

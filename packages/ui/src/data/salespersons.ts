@@ -61,15 +61,11 @@ export const useSalespersonCounts = () =>
     },
   });
 
-export const useCreateSalesperson = () => useWrite(api.salespersons.create, salespersonQueryKeys.all);
+export const useCreateSalesperson = () => useWrite(api.salespersons.create);
 export const useUpdateSalesperson = (id: string) =>
-  useWrite(
-    (changes: Parameters<typeof api.salespersons.update>[1]) => api.salespersons.update(id, changes),
-    salespersonQueryKeys.all,
-  );
-export const useDeleteSalesperson = () => useWrite(api.salespersons.delete, salespersonQueryKeys.all);
+  useWrite((changes: Parameters<typeof api.salespersons.update>[1]) => api.salespersons.update(id, changes));
+export const useDeleteSalesperson = () => useWrite(api.salespersons.delete);
 export const useSetSalespersonStatus = () =>
-  useWrite(
-    ({ id, status }: { id: string; status: SalespersonStatus }) => api.salespersons.update(id, { status }),
-    salespersonQueryKeys.all,
+  useWrite(({ id, status }: { id: string; status: SalespersonStatus }) =>
+    api.salespersons.update(id, { status }),
   );

@@ -46,10 +46,7 @@ export function useSavedAddressSearch(text: string) {
   });
 }
 
-export const useCreateSavedAddress = () => useWrite(api.savedAddresses.create, SAVED_ADDRESS_QUERY_KEYS.all);
+export const useCreateSavedAddress = () => useWrite(api.savedAddresses.create);
 export const useUpdateSavedAddress = () =>
-  useWrite(
-    ({ id, input }: Change<typeof api.savedAddresses.update>) => api.savedAddresses.update(id, input),
-    SAVED_ADDRESS_QUERY_KEYS.all,
-  );
-export const useDeleteSavedAddress = () => useWrite(api.savedAddresses.delete, SAVED_ADDRESS_QUERY_KEYS.all);
+  useWrite(({ id, input }: Change<typeof api.savedAddresses.update>) => api.savedAddresses.update(id, input));
+export const useDeleteSavedAddress = () => useWrite(api.savedAddresses.delete);

@@ -1,14 +1,14 @@
-import { useInfiniteQuery, useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
+import { useInfiniteQuery, useQuery, useQueryClient } from "@tanstack/react-query";
 import { useMemo } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { StockMovementBatch, StockReason } from "#shared/commerce/stock.ts";
-import { ACTIVITY_QUERY_KEYS } from "#ui/activity/queries.ts";
 import { api } from "#ui/api/endpoints.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ITEM_QUERY_KEYS } from "./item-keys.ts";
-import { settleItems } from "./item-writes.ts";
 import type { OfflineRead } from "./offline-read.ts";
+import { readAgain } from "./read-again.ts";
+import { useWrite } from "./writes.ts";
 
 export const STOCK_HISTORY_PAGE_SIZE = 50;
 
@@ -63,58 +63,39 @@ export const usePriceHistory = (id: ItemId) =>
       api.stock.priceHistory(id ?? "", { limit: STOCK_HISTORY_PAGE_SIZE, cursor }),
   });
 
-export function useAdjustStock(id: string) {
-  const queryClient = useQueryClient();
-  return useMutation({
-    mutationFn: (adjustment: Parameters<typeof api.stock.adjust>[1]) => api.stock.adjust(id, adjustment),
-    onSuccess: ({ currentStock }) => {
-      // A recount straight after starts from this figure.
-      queryClient.setQueryData<ItemWithCostResponse>(
+export const useAdjustStock = (id: string) =>
+  useWrite(
+    (adjustment: Parameters<typeof api.stock.adjust>[1]) => api.stock.adjust(id, adjustment),
+    "trade",
+    (cache, { currentStock }) => {
+      cache.setQueryData<ItemWithCostResponse>(
         ITEM_QUERY_KEYS.detail(id),
         (item) => item && { ...item, currentStock },
       );
-      queryClient.setQueryData<OfflineRead<ItemWithCostResponse>>(
+      cache.setQueryData<OfflineRead<ItemWithCostResponse>>(
         ITEM_QUERY_KEYS.view(id),
         (read) => read && { ...read, data: { ...read.data, currentStock } },
       );
-      for (const queryKey of [
-        ["items", "list"],
-        ITEM_QUERY_KEYS.counts,
-        ITEM_QUERY_KEYS.view(id),
-        STOCK_QUERY_KEYS.branches(id),
-        STOCK_QUERY_KEYS.layers(id),
-        STOCK_QUERY_KEYS.movements(id),
-        ACTIVITY_QUERY_KEYS.forEntity("item", id),
-      ]) {
-        void queryClient.invalidateQueries({ queryKey });
-      }
     },
-  });
-}
+  );
 
 /** For bulk adjustments: `adjustRow` for each item, then `settle` once. */
 export function useStockRowAdjuster() {
   const queryClient = useQueryClient();
   return useMemo(
-    () => ({ adjustRow: api.stock.adjust, settle: () => settleItems(queryClient) }),
+    () => ({ adjustRow: api.stock.adjust, settle: () => readAgain(queryClient) }),
     [queryClient],
   );
 }
 
 /** Gives one lot of the item its own selling price; null returns it to the item's. */
-export function useSetLayerPrice(id: string) {
-  const queryClient = useQueryClient();
-  return useMutation({
-    mutationFn: ({ batchId, sellingPrice }: { batchId: string; sellingPrice: string | null }) =>
+export const useSetLayerPrice = (id: string) =>
+  useWrite(
+    ({ batchId, sellingPrice }: { batchId: string; sellingPrice: string | null }) =>
       api.stock.setLayerPrice(batchId, { sellingPrice }),
-    onSuccess: (layers) => {
-      queryClient.setQueryData(STOCK_QUERY_KEYS.layers(id), layers);
-      for (const queryKey of [STOCK_QUERY_KEYS.priceHistory(id), STOCK_QUERY_KEYS.batches(id)]) {
-        void queryClient.invalidateQueries({ queryKey });
-      }
-    },
-  });
-}
+    "trade",
+    (cache, layers) => cache.setQueryData(STOCK_QUERY_KEYS.layers(id), layers),
+  );
 
 type ReasonTone = "error" | "success" | "warning" | "neutral" | "accent";
 

@@ -3,6 +3,7 @@ import type { ListSuppliersQuery, SupplierStatus } from "#shared/commerce/suppli
 import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useRecordsByIds } from "./by-ids.ts";
+import { readAgain } from "./read-again.ts";
 import { useWrite } from "./writes.ts";
 
 export type SupplierFilters = Filters<Omit<ListSuppliersQuery, "limit" | "cursor">>;
@@ -65,24 +66,18 @@ export const useSupplierCounts = () =>
     },
   });
 
-export const useCreateSupplier = () => useWrite(api.suppliers.create, SUPPLIER_QUERY_KEYS.all);
+export const useCreateSupplier = () => useWrite(api.suppliers.create);
 export const useUpdateSupplier = (id: string) =>
-  useWrite(
-    (changes: Parameters<typeof api.suppliers.update>[1]) => api.suppliers.update(id, changes),
-    SUPPLIER_QUERY_KEYS.all,
-  );
-export const useDeleteSupplier = () => useWrite(api.suppliers.delete, SUPPLIER_QUERY_KEYS.all);
+  useWrite((changes: Parameters<typeof api.suppliers.update>[1]) => api.suppliers.update(id, changes));
+export const useDeleteSupplier = () => useWrite(api.suppliers.delete);
 export const useSetSupplierStatus = () =>
-  useWrite(
-    ({ id, status }: { id: string; status: SupplierStatus }) => api.suppliers.update(id, { status }),
-    SUPPLIER_QUERY_KEYS.all,
-  );
+  useWrite(({ id, status }: { id: string; status: SupplierStatus }) => api.suppliers.update(id, { status }));
 
 /** For many rows one after another: the lists are read again once, at the end. */
 export function useSupplierRowUpdater() {
   const queryClient = useQueryClient();
   return {
     updateRow: api.suppliers.update,
-    settle: () => queryClient.invalidateQueries({ queryKey: SUPPLIER_QUERY_KEYS.all }),
+    settle: () => readAgain(queryClient),
   };
 }

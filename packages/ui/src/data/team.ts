@@ -41,10 +41,10 @@ export const usePermissionCatalog = (enabled: boolean) =>
     queryFn: async () => (await api.roles.permissionCatalog()).items,
   });
 
-export const useInviteUser = () => useWrite(api.users.invite, TEAM_QUERY_KEYS.roster);
-export const useCreateLocalUser = () => useWrite(api.users.createLocal, TEAM_QUERY_KEYS.roster);
-export const useRevokeInvite = () => useWrite(api.users.revokeInvite, TEAM_QUERY_KEYS.roster);
-export const useRemoveUser = () => useWrite(api.users.remove, TEAM_QUERY_KEYS.roster);
+export const useInviteUser = () => useWrite(api.users.invite, "settings");
+export const useCreateLocalUser = () => useWrite(api.users.createLocal, "settings");
+export const useRevokeInvite = () => useWrite(api.users.revokeInvite, "settings");
+export const useRemoveUser = () => useWrite(api.users.remove, "settings");
 export const useSetUserPassword = () =>
   useMutation({
     mutationFn: ({ id, newPassword }: { id: string; newPassword: string }) =>

@@ -59,6 +59,21 @@ export const common = {
   signOut: "Sign out",
   errorGeneric: "Something went wrong. Please try again.",
   networkError: "Could not reach the server. Check the connection and try again.",
+  faults: {
+    tooLong: "At most {n} characters",
+    tooMany: "At most {n}",
+    tooMuch: "At most {n}",
+    tooLittle: "At least {n}",
+    unreadable: "This doesn’t look right",
+  },
+  savedAs: "{name} saved",
+  alreadySaved: {
+    as: "Already saved as {name}",
+    plain: "Already saved",
+    text: "The answer was lost, but the first try had been saved. What was changed since then is not in it.",
+    keep: "Keep it as saved",
+    further: "Save another one",
+  },
   filterLabel: "Filter",
   optionalParen: "(optional)",
   columnFill: {

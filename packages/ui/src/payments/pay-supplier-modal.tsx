@@ -39,14 +39,8 @@ interface PaySupplierModalProps extends SupplierPayment {
 }
 
 export const useRecordSupplierPayment = () =>
-  useWrite(
-    ({ id, input }: Change<typeof api.accounting.recordSupplierPayment>) =>
-      api.accounting.recordSupplierPayment(id, input),
-    ["accounting"],
-    ["purchase-receipts"],
-    ["purchase-orders"],
-    ["supplier-ledger"],
-    ["suppliers"],
+  useWrite(({ id, input }: Change<typeof api.accounting.recordSupplierPayment>) =>
+    api.accounting.recordSupplierPayment(id, input),
   );
 
 /** Pays a supplier what he is owed. */

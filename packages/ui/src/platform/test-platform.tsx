@@ -1,6 +1,7 @@
 import { QueryClientProvider } from "@tanstack/react-query";
 import type { ReactNode } from "react";
 import { createQueryClient } from "#ui/app/query-client.ts";
+import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import { PlatformProvider } from "./context.tsx";
 import type { Platform } from "./platform.ts";
 
@@ -29,12 +30,14 @@ export function testPlatform(parts: Parts = {}): Platform {
   } as unknown as Platform;
 }
 
-/** Draws below a platform and a fresh query cache: `render(…, { wrapper: onPlatform(platform) })`. */
+/** Draws below a platform, a fresh query cache and the notices: `render(…, { wrapper: onPlatform(platform) })`. */
 export function onPlatform(platform: Platform) {
   const queryClient = createQueryClient();
   return ({ children }: { children: ReactNode }) => (
     <PlatformProvider platform={platform}>
-      <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
+      <QueryClientProvider client={queryClient}>
+        <ToastProvider>{children}</ToastProvider>
+      </QueryClientProvider>
     </PlatformProvider>
   );
 }

@@ -21,4 +21,4 @@ export const useTemplatePreview = (id: string | null, docType: TemplateDocType) 
     enabled: id !== null,
   });
 
-export const useSetDefaultTemplate = () => useWrite(api.templates.setDefault, TEMPLATE_QUERY_KEYS.all);
+export const useSetDefaultTemplate = () => useWrite(api.templates.setDefault, "settings");

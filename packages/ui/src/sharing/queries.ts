@@ -46,8 +46,8 @@ export const useLedgerShares = (filter: LedgerShareQuery, enabled = true) =>
     enabled,
   });
 
-export const useCreateLedgerShare = () => useWrite(api.sharing.createLedgerShare, shareKeys.ledgers);
-export const useRevokeLedgerShare = () => useWrite(api.sharing.revokeLedgerShare, shareKeys.ledgers);
+export const useCreateLedgerShare = () => useWrite(api.sharing.createLedgerShare);
+export const useRevokeLedgerShare = () => useWrite(api.sharing.revokeLedgerShare);
 
 /** Gives a document's link another expiry. */
 export function useChangeShareExpiry(kind: "bill" | "estimate", id: string) {
@@ -74,8 +74,4 @@ const SEND_CALLS = {
 };
 
 export const useSendDocumentMessage = (kind: MessageDocKind, id: string) =>
-  useWrite(
-    (request: MessageSendRequest) => SEND_CALLS[kind](id, request),
-    messageKeys.forDocument(kind, id),
-    messageKeys.list,
-  );
+  useWrite((request: MessageSendRequest) => SEND_CALLS[kind](id, request));

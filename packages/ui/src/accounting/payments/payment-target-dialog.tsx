@@ -2,7 +2,6 @@ import { PaySupplierModalHost } from "#ui/payments/pay-supplier-modal.tsx";
 import { RecordPaymentModal } from "#ui/payments/record-payment-modal.tsx";
 import { RecordReceiptModalHost } from "#ui/sales/receipts/record-receipt-modal.tsx";
 import type { PaymentTarget } from "./pick-lists.tsx";
-import { usePaymentsRefresher } from "./queries.ts";
 
 interface PaymentTargetDialogProps {
   target: PaymentTarget;
@@ -11,21 +10,16 @@ interface PaymentTargetDialogProps {
 
 /** The dialog in which money for this invoice, order or party is recorded. */
 export function PaymentTargetDialog({ target, onClose }: PaymentTargetDialogProps) {
-  const refresh = usePaymentsRefresher();
-  const finish = () => {
-    refresh();
-    onClose();
-  };
   if (target.kind === "invoice") {
-    return <RecordPaymentModal bill={target.bill} onClose={onClose} onDone={finish} />;
+    return <RecordPaymentModal bill={target.bill} onClose={onClose} onDone={onClose} />;
   }
   if (target.kind === "customer") {
     const { id, name } = target;
-    return <RecordReceiptModalHost open onClose={finish} customerId={id} customerName={name} />;
+    return <RecordReceiptModalHost open onClose={onClose} customerId={id} customerName={name} />;
   }
   if (target.kind === "supplier") {
     const { supplier } = target;
-    return <PaySupplierModalHost payment={{ supplier }} onClose={onClose} onRecorded={finish} />;
+    return <PaySupplierModalHost payment={{ supplier }} onClose={onClose} onRecorded={onClose} />;
   }
   const { supplierId, supplierName, balance, poNumber } = target.order;
   return (
@@ -35,7 +29,7 @@ export function PaymentTargetDialog({ target, onClose }: PaymentTargetDialogProp
         order: { poNumber, balance },
       }}
       onClose={onClose}
-      onRecorded={finish}
+      onRecorded={onClose}
     />
   );
 }

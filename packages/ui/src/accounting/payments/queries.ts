@@ -1,13 +1,8 @@
-import {
-  type QueryClient,
-  useInfiniteQuery,
-  useMutation,
-  useQuery,
-  useQueryClient,
-} from "@tanstack/react-query";
+import { useInfiniteQuery, useQuery } from "@tanstack/react-query";
 import type { ListPaymentsQuery, PaymentEditKind, PaymentRow } from "#shared/commerce/payments.ts";
 import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { useWrite } from "#ui/data/writes.ts";
 
 export const paymentQueryKeys = {
   all: ["accounting", "payments"],
@@ -31,33 +26,6 @@ export const usePaymentEditability = (kind: PaymentEditKind, id: string) =>
     queryFn: () => api.payments.editability(kind, id),
   });
 
-/** Money that moves changes what is owed wherever that is shown. */
-const CHANGED_BY_PAYMENTS = [
-  "accounting",
-  "ledger",
-  "bills",
-  "customers",
-  "suppliers",
-  "supplier-ledger",
-  "purchase-receipts",
-  "purchase-orders",
-  "dashboard",
-];
-
-function refreshPaymentData(queryClient: QueryClient): void {
-  for (const family of CHANGED_BY_PAYMENTS) void queryClient.invalidateQueries({ queryKey: [family] });
-}
-
-export function usePaymentsRefresher(): () => void {
-  const queryClient = useQueryClient();
-  return () => refreshPaymentData(queryClient);
-}
-
-function usePaymentWrite<Input>(write: (input: Input) => Promise<unknown>) {
-  const refresh = usePaymentsRefresher();
-  return useMutation({ mutationFn: write, onSuccess: refresh });
-}
-
 /** Only receipts and payments to suppliers are edited or deleted. */
 export const editKindOf = ({ kind }: Pick<PaymentRow, "kind">): PaymentEditKind =>
   kind === "receipt" ? "receipt" : "supplier_payment";
@@ -68,14 +36,14 @@ interface TakenBack {
 }
 
 export const useVoidPayment = () =>
-  usePaymentWrite(({ row: { kind, id }, reason }: TakenBack) => {
+  useWrite(({ row: { kind, id }, reason }: TakenBack) => {
     if (kind === "receipt") return api.receipts.void(id, { reason });
     if (kind === "supplier_payment") return api.payments.voidSupplierPayment(id, { reason });
     return api.payments.voidCollection(id, { reason });
   });
 
 export const useRemovePayment = () =>
-  usePaymentWrite(({ row, reason }: TakenBack) => api.payments.remove(editKindOf(row), row.id, { reason }));
+  useWrite(({ row, reason }: TakenBack) => api.payments.remove(editKindOf(row), row.id, { reason }));
 
 interface EditedPayment {
   row: PaymentRow;
@@ -83,4 +51,4 @@ interface EditedPayment {
 }
 
 export const useEditPayment = () =>
-  usePaymentWrite(({ row, input }: EditedPayment) => api.payments.edit(editKindOf(row), row.id, input));
+  useWrite(({ row, input }: EditedPayment) => api.payments.edit(editKindOf(row), row.id, input));

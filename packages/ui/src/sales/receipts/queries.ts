@@ -11,12 +11,4 @@ export const useReceiptSuggestion = (customerId: string, amount: string) =>
     queryFn: () => api.receipts.suggest({ customerId, amount }),
   });
 
-export const useCreateReceipt = () =>
-  useWrite(
-    api.receipts.create,
-    LEDGER_QUERY_KEYS.all,
-    ["accounting"],
-    ["customers"],
-    ["bills"],
-    ["dashboard"],
-  );
+export const useCreateReceipt = () => useWrite(api.receipts.create);

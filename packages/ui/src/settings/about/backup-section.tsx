@@ -11,7 +11,6 @@ import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { formatDateTimeIN } from "#ui/lib/date-format.ts";
 import { SettingsSection } from "../kit/section.tsx";
 import { SupportInfoRow } from "../support/parts.tsx";
-import { SUPPORT_QUERY_KEYS } from "../support/queries.ts";
 
 const timeOrNever = (at: string | null) => (at ? formatDateTimeIN(at) : translate("support.never"));
 
@@ -36,7 +35,7 @@ const NoBackups = ({ state }: { state: keyof typeof NO_BACKUP_TEXTS }) => (
 
 function RunningBackups({ backups }: { backups: BackupHealth }) {
   const showToast = useToast();
-  const backUp = useWrite(api.support.backupNow, SUPPORT_QUERY_KEYS.all);
+  const backUp = useWrite(api.support.backupNow, "settings");
   return (
     <>
       <dl>

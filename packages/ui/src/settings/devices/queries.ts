@@ -14,8 +14,5 @@ export const useDevices = (enabled: boolean) =>
   });
 
 export const useRenameDevice = () =>
-  useWrite(
-    ({ id, input }: Change<typeof api.devices.rename>) => api.devices.rename(id, input),
-    DEVICE_QUERY_KEYS.all,
-  );
-export const useRevokeDevice = () => useWrite(api.devices.revoke, DEVICE_QUERY_KEYS.all);
+  useWrite(({ id, input }: Change<typeof api.devices.rename>) => api.devices.rename(id, input), "settings");
+export const useRevokeDevice = () => useWrite(api.devices.revoke, "settings");

@@ -1,6 +1,5 @@
 import { type ReactNode, useEffect, useState } from "react";
 import { api } from "#ui/api/endpoints.ts";
-import { ITEM_QUERY_KEYS } from "#ui/data/item-keys.ts";
 import { useItemList } from "#ui/data/items.ts";
 import { useOfflineMode } from "#ui/data/offline-read.ts";
 import { useWrite } from "#ui/data/writes.ts";
@@ -26,7 +25,7 @@ import { totalCopies, useLabelQueue } from "./use-label-queue.ts";
 const GUIDE = "inventory.labels";
 const SEARCH_DEBOUNCE_MS = 250;
 
-const useGenerateBarcodes = () => useWrite(api.items.generateBarcodes, ITEM_QUERY_KEYS.all);
+const useGenerateBarcodes = () => useWrite(api.items.generateBarcodes);
 
 /** Stickers with name, barcode and price. */
 export function BarcodeLabelsScreen() {

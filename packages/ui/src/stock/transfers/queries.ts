@@ -1,7 +1,7 @@
-import { useInfiniteQuery, useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
+import { useInfiniteQuery, useQuery } from "@tanstack/react-query";
 import type { ReceiveStockTransfer, StockTransferDirection } from "#shared/commerce/stock-transfers.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { ITEM_QUERY_KEYS } from "#ui/data/item-keys.ts";
+import { useWrite } from "#ui/data/writes.ts";
 
 export const STOCK_TRANSFER_PAGE_SIZE = 50;
 
@@ -31,22 +31,9 @@ export const useStockTransfer = (id: string) =>
     queryFn: () => api.stockTransfers.get(id),
   });
 
-/** The write is done when the transfers and the stock it moved are read again. */
-function useStockTransferMutation<Input, Answer>(call: (input: Input) => Promise<Answer>) {
-  const queryClient = useQueryClient();
-  return useMutation({
-    mutationFn: call,
-    onSuccess: () =>
-      Promise.all([
-        queryClient.invalidateQueries({ queryKey: STOCK_TRANSFER_QUERY_KEYS.all }),
-        queryClient.invalidateQueries({ queryKey: ITEM_QUERY_KEYS.all }),
-      ]),
-  });
-}
-
-export const useCreateStockTransfer = () => useStockTransferMutation(api.stockTransfers.create);
+export const useCreateStockTransfer = () => useWrite(api.stockTransfers.create);
 export const useReceiveStockTransfer = () =>
-  useStockTransferMutation(({ id, input }: { id: string; input: ReceiveStockTransfer }) =>
+  useWrite(({ id, input }: { id: string; input: ReceiveStockTransfer }) =>
     api.stockTransfers.receive(id, input),
   );
-export const useCancelStockTransfer = () => useStockTransferMutation(api.stockTransfers.cancel);
+export const useCancelStockTransfer = () => useWrite(api.stockTransfers.cancel);

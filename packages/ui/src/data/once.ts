@@ -1,0 +1,167 @@
+import { ApiError } from "#ui/api/errors.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+
+/** A request that makes or books something, and that must not do so twice. */
+export interface OnceWrite<Input, Answer> {
+  /** The server gives back the first record for a repeated key, where its record has one. */
+  send: (input: Input, key: string) => Promise<Answer>;
+  /** "payment on bill 17": under it an unanswered try is remembered, also when form and screen have gone. */
+  about: (input: Input) => string;
+  /** Looks for what an unanswered try may have made, where neither key nor a fresh reading shows it. */
+  madeBefore?: (input: Input) => Promise<Answer | null>;
+  /** Where the answer doesn't show what was booked, only the unanswered request itself can tell: it goes out again first. */
+  answersBlindly?: boolean;
+  /** What people call the record: "GRN-12". */
+  nameOf?: (answer: Answer) => string | null | undefined;
+}
+
+/** An earlier try was saved after all, and it does not hold what was changed since. */
+export class AlreadySavedError<Answer = unknown> extends ApiError {
+  readonly answer: Answer;
+
+  constructor(answer: Answer, name: string | null | undefined) {
+    const text = name
+      ? fillPlaceholders(translate("common.alreadySaved.as"), { name })
+      : translate("common.alreadySaved.plain");
+    super("ALREADY_SAVED", text, 409);
+    this.answer = answer;
+  }
+}
+
+interface Attempt {
+  inputs: unknown[];
+  key: string;
+}
+
+/** What one counter has sent and not heard of again. */
+export interface WritesUnderWay {
+  unanswered: Map<string, Attempt>;
+  running: Map<string, { contents: string; opening: object; answer: Promise<unknown> }>;
+}
+
+export const noWritesUnderWay = (): WritesUnderWay => ({ unanswered: new Map(), running: new Map() });
+
+/** What tells a file from another; the rest of a request is text already. */
+const fileAsText = (_: string, value: unknown) =>
+  value instanceof File ? [value.name, value.size, value.lastModified] : value;
+export const contentsOf = (input: unknown) => JSON.stringify(input, fileAsText) ?? "";
+
+/** The server has said no to this request: it did nothing. */
+export const isRefusal = (error: unknown) =>
+  error instanceof ApiError && error.status >= 400 && error.status < 500;
+
+/**
+ * One opening of a form or dialog: it has one key, whatever is changed in it, until something was saved. Another
+ * opening has another, or the second payment of ₹1,000 would be answered with the receipt of the first.
+ */
+export function openOnce(underWay: WritesUnderWay) {
+  const opening = {};
+  let key: string | null = null;
+  let mine: Attempt | null = null;
+
+  async function attempt<Input, Answer>(write: OnceWrite<Input, Answer>, about: string, input: Input) {
+    const found = mine ?? underWay.unanswered.get(about);
+    const settle = () => {
+      key = null;
+      mine = null;
+      underWay.unanswered.delete(about);
+    };
+    const isChanged = found?.inputs.some((earlier) => contentsOf(earlier) !== contentsOf(input)) ?? false;
+    const last = found?.inputs.at(-1) as Input | undefined;
+
+    if (found && last !== undefined) {
+      const made = write.madeBefore
+        ? await write.madeBefore(last)
+        : found === mine && isChanged && write.answersBlindly
+          ? await write.send(last, found.key)
+          : null;
+      if (made) {
+        const isSame = found === mine && !isChanged;
+        settle();
+        if (isSame) return made;
+        throw new AlreadySavedError(made, write.nameOf?.(made));
+      }
+    }
+
+    key ??= crypto.randomUUID();
+    let answer: Answer;
+    try {
+      answer = await write.send(input, key);
+    } catch (error) {
+      // The server checks the contents before it looks at the key: after silence a refusal speaks of this try only.
+      if (!isRefusal(error)) {
+        mine = { key, inputs: [...(mine?.inputs ?? []), input] };
+        underWay.unanswered.set(about, mine);
+      } else if (!mine) key = null;
+      throw error;
+    }
+    const isEarlier = found === mine && found?.inputs.some((earlier) => isRather(answer, earlier, input));
+    settle();
+    if (isEarlier) throw new AlreadySavedError(answer, write.nameOf?.(answer));
+    return answer;
+  }
+
+  return async function once<Input, Answer>(write: OnceWrite<Input, Answer>, input: Input): Promise<Answer> {
+    const about = write.about(input);
+    const contents = contentsOf(input);
+    const running = underWay.running.get(about);
+    if (running?.contents === contents) return running.answer as Promise<Answer>;
+
+    async function inTurn() {
+      const before = await running?.answer.catch(() => null);
+      // The form's own save got through while something was changed in it.
+      if (before && running?.opening === opening) {
+        throw new AlreadySavedError(before, write.nameOf?.(before as Answer));
+      }
+      return attempt(write, about, input);
+    }
+    const answer = inTurn().finally(() => {
+      if (underWay.running.get(about)?.answer === answer) underWay.running.delete(about);
+    });
+    underWay.running.set(about, { contents, opening, answer });
+    return answer;
+  };
+}
+
+const fieldsOf = (input: unknown): Record<string, unknown> =>
+  typeof input === "object" && input !== null ? { ...input } : { input };
+
+const isEmpty = (value: unknown) => value === undefined || value === null || value === "";
+
+/** Whether the record holds an earlier try instead of what was sent now; only what was changed can tell. */
+function isRather(record: unknown, earlier: unknown, sent: unknown): boolean {
+  const [stored, before, now] = [fieldsOf(record), fieldsOf(earlier), fieldsOf(sent)];
+  return Object.keys({ ...before, ...now })
+    .filter((name) => contentsOf(before[name]) !== contentsOf(now[name]))
+    .some((name) =>
+      isEmpty(now[name])
+        ? !isEmpty(stored[name]) && shows(stored[name], before[name])
+        : !shows(stored[name], now[name]),
+    );
+}
+
+/**
+ * Whether a record can come from what was sent. What the record doesn't have says nothing, nor does what was left
+ * empty: the server may have filled it.
+ */
+export function shows(record: unknown, sent: unknown): boolean {
+  if (record === undefined || isEmpty(sent)) return true;
+  if (Array.isArray(sent)) {
+    return (
+      !Array.isArray(record) ||
+      (record.length === sent.length && sent.every((one, at) => shows(record[at], one)))
+    );
+  }
+  if (typeof sent === "object") {
+    const fields = fieldsOf(record);
+    return Object.entries(sent).every(([name, value]) => shows(fields[name], value));
+  }
+  return typeof record === "object" && record !== null ? true : isSameValue(sent, record);
+}
+
+const plain = (value: unknown) => String(value).trim().toLowerCase();
+
+/** An amount comes back with other decimals than it was typed with. */
+const isSameValue = (sent: unknown, stored: unknown) =>
+  plain(sent) === plain(stored) ||
+  (/^[\d.]+$/.test(plain(sent)) && stored !== null && Number(sent) === Number(stored));

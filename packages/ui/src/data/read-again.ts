@@ -1,0 +1,37 @@
+import type { QueryClient } from "@tanstack/react-query";
+
+/** What a write moves: trade leaves settings and people alone; a setting may change anything. */
+export type Moves = "trade" | "settings";
+
+/** The first part of the keys that no sale, purchase, payment or stock change touches. */
+const STEADY = new Set<unknown>([
+  "auth",
+  "branches",
+  "counter",
+  "custom-fields",
+  "devices",
+  "field-config",
+  "first-run",
+  "me",
+  "print",
+  "settings",
+  "support",
+  "team",
+  "templates",
+]);
+
+/**
+ * Everything that the write may have moved counts as old, and what is in view is read at once: bills, stock, parties,
+ * ledgers, accounts, dashboard, reports and trails hang together. Lists of goods at the till (`meta.isAtCounter`) wait
+ * for their next use, so that no sale slows the one after it.
+ */
+export async function readAgain(queryClient: QueryClient, moves: Moves = "trade"): Promise<void> {
+  const isMoved = (queryKey: readonly unknown[]) => moves === "settings" || !STEADY.has(queryKey[0]);
+  await queryClient.invalidateQueries({
+    refetchType: "none",
+    predicate: ({ queryKey, meta }) => isMoved(queryKey) && Boolean(meta?.isAtCounter),
+  });
+  await queryClient.invalidateQueries({
+    predicate: ({ queryKey, meta }) => isMoved(queryKey) && !meta?.isAtCounter,
+  });
+}

@@ -1,0 +1,49 @@
+import type { z } from "zod";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+
+const isSame = (one: unknown, other: unknown) =>
+  JSON.stringify(one ?? null) === JSON.stringify(other ?? null);
+
+/**
+ * What of a request differs from the one that the form began with: only that is sent, so that nobody's work is undone.
+ * An emptied field goes as null. Fields of one group only mean something together: one changed takes all along.
+ */
+export function changedFields<Input extends object>(
+  before: Input,
+  now: Input,
+  groups: readonly (readonly (keyof Input)[])[] = [],
+): Partial<Input> {
+  const names = Object.keys({ ...before, ...now }) as (keyof Input)[];
+  const changed = new Set(names.filter((name) => !isSame(before[name], now[name])));
+  for (const group of groups)
+    if (group.some((name) => changed.has(name))) for (const name of group) changed.add(name);
+  const sent = names.filter((name) => changed.has(name) && (name in now || name in before));
+  return Object.fromEntries(sent.map((name) => [name, now[name] ?? null])) as Partial<Input>;
+}
+
+/** Each fault of a request in words, under the name of its field ("contacts.0.phone" for one inside a list). */
+export function faultsOf(schema: z.ZodType, input: unknown): Record<string, string> {
+  const { error } = schema.safeParse(input);
+  const faults: Record<string, string> = {};
+  for (const issue of error?.issues ?? []) faults[issue.path.join(".")] ??= wordsOf(issue);
+  return faults;
+}
+
+function wordsOf(issue: z.core.$ZodIssue): string {
+  const limit = (key: "tooLong" | "tooMany" | "tooMuch" | "tooLittle", n: number | bigint) =>
+    fillPlaceholders(translate(`common.faults.${key}`), { n: String(n) });
+  if (issue.code === "too_big") {
+    const { origin, maximum } = issue;
+    return limit(origin === "string" ? "tooLong" : origin === "array" ? "tooMany" : "tooMuch", maximum);
+  }
+  if (issue.code === "too_small") {
+    return issue.origin === "number" ? limit("tooLittle", issue.minimum) : translate("common.required");
+  }
+  if (issue.code === "invalid_type")
+    return translate(issue.input === undefined ? "common.required" : "common.faults.unreadable");
+  // The records' own sentences: "must be a valid 15-character GSTIN".
+  const isOwn = !issue.message.startsWith("Invalid");
+  return isOwn
+    ? issue.message.charAt(0).toUpperCase() + issue.message.slice(1)
+    : translate("common.faults.unreadable");
+}
