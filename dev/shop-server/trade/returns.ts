@@ -1,8 +1,8 @@
 import type { BillItemResponse } from "#shared/commerce/bill-lines.ts";
 import type { ReturnableLine, ReturnLineInput, ReturnLineResponse } from "#shared/commerce/sales-returns.ts";
+import { prorateReturnLine } from "#shared/documents/prorate.ts";
 import { returnRoundOffShare, returnsWholeBill } from "#shared/documents/settlement.ts";
 import { toMilli, toPaise, toRupees } from "#shared/money/paise.ts";
-import { prorateReturnLine } from "#ui/sales/returns/prorate.ts";
 import { invalid, notFound } from "../refusal.ts";
 import type { BillRow, Shop } from "../store.ts";
 import { quantityText } from "./quantities.ts";

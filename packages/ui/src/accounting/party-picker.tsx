@@ -3,8 +3,8 @@ import { ACCOUNTING_SEARCH_DEBOUNCE_MS } from "#ui/data/accounting.ts";
 import { useCustomer, useCustomerList } from "#ui/data/customers.ts";
 import { useSupplier, useSupplierList } from "#ui/data/suppliers.ts";
 import type { FieldAttributes } from "#ui/kit/fields/form-field.tsx";
-import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
+import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 
 interface Party {
   id: string;

@@ -1,9 +1,9 @@
 import type { ActivityEntityType } from "#shared/accounting/activity-log.ts";
+import { useActivity } from "#ui/data/activity.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { ActivityList } from "./activity-list.tsx";
 import { activityEntryView } from "./entry.ts";
-import { useActivity } from "./queries.ts";
 
 interface ActivityPanelProps {
   entityType: ActivityEntityType;

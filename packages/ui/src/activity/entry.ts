@@ -4,14 +4,14 @@ import type {
   ActivityEvent,
   ActivityEventKind,
 } from "#shared/accounting/activity-log.ts";
-import { BILLING_ROUTES } from "#ui/billing/routes.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { common } from "#ui/i18n/common.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { CUSTOMER_LEDGER_PATH } from "#ui/ledgers/constants.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { paymentMethodName } from "#ui/lib/payment-method-name.ts";
-import { RETURN_ROUTES } from "#ui/returns/routes.ts";
+import { BILLING_ROUTES } from "#ui/paths/billing.ts";
+import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
+import { RETURN_ROUTES } from "#ui/paths/sales.ts";
 
 /** One point of a timeline. */
 export interface TimelineEntry {
@@ -79,7 +79,7 @@ export function activityEventLink(event: ActivityEvent, customerId: string | nul
       return RETURN_ROUTES.detailFor(event.sourceId);
     case "receipt":
     case "receipt_void":
-      return customerId && `${CUSTOMER_LEDGER_PATH}?customer=${customerId}`;
+      return customerId && CUSTOMER_PATHS.ledgerOf(customerId);
     default:
       return null;
   }

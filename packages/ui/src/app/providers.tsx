@@ -1,5 +1,6 @@
 import { QueryClientProvider } from "@tanstack/react-query";
 import { type ReactNode, useState } from "react";
+import { createQueryClient } from "#ui/data/query-client.ts";
 import { EnterKeyNavigator } from "#ui/kit/fields/enter-key-navigator.tsx";
 import { QuestionHost } from "#ui/kit/overlay/question.tsx";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
@@ -12,7 +13,6 @@ import { SessionChangeWatcher } from "#ui/session/session-change-watcher.tsx";
 import { FirstRunGate } from "./gates/first-run-gate.tsx";
 import { PairingGate } from "./gates/pairing-gate.tsx";
 import { UpgradeGate } from "./gates/upgrade-gate.tsx";
-import { createQueryClient } from "./query-client.ts";
 
 /** What every screen finds around it. */
 export function AppProviders({ platform, children }: { platform: Platform; children: ReactNode }) {

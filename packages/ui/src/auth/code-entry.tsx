@@ -1,9 +1,9 @@
 import type { FormEvent } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { focusFirstField } from "#ui/kit/fields/focus-first.ts";
 import { OtpInput } from "#ui/kit/fields/otp-input.tsx";
 import { ErrorLine } from "./error-text.tsx";
-import { focusFirstField } from "./focus.ts";
 import { LinkButton } from "./link-button.tsx";
 import { ResendLine } from "./resend-line.tsx";
 import { SubmitButton } from "./submit-button.tsx";

@@ -1,9 +1,9 @@
 import { Navigate } from "react-router";
 import { translate } from "#ui/i18n/translate.ts";
+import { AUTH_PATHS } from "#ui/paths/session.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { FullScreenSpinner } from "#ui/session/full-screen-spinner.tsx";
 import { useSessionRecord } from "#ui/session/guards.tsx";
-import { AUTH_PATHS } from "#ui/session/paths.ts";
 import { homePathOf } from "#ui/session/permissions.ts";
 import { hasCounterSignIn } from "#ui/session/sign-in-path.ts";
 import { useCounterContext } from "./counter-queries.ts";

@@ -3,7 +3,7 @@ import type { IdentifierKind } from "#shared/session/one-time-codes.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Note } from "#ui/kit/overlay/note.tsx";
-import { AUTH_PATHS } from "#ui/session/paths.ts";
+import { AUTH_PATHS } from "#ui/paths/session.ts";
 
 export const NO_ACCOUNT_TITLE_KEYS = {
   phone: "auth.login.noAccountForPhone",

@@ -1,10 +1,10 @@
 import type { FormEvent } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { focusFirstField } from "#ui/kit/fields/focus-first.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PhoneInput } from "#ui/kit/fields/phone-input.tsx";
 import { ErrorLine } from "./error-text.tsx";
-import { focusFirstField } from "./focus.ts";
 import { NoAccountAlert } from "./no-account-alert.tsx";
 import { SubmitButton } from "./submit-button.tsx";
 

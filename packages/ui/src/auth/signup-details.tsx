@@ -10,7 +10,7 @@ import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { withCountryCode } from "#ui/kit/fields/phone.ts";
 import { PhoneInput } from "#ui/kit/fields/phone-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
-import { AUTH_PATHS } from "#ui/session/paths.ts";
+import { AUTH_PATHS } from "#ui/paths/session.ts";
 import { ConsentText } from "./consent-text.tsx";
 import { ErrorLine, FieldErrorText } from "./error-text.tsx";
 import { SubmitButton } from "./submit-button.tsx";

@@ -6,7 +6,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { AUTH_PATHS } from "#ui/session/paths.ts";
+import { AUTH_PATHS } from "#ui/paths/session.ts";
 import { AuthColumn } from "./auth-column.tsx";
 import { useCounterUsers } from "./counter-queries.ts";
 import { lockRemainingText } from "./lock-time.ts";

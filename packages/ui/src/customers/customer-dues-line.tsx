@@ -1,7 +1,7 @@
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
+import { useLoyaltyPoints } from "#ui/data/loyalty-points.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { BALANCE_TONE_CLASSES, formatBalance } from "#ui/lib/money-format.ts";
-import { useLoyaltyPoints } from "./loyalty.ts";
 
 interface CustomerDuesLineProps {
   customer: CustomerWithBalanceResponse;

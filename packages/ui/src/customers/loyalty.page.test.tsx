@@ -2,8 +2,8 @@ import { useState } from "react";
 import { afterEach, beforeEach, expect, test } from "vitest";
 import { render } from "vitest-browser-react";
 import { apiConfig } from "#ui/api/client.ts";
+import { useLoyaltyRedemption } from "#ui/data/loyalty-points.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
-import { useLoyaltyRedemption } from "./loyalty.ts";
 
 /** The most points that a bill of this total may take. */
 let redeemable: Record<string, number | Promise<number>>;

@@ -7,20 +7,20 @@ import {
 } from "#shared/reports/periods.ts";
 import { isForbiddenError } from "#ui/api/errors.ts";
 import { useDashboardSummary } from "#ui/data/dashboard.ts";
+import { useDashboardCardPrefs } from "#ui/figures/card-prefs.ts";
+import { DashboardCards } from "#ui/figures/dashboard-cards.tsx";
+import { FiguresFailed, FiguresLoading } from "#ui/figures/read-state.tsx";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { INSIGHTS_PATH, insightDetailPath, insightSearchOf } from "#ui/insights/paths.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { formatLongDate } from "#ui/kit/dates/shown-dates.ts";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListFilterBar } from "#ui/kit/list/bars.tsx";
 import { CenteredNotice, ListNotice } from "#ui/kit/list/notices.tsx";
+import { INSIGHTS_PATH, insightDetailPath, insightSearchOf } from "#ui/paths/insights.ts";
 import { useMe } from "#ui/session/me.ts";
-import { useDashboardCardPrefs } from "./card-prefs.ts";
-import { DashboardCards } from "./dashboard-cards.tsx";
-import { FiguresFailed, FiguresLoading } from "./read-state.tsx";
 
 const GUIDE = "dashboard.home";
 

@@ -1,7 +1,7 @@
 import { useMemo } from "react";
 import type { BillStatus } from "#shared/commerce/bills.ts";
-import { type BillingPolicy, resolveBillingPolicy } from "#ui/billing/cart/policy.ts";
 import { usePermission } from "#ui/session/permissions.ts";
+import { type BillingPolicy, resolveBillingPolicy } from "./billing-rules.ts";
 import { useSettingsBundle } from "./settings.ts";
 
 /** The rules of billing as they hold for the person at the counter. */

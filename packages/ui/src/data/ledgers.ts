@@ -2,10 +2,12 @@ import { keepPreviousData, useQuery } from "@tanstack/react-query";
 import type { LedgerPartySort } from "#shared/commerce/ledgers.ts";
 import type { SupplierSort } from "#shared/commerce/suppliers.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { LEDGER_PARTY_LIMIT } from "#ui/ledgers/constants.ts";
 import { LEDGER_QUERY_KEYS } from "./sales-keys.ts";
 
 type MaybeId = string | null | undefined;
+
+/** The most suppliers that the supplier ledger lists beside the page. */
+const LEDGER_PARTY_LIMIT = 100;
 
 const FRESH_MS = 10_000;
 

@@ -4,9 +4,11 @@ import type { ListReturnsQuery, ReturnableInvoice, ReturnResponse } from "#share
 import type { Filters, Items, Page } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
-import { OFFLINE_RETURNABLE_INVOICE_LIMIT } from "#ui/returns/constants.ts";
 import { withOfflineFallback } from "./offline-read.ts";
 import { type Change, useWrite } from "./writes.ts";
+
+/** The most bills of the counter's own copy that the invoice picker looks through. */
+const OFFLINE_RETURNABLE_INVOICE_LIMIT = 50;
 
 type MaybeId = string | null | undefined;
 

@@ -1,12 +1,12 @@
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
-import { formatAmount, formatQty, tidyAmountText } from "#ui/lib/money-format.ts";
 import {
   type ExportCell,
   type ExportColumn,
   type ExportColumnType,
   type ExportRow,
   isNumericColumn,
-} from "./table.ts";
+} from "#ui/lib/export-table.ts";
+import { formatAmount, formatQty, tidyAmountText } from "#ui/lib/money-format.ts";
 
 export function exportNumber(value: ExportCell): number | null {
   if (value === null || value === undefined || (typeof value === "string" && value.trim() === ""))

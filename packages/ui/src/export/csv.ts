@@ -1,7 +1,7 @@
+import type { ExportRow, ExportTable } from "#ui/lib/export-table.ts";
 import { labelledTotals } from "./cells.ts";
 import { type ExportHeading, exportHeadingLines } from "./heading.ts";
 import { eachInSlices } from "./slices.ts";
-import type { ExportRow, ExportTable } from "./table.ts";
 
 /** Without it, spreadsheet programs misread the rupee sign and Hindi. */
 export const CSV_BOM = "\uFEFF";

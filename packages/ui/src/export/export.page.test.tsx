@@ -3,8 +3,8 @@ import { page } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { apiConfig } from "#ui/api/client.ts";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
+import type { ExportSpec } from "#ui/lib/export-table.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
-import type { ExportSpec } from "./table.ts";
 import { useExport } from "./use-export.ts";
 
 const serverFetch = apiConfig.fetch;

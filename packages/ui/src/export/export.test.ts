@@ -1,11 +1,11 @@
 import ExcelJS from "exceljs";
 import { expect, test } from "vitest";
+import type { ExportTable } from "#ui/lib/export-table.ts";
 import { formatExportCell } from "./cells.ts";
 import { tableToCsv } from "./csv.ts";
 import { documentFontFaceCss, withDocumentFonts } from "./document-fonts.ts";
 import { exportFileName, exportHeading } from "./heading.ts";
 import { sheetColumnWidths, sheetHeadingRowCount, tableToSheet } from "./sheet.ts";
-import type { ExportTable } from "./table.ts";
 import { tableToPdfHtml } from "./table-page.ts";
 import { writeWorkbook } from "./workbook.ts";
 

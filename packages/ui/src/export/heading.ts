@@ -1,8 +1,8 @@
 import { businessDate, businessToday, type Instant } from "#shared/rules/business-date.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { ExportFormat } from "#ui/kit/list/export-formats.ts";
+import type { ExportSpec } from "#ui/lib/export-table.ts";
 import { formatExportDate } from "./cells.ts";
-import type { ExportSpec } from "./table.ts";
 
 /** Stands above a table. */
 export interface ExportHeading {

@@ -1,5 +1,5 @@
+import type { ExportCell, ExportColumnType, ExportTable } from "#ui/lib/export-table.ts";
 import { formatExportDate } from "./cells.ts";
-import type { ExportCell, ExportColumnType, ExportTable } from "./table.ts";
 
 interface LedgerRow {
   date: string;

@@ -1,5 +1,5 @@
 import type { ReportTable } from "#shared/reports/tables.ts";
-import type { ExportTable } from "./table.ts";
+import type { ExportTable } from "#ui/lib/export-table.ts";
 
 export interface ReportLabels {
   column(key: string): string;

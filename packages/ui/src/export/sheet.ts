@@ -1,6 +1,6 @@
+import type { ExportRow, ExportTable } from "#ui/lib/export-table.ts";
 import { labelledTotals, plainCell } from "./cells.ts";
 import { type ExportHeading, exportHeadingLines } from "./heading.ts";
-import type { ExportRow, ExportTable } from "./table.ts";
 
 export interface SheetCell {
   value: string | number;

@@ -2,15 +2,15 @@ import { businessToday } from "#shared/rules/business-date.ts";
 import { documentFontStack } from "#shared/templates/styles.ts";
 import { escapeHtml } from "#ui/documents/css.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { formatExportCell, formatExportDate } from "./cells.ts";
-import { eachInSlices } from "./slices.ts";
 import {
   type ExportCell,
   type ExportColumn,
   type ExportSpec,
   type ExportTable,
   isNumericColumn,
-} from "./table.ts";
+} from "#ui/lib/export-table.ts";
+import { formatExportCell, formatExportDate } from "./cells.ts";
+import { eachInSlices } from "./slices.ts";
 
 /** A table with as many columns is printed across the page. */
 export const LANDSCAPE_MIN_COLUMNS = 7;

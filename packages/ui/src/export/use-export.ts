@@ -3,6 +3,7 @@ import { useSettingsBundle } from "#ui/data/settings.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { ExportFormat } from "#ui/kit/list/export-formats.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import type { ExportSpec } from "#ui/lib/export-table.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
 import { printHtmlInFrame } from "#ui/printing/frame.ts";
@@ -11,7 +12,6 @@ import { downloadBlob, downloadXlsx } from "./download.ts";
 import { embedDocumentFonts } from "./embed-fonts.ts";
 import { exportFileName, exportHeading } from "./heading.ts";
 import { sheetColumnWidths, sheetHeadingRowCount, tableToSheet } from "./sheet.ts";
-import type { ExportSpec } from "./table.ts";
 import { tablePdfHtml } from "./table-page.ts";
 
 /** The shop's name as it stands over its tables. */

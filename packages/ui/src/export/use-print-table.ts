@@ -1,9 +1,9 @@
 import { useCallback } from "react";
 import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import type { ExportSpec } from "#ui/lib/export-table.ts";
 import { printerErrorText } from "#ui/printing/errors.ts";
 import { useHtmlPrint } from "#ui/printing/use-html-print.ts";
-import type { ExportSpec } from "./table.ts";
 import { tablePdfHtml } from "./table-page.ts";
 import { useShopName } from "./use-export.ts";
 

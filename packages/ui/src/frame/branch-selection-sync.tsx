@@ -6,9 +6,9 @@ import type { Branch } from "#shared/commerce/branches.ts";
 import { ALL_BRANCHES } from "#shared/server/headers.ts";
 import { branchViewStore, effectiveBranchId } from "#ui/data/branch-view.ts";
 import { BRANCH_QUERY_KEYS, useBranches } from "#ui/data/branches.ts";
+import { useDeviceState } from "#ui/data/device-state.ts";
 import { meQueryKey } from "#ui/session/keys.ts";
 import { useMe } from "#ui/session/me.ts";
-import { useDeviceState } from "#ui/setup/device-state.ts";
 
 /** Of the counter or the person, whichever branch is looked at. */
 export const BRANCH_KEPT_QUERY_FAMILIES = ["device", "first-run", "counter", "account"];

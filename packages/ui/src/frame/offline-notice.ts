@@ -1,5 +1,5 @@
 import { create } from "zustand";
-import { readStored, writeStored } from "#ui/kit/theme/stored.ts";
+import { readStored, writeStored } from "#ui/lib/stored.ts";
 
 const NOTICE_KEY = "tobrenk.offline-notice";
 

@@ -1,26 +1,35 @@
+import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
+import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
+import { EXPENSE_ROUTES } from "#ui/paths/expenses.ts";
+import { INSIGHTS_PATH } from "#ui/paths/insights.ts";
+import { PURCHASE_ORDER_ROUTES, PURCHASE_RETURN_ROUTES } from "#ui/paths/purchasing.ts";
+import { REPORT_PATHS } from "#ui/paths/reports.ts";
+import { ESTIMATE_ROUTES, RETURN_ROUTES } from "#ui/paths/sales.ts";
+import { SALES_TEAM_ROUTES } from "#ui/paths/sales-team.ts";
+import { SUPPLIER_ROUTES } from "#ui/paths/suppliers.ts";
 import type { ModuleKey } from "#ui/session/module-rules.ts";
 
 /** The paths that a module brings. Billing and items belong to none: every shop has them. */
 export const ROUTE_MODULE_PATHS: Readonly<Partial<Record<ModuleKey, readonly string[]>>> = {
   accounting: [
-    "/accounting",
-    "/reports/profit-loss",
-    "/reports/balance-sheet",
-    "/reports/trial-balance",
-    "/reports/cash-flow",
-    "/reports/cash-book",
+    ACCOUNTING_ROUTES.hub,
+    REPORT_PATHS.profitLoss,
+    REPORT_PATHS.balanceSheet,
+    REPORT_PATHS.trialBalance,
+    REPORT_PATHS.cashFlow,
+    REPORT_PATHS.cashBook,
   ],
-  commission: ["/sales-team/commissions", "/sales-team/commission-plans"],
-  customers: ["/customers", "/reports/customer-statement"],
-  estimates: ["/estimates"],
-  expenses: ["/expenses"],
-  gst_compliance: ["/reports/gstr1"],
-  loyalty: ["/customers/loyalty"],
-  purchasing: ["/purchase-orders", "/purchases", "/purchase-returns"],
-  reports: ["/reports", "/insights"],
-  returns: ["/returns"],
-  salespersons: ["/sales-team"],
-  suppliers: ["/suppliers"],
+  commission: [SALES_TEAM_ROUTES.commissionLedger, SALES_TEAM_ROUTES.commissionPlans],
+  customers: [CUSTOMER_PATHS.list, REPORT_PATHS.customerStatement],
+  estimates: [ESTIMATE_ROUTES.list],
+  expenses: [EXPENSE_ROUTES.list],
+  gst_compliance: [REPORT_PATHS.gstr1],
+  loyalty: [CUSTOMER_PATHS.loyalty],
+  purchasing: [PURCHASE_ORDER_ROUTES.list, PURCHASE_ORDER_ROUTES.purchases, PURCHASE_RETURN_ROUTES.list],
+  reports: [REPORT_PATHS.hub, INSIGHTS_PATH],
+  returns: [RETURN_ROUTES.list],
+  salespersons: [SALES_TEAM_ROUTES.list],
+  suppliers: [SUPPLIER_ROUTES.list],
 };
 
 /** The longest path first: it tells more than the one that holds it. */

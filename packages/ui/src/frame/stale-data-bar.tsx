@@ -1,10 +1,10 @@
 import { useEffect, useState } from "react";
 import type { DeviceState } from "#shared/sync/device-state.ts";
+import { useDeviceState } from "#ui/data/device-state.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { usePlatform } from "#ui/platform/context.tsx";
-import { useDeviceState } from "#ui/setup/device-state.ts";
 import { useOfflineNoticeStore } from "./offline-notice.ts";
 
 export const STALE_READS_AFTER_MS = 600_000;

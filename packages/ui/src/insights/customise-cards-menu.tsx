@@ -1,13 +1,13 @@
 import { useRef, useState } from "react";
 import { ANALYTICS_CARDS } from "#shared/reports/dashboards.ts";
-import { useDashboardCardPrefs } from "#ui/dashboard/card-prefs.ts";
+import { useDashboardCardPrefs } from "#ui/figures/card-prefs.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { MenuSectionLabel } from "#ui/kit/list/menu-parts.tsx";
-import { PopoverPanel } from "#ui/kit/list/popover-panel.tsx";
+import { MenuSectionLabel } from "#ui/kit/popover/menu-parts.tsx";
+import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
 import { useMe } from "#ui/session/me.ts";
 
 const GUIDE = "insights.home.customise";

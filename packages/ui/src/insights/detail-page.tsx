@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import type { InsightWindow } from "#shared/reports/insights.ts";
 import type { PeriodQuery } from "#shared/reports/periods.ts";
 import { isForbiddenError } from "#ui/api/errors.ts";
-import { FiguresFailed, FiguresLoading } from "#ui/dashboard/read-state.tsx";
+import { FiguresFailed, FiguresLoading } from "#ui/figures/read-state.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
 

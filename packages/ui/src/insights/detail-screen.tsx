@@ -6,6 +6,14 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListFilterBar, ToolbarDivider } from "#ui/kit/list/bars.tsx";
+import {
+  INSIGHTS_PATH,
+  type InsightDetail,
+  insightPeriodQuery,
+  insightSearchOf,
+  isInsightDetail,
+  periodSelectionFromSearch,
+} from "#ui/paths/insights.ts";
 import { AdviceDetail } from "./advice/advice-detail.tsx";
 import type { DetailProps } from "./detail-page.tsx";
 import { BreakdownDetail } from "./details/breakdown.tsx";
@@ -15,14 +23,6 @@ import { ProductsDetail } from "./details/products.tsx";
 import { ProfitDetail } from "./details/profit.tsx";
 import { SalesDetail } from "./details/sales.tsx";
 import { StockDetail } from "./details/stock.tsx";
-import {
-  INSIGHTS_PATH,
-  type InsightDetail,
-  insightPeriodQuery,
-  insightSearchOf,
-  isInsightDetail,
-  periodSelectionFromSearch,
-} from "./paths.ts";
 import { AsOfToday, PeriodToolbar } from "./period-toolbar.tsx";
 
 export function InsightDetailRoute() {

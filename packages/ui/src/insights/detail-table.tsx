@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
-import { ChangeText } from "#ui/dashboard/kpi-tile.tsx";
-import { percentChange } from "#ui/dashboard/labels.ts";
-import { OpenableRow } from "#ui/dashboard/openable-row.tsx";
+import { percentChange } from "#shared/reports/percent-change.ts";
+import { ChangeText } from "#ui/figures/kpi-tile.tsx";
+import { OpenableRow } from "#ui/figures/openable-row.tsx";
 import {
   Table,
   TableBody,

@@ -1,21 +1,21 @@
 import { useNavigate, useSearchParams } from "react-router";
 import { isForbiddenError } from "#ui/api/errors.ts";
-import { DashboardCards } from "#ui/dashboard/dashboard-cards.tsx";
-import { FiguresFailed, FiguresLoading } from "#ui/dashboard/read-state.tsx";
 import { useDashboardSummary } from "#ui/data/dashboard.ts";
+import { DashboardCards } from "#ui/figures/dashboard-cards.tsx";
+import { FiguresFailed, FiguresLoading } from "#ui/figures/read-state.tsx";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { ListFilterBar } from "#ui/kit/list/bars.tsx";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
-import { InsightsAdviceCard } from "./advice/advice-card.tsx";
-import { CustomiseCardsMenu } from "./customise-cards-menu.tsx";
 import {
   type InsightDetail,
   insightDetailPath,
   insightPeriodQuery,
   insightSearchOf,
   periodSelectionFromSearch,
-} from "./paths.ts";
+} from "#ui/paths/insights.ts";
+import { InsightsAdviceCard } from "./advice/advice-card.tsx";
+import { CustomiseCardsMenu } from "./customise-cards-menu.tsx";
 import { PeriodToolbar } from "./period-toolbar.tsx";
 
 const GUIDE = "insights.home";

@@ -1,12 +1,12 @@
 import { expect, test } from "vitest";
 import type { BreakdownDetail } from "#shared/reports/dashboard-details.ts";
 import type { Insight, InsightWindow } from "#shared/reports/insights.ts";
+import { insightSearchOf, periodSelectionFromSearch } from "#ui/paths/insights.ts";
 import { advicePreview } from "./advice/order.ts";
 import { insightDetailText, insightTitle } from "./advice/wording.ts";
 import { comparisonText } from "./comparison.ts";
 import { rowTrend } from "./details/breakdown.ts";
 import { openHours } from "./details/sales.ts";
-import { insightSearchOf, periodSelectionFromSearch } from "./paths.ts";
 
 const insight = (id: string, rest: Partial<Insight> = {}): Insight => ({
   id,

@@ -1,11 +1,7 @@
 import type { SupplierSort } from "#shared/commerce/suppliers.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 
-export const CUSTOMER_LEDGER_PATH = "/customers/ledger";
-
 export const LEDGER_SEARCH_DEBOUNCE_MS = 250;
-/** The most suppliers that the supplier ledger lists beside the page. */
-export const LEDGER_PARTY_LIMIT = 100;
 
 export const CUSTOMER_LEDGER_LIST_ID = "customer-ledger";
 export const CUSTOMER_LEDGER_COLUMNS = ["reference", "description", "account"] as const;

@@ -1,5 +1,4 @@
 import type { ComponentProps } from "react";
-import type { ExportSpec } from "#ui/export/table.ts";
 import { useExport } from "#ui/export/use-export.ts";
 import { usePrintTable } from "#ui/export/use-print-table.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -10,6 +9,7 @@ import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
 import { exportMenuGroup } from "#ui/kit/list/export-formats.ts";
 import type { MenuEntry } from "#ui/kit/popover/menu-popover.tsx";
 import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
+import type { ExportSpec } from "#ui/lib/export-table.ts";
 import { ledgerFixedColumns } from "./use-ledger-columns.ts";
 
 interface LedgerActionsProps<Column extends string> {

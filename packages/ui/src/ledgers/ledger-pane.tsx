@@ -12,9 +12,9 @@ import {
   TableScroll,
   TableSkeletonRows,
 } from "#ui/kit/list/table.tsx";
+import { Avatar } from "#ui/kit/record/avatar.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { avatarColor } from "#ui/lib/avatar.ts";
-import { PartyAvatar } from "#ui/parties/avatar.tsx";
 import { unsignedRupees } from "./amounts.tsx";
 
 interface LedgerPaneProps {
@@ -41,7 +41,7 @@ export function LedgerPane(props: LedgerPaneProps) {
       <header className="flex h-15 flex-none items-center gap-3 px-4">
         {party && (
           <>
-            <PartyAvatar name={party.name} colour={avatarColor(party.name)} />
+            <Avatar name={party.name} colour={avatarColor(party.name)} />
             <div className="min-w-0 flex-1">
               <h2 className="truncate text-title font-semibold" title={party.name}>
                 {party.name}

@@ -4,10 +4,10 @@ import { translate } from "#ui/i18n/translate.ts";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
+import { Avatar } from "#ui/kit/record/avatar.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { avatarColor } from "#ui/lib/avatar.ts";
 import { BALANCE_TONE_CLASSES, type BalanceTone } from "#ui/lib/money-format.ts";
-import { PartyAvatar } from "#ui/parties/avatar.tsx";
 import { unsignedRupees } from "./amounts.tsx";
 
 interface PartyListSidebarProps<Sort extends string> {
@@ -93,7 +93,7 @@ export const PartyListRow = ({ name, sub, balance, tone, active, onSelect, guide
     onClick={onSelect}
     {...guideId(guide)}
   >
-    <PartyAvatar name={name} colour={avatarColor(name)} />
+    <Avatar name={name} colour={avatarColor(name)} />
     <span className="min-w-0 flex-1">
       <span className="block truncate font-medium" title={name}>
         {name}

@@ -7,8 +7,8 @@ import type {
 } from "#shared/reports/party-statements.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import type { ExportLedger, LedgerLabels } from "#ui/export/ledger-table.ts";
-import type { ExportSpec } from "#ui/export/table.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import type { ExportSpec } from "#ui/lib/export-table.ts";
 import { ledgerTypeLabel, ratePartsText } from "./statement.ts";
 
 const word = (key: string) => translate(`common.exportFormat.ledger.${key}`);

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { useSearchParams } from "react-router";
 import { translate } from "#ui/i18n/translate.ts";
-import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
+import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { type BalanceTone, formatRupeesTrim, isZeroAmount, sumAmountsExact } from "#ui/lib/money-format.ts";
 import { LEDGER_SEARCH_DEBOUNCE_MS } from "./constants.ts";
 

@@ -6,9 +6,10 @@ import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
+import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
+import { SETTINGS_PATHS } from "#ui/paths/settings.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { LoyaltyFigures } from "./figures.tsx";
 import { LoyaltyMembersTable } from "./members-table.tsx";
@@ -77,7 +78,7 @@ const LoyaltyDashboardHeader = ({ rules }: { rules: string | undefined }) => (
       <p className="h-4 truncate text-label text-ink-3">{rules}</p>
     </div>
     <Link
-      to="/settings/loyalty"
+      to={SETTINGS_PATHS.panel("loyalty")}
       className="button button-md button-ghost"
       {...guideId("loyalty.loyalty-dashboard.program-settings")}
     >

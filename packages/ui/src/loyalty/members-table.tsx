@@ -13,9 +13,9 @@ import {
   TableRow,
   TableSkeletonRows,
 } from "#ui/kit/list/table.tsx";
+import { Avatar } from "#ui/kit/record/avatar.tsx";
 import { avatarColor } from "#ui/lib/avatar.ts";
 import { formatIsoDayMonth } from "#ui/lib/date-format.ts";
-import { PartyAvatar } from "#ui/parties/avatar.tsx";
 import { formatPoints } from "./texts.ts";
 import { type TierCount, TierStar } from "./tiers.tsx";
 
@@ -97,7 +97,7 @@ function MemberRow({ member }: { member: LoyaltyMember }) {
     <TableRow>
       <TableCell>
         <div className="flex items-center gap-2">
-          <PartyAvatar name={customerName} colour={avatarColor(customerName)} />
+          <Avatar name={customerName} colour={avatarColor(customerName)} />
           <span className="truncate font-medium" title={customerName}>
             {customerName}
           </span>

@@ -6,10 +6,10 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { RecordFigure, RecordFigures } from "#ui/kit/record/figure.tsx";
 import { BALANCE_TONE_CLASSES, formatBalance, formatRupees } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { CounterpartySearch } from "./counterparty-search.tsx";
-import { PartyFigure, PartyFigures } from "./figure.tsx";
 
 interface CounterpartyCardProps {
   /** Whose record this is. */
@@ -116,15 +116,15 @@ function Linked({ record, children }: { record: CounterpartyLinkResponse; childr
   return (
     <>
       <div className="mb-2 flex items-center gap-2">{children}</div>
-      <PartyFigures>
-        <PartyFigure label={translate("counterparty.theyOwe")} value={formatRupees(receivable)} />
-        <PartyFigure label={translate("counterparty.youOwe")} value={formatRupees(payable)} />
-        <PartyFigure
+      <RecordFigures>
+        <RecordFigure label={translate("counterparty.theyOwe")} value={formatRupees(receivable)} />
+        <RecordFigure label={translate("counterparty.youOwe")} value={formatRupees(payable)} />
+        <RecordFigure
           label={translate(isOwedByShop ? "counterparty.netYouOwe" : "counterparty.netTheyOwe")}
           value={formatRupees(net.replace("-", ""))}
           tone={tone === "settled" ? undefined : BALANCE_TONE_CLASSES[tone]}
         />
-      </PartyFigures>
+      </RecordFigures>
       <p className="mt-2 text-label text-ink-3">{translate("counterparty.separateLedgers")}</p>
     </>
   );

@@ -5,7 +5,7 @@ import { useSupplierList } from "#ui/data/suppliers.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
-import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
+import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import type { PartySection } from "./sections.ts";
 
 const SEARCH_DEBOUNCE_MS = 250;

@@ -1,6 +1,6 @@
 import { useState } from "react";
-import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
 import type { SortOrder } from "#ui/kit/list/sort-control.tsx";
+import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 
 /** What the server can sort parties by. */
 export type PartySort = "name" | "recent";

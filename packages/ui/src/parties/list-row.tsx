@@ -8,8 +8,8 @@ import { RowAction, RowActionsCell } from "#ui/kit/list/row-action.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import type { MenuAction, MenuEntry } from "#ui/kit/popover/menu-popover.tsx";
 import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
+import { Avatar } from "#ui/kit/record/avatar.tsx";
 import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
-import { PartyAvatar } from "./avatar.tsx";
 import { PARTY_LISTS, type PartySection } from "./sections.ts";
 
 /** What a list gives each of its rows beside the party. */
@@ -61,7 +61,7 @@ export function PartyRow(props: PartyRowProps) {
       </TableCell>
       <TableCell>
         <div className="flex items-center gap-2">
-          <PartyAvatar name={name} colour={colour} />
+          <Avatar name={name} colour={colour} />
           <div className="min-w-0">
             <div className="flex items-center gap-2">
               <span className="truncate font-medium" title={name}>

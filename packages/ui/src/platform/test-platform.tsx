@@ -1,6 +1,6 @@
 import { QueryClientProvider } from "@tanstack/react-query";
 import type { ReactNode } from "react";
-import { createQueryClient } from "#ui/app/query-client.ts";
+import { createQueryClient } from "#ui/data/query-client.ts";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import { PlatformProvider } from "./context.tsx";
 import type { Platform } from "./platform.ts";

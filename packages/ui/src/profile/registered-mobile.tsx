@@ -1,5 +1,5 @@
-import { focusFirstField } from "#ui/auth/focus.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { focusFirstField } from "#ui/kit/fields/focus-first.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { OtpInput } from "#ui/kit/fields/otp-input.tsx";
 import { formatPhone } from "#ui/kit/fields/phone.ts";

@@ -3,8 +3,8 @@ import type { SupplierResponse } from "#shared/commerce/suppliers.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { Avatar } from "#ui/kit/record/avatar.tsx";
 import { avatarColor } from "#ui/lib/avatar.ts";
-import { PartyAvatar } from "#ui/parties/avatar.tsx";
 import { SupplierSearch } from "./supplier-search.tsx";
 import { useSupplierDialogs } from "./use-supplier-dialogs.tsx";
 
@@ -31,7 +31,7 @@ export function SupplierCard({ supplier, onSelect, disabled = false, autoFocus }
     <>
       {supplier ? (
         <div className="flex min-w-0 items-center gap-2" {...guideId(`${GUIDE}.supplier-selected`)}>
-          <PartyAvatar
+          <Avatar
             name={supplier.companyName || supplier.name}
             colour={avatarColor(supplier.companyName || supplier.name)}
           />

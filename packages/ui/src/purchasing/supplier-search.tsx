@@ -6,9 +6,9 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useLastKnown } from "#ui/items/use-last-known.ts";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
-import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
 import { Lookup, Matched } from "#ui/kit/popover/lookup.tsx";
 import { MatchDropdown, matchListKeyHandler, useFocusWithin } from "#ui/kit/popover/match-dropdown.tsx";
+import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 
 const GUIDE = "purchasing.purchase-order-form";
 const SEARCH_DEBOUNCE_MS = 150;

@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
-import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
 import type { SortOrder } from "#ui/kit/list/sort-control.tsx";
+import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { activeFilterCount, LIST_FILTER_EMPTY, type ListFilter, listFilterQuery } from "./list-filter.ts";
 
 export type ListControls<Status extends string, Sort extends string> = ReturnType<

@@ -1,11 +1,11 @@
 import { Navigate, Outlet } from "react-router";
+import { AUTH_PATHS } from "#ui/paths/session.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { PinSetupPrompt } from "#ui/setup/pin-setup-prompt.tsx";
 import { useAccountPinStatus } from "#ui/setup/pin-status.ts";
 import { FullScreenSpinner } from "./full-screen-spinner.tsx";
 import { useMe } from "./me.ts";
 import { useEditionCapability } from "./modules.ts";
-import { AUTH_PATHS } from "./paths.ts";
 import { homePathOf } from "./permissions.ts";
 import { hasCounterSignIn, useSignInPath } from "./sign-in-path.ts";
 

@@ -1,9 +1,9 @@
 import { useMemo } from "react";
 import type { MeResponse } from "#shared/session/session.ts";
 import { MODULES_SETTINGS_DEFAULTS } from "#shared/settings/modules.ts";
+import { HOME_PATHS } from "#ui/paths/session.ts";
 import { useMe } from "./me.ts";
 import { moduleEnabled, permissionModule } from "./module-rules.ts";
-import { HOME_PATHS } from "./paths.ts";
 
 type Session = MeResponse | null | undefined;
 

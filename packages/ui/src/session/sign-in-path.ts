@@ -1,7 +1,7 @@
+import { AUTH_PATHS } from "#ui/paths/session.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
 import { editionCapabilities } from "./editions.ts";
-import { AUTH_PATHS } from "./paths.ts";
 import { useServerInReach } from "./server-answer.ts";
 
 /** Staff can sign in by PIN, against the counter's own copy of the staff list. */

@@ -4,13 +4,13 @@ import type { DeviceState } from "#shared/sync/device-state.ts";
 import { ErrorLine } from "#ui/auth/error-text.tsx";
 import { LinkButton } from "#ui/auth/link-button.tsx";
 import { SubmitButton } from "#ui/auth/submit-button.tsx";
+import { useDeviceState, useEnrolDevice } from "#ui/data/device-state.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { useMe } from "#ui/session/me.ts";
 import { useSignOut } from "#ui/session/sign-out.ts";
-import { useDeviceState, useEnrolDevice } from "./device-state.ts";
 import { FirstDownload } from "./first-download.tsx";
 import { SetupColumn } from "./setup-column.tsx";
 

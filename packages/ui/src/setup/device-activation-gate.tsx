@@ -1,8 +1,8 @@
 import { Outlet } from "react-router";
+import { isActivated, useDeviceState } from "#ui/data/device-state.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { FullScreenSpinner } from "#ui/session/full-screen-spinner.tsx";
 import { CounterActivationScreen } from "./counter-activation-screen.tsx";
-import { isActivated, useDeviceState } from "./device-state.ts";
 
 /** No screen opens before the counter has its code for bill numbers and a copy of the shop's data. */
 export function DeviceActivationGate() {

@@ -1,11 +1,11 @@
 import type { ReactNode } from "react";
 import type { SyncStatus } from "#shared/sync/device-state.ts";
+import { useRunSync } from "#ui/data/device-state.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { useRunSync } from "./device-state.ts";
 import { downloadProgress } from "./download-progress.ts";
 
 /** How far the first copy of the shop's data is. */

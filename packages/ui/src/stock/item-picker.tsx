@@ -8,9 +8,9 @@ import { useLastKnown } from "#ui/items/use-last-known.ts";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { onFocusLeave } from "#ui/kit/fields/focus-leave.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
 import { Lookup, LookupRow, Matched } from "#ui/kit/popover/lookup.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
+import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { stockOnHand } from "./stock-on-hand.ts";
 
 const ITEM_PICKER_RESULT_LIMIT = 20;

@@ -15,14 +15,14 @@ import {
   TableScroll,
   TableSkeletonRows,
 } from "#ui/kit/list/table.tsx";
+import { Avatar } from "#ui/kit/record/avatar.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { avatarColor } from "#ui/lib/avatar.ts";
-import { PartyAvatar } from "#ui/parties/avatar.tsx";
 
 export const AgeingPartyCell = ({ name, sub }: { name: string; sub: string }) => (
   <TableCell title={name}>
     <span className="flex items-center gap-3">
-      <PartyAvatar name={name} colour={avatarColor(name)} />
+      <Avatar name={name} colour={avatarColor(name)} />
       <span className="min-w-0">
         <span className="block truncate font-medium">{name}</span>
         <span className="block truncate text-label text-ink-3">{sub}</span>

@@ -1,6 +1,6 @@
 import type { PayableRow } from "#shared/reports/party-balances.ts";
-import type { ExportSpec } from "#ui/export/table.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import type { ExportSpec } from "#ui/lib/export-table.ts";
 
 export const payablesExport = (rows: readonly PayableRow[]): ExportSpec => ({
   fileBase: "payables",

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { ACCOUNTING_SEARCH_DEBOUNCE_MS } from "#ui/data/accounting.ts";
-import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
+import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 
 /** What a list of parties is narrowed to. */
 export function useAgeingFilter<Band extends string>(all: Band) {

@@ -1,6 +1,6 @@
 import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
-import type { ExportColumnType, ExportSpec } from "#ui/export/table.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import type { ExportColumnType, ExportSpec } from "#ui/lib/export-table.ts";
 import { ACCOUNT_TYPE_LABELS } from "../labels.ts";
 import { sideText } from "./account-rows.tsx";
 

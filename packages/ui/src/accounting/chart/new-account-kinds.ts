@@ -1,5 +1,5 @@
 import type { PostingRole } from "#shared/accounting/posting-rules.ts";
-import type { NewAccountKind } from "../routes.ts";
+import type { NewAccountKind } from "#ui/paths/accounting.ts";
 import { DEFAULT_ACCOUNT_GROUP_CODE } from "./use-account-form.ts";
 
 /** The account that collects what each kind of party owes or is owed. */

@@ -8,10 +8,15 @@ import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
+import {
+  ACCOUNT_TYPE_PARAM,
+  ACCOUNTING_ROUTES,
+  NEW_ACCOUNT_KINDS,
+  type NewAccountKind,
+} from "#ui/paths/accounting.ts";
 import { SalespersonFormScreen } from "#ui/sales-team/form/salesperson-form.tsx";
 import { usePermissionChecker } from "#ui/session/permissions.ts";
 import { SupplierForm } from "#ui/suppliers/form/supplier-form.tsx";
-import { ACCOUNT_TYPE_PARAM, ACCOUNTING_ROUTES, NEW_ACCOUNT_KINDS, type NewAccountKind } from "../routes.ts";
 import { isPartyKind, PARTY_CONTROL_ROLES } from "./new-account-kinds.ts";
 import { NewLedgerAccount } from "./new-ledger-account.tsx";
 

@@ -1,6 +1,6 @@
 import type { JournalSourceType } from "#shared/accounting/journal-sources.ts";
-import { BILLING_ROUTES } from "#ui/billing/routes.ts";
-import { EXPENSE_ROUTES } from "#ui/expenses/routes.ts";
+import { BILLING_ROUTES } from "#ui/paths/billing.ts";
+import { EXPENSE_ROUTES } from "#ui/paths/expenses.ts";
 
 const LINKS: Partial<Record<JournalSourceType, (sourceId: string) => string>> = {
   bill: BILLING_ROUTES.bill,

@@ -2,7 +2,7 @@ import { useRef, useState } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import type { IconName } from "#ui/kit/icons/icon.tsx";
 import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
-import { PopoverPanel } from "#ui/kit/list/popover-panel.tsx";
+import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 
 interface GstPickerProps {

@@ -5,11 +5,11 @@ import { errorText } from "#ui/api/errors.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { PartyDetailLine } from "#ui/kit/record/detail-line.tsx";
+import { DetailLine } from "#ui/kit/record/detail-line.tsx";
 import { formatRupees, isZeroAmount } from "#ui/lib/money-format.ts";
+import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
 import { formatReportDate } from "../dates.ts";
 import { ReasonDialog } from "../reason-dialog.tsx";
-import { ACCOUNTING_ROUTES } from "../routes.ts";
 import { useVoidGstSettlement } from "./queries.ts";
 import { headsToPaise, setoffEntriesOf } from "./setoff.ts";
 import { SetoffTable } from "./setoff-table.tsx";
@@ -72,9 +72,9 @@ export function GstSettledCard({ settlement, isUtgst, canVoid }: GstSettledCardP
         {facts.map(
           ([label, value]) =>
             value && (
-              <PartyDetailLine key={label} label={label}>
+              <DetailLine key={label} label={label}>
                 {value}
-              </PartyDetailLine>
+              </DetailLine>
             ),
         )}
       </div>

@@ -7,8 +7,8 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
+import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
 import { originLabel } from "../labels.ts";
-import { ACCOUNTING_ROUTES } from "../routes.ts";
 import { HubSection } from "./section.tsx";
 
 export function RecentEntries({ entries }: { entries: readonly JournalEntrySummary[] }) {

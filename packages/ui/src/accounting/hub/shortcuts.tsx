@@ -2,7 +2,8 @@ import { useNavigate } from "react-router";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { ACCOUNTING_ROUTES } from "../routes.ts";
+import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
+import { REPORT_PATHS } from "#ui/paths/reports.ts";
 import { HubSection } from "./section.tsx";
 
 const SHORTCUTS = [
@@ -45,7 +46,7 @@ const SHORTCUTS = [
     icon: "acctReportDoc",
     name: "accounting.reports",
     about: "accounting.reportsDesc",
-    to: "/reports",
+    to: REPORT_PATHS.hub,
     guide: "accounting.hub.qa-reports",
   },
 ] as const;

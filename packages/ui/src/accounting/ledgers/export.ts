@@ -1,10 +1,10 @@
 import type { AccountLedgerResponse } from "#shared/accounting/account-ledgers.ts";
 import { rateTagLabel } from "#shared/accounting/rate-ledgers.ts";
 import { ledgerTable } from "#ui/export/ledger-table.ts";
-import type { ExportSpec } from "#ui/export/table.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { rateLedgerLabels } from "#ui/ledgers/statement.ts";
 import { ledgerExportLabels } from "#ui/ledgers/statement-export.ts";
+import type { ExportSpec } from "#ui/lib/export-table.ts";
 
 /** The ledger of a whole period, whatever columns the screen shows. */
 export function accountLedgerExport(ledger: AccountLedgerResponse, showRates: boolean): ExportSpec {

@@ -22,8 +22,8 @@ import {
 } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
+import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
 import { usePermission } from "#ui/session/permissions.ts";
-import { ACCOUNTING_ROUTES } from "../routes.ts";
 import { MoneyAccountDialog } from "./money-account-dialog.tsx";
 import { OpeningBalanceDialog } from "./opening-balance-dialog.tsx";
 import { PaymentRoutingTable } from "./payment-routing-table.tsx";

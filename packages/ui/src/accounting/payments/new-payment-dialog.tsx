@@ -1,14 +1,14 @@
 import { useState } from "react";
-import { focusFirstField } from "#ui/auth/focus.ts";
 import { ACCOUNTING_SEARCH_DEBOUNCE_MS } from "#ui/data/accounting.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ChoiceCard } from "#ui/kit/button/choice-card.tsx";
+import { focusFirstField } from "#ui/kit/fields/focus-first.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import {
   CustomerPickList,
   InvoicePickList,

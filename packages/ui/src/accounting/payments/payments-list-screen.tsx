@@ -1,7 +1,6 @@
 import { type RefObject, useRef, useState } from "react";
 import { useNavigate, useSearchParams } from "react-router";
 import type { PaymentListType, PaymentRow, PaymentRowStatus } from "#shared/commerce/payments.ts";
-import { BILLING_ROUTES } from "#ui/billing/routes.ts";
 import { ACCOUNTING_SEARCH_DEBOUNCE_MS } from "#ui/data/accounting.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
@@ -14,14 +13,15 @@ import { filterSaveState, type SavedFilters } from "#ui/kit/filters/saved-filter
 import { useFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { ListFilterBar, ListTabBar, ToolbarDivider } from "#ui/kit/list/bars.tsx";
-import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
 import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import type { MenuEntry } from "#ui/kit/popover/menu-popover.tsx";
-import { CUSTOMER_LEDGER_PATH } from "#ui/ledgers/constants.ts";
-import { SUPPLIER_ROUTES } from "#ui/suppliers/routes.ts";
+import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
+import { BILLING_ROUTES } from "#ui/paths/billing.ts";
+import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
+import { SUPPLIER_ROUTES } from "#ui/paths/suppliers.ts";
 import { VoucherViewModal } from "../entry/voucher-view-modal.tsx";
 import { loadedCountText, PagedTable } from "../paged-table.tsx";
 import { EditPaymentDialog } from "./edit-payment-dialog.tsx";
@@ -190,7 +190,7 @@ function usePaymentMenu(
         partyType === "customer" && {
           label: translate("payments.rowOpenCustomer"),
           icon: "customers",
-          onSelect: go(`${CUSTOMER_LEDGER_PATH}?customer=${encodeURIComponent(partyId)}`),
+          onSelect: go(CUSTOMER_PATHS.ledgerOf(partyId)),
         },
       partyId &&
         partyType === "supplier" && {

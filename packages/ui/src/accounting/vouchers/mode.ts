@@ -1,4 +1,4 @@
-import { readStored, writeStored } from "#ui/kit/theme/stored.ts";
+import { readStored, writeStored } from "#ui/lib/stored.ts";
 
 export type VoucherMode = "simple" | "accountant";
 

@@ -15,7 +15,7 @@ import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
-import { ACCOUNTING_ROUTES } from "../routes.ts";
+import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
 import { VoucherBalanceRow } from "./balance-row.tsx";
 import { JournalGrid } from "./journal-grid.tsx";
 import { lacksAccount } from "./lines.ts";

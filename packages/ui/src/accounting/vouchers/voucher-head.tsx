@@ -6,7 +6,7 @@ import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
-import { ACCOUNTING_ROUTES } from "../routes.ts";
+import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
 import type { VoucherMode } from "./mode.ts";
 
 const GST_SETTLEMENT_CHOICE = "gst_settlement";

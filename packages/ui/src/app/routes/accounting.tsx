@@ -1,47 +1,60 @@
 import type { RouteObject } from "react-router";
+import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
 import { screen } from "./screen.tsx";
 
 export const accountingRoutes: RouteObject[] = [
-  screen("/accounting", () => import("#ui/accounting/hub/accounting-hub-screen.tsx"), "AccountingHubScreen"),
   screen(
-    "/accounting/coa",
+    ACCOUNTING_ROUTES.hub,
+    () => import("#ui/accounting/hub/accounting-hub-screen.tsx"),
+    "AccountingHubScreen",
+  ),
+  screen(
+    ACCOUNTING_ROUTES.coa,
     () => import("#ui/accounting/chart/chart-of-accounts-screen.tsx"),
     "ChartOfAccountsScreen",
   ),
   screen(
-    "/accounting/accounts/new",
+    ACCOUNTING_ROUTES.accountNew,
     () => import("#ui/accounting/chart/new-account-screen.tsx"),
     "NewAccountScreen",
   ),
-  screen("/accounting/ledgers", () => import("#ui/accounting/ledgers/ledgers-screen.tsx"), "LedgersScreen"),
   screen(
-    "/accounting/receivables",
+    ACCOUNTING_ROUTES.ledgers,
+    () => import("#ui/accounting/ledgers/ledgers-screen.tsx"),
+    "LedgersScreen",
+  ),
+  screen(
+    ACCOUNTING_ROUTES.receivables,
     () => import("#ui/accounting/ageing/receivables-screen.tsx"),
     "ReceivablesScreen",
   ),
-  screen("/accounting/payables", () => import("#ui/accounting/ageing/payables-screen.tsx"), "PayablesScreen"),
   screen(
-    "/accounting/journal-entries",
+    ACCOUNTING_ROUTES.payables,
+    () => import("#ui/accounting/ageing/payables-screen.tsx"),
+    "PayablesScreen",
+  ),
+  screen(
+    ACCOUNTING_ROUTES.entries,
     () => import("#ui/accounting/entries/journal-entries-screen.tsx"),
     "JournalEntriesScreen",
   ),
   screen(
-    "/accounting/payments",
+    ACCOUNTING_ROUTES.payments,
     () => import("#ui/accounting/payments/payments-list-screen.tsx"),
     "PaymentsListScreen",
   ),
   screen(
-    "/accounting/bank-cash",
+    ACCOUNTING_ROUTES.bankCash,
     () => import("#ui/accounting/money/bank-cash-screen.tsx"),
     "BankCashScreen",
   ),
   screen(
-    "/accounting/gst-settlement",
+    ACCOUNTING_ROUTES.gstSettlement,
     () => import("#ui/accounting/gst/gst-settlement-screen.tsx"),
     "GstSettlementScreen",
   ),
   screen(
-    "/accounting/vouchers/new",
+    ACCOUNTING_ROUTES.voucherNew,
     () => import("#ui/accounting/vouchers/voucher-editor-screen.tsx"),
     "VoucherEditorScreen",
   ),

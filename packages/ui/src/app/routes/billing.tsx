@@ -1,6 +1,6 @@
 import { Outlet, type RouteObject } from "react-router";
 import { RemountOnHandoff } from "#ui/billing/controls/remount-on-handoff.tsx";
-import { BILLING_ROUTES } from "#ui/billing/routes.ts";
+import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { screen } from "./screen.tsx";
 
 const BillingScreens = () => (

@@ -1,16 +1,21 @@
 import type { RouteObject } from "react-router";
+import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
 import { screen } from "./screen.tsx";
 
 const loadForm = () => import("#ui/customers/form/customer-form-page.tsx");
 const loadBulk = () => import("#ui/bulk/customers/pages.tsx");
 
 export const customerRoutes: RouteObject[] = [
-  screen("/customers", () => import("#ui/customers/list/customers-list-screen.tsx"), "CustomersListScreen"),
-  screen("/customers/ledger", () => import("#ui/ledgers/customer-ledger-page.tsx"), "CustomerLedgerPage"),
-  screen("/customers/loyalty", () => import("#ui/loyalty/dashboard-screen.tsx"), "LoyaltyDashboardScreen"),
-  screen("/customers/new", loadForm, "CustomerFormPage"),
-  screen("/customers/import", loadBulk, "CustomerImportPage"),
-  screen("/customers/bulk-add", loadBulk, "CustomerBulkAddPage"),
-  screen("/customers/bulk-edit", loadBulk, "CustomerBulkEditPage"),
-  screen("/customers/:id/edit", loadForm, "CustomerFormPage"),
+  screen(
+    CUSTOMER_PATHS.list,
+    () => import("#ui/customers/list/customers-list-screen.tsx"),
+    "CustomersListScreen",
+  ),
+  screen(CUSTOMER_PATHS.ledger, () => import("#ui/ledgers/customer-ledger-page.tsx"), "CustomerLedgerPage"),
+  screen(CUSTOMER_PATHS.loyalty, () => import("#ui/loyalty/dashboard-screen.tsx"), "LoyaltyDashboardScreen"),
+  screen(CUSTOMER_PATHS.new, loadForm, "CustomerFormPage"),
+  screen(CUSTOMER_PATHS.import, loadBulk, "CustomerImportPage"),
+  screen(CUSTOMER_PATHS.bulkAdd, loadBulk, "CustomerBulkAddPage"),
+  screen(CUSTOMER_PATHS.bulkEdit, loadBulk, "CustomerBulkEditPage"),
+  screen(CUSTOMER_PATHS.editPattern, loadForm, "CustomerFormPage"),
 ];

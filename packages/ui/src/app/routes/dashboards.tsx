@@ -1,6 +1,6 @@
 import type { RouteObject } from "react-router";
-import { INSIGHT_DETAIL_PATTERN, INSIGHTS_PATH } from "#ui/insights/paths.ts";
-import { HOME_PATHS } from "#ui/session/paths.ts";
+import { INSIGHT_DETAIL_PATTERN, INSIGHTS_PATH } from "#ui/paths/insights.ts";
+import { HOME_PATHS } from "#ui/paths/session.ts";
 import { screen } from "./screen.tsx";
 
 export const dashboardRoutes: RouteObject[] = [

@@ -1,15 +1,16 @@
 import type { RouteObject } from "react-router";
+import { EXPENSE_ROUTES } from "#ui/paths/expenses.ts";
 import { screen } from "./screen.tsx";
 
 const loadForm = () => import("#ui/expenses/form/expense-form-screen.tsx");
 
 export const expenseRoutes: RouteObject[] = [
-  screen("/expenses", () => import("#ui/expenses/list/expense-list-screen.tsx"), "ExpenseListScreen"),
-  screen("/expenses/new", loadForm, "ExpenseFormScreen"),
+  screen(EXPENSE_ROUTES.list, () => import("#ui/expenses/list/expense-list-screen.tsx"), "ExpenseListScreen"),
+  screen(EXPENSE_ROUTES.new, loadForm, "ExpenseFormScreen"),
   screen(
-    "/expenses/categories",
+    EXPENSE_ROUTES.categories,
     () => import("#ui/expenses/categories/categories-screen.tsx"),
     "ExpenseCategoriesScreen",
   ),
-  screen("/expenses/:id", loadForm, "ExpenseFormScreen"),
+  screen(EXPENSE_ROUTES.editPattern, loadForm, "ExpenseFormScreen"),
 ];

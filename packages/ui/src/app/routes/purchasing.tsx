@@ -1,5 +1,5 @@
 import type { RouteObject } from "react-router";
-import { PURCHASE_ORDER_ROUTES, PURCHASE_RETURN_ROUTES } from "#ui/purchasing/routes.ts";
+import { PURCHASE_ORDER_ROUTES, PURCHASE_RETURN_ROUTES } from "#ui/paths/purchasing.ts";
 import { screen } from "./screen.tsx";
 
 const orderForm = () => import("#ui/purchasing/orders/form/form-screen.tsx");

@@ -1,5 +1,5 @@
 import type { RouteObject } from "react-router";
-import { REPORT_PATHS, REPORT_TABLE_ROUTE } from "#ui/reports/paths.ts";
+import { REPORT_PATHS, REPORT_TABLE_ROUTE } from "#ui/paths/reports.ts";
 import { screen } from "./screen.tsx";
 
 export const reportRoutes: RouteObject[] = [

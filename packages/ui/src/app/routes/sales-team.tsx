@@ -1,20 +1,25 @@
 import type { RouteObject } from "react-router";
+import { SALES_TEAM_ROUTES } from "#ui/paths/sales-team.ts";
 import { screen } from "./screen.tsx";
 
 const loadForm = () => import("#ui/sales-team/form/salesperson-form.tsx");
 
 export const salesTeamRoutes: RouteObject[] = [
-  screen("/sales-team", () => import("#ui/sales-team/list/salespersons-screen.tsx"), "SalespersonListScreen"),
-  screen("/sales-team/new", loadForm, "SalespersonFormScreen"),
   screen(
-    "/sales-team/commission-plans",
+    SALES_TEAM_ROUTES.list,
+    () => import("#ui/sales-team/list/salespersons-screen.tsx"),
+    "SalespersonListScreen",
+  ),
+  screen(SALES_TEAM_ROUTES.new, loadForm, "SalespersonFormScreen"),
+  screen(
+    SALES_TEAM_ROUTES.commissionPlans,
     () => import("#ui/sales-team/plans/plans-screen.tsx"),
     "CommissionPlansScreen",
   ),
   screen(
-    "/sales-team/commissions",
+    SALES_TEAM_ROUTES.commissionLedger,
     () => import("#ui/sales-team/ledger/ledger-screen.tsx"),
     "CommissionLedgerScreen",
   ),
-  screen("/sales-team/:id", loadForm, "SalespersonFormScreen"),
+  screen(SALES_TEAM_ROUTES.editPattern, loadForm, "SalespersonFormScreen"),
 ];

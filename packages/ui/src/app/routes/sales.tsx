@@ -1,10 +1,12 @@
 import type { RouteObject } from "react-router";
+import { BILLING_ROUTES } from "#ui/paths/billing.ts";
+import { ESTIMATE_ROUTES, RETURN_ROUTES } from "#ui/paths/sales.ts";
 import { screen } from "./screen.tsx";
 
 export const salesRoutes: RouteObject[] = [
-  screen("/bills", () => import("#ui/sales/bills/bills-list-screen.tsx"), "BillsListScreen"),
-  screen("/returns", () => import("#ui/sales/returns/list-screen.tsx"), "SalesReturnsListScreen"),
-  screen("/returns/new/:billId", () => import("#ui/sales/returns/composer.tsx"), "ReturnComposer"),
-  screen("/returns/:returnId/edit", () => import("#ui/sales/returns/edit-page.tsx"), "SalesReturnEditPage"),
-  screen("/estimates", () => import("#ui/sales/estimates/list-screen.tsx"), "EstimatesListScreen"),
+  screen(BILLING_ROUTES.bills, () => import("#ui/sales/bills/bills-list-screen.tsx"), "BillsListScreen"),
+  screen(RETURN_ROUTES.list, () => import("#ui/sales/returns/list-screen.tsx"), "SalesReturnsListScreen"),
+  screen(RETURN_ROUTES.new, () => import("#ui/sales/returns/composer.tsx"), "ReturnComposer"),
+  screen(RETURN_ROUTES.edit, () => import("#ui/sales/returns/edit-page.tsx"), "SalesReturnEditPage"),
+  screen(ESTIMATE_ROUTES.list, () => import("#ui/sales/estimates/list-screen.tsx"), "EstimatesListScreen"),
 ];

@@ -1,6 +1,6 @@
 import type { RouteObject } from "react-router";
+import { AUTH_PATHS } from "#ui/paths/session.ts";
 import { RequirePhoneAuth } from "#ui/session/guards.tsx";
-import { AUTH_PATHS } from "#ui/session/paths.ts";
 import { screen } from "./screen.tsx";
 
 /** For who has no shop open yet. */

@@ -1,15 +1,20 @@
 import type { RouteObject } from "react-router";
+import { SUPPLIER_ROUTES } from "#ui/paths/suppliers.ts";
 import { screen } from "./screen.tsx";
 
 const loadForm = () => import("#ui/suppliers/form/supplier-form.tsx");
 const loadBulk = () => import("#ui/bulk/suppliers/pages.tsx");
 
 export const supplierRoutes: RouteObject[] = [
-  screen("/suppliers", () => import("#ui/suppliers/list/suppliers-list-screen.tsx"), "SuppliersListScreen"),
-  screen("/suppliers/ledger", () => import("#ui/ledgers/supplier-ledger-page.tsx"), "SupplierLedgerPage"),
-  screen("/suppliers/new", loadForm, "SupplierForm"),
-  screen("/suppliers/import", loadBulk, "SupplierImportPage"),
-  screen("/suppliers/bulk-add", loadBulk, "SupplierBulkAddPage"),
-  screen("/suppliers/bulk-edit", loadBulk, "SupplierBulkEditPage"),
-  screen("/suppliers/:id", loadForm, "SupplierForm"),
+  screen(
+    SUPPLIER_ROUTES.list,
+    () => import("#ui/suppliers/list/suppliers-list-screen.tsx"),
+    "SuppliersListScreen",
+  ),
+  screen(SUPPLIER_ROUTES.ledger, () => import("#ui/ledgers/supplier-ledger-page.tsx"), "SupplierLedgerPage"),
+  screen(SUPPLIER_ROUTES.new, loadForm, "SupplierForm"),
+  screen(SUPPLIER_ROUTES.import, loadBulk, "SupplierImportPage"),
+  screen(SUPPLIER_ROUTES.bulkAdd, loadBulk, "SupplierBulkAddPage"),
+  screen(SUPPLIER_ROUTES.bulkEdit, loadBulk, "SupplierBulkEditPage"),
+  screen(SUPPLIER_ROUTES.editPattern, loadForm, "SupplierForm"),
 ];

@@ -1,7 +1,7 @@
 import type { SellableUnit } from "#shared/commerce/units.ts";
 import type { BillingSettings } from "#shared/settings/billing.ts";
+import { resolveBillingPolicy } from "#ui/data/billing-rules.ts";
 import type { CartItem } from "./line.ts";
-import { resolveBillingPolicy } from "./policy.ts";
 
 export const plainUnit = (unit: Partial<SellableUnit>): SellableUnit => ({
   unitId: "piece",

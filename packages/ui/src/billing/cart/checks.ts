@@ -1,5 +1,6 @@
 import { Phone } from "#shared/commerce/fields.ts";
 import { computedPaise, divRound, isAboveMrp, toRateUnits, toRupees } from "#shared/money/paise.ts";
+import type { BillingPolicy } from "#ui/data/billing-rules.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { lineDiscount } from "./amounts.ts";
 import { cartLineGross, parseMilli, percentOf, rateTextOrZero, settledDecimal } from "./decimals.ts";
@@ -7,7 +8,6 @@ import { hasDiscount, lineDiscountPercent } from "./discount-unit.ts";
 import type { CartLine } from "./line.ts";
 import { oncePerLine } from "./once-per-line.ts";
 import type { BillParty } from "./party.ts";
-import type { BillingPolicy } from "./policy.ts";
 import type { CartTotals } from "./totals.ts";
 import { priceInLineUnit } from "./units.ts";
 

@@ -1,8 +1,8 @@
 import { useCallback, useMemo, useState } from "react";
 import type { DiscountType } from "#shared/settings/billing.ts";
+import type { BillingPolicy } from "#ui/data/billing-rules.ts";
 import { cartDiscountUnit, switchDiscountMode } from "./discount-unit.ts";
 import type { CartLine } from "./line.ts";
-import type { BillingPolicy } from "./policy.ts";
 
 export type SetLines = (change: (lines: readonly CartLine[]) => readonly CartLine[]) => void;
 

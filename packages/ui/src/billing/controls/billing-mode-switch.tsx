@@ -4,7 +4,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { PopoverPanel } from "#ui/kit/list/popover-panel.tsx";
+import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
 import { type BillHandoff, handoffNavState } from "../handoff/handoff.ts";
 import { BILLING_SCREEN_PATHS, type BillingScreen } from "../handoff/new-bill.ts";
 

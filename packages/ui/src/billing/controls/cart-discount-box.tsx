@@ -1,11 +1,11 @@
 import type { DiscountType } from "#shared/settings/billing.ts";
+import type { BillingPolicy } from "#ui/data/billing-rules.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { keepDecimalChars } from "#ui/lib/decimal-text.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { discountCapMessage } from "../cart/checks.ts";
-import type { BillingPolicy } from "../cart/policy.ts";
 import { DiscountUnitSelect } from "./disc-unit-header.tsx";
 
 interface CartDiscountBoxProps {

@@ -1,9 +1,9 @@
+import { useDeviceState } from "#ui/data/device-state.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { useDeviceState } from "#ui/setup/device-state.ts";
 import { pendingAge } from "./pending-age.ts";
 
 /** From this age on, waiting documents are a sign that something is wrong with the connection. */

@@ -1,5 +1,5 @@
 import { useId, useState } from "react";
-import type { useLoyaltyRedemption } from "#ui/customers/loyalty.ts";
+import type { useLoyaltyRedemption } from "#ui/data/loyalty-points.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";

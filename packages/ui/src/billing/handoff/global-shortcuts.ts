@@ -1,11 +1,10 @@
 import { useNavigate } from "react-router";
 import { currentCreateHandler } from "#ui/kit/shortcuts/create.ts";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
+import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
 import { useFeature } from "#ui/session/modules.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { useNewBill } from "./new-bill.ts";
-
-const LEDGERS_PATH = "/accounting/ledgers";
 
 /** Puts the cursor into the page's search box; false when none is in sight. */
 function focusPageSearch(): boolean {
@@ -30,7 +29,7 @@ export function GlobalShortcuts(): null {
   });
   useShortcut("newBill", newBill);
   useShortcut("find", focusPageSearch);
-  useShortcut("ledgers", () => (canSeeLedgers ? void navigate(LEDGERS_PATH) : false));
+  useShortcut("ledgers", () => (canSeeLedgers ? void navigate(ACCOUNTING_ROUTES.ledgers) : false));
   useShortcut("back", () => void navigate(-1));
   useShortcut("forward", () => void navigate(1));
   return null;

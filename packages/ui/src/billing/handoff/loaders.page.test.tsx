@@ -3,8 +3,8 @@ import { afterEach, expect, test } from "vitest";
 import { page } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { apiConfig } from "#ui/api/client.ts";
+import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
-import { BILLING_ROUTES } from "../routes.ts";
 import { type BillHandoff, handoffOf } from "./handoff.ts";
 import { OpenDraftFromRoute, OpenEditFromRoute } from "./loaders.tsx";
 

@@ -10,7 +10,7 @@ import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
-import { BILLING_ROUTES } from "../routes.ts";
+import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import type { BillHandoff } from "./handoff.ts";
 import { billTabFromDraft, billTabFromIssued } from "./loaded-bill.ts";
 import { BILLING_SCREEN_PATHS, useNewBill } from "./new-bill.ts";

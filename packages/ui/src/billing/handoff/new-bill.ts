@@ -2,8 +2,8 @@ import { useCallback } from "react";
 import { useNavigate } from "react-router";
 import { BILLING_SETTINGS_DEFAULTS, type DEFAULT_BILLING_SCREENS } from "#shared/settings/billing.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
+import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { usePermission } from "#ui/session/permissions.ts";
-import { BILLING_ROUTES } from "../routes.ts";
 import { newBillNavState } from "./handoff.ts";
 
 export type BillingScreen = (typeof DEFAULT_BILLING_SCREENS)[number];

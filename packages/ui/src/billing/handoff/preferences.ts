@@ -1,47 +1,6 @@
 import { useLayoutEffect } from "react";
-import { create } from "zustand";
+import { type BillingSidebarScreen, useBillingSidebarStore } from "#ui/data/billing-sidebar.ts";
 import { useSidebarStore } from "#ui/frame/sidebar-store.ts";
-import { isPlainRecord, readStoredJson, writeStoredJson } from "#ui/kit/list/stored-json.ts";
-
-export const BILLING_SIDEBAR_SCREENS = ["pos", "invoice", "quickBill", "estimate", "salesReturn"] as const;
-export type BillingSidebarScreen = (typeof BILLING_SIDEBAR_SCREENS)[number];
-
-export const BILLING_SIDEBAR_GUIDE_IDS = {
-  pos: "pos",
-  invoice: "invoice",
-  quickBill: "quick-bill",
-  estimate: "estimate",
-  salesReturn: "sales-return",
-} as const satisfies Record<BillingSidebarScreen, string>;
-
-const SIDEBAR_KEY = "tobrenk.billing-sidebar";
-type SidebarPrefs = Record<BillingSidebarScreen, boolean>;
-
-/** On for every screen that was not switched off. */
-function readSidebarPrefs(): SidebarPrefs {
-  const stored = readStoredJson(SIDEBAR_KEY);
-  const isOn = (screen: BillingSidebarScreen) => !isPlainRecord(stored) || stored[screen] !== false;
-  return {
-    pos: isOn("pos"),
-    invoice: isOn("invoice"),
-    quickBill: isOn("quickBill"),
-    estimate: isOn("estimate"),
-    salesReturn: isOn("salesReturn"),
-  };
-}
-
-/** On which billing screens the navigation stays. */
-export const useBillingSidebarStore = create<{
-  prefs: SidebarPrefs;
-  set(screen: BillingSidebarScreen, on: boolean): void;
-}>((change, state) => ({
-  prefs: readSidebarPrefs(),
-  set(screen, on) {
-    const prefs = { ...state().prefs, [screen]: on };
-    writeStoredJson(SIDEBAR_KEY, prefs);
-    change({ prefs });
-  },
-}));
 
 /** Takes the navigation away while the screen is open, where the person wants it so. */
 export function useBillingSidebarPref(screen: BillingSidebarScreen): void {

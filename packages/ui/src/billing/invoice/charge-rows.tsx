@@ -7,9 +7,9 @@ import { classList } from "#ui/kit/theme/class-list.ts";
 import { keepDecimalChars } from "#ui/lib/decimal-text.ts";
 import { formatAmount } from "#ui/lib/money-format.ts";
 import { type Charge, chargeLineTotal, chargeTax } from "../cart/charges.ts";
+import { CartField } from "../controls/cart-field.tsx";
+import { GstRateSelect } from "../controls/cart-line-row.tsx";
 import { IconButton } from "../controls/icon-button.tsx";
-import { CartField } from "../pos/cart-field.tsx";
-import { GstRateSelect } from "../pos/cart-line-row.tsx";
 
 interface InvoiceChargeRowsProps {
   charges: readonly Charge[];

@@ -6,8 +6,8 @@ import { KeyCap } from "#ui/kit/shortcuts/key-cap.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatAmount } from "#ui/lib/money-format.ts";
 import { POS_SHORTCUT_HINTS } from "../constants.ts";
+import { noticeTone } from "../controls/payment-panel.tsx";
 import type { BillPayment } from "../controls/use-bill-payment.tsx";
-import { noticeTone } from "../pos/payment-panel.tsx";
 
 interface InvoiceCommitBarProps {
   total: string;

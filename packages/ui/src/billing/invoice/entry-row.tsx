@@ -2,10 +2,10 @@ import type { ComponentProps } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { keepDecimalChars } from "#ui/lib/decimal-text.ts";
+import { focusNewRow } from "../controls/cart-keys.ts";
 import { ColumnSettingsButton } from "../controls/cart-toolbar.tsx";
 import { ItemEntryBox } from "../open-bill/item-entry-box.tsx";
 import type { BillWork } from "../open-bill/use-bill-work.ts";
-import { focusNewRow } from "../pos/cart-keys.ts";
 
 interface InvoiceEntryRowProps extends Pick<ComponentProps<typeof ItemEntryBox>, "goods"> {
   work: Pick<BillWork, "columns" | "policy" | "edits">;

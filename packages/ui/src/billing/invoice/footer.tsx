@@ -8,7 +8,7 @@ import { TenderAccountSelects } from "#ui/payments/money-account-select.tsx";
 import { SplitPaymentPanel } from "#ui/payments/split-payment-panel.tsx";
 import { useBillFieldRules } from "../controls/details/field-specs.ts";
 import type { BillPayment } from "../controls/use-bill-payment.tsx";
-import { PANE_KEY, usePaneKey } from "../pos/use-pane-key.ts";
+import { PANE_KEY, usePaneKey } from "../controls/use-pane-key.ts";
 import { InvoiceSectionLabel } from "./section-label.tsx";
 
 interface InvoiceFooterProps {

@@ -11,16 +11,16 @@ import { formatAmount } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { cartLineAmounts } from "../cart/amounts.ts";
 import { setLineUnit } from "../cart/units.ts";
-import { IconButton } from "../controls/icon-button.tsx";
-import { LineUnitSelect } from "../controls/line-unit-select.tsx";
-import { CartField } from "../pos/cart-field.tsx";
+import { CartField } from "../controls/cart-field.tsx";
 import {
   type CartLineRowProps,
   DiscountCell,
   GstRateSelect,
   LineFieldCell,
   PriceCell,
-} from "../pos/cart-line-row.tsx";
+} from "../controls/cart-line-row.tsx";
+import { IconButton } from "../controls/icon-button.tsx";
+import { LineUnitSelect } from "../controls/line-unit-select.tsx";
 
 interface InvoiceLineRowProps
   extends Pick<CartLineRowProps, "line" | "policy" | "isBelowCost" | "onPatch" | "onRemove" | "onOpenItem"> {

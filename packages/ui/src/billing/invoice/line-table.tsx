@@ -1,5 +1,6 @@
 import { useMemo, useRef } from "react";
 import type { CartColumnId, DiscountType } from "#shared/settings/billing.ts";
+import type { BillingPolicy } from "#ui/data/billing-rules.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -9,18 +10,17 @@ import { rem } from "#ui/kit/theme/rem.ts";
 import type { Charge } from "../cart/charges.ts";
 import { showItemDiscountColumn } from "../cart/checks.ts";
 import type { CartLine } from "../cart/line.ts";
-import type { BillingPolicy } from "../cart/policy.ts";
 import type { CartTotals } from "../cart/totals.ts";
 import { useBillLineFields } from "../cart/use-line-fields.ts";
 import { INVOICE_COLUMN_WIDTHS, INVOICE_CUSTOM_COLUMN_WIDTH } from "../constants.ts";
 import { AddChargeButton } from "../controls/add-charge-button.tsx";
+import { focusNewRow, moveInColumn } from "../controls/cart-keys.ts";
 import { DiscUnitHeader } from "../controls/disc-unit-header.tsx";
+import { countText } from "../controls/pos-cart-table.tsx";
 import { useNewestInSight } from "../open-bill/use-newest-in-sight.ts";
-import { focusNewRow, moveInColumn } from "../pos/cart-keys.ts";
-import { countText } from "../pos/pos-cart-table.tsx";
 import { InvoiceChargeRows } from "./charge-rows.tsx";
 import { InvoiceLineRow } from "./line-row.tsx";
-import "../pos/cart.css";
+import "../controls/cart.css";
 import "./invoice.css";
 
 interface InvoiceLineTableProps {

@@ -4,13 +4,13 @@ import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { ToolbarDivider } from "#ui/kit/list/bars.tsx";
+import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { BillingCornerControls } from "../controls/billing-corner-controls.tsx";
 import { EditingBadge } from "../controls/header/bill-header-fields.tsx";
 import { DocumentNumberField } from "../controls/header/document-number-field.tsx";
 import { IconButton } from "../controls/icon-button.tsx";
 import type { BillHandoff } from "../handoff/handoff.ts";
 import type { OpenBillState } from "../open-bill/use-open-bill.ts";
-import { BILLING_ROUTES } from "../routes.ts";
 import { changedNumber } from "../tabs/bill-tab.ts";
 
 interface InvoiceTopBarProps {

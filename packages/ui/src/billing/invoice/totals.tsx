@@ -2,10 +2,10 @@ import type { ReactNode } from "react";
 import { translate } from "#ui/i18n/translate.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { isCartDiscountOverCap } from "../cart/checks.ts";
+import { GstRows, SummaryRow } from "../controls/bill-summary.tsx";
 import { CartDiscountBox } from "../controls/cart-discount-box.tsx";
 import type { BillWork } from "../open-bill/use-bill-work.ts";
 import type { OpenBillState } from "../open-bill/use-open-bill.ts";
-import { GstRows, SummaryRow } from "../pos/bill-summary.tsx";
 import { InvoiceSectionLabel } from "./section-label.tsx";
 
 interface InvoiceTotalsProps {

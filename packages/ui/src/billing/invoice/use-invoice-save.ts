@@ -3,13 +3,14 @@ import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { useCreateEstimate, useUpdateEstimate } from "#ui/data/estimates.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { BILLING_ROUTES } from "#ui/paths/billing.ts";
+import { ESTIMATE_ROUTES } from "#ui/paths/sales.ts";
 import type { CartTotals } from "../cart/totals.ts";
 import { offlineDetails, useBillCustomFields } from "../cart/use-bill-details.ts";
 import type { OpenBill } from "../open-bill/open-bill.ts";
-import { BILLING_ROUTES } from "../routes.ts";
 import { useSaving } from "../save/in-flight.ts";
 import { seriesField, settledPayments } from "../save/requests.ts";
-import { type BillPrinter, ESTIMATES_PATH } from "../save/use-bill-save.ts";
+import type { BillPrinter } from "../save/use-bill-save.ts";
 import { useEditedBillSubmit } from "../save/use-edited-bill-submit.tsx";
 import { convertedFrom, useOfflineInput } from "../save/use-offline-input.ts";
 import { type BillOrder, useSaveRoad } from "../save/use-save-road.ts";
@@ -97,7 +98,7 @@ export function useInvoiceSave(invoice: InvoiceToSave, printer: BillPrinter, aft
       const saved = await createEstimate(request);
       confirm("billing.invoice.estimateSaved", saved.estimateNumber);
     }
-    after.onSaved(ESTIMATES_PATH);
+    after.onSaved(ESTIMATE_ROUTES.list);
   }
 
   async function saveInvoice(payments: readonly PaymentInput[], prints: boolean) {

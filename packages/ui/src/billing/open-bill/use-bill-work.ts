@@ -11,9 +11,9 @@ import { useBillDetailsState } from "../cart/use-bill-details.ts";
 import { useCartColumns } from "../cart/use-cart-columns.ts";
 import { useLineDiscountUnit } from "../cart/use-line-discount-unit.ts";
 import type { missingBillFieldLabels } from "../controls/details/field-specs.ts";
-import { useBillChecks } from "../pos/use-bill-checks.ts";
-import { useBillTotals } from "../pos/use-bill-totals.ts";
-import { useCartEdits } from "../pos/use-cart-edits.ts";
+import { useBillChecks } from "../controls/use-bill-checks.ts";
+import { useBillTotals } from "../controls/use-bill-totals.ts";
+import { useCartEdits } from "../controls/use-cart-edits.ts";
 import type { OpenBillState } from "./use-open-bill.ts";
 
 interface Circumstances {

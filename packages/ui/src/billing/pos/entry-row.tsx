@@ -3,12 +3,12 @@ import { useStore } from "zustand";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { CartLine } from "../cart/line.ts";
+import { focusCart, focusCustomer } from "../controls/cart-keys.ts";
 import { ItemSearchField } from "../controls/item-search-box.tsx";
+import { boxText } from "../controls/quantity-box.ts";
 import { QuickAddRow } from "../controls/quick-add-row.tsx";
 import { rememberField } from "../controls/use-barcode-scan.ts";
 import { useItemFinder } from "../controls/use-item-finder.ts";
-import { focusCart, focusCustomer } from "./cart-keys.ts";
-import { boxText } from "./quantity-box.ts";
 import type { ItemEntry } from "./use-item-entry.ts";
 
 /** With Ctrl it leads to the next bill, with Shift back. */

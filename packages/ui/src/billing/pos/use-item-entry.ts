@@ -3,10 +3,16 @@ import { createStore } from "zustand/vanilla";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { lastLineOfItem } from "../cart/line.ts";
 import type { SetLines } from "../cart/use-line-discount-unit.ts";
+import {
+  boxForLine,
+  emptyQuantityBox,
+  lineOfBox,
+  nextQuantity,
+  typedQuantity,
+} from "../controls/quantity-box.ts";
 import { useAddByCode, useAddItems } from "../controls/use-add-items.ts";
 import { useAfterSave } from "../save/in-flight.ts";
 import { billTabsStore } from "../tabs/store.ts";
-import { boxForLine, emptyQuantityBox, lineOfBox, nextQuantity, typedQuantity } from "./quantity-box.ts";
 
 /** How items come onto the open bill, with the quantity box that goes with them. */
 export function useItemEntry({ id, setLines }: { id: string; setLines: SetLines }) {

@@ -1,6 +1,7 @@
 import { useRef, useState } from "react";
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import { PosCustomerPicker } from "#ui/customers/pos-customer-picker.tsx";
+import type { BillingPolicy } from "#ui/data/billing-rules.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -9,15 +10,14 @@ import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
 import { cartLineAmounts } from "../cart/amounts.ts";
 import type { CartLine } from "../cart/line.ts";
 import type { BillParty } from "../cart/party.ts";
-import type { BillingPolicy } from "../cart/policy.ts";
 import { useBillCustomFields } from "../cart/use-bill-details.ts";
+import { CartField } from "../controls/cart-field.tsx";
+import { returnOnEnter } from "../controls/cart-keys.ts";
 import { BillDetailsButton } from "../controls/details/details-button.tsx";
 import type { BillDetailsForm } from "../controls/details/details-modal.tsx";
 import { billExtraFieldSpecs, useBillFieldRules } from "../controls/details/field-specs.ts";
 import { IconButton } from "../controls/icon-button.tsx";
 import { useNewestInSight } from "../open-bill/use-newest-in-sight.ts";
-import { CartField } from "../pos/cart-field.tsx";
-import { returnOnEnter } from "../pos/cart-keys.ts";
 import { QUICK_POS_PANE_HEADER_CLASS, QUICK_POS_PANE_TITLE_CLASS } from "./pane-classes.ts";
 import { steppedQuantity } from "./quantities.ts";
 

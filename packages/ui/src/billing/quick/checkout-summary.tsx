@@ -6,10 +6,10 @@ import { Plate } from "#ui/kit/figures/plate.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatAmount, formatRupees } from "#ui/lib/money-format.ts";
 import { isCartDiscountOverCap } from "../cart/checks.ts";
+import { GstRows, SummaryRow } from "../controls/bill-summary.tsx";
 import { CartDiscountBox } from "../controls/cart-discount-box.tsx";
 import type { BillWork } from "../open-bill/use-bill-work.ts";
 import type { OpenBillState } from "../open-bill/use-open-bill.ts";
-import { GstRows, SummaryRow } from "../pos/bill-summary.tsx";
 
 interface QuickCheckoutSummaryProps {
   /** Beside the cart as a table there is room for what changes the amount. */

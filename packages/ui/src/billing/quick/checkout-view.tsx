@@ -5,13 +5,13 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { useMe } from "#ui/session/me.ts";
 import { useStockGuard } from "../cart/use-stock-guard.ts";
+import { returnOnEnter } from "../controls/cart-keys.ts";
 import { BillHeaderFields } from "../controls/header/bill-header-fields.tsx";
+import { PosCartTable } from "../controls/pos-cart-table.tsx";
 import { ItemEntryBox } from "../open-bill/item-entry-box.tsx";
 import type { BillGoods } from "../open-bill/use-bill-goods.tsx";
 import type { BillWork } from "../open-bill/use-bill-work.ts";
 import type { OpenBillState } from "../open-bill/use-open-bill.ts";
-import { returnOnEnter } from "../pos/cart-keys.ts";
-import { PosCartTable } from "../pos/pos-cart-table.tsx";
 
 interface QuickCheckoutViewProps {
   bill: OpenBillState;

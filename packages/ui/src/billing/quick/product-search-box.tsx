@@ -4,7 +4,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { KeyCap } from "#ui/kit/shortcuts/key-cap.tsx";
 import { POS_SHORTCUT_HINTS } from "../constants.ts";
-import { focusCustomer } from "../pos/cart-keys.ts";
+import { focusCustomer } from "../controls/cart-keys.ts";
 
 interface ProductSearchBoxProps {
   text: string;

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { useItemList } from "#ui/data/items.ts";
-import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
+import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { POS_SEARCH_DEBOUNCE_MS } from "../constants.ts";
 
 const NO_ITEMS: readonly ItemWithCostResponse[] = [];

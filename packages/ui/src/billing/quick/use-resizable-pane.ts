@@ -1,5 +1,5 @@
 import { type KeyboardEvent, type PointerEvent, useCallback, useEffect, useRef, useState } from "react";
-import { readStored, writeStored } from "#ui/kit/theme/stored.ts";
+import { readStored, writeStored } from "#ui/lib/stored.ts";
 import { drawnWidth, type PaneOptions, type PaneState, pulledTo, steppedBy } from "./pane-width.ts";
 
 const widthKey = ({ storageKey }: PaneOptions) => `tobrenk.pane.${storageKey}`;

@@ -1,4 +1,4 @@
-import { readStoredJson, writeStoredJson } from "#ui/kit/list/stored-json.ts";
+import { readStoredJson, writeStoredJson } from "#ui/lib/stored-json.ts";
 
 export const PERHAPS_ISSUED_KEY = "tobrenk.billing.perhaps-issued";
 /** The lines of some hundred bills: whoever has not looked at those by now never will. */

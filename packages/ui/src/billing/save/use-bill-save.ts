@@ -3,11 +3,12 @@ import type { PaymentInput } from "#shared/commerce/bill-payments.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import type { OfflineBill, OfflineDocumentDetails } from "#shared/sync/offline-documents.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
+import { estimateValidTillDefault } from "#ui/data/billing-rules.ts";
 import { useCreateCustomer } from "#ui/data/customers.ts";
 import { useCreateEstimate, useUpdateEstimate } from "#ui/data/estimates.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
+import { ESTIMATE_ROUTES } from "#ui/paths/sales.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
-import { estimateValidTillDefault } from "../cart/policy.ts";
 import type { CartTotals } from "../cart/totals.ts";
 import type { PosDocType } from "../constants.ts";
 import type { EditRef, EstimateRef } from "../tabs/bill-tab.ts";
@@ -24,8 +25,6 @@ import { useEditedBillSubmit } from "./use-edited-bill-submit.tsx";
 import { convertedFrom, useOfflineInput } from "./use-offline-input.ts";
 import { type BillOrder, useSaveRoad } from "./use-save-road.ts";
 import { useSaveRun } from "./use-save-run.ts";
-
-export const ESTIMATES_PATH = "/estimates";
 
 /** Prints saved bills. It tells of its own failures: a bill is saved whether it prints or not. */
 export interface BillPrinter {
@@ -139,7 +138,7 @@ export function useBillSave(bill: BillToSave, printer: BillPrinter, callbacks: S
       confirm("billing.invoice.estimateSaved", number);
     }
     onSaved();
-    void navigate(ESTIMATES_PATH);
+    void navigate(ESTIMATE_ROUTES.list);
   }
 
   async function saveInvoice(payments: readonly PaymentInput[], prints: boolean) {

@@ -5,10 +5,10 @@ import type { OfflineBill, OfflineSavedDraft } from "#shared/sync/offline-docume
 import { isApiUnreachable } from "#ui/api/errors.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { useCreateBill, useFinalizeBill, useUpdateDraftBill } from "#ui/data/bills.ts";
+import { deviceStateKey } from "#ui/data/device-state.ts";
 import { BILL_QUERY_KEYS } from "#ui/data/sales-keys.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
-import { deviceStateKey } from "#ui/setup/device-state.ts";
 import { idempotencyKeyOf } from "./idempotency.ts";
 import {
   buildOfflineBillPayload,

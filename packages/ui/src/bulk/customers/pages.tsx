@@ -1,10 +1,10 @@
 import { useMemo } from "react";
 import { Navigate, useNavigate } from "react-router";
 import { api } from "#ui/api/endpoints.ts";
-import { CUSTOMER_PATHS } from "#ui/customers/routes.ts";
 import { useCreateCustomer, useCustomerRowUpdater, useCustomersByIds } from "#ui/data/customers.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
+import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { BulkAddGrid } from "../add-grid.tsx";
 import { BulkEditGrid } from "../edit-grid.tsx";

@@ -5,7 +5,7 @@ import { useItemFieldConfig } from "#ui/data/field-config.ts";
 import { useItemPhotoUpload } from "#ui/data/item-photos.ts";
 import { useCreateItem } from "#ui/data/item-writes.ts";
 import { useUnitIdByCode } from "#ui/data/properties.ts";
-import { ITEM_ROUTES } from "#ui/items/routes.ts";
+import { ITEM_ROUTES } from "#ui/paths/items.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { BulkAddGrid } from "../add-grid.tsx";
 import { type GridFieldConfig, NO_FIELD_CONFIG } from "../columns.ts";

@@ -5,7 +5,7 @@ import { useItemFieldConfig } from "#ui/data/field-config.ts";
 import { useItemRowUpdater } from "#ui/data/item-writes.ts";
 import { useItemsByIds } from "#ui/data/items.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { ITEM_ROUTES } from "#ui/items/routes.ts";
+import { ITEM_ROUTES } from "#ui/paths/items.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { ItemPicker } from "#ui/stock/item-picker.tsx";
 import type { GridFieldConfig } from "../columns.ts";

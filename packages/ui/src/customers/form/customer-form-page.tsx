@@ -16,13 +16,13 @@ import { ListTabBar } from "#ui/kit/list/bars.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { DeleteRecordButton } from "#ui/kit/record/delete-record-button.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { FormBody } from "#ui/kit/record/sections.tsx";
 import { StatusPill } from "#ui/kit/record/status-pill.tsx";
-import { DeletePartyButton } from "#ui/parties/delete-party-button.tsx";
-import { usePartyForm } from "#ui/parties/use-party-form.ts";
-import { CUSTOMER_PATHS } from "../routes.ts";
+import { useRecordForm } from "#ui/kit/record/use-record-form.ts";
+import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
 import { CustomerFormFields } from "./customer-form-fields.tsx";
 import {
   CUSTOMER_FORM_DEFAULTS,
@@ -56,9 +56,9 @@ export function CustomerFormPage(props: CustomerFormPageProps) {
 
   const record = useCustomer(id);
   const rules = fieldRules(useFieldConfig("customer").data);
-  const { form, isDirty } = usePartyForm({
+  const { form, isDirty } = useRecordForm({
     defaultValues: { ...CUSTOMER_FORM_DEFAULTS, ...pickDraftFields(initial, PARTY_DRAFT_FIELDS) },
-    party: record.data,
+    record: record.data,
     toValues: customerFormValues,
     onDraftChange,
   });
@@ -109,7 +109,7 @@ export function CustomerFormPage(props: CustomerFormPageProps) {
         )}
         <span className="flex-1" />
         {id && (
-          <DeletePartyButton
+          <DeleteRecordButton
             section="customers"
             guide="customers.customer-form"
             disabled={isBusy || isLoading}

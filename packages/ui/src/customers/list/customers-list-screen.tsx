@@ -27,6 +27,7 @@ import { PartyListToolbar } from "#ui/parties/list-toolbar.tsx";
 import { NewPartyButton } from "#ui/parties/new-party-button.tsx";
 import { PARTY_LISTS } from "#ui/parties/sections.ts";
 import { usePartyStatus } from "#ui/parties/use-party-status.ts";
+import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
 import { RecordReceiptModal } from "#ui/sales/receipts/record-receipt-modal.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import {
@@ -37,7 +38,6 @@ import {
   CUSTOMER_PENDING_COLUMNS,
   countCustomerFilters,
 } from "../constants.ts";
-import { CUSTOMER_PATHS } from "../routes.ts";
 import { CustomerViewModal } from "../view/customer-view-modal.tsx";
 import { CustomerHeadCell } from "./cell.tsx";
 import { CUSTOMER_SORTS, customerListQuery, shownCustomerColumns } from "./columns.ts";

@@ -2,12 +2,12 @@ import { useEffect, useRef } from "react";
 import { useSearchParams } from "react-router";
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import { useCustomerView } from "#ui/data/customers.ts";
-import { useOpenedParty } from "#ui/parties/use-opened-party.ts";
-import { CUSTOMER_VIEW_PARAM } from "../routes.ts";
+import { useOpenedRecord } from "#ui/kit/record/use-opened-record.ts";
+import { CUSTOMER_VIEW_PARAM } from "#ui/paths/customers.ts";
 
 /** The customer whose profile stands over the list: one of its rows, or whom the address names. */
 export function useOpenedCustomer(customers: readonly CustomerWithBalanceResponse[]) {
-  const profile = useOpenedParty(customers);
+  const profile = useOpenedRecord(customers);
   const [params, setParams] = useSearchParams();
   const linkedId = params.get(CUSTOMER_VIEW_PARAM);
   const openedId = profile.opened?.id;

@@ -1,6 +1,6 @@
 import type { CustomerResponse } from "#shared/commerce/customers.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { NotStoredHereMark, PartyDetailLine, PartyDetailValue } from "#ui/kit/record/detail-line.tsx";
+import { DetailLine, DetailValue, NotStoredHereMark } from "#ui/kit/record/detail-line.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
 
@@ -15,19 +15,15 @@ export function CustomerDetailsGrid({ customer, offline = false }: CustomerDetai
   return (
     <div className="grid gap-x-8 sm:grid-cols-2">
       <DetailBlock label={translate("customers.viewModal.contact")}>
-        <PartyDetailValue label={translate("customers.form.phone")} value={customer.phone} />
-        <PartyDetailValue
-          label={translate("customers.form.email")}
-          value={customer.email}
-          notStored={offline}
-        />
-        <PartyDetailValue label={translate("customers.viewModal.whatsapp")} value={null} />
-        <PartyDetailValue
+        <DetailValue label={translate("customers.form.phone")} value={customer.phone} />
+        <DetailValue label={translate("customers.form.email")} value={customer.email} notStored={offline} />
+        <DetailValue label={translate("customers.viewModal.whatsapp")} value={null} />
+        <DetailValue
           label={translate("customers.form.city")}
           value={[city, state].filter(Boolean).join(", ")}
           notStored={offline}
         />
-        <PartyDetailValue
+        <DetailValue
           label={translate("customers.form.pincode")}
           value={customer.pincode}
           mono
@@ -35,29 +31,29 @@ export function CustomerDetailsGrid({ customer, offline = false }: CustomerDetai
         />
       </DetailBlock>
       <DetailBlock label={translate("customers.viewModal.business")}>
-        <PartyDetailValue
+        <DetailValue
           label={translate("customers.form.companyName")}
           value={customer.companyName}
           notStored={offline}
         />
-        <PartyDetailValue
+        <DetailValue
           label={translate("customers.form.gstin")}
           value={customer.gstin}
           mono
           notStored={offline}
         />
-        <PartyDetailValue
+        <DetailValue
           label={translate("customers.viewModal.priceTier")}
           value={customer.defaultPriceTierName}
           notStored={offline && defaultPriceTierId !== null}
         />
-        <PartyDetailValue
+        <DetailValue
           label={translate("customers.form.creditLimit")}
           value={creditLimit && formatRupeesRounded(creditLimit)}
           mono
           notStored={offline}
         />
-        <PartyDetailLine label={translate("customers.form.tags")}>
+        <DetailLine label={translate("customers.form.tags")}>
           {offline ? (
             <NotStoredHereMark />
           ) : tags.length === 0 ? (
@@ -71,7 +67,7 @@ export function CustomerDetailsGrid({ customer, offline = false }: CustomerDetai
               ))}
             </span>
           )}
-        </PartyDetailLine>
+        </DetailLine>
       </DetailBlock>
     </div>
   );

@@ -2,8 +2,8 @@ import type { CustomerResponse } from "#shared/commerce/customers.ts";
 import { formatDateIN } from "#shared/rules/business-date.ts";
 import { useCustomerStats } from "#ui/data/customers.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { RecordFigure, RecordFigures } from "#ui/kit/record/figure.tsx";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
-import { PartyFigure, PartyFigures } from "#ui/parties/figure.tsx";
 import { memberSinceText } from "./member-since.ts";
 
 /** What a customer has bought so far; while nobody knows, no zero claims that it is nothing. */
@@ -11,27 +11,27 @@ export function CustomerFigures({ customer }: { customer: CustomerResponse }) {
   const stats = useCustomerStats(customer.id).data;
   const since = stats?.firstBillAt ?? customer.createdAt;
   return (
-    <PartyFigures>
-      <PartyFigure
+    <RecordFigures>
+      <RecordFigure
         label={translate("customers.viewModal.lifetimeSpend")}
         value={formatRupeesRounded(stats?.lifetimeSpend)}
         sub={translate("customers.viewModal.lifetime")}
       />
-      <PartyFigure
+      <RecordFigure
         label={translate("customers.viewModal.totalOrders")}
         value={String(stats?.totalOrders ?? "-")}
         sub={translate("customers.viewModal.invoices")}
       />
-      <PartyFigure
+      <RecordFigure
         label={translate("customers.viewModal.avgOrder")}
         value={formatRupeesRounded(stats?.avgOrder)}
         sub={translate("customers.viewModal.perInvoice")}
       />
-      <PartyFigure
+      <RecordFigure
         label={translate("customers.viewModal.memberSince")}
         value={formatDateIN(new Date(since), { month: "short", year: "numeric" })}
         sub={memberSinceText(since)}
       />
-    </PartyFigures>
+    </RecordFigures>
   );
 }

@@ -3,9 +3,9 @@ import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts"
 import { ActivityPanel } from "#ui/activity/activity-panel.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { RecordProfile } from "#ui/kit/record/profile.tsx";
 import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
 import { CounterpartyCard } from "#ui/parties/counterparty-card.tsx";
-import { PartyProfile } from "#ui/parties/profile.tsx";
 import { PartyProfileActions } from "#ui/parties/profile-actions.tsx";
 import { useShopModules } from "#ui/session/modules.ts";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -41,7 +41,7 @@ export function CustomerViewModal(props: CustomerViewModalProps) {
   const isHidden: Partial<Record<CustomerTab, boolean>> = { loyalty: !hasLoyalty, activity: !seesActivity };
 
   return (
-    <PartyProfile
+    <RecordProfile
       name={customer.name}
       facts={
         <>
@@ -87,6 +87,6 @@ export function CustomerViewModal(props: CustomerViewModalProps) {
           {!offline && <CounterpartyCard key={customer.id} side="customer" id={customer.id} />}
         </div>
       )}
-    </PartyProfile>
+    </RecordProfile>
   );
 }

@@ -9,10 +9,10 @@ import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
 import { formatIsoDate } from "#ui/kit/dates/shown-dates.ts";
+import { RecordFigure, RecordFigures } from "#ui/kit/record/figure.tsx";
+import { ProfileNote, ProfileSpinner } from "#ui/kit/record/profile.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { BALANCE_TONE_CLASSES, formatBalance, formatRupees } from "#ui/lib/money-format.ts";
-import { PartyFigure, PartyFigures } from "#ui/parties/figure.tsx";
-import { ProfileNote, ProfileSpinner } from "#ui/parties/profile.tsx";
 import { creditStanding } from "./credit-standing.ts";
 
 const BANDS = {
@@ -34,8 +34,8 @@ export function CustomerFinancialsTab({ customer }: { customer: CustomerWithBala
       {...guideId("customers.customer-modal.financials")}
     >
       <StandingFigures customer={customer} financials={financials} />
-      <PartyFigures>
-        <PartyFigure
+      <RecordFigures>
+        <RecordFigure
           label={translate("customers.financials.lifetimeSpend")}
           value={formatRupees(financials.lifetimeSpend)}
           sub={pluralize(
@@ -44,17 +44,17 @@ export function CustomerFinancialsTab({ customer }: { customer: CustomerWithBala
             translate("customers.financials.billMany"),
           )}
         />
-        <PartyFigure
+        <RecordFigure
           label={translate("customers.financials.yearSpend")}
           value={formatRupees(financials.currentYearSpend)}
           sub={translate("customers.financials.yearMonths")}
         />
-        <PartyFigure
+        <RecordFigure
           label={translate("customers.financials.avgOrder")}
           value={formatRupees(financials.avgOrderValue)}
           sub={translate("customers.financials.perBill")}
         />
-      </PartyFigures>
+      </RecordFigures>
       <OverdueBands financials={financials} />
     </div>
   );
@@ -71,8 +71,8 @@ function StandingFigures({ customer, financials }: FinancialsProps) {
   const { lastPayment } = financials;
   const noLimit = translate("customers.financials.noLimit");
   return (
-    <PartyFigures>
-      <PartyFigure
+    <RecordFigures>
+      <RecordFigure
         label={translate("customers.financials.outstanding")}
         value={balance.tone === "settled" ? formatRupees(0) : balance.text}
         tone={balance.tone === "settled" ? undefined : BALANCE_TONE_CLASSES[balance.tone]}
@@ -88,12 +88,12 @@ function StandingFigures({ customer, financials }: FinancialsProps) {
                 )
         }
       />
-      <PartyFigure
+      <RecordFigure
         label={translate("customers.financials.creditLimit")}
         value={credit ? formatRupees(credit.limit) : "-"}
         sub={credit ? translate("customers.financials.limitOnRecord") : noLimit}
       />
-      <PartyFigure
+      <RecordFigure
         label={translate("customers.financials.available")}
         value={credit ? formatRupees(credit.available) : "-"}
         tone={credit?.over ? "text-danger-ink" : undefined}
@@ -107,12 +107,12 @@ function StandingFigures({ customer, financials }: FinancialsProps) {
               : translate("customers.financials.leftToBill")
         }
       />
-      <PartyFigure
+      <RecordFigure
         label={translate("customers.financials.lastPayment")}
         value={lastPayment ? formatRupees(lastPayment.amount) : "-"}
         sub={lastPayment ? formatIsoDate(lastPayment.date) : translate("customers.financials.noPayments")}
       />
-    </PartyFigures>
+    </RecordFigures>
   );
 }
 

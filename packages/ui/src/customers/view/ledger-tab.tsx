@@ -5,11 +5,11 @@ import { useCustomerStatement } from "#ui/data/customers.ts";
 import { useExport } from "#ui/export/use-export.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ExportButton } from "#ui/kit/list/export-button.tsx";
+import { ProfileNote, ProfileSpinner } from "#ui/kit/record/profile.tsx";
 import { ShareLedgerButton } from "#ui/ledgers/share-button.tsx";
 import { filterStatementByType, type LedgerTypeFilterValue } from "#ui/ledgers/statement.ts";
 import { customerStatementExport } from "#ui/ledgers/statement-export.ts";
 import { CustomerTypeFilter } from "#ui/ledgers/type-filter.tsx";
-import { ProfileNote, ProfileSpinner } from "#ui/parties/profile.tsx";
 import { CustomerStatementTable } from "./statement-table.tsx";
 
 const ALL_TIME = { from: null, to: null };

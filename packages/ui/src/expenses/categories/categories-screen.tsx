@@ -15,16 +15,16 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { moveFocusByArrows } from "#ui/kit/list/arrow-focus.ts";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { moveFocusByArrows } from "#ui/kit/popover/arrow-focus.ts";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
+import { EXPENSE_ROUTES } from "#ui/paths/expenses.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { CategoryDot } from "../category-mark.tsx";
-import { EXPENSE_ROUTES } from "../routes.ts";
 import { CategoryEditor } from "./category-editor.tsx";
 import { EXPENSE_CATEGORY_COLORS } from "./colors.ts";
 

@@ -3,6 +3,7 @@ import type { ExpenseCategoryResponse } from "#shared/accounting/expenses.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { missingFault, useFaults } from "#ui/kit/fields/faults.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
@@ -12,7 +13,6 @@ import { Note } from "#ui/kit/overlay/note.tsx";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { CategoryDot } from "../category-mark.tsx";
-import { missingFault, useFaults } from "../faults.ts";
 import { EXPENSE_CATEGORY_COLORS } from "./colors.ts";
 
 const GUIDE = "expenses.categories";

@@ -10,6 +10,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { useUnfinishedDates } from "#ui/kit/dates/use-unfinished-dates.ts";
+import { amountFault, missingFault, useFaults } from "#ui/kit/fields/faults.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
@@ -18,7 +19,6 @@ import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { tidyAmountText } from "#ui/lib/money-format.ts";
-import { amountFault, missingFault, useFaults } from "../faults.ts";
 import { FrequencyOptions, PaymentMethodOptions } from "../options.tsx";
 
 interface EditRecurringDialogProps {

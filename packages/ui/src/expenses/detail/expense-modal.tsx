@@ -5,11 +5,11 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
-import { PartyDetailValue } from "#ui/kit/record/detail-line.tsx";
+import { DetailValue } from "#ui/kit/record/detail-line.tsx";
+import { RecordFigure, RecordFigures } from "#ui/kit/record/figure.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupees, formatRupeesTrim } from "#ui/lib/money-format.ts";
-import { PartyFigure, PartyFigures } from "#ui/parties/figure.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import { formatExpenseDate, paymentDateText } from "../dates.ts";
 import { RECURRENCE_FREQUENCY_LABELS } from "../labels.ts";
@@ -106,8 +106,8 @@ function Overview({ expense }: { expense: ExpenseResponse }) {
   const method = translate(EXPENSE_PAYMENT_LABELS[expense.paymentMethod]);
   return (
     <>
-      <PartyFigures>
-        <PartyFigure
+      <RecordFigures>
+        <RecordFigure
           label={totalLabel(expense)}
           value={formatRupeesTrim(expense.totalAmount)}
           sub={
@@ -130,19 +130,19 @@ function Overview({ expense }: { expense: ExpenseResponse }) {
           label={translate("expenses.modal.recurring")}
           value={translate(recurringExpenseId ? "expenses.modal.fromSchedule" : "expenses.modal.oneTime")}
         />
-      </PartyFigures>
+      </RecordFigures>
       <div className="grid gap-x-8 sm:grid-cols-2">
         <DetailBlock label={translate("expenses.modal.expenseInfo")}>
-          <PartyDetailValue mono label={translate("expenses.modal.reference")} value={expense.reference} />
-          <PartyDetailValue label={translate("expenses.form.description")} value={expense.description} />
-          <PartyDetailValue label={translate("expenses.list.colCategory")} value={expense.categoryName} />
-          <PartyDetailValue label={translate("expenses.form.tags")} value={expense.tags.join(", ")} />
-          <PartyDetailValue
+          <DetailValue mono label={translate("expenses.modal.reference")} value={expense.reference} />
+          <DetailValue label={translate("expenses.form.description")} value={expense.description} />
+          <DetailValue label={translate("expenses.list.colCategory")} value={expense.categoryName} />
+          <DetailValue label={translate("expenses.form.tags")} value={expense.tags.join(", ")} />
+          <DetailValue
             label={translate("expenses.list.colDate")}
             value={formatExpenseDate(expense.expenseDate)}
           />
-          <PartyDetailValue label={translate("expenses.form.supplier")} value={expense.supplierName} />
-          <PartyDetailValue label={translate("expenses.form.notes")} value={expense.notes} />
+          <DetailValue label={translate("expenses.form.supplier")} value={expense.supplierName} />
+          <DetailValue label={translate("expenses.form.notes")} value={expense.notes} />
         </DetailBlock>
         <div>
           <DetailBlock label={translate("expenses.modal.paymentAmount")}>
@@ -150,29 +150,23 @@ function Overview({ expense }: { expense: ExpenseResponse }) {
               <GstLines expense={expense} />
             ) : (
               <>
-                <PartyDetailValue label={totalLabel(expense)} value={formatRupees(expense.totalAmount)} />
-                <PartyDetailValue
+                <DetailValue label={totalLabel(expense)} value={formatRupees(expense.totalAmount)} />
+                <DetailValue
                   label={translate("expenses.list.gst")}
                   value={translate("expenses.modal.noGstApplicable")}
                 />
               </>
             )}
-            <PartyDetailValue label={translate("expenses.list.colPayment")} value={method} />
-            <PartyDetailValue
-              label={translate("expenses.form.paidFrom")}
-              value={expense.paidFromAccountName}
-            />
-            <PartyDetailValue
-              label={translate("expenses.modal.paymentDate")}
-              value={paymentDateText(expense)}
-            />
-            <PartyDetailValue
+            <DetailValue label={translate("expenses.list.colPayment")} value={method} />
+            <DetailValue label={translate("expenses.form.paidFrom")} value={expense.paidFromAccountName} />
+            <DetailValue label={translate("expenses.modal.paymentDate")} value={paymentDateText(expense)} />
+            <DetailValue
               mono
               label={translate("expenses.form.referenceNumber")}
               value={expense.referenceNumber}
             />
             {expense.status === "void" && (
-              <PartyDetailValue label={translate("expenses.modal.voidReason")} value={expense.voidReason} />
+              <DetailValue label={translate("expenses.modal.voidReason")} value={expense.voidReason} />
             )}
           </DetailBlock>
           {recurringExpenseId && <ScheduleTerms expense={expense} />}
@@ -191,15 +185,15 @@ function GstLines({ expense }: { expense: ExpenseResponse }) {
       : [["CGST", gst.cgst] as const, ["SGST", gst.sgst] as const];
   return (
     <>
-      <PartyDetailValue
+      <DetailValue
         label={translate("purchasing.taxType.label")}
         value={translate(`purchasing.taxType.${taxType}`)}
       />
-      <PartyDetailValue label={translate("expenses.modal.baseAmount")} value={formatRupees(gst.baseAmount)} />
+      <DetailValue label={translate("expenses.modal.baseAmount")} value={formatRupees(gst.baseAmount)} />
       {heads.map(([name, amount]) => (
-        <PartyDetailValue key={name} label={name} value={formatRupees(amount)} />
+        <DetailValue key={name} label={name} value={formatRupees(amount)} />
       ))}
-      <PartyDetailValue label={totalLabel(expense)} value={formatRupees(totalAmount)} />
+      <DetailValue label={totalLabel(expense)} value={formatRupees(totalAmount)} />
     </>
   );
 }
@@ -210,15 +204,15 @@ function ScheduleTerms({ expense }: { expense: ExpenseResponse }) {
   const { recurringFrequency: frequency, recurringNextDueDate: nextDue, recurringEndDate: end } = full;
   return (
     <DetailBlock label={translate("expenses.modal.recurring")}>
-      <PartyDetailValue
+      <DetailValue
         label={translate("expenses.recurring.colFrequency")}
         value={frequency && translate(RECURRENCE_FREQUENCY_LABELS[frequency])}
       />
-      <PartyDetailValue
+      <DetailValue
         label={translate("expenses.recurring.colNextDue")}
         value={nextDue && formatExpenseDate(nextDue)}
       />
-      <PartyDetailValue label={translate("expenses.form.endDate")} value={end && formatExpenseDate(end)} />
+      <DetailValue label={translate("expenses.form.endDate")} value={end && formatExpenseDate(end)} />
     </DetailBlock>
   );
 }

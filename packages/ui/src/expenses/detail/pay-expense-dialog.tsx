@@ -5,13 +5,13 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { toLocalIsoDate } from "#ui/kit/dates/calendar-days.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
+import { missingFault, useFaults } from "#ui/kit/fields/faults.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { MoneyAccountSelect } from "#ui/payments/money-account-select.tsx";
 import { PaymentAmountHeader } from "#ui/payments/payment-dialog-parts.tsx";
-import { missingFault, useFaults } from "../faults.ts";
 import { PaymentMethodOptions } from "../options.tsx";
 import { BookingDialog, ReferenceField } from "./booking-dialog.tsx";
 

@@ -2,11 +2,11 @@ import { type ComponentProps, type ReactNode, useEffect, useRef } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { moveFocusByArrows } from "#ui/kit/list/arrow-focus.ts";
 import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { moveFocusByArrows } from "#ui/kit/popover/arrow-focus.ts";
 import { CategoryTile } from "../category-mark.tsx";
 
 export interface RecordTab<Tab extends string> {

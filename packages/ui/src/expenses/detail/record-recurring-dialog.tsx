@@ -5,6 +5,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { toLocalIsoDate } from "#ui/kit/dates/calendar-days.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
+import { amountFault, missingFault, useFaults } from "#ui/kit/fields/faults.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
@@ -12,7 +13,6 @@ import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { CategoryDot } from "../category-mark.tsx";
-import { amountFault, missingFault, useFaults } from "../faults.ts";
 import { RECURRENCE_FREQUENCY_LABELS } from "../labels.ts";
 import { BookingDialog, ReferenceField } from "./booking-dialog.tsx";
 

@@ -5,10 +5,10 @@ import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { PartyDetailValue } from "#ui/kit/record/detail-line.tsx";
+import { DetailValue } from "#ui/kit/record/detail-line.tsx";
+import { RecordFigure, RecordFigures } from "#ui/kit/record/figure.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
-import { PartyFigure, PartyFigures } from "#ui/parties/figure.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import { dueText, formatExpenseDate } from "../dates.ts";
 import { RECURRENCE_FREQUENCY_LABELS } from "../labels.ts";
@@ -71,8 +71,8 @@ export function RecurringDetailModal(props: RecurringDetailModalProps) {
     >
       {tab === "overview" && (
         <>
-          <PartyFigures>
-            <PartyFigure
+          <RecordFigures>
+            <RecordFigure
               label={translate("expenses.modal.spentThisYear")}
               value={formatRupeesTrim(history?.spentThisYear)}
               sub={
@@ -83,7 +83,7 @@ export function RecurringDetailModal(props: RecurringDetailModalProps) {
                 )
               }
             />
-            <PartyFigure
+            <RecordFigure
               label={translate("expenses.modal.avgAmount")}
               value={formatRupeesTrim(history?.avgAmount)}
               sub={history?.count === 0 ? translate("expenses.modal.noPaymentsYet") : undefined}
@@ -102,7 +102,7 @@ export function RecurringDetailModal(props: RecurringDetailModalProps) {
               value={formatExpenseDate(schedule.createdAt)}
               sub={frequency}
             />
-          </PartyFigures>
+          </RecordFigures>
           <RecurringPaymentsPreview history={history} isLoading={isLoading} />
         </>
       )}
@@ -110,24 +110,24 @@ export function RecurringDetailModal(props: RecurringDetailModalProps) {
       {tab === "details" && (
         <div className="grid gap-x-8 sm:grid-cols-2">
           <DetailBlock label={translate("expenses.modal.scheduleInfo")}>
-            <PartyDetailValue label={translate("expenses.recurring.colName")} value={schedule.name} />
-            <PartyDetailValue label={translate("expenses.list.colCategory")} value={schedule.categoryName} />
-            <PartyDetailValue label={translate("expenses.recurring.colFrequency")} value={frequency} />
-            <PartyDetailValue
+            <DetailValue label={translate("expenses.recurring.colName")} value={schedule.name} />
+            <DetailValue label={translate("expenses.list.colCategory")} value={schedule.categoryName} />
+            <DetailValue label={translate("expenses.recurring.colFrequency")} value={frequency} />
+            <DetailValue
               label={translate("expenses.form.endDate")}
               value={schedule.endDate && formatExpenseDate(schedule.endDate)}
             />
           </DetailBlock>
           <DetailBlock label={translate("expenses.modal.paymentAmount")}>
-            <PartyDetailValue
+            <DetailValue
               label={translate("expenses.modal.expectedAmount")}
               value={formatRupeesTrim(schedule.amount)}
             />
-            <PartyDetailValue
+            <DetailValue
               label={translate("expenses.list.colPayment")}
               value={translate(EXPENSE_PAYMENT_LABELS[schedule.paymentMethod])}
             />
-            <PartyDetailValue label={translate("expenses.form.supplier")} value={schedule.supplierName} />
+            <DetailValue label={translate("expenses.form.supplier")} value={schedule.supplierName} />
           </DetailBlock>
         </div>
       )}

@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import type { ExpenseTxType, PurchaseTaxType } from "#shared/accounting/expenses.ts";
 import { splitInclusiveExpense } from "#shared/documents/money.ts";
+import { useSgstLabel } from "#ui/data/sgst-label.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
@@ -12,7 +13,6 @@ import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { PurchaseTaxTypeSelect } from "#ui/purchasing/tax-type.tsx";
-import { useSgstLabel } from "#ui/sales/bills/detail/totals.tsx";
 import { ExpenseField, type ExpenseFormControl } from "./field.tsx";
 
 const GUIDE = "expenses.expense-form";

@@ -3,7 +3,6 @@ import { useForm } from "react-hook-form";
 import { useNavigate, useParams } from "react-router";
 import type { ExpenseResponse } from "#shared/accounting/expenses.ts";
 import { errorText } from "#ui/api/errors.ts";
-import { usePinBranchView } from "#ui/billing/controls/use-pin-branch-view.ts";
 import {
   useCreateExpense,
   useExpense,
@@ -12,6 +11,7 @@ import {
 } from "#ui/data/expenses.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { fieldRules } from "#ui/data/field-rules.ts";
+import { usePinBranchView } from "#ui/data/use-pin-branch-view.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -26,8 +26,8 @@ import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { FormBody, SectionCard } from "#ui/kit/record/sections.tsx";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
+import { EXPENSE_ROUTES } from "#ui/paths/expenses.ts";
 import { usePurchaseTaxType } from "#ui/purchasing/tax-type.tsx";
-import { EXPENSE_ROUTES } from "../routes.ts";
 import { AmountSection, type ExpenseGst } from "./amount-section.tsx";
 import { BasicSection } from "./basic-section.tsx";
 import type { ExpenseFormControl } from "./field.tsx";

@@ -13,7 +13,7 @@ import { businessToday } from "#shared/rules/business-date.ts";
 import type { Sent } from "#ui/api/calls.ts";
 import type { FieldRules } from "#ui/data/field-rules.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { amountFault } from "../faults.ts";
+import { amountFault } from "#ui/kit/fields/faults.ts";
 
 export interface ExpenseFormValues {
   makeRecurring: boolean;

@@ -9,12 +9,12 @@ import { ListTabBar } from "#ui/kit/list/bars.tsx";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
+import { EXPENSE_ROUTES } from "#ui/paths/expenses.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { isDueSoon } from "../dates.ts";
 import type { ExpenseTab } from "../detail/expense-modal.tsx";
 import type { RecurringTab } from "../detail/recurring-modal.tsx";
 import { expenseCount } from "../labels.ts";
-import { EXPENSE_ROUTES } from "../routes.ts";
 import { useExpenseSelection } from "./expense-table.tsx";
 import { ExpensesTab } from "./expenses-tab.tsx";
 import {

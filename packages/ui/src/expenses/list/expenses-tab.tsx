@@ -8,13 +8,13 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListPane } from "#ui/kit/list/bars.tsx";
 import { LoadMoreFooter } from "#ui/kit/list/load-more-footer.tsx";
+import { useOpenedRecord } from "#ui/kit/record/use-opened-record.ts";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
-import { useOpenedParty } from "#ui/parties/use-opened-party.ts";
+import { EXPENSE_ROUTES } from "#ui/paths/expenses.ts";
 import { DeleteExpenseDialog } from "../detail/delete-expense-dialog.tsx";
 import { ExpenseDetailModal, type ExpenseTab } from "../detail/expense-modal.tsx";
 import { PayExpenseDialog } from "../detail/pay-expense-dialog.tsx";
 import { expenseCount } from "../labels.ts";
-import { EXPENSE_ROUTES } from "../routes.ts";
 import { ExpenseTable, type useExpenseSelection } from "./expense-table.tsx";
 import { ExpenseFilterPanel } from "./filter-panels.tsx";
 import { countFilters, EXPENSE_SORT_OPTIONS, type ExpenseListFilters } from "./filters.ts";
@@ -37,7 +37,7 @@ export function ExpensesTab(props: ExpensesTabProps) {
   const navigate = useNavigate();
   const expenses = list.data?.pages.flatMap(({ items }) => items) ?? [];
   const summary = list.data?.pages[0]?.summary;
-  const detail = useOpenedParty(expenses);
+  const detail = useOpenedRecord(expenses);
   const [asked, setAsked] = useState<{ to: "pay" | "delete"; expense: ExpenseResponse } | null>(null);
   const forget = () => setAsked(null);
   const ask = (to: "pay" | "delete") => (expense: ExpenseResponse) => {

@@ -8,7 +8,7 @@ import type { useRecurringExpenses } from "#ui/data/expenses.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ListPane } from "#ui/kit/list/bars.tsx";
 import { LoadMoreFooter } from "#ui/kit/list/load-more-footer.tsx";
-import { useOpenedParty } from "#ui/parties/use-opened-party.ts";
+import { useOpenedRecord } from "#ui/kit/record/use-opened-record.ts";
 import { EditRecurringDialog } from "../detail/edit-recurring-dialog.tsx";
 import { RecordRecurringDialog } from "../detail/record-recurring-dialog.tsx";
 import { RecurringDetailModal, type RecurringTab } from "../detail/recurring-modal.tsx";
@@ -32,7 +32,7 @@ interface RecurringExpensesTabProps {
 export function RecurringExpensesTab(props: RecurringExpensesTabProps) {
   const { controls, list, categories, detailTab, onDetailTab } = props;
   const schedules = list.data?.pages.flatMap(({ items }) => items) ?? [];
-  const detail = useOpenedParty(schedules);
+  const detail = useOpenedRecord(schedules);
   const [edited, setEdited] = useState<RecurringExpenseResponse | null>(null);
   const [recorded, setRecorded] = useState<RecurringExpenseResponse | null>(null);
   const isFiltered = countFilters(controls.filters) > 0;

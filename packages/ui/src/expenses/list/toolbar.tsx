@@ -8,7 +8,7 @@ import { ListFilterBar, ToolbarDivider } from "#ui/kit/list/bars.tsx";
 import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { SortControl, type SortOption } from "#ui/kit/list/sort-control.tsx";
-import { EXPENSE_ROUTES } from "../routes.ts";
+import { EXPENSE_ROUTES } from "#ui/paths/expenses.ts";
 import type { TabControls } from "./use-tab-controls.ts";
 
 export interface FilterPanelPlace {

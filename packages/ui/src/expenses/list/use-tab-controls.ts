@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
-import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
 import type { SortOrder } from "#ui/kit/list/sort-control.tsx";
+import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 
 const EXPENSE_SEARCH_DEBOUNCE_MS = 250;
 

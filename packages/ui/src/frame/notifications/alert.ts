@@ -2,6 +2,9 @@ import type { Notification, NotificationTarget, NotificationType } from "#shared
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
+import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
+import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
+import { ITEM_ROUTES } from "#ui/paths/items.ts";
 
 type Alert = Pick<Notification, "type" | "params">;
 
@@ -64,8 +67,8 @@ export function relativeAlertTime(occurredAt: string, now = Date.now()): string 
 export function notificationRoute(target: NotificationTarget | null): string | null {
   if (!target) return null;
   const { entity, id } = target;
-  if (entity === "item" && id) return `/items/${id}/edit`;
-  if (entity === "items" || entity === "item") return "/items";
-  if (entity === "customer" && id) return `/customers/ledger?customer=${encodeURIComponent(id)}`;
-  return "/accounting/receivables";
+  if (entity === "item" && id) return ITEM_ROUTES.edit(id);
+  if (entity === "items" || entity === "item") return ITEM_ROUTES.list;
+  if (entity === "customer" && id) return CUSTOMER_PATHS.ledgerOf(id);
+  return ACCOUNTING_ROUTES.receivables;
 }

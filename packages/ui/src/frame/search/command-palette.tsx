@@ -10,10 +10,10 @@ import {
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { KeyCap } from "#ui/kit/shortcuts/key-cap.tsx";
+import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { usePermissionChecker } from "#ui/session/permissions.ts";
 import { PaletteResults, RecentSearches } from "./palette-results.tsx";
 import { useCommandPalette } from "./palette-store.ts";

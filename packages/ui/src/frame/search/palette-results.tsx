@@ -5,7 +5,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { MenuSectionLabel } from "#ui/kit/list/menu-parts.tsx";
+import { MenuSectionLabel } from "#ui/kit/popover/menu-parts.tsx";
 import { useCommandPalette } from "./palette-store.ts";
 import { SEARCH_RESULT_GROUPS } from "./result.ts";
 import { SearchResultRow } from "./search-result-row.tsx";

@@ -4,6 +4,11 @@ import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { IconName } from "#ui/kit/icons/icon.tsx";
 import { formatQty, formatRupeesRounded } from "#ui/lib/money-format.ts";
+import { BILLING_ROUTES } from "#ui/paths/billing.ts";
+import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
+import { EXPENSE_ROUTES } from "#ui/paths/expenses.ts";
+import { ITEM_ROUTES } from "#ui/paths/items.ts";
+import { SUPPLIER_ROUTES } from "#ui/paths/suppliers.ts";
 
 export const SEARCH_RESULT_GROUPS: Record<SearchEntityType, { heading: TextKey; icon: IconName }> = {
   invoice: { heading: "search.group.invoices", icon: "sales" },
@@ -63,14 +68,14 @@ function dayOf(date: string | null): string | null {
 export function searchResultRoute({ type, id }: SearchResult): string {
   switch (type) {
     case "invoice":
-      return `/bills?bill=${id}`;
+      return BILLING_ROUTES.bill(id);
     case "customer":
-      return `/customers/${id}/edit`;
+      return CUSTOMER_PATHS.edit(id);
     case "item":
-      return `/items/${id}/edit`;
+      return ITEM_ROUTES.edit(id);
     case "supplier":
-      return `/suppliers/${id}`;
+      return SUPPLIER_ROUTES.edit(id);
     case "expense":
-      return `/expenses/${id}`;
+      return EXPENSE_ROUTES.edit(id);
   }
 }

@@ -1,6 +1,17 @@
 import type { ModulesSettings } from "#shared/settings/modules.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import type { IconName } from "#ui/kit/icons/icon.tsx";
+import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
+import { BILLING_ROUTES } from "#ui/paths/billing.ts";
+import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
+import { EXPENSE_ROUTES } from "#ui/paths/expenses.ts";
+import { INSIGHTS_PATH } from "#ui/paths/insights.ts";
+import { ITEM_ROUTES } from "#ui/paths/items.ts";
+import { PURCHASE_ORDER_ROUTES, PURCHASE_RETURN_ROUTES } from "#ui/paths/purchasing.ts";
+import { REPORT_PATHS } from "#ui/paths/reports.ts";
+import { ESTIMATE_ROUTES, RETURN_ROUTES } from "#ui/paths/sales.ts";
+import { SALES_TEAM_ROUTES } from "#ui/paths/sales-team.ts";
+import { SUPPLIER_ROUTES } from "#ui/paths/suppliers.ts";
 import type { ModuleKey } from "#ui/session/module-rules.ts";
 
 type ModuleSwitch = Extract<keyof ModulesSettings, `${string}Enabled`>;
@@ -47,15 +58,20 @@ export const navTree: readonly NavGroupEntry[] = [
     labelKey: "nav.sales",
     icon: "sales",
     items: [
-      { key: "invoices", labelKey: "nav.invoices", to: "/bills", permission: "billing.view" },
+      { key: "invoices", labelKey: "nav.invoices", to: BILLING_ROUTES.bills, permission: "billing.view" },
       {
         key: "estimates",
         labelKey: "nav.estimates",
-        to: "/estimates",
+        to: ESTIMATE_ROUTES.list,
         permission: "estimates.view",
         moduleFlag: "estimatesEnabled",
       },
-      { key: "sales-return", labelKey: "nav.salesReturn", to: "/returns", permission: "billing.view" },
+      {
+        key: "sales-return",
+        labelKey: "nav.salesReturn",
+        to: RETURN_ROUTES.list,
+        permission: "billing.view",
+      },
       {
         key: "e-invoicing",
         labelKey: "nav.eInvoicing",
@@ -73,15 +89,15 @@ export const navTree: readonly NavGroupEntry[] = [
       {
         key: "items",
         labelKey: "nav.items",
-        to: "/items",
+        to: ITEM_ROUTES.list,
         permission: "inventory.view",
-        notUnder: ["/items/transfers"],
+        notUnder: [ITEM_ROUTES.transfers],
       },
-      { key: "groups", labelKey: "nav.properties", to: "/properties", permission: "inventory.view" },
+      { key: "groups", labelKey: "nav.properties", to: ITEM_ROUTES.properties, permission: "inventory.view" },
       {
         key: "transfers",
         labelKey: "nav.transfers",
-        to: "/items/transfers",
+        to: ITEM_ROUTES.transfers,
         permission: "inventory.view",
         multiBranch: true,
       },
@@ -95,22 +111,27 @@ export const navTree: readonly NavGroupEntry[] = [
       {
         key: "suppliers",
         labelKey: "nav.allSuppliers",
-        to: "/suppliers",
+        to: SUPPLIER_ROUTES.list,
         permission: "suppliers.view",
-        notUnder: ["/suppliers/ledger"],
+        notUnder: [SUPPLIER_ROUTES.ledger],
       },
       {
         key: "supplier-ledger",
         labelKey: "nav.supplierLedger",
-        to: "/suppliers/ledger",
+        to: SUPPLIER_ROUTES.ledger,
         permission: "suppliers.view",
       },
-      { key: "purchases", labelKey: "nav.purchases", to: "/purchases", ...purchasing },
-      { key: "purchase-orders", labelKey: "nav.purchaseOrders", to: "/purchase-orders", ...purchasing },
+      { key: "purchases", labelKey: "nav.purchases", to: PURCHASE_ORDER_ROUTES.purchases, ...purchasing },
+      {
+        key: "purchase-orders",
+        labelKey: "nav.purchaseOrders",
+        to: PURCHASE_ORDER_ROUTES.list,
+        ...purchasing,
+      },
       {
         key: "purchase-returns",
         labelKey: "nav.purchaseReturns",
-        to: "/purchase-returns",
+        to: PURCHASE_RETURN_ROUTES.list,
         permission: "purchasing.return.view",
         moduleFlag: "purchasingEnabled",
       },
@@ -124,15 +145,15 @@ export const navTree: readonly NavGroupEntry[] = [
       {
         key: "all-customers",
         labelKey: "nav.allCustomers",
-        to: "/customers",
+        to: CUSTOMER_PATHS.list,
         permission: "customers.view",
-        notUnder: ["/customers/ledger", "/customers/loyalty"],
+        notUnder: [CUSTOMER_PATHS.ledger, CUSTOMER_PATHS.loyalty],
       },
-      { key: "ledger", labelKey: "nav.ledger", to: "/customers/ledger", permission: "customers.view" },
+      { key: "ledger", labelKey: "nav.ledger", to: CUSTOMER_PATHS.ledger, permission: "customers.view" },
       {
         key: "loyalty",
         labelKey: "nav.loyalty",
-        to: "/customers/loyalty",
+        to: CUSTOMER_PATHS.loyalty,
         permission: "loyalty.view",
         moduleFlag: "loyaltyEnabled",
       },
@@ -142,7 +163,7 @@ export const navTree: readonly NavGroupEntry[] = [
     id: "ng-expenses",
     labelKey: "nav.expenses",
     icon: "expense",
-    to: "/expenses",
+    to: EXPENSE_ROUTES.list,
     permission: "expenses.view",
     moduleFlag: "expensesEnabled",
     items: [],
@@ -153,13 +174,13 @@ export const navTree: readonly NavGroupEntry[] = [
     icon: "accounting",
     ...accounting,
     items: [
-      { key: "acct-overview", labelKey: "nav.acctOverview", to: "/accounting", exact: true },
-      { key: "chart-of-accounts", labelKey: "nav.chartOfAccounts", to: "/accounting/coa" },
-      { key: "acct-ledger", labelKey: "nav.acctLedgers", to: "/accounting/ledgers" },
-      { key: "receivables", labelKey: "nav.receivables", to: "/accounting/receivables" },
-      { key: "payables", labelKey: "nav.payables", to: "/accounting/payables" },
-      { key: "journal-entries", labelKey: "nav.journalEntries", to: "/accounting/journal-entries" },
-      { key: "gst-settlement", labelKey: "nav.gstSettlement", to: "/accounting/gst-settlement" },
+      { key: "acct-overview", labelKey: "nav.acctOverview", to: ACCOUNTING_ROUTES.hub, exact: true },
+      { key: "chart-of-accounts", labelKey: "nav.chartOfAccounts", to: ACCOUNTING_ROUTES.coa },
+      { key: "acct-ledger", labelKey: "nav.acctLedgers", to: ACCOUNTING_ROUTES.ledgers },
+      { key: "receivables", labelKey: "nav.receivables", to: ACCOUNTING_ROUTES.receivables },
+      { key: "payables", labelKey: "nav.payables", to: ACCOUNTING_ROUTES.payables },
+      { key: "journal-entries", labelKey: "nav.journalEntries", to: ACCOUNTING_ROUTES.entries },
+      { key: "gst-settlement", labelKey: "nav.gstSettlement", to: ACCOUNTING_ROUTES.gstSettlement },
     ],
   },
   {
@@ -168,8 +189,8 @@ export const navTree: readonly NavGroupEntry[] = [
     icon: "acctCashBank",
     ...accounting,
     items: [
-      { key: "bank-cash", labelKey: "nav.bankCash", to: "/accounting/bank-cash" },
-      { key: "payments", labelKey: "nav.payments", to: "/accounting/payments" },
+      { key: "bank-cash", labelKey: "nav.bankCash", to: ACCOUNTING_ROUTES.bankCash },
+      { key: "payments", labelKey: "nav.payments", to: ACCOUNTING_ROUTES.payments },
     ],
   },
   {
@@ -181,14 +202,14 @@ export const navTree: readonly NavGroupEntry[] = [
       {
         key: "salesman",
         labelKey: "nav.salespersons",
-        to: "/sales-team",
+        to: SALES_TEAM_ROUTES.list,
         permission: "salespersons.view",
-        notUnder: ["/sales-team/commissions", "/sales-team/commission-plans"],
+        notUnder: [SALES_TEAM_ROUTES.commissionLedger, SALES_TEAM_ROUTES.commissionPlans],
       },
       {
         key: "commission-plans",
         labelKey: "nav.commissionPlans",
-        to: "/sales-team/commission-plans",
+        to: SALES_TEAM_ROUTES.commissionPlans,
         permission: "commission.view",
         alsoPermission: "salespersons.view",
         moduleFlag: "commissionEnabled",
@@ -196,7 +217,7 @@ export const navTree: readonly NavGroupEntry[] = [
       {
         key: "commission-ledger",
         labelKey: "nav.commissionLedger",
-        to: "/sales-team/commissions",
+        to: SALES_TEAM_ROUTES.commissionLedger,
         permission: "commission.view",
         moduleFlag: "commissionEnabled",
       },
@@ -206,7 +227,7 @@ export const navTree: readonly NavGroupEntry[] = [
     id: "ng-reports",
     labelKey: "nav.reports",
     icon: "reports",
-    to: "/reports",
+    to: REPORT_PATHS.hub,
     permission: "reports.view",
     items: [],
   },
@@ -214,7 +235,7 @@ export const navTree: readonly NavGroupEntry[] = [
     id: "ng-insights",
     labelKey: "nav.insights",
     icon: "insights",
-    to: "/insights",
+    to: INSIGHTS_PATH,
     permission: "reports.view",
     items: [],
   },
@@ -235,21 +256,21 @@ export const quickCreateItems: readonly (readonly QuickCreateItem[])[] = [
       labelKey: "nav.newItem",
       icon: "item",
       permission: "inventory.item.manage",
-      to: "/items/new",
+      to: ITEM_ROUTES.new,
     },
     {
       key: "customer",
       labelKey: "nav.newCustomer",
       icon: "user",
       permission: "customers.create",
-      to: "/customers/new",
+      to: CUSTOMER_PATHS.new,
     },
     {
       key: "sales-return",
       labelKey: "nav.newSalesReturn",
       icon: "salesReturn",
       permission: "returns.create",
-      to: "/returns?new=1",
+      to: RETURN_ROUTES.pickInvoice,
     },
   ],
   [
@@ -258,7 +279,7 @@ export const quickCreateItems: readonly (readonly QuickCreateItem[])[] = [
       labelKey: "nav.newSupplier",
       icon: "purchase",
       permission: "suppliers.create",
-      to: "/suppliers/new",
+      to: SUPPLIER_ROUTES.new,
     },
     {
       key: "purchase-order",
@@ -266,7 +287,7 @@ export const quickCreateItems: readonly (readonly QuickCreateItem[])[] = [
       icon: "purchase",
       permission: "purchasing.create",
       moduleFlag: "purchasingEnabled",
-      to: "/purchase-orders/new",
+      to: PURCHASE_ORDER_ROUTES.new,
     },
     {
       key: "purchase",
@@ -274,7 +295,7 @@ export const quickCreateItems: readonly (readonly QuickCreateItem[])[] = [
       icon: "receiveItems",
       permission: "purchasing.receive",
       moduleFlag: "purchasingEnabled",
-      to: "/purchase-orders/receive",
+      to: PURCHASE_ORDER_ROUTES.receive,
     },
     {
       key: "purchase-return",
@@ -282,7 +303,7 @@ export const quickCreateItems: readonly (readonly QuickCreateItem[])[] = [
       icon: "salesReturn",
       permission: "purchasing.return.create",
       moduleFlag: "purchasingEnabled",
-      to: "/purchase-returns?new=1",
+      to: PURCHASE_RETURN_ROUTES.pickReceipt,
     },
   ],
   [
@@ -292,7 +313,7 @@ export const quickCreateItems: readonly (readonly QuickCreateItem[])[] = [
       icon: "expense",
       permission: "expenses.create",
       moduleFlag: "expensesEnabled",
-      to: "/expenses/new",
+      to: EXPENSE_ROUTES.new,
     },
     {
       key: "account",
@@ -300,7 +321,7 @@ export const quickCreateItems: readonly (readonly QuickCreateItem[])[] = [
       icon: "accounting",
       permission: "accounting.account.manage",
       moduleFlag: "accountingEnabled",
-      to: "/accounting/accounts/new",
+      to: ACCOUNTING_ROUTES.accountNew,
     },
     {
       key: "voucher",
@@ -308,7 +329,7 @@ export const quickCreateItems: readonly (readonly QuickCreateItem[])[] = [
       icon: "acctJournal",
       permission: "accounting.journal.create",
       moduleFlag: "accountingEnabled",
-      to: "/accounting/vouchers/new",
+      to: ACCOUNTING_ROUTES.voucherNew,
     },
   ],
 ];

@@ -4,7 +4,7 @@ import { useNewBill } from "#ui/billing/handoff/new-bill.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
-import { MenuDivider, MenuSectionLabel } from "#ui/kit/list/menu-parts.tsx";
+import { MenuDivider, MenuSectionLabel } from "#ui/kit/popover/menu-parts.tsx";
 import { isNavItemVisible } from "./nav-rules.ts";
 import { quickCreateItems } from "./nav-tree.ts";
 import { useNavAccess } from "./use-nav-access.ts";

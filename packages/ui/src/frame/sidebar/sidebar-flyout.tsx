@@ -1,7 +1,7 @@
 import { useNavigate } from "react-router";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { MenuSectionLabel } from "#ui/kit/list/menu-parts.tsx";
+import { MenuSectionLabel } from "#ui/kit/popover/menu-parts.tsx";
 import { isNavItemVisible } from "./nav-rules.ts";
 import type { NavEntry } from "./nav-tree.ts";
 import type { FlyoutAnchor } from "./use-flyout.ts";

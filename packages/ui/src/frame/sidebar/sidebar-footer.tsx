@@ -4,8 +4,10 @@ import { isAtOrBelow } from "#ui/frame/route-module.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { MenuDivider, MenuSectionLabel } from "#ui/kit/list/menu-parts.tsx";
+import { MenuDivider, MenuSectionLabel } from "#ui/kit/popover/menu-parts.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
+import { PROFILE_PATH } from "#ui/paths/session.ts";
+import { SETTINGS_PATHS } from "#ui/paths/settings.ts";
 import { useMe } from "#ui/session/me.ts";
 import { useSignOut } from "#ui/session/sign-out.ts";
 import { NavLinkRow, narrowName } from "./nav-row.tsx";
@@ -13,9 +15,6 @@ import { QuickCreateMenu, SidebarMenuItem, useCanCreate } from "./quick-create-m
 import { SidebarPopover } from "./sidebar-popover.tsx";
 import { hasSupportContact, SupportContactLinks } from "./support-contact.tsx";
 import { useWhenChanged } from "./use-when-changed.ts";
-
-const SETTINGS_PATH = "/settings";
-const PROFILE_PATH = "/profile";
 
 type Menu = "create" | "help" | "user";
 
@@ -64,11 +63,11 @@ export function SidebarFooter({ collapsed }: { collapsed: boolean }) {
         </FooterMenu>
       )}
       <NavLinkRow
-        to={SETTINGS_PATH}
+        to={SETTINGS_PATHS.home}
         icon="settings"
         labelKey="nav.settings"
         guide="nav.sidebar.settings"
-        current={isAtOrBelow(pathname, SETTINGS_PATH)}
+        current={isAtOrBelow(pathname, SETTINGS_PATHS.home)}
         collapsed={collapsed}
       />
       <UserCard {...menu("user")} />

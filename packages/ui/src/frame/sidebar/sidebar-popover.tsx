@@ -7,7 +7,7 @@ import {
   useRef,
   useState,
 } from "react";
-import { moveFocusByArrows } from "#ui/kit/list/arrow-focus.ts";
+import { moveFocusByArrows } from "#ui/kit/popover/arrow-focus.ts";
 import { useDismissOnOutside } from "#ui/kit/popover/popups.ts";
 import { useReturnFocus } from "#ui/kit/popover/return-focus.ts";
 import { rem } from "#ui/kit/theme/rem.ts";

@@ -8,6 +8,7 @@ import { BrandLogo } from "#ui/kit/icons/brand-logo.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { brandInfo } from "#ui/lib/brand.ts";
+import { SETTINGS_PATHS } from "#ui/paths/settings.ts";
 import { useHomePath, usePermission } from "#ui/session/permissions.ts";
 import { NavGroup } from "./nav-group.tsx";
 import { NavLinkRow } from "./nav-row.tsx";
@@ -18,8 +19,6 @@ import { SidebarFooter } from "./sidebar-footer.tsx";
 import { useFlyout } from "./use-flyout.ts";
 import { useWhenChanged } from "./use-when-changed.ts";
 import "./sidebar.css";
-
-const TEMPLATES_PATH = "/templates";
 
 export function Sidebar() {
   const sidebarRef = useRef<HTMLElement>(null);
@@ -66,11 +65,11 @@ export function Sidebar() {
         ))}
         {canSetUp && (
           <NavLinkRow
-            to={TEMPLATES_PATH}
+            to={SETTINGS_PATHS.templates}
             icon="docTemplates"
             labelKey="nav.templates"
             guide="nav.sidebar.templates"
-            current={isAtOrBelow(pathname, TEMPLATES_PATH)}
+            current={isAtOrBelow(pathname, SETTINGS_PATHS.templates)}
             collapsed={collapsed}
           />
         )}

@@ -2,9 +2,9 @@ import { useRef, useState } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { moveFocusByArrows } from "#ui/kit/list/arrow-focus.ts";
-import { MenuSectionLabel } from "#ui/kit/list/menu-parts.tsx";
-import { PopoverPanel } from "#ui/kit/list/popover-panel.tsx";
+import { moveFocusByArrows } from "#ui/kit/popover/arrow-focus.ts";
+import { MenuSectionLabel } from "#ui/kit/popover/menu-parts.tsx";
+import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { useBranchOptions } from "./branch-options.ts";
 

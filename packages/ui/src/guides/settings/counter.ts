@@ -1,4 +1,4 @@
-import { BILLING_SIDEBAR_GUIDE_IDS } from "#ui/billing/handoff/preferences.ts";
+import { BILLING_SIDEBAR_GUIDE_IDS } from "#ui/data/billing-sidebar.ts";
 import { type GuideRow, type GuideType, guide } from "../registry.ts";
 
 const printer = (control: string, type: GuideType, label: string, description: string) =>

@@ -1,5 +1,5 @@
 import { SHARE_MESSAGE_VARIABLES, type ShareDocKind } from "#shared/settings/sharing.ts";
-import { kebabCase } from "#ui/settings/kit/kebab-case.ts";
+import { kebabCase } from "#ui/lib/kebab-case.ts";
 import { type GuideRow, guide } from "../registry.ts";
 
 const KINDS: Readonly<Record<ShareDocKind, string>> = {

@@ -1,9 +1,9 @@
 import type { InsightsResponse } from "#shared/reports/insights.ts";
 import type { PeriodQuery } from "#shared/reports/periods.ts";
-import { CardSection, DetailsLink, SectionNote } from "#ui/dashboard/card-section.tsx";
-import { sumOf } from "#ui/dashboard/labels.ts";
-import { FiguresLoading } from "#ui/dashboard/read-state.tsx";
 import { useInsightList } from "#ui/data/insights.ts";
+import { CardSection, DetailsLink, SectionNote } from "#ui/figures/card-section.tsx";
+import { sumOf } from "#ui/figures/labels.ts";
+import { FiguresLoading } from "#ui/figures/read-state.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import type { Insight, InsightMetric, InsightsResponse, InsightTopic } from "#shared/reports/insights.ts";
-import { ChangeText } from "#ui/dashboard/kpi-tile.tsx";
 import { useInsightList } from "#ui/data/insights.ts";
+import { ChangeText } from "#ui/figures/kpi-tile.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ListNotice } from "#ui/kit/list/notices.tsx";

@@ -1,6 +1,6 @@
 import { useNavigate } from "react-router";
 import type { Insight, InsightSeverity } from "#shared/reports/insights.ts";
-import { TextLink } from "#ui/dashboard/card-section.tsx";
+import { TextLink } from "#ui/figures/card-section.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { insightActionLabel } from "./wording.ts";
 

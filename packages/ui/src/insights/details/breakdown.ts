@@ -1,5 +1,5 @@
 import type { BreakdownDetail } from "#shared/reports/dashboard-details.ts";
-import { counterLabel, paymentMethodLabel, staffLabel } from "#ui/dashboard/labels.ts";
+import { counterLabel, paymentMethodLabel, staffLabel } from "#ui/figures/labels.ts";
 
 export type BreakdownKind = BreakdownDetail["card"];
 export type BreakdownRow = BreakdownDetail["rows"][number];

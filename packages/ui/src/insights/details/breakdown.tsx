@@ -1,17 +1,13 @@
 import { useState } from "react";
 import type { BreakdownDetail as BreakdownFigures } from "#shared/reports/dashboard-details.ts";
-import { CardSection } from "#ui/dashboard/card-section.tsx";
-import {
-  type BreakdownMeasure,
-  breakdownMeasures,
-  formatMeasure,
-} from "#ui/dashboard/cards/figure-cards.tsx";
-import { HBarChart } from "#ui/dashboard/charts/h-bar-chart.tsx";
-import { ChartLegend, comparedPeriods } from "#ui/dashboard/charts/legend.tsx";
-import { TrendChart } from "#ui/dashboard/charts/trend-chart.tsx";
-import { KpiTile, KpiTiles } from "#ui/dashboard/kpi-tile.tsx";
-import { bucketLabel, sharePercent, sumOf } from "#ui/dashboard/labels.ts";
 import { useDashboardDetail } from "#ui/data/dashboard.ts";
+import { CardSection } from "#ui/figures/card-section.tsx";
+import { type BreakdownMeasure, breakdownMeasures, formatMeasure } from "#ui/figures/cards/figure-cards.tsx";
+import { HBarChart } from "#ui/figures/charts/h-bar-chart.tsx";
+import { ChartLegend, comparedPeriods } from "#ui/figures/charts/legend.tsx";
+import { TrendChart } from "#ui/figures/charts/trend-chart.tsx";
+import { KpiTile, KpiTiles } from "#ui/figures/kpi-tile.tsx";
+import { bucketLabel, sharePercent, sumOf } from "#ui/figures/labels.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";

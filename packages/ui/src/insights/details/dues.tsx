@@ -1,14 +1,12 @@
 import { useNavigate } from "react-router";
 import type { DuesDetail as DuesFigures } from "#shared/reports/dashboard-details.ts";
-import { ACCOUNTING_ROUTES } from "#ui/accounting/routes.ts";
-import { CardSection, SectionNote, SectionRow } from "#ui/dashboard/card-section.tsx";
-import { customerCountText } from "#ui/dashboard/cards/figure-cards.tsx";
-import { HBarChart } from "#ui/dashboard/charts/h-bar-chart.tsx";
-import { KpiTile, KpiTiles } from "#ui/dashboard/kpi-tile.tsx";
 import { useDashboardDetail } from "#ui/data/dashboard.ts";
+import { CardSection, SectionNote, SectionRow } from "#ui/figures/card-section.tsx";
+import { customerCountText } from "#ui/figures/cards/figure-cards.tsx";
+import { HBarChart } from "#ui/figures/charts/h-bar-chart.tsx";
+import { KpiTile, KpiTiles } from "#ui/figures/kpi-tile.tsx";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { CUSTOMER_LEDGER_PATH } from "#ui/ledgers/constants.ts";
 import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
 import {
   formatRupees,
@@ -16,6 +14,8 @@ import {
   formatRupeesRounded,
   sumAmountsExact,
 } from "#ui/lib/money-format.ts";
+import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
+import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { type DetailProps, InsightQueryState } from "../detail-page.tsx";
 import { DetailTable } from "../detail-table.tsx";
@@ -120,7 +120,7 @@ function DueCustomers({ rows, count }: Pick<Receivables, "rows"> & { count: numb
         <DetailTable
           rows={rows}
           keyOf={(row) => row.customerId}
-          onOpen={(row) => void navigate(`${CUSTOMER_LEDGER_PATH}?customer=${row.customerId}`)}
+          onOpen={(row) => void navigate(CUSTOMER_PATHS.ledgerOf(row.customerId))}
           columns={[
             { head: translate("analytics.col.customer"), isText: true, cell: (row) => row.customerName },
             { head: translate("analytics.col.phone"), isText: true, cell: (row) => row.phone ?? "—" },

@@ -1,9 +1,9 @@
 import { useState } from "react";
 import type { ItemsDetail as ItemsFigures } from "#shared/reports/dashboard-details.ts";
-import { CardSection, SectionRow } from "#ui/dashboard/card-section.tsx";
-import { HBarChart } from "#ui/dashboard/charts/h-bar-chart.tsx";
-import { sharePercent, sumOf } from "#ui/dashboard/labels.ts";
 import { useDashboardDetail } from "#ui/data/dashboard.ts";
+import { CardSection, SectionRow } from "#ui/figures/card-section.tsx";
+import { HBarChart } from "#ui/figures/charts/h-bar-chart.tsx";
+import { sharePercent, sumOf } from "#ui/figures/labels.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";

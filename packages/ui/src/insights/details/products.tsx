@@ -5,23 +5,18 @@ import type {
   ProductMarginRow,
 } from "#shared/reports/dashboard-details.ts";
 import { isMarginTab, type ProductInsightTab, sortProductRows } from "#shared/reports/product-rankings.ts";
-import { CardSection, SectionNote, SectionRow } from "#ui/dashboard/card-section.tsx";
-import { HBarChart } from "#ui/dashboard/charts/h-bar-chart.tsx";
-import { lastSoldText } from "#ui/dashboard/labels.ts";
-import {
-  emptyRankingText,
-  marginText,
-  offeredRankings,
-  rankingLabel,
-} from "#ui/dashboard/product-rankings.ts";
 import { useDashboardDetail } from "#ui/data/dashboard.ts";
+import { CardSection, SectionNote, SectionRow } from "#ui/figures/card-section.tsx";
+import { HBarChart } from "#ui/figures/charts/h-bar-chart.tsx";
+import { lastSoldText } from "#ui/figures/labels.ts";
+import { emptyRankingText, marginText, offeredRankings, rankingLabel } from "#ui/figures/product-rankings.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { ITEM_ROUTES } from "#ui/items/routes.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatQty, formatRupees, formatRupeesCompact } from "#ui/lib/money-format.ts";
+import { ITEM_ROUTES } from "#ui/paths/items.ts";
 import { type DetailProps, InsightQueryState } from "../detail-page.tsx";
 import { type DetailColumn, DetailTable } from "../detail-table.tsx";
 import { rankColumn } from "./items.tsx";

@@ -1,12 +1,12 @@
 import { useNavigate } from "react-router";
 import type { FinancialTotal, ProfitLossResponse, ProfitLossSection } from "#shared/reports/statements.ts";
-import { CardSection, SectionNote } from "#ui/dashboard/card-section.tsx";
-import { profitLossQueryOf } from "#ui/dashboard/cards/profit-loss-card.tsx";
-import { HBarChart } from "#ui/dashboard/charts/h-bar-chart.tsx";
-import { KpiTile, KpiTiles } from "#ui/dashboard/kpi-tile.tsx";
-import { sharePercent } from "#ui/dashboard/labels.ts";
 import { useDashboardSummary } from "#ui/data/dashboard.ts";
 import { useProfitLossReport } from "#ui/data/reports.ts";
+import { CardSection, SectionNote } from "#ui/figures/card-section.tsx";
+import { profitLossQueryOf } from "#ui/figures/cards/profit-loss-card.tsx";
+import { HBarChart } from "#ui/figures/charts/h-bar-chart.tsx";
+import { KpiTile, KpiTiles } from "#ui/figures/kpi-tile.tsx";
+import { sharePercent } from "#ui/figures/labels.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -22,7 +22,7 @@ import {
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { rem } from "#ui/kit/theme/rem.ts";
 import { formatRupees, formatRupeesCompact, formatRupeesRounded } from "#ui/lib/money-format.ts";
-import { REPORT_PATHS } from "#ui/reports/paths.ts";
+import { REPORT_PATHS } from "#ui/paths/reports.ts";
 import { resultLabel, riseIsGood } from "#ui/reports/profit-loss/profit-loss.ts";
 import { statementLineLabel } from "#ui/reports/statements/lines.ts";
 import { type DetailProps, InsightQueryState, SectionPair } from "../detail-page.tsx";

@@ -7,6 +7,7 @@ import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
+import { ITEM_ROUTES } from "#ui/paths/items.ts";
 import { useEditionCapability } from "#ui/session/modules.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { ItemCustomFieldsBlock } from "./custom-fields.tsx";
@@ -35,7 +36,7 @@ export function BasicInfoSection({ form, photo }: { form: ItemForm; photo: ItemP
           <button
             type="button"
             className="text-label text-accent-ink hover:underline"
-            onClick={() => navigate("/settings/item-fields")}
+            onClick={() => navigate(ITEM_ROUTES.itemFields)}
             {...guideId("inventory.item-form.manage-fields-link")}
           >
             {translate("inventory.form.manageFields")}

@@ -8,6 +8,7 @@ import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { ITEM_ROUTES } from "#ui/paths/items.ts";
 import { ItemForm } from "./item-form.tsx";
 import {
   duplicateItemFormValues,
@@ -50,7 +51,7 @@ function ItemFormPage() {
   useHideBanners();
 
   const sourceId = id ?? copiedId;
-  const onDone = () => void navigate("/items");
+  const onDone = () => void navigate(ITEM_ROUTES.list);
   return sourceId && use !== "new" ? (
     <ExistingItemForm key={sourceId} itemId={sourceId} use={use} onDone={onDone} />
   ) : (

@@ -1,7 +1,7 @@
 import { useRef, useState } from "react";
 import type { ItemStatus } from "#shared/commerce/items.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { PopoverPanel } from "#ui/kit/list/popover-panel.tsx";
+import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
 import { StatusPill } from "#ui/kit/record/status-pill.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { ITEM_STATUS_OPTIONS } from "../status.ts";

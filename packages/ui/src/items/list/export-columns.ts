@@ -1,9 +1,9 @@
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
-import type { ExportColumnType } from "#ui/export/table.ts";
 import type { inventory } from "#ui/i18n/inventory.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { type ExportColumnDef, exportCellValue } from "#ui/kit/list/list-export.ts";
+import type { ExportColumnType } from "#ui/lib/export-table.ts";
 
 interface ExportOptions {
   categoryName: (id: string | null) => string;

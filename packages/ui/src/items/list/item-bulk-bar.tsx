@@ -7,8 +7,8 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { SelectionBar } from "#ui/kit/list/selection-bar.tsx";
 import { type MenuEntry, MenuPopover } from "#ui/kit/popover/menu-popover.tsx";
 import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
+import { ITEM_ROUTES } from "#ui/paths/items.ts";
 import { usePermission } from "#ui/session/permissions.ts";
-import { ITEM_ROUTES } from "../routes.ts";
 import { BulkWriteDialog } from "./bulk-write-dialog.tsx";
 
 interface ItemBulkBarProps {

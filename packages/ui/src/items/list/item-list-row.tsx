@@ -12,8 +12,8 @@ import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import type { MenuEntry } from "#ui/kit/popover/menu-popover.tsx";
 import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
 import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
+import { ITEM_ROUTES } from "#ui/paths/items.ts";
 import { ItemAvatar } from "../item-avatar.tsx";
-import { ITEM_ROUTES } from "../routes.ts";
 import type { ItemColumn } from "./columns.ts";
 import { ItemListCell } from "./item-list-cell.tsx";
 

@@ -18,8 +18,8 @@ import {
 } from "#ui/kit/list/table.tsx";
 import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
 import { rem } from "#ui/kit/theme/rem.ts";
+import { ITEM_ROUTES } from "#ui/paths/items.ts";
 import { usePermission } from "#ui/session/permissions.ts";
-import { ITEM_ROUTES } from "../routes.ts";
 import { ITEM_LIST_COLUMNS, type ItemColumn } from "./columns.ts";
 import type { ItemRows } from "./use-item-rows.ts";
 

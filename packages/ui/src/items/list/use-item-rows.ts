@@ -3,8 +3,8 @@ import type { ItemSort } from "#shared/commerce/items.ts";
 import { useItemList, useItemTabCounts } from "#ui/data/items.ts";
 import { useOfflineMode } from "#ui/data/offline-read.ts";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
-import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
 import type { SortOrder } from "#ui/kit/list/sort-control.tsx";
+import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { useLastKnown } from "../use-last-known.ts";
 import { ITEM_LIST_ID } from "./columns.ts";
 import {

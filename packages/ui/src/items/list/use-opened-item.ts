@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from "react";
 import { useSearchParams } from "react-router";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { focusKeyboardRow } from "#ui/kit/list/keyboard-rows.ts";
-import { ITEM_VIEW_PARAM } from "../routes.ts";
+import { ITEM_VIEW_PARAM } from "#ui/paths/items.ts";
 
 /** The item that the address names, over the list; the list keeps its place. */
 export function useOpenedItem(rows: readonly ItemWithCostResponse[]) {

@@ -7,10 +7,10 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
+import { ITEM_ROUTES } from "#ui/paths/items.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { DeleteItemDialog } from "../delete-item-dialog.tsx";
 import { ItemAvatar } from "../item-avatar.tsx";
-import { ITEM_ROUTES } from "../routes.ts";
 import { StockAdjustDialog } from "../stock-adjust-dialog.tsx";
 
 interface ItemViewHeaderProps {

@@ -1,8 +1,8 @@
 import { type ReactNode, useEffect, useRef, useState } from "react";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { moveFocusByArrows } from "#ui/kit/list/arrow-focus.ts";
 import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
+import { moveFocusByArrows } from "#ui/kit/popover/arrow-focus.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { MONTH_NUMBERS, monthLongName, monthShortOf, shiftYearMonth, yearOptions } from "./calendar-days.ts";
 import { CalendarMonthDays, type CalendarSelection } from "./calendar-month-days.tsx";

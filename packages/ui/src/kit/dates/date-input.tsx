@@ -4,7 +4,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import type { FieldAttributes } from "#ui/kit/fields/form-field.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { PopoverPanel } from "#ui/kit/list/popover-panel.tsx";
+import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { Calendar } from "./calendar.tsx";
 import { calendarToday, yearMonthOf } from "./calendar-days.ts";

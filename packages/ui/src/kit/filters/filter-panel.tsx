@@ -3,7 +3,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { PopoverPanel } from "#ui/kit/list/popover-panel.tsx";
+import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { FilterPanelContext } from "./filter-panel-context.ts";
 import type { FilterSaveState } from "./saved-filters.ts";

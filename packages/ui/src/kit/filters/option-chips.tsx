@@ -1,5 +1,5 @@
 import { guideId } from "#ui/guides/registry.ts";
-import { moveFocusByArrows } from "#ui/kit/list/arrow-focus.ts";
+import { moveFocusByArrows } from "#ui/kit/popover/arrow-focus.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 
 interface ChipOption<Value extends string> {

@@ -1,4 +1,4 @@
-import { isPlainRecord, readStoredJson } from "#ui/kit/list/stored-json.ts";
+import { isPlainRecord, readStoredJson } from "#ui/lib/stored-json.ts";
 
 export const SAVED_FILTERS_KEY_PREFIX = "tobrenk.filters.";
 

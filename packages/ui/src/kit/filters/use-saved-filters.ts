@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { writeStoredJson } from "#ui/kit/list/stored-json.ts";
+import { writeStoredJson } from "#ui/lib/stored-json.ts";
 import { useMe } from "#ui/session/me.ts";
 import {
   type FilterRecord,

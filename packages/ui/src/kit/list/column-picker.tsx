@@ -4,10 +4,10 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { MenuDivider, SwitchGlyph } from "#ui/kit/popover/menu-parts.tsx";
+import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { useDragReorder } from "./drag-reorder.ts";
-import { MenuDivider, SwitchGlyph } from "./menu-parts.tsx";
-import { PopoverPanel } from "./popover-panel.tsx";
 
 export interface ColumnPickerItem<Key extends string = string> {
   key: Key;

@@ -1,4 +1,4 @@
-import { isPlainRecord, readStoredJson } from "./stored-json.ts";
+import { isPlainRecord, readStoredJson } from "#ui/lib/stored-json.ts";
 
 export const COLUMN_PREFS_KEY_PREFIX = "tobrenk.columns.";
 

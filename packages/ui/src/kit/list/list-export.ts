@@ -1,5 +1,5 @@
-import type { ExportCell, ExportColumnType, ExportTable } from "#ui/export/table.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import type { ExportCell, ExportColumnType, ExportTable } from "#ui/lib/export-table.ts";
 
 /** One column of a list's export. */
 export interface ExportColumnDef<Row> {

@@ -2,10 +2,10 @@ import { type RefObject, useRef } from "react";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { moveFocusByArrows } from "#ui/kit/popover/arrow-focus.ts";
+import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { moveFocusByArrows } from "./arrow-focus.ts";
 import { FilterChip } from "./filter-chip.tsx";
-import { PopoverPanel } from "./popover-panel.tsx";
 
 export type SortOrder = "asc" | "desc";
 

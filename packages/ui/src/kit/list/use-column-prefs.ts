@@ -1,4 +1,5 @@
 import { useEffect, useState } from "react";
+import { writeStoredJson } from "#ui/lib/stored-json.ts";
 import {
   COLUMN_PREFS_KEY_PREFIX,
   type ColumnPrefs,
@@ -8,7 +9,6 @@ import {
   type SavedColumnPrefs,
   toggledColumn,
 } from "./column-prefs.ts";
-import { writeStoredJson } from "./stored-json.ts";
 
 export interface ColumnPrefsControl<Id extends string = string> extends ColumnPrefs<Id> {
   toggle: (id: Id) => void;

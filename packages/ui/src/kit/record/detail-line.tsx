@@ -3,7 +3,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 
 /** A fact of a record: its label, and what is known of it. */
-export function PartyDetailLine({ label, children }: { label: string; children: ReactNode }) {
+export function DetailLine({ label, children }: { label: string; children: ReactNode }) {
   return (
     <div className="flex gap-3 py-1">
       <span className="w-28 flex-none text-ink-3">{label}</span>
@@ -12,7 +12,7 @@ export function PartyDetailLine({ label, children }: { label: string; children: 
   );
 }
 
-interface PartyDetailValueProps {
+interface DetailValueProps {
   label: string;
   value: string | null | undefined;
   /** For codes. */
@@ -21,15 +21,15 @@ interface PartyDetailValueProps {
   notStored?: boolean;
 }
 
-export function PartyDetailValue({ label, value, mono = false, notStored = false }: PartyDetailValueProps) {
+export function DetailValue({ label, value, mono = false, notStored = false }: DetailValueProps) {
   return (
-    <PartyDetailLine label={label}>
+    <DetailLine label={label}>
       {notStored ? (
         <NotStoredHereMark />
       ) : (
         <span className={classList(mono && "input-mono")}>{value || "-"}</span>
       )}
-    </PartyDetailLine>
+    </DetailLine>
   );
 }
 

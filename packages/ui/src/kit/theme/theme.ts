@@ -1,5 +1,5 @@
 import { create } from "zustand";
-import { readStored, writeStored } from "./stored.ts";
+import { readStored, writeStored } from "#ui/lib/stored.ts";
 
 type Theme = "light" | "dark";
 

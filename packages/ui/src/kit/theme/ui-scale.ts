@@ -1,5 +1,5 @@
 import { create } from "zustand";
-import { readStored, writeStored } from "./stored.ts";
+import { readStored, writeStored } from "#ui/lib/stored.ts";
 
 export const UI_SCALE_MIN = 0.75;
 export const UI_SCALE_MAX = 1.5;

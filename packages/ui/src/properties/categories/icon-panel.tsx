@@ -9,7 +9,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { CATEGORY_ICON_LABELS, CategoryIcon } from "#ui/kit/icons/category-icon.tsx";
-import { MenuSectionLabel } from "#ui/kit/list/menu-parts.tsx";
+import { MenuSectionLabel } from "#ui/kit/popover/menu-parts.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { searchCategoryIcons } from "./icon-search.ts";
 

@@ -6,7 +6,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import type { FieldAttributes } from "#ui/kit/fields/form-field.tsx";
 import { CategoryIcon } from "#ui/kit/icons/category-icon.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { PopoverPanel } from "#ui/kit/list/popover-panel.tsx";
+import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
 import { CategoryIconPanel } from "./icon-panel.tsx";
 
 interface CategoryIconPickerProps extends FieldAttributes {

@@ -3,7 +3,7 @@ import type { PurchaseReceiptListItem } from "#shared/commerce/goods-receipts.ts
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
 import { ActivityList } from "#ui/activity/activity-list.tsx";
 import type { TimelineEntry } from "#ui/activity/entry.ts";
-import { useActivity } from "#ui/activity/queries.ts";
+import { useActivity } from "#ui/data/activity.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Spinner } from "#ui/kit/button/spinner.tsx";

@@ -2,11 +2,11 @@ import type { ReactNode } from "react";
 import type { PurchaseOrderLineResponse, PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { formatIsoDate } from "#ui/kit/dates/shown-dates.ts";
-import { PartyDetailLine } from "#ui/kit/record/detail-line.tsx";
+import { DetailLine } from "#ui/kit/record/detail-line.tsx";
+import { FigureRow } from "#ui/kit/record/figure-row.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatQty, formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
-import { FigureRow } from "#ui/sales/bills/detail/figure-row.tsx";
 import { gstLabel } from "#ui/sales/estimates/summary-tab.tsx";
 import { GoodsRow } from "../goods-row.tsx";
 import { usePurchaseItemOpener } from "../use-purchase-item-opener.tsx";
@@ -27,12 +27,8 @@ export function PurchaseOrderDetailBody({ order, supplierCard }: PurchaseOrderDe
   return (
     <>
       <DetailBlock label={translate("purchasing.detail.order")}>
-        <PartyDetailLine label={translate("purchasing.detail.date")}>
-          {formatIsoDate(order.poDate)}
-        </PartyDetailLine>
-        <PartyDetailLine label={translate("purchasing.detail.createdBy")}>
-          {order.createdByName ?? "-"}
-        </PartyDetailLine>
+        <DetailLine label={translate("purchasing.detail.date")}>{formatIsoDate(order.poDate)}</DetailLine>
+        <DetailLine label={translate("purchasing.detail.createdBy")}>{order.createdByName ?? "-"}</DetailLine>
       </DetailBlock>
       <OrderReceipts order={order} />
       <DetailBlock label={translate("purchasing.detail.supplier")}>{supplierCard}</DetailBlock>

@@ -4,7 +4,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
-import type { RecordRowProps } from "#ui/sales/beside-list.ts";
+import type { RecordRowProps } from "#ui/kit/record/beside-list.ts";
 import { DetailIconButton } from "../action-button.tsx";
 import { EditedBadge } from "../status-pills.tsx";
 import { PurchaseOrderCell } from "./cell.tsx";

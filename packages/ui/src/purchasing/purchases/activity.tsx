@@ -3,7 +3,7 @@ import type { PurchaseReceiptListItem, PurchaseReceiptResponse } from "#shared/c
 import type { PurchaseReturnListItem } from "#shared/commerce/purchase-returns.ts";
 import { ActivityList } from "#ui/activity/activity-list.tsx";
 import type { TimelineEntry } from "#ui/activity/entry.ts";
-import { useActivity } from "#ui/activity/queries.ts";
+import { useActivity } from "#ui/data/activity.ts";
 import { usePurchaseReturns } from "#ui/data/purchasing-returns.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";

@@ -7,13 +7,13 @@ import {
 import { toRupees } from "#shared/money/paise.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useEditPurchaseReceipt, useReceiptEditability } from "#ui/data/purchasing.ts";
-import { useFaults } from "#ui/expenses/faults.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { useUnfinishedDates } from "#ui/kit/dates/use-unfinished-dates.ts";
+import { useFaults } from "#ui/kit/fields/faults.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";

@@ -14,15 +14,15 @@ import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
 import { buildExportTable } from "#ui/kit/list/list-export.ts";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
+import { useRecordBesideList } from "#ui/kit/record/beside-list.ts";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
+import { PURCHASE_ORDER_ROUTES, PURCHASE_RETURN_ROUTES } from "#ui/paths/purchasing.ts";
 import { PaySupplierModalHost } from "#ui/payments/pay-supplier-modal.tsx";
-import { useRecordBesideList } from "#ui/sales/beside-list.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { usePurchasingListControls } from "../list-controls.ts";
 import { LoadedRowsFooter } from "../list-footer.tsx";
 import { PurchasingListTable } from "../list-table.tsx";
 import { PurchasingListToolbar } from "../list-toolbar.tsx";
-import { PURCHASE_ORDER_ROUTES, PURCHASE_RETURN_ROUTES } from "../routes.ts";
 import {
   countPurchasesFilters,
   PURCHASES_COLUMN_WIDTHS,

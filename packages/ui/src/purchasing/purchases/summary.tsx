@@ -10,15 +10,15 @@ import { usePurchaseReturns } from "#ui/data/purchasing-returns.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { formatIsoDate } from "#ui/kit/dates/shown-dates.ts";
-import { PartyDetailLine } from "#ui/kit/record/detail-line.tsx";
+import { DetailLine } from "#ui/kit/record/detail-line.tsx";
+import { FigureRow } from "#ui/kit/record/figure-row.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatQty, formatRupees, formatRupeesTrim } from "#ui/lib/money-format.ts";
-import { FigureRow } from "#ui/sales/bills/detail/figure-row.tsx";
+import { PURCHASE_ORDER_ROUTES } from "#ui/paths/purchasing.ts";
 import { useEditionCapability } from "#ui/session/modules.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { ReceiptAttachmentsList } from "../attachments.tsx";
 import { GoodsRow } from "../goods-row.tsx";
-import { PURCHASE_ORDER_ROUTES } from "../routes.ts";
 import { usePurchaseItemOpener } from "../use-purchase-item-opener.tsx";
 
 export const lineValue = ({
@@ -99,22 +99,22 @@ function DeliveryDetails({ receipt, listing }: Omit<PurchaseReceiptSummaryProps,
   ] as const;
   return (
     <DetailBlock label={translate("purchases.detail.delivery")}>
-      <PartyDetailLine label={translate("purchases.detail.receivedOn")}>
+      <DetailLine label={translate("purchases.detail.receivedOn")}>
         {formatIsoDate(receipt.receivedAt)}
-      </PartyDetailLine>
-      <PartyDetailLine label={translate("purchases.detail.order")}>
+      </DetailLine>
+      <DetailLine label={translate("purchases.detail.order")}>
         {purchaseOrderId ? (
           <Link to={PURCHASE_ORDER_ROUTES.edit(purchaseOrderId)}>{receipt.poNumber}</Link>
         ) : (
           <span className="text-ink-3">{translate("purchases.noOrder")}</span>
         )}
-      </PartyDetailLine>
+      </DetailLine>
       {further.map(
         ([name, text]) =>
           text && (
-            <PartyDetailLine key={name} label={translate(`purchases.detail.${name}`)}>
+            <DetailLine key={name} label={translate(`purchases.detail.${name}`)}>
               {text}
-            </PartyDetailLine>
+            </DetailLine>
           ),
       )}
       {notes && <p className="mt-1 border-l-2 border-line-strong pl-3 whitespace-pre-line">{notes}</p>}

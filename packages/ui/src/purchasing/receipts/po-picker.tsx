@@ -9,9 +9,9 @@ import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { formatIsoDate } from "#ui/kit/dates/shown-dates.ts";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
 import { enterRowsFromSearch } from "#ui/kit/list/keyboard-rows.ts";
-import { PopoverPanel } from "#ui/kit/list/popover-panel.tsx";
+import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
+import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { SEARCH_DEBOUNCE_MS } from "../list-controls.ts";
 import { outstandingQuantityLabel } from "../texts.ts";
 

@@ -6,14 +6,14 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { formatIsoDate } from "#ui/kit/dates/shown-dates.ts";
-import { PartyDetailLine } from "#ui/kit/record/detail-line.tsx";
+import { DetailLine } from "#ui/kit/record/detail-line.tsx";
+import { FigureRow } from "#ui/kit/record/figure-row.tsx";
+import { RecordDrawer } from "#ui/kit/record/record-drawer.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
-import { FigureRow } from "#ui/sales/bills/detail/figure-row.tsx";
-import { RecordDrawer } from "#ui/sales/record-drawer.tsx";
+import { PURCHASE_RETURN_ROUTES } from "#ui/paths/purchasing.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { GoodsRow } from "../goods-row.tsx";
-import { PURCHASE_RETURN_ROUTES } from "../routes.ts";
 import { PurchaseReturnStatusPill } from "../status-pills.tsx";
 import { UndoPurchaseReturnModal } from "./undo-modal.tsx";
 
@@ -75,9 +75,9 @@ function ReturnSummary({ goods }: { goods: PurchaseReturnResponse }) {
         {facts.map(
           ([label, text]) =>
             text && (
-              <PartyDetailLine key={label} label={label}>
+              <DetailLine key={label} label={label}>
                 {text}
-              </PartyDetailLine>
+              </DetailLine>
             ),
         )}
       </div>

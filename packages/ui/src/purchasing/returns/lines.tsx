@@ -1,7 +1,7 @@
 import { lineGrossPaise, toRupees } from "#shared/money/paise.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { ReturnLineTable } from "#ui/kit/record/return-line-table.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
-import { ReturnLineTable } from "#ui/returns/line-table.tsx";
 import { everythingBack, isEveryLineChosen, quantityText, returnableOf, withQuantity } from "./quantities.ts";
 import type { PurchaseReturnDraft } from "./use-return-draft.ts";
 

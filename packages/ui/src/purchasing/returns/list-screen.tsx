@@ -12,13 +12,13 @@ import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
 import { buildExportTable, type ExportColumnDef } from "#ui/kit/list/list-export.ts";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
-import { returnsMonthText } from "#ui/returns/month-text.ts";
-import { useOpenByLink, useRecordBesideList } from "#ui/sales/beside-list.ts";
+import { useOpenByLink, useRecordBesideList } from "#ui/kit/record/beside-list.ts";
+import { returnsMonthText } from "#ui/lib/returns-month-text.ts";
+import { PURCHASE_RETURN_ROUTES, RETURN_NEW_PARAM } from "#ui/paths/purchasing.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { usePurchasingListControls } from "../list-controls.ts";
 import { PurchasingListTable } from "../list-table.tsx";
 import { PurchasingListToolbar } from "../list-toolbar.tsx";
-import { PURCHASE_RETURN_ROUTES, RETURN_NEW_PARAM } from "../routes.ts";
 import {
   PURCHASE_RETURN_COLUMN_WIDTHS,
   PURCHASE_RETURN_FILTER_DEFAULTS,

@@ -5,11 +5,11 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { formatIsoDate } from "#ui/kit/dates/shown-dates.ts";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
-import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
 import { enterRowsFromSearch } from "#ui/kit/list/keyboard-rows.ts";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { SEARCH_DEBOUNCE_MS } from "../list-controls.ts";
 

@@ -2,8 +2,8 @@ import type { PurchaseReturnListItem } from "#shared/commerce/purchase-returns.t
 import { guideId } from "#ui/guides/registry.ts";
 import { formatIsoDate } from "#ui/kit/dates/shown-dates.ts";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
+import type { RecordRowProps } from "#ui/kit/record/beside-list.ts";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
-import type { RecordRowProps } from "#ui/sales/beside-list.ts";
 import { EditedBadge, PurchaseReturnStatusPill } from "../status-pills.tsx";
 import type { PurchaseReturnColumn } from "./columns.ts";
 

@@ -7,8 +7,8 @@ import { useCreatePurchaseReturn, useEditPurchaseReturn } from "#ui/data/purchas
 import { useRequestKeys } from "#ui/data/request-key.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { PURCHASE_RETURN_ROUTES } from "#ui/paths/purchasing.ts";
 import { milliOrZero } from "../lines.ts";
-import { PURCHASE_RETURN_ROUTES } from "../routes.ts";
 import { chosenLines, quantityText, type ReturnQuantities } from "./quantities.ts";
 
 export type PurchaseReturnDraft = ReturnType<typeof usePurchaseReturnDraft>;

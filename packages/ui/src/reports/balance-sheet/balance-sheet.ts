@@ -1,7 +1,7 @@
 import { toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { type BalanceSheetResponse, BS_SIDES } from "#shared/reports/statements.ts";
-import type { ExportTable } from "#ui/export/table.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import type { ExportTable } from "#ui/lib/export-table.ts";
 import { exportLineLabel, exportStatementLines } from "../statements/lines.ts";
 
 /** The section that this year's profit belongs to. */

@@ -1,6 +1,6 @@
 import type { CashBookResponse, CashBookRow } from "#shared/reports/cash-statements.ts";
-import type { ExportTable } from "#ui/export/table.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import type { ExportTable } from "#ui/lib/export-table.ts";
 import { isZeroAmount } from "#ui/lib/money-format.ts";
 
 export const CASH_BOOK_COLUMNS = [

@@ -1,6 +1,6 @@
 import type { CashFlowResponse } from "#shared/reports/cash-statements.ts";
-import type { ExportTable } from "#ui/export/table.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import type { ExportTable } from "#ui/lib/export-table.ts";
 import { EXPORT_INDENT } from "../statements/lines.ts";
 
 export const CASH_FLOW_ACTIVITIES = ["operating", "investing", "financing"] as const;

@@ -1,8 +1,8 @@
 import type { ReportTableId } from "#shared/reports/report-ids.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { IconName } from "#ui/kit/icons/icon.tsx";
+import { REPORT_PATHS, reportTablePath } from "#ui/paths/reports.ts";
 import type { ModuleKey } from "#ui/session/module-rules.ts";
-import { REPORT_PATHS, reportTablePath } from "../paths.ts";
 
 export interface ReportCatalogEntry {
   id: string;

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { REPORT_TABLE_IDS } from "#shared/reports/report-ids.ts";
-import { reportTablePath } from "../paths.ts";
+import { reportTablePath } from "#ui/paths/reports.ts";
 import { reportCatalog, reportIdForPath } from "./catalog.ts";
 import { visibleReportGroups } from "./visible-reports.ts";
 

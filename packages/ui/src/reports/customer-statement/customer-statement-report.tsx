@@ -12,8 +12,8 @@ import { translate } from "#ui/i18n/translate.ts";
 import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { ListFooter, ToolbarDivider } from "#ui/kit/list/bars.tsx";
-import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
 import { customerStatementExport } from "#ui/ledgers/statement-export.ts";
+import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { formatRupees, sumAmountsExact } from "#ui/lib/money-format.ts";
 import {
   DateRangeButton,

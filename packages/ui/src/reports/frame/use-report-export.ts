@@ -1,9 +1,9 @@
 import { useState } from "react";
-import type { ExportSpec } from "#ui/export/table.ts";
 import { useExport } from "#ui/export/use-export.ts";
 import { usePrintTable } from "#ui/export/use-print-table.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import type { ExportSpec } from "#ui/lib/export-table.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 
 export interface ReportExportHandlers {

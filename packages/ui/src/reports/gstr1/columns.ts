@@ -10,8 +10,8 @@ import type {
   Gstr1SectionData,
   Gstr1Totals,
 } from "#shared/reports/gstr1.ts";
-import type { ExportCell, ExportColumnType, ExportTable } from "#ui/export/table.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import type { ExportCell, ExportColumnType, ExportTable } from "#ui/lib/export-table.ts";
 
 interface ColumnLook {
   header: string;

@@ -9,7 +9,7 @@ import { GstRegistrationPicker } from "#ui/accounting/gst/registration-picker.ts
 import { useGstr1Report } from "#ui/data/reports.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
+import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { formatRupees, sumAmountsExact } from "#ui/lib/money-format.ts";
 import { InvoiceSeriesSelect, REPORT_SEARCH_DEBOUNCE_MS, ReportSearchBox } from "../frame/controls.tsx";
 import { ReportExportMenu } from "../frame/export-menu.tsx";

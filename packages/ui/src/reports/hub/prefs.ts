@@ -1,4 +1,4 @@
-import { isPlainRecord, readStoredJson } from "#ui/kit/list/stored-json.ts";
+import { isPlainRecord, readStoredJson } from "#ui/lib/stored-json.ts";
 
 /** What a user has arranged for himself on this counter. */
 export interface ReportPrefs {

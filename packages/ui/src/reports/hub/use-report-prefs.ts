@@ -1,5 +1,5 @@
 import { useMemo, useSyncExternalStore } from "react";
-import { readStored } from "#ui/kit/theme/stored.ts";
+import { readStored } from "#ui/lib/stored.ts";
 import { useMe } from "#ui/session/me.ts";
 import type { ReportCatalogEntry, ReportCatalogGroup } from "../catalog/catalog.ts";
 import { REPORT_PREFS_EVENT, readReportPrefs, reportPrefsKey, toggleReportPin } from "./prefs.ts";

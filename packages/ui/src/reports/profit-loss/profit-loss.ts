@@ -1,7 +1,7 @@
 import type { FinancialTotal, PlSection, ProfitLossResponse } from "#shared/reports/statements.ts";
 import { formatCompactDateSpan, formatPeriodLabel } from "#ui/accounting/dates.ts";
-import type { ExportRow, ExportTable } from "#ui/export/table.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import type { ExportRow, ExportTable } from "#ui/lib/export-table.ts";
 import { exportLineLabel, exportStatementLines } from "../statements/lines.ts";
 
 /** The two halves of the statement with the result that closes each. */

@@ -6,7 +6,7 @@ import { fetchWholeSalesSummary, useSalesSummaryReport } from "#ui/data/reports.
 import { translate } from "#ui/i18n/translate.ts";
 import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
 import { dateRangePresetLabel } from "#ui/kit/dates/range-label.ts";
-import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
+import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import {
   DateRangeButton,

@@ -1,6 +1,6 @@
 import type { SalesSummaryResponse, SalesSummaryRow } from "#shared/reports/sales-summary.ts";
-import type { ExportTable } from "#ui/export/table.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import type { ExportTable } from "#ui/lib/export-table.ts";
 
 export const SALES_COLUMNS = [
   { id: "Date", type: "date" },

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { useNavigate } from "react-router";
-import { ACCOUNTING_ROUTES } from "#ui/accounting/routes.ts";
+import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import type { OpenLedger } from "./rows.tsx";
 

@@ -21,7 +21,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
 import { dateRangePresetLabel } from "#ui/kit/dates/range-label.ts";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
-import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
+import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import {
   DateRangeButton,

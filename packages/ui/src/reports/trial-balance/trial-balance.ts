@@ -1,6 +1,6 @@
 import type { TrialBalanceResponse } from "#shared/reports/statements.ts";
-import type { ExportColumn, ExportTable } from "#ui/export/table.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import type { ExportColumn, ExportTable } from "#ui/lib/export-table.ts";
 import { exportLineLabel, exportStatementLines } from "../statements/lines.ts";
 
 export const accountCount = ({ sections }: TrialBalanceResponse) =>

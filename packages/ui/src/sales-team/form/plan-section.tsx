@@ -8,9 +8,9 @@ import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
+import { SALES_TEAM_ROUTES } from "#ui/paths/sales-team.ts";
 import { planOptionLabel, planRateRows } from "../plan-terms.ts";
 import { PlanTypePill } from "../plan-type-pill.tsx";
-import { SALES_TEAM_ROUTES } from "../routes.ts";
 import type { SalespersonFormControl } from "./details-section.tsx";
 
 /** By which plan the salesperson earns. */

@@ -21,14 +21,14 @@ import { ListTabBar } from "#ui/kit/list/bars.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { DeleteRecordButton } from "#ui/kit/record/delete-record-button.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { FormBody } from "#ui/kit/record/sections.tsx";
 import { StatusPill } from "#ui/kit/record/status-pill.tsx";
+import { submitRecordForm, useRecordForm } from "#ui/kit/record/use-record-form.ts";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
-import { DeletePartyButton } from "#ui/parties/delete-party-button.tsx";
-import { submitPartyForm, usePartyForm } from "#ui/parties/use-party-form.ts";
+import { SALES_TEAM_ROUTES } from "#ui/paths/sales-team.ts";
 import { useShopModules } from "#ui/session/modules.ts";
-import { SALES_TEAM_ROUTES } from "../routes.ts";
 import { SalespersonDetailsSection } from "./details-section.tsx";
 import { SalespersonPlanSection } from "./plan-section.tsx";
 import {
@@ -67,9 +67,9 @@ export function SalespersonFormScreen(props: SalespersonFormScreenProps) {
 
   const rules = fieldRules(useFieldConfig("salesperson").data);
   const dates = useUnfinishedDates<"joiningDate">();
-  const { form, isDirty } = usePartyForm({
+  const { form, isDirty } = useRecordForm({
     defaultValues: { ...SALESPERSON_FORM_DEFAULTS, ...pickDraftFields(initial, SALESPERSON_DRAFT_KEYS) },
-    party: record.data,
+    record: record.data,
     toValues: salespersonToValues,
     check: (values) => ({ ...dates.faults, ...checkSalesperson(values, rules) }),
     onDraftChange,
@@ -120,7 +120,7 @@ export function SalespersonFormScreen(props: SalespersonFormScreenProps) {
     <form
       noValidate
       className="flex h-full min-h-0 flex-1 flex-col"
-      onSubmit={submitPartyForm(form, save, () => setTab("details"))}
+      onSubmit={submitRecordForm(form, save, () => setTab("details"))}
     >
       <RecordLayout onBack={close} backLabel={translate("common.back")} backGuide={`${GUIDE}.back-btn`}>
         <div className="flex min-w-0 items-baseline gap-2 whitespace-nowrap">
@@ -157,7 +157,7 @@ export function SalespersonFormScreen(props: SalespersonFormScreenProps) {
           </span>
         )}
         {id && (
-          <DeletePartyButton
+          <DeleteRecordButton
             section="salespersons"
             guide={GUIDE}
             disabled={isBusy}

@@ -16,17 +16,17 @@ import { dateRangePresetLabel } from "#ui/kit/dates/range-label.ts";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListFilterBar, ListPane, ListTabBar, ToolbarDivider } from "#ui/kit/list/bars.tsx";
-import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
 import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { LoadMoreFooter } from "#ui/kit/list/load-more-footer.tsx";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
+import { RecordFigure, RecordFigures } from "#ui/kit/record/figure.tsx";
+import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
-import { PartyFigure, PartyFigures } from "#ui/parties/figure.tsx";
+import { SALES_TEAM_ROUTES } from "#ui/paths/sales-team.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { CommissionPayDialog } from "../payout/pay-dialog.tsx";
-import { SALES_TEAM_ROUTES } from "../routes.ts";
 import { COMMISSION_LEDGER_FILTER_DEFAULTS, LedgerFilterPanel } from "./filter-panel.tsx";
 import { CommissionLedgerTable } from "./ledger-table.tsx";
 
@@ -89,30 +89,30 @@ function CommissionLedger() {
   return (
     <div className="flex min-h-0 min-w-0 flex-1 flex-col">
       <div className="flex-none border-b border-line px-4 py-3">
-        <PartyFigures>
-          <PartyFigure
+        <RecordFigures>
+          <RecordFigure
             label={fillPlaceholders(translate("commission.ledger.totalEarned"), { period: periodLabel })}
             value={rupees(summary?.totalEarned)}
             sub={translate("commission.ledger.totalEarnedSub")}
           />
-          <PartyFigure
+          <RecordFigure
             label={translate("commission.ledger.totalPaid")}
             value={rupees(summary?.totalPaid)}
             sub={translate("commission.ledger.totalPaidSub")}
             tone="text-success-ink"
           />
-          <PartyFigure
+          <RecordFigure
             label={translate("commission.ledger.outstanding")}
             value={rupees(summary?.outstanding)}
             sub={translate("commission.ledger.outstandingSub")}
             tone="text-warning-ink"
           />
-          <PartyFigure
+          <RecordFigure
             label={translate("commission.ledger.billsThisMonth")}
             value={String(summary?.billsThisMonth ?? "-")}
             sub={translate("commission.ledger.billsThisMonthSub")}
           />
-        </PartyFigures>
+        </RecordFigures>
       </div>
       <ListTabBar>
         {COMMISSION_LEDGER_TABS.map(({ id, labelKey, ...look }) => (

@@ -7,8 +7,8 @@ import { RowAction, RowActionsCell } from "#ui/kit/list/row-action.tsx";
 import { TableCell, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import type { MenuAction } from "#ui/kit/popover/menu-popover.tsx";
 import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
+import { Avatar } from "#ui/kit/record/avatar.tsx";
 import { avatarColor } from "#ui/lib/avatar.ts";
-import { PartyAvatar } from "#ui/parties/avatar.tsx";
 import { SalespersonStatusBadge } from "../status-badge.tsx";
 import { SALESPERSON_COLUMN_LABELS, type SalespersonColumn } from "./columns.ts";
 
@@ -102,7 +102,7 @@ export function SalespersonRow(props: SalespersonRowProps) {
       </TableCell>
       <TableCell>
         <div className="flex items-center gap-2">
-          <PartyAvatar name={person.name} colour={avatarColor(person.name)} />
+          <Avatar name={person.name} colour={avatarColor(person.name)} />
           <div className="min-w-0">
             <div className="truncate font-medium" title={person.name}>
               {person.name}

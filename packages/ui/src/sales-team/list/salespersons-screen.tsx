@@ -19,7 +19,6 @@ import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListFilterBar, ListPane, ListTabBar, ToolbarDivider } from "#ui/kit/list/bars.tsx";
 import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
-import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
 import { ExportButton } from "#ui/kit/list/export-button.tsx";
 import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
@@ -33,11 +32,12 @@ import { TableHeadCell } from "#ui/kit/list/table.tsx";
 import { TableFrame } from "#ui/kit/list/table-frame.tsx";
 import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
 import { useRecordStatusConfirm } from "#ui/kit/record/record-status.tsx";
+import { useOpenedRecord } from "#ui/kit/record/use-opened-record.ts";
+import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { areAllIn } from "#ui/parties/list-controls.ts";
-import { useOpenedParty } from "#ui/parties/use-opened-party.ts";
+import { SALES_TEAM_ROUTES } from "#ui/paths/sales-team.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { CommissionPayDialog } from "../payout/pay-dialog.tsx";
-import { SALES_TEAM_ROUTES } from "../routes.ts";
 import { SalespersonViewModal } from "../view/salesperson-modal.tsx";
 import {
   countSalespersonFilters,
@@ -87,7 +87,7 @@ export function SalespersonListScreen() {
   const plans = useCommissionPlans().data?.pages.flatMap(({ items }) => items) ?? [];
   const [selected, setSelected] = useState<readonly string[]>([]);
   const areAllSelected = areAllIn(selected, ids);
-  const profile = useOpenedParty(people);
+  const profile = useOpenedRecord(people);
   const [payeeId, setPayeeId] = useState<string | null>(null);
 
   const setStatus = useSetSalespersonStatus();

@@ -11,9 +11,9 @@ import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
-import { moveFocusByArrows } from "#ui/kit/list/arrow-focus.ts";
+import { moveFocusByArrows } from "#ui/kit/popover/arrow-focus.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { SALES_TEAM_ROUTES } from "../routes.ts";
+import { SALES_TEAM_ROUTES } from "#ui/paths/sales-team.ts";
 import { COMMISSION_PLAN_FORM_DEFAULTS, type PlanFormValues, planToForm } from "./plan-form.ts";
 import { SlabTable } from "./slab-table.tsx";
 

@@ -1,10 +1,10 @@
 import type { SalespersonResponse } from "#shared/commerce/salespersons.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { PartyDetailLine, PartyDetailValue } from "#ui/kit/record/detail-line.tsx";
+import { DetailLine, DetailValue } from "#ui/kit/record/detail-line.tsx";
+import { RecordFigure, RecordFigures } from "#ui/kit/record/figure.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
-import { PartyFigure, PartyFigures } from "#ui/parties/figure.tsx";
 import { COMMISSION_TYPE_LABELS } from "../plan-terms.ts";
 import type { SalespersonFacts } from "./facts.ts";
 
@@ -24,8 +24,8 @@ export function SalespersonDetailsTab(props: SalespersonDetailsTabProps) {
   ];
   return (
     <div className="flex flex-col gap-4 p-4">
-      <PartyFigures>
-        <PartyFigure
+      <RecordFigures>
+        <RecordFigure
           label={translate("salespersons.viewModal.thisMonthSales")}
           value={stats ? formatRupeesRounded(stats.thisMonthSales) : "-"}
           sub={
@@ -33,47 +33,47 @@ export function SalespersonDetailsTab(props: SalespersonDetailsTabProps) {
             fillPlaceholders(translate("salespersons.viewModal.billsCount"), { n: stats.thisMonthBills })
           }
         />
-        <PartyFigure
+        <RecordFigure
           label={translate("salespersons.viewModal.commissionEarned")}
           value={earnings ? formatRupeesRounded(earnings.totalEarned) : "-"}
           sub={translate("salespersons.viewModal.thisMonth")}
         />
-        <PartyFigure
+        <RecordFigure
           label={translate("salespersons.viewModal.outstandingComm")}
           value={earnings ? formatRupeesRounded(earnings.outstanding) : "-"}
           sub={translate("salespersons.viewModal.unpaid")}
         />
-        <PartyFigure
+        <RecordFigure
           label={translate("salespersons.viewModal.totalBills")}
           value={String(stats?.totalBills ?? "-")}
           sub={translate("salespersons.viewModal.sinceJoining")}
         />
-      </PartyFigures>
+      </RecordFigures>
       <div className="grid gap-x-8 sm:grid-cols-2">
         <DetailBlock label={translate("salespersons.viewModal.contact")}>
-          <PartyDetailValue label={translate("salespersons.viewModal.phone")} value={person.phone} />
-          <PartyDetailValue label={translate("salespersons.viewModal.email")} value={person.email} />
-          <PartyDetailValue
+          <DetailValue label={translate("salespersons.viewModal.phone")} value={person.phone} />
+          <DetailValue label={translate("salespersons.viewModal.email")} value={person.email} />
+          <DetailValue
             label={translate("salespersons.viewModal.address")}
             value={address.filter(Boolean).join(", ")}
           />
-          <PartyDetailValue
+          <DetailValue
             label={translate("salespersons.viewModal.joined")}
             value={person.joiningDate && formatIsoDayMonthYear(person.joiningDate)}
           />
         </DetailBlock>
         <DetailBlock label={translate("salespersons.viewModal.commissionPlan")}>
-          <PartyDetailValue label={translate("salespersons.viewModal.planName")} value={plan?.name} />
-          <PartyDetailValue
+          <DetailValue label={translate("salespersons.viewModal.planName")} value={plan?.name} />
+          <DetailValue
             label={translate("salespersons.viewModal.planType")}
             value={plan && translate(COMMISSION_TYPE_LABELS[plan.type])}
           />
-          <PartyDetailLine label={translate("salespersons.viewModal.currentSlab")}>
+          <DetailLine label={translate("salespersons.viewModal.currentSlab")}>
             <span className="text-ink-3" title={translate("salespersons.viewModal.slabUnknown")}>
               -
             </span>
-          </PartyDetailLine>
-          <PartyDetailValue
+          </DetailLine>
+          <DetailValue
             label={translate("salespersons.viewModal.effectiveFrom")}
             value={effectiveFrom && formatIsoDayMonthYear(effectiveFrom)}
           />

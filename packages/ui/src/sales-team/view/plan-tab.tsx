@@ -1,9 +1,9 @@
 import { translate } from "#ui/i18n/translate.ts";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
+import { RecordFigure, RecordFigures } from "#ui/kit/record/figure.tsx";
 import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
-import { PartyFigure, PartyFigures } from "#ui/parties/figure.tsx";
 import { formatSlabAmount, planRateRows } from "../plan-terms.ts";
 import { PlanTypePill } from "../plan-type-pill.tsx";
 import type { SalespersonFacts } from "./facts.ts";
@@ -79,22 +79,22 @@ export function SalespersonPlanTab({ stats, plan, earnings, effectiveFrom }: Sal
       </section>
       <section>
         <h3 className="mb-2 font-semibold">{translate("salespersons.viewModal.monthSummary")}</h3>
-        <PartyFigures>
-          <PartyFigure
+        <RecordFigures>
+          <RecordFigure
             label={translate("salespersons.viewModal.revenueSoFar")}
             value={stats ? formatRupeesTrim(stats.thisMonthSales) : "-"}
           />
-          <PartyFigure
+          <RecordFigure
             label={translate("salespersons.viewModal.commEarned")}
             value={earnings ? formatRupeesTrim(earnings.totalEarned) : "-"}
             tone="text-success-ink"
           />
-          <PartyFigure
+          <RecordFigure
             label={translate("salespersons.viewModal.commOutstanding")}
             value={earnings ? formatRupeesTrim(earnings.outstanding) : "-"}
             tone="text-warning-ink"
           />
-        </PartyFigures>
+        </RecordFigures>
       </section>
     </div>
   );

@@ -5,8 +5,8 @@ import { useSalespersonStats } from "#ui/data/salespersons.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { resolveDateRange } from "#ui/kit/dates/range.ts";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
+import { ProfileSpinner, RecordProfile } from "#ui/kit/record/profile.tsx";
 import { RecordRowActions } from "#ui/kit/record/record-status.tsx";
-import { PartyProfile, ProfileSpinner } from "#ui/parties/profile.tsx";
 import { ProfileAction } from "#ui/parties/profile-actions.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import { CommissionPayDialog } from "../payout/pay-dialog.tsx";
@@ -50,7 +50,7 @@ export function SalespersonViewModal(props: SalespersonViewModalProps) {
   const known = { stats, plan, earnings, effectiveFrom: versionInForce(versions)?.effectiveFrom ?? null };
 
   return (
-    <PartyProfile
+    <RecordProfile
       name={person.name}
       facts={
         <>
@@ -100,6 +100,6 @@ export function SalespersonViewModal(props: SalespersonViewModalProps) {
           ))}
       </div>
       {isPaying && <CommissionPayDialog salespersonId={person.id} onClose={() => setPaying(false)} />}
-    </PartyProfile>
+    </RecordProfile>
   );
 }

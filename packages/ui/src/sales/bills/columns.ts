@@ -1,8 +1,8 @@
 import type { BillSort } from "#shared/commerce/bills.ts";
-import { BILLING_ROUTES } from "#ui/billing/routes.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import type { ColumnPrefs } from "#ui/kit/list/column-prefs.ts";
 import type { SortOption } from "#ui/kit/list/sort-control.tsx";
+import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 
 /** Names the list in what its users have saved: columns and filters. */
 export const BILL_LIST_ID = "bills";

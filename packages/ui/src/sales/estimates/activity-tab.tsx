@@ -2,7 +2,7 @@ import type { ActivityEntry } from "#shared/accounting/activity-log.ts";
 import type { EstimateDetailResponse } from "#shared/commerce/estimates.ts";
 import { ActivityList } from "#ui/activity/activity-list.tsx";
 import type { TimelineEntry } from "#ui/activity/entry.ts";
-import { useActivity } from "#ui/activity/queries.ts";
+import { useActivity } from "#ui/data/activity.ts";
 import { billEditChangeText } from "#ui/data/edit-changes.ts";
 import { translate } from "#ui/i18n/translate.ts";
 

@@ -1,15 +1,15 @@
 import { Link } from "react-router";
 import type { EstimateResponse } from "#shared/commerce/estimates.ts";
-import { BILLING_ROUTES } from "#ui/billing/routes.ts";
 import { useEstimate } from "#ui/data/estimates.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { RecordDrawer } from "#ui/kit/record/record-drawer.tsx";
+import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { ActionButton } from "../bills/detail/action-button.tsx";
 import { BillMoreMenu } from "../bills/more-menu.tsx";
 import { menuOf } from "../bills/use-bill-actions.tsx";
-import { RecordDrawer } from "../record-drawer.tsx";
 import { EstimateActivityTab } from "./activity-tab.tsx";
 import { isBilled } from "./estimate.ts";
 import { EstimateStatusPill } from "./status-pill.tsx";

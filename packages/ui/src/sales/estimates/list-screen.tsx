@@ -9,7 +9,8 @@ import { LoadMoreFooter } from "#ui/kit/list/load-more-footer.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { TableScroll } from "#ui/kit/list/table.tsx";
 import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
-import { useRecordBesideList } from "../beside-list.ts";
+import { useRecordBesideList } from "#ui/kit/record/beside-list.ts";
+import { ESTIMATE_DRAWER_PARAM } from "#ui/paths/sales.ts";
 import { toggleListValue } from "../bills/filters.ts";
 import { useListControls } from "../list-controls.ts";
 import {
@@ -20,7 +21,6 @@ import {
   shownEstimateColumns,
 } from "./columns.ts";
 import { EstimateDetailDrawer } from "./detail-drawer.tsx";
-import { ESTIMATE_DRAWER_PARAM } from "./routes.ts";
 import { EstimateRow } from "./row.tsx";
 import { EstimatesTable } from "./table.tsx";
 import { EstimatesToolbar } from "./toolbar.tsx";

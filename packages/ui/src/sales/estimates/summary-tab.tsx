@@ -1,14 +1,14 @@
 import { Link } from "react-router";
 import type { EstimateDetailResponse } from "#shared/commerce/estimates.ts";
 import { billDiscountSummary } from "#shared/documents/money.ts";
-import { BILLING_ROUTES } from "#ui/billing/routes.ts";
 import { useSalesperson } from "#ui/data/salespersons.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { PartyDetailLine, PartyDetailValue } from "#ui/kit/record/detail-line.tsx";
+import { DetailLine, DetailValue } from "#ui/kit/record/detail-line.tsx";
+import { FigureRow } from "#ui/kit/record/figure-row.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatQty, formatRupees, isZeroAmount } from "#ui/lib/money-format.ts";
-import { FigureRow } from "../bills/detail/figure-row.tsx";
+import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { DocumentItems } from "../document-items.tsx";
 import { formatDateOrDash } from "./estimate.ts";
 
@@ -19,25 +19,25 @@ export function EstimateSummaryTab({ estimate }: { estimate: EstimateDetailRespo
   return (
     <>
       <DetailBlock label={translate("estimates.drawer.details")}>
-        <PartyDetailLine label={translate("estimates.drawer.estimateDate")}>
+        <DetailLine label={translate("estimates.drawer.estimateDate")}>
           {formatDateOrDash(estimate.estimateDate)}
-        </PartyDetailLine>
-        <PartyDetailLine label={translate("estimates.drawer.validTill")}>
+        </DetailLine>
+        <DetailLine label={translate("estimates.drawer.validTill")}>
           {formatDateOrDash(estimate.validUntil)}
-        </PartyDetailLine>
-        <PartyDetailLine label={translate("billing.bills.statusLabel")}>
+        </DetailLine>
+        <DetailLine label={translate("billing.bills.statusLabel")}>
           {translate(`estimates.status.${estimate.status}`)}
-        </PartyDetailLine>
-        <PartyDetailValue label={translate("estimates.drawer.salesperson")} value={salesperson} />
+        </DetailLine>
+        <DetailValue label={translate("estimates.drawer.salesperson")} value={salesperson} />
         {convertedBillId && convertedBillNumber && (
-          <PartyDetailLine label={translate("estimates.drawer.convertedInvoice")}>
+          <DetailLine label={translate("estimates.drawer.convertedInvoice")}>
             <Link
               to={BILLING_ROUTES.bill(convertedBillId)}
               {...guideId("estimates.estimate-list.summary-invoice-link")}
             >
               {convertedBillNumber}
             </Link>
-          </PartyDetailLine>
+          </DetailLine>
         )}
       </DetailBlock>
       <DetailBlock label={translate("billing.pos.customer")}>

@@ -1,9 +1,9 @@
 import { type ReactNode, useState } from "react";
 import { useNavigate } from "react-router";
 import type { EstimateResponse } from "#shared/commerce/estimates.ts";
-import { BILLING_ROUTES } from "#ui/billing/routes.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { MenuAction } from "#ui/kit/popover/menu-popover.tsx";
+import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { PrintDialog } from "#ui/printing/print-dialog.tsx";
 import { usePrint } from "#ui/printing/use-print.ts";
 import { usePermission } from "#ui/session/permissions.ts";

@@ -1,8 +1,8 @@
 import type { ReturnStatus } from "#shared/commerce/sales-returns.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { ColumnPrefs } from "#ui/kit/list/column-prefs.ts";
-import type { RETURN_LIST_COLUMNS } from "#ui/returns/constants.ts";
 import type { StatusOptions } from "../list-filter.ts";
+import type { RETURN_LIST_COLUMNS } from "./constants.ts";
 
 export type ReturnColumn = (typeof RETURN_LIST_COLUMNS)[number];
 

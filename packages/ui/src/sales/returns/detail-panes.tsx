@@ -3,16 +3,16 @@ import type { ActivityEntry } from "#shared/accounting/activity-log.ts";
 import type { ReturnResponse } from "#shared/commerce/sales-returns.ts";
 import { ActivityList } from "#ui/activity/activity-list.tsx";
 import type { TimelineEntry } from "#ui/activity/entry.ts";
-import { useActivity } from "#ui/activity/queries.ts";
-import { BILLING_ROUTES } from "#ui/billing/routes.ts";
+import { useActivity } from "#ui/data/activity.ts";
 import { billEditChangeText } from "#ui/data/edit-changes.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { PartyDetailLine } from "#ui/kit/record/detail-line.tsx";
+import { DetailLine } from "#ui/kit/record/detail-line.tsx";
+import { FigureRow } from "#ui/kit/record/figure-row.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
 import { formatQty, formatRupees, isZeroAmount } from "#ui/lib/money-format.ts";
-import { FigureRow } from "../bills/detail/figure-row.tsx";
+import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 
 export function ReturnSummaryPane({ goods }: { goods: ReturnResponse }) {
   const { note, billNumber, rebillBillId, rebillBillNumber, lines } = goods;
@@ -20,15 +20,15 @@ export function ReturnSummaryPane({ goods }: { goods: ReturnResponse }) {
   return (
     <>
       <DetailBlock label={translate("returns.detail.details")}>
-        <PartyDetailLine label={translate("returns.detail.date")}>
+        <DetailLine label={translate("returns.detail.date")}>
           {formatIsoDayMonthYear(goods.returnDate)}
-        </PartyDetailLine>
-        <PartyDetailLine label={translate("returns.detail.reason")}>
+        </DetailLine>
+        <DetailLine label={translate("returns.detail.reason")}>
           {translate(`returns.compose.reasons.${goods.reason}`)}
-        </PartyDetailLine>
-        <PartyDetailLine label={translate("returns.detail.refundMode")}>
+        </DetailLine>
+        <DetailLine label={translate("returns.detail.refundMode")}>
           {translate(`billing.pos.method.${isCredit ? "credit" : "cash"}`)}
-        </PartyDetailLine>
+        </DetailLine>
         {note && <p className="mt-1 border-l-2 border-line-strong pl-3 whitespace-pre-line">{note}</p>}
       </DetailBlock>
       <DetailBlock label={translate("returns.detail.againstInvoice")}>
@@ -43,7 +43,7 @@ export function ReturnSummaryPane({ goods }: { goods: ReturnResponse }) {
           <p className="text-ink-3">{translate("returns.detail.openInvoice")}</p>
         )}
         {rebillBillId && rebillBillNumber && (
-          <PartyDetailLine label={translate("returns.detail.replacedBy")}>{rebillBillNumber}</PartyDetailLine>
+          <DetailLine label={translate("returns.detail.replacedBy")}>{rebillBillNumber}</DetailLine>
         )}
       </DetailBlock>
       <DetailBlock label={`${translate("returns.detail.items")} (${lines.length})`}>

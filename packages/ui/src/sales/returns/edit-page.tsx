@@ -4,8 +4,8 @@ import { usePageHeader } from "#ui/frame/page-header.tsx";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
-import { RETURN_ROUTES } from "#ui/returns/routes.ts";
-import { DetailPending } from "../bills/detail/detail-body.tsx";
+import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
+import { RETURN_ROUTES } from "#ui/paths/sales.ts";
 import { ReturnComposer } from "./composer.tsx";
 
 /** Opens an issued return for changes, or says why it has to stay as it is. */

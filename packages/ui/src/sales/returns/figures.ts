@@ -1,4 +1,5 @@
 import type { ReturnableBill, ReturnableLine, ReturnResponse } from "#shared/commerce/sales-returns.ts";
+import { lesser, prorateReturnLine } from "#shared/documents/prorate.ts";
 import { returnRoundOffShare, returnsWholeBill } from "#shared/documents/settlement.ts";
 import {
   type MilliUnits,
@@ -9,7 +10,6 @@ import {
   toRupees,
 } from "#shared/money/paise.ts";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
-import { lesser, prorateReturnLine } from "./prorate.ts";
 
 /** What comes back of each line, by its id, in thousandths of a unit; a line that stays is not named. */
 export type ReturningQuantities = Readonly<Record<string, MilliUnits>>;

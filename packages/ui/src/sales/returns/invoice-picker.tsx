@@ -7,14 +7,14 @@ import { guideId } from "#ui/guides/registry.ts";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
 import { enterRowsFromSearch } from "#ui/kit/list/keyboard-rows.ts";
 import { CloseButton } from "#ui/kit/overlay/close-button.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { avatarColor, nameInitials } from "#ui/lib/avatar.ts";
+import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
-import { RETURN_PICKER_SEARCH_DEBOUNCE_MS } from "#ui/returns/constants.ts";
+import { RETURN_PICKER_SEARCH_DEBOUNCE_MS } from "./constants.ts";
 
 interface ReturnInvoicePickerProps {
   onClose: () => void;

@@ -1,6 +1,6 @@
 import { translate } from "#ui/i18n/translate.ts";
+import { ReturnLineTable } from "#ui/kit/record/return-line-table.tsx";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
-import { ReturnLineTable } from "#ui/returns/line-table.tsx";
 import { everythingBack, isEverythingBack, paiseText, returnableOf, withQuantity } from "./figures.ts";
 import type { ReturnDraft } from "./use-return-draft.ts";
 

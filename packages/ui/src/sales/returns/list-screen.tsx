@@ -19,16 +19,10 @@ import {
   TableSkeletonRows,
 } from "#ui/kit/list/table.tsx";
 import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
-import {
-  RETURN_LIST_COLUMNS,
-  RETURN_LIST_ID,
-  RETURN_SORT_OPTIONS,
-  RETURNS_SEARCH_DEBOUNCE_MS,
-} from "#ui/returns/constants.ts";
-import { returnsMonthText } from "#ui/returns/month-text.ts";
-import { RETURN_NEW_PARAM, RETURN_ROUTES } from "#ui/returns/routes.ts";
+import { useOpenByLink, useRecordBesideList } from "#ui/kit/record/beside-list.ts";
+import { returnsMonthText } from "#ui/lib/returns-month-text.ts";
+import { RETURN_NEW_PARAM, RETURN_ROUTES } from "#ui/paths/sales.ts";
 import { usePermission } from "#ui/session/permissions.ts";
-import { useOpenByLink, useRecordBesideList } from "../beside-list.ts";
 import { useListControls } from "../list-controls.ts";
 import { DocumentFilterBar } from "../list-filter-bar.tsx";
 import {
@@ -40,6 +34,12 @@ import {
   SALES_RETURN_STATUS_OPTIONS,
   shownReturnColumns,
 } from "./columns.ts";
+import {
+  RETURN_LIST_COLUMNS,
+  RETURN_LIST_ID,
+  RETURN_SORT_OPTIONS,
+  RETURNS_SEARCH_DEBOUNCE_MS,
+} from "./constants.ts";
 import { ReturnDetailModal } from "./detail.tsx";
 import { ReturnInvoicePicker } from "./invoice-picker.tsx";
 import { SalesReturnRow } from "./row.tsx";

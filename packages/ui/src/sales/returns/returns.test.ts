@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import type { ReturnableBill, ReturnableLine } from "#shared/commerce/sales-returns.ts";
+import { prorateReturnLine } from "#shared/documents/prorate.ts";
 import { everythingBack, quantityOf, returnFigures, stillPossible, withQuantity } from "./figures.ts";
-import { prorateReturnLine } from "./prorate.ts";
 import { invoiceAge, isPastWindow, refundFields, refundInForce } from "./refund.ts";
 
 const line = (fields: Partial<ReturnableLine> = {}): ReturnableLine => ({

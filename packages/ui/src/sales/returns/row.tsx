@@ -3,9 +3,9 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
+import type { RecordRowProps } from "#ui/kit/record/beside-list.ts";
 import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
 import { formatQty, formatRupeesRounded } from "#ui/lib/money-format.ts";
-import type { RecordRowProps } from "../beside-list.ts";
 import type { ReturnColumn } from "./columns.ts";
 import { ReturnStatusPill } from "./status-pill.tsx";
 

@@ -1,7 +1,7 @@
 import type { ReturnStatus } from "#shared/commerce/sales-returns.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
-import { RETURN_STATUS_TONES } from "#ui/returns/constants.ts";
+import { RETURN_STATUS_TONES } from "./constants.ts";
 
 const BADGE_TONES = { success: "success", accent: "accent", warning: "warning", muted: "neutral" } as const;
 

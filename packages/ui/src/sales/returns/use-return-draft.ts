@@ -15,7 +15,7 @@ import { useCreateReturn, useEditReturn } from "#ui/data/sales-returns.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
-import { RETURN_ROUTES } from "#ui/returns/routes.ts";
+import { RETURN_ROUTES } from "#ui/paths/sales.ts";
 import { type ReturningQuantities, returnFigures, stillPossible } from "./figures.ts";
 import { invoiceAge, isPastWindow, type RefundChoice, refundFields, refundInForce } from "./refund.ts";
 

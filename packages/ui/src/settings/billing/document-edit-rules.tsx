@@ -4,7 +4,7 @@ import {
   documentEditRuleFor,
   INVOICE_EDIT_WINDOWS,
 } from "#shared/settings/billing.ts";
-import { kebabCase } from "../kit/kebab-case.ts";
+import { kebabCase } from "#ui/lib/kebab-case.ts";
 import { SettingsPillRow, SettingsToggleRow } from "../kit/rows.tsx";
 import { textOptions } from "../kit/texts.ts";
 import type { BillingTabProps } from "./billing-draft.ts";

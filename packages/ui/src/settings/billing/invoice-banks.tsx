@@ -3,10 +3,9 @@ import { invoiceBankAccounts, type MoneyAccountBundle } from "#shared/accounting
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { SettingsSection } from "../kit/section.tsx";
-
-const BANK_ACCOUNTS_PATH = "/accounting/bank-cash";
 
 /** The banks that customers can pay into; they are kept with the other accounts. */
 export function InvoiceBanks({ accounts }: { accounts: readonly MoneyAccountBundle[] }) {
@@ -32,7 +31,7 @@ export function InvoiceBanks({ accounts }: { accounts: readonly MoneyAccountBund
       )}
       {canManage && (
         <Link
-          to={BANK_ACCOUNTS_PATH}
+          to={ACCOUNTING_ROUTES.bankCash}
           className="self-start py-3 text-accent-ink underline-offset-2 hover:underline"
           {...guideId("settings.billing.manage-banks")}
         >

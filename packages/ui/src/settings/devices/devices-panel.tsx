@@ -6,6 +6,7 @@ import {
   type DeviceStatus,
   type DeviceType,
 } from "#shared/server/devices.ts";
+import { useDeviceState } from "#ui/data/device-state.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
@@ -15,7 +16,6 @@ import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { Table, TableBody, TableHead, TableHeadCell, TableScroll } from "#ui/kit/list/table.tsx";
 import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
-import { useDeviceState } from "#ui/setup/device-state.ts";
 import { useAttempt } from "../kit/attempt.ts";
 import { SettingsSelectRow } from "../kit/controls.tsx";
 import { FormDialog } from "../kit/form-dialog.tsx";

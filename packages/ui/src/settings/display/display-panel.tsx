@@ -2,7 +2,7 @@ import {
   BILLING_SIDEBAR_GUIDE_IDS,
   BILLING_SIDEBAR_SCREENS,
   useBillingSidebarStore,
-} from "#ui/billing/handoff/preferences.ts";
+} from "#ui/data/billing-sidebar.ts";
 import { useOfflineNoticeStore } from "#ui/frame/offline-notice.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";

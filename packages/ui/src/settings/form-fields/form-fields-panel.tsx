@@ -4,6 +4,7 @@ import { useFieldSetting } from "#ui/data/field-config.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ListTabBar } from "#ui/kit/list/bars.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
+import { SETTINGS_PATHS } from "#ui/paths/settings.ts";
 import { useModuleChecker } from "#ui/session/modules.ts";
 import { CustomFieldsTable } from "../custom-fields/custom-fields-table.tsx";
 import { useCustomFieldEditor } from "../custom-fields/use-custom-field-editor.ts";
@@ -33,7 +34,7 @@ function FormFieldsTabStrip({ active }: { active: string }) {
             key={panel}
             label={translate(`settings.formFields.entity.${tab}`)}
             active={panel === active}
-            onClick={() => navigate(`/settings/${panel}`, { replace: true })}
+            onClick={() => navigate(SETTINGS_PATHS.panel(panel), { replace: true })}
             guide={`settings.form-fields.tab-${panel}`}
           />
         ))}

@@ -6,7 +6,7 @@ import { ListTabBar } from "#ui/kit/list/bars.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import { shortcutLabel } from "#ui/kit/shortcuts/labels.ts";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
-import { kebabCase } from "./kebab-case.ts";
+import { kebabCase } from "#ui/lib/kebab-case.ts";
 import { SavedMark } from "./saved.tsx";
 
 /** The panel's title and, at its right, what it can do; it ends where the settings end. */

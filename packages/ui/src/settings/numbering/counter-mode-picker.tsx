@@ -10,7 +10,7 @@ import {
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
-import { moveFocusByArrows } from "#ui/kit/list/arrow-focus.ts";
+import { moveFocusByArrows } from "#ui/kit/popover/arrow-focus.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { SettingsSection } from "../kit/section.tsx";
 import type { ChosenModes } from "./changes.ts";

@@ -14,10 +14,10 @@ import {
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
+import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { useAttempt } from "../kit/attempt.ts";
 import { SettingsError } from "../kit/notice.tsx";
 import { SettingsContent, TitledPanelFrame } from "../kit/panel.tsx";

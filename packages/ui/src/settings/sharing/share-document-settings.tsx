@@ -5,9 +5,9 @@ import {
   type ShareDocKind,
   shareWindowFor,
 } from "#shared/settings/sharing.ts";
+import { kebabCase } from "#ui/lib/kebab-case.ts";
 import { defaultShareMessage, SHARE_EXPIRY_CHOICES, shareExpiryLabel } from "#ui/sharing/share-options.ts";
 import type { SettingsDraft } from "../kit/draft.ts";
-import { kebabCase } from "../kit/kebab-case.ts";
 import { SettingsFieldRow, SettingsMenuRow, SettingsToggleRow } from "../kit/rows.tsx";
 import { SettingsSection } from "../kit/section.tsx";
 import { ShareMessageEditor } from "./share-message-editor.tsx";

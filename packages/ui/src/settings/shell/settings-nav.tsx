@@ -3,12 +3,11 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
-import { MenuSectionLabel } from "#ui/kit/list/menu-parts.tsx";
+import { MenuSectionLabel } from "#ui/kit/popover/menu-parts.tsx";
+import { SETTINGS_PATHS } from "#ui/paths/settings.ts";
 import { type SettingsNavGroup, settingsPanelLabel, standsFor } from "./nav.ts";
 import type { SettingsSearchEntry } from "./search.ts";
 import "#ui/frame/sidebar/sidebar.css";
-
-export const settingsPath = (panel: string) => `/settings/${panel}`;
 
 interface SettingsNavProps {
   groups: readonly SettingsNavGroup[];
@@ -52,7 +51,7 @@ export function SettingsNav({ groups, hits, panel, query, onSearch, onPick, onBa
             {group.items.map((item) => (
               <Link
                 key={item.id}
-                to={settingsPath(item.id)}
+                to={SETTINGS_PATHS.panel(item.id)}
                 replace
                 className="nav-row"
                 aria-current={standsFor(item, panel) ? "page" : undefined}

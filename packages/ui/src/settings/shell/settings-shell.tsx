@@ -2,6 +2,7 @@ import { useCallback, useEffect, useMemo, useRef, useState } from "react";
 import { useNavigate, useParams } from "react-router";
 import { GlobalShortcuts } from "#ui/billing/handoff/global-shortcuts.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
+import { SETTINGS_PATHS } from "#ui/paths/settings.ts";
 import { useEditionCapabilities, useModuleChecker } from "#ui/session/modules.ts";
 import { useHomePath, usePermissionChecker } from "#ui/session/permissions.ts";
 import { UnsavedChangesContext } from "../kit/unsaved.ts";
@@ -10,7 +11,7 @@ import { panelsOf, searchSettingsNav, visibleSettingsNav } from "./nav.ts";
 import { PanelArea } from "./panel-area.tsx";
 import { revealSettingsRow } from "./reveal.ts";
 import { type SettingsSearchEntry, searchSettings } from "./search.ts";
-import { SettingsNav, settingsPath } from "./settings-nav.tsx";
+import { SettingsNav } from "./settings-nav.tsx";
 
 function useVisibleNav() {
   const isPermitted = usePermissionChecker();
@@ -64,7 +65,7 @@ export function SettingsShell() {
         onSearch={setQuery}
         onPick={(hit) => {
           setPicked({ ...hit });
-          navigate(settingsPath(hit.panel), { replace: true });
+          navigate(SETTINGS_PATHS.panel(hit.panel), { replace: true });
         }}
         onBack={() => {
           const cameFromAnotherScreen = (history.state?.idx ?? 0) > 0;

@@ -11,8 +11,8 @@ import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
+import { Avatar } from "#ui/kit/record/avatar.tsx";
 import { avatarColor } from "#ui/lib/avatar.ts";
-import { PartyAvatar } from "#ui/parties/avatar.tsx";
 import { useEditionCapabilities } from "#ui/session/modules.ts";
 import { textOptions } from "../kit/texts.ts";
 import { RoleField } from "./role-field.tsx";
@@ -49,7 +49,7 @@ export function UserDrawerFields(props: UserDrawerFieldsProps) {
     <>
       {member && (
         <div className="flex items-center gap-3">
-          <PartyAvatar name={member.name} colour={avatarColor(member.name)} />
+          <Avatar name={member.name} colour={avatarColor(member.name)} />
           {capabilities.cloudFiles && (
             <Button variant="ghost" disabled title={translate("settings.users.drawer.photoLater")}>
               {translate("settings.users.drawer.changePhoto")}

@@ -3,8 +3,8 @@ import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { formatPhone } from "#ui/kit/fields/phone.ts";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
+import { Avatar } from "#ui/kit/record/avatar.tsx";
 import { avatarColor } from "#ui/lib/avatar.ts";
-import { PartyAvatar } from "#ui/parties/avatar.tsx";
 import { RowIconButton } from "../kit/table-part.tsx";
 import { lastActiveText } from "./team-list.ts";
 import type { UserDrawerMode } from "./user-drawer.tsx";
@@ -33,7 +33,7 @@ export function UserRow({ member, canManage, onOpen }: UserRowProps) {
     >
       <TableCell>
         <span className="flex items-center gap-3">
-          <PartyAvatar name={name} colour={avatarColor(name)} />
+          <Avatar name={name} colour={avatarColor(name)} />
           <span className="min-w-0">
             <span className="block truncate font-medium">{name}</span>
             <span className="block truncate text-label text-ink-3">{email ?? formatPhone(phone)}</span>

@@ -9,7 +9,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
-import { PopoverPanel } from "#ui/kit/list/popover-panel.tsx";
+import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
 
 const GROUP_ADD_KINDS = ["category", "brand", "tag"] as const;
 

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import type { StockTransferDirection } from "#shared/commerce/stock-transfers.ts";
-import { usePinBranchView } from "#ui/billing/controls/use-pin-branch-view.ts";
 import { useCurrentBranch } from "#ui/data/current-branch.ts";
+import { usePinBranchView } from "#ui/data/use-pin-branch-view.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";

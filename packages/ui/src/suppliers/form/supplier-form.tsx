@@ -16,14 +16,14 @@ import { ListTabBar } from "#ui/kit/list/bars.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { DeleteRecordButton } from "#ui/kit/record/delete-record-button.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { FormBody, SectionCard } from "#ui/kit/record/sections.tsx";
 import { StatusPill } from "#ui/kit/record/status-pill.tsx";
+import { submitRecordForm, useRecordForm } from "#ui/kit/record/use-record-form.ts";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
-import { DeletePartyButton } from "#ui/parties/delete-party-button.tsx";
-import { submitPartyForm, usePartyForm } from "#ui/parties/use-party-form.ts";
-import { SUPPLIER_ROUTES } from "../routes.ts";
+import { SUPPLIER_ROUTES } from "#ui/paths/suppliers.ts";
 import { SupplierBankingTab } from "./banking-tab.tsx";
 import { checkSupplier } from "./check.ts";
 import { SupplierDetailsTab } from "./details-tab.tsx";
@@ -79,9 +79,9 @@ function FormOfSupplier(props: FormOfSupplierProps) {
   useHideBanners(!isEmbedded);
 
   const rules = fieldRules(useFieldConfig("supplier").data);
-  const { form, isDirty } = usePartyForm({
+  const { form, isDirty } = useRecordForm({
     defaultValues: { ...SUPPLIER_FORM_DEFAULTS, ...pickDraftFields(initial, PARTY_DRAFT_FIELDS) },
-    party: record.data,
+    record: record.data,
     toValues: supplierToFormValues,
     check: (values) => checkSupplier(values, rules),
     onDraftChange,
@@ -131,7 +131,7 @@ function FormOfSupplier(props: FormOfSupplierProps) {
     <form
       noValidate
       className="flex h-full min-h-0 flex-1 flex-col"
-      onSubmit={submitPartyForm(form, save, () => setTab("details"))}
+      onSubmit={submitRecordForm(form, save, () => setTab("details"))}
     >
       <RecordLayout onBack={close} backLabel={translate("common.back")} backGuide={`${GUIDE}.back-btn`}>
         <RecordTitle title={title} subtitle={record.data?.name} />
@@ -153,7 +153,7 @@ function FormOfSupplier(props: FormOfSupplierProps) {
         )}
         <span className="flex-1" />
         {id && (
-          <DeletePartyButton
+          <DeleteRecordButton
             section="suppliers"
             guide={GUIDE}
             disabled={isBusy}

@@ -18,6 +18,7 @@ import { buildExportTable } from "#ui/kit/list/list-export.ts";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { useOpenedRecord } from "#ui/kit/record/use-opened-record.ts";
 import { usePartyListControls } from "#ui/parties/list-controls.ts";
 import { EmptyPartyList } from "#ui/parties/list-empty.tsx";
 import { PartyListFooter } from "#ui/parties/list-footer.tsx";
@@ -25,11 +26,11 @@ import { PartyTable } from "#ui/parties/list-table.tsx";
 import { PartyListToolbar } from "#ui/parties/list-toolbar.tsx";
 import { NewPartyButton } from "#ui/parties/new-party-button.tsx";
 import { PARTY_LISTS } from "#ui/parties/sections.ts";
-import { useOpenedParty } from "#ui/parties/use-opened-party.ts";
 import { usePartyStatus } from "#ui/parties/use-party-status.ts";
+import { PURCHASE_ORDER_ROUTES } from "#ui/paths/purchasing.ts";
+import { SUPPLIER_ROUTES } from "#ui/paths/suppliers.ts";
 import { PaySupplierModal } from "#ui/payments/pay-supplier-modal.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
-import { SUPPLIER_ROUTES } from "../routes.ts";
 import { SupplierViewModal } from "../view/supplier-view-modal.tsx";
 import { SupplierHeadCell } from "./cell.tsx";
 import {
@@ -49,7 +50,6 @@ import { SupplierFilterPanel } from "./filter-panel.tsx";
 import { SupplierRow } from "./row.tsx";
 
 const GUIDE = PARTY_LISTS.suppliers.guide;
-const NEW_PURCHASE_ORDER_PATH = "/purchase-orders/new";
 
 /** Everyone whom the shop buys from. */
 export function SuppliersListScreen() {
@@ -75,7 +75,7 @@ export function SuppliersListScreen() {
   const list = useSupplierList(supplierListQuery(controls, tab, filters));
   const suppliers = list.data?.pages.flatMap(({ items }) => items) ?? [];
   const branchOf = useBranchLabeler("suppliers");
-  const profile = useOpenedParty(suppliers);
+  const profile = useOpenedRecord(suppliers);
   const [payee, setPayee] = useState<SupplierWithPayablesResponse | null>(null);
   const toast = useToast();
   const pay = (supplier: SupplierWithPayablesResponse) => {
@@ -178,9 +178,7 @@ export function SuppliersListScreen() {
               onOpen={() => profile.open(supplier)}
               onEdit={() => edit(supplier.id)}
               onRecordPayment={canPay ? () => pay(supplier) : undefined}
-              onOrder={() =>
-                void navigate(`${NEW_PURCHASE_ORDER_PATH}?supplier=${encodeURIComponent(supplier.id)}`)
-              }
+              onOrder={() => void navigate(PURCHASE_ORDER_ROUTES.newFor(supplier.id))}
               statusActions={status.itemsFor(supplier)}
             />
           ))}

@@ -5,9 +5,9 @@ import type {
 import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { formatIsoDate } from "#ui/kit/dates/shown-dates.ts";
 import { Table, TableBody, TableCell, TableRow } from "#ui/kit/list/table.tsx";
+import { RecordFigure, RecordFigures } from "#ui/kit/record/figure.tsx";
 import { paymentMethodText } from "#ui/ledgers/statement.ts";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
-import { PartyFigure, PartyFigures } from "#ui/parties/figure.tsx";
 import { newestFirst } from "./ledger.ts";
 
 const RECENT_PAYMENTS = 5;
@@ -24,8 +24,8 @@ export function SupplierFinancials({ summary }: { summary: SupplierSummaryRespon
     .slice(0, RECENT_PAYMENTS);
   return (
     <div className="flex min-h-0 flex-1 flex-col gap-6 overflow-y-auto p-4">
-      <PartyFigures>
-        <PartyFigure
+      <RecordFigures>
+        <RecordFigure
           label={translate("suppliers.viewModal.payable")}
           value={formatRupeesTrim(payable)}
           tone={overdue > 0 ? "text-danger-ink" : Number(payable) > 0 ? "text-warning-ink" : undefined}
@@ -35,12 +35,12 @@ export function SupplierFinancials({ summary }: { summary: SupplierSummaryRespon
               : translate("suppliers.viewModal.owedNow")
           }
         />
-        <PartyFigure
+        <RecordFigure
           label={translate("suppliers.viewModal.totalPaid")}
           value={formatRupeesTrim(totalPaid)}
           sub={translate("suppliers.viewModal.lifetimePayments")}
         />
-        <PartyFigure
+        <RecordFigure
           label={translate("suppliers.viewModal.lifetimePurchases")}
           value={formatRupeesTrim(lifetimePurchases)}
           sub={pluralize(
@@ -49,7 +49,7 @@ export function SupplierFinancials({ summary }: { summary: SupplierSummaryRespon
             translate("suppliers.viewModal.orderRaisedMany"),
           )}
         />
-      </PartyFigures>
+      </RecordFigures>
       <section>
         <h3 className="mb-1 font-semibold">{translate("suppliers.viewModal.outstandingOrders")}</h3>
         {outstanding.length === 0 ? (

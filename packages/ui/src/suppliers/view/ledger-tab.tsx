@@ -15,12 +15,12 @@ import {
   TableRow,
   TableScroll,
 } from "#ui/kit/list/table.tsx";
+import { ProfileNote } from "#ui/kit/record/profile.tsx";
 import { MovementCell } from "#ui/ledgers/amounts.tsx";
 import { ShareLedgerButton } from "#ui/ledgers/share-button.tsx";
 import { supplierStatementExport } from "#ui/ledgers/statement-export.ts";
 import { SupplierTypeFilter } from "#ui/ledgers/type-filter.tsx";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
-import { ProfileNote } from "#ui/parties/profile.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import {
   filterSupplierLedger,

@@ -15,8 +15,8 @@ import {
   TableRow,
   TableScroll,
 } from "#ui/kit/list/table.tsx";
+import { ProfileNote, ProfileSpinner } from "#ui/kit/record/profile.tsx";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
-import { ProfileNote, ProfileSpinner } from "#ui/parties/profile.tsx";
 import { PurchaseOrderQuickView } from "#ui/purchasing/orders/quick-view.tsx";
 import { PurchaseOrderStatusPill } from "#ui/purchasing/status-pills.tsx";
 

@@ -5,7 +5,7 @@ import { useSupplierSummary } from "#ui/data/suppliers.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
-import { PartyProfile, ProfileSpinner } from "#ui/parties/profile.tsx";
+import { ProfileSpinner, RecordProfile } from "#ui/kit/record/profile.tsx";
 import { PartyProfileActions } from "#ui/parties/profile-actions.tsx";
 import { PaySupplierModal } from "#ui/payments/pay-supplier-modal.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -40,7 +40,7 @@ export function SupplierViewModal(props: SupplierViewModalProps) {
   const isActive = supplier.status === "active";
 
   return (
-    <PartyProfile
+    <RecordProfile
       name={supplier.name}
       facts={
         <>
@@ -92,6 +92,6 @@ export function SupplierViewModal(props: SupplierViewModalProps) {
           onRecorded={() => setPaying(false)}
         />
       )}
-    </PartyProfile>
+    </RecordProfile>
   );
 }

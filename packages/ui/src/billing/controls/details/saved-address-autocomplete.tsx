@@ -4,8 +4,8 @@ import { SAVED_ADDRESS_SEARCH_DELAY_MS, useSavedAddressSearch } from "#ui/data/s
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { TextInput, type TextInputProps } from "#ui/kit/fields/text-input.tsx";
-import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
 import { MatchDropdown, matchListKeyHandler } from "#ui/kit/popover/match-dropdown.tsx";
+import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 
 interface SavedAddressAutocompleteProps {

@@ -1,11 +1,11 @@
 import { memo } from "react";
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import type { BillParty } from "#ui/billing/cart/party.ts";
-import { estimateValidTillDefault } from "#ui/billing/cart/policy.ts";
 import { useBillCustomFields } from "#ui/billing/cart/use-bill-details.ts";
 import { POS_DOC_TYPES, type PosDocType } from "#ui/billing/constants.ts";
 import { PosCustomerPicker } from "#ui/customers/pos-customer-picker.tsx";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
+import { estimateValidTillDefault } from "#ui/data/billing-rules.ts";
 import { usePriceTiers } from "#ui/data/price-tiers.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";

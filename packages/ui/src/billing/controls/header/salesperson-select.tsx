@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { useSalespersonList } from "#ui/data/salespersons.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { useDebouncedValue } from "#ui/kit/list/debounced-value.ts";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
+import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { useSalespersonFieldMode } from "#ui/session/modules.ts";
 
 const SEARCH_DELAY_MS = 250;

@@ -4,11 +4,11 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { SplitButton } from "#ui/kit/button/split-button.tsx";
 import { Plate } from "#ui/kit/figures/plate.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
+import { FigureRow } from "#ui/kit/record/figure-row.tsx";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
 import type { purchaseLinesTotals } from "#ui/purchasing/lines.ts";
 import { PurchaseRail } from "#ui/purchasing/rail.tsx";
 import { formatWholeAmount } from "#ui/purchasing/texts.ts";
-import { FigureRow } from "#ui/sales/bills/detail/figure-row.tsx";
 import type { OrderForm } from "./use-order-form.ts";
 
 const GUIDE = "purchasing.purchase-order-form";

@@ -10,9 +10,9 @@ import { useCreatePurchaseOrder, useSendPurchaseOrder, useUpdatePurchaseOrder } 
 import { useRequestKeys } from "#ui/data/request-key.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { PURCHASE_ORDER_ROUTES } from "#ui/paths/purchasing.ts";
 import { usePrint } from "#ui/printing/use-print.ts";
 import { addGoods } from "#ui/purchasing/lines.ts";
-import { PURCHASE_ORDER_ROUTES } from "#ui/purchasing/routes.ts";
 import { isEditable } from "#ui/purchasing/statuses.ts";
 import { purchaseOrderPrintRef } from "../print-ref.ts";
 import {

@@ -4,16 +4,18 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
 import { useDrawer } from "#ui/kit/overlay/drawer.ts";
+import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
+import { DetailTabs } from "#ui/kit/record/detail-tabs.tsx";
 import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
 import { BillMoreMenu } from "../more-menu.tsx";
 import { BillPaymentPill } from "../payment-pill.tsx";
 import { type BillActions, menuOf } from "../use-bill-actions.tsx";
 import { ActionButton } from "./action-button.tsx";
 import { BillActivity } from "./activity.tsx";
-import { DetailBanners, DetailPending } from "./detail-body.tsx";
-import { DetailTabs, useDetailTabs } from "./detail-tabs.tsx";
+import { DetailBanners } from "./banners.tsx";
 import { BillSummaryPane } from "./summary-pane.tsx";
 import { useBillDetail } from "./use-bill-detail.ts";
+import { useDetailTabs } from "./use-detail-tabs.ts";
 
 interface BillDetailDrawerProps {
   id: string;

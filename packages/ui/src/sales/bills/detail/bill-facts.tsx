@@ -1,10 +1,10 @@
 import { Link } from "react-router";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
-import { CUSTOMER_PATHS } from "#ui/customers/routes.ts";
 import { useInvoiceSeriesLabel } from "#ui/data/invoice-series.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { PartyDetailLine } from "#ui/kit/record/detail-line.tsx";
+import { DetailLine } from "#ui/kit/record/detail-line.tsx";
+import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
 
 /** Whom the bill went to; a known customer leads on to his profile. */
 export function BillCustomer({ bill, guide }: { bill: BillDetailResponse; guide: string }) {
@@ -31,5 +31,5 @@ export function BillCustomer({ bill, guide }: { bill: BillDetailResponse; guide:
 /** Which series numbers the bill, if it is one of the shop's own. */
 export function BillSeriesLine({ bill }: { bill: BillDetailResponse }) {
   const series = useInvoiceSeriesLabel(bill.invoiceSeriesId);
-  return series && <PartyDetailLine label={translate("invoiceSeries.series")}>{series}</PartyDetailLine>;
+  return series && <DetailLine label={translate("invoiceSeries.series")}>{series}</DetailLine>;
 }

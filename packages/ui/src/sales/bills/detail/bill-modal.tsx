@@ -3,6 +3,8 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ICON_BUTTON_CLASS, ToolbarDivider } from "#ui/kit/list/bars.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
+import { DetailTabs } from "#ui/kit/record/detail-tabs.tsx";
 import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { BillMoreMenu } from "../more-menu.tsx";
@@ -10,11 +12,11 @@ import { BillPaymentPill } from "../payment-pill.tsx";
 import { type BillActions, menuOf } from "../use-bill-actions.tsx";
 import { ActionButton } from "./action-button.tsx";
 import { BillActivity } from "./activity.tsx";
-import { DetailBanners, DetailPending } from "./detail-body.tsx";
-import { DetailTabs, useDetailTabs } from "./detail-tabs.tsx";
+import { DetailBanners } from "./banners.tsx";
 import { BillLinesTable } from "./lines-table.tsx";
 import { BillTotalsPanel } from "./totals-panel.tsx";
 import { type ShownBill, useBillDetail } from "./use-bill-detail.ts";
+import { useDetailTabs } from "./use-detail-tabs.ts";
 
 interface BillDetailModalProps {
   id: string;

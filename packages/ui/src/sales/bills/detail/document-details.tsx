@@ -3,7 +3,7 @@ import { DISPATCH_FIELD_LABELS } from "#ui/data/bill-texts.ts";
 import { billDocumentDetails } from "#ui/documents/bill-details.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { PartyDetailLine } from "#ui/kit/record/detail-line.tsx";
+import { DetailLine } from "#ui/kit/record/detail-line.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
 
@@ -30,9 +30,9 @@ export function BillDocumentDetails({ bill }: { bill: BillDetailResponse }) {
         </DetailBlock>
       ))}
       {rows.map(({ label, value }) => (
-        <PartyDetailLine key={label} label={label}>
+        <DetailLine key={label} label={label}>
           {value}
-        </PartyDetailLine>
+        </DetailLine>
       ))}
     </div>
   );

@@ -5,12 +5,12 @@ import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { FigureRow } from "#ui/kit/record/figure-row.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatQty, formatRupees, sumAmountsExact } from "#ui/lib/money-format.ts";
-import { RETURN_STATUS_TONES } from "#ui/returns/constants.ts";
-import { RETURN_ROUTES } from "#ui/returns/routes.ts";
-import { FigureRow } from "./figure-row.tsx";
+import { RETURN_ROUTES } from "#ui/paths/sales.ts";
+import { RETURN_STATUS_TONES } from "#ui/sales/returns/constants.ts";
 
 /** The id of the section that the strip above a bill leads to. */
 export const BILL_RETURNS_SECTION_ID = "bill-returns-section";

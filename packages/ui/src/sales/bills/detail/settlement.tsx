@@ -2,8 +2,8 @@ import type { ReturnsSettlement } from "#shared/documents/settlement.ts";
 import type { ViewedBill } from "#ui/data/bills.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { FigureRow } from "#ui/kit/record/figure-row.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
-import { FigureRow } from "./figure-row.tsx";
 import { isAboveZero, settlementNote } from "./figures.ts";
 
 /** How a bill stands after its payments and returns. */

@@ -1,11 +1,11 @@
 import { Link } from "react-router";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { PartyDetailLine } from "#ui/kit/record/detail-line.tsx";
+import { DetailLine } from "#ui/kit/record/detail-line.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatDateTimeIN } from "#ui/lib/date-format.ts";
+import { ESTIMATE_ROUTES } from "#ui/paths/sales.ts";
 import { DocumentItems } from "#ui/sales/document-items.tsx";
-import { ESTIMATE_ROUTES } from "#ui/sales/estimates/routes.ts";
 import { BillCustomer, BillSeriesLine } from "./bill-facts.tsx";
 import { BillDocumentDetails } from "./document-details.tsx";
 import { BillPayments } from "./payments.tsx";
@@ -22,25 +22,23 @@ export function BillSummaryPane({ shown }: { shown: ShownBill }) {
     <>
       <BalanceDueBox bill={bill} />
       <DetailBlock label={translate("billing.bills.invoiceDetails")}>
-        <PartyDetailLine label={translate("billing.pos.date")}>
-          {formatDateTimeIN(bill.createdAt)}
-        </PartyDetailLine>
-        <PartyDetailLine label={translate("billing.pos.billType")}>
+        <DetailLine label={translate("billing.pos.date")}>{formatDateTimeIN(bill.createdAt)}</DetailLine>
+        <DetailLine label={translate("billing.pos.billType")}>
           {translate("billing.bills.posInvoice")}
-        </PartyDetailLine>
+        </DetailLine>
         <BillSeriesLine bill={bill} />
-        <PartyDetailLine label={translate("billing.bills.statusLabel")}>
+        <DetailLine label={translate("billing.bills.statusLabel")}>
           {translate(`billing.bills.status.${bill.status}`)}
-        </PartyDetailLine>
+        </DetailLine>
         {convertedFromEstimateId && convertedFromEstimateNumber && (
-          <PartyDetailLine label={translate("billing.bills.fromEstimate")}>
+          <DetailLine label={translate("billing.bills.fromEstimate")}>
             <Link
               to={ESTIMATE_ROUTES.estimate(convertedFromEstimateId)}
               {...guideId("billing.bills.summary-from-estimate")}
             >
               {convertedFromEstimateNumber}
             </Link>
-          </PartyDetailLine>
+          </DetailLine>
         )}
       </DetailBlock>
       <DetailBlock label={translate("billing.pos.customer")}>

@@ -8,8 +8,7 @@ import { billEditChangeText } from "#ui/data/edit-changes.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
-import { RETURN_ROUTES } from "#ui/returns/routes.ts";
-import { ESTIMATE_ROUTES } from "#ui/sales/estimates/routes.ts";
+import { ESTIMATE_ROUTES, RETURN_ROUTES } from "#ui/paths/sales.ts";
 import { isAboveZero } from "./figures.ts";
 
 /** A payment this close to the moment of issue was taken with the bill. */

@@ -1,6 +1,6 @@
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { PartyDetailValue } from "#ui/kit/record/detail-line.tsx";
+import { DetailValue } from "#ui/kit/record/detail-line.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
 import { BillCustomer, BillSeriesLine } from "./bill-facts.tsx";
@@ -28,18 +28,18 @@ export function BillTotalsPanel({ shown }: { shown: ShownBill }) {
       </DetailBlock>
       <BillDocumentDetails bill={bill} />
       <DetailBlock label={translate("billing.bills.invoiceDetails")}>
-        <PartyDetailValue
+        <DetailValue
           label={translate("billing.pos.date")}
           value={invoiceDate && formatIsoDayMonthYear(invoiceDate)}
         />
-        <PartyDetailValue
+        <DetailValue
           label={translate("billing.bills.fieldType")}
           value={translate("billing.bills.posInvoice")}
         />
         <BillSeriesLine bill={bill} />
-        <PartyDetailValue label={translate("billing.bills.fieldBilledBy")} value={bill.billedByName} />
-        <PartyDetailValue label={translate("billing.bills.gstMode")} value={gstModeOf(bill)} />
-        <PartyDetailValue
+        <DetailValue label={translate("billing.bills.fieldBilledBy")} value={bill.billedByName} />
+        <DetailValue label={translate("billing.bills.gstMode")} value={gstModeOf(bill)} />
+        <DetailValue
           label={translate("billing.bills.dueDate")}
           value={dueDate && formatIsoDayMonthYear(dueDate)}
         />

@@ -1,12 +1,11 @@
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
-import { isUnionTerritory } from "#shared/documents/gst-states.ts";
 import { billDiscountSummary, taxSummaryByRate } from "#shared/documents/money.ts";
 import { billDiscountLabel } from "#ui/data/bill-texts.ts";
-import { useSettingsBundle } from "#ui/data/settings.ts";
+import { useSgstLabel } from "#ui/data/sgst-label.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Plate } from "#ui/kit/figures/plate.tsx";
+import { FigureRow } from "#ui/kit/record/figure-row.tsx";
 import { formatAmount, formatQty, formatRupees, isZeroAmount } from "#ui/lib/money-format.ts";
-import { FigureRow } from "./figure-row.tsx";
 import { halfRateText, isAboveZero } from "./figures.ts";
 
 /** How the total of a bill comes about; `byRate` has its GST rate by rate, and the total on the plate. */
@@ -57,10 +56,4 @@ function TaxRows({ bill: { items, charges, supplyKind } }: { bill: BillDetailRes
         </div>
       );
     });
-}
-
-/** The state's part of the GST by its right name: a union territory has one of its own. */
-export function useSgstLabel(label: string): string {
-  const company = useSettingsBundle().data?.company;
-  return company && isUnionTerritory(company) ? translate("billing.utgst") : label;
 }

@@ -1,5 +1,5 @@
 import { returnsSettlement } from "#shared/documents/settlement.ts";
-import { useActivity } from "#ui/activity/queries.ts";
+import { useActivity } from "#ui/data/activity.ts";
 import { useBillView } from "#ui/data/bills.ts";
 import { returnItemsOf, useBillReturns } from "#ui/data/sales-returns.ts";
 

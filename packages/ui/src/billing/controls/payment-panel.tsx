@@ -1,0 +1,219 @@
+import { type KeyboardEvent, useRef } from "react";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { KeyCap } from "#ui/kit/shortcuts/key-cap.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { TenderAccountSelects } from "#ui/payments/money-account-select.tsx";
+import { SplitPaymentPanel } from "#ui/payments/split-payment-panel.tsx";
+import { POS_SHORTCUT_HINTS } from "../constants.ts";
+import { type BillToPay, useBillPayment } from "./use-bill-payment.tsx";
+import { PANE_KEY, usePaneKey } from "./use-pane-key.ts";
+
+const GUIDES = {
+  pos: {
+    savePrint: "billing.pos.save-btn",
+    saveOnly: "billing.pos.save-only-btn",
+    saveDraft: "billing.pos.save-draft-btn",
+    discard: "billing.pos.discard-btn",
+    receivedInto: "billing.pos.received-into",
+  },
+  quick: {
+    savePrint: "billing.quick-pos.save-print",
+    saveOnly: "billing.quick-pos.save-only",
+    saveDraft: "billing.quick-pos.save-draft",
+    discard: "billing.quick-pos.discard",
+    receivedInto: "billing.quick-pos.received-into",
+  },
+};
+
+interface PaymentPanelProps extends BillToPay {
+  /** The quick grid has less room: a single way to pay goes without a field. */
+  screen?: keyof typeof GUIDES;
+  customerPhone: string | null;
+  whatsapp: boolean;
+  onWhatsapp: (on: boolean) => void;
+  showWhatsapp?: boolean;
+  softNotice?: string | null;
+}
+
+/** Enter leads through the amounts to the button that saves, and leaves pressing it to the next Enter. */
+function leadToSave(event: KeyboardEvent<HTMLElement>) {
+  if (event.key !== "Enter" || !(event.target instanceof HTMLInputElement)) return;
+  // React also tells of the keys in dialogs that were opened from here.
+  if (!event.currentTarget.contains(event.target)) return;
+  event.preventDefault();
+  const fields = [...event.currentTarget.querySelectorAll("input")];
+  const next = fields[fields.indexOf(event.target) + 1];
+  (next ?? event.currentTarget.querySelector<HTMLElement>("[data-enter-submit]"))?.focus();
+  next?.select();
+}
+
+/** Takes the money and saves the bill. A new bill gets a new panel: nothing typed here outlives its sale. */
+export function PaymentPanel(props: PaymentPanelProps) {
+  const { busy, creditAllowed, docType, hasWork = true, edit, screen = "pos" } = props;
+  const { blockedReason = null, softNotice = null } = props;
+  const { split, accounts, setAccounts, isOnScreen, isBlocked, requestSave, saveDraft, dialogs } =
+    useBillPayment(props);
+  const guides = GUIDES[screen];
+  const isCompact = screen === "quick";
+  const isEstimate = docType === "estimate";
+  const paneRef = useRef<HTMLElement>(null);
+  usePaneKey(paneRef);
+  const printOptions = translate("billing.pos.printOptions");
+
+  return (
+    <section
+      ref={paneRef}
+      aria-label={translate("billing.pos.payment")}
+      onKeyDown={leadToSave}
+      className="grid flex-none gap-2"
+    >
+      {edit?.note && <p className="text-label text-ink-2">{edit.note}</p>}
+      {isOnScreen && (
+        <div
+          title={isEstimate ? translate("billing.pos.estimateNoPayment") : undefined}
+          className="grid gap-2"
+        >
+          <h2 className="flex items-center justify-between text-label font-medium text-ink-2">
+            {translate("billing.pos.payment")}
+            <KeyCap>{PANE_KEY}</KeyCap>
+          </h2>
+          <SplitPaymentPanel
+            split={split}
+            creditAllowed={creditAllowed}
+            disabled={isEstimate}
+            size={isCompact ? "sm" : "md"}
+            amounts={isCompact ? "whenSplit" : "always"}
+            showBalance={!isCompact || split.active.length !== 1 || split.creditActive}
+          />
+          {!isEstimate && (
+            <TenderAccountSelects
+              quiet
+              tenders={split.payments()}
+              value={accounts}
+              onChange={setAccounts}
+              guide={guides.receivedInto}
+            />
+          )}
+        </div>
+      )}
+      {props.showWhatsapp && (
+        <WhatsappRow
+          isEstimate={isEstimate}
+          hasPhone={Boolean(props.customerPhone)}
+          checked={props.whatsapp}
+          onChange={props.onWhatsapp}
+        />
+      )}
+      <div className="flex gap-2">
+        <Button
+          type="button"
+          size="railSave"
+          className="w-auto flex-1"
+          data-enter-submit=""
+          disabled={isBlocked}
+          loading={busy}
+          onClick={() => requestSave(true)}
+          {...guideId(guides.savePrint)}
+        >
+          {translate("billing.pos.savePrint")}
+          <KeyCap>{POS_SHORTCUT_HINTS.savePrint}</KeyCap>
+        </Button>
+        {!isCompact && (
+          <Button
+            type="button"
+            variant="ghost"
+            className="h-(--h-save) px-2"
+            disabled
+            title={translate("billing.pos.printOptionsSoon")}
+            aria-label={printOptions}
+            {...guideId("billing.pos.print-options-btn")}
+          >
+            <Icon name="print" />
+          </Button>
+        )}
+      </div>
+      <p
+        role="alert"
+        className={classList("min-h-4 text-label", noticeTone(blockedReason !== null, hasWork))}
+      >
+        {blockedReason ?? softNotice}
+      </p>
+      <div className="grid grid-cols-2 gap-2">
+        <Button
+          type="button"
+          variant="ghost"
+          className="justify-between"
+          disabled={isBlocked}
+          onClick={() => requestSave(false)}
+          {...guideId(guides.saveOnly)}
+        >
+          {translate("billing.pos.saveOnly")}
+          <KeyCap>{POS_SHORTCUT_HINTS.saveOnly}</KeyCap>
+        </Button>
+        {saveDraft && (
+          <Button
+            type="button"
+            variant="ghost"
+            disabled={busy}
+            onClick={saveDraft}
+            {...guideId(guides.saveDraft)}
+          >
+            {translate("billing.draft.saveAsDraft")}
+          </Button>
+        )}
+        <Button
+          type="button"
+          variant={saveDraft ? "subtle" : "ghost"}
+          className={classList(saveDraft ? "col-span-2" : "justify-between")}
+          onClick={props.onDiscard}
+          {...guideId(guides.discard)}
+        >
+          {translate("billing.pos.discard")}
+          <KeyCap>{POS_SHORTCUT_HINTS.discard}</KeyCap>
+        </Button>
+      </div>
+      {dialogs}
+    </section>
+  );
+}
+
+/** Nothing is wrong with a bill that was not begun. */
+export function noticeTone(isRefusal: boolean, hasWork: boolean): string {
+  if (!hasWork) return "text-ink-3";
+  return isRefusal ? "text-danger-ink" : "text-warning-ink";
+}
+
+interface WhatsappRowProps {
+  isEstimate: boolean;
+  hasPhone: boolean;
+  checked: boolean;
+  onChange: (on: boolean) => void;
+}
+
+function WhatsappRow({ isEstimate, hasPhone, checked, onChange }: WhatsappRowProps) {
+  const canShare = hasPhone && !isEstimate;
+  const reason = isEstimate ? "billing.pos.estimateNoShare" : "billing.pos.whatsappNeedsPhone";
+  const label = translate("billing.pos.sendWhatsapp");
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: one switch with its label is no set of fields.
+    <div
+      role="group"
+      aria-disabled={!canShare || undefined}
+      title={canShare ? undefined : translate(reason)}
+      className={classList("flex items-center gap-2", canShare ? "text-ink-2" : "text-ink-off")}
+    >
+      <Icon name="whatsapp" />
+      <span className="flex-1">{label}</span>
+      <ToggleSwitch
+        ariaLabel={label}
+        checked={canShare && checked}
+        disabled={!canShare}
+        onChange={onChange}
+      />
+    </div>
+  );
+}

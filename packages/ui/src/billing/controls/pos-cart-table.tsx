@@ -1,0 +1,185 @@
+import { type ReactNode, useMemo } from "react";
+import type { CartColumnId, DiscountType } from "#shared/settings/billing.ts";
+import type { BillingPolicy } from "#ui/data/billing-rules.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { pluralize, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Table, TableBody, TableHead, TableHeadCell, TableRow, TableScroll } from "#ui/kit/list/table.tsx";
+import { rem } from "#ui/kit/theme/rem.ts";
+import type { Charge } from "../cart/charges.ts";
+import type { CartLine } from "../cart/line.ts";
+import type { CartTotals } from "../cart/totals.ts";
+import { useBillLineFields } from "../cart/use-line-fields.ts";
+import {
+  POS_CART_CUSTOM_COLUMN_WIDTH,
+  POS_CART_FIXED_WIDTHS,
+  POS_CART_OPTIONAL_WIDTHS,
+  posCartWidth,
+} from "../constants.ts";
+import { AddChargeButton } from "./add-charge-button.tsx";
+import { CartChargeRows } from "./cart-charge-rows.tsx";
+import { focusNewRow, moveInColumn } from "./cart-keys.ts";
+import { CartLineRow } from "./cart-line-row.tsx";
+import { type CartColumns, CartToolbar } from "./cart-toolbar.tsx";
+import { DiscUnitHeader } from "./disc-unit-header.tsx";
+import "./cart.css";
+
+interface PosCartTableProps {
+  lines: readonly CartLine[];
+  charges: readonly Charge[];
+  columns: CartColumns;
+  totals: Pick<CartTotals, "itemCount" | "unitCount">;
+  /** Its discount unit is that of the column. */
+  policy: BillingPolicy;
+  isBelowCost: (line: CartLine) => boolean;
+  customerSelected: boolean;
+  /** The line that was added last. */
+  currentUid?: string | null;
+  onPatch: (uid: string, patch: Partial<CartLine>) => void;
+  onRemove: (uid: string) => void;
+  onAddCustom: () => void;
+  onAddToInventory: () => void;
+  onOpenItem: ((itemId: string) => void) | null;
+  onDiscUnit: (unit: DiscountType) => void;
+  onAddCharge: (charge: Charge) => void;
+  onPatchCharge: (uid: string, patch: Partial<Charge>) => void;
+  onRemoveCharge: (uid: string) => void;
+  toolbarLeading?: ReactNode;
+}
+
+const columnWidth = (id: CartColumnId) =>
+  (POS_CART_OPTIONAL_WIDTHS as Partial<Record<CartColumnId, number>>)[id] ?? POS_CART_CUSTOM_COLUMN_WIDTH;
+
+/** The goods and charges of the open bill, all of them to be changed in place. */
+export function PosCartTable(props: PosCartTableProps) {
+  const { lines, charges, columns, totals, policy, toolbarLeading } = props;
+  const lineFields = useBillLineFields();
+  const hasDiscounts = policy.allowItemDiscounting;
+  const shown = useMemo(
+    () => columns.shown.filter((id) => hasDiscounts || id !== "disc"),
+    [columns.shown, hasDiscounts],
+  );
+  const widths = shown.map(columnWidth);
+  const isText = (id: CartColumnId) => {
+    const type = lineFields.def(id)?.fieldType;
+    return type !== undefined && type !== "number";
+  };
+
+  return (
+    <>
+      <CartToolbar
+        columns={columns}
+        onAddToInventory={props.onAddToInventory}
+        customerSelected={props.customerSelected}
+        leading={toolbarLeading}
+        lockedColumns={hasDiscounts ? {} : { disc: translate("billing.pos.discOffInSettings") }}
+      />
+      <TableScroll className="flex-1">
+        <Table className="cart-table" style={{ minWidth: rem(posCartWidth(widths)) }}>
+          <colgroup>
+            <col />
+            <col style={{ width: rem(POS_CART_FIXED_WIDTHS.qty) }} />
+            {shown.map((id) => (
+              <col key={id} style={{ width: rem(columnWidth(id)) }} />
+            ))}
+            <col style={{ width: rem(POS_CART_FIXED_WIDTHS.total) }} />
+            <col style={{ width: rem(POS_CART_FIXED_WIDTHS.remove) }} />
+          </colgroup>
+          <TableHead>
+            <tr>
+              <TableHeadCell>{translate("billing.pos.colItem")}</TableHeadCell>
+              <TableHeadCell align="center">{translate("billing.pos.colQty")}</TableHeadCell>
+              {shown.map((id) => (
+                <TableHeadCell
+                  key={id}
+                  align={isText(id) ? "left" : "right"}
+                  title={id === "disc" ? undefined : lineFields.label(id)}
+                >
+                  {id === "disc" ? (
+                    <DiscUnitHeader
+                      unit={policy.itemDiscountType}
+                      onUnit={props.onDiscUnit}
+                      guide="billing.pos.disc-unit"
+                    />
+                  ) : (
+                    lineFields.label(id)
+                  )}
+                </TableHeadCell>
+              ))}
+              <TableHeadCell align="right">{translate("billing.pos.colTotal")}</TableHeadCell>
+              <TableHeadCell aria-label={translate("common.delete")} />
+            </tr>
+          </TableHead>
+          <TableBody onKeyDown={moveInColumn} {...guideId("billing.pos.cart")}>
+            {lines.map((line) => (
+              <CartLineRow
+                key={line.uid}
+                line={line}
+                shown={shown}
+                policy={policy}
+                current={line.uid === props.currentUid}
+                isBelowCost={props.isBelowCost}
+                onPatch={props.onPatch}
+                onRemove={props.onRemove}
+                onOpenItem={props.onOpenItem}
+              />
+            ))}
+            <CartChargeRows
+              charges={charges}
+              shown={shown}
+              taxPolicy={policy.taxPolicy}
+              onPatch={props.onPatchCharge}
+              onRemove={props.onRemoveCharge}
+            />
+            {!lines.length && !charges.length && (
+              <TableRow>
+                <td colSpan={4 + shown.length} className="px-3 pt-8">
+                  <p className="font-medium">{translate("billing.pos.emptyTitle")}</p>
+                  <p className="text-body text-ink-2">{translate("billing.pos.emptyHint")}</p>
+                </td>
+              </TableRow>
+            )}
+          </TableBody>
+        </Table>
+      </TableScroll>
+      <footer className="flex h-(--strip) flex-none items-center gap-2 border-t border-line bg-sunken px-3 text-label text-ink-2">
+        <span className="mr-auto">{countText(totals)}</span>
+        <Button
+          type="button"
+          variant="subtle"
+          onClick={() => {
+            props.onAddCustom();
+            focusNewRow("billing.pos.custom-name-input");
+          }}
+          {...guideId("billing.pos.add-custom-line")}
+        >
+          {translate("billing.posCart.addCustomItem")}
+        </Button>
+        <AddChargeButton
+          onAdd={(charge) => {
+            props.onAddCharge(charge);
+            focusNewRow("billing.pos.charge-name");
+          }}
+          guide="billing.pos.add-charge"
+        >
+          {translate("billing.posCart.addCharge")}
+        </AddChargeButton>
+      </footer>
+    </>
+  );
+}
+
+/** "10 items  ·  15.75 units" */
+export function countText({ itemCount, unitCount }: Pick<CartTotals, "itemCount" | "unitCount">): string {
+  const items = pluralize(
+    itemCount,
+    translate("billing.pos.footItemOne"),
+    translate("billing.pos.footItems"),
+  );
+  const units = pluralize(
+    unitCount,
+    translate("billing.pos.footUnitOne"),
+    translate("billing.pos.footUnits"),
+  );
+  return `${items}  ·  ${units}`;
+}

@@ -1,0 +1,61 @@
+import { useEffect } from "react";
+import { pointsRedeemValue } from "#shared/documents/money.ts";
+import { useFeature } from "#ui/session/modules.ts";
+import { useLoyaltyQuote } from "./loyalty.ts";
+
+const NO_AMOUNTS = { subtotal: "0", discountAmount: "0", total: "0" };
+
+/** The points that a customer has; none while the programme is off. */
+export function useLoyaltyPoints(customerId: string | null): number {
+  const applies = useFeature("loyalty") && customerId !== null;
+  const { data, isPlaceholderData } = useLoyaltyQuote({ customerId, ...NO_AMOUNTS }, applies);
+  // Until the answer is there, the last one is that of another customer.
+  return applies && !isPlaceholderData && data?.enabled ? Math.max(0, data.balance ?? 0) : 0;
+}
+
+/** A bill's totals before any points are taken off. */
+interface BareTotals {
+  taxable: string;
+  afterTaxDiscount: string;
+  total: string;
+  pointsBase: string;
+}
+
+/** What the chosen points take off a bill, and how many it may take. */
+export function useLoyaltyRedemption(
+  customerId: string | null,
+  bare: BareTotals,
+  points: number,
+  setPoints: (points: number) => void,
+  isInvoice: boolean,
+) {
+  const applies = useFeature("loyalty") && isInvoice && customerId !== null;
+  const { data, isPlaceholderData } = useLoyaltyQuote(
+    {
+      customerId,
+      subtotal: bare.taxable,
+      discountAmount: bare.afterTaxDiscount,
+      total: bare.total,
+      goodsValue: bare.pointsBase,
+    },
+    applies,
+  );
+  const quote = applies ? data : undefined;
+  const max = quote?.redeemablePoints ?? 0;
+
+  // A quote for other amounts says nothing about what this bill may take.
+  const isOver = quote !== undefined && !isPlaceholderData && points > max;
+  useEffect(() => {
+    if (isOver) setPoints(max);
+  }, [isOver, max, setPoints]);
+
+  return {
+    quote,
+    max,
+    value:
+      quote && points > 0
+        ? pointsRedeemValue(points, quote.redeemBlockPoints ?? 1, quote.redeemBlockValue ?? "0")
+        : "0",
+    show: quote?.enabled === true && quote.balance !== null && (max > 0 || points > 0),
+  };
+}

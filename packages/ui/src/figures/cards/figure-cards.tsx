@@ -1,0 +1,207 @@
+import { useState } from "react";
+import { useNavigate } from "react-router";
+import type {
+  DashboardBreakdownRow,
+  DashboardCategory,
+  DashboardSummary,
+  DashboardTrend,
+} from "#shared/reports/dashboards.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
+import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
+import { formatRupees, formatRupeesCompact, formatRupeesRounded } from "#ui/lib/money-format.ts";
+import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
+import { CardSection, DetailsLink, SectionNote } from "../card-section.tsx";
+import { HBarChart } from "../charts/h-bar-chart.tsx";
+import { ChartLegend, comparedPeriods } from "../charts/legend.tsx";
+import { TrendChart } from "../charts/trend-chart.tsx";
+import { KpiTile, KpiTiles } from "../kpi-tile.tsx";
+import { bucketLabel, comparisonLabel, counterLabel, staffLabel, sumOf } from "../labels.ts";
+import { DueCustomerRow, RankedList } from "./rows.tsx";
+
+interface CardProps {
+  onOpen: () => void;
+  prefix: string;
+}
+
+export const customerCountText = (count: number) =>
+  pluralize(count, translate("analytics.noun.customer"), translate("analytics.noun.customers"));
+
+interface KpiRowProps {
+  summary: DashboardSummary;
+  onOpenSales: () => void;
+  onOpenDues: () => void;
+  prefix: string;
+}
+
+export function KpiRow({ summary, onOpenSales, onOpenDues, prefix }: KpiRowProps) {
+  const { revenue, bills, avgBill, dues, window } = summary;
+  const compared = { subLabel: comparisonLabel(window.comparison), onClick: onOpenSales };
+  return (
+    <KpiTiles>
+      <KpiTile
+        {...compared}
+        accented
+        label={translate("analytics.kpi.revenue")}
+        value={formatRupeesRounded(revenue.current)}
+        deltaPct={revenue.deltaPct}
+        guide={`${prefix}.stat-revenue`}
+      />
+      <KpiTile
+        {...compared}
+        label={translate("analytics.kpi.bills")}
+        value={bills.current}
+        deltaPct={bills.deltaPct}
+        guide={`${prefix}.stat-bills`}
+      />
+      <KpiTile
+        {...compared}
+        label={translate("analytics.kpi.avgBill")}
+        value={formatRupeesRounded(avgBill.current)}
+        deltaPct={avgBill.deltaPct}
+        guide={`${prefix}.stat-avg-bill`}
+      />
+      <KpiTile
+        label={translate("analytics.kpi.dues")}
+        value={formatRupeesRounded(dues.total)}
+        subLabel={customerCountText(dues.customerCount)}
+        onClick={onOpenDues}
+        guide={`${prefix}.stat-outstanding`}
+      />
+    </KpiTiles>
+  );
+}
+
+interface TrendCardProps extends CardProps {
+  trend: DashboardTrend;
+  total: string;
+}
+
+export function TrendCard({ trend, total, onOpen, prefix }: TrendCardProps) {
+  const points = trend.points.map(({ label, revenue, previousRevenue }) => ({
+    label: bucketLabel(label, trend.grain),
+    value: Number(revenue),
+    previous: previousRevenue === null ? null : Number(previousRevenue),
+  }));
+  const labels = comparedPeriods();
+  return (
+    <CardSection
+      title={translate("analytics.card.trend")}
+      meta={`${translate("dashboard.total")} ${formatRupeesRounded(total)}`}
+      control={
+        points.some((point) => point.previous !== null) && (
+          <ChartLegend series={labels.seriesLabel} reference={labels.referenceLabel} />
+        )
+      }
+      link={<DetailsLink onOpen={onOpen} guide={`${prefix}.card-trend`} />}
+    >
+      {points.every((point) => point.value === 0 && !point.previous) ? (
+        <SectionNote>{translate("analytics.noSales")}</SectionNote>
+      ) : (
+        <TrendChart
+          {...labels}
+          points={points}
+          format={formatRupeesCompact}
+          description={fillPlaceholders(translate("analytics.trendSummary"), { total: formatRupees(total) })}
+        />
+      )}
+    </CardSection>
+  );
+}
+
+export const CategoriesCard = ({
+  rows,
+  onOpen,
+  prefix,
+}: CardProps & { rows: readonly DashboardCategory[] }) => (
+  <CardSection
+    title={translate("analytics.card.categories")}
+    link={<DetailsLink onOpen={onOpen} guide={`${prefix}.card-categories`} />}
+  >
+    <RankedList
+      rows={rows.map(({ name, ...figures }) => ({
+        ...figures,
+        itemId: null,
+        itemName: name ?? translate("analytics.uncategorised"),
+      }))}
+      emptyLabel={translate("analytics.noSales")}
+    />
+  </CardSection>
+);
+
+export function DuesCard({ dues, onOpen, prefix }: CardProps & { dues: DashboardSummary["dues"] }) {
+  const navigate = useNavigate();
+  return (
+    <CardSection
+      title={translate("analytics.card.dues")}
+      meta={translate("analytics.asOfToday")}
+      link={<DetailsLink onOpen={onOpen} guide={`${prefix}.card-dues`} />}
+      flush
+    >
+      <p className="flex items-baseline gap-2 px-4 pb-2">
+        <span className="text-figure font-semibold">{formatRupeesRounded(dues.total)}</span>
+        <span className="text-label text-ink-3">{customerCountText(dues.customerCount)}</span>
+      </p>
+      {dues.customers.length === 0 && <SectionNote flush>{translate("analytics.noDues")}</SectionNote>}
+      {dues.customers.map((customer) => (
+        <DueCustomerRow
+          key={customer.id}
+          customer={customer}
+          onOpen={() => void navigate(CUSTOMER_PATHS.ledgerOf(customer.id))}
+        />
+      ))}
+    </CardSection>
+  );
+}
+
+interface BreakdownCardProps extends CardProps {
+  kind: "counters" | "staff";
+  rows: readonly DashboardBreakdownRow[];
+}
+
+export type BreakdownMeasure = "revenue" | "bills";
+
+/** Counts are whole. */
+export const formatMeasure = (measure: BreakdownMeasure | "avg") =>
+  measure === "bills" ? (value: number) => String(Math.round(value)) : formatRupeesCompact;
+
+export const breakdownMeasures = () =>
+  (["revenue", "bills"] as const).map((value) => ({ value, label: translate(`analytics.metric.${value}`) }));
+
+/** Who or what sold how much. */
+export function BreakdownCard({ kind, rows, onOpen, prefix }: BreakdownCardProps) {
+  const [measure, setMeasure] = useState<BreakdownMeasure>("revenue");
+  const title = translate(`analytics.card.${kind}`);
+  const bills = sumOf(rows, (row) => row.bills);
+  return (
+    <CardSection
+      title={title}
+      meta={pluralize(bills, translate("analytics.noun.bill"), translate("analytics.noun.bills"))}
+      control={
+        <SegmentedControl
+          size="sm"
+          ariaLabel={translate("analytics.measure")}
+          value={measure}
+          options={breakdownMeasures()}
+          onChange={setMeasure}
+          {...guideId(`${prefix}.${kind}-measure`)}
+        />
+      }
+      link={<DetailsLink onOpen={onOpen} guide={`${prefix}.card-${kind}`} />}
+    >
+      {rows.length === 0 ? (
+        <SectionNote>{translate("analytics.noSales")}</SectionNote>
+      ) : (
+        <HBarChart
+          points={rows.map(({ key, name, branchName, ...figures }) => ({
+            label: kind === "counters" ? counterLabel(key, name, branchName) : staffLabel(key, name),
+            value: Number(figures[measure]),
+          }))}
+          format={formatMeasure(measure)}
+          unlabelled={translate("analytics.counter.none")}
+          description={title}
+        />
+      )}
+    </CardSection>
+  );
+}

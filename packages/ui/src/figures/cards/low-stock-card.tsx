@@ -1,0 +1,82 @@
+import { useNavigate } from "react-router";
+import type { StockAlertItem } from "#shared/commerce/stock.ts";
+import { useStockAlerts } from "#ui/data/stock.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { formatQty } from "#ui/lib/money-format.ts";
+import { PURCHASE_ORDER_ROUTES } from "#ui/paths/purchasing.ts";
+import { usePermission } from "#ui/session/permissions.ts";
+import { CardSection, DetailsLink, SectionNote, TextLink } from "../card-section.tsx";
+import { LOW_STOCK_CARD_LIMIT, stockToOrder } from "../short-lists.ts";
+
+interface LowStockCardProps {
+  title?: string;
+  meta?: string;
+  guide?: string;
+  showOrderLink?: boolean;
+  onOpen?: () => void;
+  openGuide?: string;
+}
+
+/** What to order first. */
+export function LowStockCard({
+  title = translate("dashboard.lowStockAlerts"),
+  meta,
+  guide = "dashboard.home.low-stock",
+  showOrderLink = true,
+  onOpen,
+  openGuide = "dashboard.home.card-low-stock",
+}: LowStockCardProps) {
+  const navigate = useNavigate();
+  const canOrder = usePermission("purchasing.create");
+  return (
+    <CardSection
+      title={title}
+      meta={meta}
+      guide={guide}
+      link={
+        <>
+          {showOrderLink && canOrder && (
+            <TextLink
+              label={translate("dashboard.orderStock")}
+              onOpen={() => void navigate(PURCHASE_ORDER_ROUTES.new)}
+              guide="dashboard.home.order-stock"
+            />
+          )}
+          {onOpen && <DetailsLink onOpen={onOpen} guide={openGuide} />}
+        </>
+      }
+    >
+      <LowStockRows />
+    </CardSection>
+  );
+}
+
+function LowStockRows() {
+  const { data, isError } = useStockAlerts();
+  if (isError) return <SectionNote failed>{translate("common.errorGeneric")}</SectionNote>;
+  if (!data) return <SectionNote>{translate("common.loading")}</SectionNote>;
+  const rows = stockToOrder(data.outOfStock, data.lowStock).slice(0, LOW_STOCK_CARD_LIMIT);
+  if (rows.length === 0) return <SectionNote>{translate("dashboard.lowStockNone")}</SectionNote>;
+  return (
+    <ul>
+      {rows.map(({ item, isOut }) => (
+        <LowStockRow key={item.itemId} item={item} isOut={isOut} />
+      ))}
+    </ul>
+  );
+}
+
+const LowStockRow = ({ item, isOut }: { item: StockAlertItem; isOut: boolean }) => (
+  <li className="flex h-6.5 items-center gap-2">
+    <span className="min-w-0 flex-1 truncate" title={item.name}>
+      {item.name}
+    </span>
+    <span className={classList("flex-none font-medium", isOut ? "text-danger-ink" : "text-warning-ink")}>
+      {formatQty(item.currentStock ?? 0)} {translate("dashboard.lowStockLeft")}
+    </span>
+    {item.lowStockAlertQty !== null && (
+      <span className="flex-none text-label text-ink-3">/ {formatQty(item.lowStockAlertQty)}</span>
+    )}
+  </li>
+);

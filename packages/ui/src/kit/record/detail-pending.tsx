@@ -1,0 +1,19 @@
+import type { ReactNode } from "react";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
+
+interface DetailPendingProps {
+  error: Error | null;
+  /** Asks for the record once more after an error. */
+  refetch?: () => unknown;
+}
+
+/** Stands in the place of a record that is not there yet, or cannot be read. */
+export function DetailPending({ error, refetch }: DetailPendingProps): ReactNode {
+  if (error && refetch) return <LoadFailed error={error} refetch={refetch} />;
+  return (
+    <div className="flex flex-1 animate-[appear_1ms_300ms_backwards] items-center justify-center">
+      <Spinner size="lg" />
+    </div>
+  );
+}

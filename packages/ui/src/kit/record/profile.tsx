@@ -1,0 +1,94 @@
+import { type ReactNode, useEffect, useRef } from "react";
+import { translate } from "#ui/i18n/translate.ts";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { TabPill } from "#ui/kit/list/tab-pill.tsx";
+import { CloseButton } from "#ui/kit/overlay/close-button.tsx";
+import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { moveFocusByArrows } from "#ui/kit/popover/arrow-focus.ts";
+import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
+import { avatarColor } from "#ui/lib/avatar.ts";
+import { Avatar } from "./avatar.tsx";
+
+interface RecordProfileProps<Tab extends string> {
+  name: string;
+  /** Under the name: phone and badges. */
+  facts: ReactNode;
+  actions: ReactNode;
+  tabs: readonly { tab: Tab; label: string }[];
+  tab: Tab;
+  onTab: (tab: Tab) => void;
+  /** Only the first tab can be shown. */
+  isOffline?: boolean;
+  onClose: () => void;
+  /** On to the next record of the list behind, or back to the one before. */
+  onStep?: ((by: 1 | -1) => void) | undefined;
+  /** "customers.customer-modal" */
+  guide: string;
+  children: ReactNode;
+}
+
+/** A customer or supplier over the list or document that it was opened from. */
+export function RecordProfile<Tab extends string>(props: RecordProfileProps<Tab>) {
+  const { name, facts, actions, tabs, tab, onTab, isOffline = false, onClose, onStep } = props;
+  const { guide, children } = props;
+  const tabsRef = useRef<HTMLDivElement>(null);
+  // Not on the first button, which would leave the profile with the next Enter.
+  useEffect(() => tabsRef.current?.querySelector("button")?.focus(), []);
+  return (
+    <Modal
+      open
+      bare
+      onClose={onClose}
+      ariaLabel={name}
+      panelClassName="flex h-[min(35.5rem,calc(100vh-2rem))] w-[min(55rem,calc(100vw-2rem))] flex-col"
+    >
+      <header className="flex flex-none items-center gap-3 px-4 pt-3 pb-2">
+        <Avatar name={name} colour={avatarColor(name)} />
+        <div className="min-w-0 flex-1">
+          <h2 className="truncate text-title font-semibold" title={name}>
+            {name}
+          </h2>
+          <div className="flex items-center gap-2 text-label text-ink-3">{facts}</div>
+        </div>
+        <div className="flex flex-none items-center gap-1">{actions}</div>
+        <CloseButton label={translate("common.close")} onClick={onClose} />
+      </header>
+      <div
+        ref={tabsRef}
+        role="tablist"
+        className="flex h-9.5 flex-none border-b border-line px-4"
+        onKeyDown={(event) => {
+          const by = event.key === "ArrowDown" ? 1 : event.key === "ArrowUp" ? -1 : null;
+          if (by === null) return moveFocusByArrows(event);
+          event.preventDefault();
+          onStep?.(by);
+        }}
+      >
+        {tabs.map(({ tab: id, label }, index) => (
+          <NeedsConnection key={id} active={isOffline && index > 0}>
+            <TabPill
+              label={label}
+              active={tab === id}
+              onClick={() => onTab(id)}
+              guide={`${guide}.tab-${id}`}
+            />
+          </NeedsConnection>
+        ))}
+      </div>
+      <div className="flex min-h-0 flex-1 flex-col">{children}</div>
+    </Modal>
+  );
+}
+
+/** What a tab shows while it has no record yet, or has nothing to show. */
+export const ProfileNote = ({ failed = false, children }: { failed?: boolean; children: ReactNode }) => (
+  <p role={failed ? "alert" : undefined} className={failed ? "p-4 text-danger-ink" : "p-4 text-ink-3"}>
+    {children}
+  </p>
+);
+
+export const ProfileSpinner = () => (
+  <div className="flex flex-1 items-center justify-center">
+    <Spinner size="lg" />
+  </div>
+);

@@ -1,0 +1,5 @@
+export const SETTINGS_PATHS = {
+  home: "/settings",
+  panel: (panel: string) => `/settings/${panel}`,
+  templates: "/templates",
+} as const;

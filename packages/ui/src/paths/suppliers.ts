@@ -1,0 +1,10 @@
+export const SUPPLIER_ROUTES = {
+  list: "/suppliers",
+  new: "/suppliers/new",
+  import: "/suppliers/import",
+  bulkAdd: "/suppliers/bulk-add",
+  bulkEdit: "/suppliers/bulk-edit",
+  ledger: "/suppliers/ledger",
+  edit: (id: string) => `/suppliers/${id}`,
+  editPattern: "/suppliers/:id",
+} as const;

@@ -1,0 +1,25 @@
+import type { ReturnSort, ReturnStatus } from "#shared/commerce/sales-returns.ts";
+import type { TextKey } from "#ui/i18n/catalog.ts";
+
+export const RETURNS_SEARCH_DEBOUNCE_MS = 250;
+export const RETURN_PICKER_SEARCH_DEBOUNCE_MS = 250;
+
+export const RETURN_SORT_OPTIONS = [
+  { field: "date", labelKey: "returns.sort.date" },
+  { field: "amount", labelKey: "returns.sort.amount" },
+  { field: "returnNumber", labelKey: "returns.sort.number" },
+] as const satisfies { field: ReturnSort; labelKey: TextKey }[];
+
+export type ReturnTone = "success" | "accent" | "warning" | "muted";
+
+export const RETURN_STATUS_TONES: Readonly<Record<ReturnStatus, ReturnTone>> = {
+  refunded: "success",
+  adjusted: "accent",
+  credit: "warning",
+  pending: "warning",
+  voided: "muted",
+  deleted: "muted",
+};
+
+export const RETURN_LIST_ID = "sales-returns";
+export const RETURN_LIST_COLUMNS = ["invoice", "customer", "date", "items", "refund", "status"] as const;

@@ -1,9 +1,0 @@
-export const SUPPLIER_ROUTES = {
-  list: "/suppliers",
-  new: "/suppliers/new",
-  import: "/suppliers/import",
-  bulkAdd: "/suppliers/bulk-add",
-  bulkEdit: "/suppliers/bulk-edit",
-  edit: (id: string) => `/suppliers/${id}`,
-  editPattern: "/suppliers/:id",
-} as const;
