@@ -59,7 +59,8 @@ export async function run(): Promise<Measurement[]> {
   });
   const { calls, call } = openCalls();
   const paper = openPaper({ userDataDir });
-  registerPrintIpc({ calls, db, paper, printQueue: systemPrintQueue(), desktop: systemDesktop() });
+  const system = { printQueue: systemPrintQueue(), desktop: systemDesktop() };
+  registerPrintIpc({ calls, db, paper, ...system, saveFile: async () => null });
 
   async function untilFirstByte(send: () => Promise<unknown>): Promise<number> {
     const arrived = new Promise<number>((resolve) => {

@@ -56,6 +56,9 @@ export interface PagePrinter {
   isDefault: boolean;
 }
 
+/** Dispatched on the page's window, with the path, when the person has saved a file that the page offered. */
+export type FileSavedEvent = "tobrenk:file-saved";
+
 /** What the page finds as `window.tobrenk`. */
 export interface TobrenkBridge {
   kind: "desktop";

@@ -39,6 +39,25 @@ function has(command) {
   return spawnSync(command, ["--version"], { stdio: "ignore" }).status === 0;
 }
 
+const TEST_TOOLS = [
+  { tried: "Printing", file: "/usr/sbin/cupsd", packages: ["cups-daemon", "cups-client"] },
+  { tried: "The text of printed sheets", file: "/usr/bin/pdftotext", packages: ["poppler-utils"] },
+  { tried: "The counter on Windows", file: "/usr/bin/wine", packages: ["wine", "wine64"] },
+];
+
+/** What some tests need beyond the counter itself. Only a build machine gets it unasked: wine takes 700 MB. */
+export function setUpTestTools() {
+  const missing = () => TEST_TOOLS.filter(({ file }) => !existsSync(file));
+  const packages = missing().flatMap((tool) => tool.packages);
+  if (process.env.CI && debianRoot && packages.length) {
+    console.log(`Installing ${packages.join(", ")} …`);
+    aptInstall("--no-install-recommends", ...packages);
+  }
+  for (const { tried, packages } of missing()) {
+    console.log(`${tried}: not tested here, for want of ${packages.join(" and ")}.`);
+  }
+}
+
 /** Compiling SQLite takes a minute; the result is kept outside the clone for the next one. */
 function buildSqlite() {
   const { version } = JSON.parse(
@@ -126,8 +145,13 @@ function takeTurn() {
 
 export function setUp() {
   const [major, minor] = process.versions.node.split(".").map(Number);
-  if (major < 20 || (major === 20 && minor < 19))
-    fail(`Tobrenk needs Node 20.19 or newer; this is ${process.version}.`);
+  // SQLite comes ready for Windows from Node 22 on; before, it would have to be compiled there.
+  const [oldest, oldestMinor] = process.platform === "win32" ? [22, 12] : [20, 19];
+  if (major < oldest || (major === oldest && minor < oldestMinor)) {
+    fail(
+      `Tobrenk needs Node ${oldest}.${oldestMinor} or newer on this computer; this is ${process.version}.`,
+    );
+  }
   const lock = createHash("sha256")
     .update(readFileSync(join(root, "package-lock.json")))
     .digest("hex");

@@ -11,5 +11,7 @@ const child = spawn(process.execPath, ["--import", "tsx", join(root, script), ..
   cwd: root,
   stdio: "inherit",
 });
-for (const signal of ["SIGINT", "SIGTERM"]) process.on(signal, () => child.kill(signal));
+// On Windows the console has told the child already, and a signal would end it unasked.
+const passOn = (signal) => process.platform !== "win32" && child.kill(signal);
+for (const signal of ["SIGINT", "SIGTERM"]) process.on(signal, passOn);
 child.on("exit", (code, signal) => process.exit(signal ? 1 : (code ?? 1)));

@@ -81,7 +81,9 @@ const counter = run(
   ["dist/main/start.js", `--user-data-dir=${userDataDir}`, ...(flags.check ? ["--check"] : [])],
   { TOBRENK_SERVER_HOST_ORIGIN: shop.origin, ...(pages && { TOBRENK_PAGE_URL: pages.url }) },
 );
-for (const signal of ["SIGINT", "SIGTERM"] as const) process.on(signal, () => counter.child.kill(signal));
+// On Windows the console has told the counter already, and a signal would end it unasked.
+const passOn = (signal: NodeJS.Signals) => process.platform !== "win32" && counter.child.kill(signal);
+for (const signal of ["SIGINT", "SIGTERM"] as const) process.on(signal, passOn);
 const exitCode = await counter.ended;
 await Promise.all([shop.close(), printer.close(), pages?.close()]);
 if (scratch) rmSync(scratch, { recursive: true, force: true, maxRetries: 10 });

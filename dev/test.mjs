@@ -1,9 +1,10 @@
 // npm test: types, lint, unit, page and whole-application tests; with paths, those of what lies there.
 import { spawnSync } from "node:child_process";
 import { relative, resolve } from "node:path";
-import { root, setUp } from "./setup.mjs";
+import { root, setUp, setUpTestTools } from "./setup.mjs";
 
 setUp();
+setUpTestTools();
 
 const paths = process.argv.slice(2).map((path) => relative(root, resolve(path)).replaceAll("\\", "/"));
 const failed = [];
@@ -14,7 +15,8 @@ function run(title, command, args, { filter } = {}) {
     cwd: root,
     encoding: "utf8",
     stdio: filter ? ["ignore", "pipe", "pipe"] : "inherit",
-    shell: process.platform === "win32",
+    // On Windows npx is a script, which only a shell runs; a path with blanks would not survive that.
+    shell: process.platform === "win32" && command === "npx",
     maxBuffer: 64 * 1024 * 1024,
   });
   let good = done.status === 0;

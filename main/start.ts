@@ -2,6 +2,7 @@ import { existsSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 import { parseArgs } from "node:util";
 import type { Database } from "better-sqlite3";
+import type { FileSavedEvent } from "#bridge/types.ts";
 import { BUILD_SETTINGS } from "#shared/server/build-settings.ts";
 import { systemDesktop } from "#shell/desktop.ts";
 import { takeInstanceLock } from "#shell/instance-lock.ts";
@@ -117,6 +118,12 @@ async function start() {
       const line = describeWindowEvent(event);
       if (line) logMain(...line);
     },
+    onFileSaved: (path) => {
+      const event: FileSavedEvent = "tobrenk:file-saved";
+      const detail = JSON.stringify({ detail: path });
+      // A page that has gone meanwhile needs no word.
+      void shell?.evaluate(`dispatchEvent(new CustomEvent("${event}", ${detail}))`).catch(() => {});
+    },
     browserFlags: pageServer ? LIVE_RELOAD_FLAGS : [],
   });
   const { calls, evaluate, close, openWindow, onAllClosed } = shell;
@@ -180,6 +187,7 @@ async function start() {
     paper,
     printQueue: systemPrintQueue(),
     desktop,
+    saveFile: shell.saveFile,
     log: logMain,
     clock,
   };
@@ -210,7 +218,8 @@ async function reportFailedStart(error: unknown) {
 try {
   const lock = await takeInstanceLock(userDataDir, () => shell?.focusWindow());
   if (lock) {
-    for (const signal of ["SIGINT", "SIGTERM"] as const) process.on(signal, quit);
+    // "SIGHUP": somebody closes the console window around it.
+    for (const signal of ["SIGINT", "SIGTERM", "SIGHUP"] as const) process.on(signal, quit);
     await start();
     if (flags.check && shell) {
       await firstScreen(shell);

@@ -1,5 +1,4 @@
 import { spawn } from "node:child_process";
-import { join } from "node:path";
 import { expect, test, vi } from "vitest";
 import { takeInstanceLock } from "./instance-lock.ts";
 import { testFolder } from "./window/test-shell.fixture.ts";
@@ -19,7 +18,7 @@ test("a second counter calls the first one forward and leaves; the next one star
 test("a killed counter blocks no later start", async () => {
   const folder = testFolder();
   const code = `
-    import { takeInstanceLock } from ${JSON.stringify(join(import.meta.dirname, "instance-lock.ts"))};
+    import { takeInstanceLock } from ${JSON.stringify(import.meta.resolve("./instance-lock.ts"))};
     console.log(Boolean(await takeInstanceLock(${JSON.stringify(folder)}, () => {})));
     setInterval(() => {}, 1000);`;
   const other = spawn(process.execPath, ["--import", "tsx", "--input-type=module", "-e", code], {

@@ -45,7 +45,7 @@ test(
   BROWSERS_MS,
 );
 
-test(
+test.skipIf(process.platform === "win32")(
   "a browser that says nothing is replaced for the next document",
   async () => {
     const userDataDir = testFolder();

@@ -4,6 +4,8 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { openSecretBox } from "./secrets.ts";
 import { testFolder } from "./window/test-shell.fixture.ts";
 
+const hasFileModes = process.platform !== "win32";
+
 // Without the person's own keyring the key file has to serve.
 beforeEach(() => {
   vi.stubEnv("DBUS_SESSION_BUS_ADDRESS", "unix:path=/nowhere");
@@ -16,7 +18,7 @@ test("a secret is readable at the next start, and nowhere else", async () => {
   const serviceName = "counter-test";
   const sealed = (await openSecretBox({ serviceName, keyFile })).encrypt("₹ token") ?? "";
   expect(sealed).not.toContain("token");
-  expect(statSync(keyFile).mode & 0o777).toBe(0o600);
+  if (hasFileModes) expect(statSync(keyFile).mode & 0o777).toBe(0o600);
 
   const next = await openSecretBox({ serviceName, keyFile });
   expect(next.decrypt(sealed)).toBe("₹ token");
@@ -34,6 +36,8 @@ test("a key file that a power cut left empty is made anew", async () => {
 });
 
 test("a text that can't be protected is not kept", async () => {
-  const box = await openSecretBox({ serviceName: "counter-test", keyFile: "/dev/null/secret.key" });
+  const noFolder = join(testFolder(), "file");
+  writeFileSync(noFolder, "");
+  const box = await openSecretBox({ serviceName: "counter-test", keyFile: join(noFolder, "secret.key") });
   expect(box.encrypt("token")).toBeNull();
 });

@@ -3,6 +3,7 @@ import { existsSync, mkdirSync, readFileSync, writeFileSync } from "node:fs";
 import { hostname } from "node:os";
 import { dirname } from "node:path";
 import { setTimeout as sleep } from "node:timers/promises";
+import { thisSystem } from "./system/this-system.ts";
 import type { SecretBox } from "./types.ts";
 
 interface Options {
@@ -27,14 +28,6 @@ async function readKeyringKey(serviceName: string): Promise<string | null> {
   const key = newKey();
   await entry.setPassword(key);
   return key;
-}
-
-function machineId(): string {
-  try {
-    return readFileSync("/etc/machine-id", "utf8").trim();
-  } catch {
-    return hostname();
-  }
 }
 
 /** A random key that only this account can read, of use on this machine alone. */
@@ -64,9 +57,10 @@ export async function openSecretBox({ serviceName, keyFile }: Options): Promise<
     readKeyringKey(serviceName).catch(() => null),
     sleep(KEYRING_LIMIT_MS, null, { ref: false }),
   ]);
+  const machine = await thisSystem.machineId().catch(() => null);
   const keys = {
     keyring: deriveKey(keyringKey, ""),
-    file: deriveKey(readFileKey(keyFile), machineId()),
+    file: deriveKey(readFileKey(keyFile), machine ?? hostname()),
   };
   const chosen = keys.keyring ? "keyring" : "file";
 

@@ -224,8 +224,8 @@ test("a killed browser loses nothing that the page kept 200 ms before", async ()
 
 test("no browser outlives a killed main process", async () => {
   const code = `
-    import { startShell } from ${JSON.stringify(join(import.meta.dirname, "start.ts"))};
-    import { browserProcess } from ${JSON.stringify(join(import.meta.dirname, "window/browser-process.fixture.ts"))};
+    import { startShell } from ${JSON.stringify(import.meta.resolve("./start.ts"))};
+    import { browserProcess } from ${JSON.stringify(import.meta.resolve("./window/browser-process.fixture.ts"))};
     const shell = await startShell({ userDataDir: ${JSON.stringify(testFolder())}, headless: true,
       window: { width: 800, height: 600, minWidth: 1, minHeight: 1 }, bridge: { key: "bridge", script: "() => ({})" },
       onRequest: async () => ({ status: 200, headers: {}, body: Buffer.from('Counter') }),

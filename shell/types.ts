@@ -61,6 +61,8 @@ export interface ShellOptions {
   /** Asked for each address the page wants to open outside; true hands it to the system's browser. */
   isExternallyOpenable: (url: string) => boolean;
   onWindowEvent: (event: WindowEvent) => void;
+  /** The page has offered a file, and the person has saved it at this path. */
+  onFileSaved?: (path: string) => void;
   /** Opens an address outside; the system's own opener when left out. */
   openExternal?: (url: string) => void;
   /**
@@ -79,12 +81,16 @@ export interface DevtoolsTransport {
   onclose?: () => void;
 }
 
+/** Asks where, and gives the path of the saved file; null when the person cancelled. */
+export type SaveFile = (contents: Uint8Array, fileName: string) => Promise<string | null>;
+
 export interface DesktopShell {
   calls: PageCalls;
   /** Opens the main window on a private address and resolves when its first paint is done. */
   openWindow(url: string): Promise<void>;
   hasWindow(): boolean;
   focusWindow(): void;
+  saveFile: SaveFile;
   /** The last window is closed. */
   onAllClosed(listener: () => void): void;
   /** Evaluates in the page; for the start check and for tests. */
@@ -134,8 +140,6 @@ export interface Paper {
 
 export interface Desktop {
   openExternal(url: string): void;
-  /** Null when the person cancelled. */
-  chooseSavePath(options: { folder: string; fileName: string; extension: string }): Promise<string | null>;
   revealFile(path: string): void;
   showErrorBox(title: string, message: string): Promise<void>;
 }

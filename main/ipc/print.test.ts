@@ -9,7 +9,7 @@ import { PRINTER_META_KEY, readPrinterConfig, writePrinterConfig } from "#main/p
 import { networkPrinter, readWhole, startPrinter } from "#main/print/printer.fixture.ts";
 import { DEFAULT_PRINTER_CONFIG, type PrinterConfig, type PrinterEntry } from "#shared/printing/config.ts";
 import type { PrintDocumentPayload } from "#shared/printing/payloads.ts";
-import type { Desktop, Paper, PrintQueue } from "#shell/types.ts";
+import type { Desktop, Paper, PrintQueue, SaveFile } from "#shell/types.ts";
 import { openCalls } from "./page.fixture.ts";
 import { registerPrintIpc } from "./print.ts";
 
@@ -42,7 +42,7 @@ function openCounter(changes: Partial<PrinterConfig> = {}) {
   onTestFinished(() => void db.close());
   const paper: Paper = {
     toPdf: vi.fn(async (file) => {
-      expect(statSync(dirname(file)).mode & 0o077).toBe(0);
+      if (process.platform !== "win32") expect(statSync(dirname(file)).mode & 0o077).toBe(0);
       return Buffer.from(`PDF of ${readFileSync(file, "utf8")}`);
     }),
     close: async () => {},
@@ -54,14 +54,14 @@ function openCounter(changes: Partial<PrinterConfig> = {}) {
   };
   const desktop: Desktop = {
     openExternal: () => {},
-    chooseSavePath: vi.fn(async () => null),
     revealFile: vi.fn(),
     showErrorBox: async () => {},
   };
+  const saveFile = vi.fn<SaveFile>(async () => null);
   const { calls, call } = openCalls();
-  registerPrintIpc({ calls, db, paper, printQueue, desktop });
+  registerPrintIpc({ calls, db, paper, printQueue, desktop, saveFile });
   const config = writePrinterConfig(db, { ...DEFAULT_PRINTER_CONFIG, ...changes });
-  return { config, call, db, paper, printQueue, desktop, jobs };
+  return { config, call, db, paper, printQueue, desktop, saveFile, jobs };
 }
 
 const withReceiptPrinter = (entry: PrinterEntry) =>
@@ -177,23 +177,23 @@ test("the test sheet shows the printer's name as it is written", async () => {
   expect(String(jobs[0]?.data)).toContain("<p>Office &#60;1&#62; &#38; &#34;2&#34; · A5</p>");
 });
 
-test("a document is saved as a PDF where the person wants it", async () => {
-  const { call, desktop, paper } = openCounter();
+test("a document is saved as a PDF where the person wants it, and shown there", async () => {
+  const { call, desktop, paper, saveFile } = openCounter();
   const save = (fileName: string) => call(IPC_CHANNELS.printPdf, { html: "Bill", fileName });
   expect(await save("A/B 01")).toBeNull();
+  expect(desktop.revealFile).not.toHaveBeenCalled();
 
-  const path = join(folder, "bill.pdf");
-  vi.mocked(desktop.chooseSavePath).mockResolvedValue(path);
-  expect(await save("चालान")).toBe(path);
-  expect(readFileSync(path, "utf8")).toBe("PDF of Bill");
-  expect(vi.mocked(desktop.chooseSavePath).mock.calls.map(([options]) => options.fileName)).toEqual([
-    "A-B 01.pdf",
-    "document.pdf",
+  saveFile.mockResolvedValue("/shop/bill.pdf");
+  expect(await save("चालान")).toBe("/shop/bill.pdf");
+  expect(desktop.revealFile).toHaveBeenCalledExactlyOnceWith("/shop/bill.pdf");
+  expect(saveFile.mock.calls.map(([pdf, name]) => [String(pdf), name])).toEqual([
+    ["PDF of Bill", "A-B 01.pdf"],
+    ["PDF of Bill", "document.pdf"],
   ]);
 
   vi.mocked(paper.toPdf).mockRejectedValueOnce(new Error("The document took too long to render."));
   await expect(save("bill.PDF")).rejects.toThrow("os-error|The document took too long to render.");
-  expect(desktop.chooseSavePath).toHaveBeenCalledTimes(2);
+  expect(saveFile).toHaveBeenCalledTimes(2);
 });
 
 test("a configuration that breaks a rule leaves the stored one; a damaged one reads as none", async () => {

@@ -24,10 +24,17 @@ import {
 } from "#shared/printing/payloads.ts";
 import type { FamilyServices } from "./services.ts";
 
-type PrintFamily = Pick<FamilyServices, "calls" | "db" | "paper" | "printQueue" | "desktop">;
+type PrintFamily = Pick<FamilyServices, "calls" | "db" | "paper" | "printQueue" | "desktop" | "saveFile">;
 
 /** The configuration is read for each job, so that a change holds from the next one on. */
-export function registerPrintIpc({ calls, db, paper, printQueue, desktop }: PrintFamily): undefined {
+export function registerPrintIpc({
+  calls,
+  db,
+  paper,
+  printQueue,
+  desktop,
+  saveFile,
+}: PrintFamily): undefined {
   function answer(channel: string, work: (payload: unknown) => Promise<unknown>) {
     calls.handle(channel, async (payload) => {
       try {
@@ -73,7 +80,7 @@ export function registerPrintIpc({ calls, db, paper, printQueue, desktop }: Prin
 
   answer(IPC_CHANNELS.printPdf, (payload) => {
     const { html, fileName } = acceptPayload(PrintPdfPayloadSchema, payload, "The document");
-    return savePdfAs(html, fileName, { paper, desktop });
+    return savePdfAs(html, fileName, { paper, desktop, saveFile });
   });
 
   answer(IPC_CHANNELS.printTest, async (payload) => {

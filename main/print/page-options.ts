@@ -1,6 +1,3 @@
-import { existsSync } from "node:fs";
-import { homedir } from "node:os";
-import { join } from "node:path";
 import type { PrinterEntry } from "#shared/printing/config.ts";
 
 const MICRONS_PER_MM = 1000;
@@ -34,17 +31,6 @@ export function safeFileName(name: string): string {
   const named = safe || "document";
   return /\.pdf$/i.test(named) ? named : `${named}.pdf`;
 }
-
-function downloadsFolder(): string {
-  const downloads = join(homedir(), "Downloads");
-  return existsSync(downloads) ? downloads : homedir();
-}
-
-export const saveOptions = (suggestedName: string) => ({
-  folder: downloadsFolder(),
-  fileName: safeFileName(suggestedName),
-  extension: "pdf",
-});
 
 const escapeHtml = (text: string) => text.replace(/[&<>"]/g, (character) => `&#${character.charCodeAt(0)};`);
 

@@ -1,8 +1,7 @@
-import { writeFile } from "node:fs/promises";
 import { setTimeout as sleep } from "node:timers/promises";
-import type { Desktop, Paper, PrintQueue } from "#shell/types.ts";
+import type { Desktop, Paper, PrintQueue, SaveFile } from "#shell/types.ts";
 import { describeFailure, messageOf, PrintFailure } from "./failure.ts";
-import { type PagePrint, printOptions, saveOptions } from "./page-options.ts";
+import { type PagePrint, printOptions, safeFileName } from "./page-options.ts";
 import { withTemporaryFile } from "./temporary-file.ts";
 
 const PAGE_LOAD_TIMEOUT_MS = 15_000;
@@ -42,13 +41,12 @@ export async function printHtmlPage(
 export async function savePdfAs(
   html: string,
   suggestedName: string,
-  { paper, desktop }: { paper: Paper; desktop: Desktop },
+  { paper, desktop, saveFile }: { paper: Paper; desktop: Desktop; saveFile: SaveFile },
 ): Promise<string | null> {
   // Rendered first: a document that can't be drawn must not ask for a place.
   const pdf = await renderHtmlToPdf(html, paper);
-  const path = await desktop.chooseSavePath(saveOptions(suggestedName));
+  const path = await saveFile(pdf, safeFileName(suggestedName));
   if (!path) return null;
-  await writeFile(path, pdf);
   try {
     desktop.revealFile(path);
   } catch {

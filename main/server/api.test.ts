@@ -31,6 +31,7 @@ async function openCounter(answer: (reply: ServerResponse, seen: Seen) => void) 
   onTestFinished(() => rmSync(folder, { recursive: true, maxRetries: 10 }));
   const file = join(folder, "cookies");
   const cookies = openCookieJar({ file, secrets: mirrorWriting });
+  onTestFinished(cookies.settled);
   const api = createServerApi({ cookies, resolveApiOrigin: () => shop.origin, appVersion: "1.2.3" });
   const log = vi.fn();
   const proxyToApi = createApiProxy({ api, deviceId: () => "device-1", log });

@@ -1,7 +1,7 @@
 import { mkdirSync, readFileSync } from "node:fs";
-import { rename, writeFile } from "node:fs/promises";
 import { dirname } from "node:path";
 import { z } from "zod";
+import { replaceFile } from "#shell/replace-file.ts";
 import type { SecretBox } from "#shell/types.ts";
 
 const StoredCookieSchema = z.object({
@@ -102,9 +102,7 @@ export function openCookieJar({ file, secrets, clock = () => new Date() }: Cooki
     ]);
     const sealed = secrets.encrypt(JSON.stringify(Object.fromEntries(lasting)));
     // Without protection the session lasts for this run only; a former one must not come back.
-    const temporary = `${file}.new`;
-    await writeFile(temporary, sealed ?? "", { mode: 0o600 });
-    await rename(temporary, file);
+    await replaceFile(file, sealed ?? "");
   }
 
   /** One write at a time; all changes that arrive meanwhile share the next one. */

@@ -1,7 +1,8 @@
-import { readFileSync, renameSync, rmSync, writeFileSync } from "node:fs";
+import { readFileSync, rmSync } from "node:fs";
 import { join } from "node:path";
 import { z } from "zod";
 import type { PairedServer } from "#shared/server/candidates.ts";
+import { replaceFile } from "#shell/replace-file.ts";
 import type { ApiOrigins } from "./origin.ts";
 
 export const SERVER_ORIGIN_FILENAME = "server.json";
@@ -28,12 +29,8 @@ export function readPairedServer(userDataDir: string, now = new Date()): PairedS
 }
 
 export function writePairedServer(userDataDir: string, { origin, serverId, pairedAt }: PairedServer) {
-  const file = join(userDataDir, SERVER_ORIGIN_FILENAME);
-  // Whole or not at all: a power cut must not leave half a pairing.
-  writeFileSync(`${file}.new`, `${JSON.stringify({ origin, serverId, pairedAt }, null, 2)}\n`, {
-    flush: true,
-  });
-  renameSync(`${file}.new`, file);
+  const text = `${JSON.stringify({ origin, serverId, pairedAt }, null, 2)}\n`;
+  return replaceFile(join(userDataDir, SERVER_ORIGIN_FILENAME), text);
 }
 
 export function forgetPairedServer(userDataDir: string) {
@@ -53,7 +50,7 @@ export function loadServerHost(resourcesDir: string, override: string | undefine
 export interface Pairing {
   paired(): PairedServer | null;
   /** False on the PC that runs the server: its pairing is fixed for the whole run. */
-  commit(server: PairedServer): boolean;
+  commit(server: PairedServer): Promise<boolean>;
   forget(): void;
   isServerHost(): boolean;
 }
@@ -77,9 +74,9 @@ export function restorePairedServer(options: PairingOptions): Pairing {
 
   return {
     paired,
-    commit(server) {
+    async commit(server) {
       if (serverHost) return false;
-      writePairedServer(userDataDir, server);
+      await writePairedServer(userDataDir, server);
       origins.setPairedApiOrigin(server.origin);
       return true;
     },

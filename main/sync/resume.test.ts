@@ -1,5 +1,5 @@
 import { join } from "node:path";
-import { expect, test } from "vitest";
+import { expect, onTestFinished, test } from "vitest";
 import { readDeviceToken, writeDeviceToken } from "#main/device/tokens.ts";
 import { pulledUser } from "#main/mirror/pulled-rows.fixture.ts";
 import { temporaryFolder, temporaryMirror } from "#main/mirror/temporary-mirror.fixture.ts";
@@ -32,6 +32,7 @@ async function openCounter(answer: { status: number; body: string }) {
     reply.writeHead(answer.status, { "set-cookie": "session=new; Path=/; Max-Age=900" }).end(answer.body);
   });
   const cookies = openCookieJar({ file: join(temporaryFolder(), "sessions"), secrets: mirrorWriting, clock });
+  onTestFinished(cookies.settled);
   const api = createServerApi({ cookies, resolveApiOrigin: () => origin, appVersion: "1.0.0" });
   let changes = 0;
   const resume = createSessionResume({

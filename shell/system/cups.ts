@@ -39,7 +39,8 @@ async function listPrinters(): Promise<SystemPrinter[]> {
   ]);
   if (names.code !== 0) return [];
   const descriptions = readDescriptions(longList.output);
-  const defaultName = /^system default destination: (\S+)/m.exec(chosen.output)?.[1];
+  // The words before it may be in a Mac's own language.
+  const defaultName = /: (\S+)$/m.exec(chosen.output)?.[1];
   return names.output
     .split("\n")
     .filter(Boolean)

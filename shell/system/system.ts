@@ -4,4 +4,6 @@ import type { Desktop, PrintQueue } from "../types.ts";
 export interface System {
   desktop: Desktop;
   printQueue: PrintQueue;
+  /** The same as long as the system is not installed anew; null when it tells none. */
+  machineId(): Promise<string | null>;
 }

@@ -1,8 +1,8 @@
 import { linux } from "./linux.ts";
-import { notWritten } from "./not-written.ts";
+import { mac } from "./mac.ts";
 import type { System } from "./system.ts";
+import { windows } from "./windows.ts";
 
-const NAMES: Partial<Record<NodeJS.Platform, string>> = { win32: "Windows", darwin: "macOS" };
+const SYSTEMS: Partial<Record<NodeJS.Platform, System>> = { win32: windows, darwin: mac };
 
-export const thisSystem: System =
-  process.platform === "linux" ? linux : notWritten(NAMES[process.platform] ?? process.platform);
+export const thisSystem: System = SYSTEMS[process.platform] ?? linux;

@@ -49,7 +49,9 @@ export async function startFirstPage(
   const first = await Promise.race([page, browser.ended, tooLate]);
   if (!first) {
     await browser.close();
-    throw new Error("The browser did not open a window.");
+    throw new Error(
+      'The browser did not open a window. If this computer is managed, its policy "RemoteDebuggingAllowed" must not be off.',
+    );
   }
   if ("session" in first) return first;
   // A browser that is just ending after a killed counter takes the new one for a second window of its own.

@@ -1,9 +1,9 @@
 import { closeSync, existsSync, fsyncSync, openSync, readdirSync, readFileSync, rmSync } from "node:fs";
-import { open, rename } from "node:fs/promises";
 import { join } from "node:path";
 import type { Protocol } from "devtools-protocol/types/protocol.js";
 import type { Session } from "../pipe/connection.ts";
 import { PAGE_ORIGIN } from "../private-origin.ts";
+import { replaceFile } from "../replace-file.ts";
 
 const REST_MS = 100;
 
@@ -30,15 +30,7 @@ export function keepLocalStorage(file: string, profileDir: string): StorageKeepe
   async function write() {
     if (settled) return;
     writtenAt = Date.now();
-    const text = JSON.stringify(Object.fromEntries(values));
-    const handle = await open(`${file}.new`, "w", 0o600);
-    try {
-      await handle.writeFile(text);
-      await handle.sync();
-    } finally {
-      await handle.close();
-    }
-    if (!settled) await rename(`${file}.new`, file);
+    await replaceFile(file, JSON.stringify(Object.fromEntries(values)), () => !settled);
   }
 
   function writeSoon() {

@@ -1,6 +1,7 @@
 import { QueryClientProvider } from "@tanstack/react-query";
 import { type ReactNode, useState } from "react";
 import { createQueryClient } from "#ui/data/query-client.ts";
+import { SavedFileNotice } from "#ui/export/saved-file-notice.tsx";
 import { EnterKeyNavigator } from "#ui/kit/fields/enter-key-navigator.tsx";
 import { QuestionHost } from "#ui/kit/overlay/question.tsx";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
@@ -32,6 +33,7 @@ export function AppProviders({ platform, children }: { platform: Platform; child
           <SessionChangeWatcher />
           <PrintHost />
           <QuestionHost />
+          <SavedFileNotice />
         </ToastProvider>
       </QueryClientProvider>
     </PlatformProvider>

@@ -38,16 +38,16 @@ async function downloadWorkbook(spec: ExportSpec, shopName: string | null): Prom
   downloadXlsx(file, exportFileName(spec.fileBase, "xlsx"));
 }
 
-/** True when a file was saved. */
+/** The path of the saved file, if there is one. */
 async function savePdf(
   spec: ExportSpec,
   shopName: string | null,
   print: Platform["print"],
-): Promise<boolean> {
+): Promise<string | null> {
   const html = await embedDocumentFonts(await tablePdfHtml(spec, shopName));
-  if (print.pdf) return Boolean(await print.savePdf(html, exportFileName(spec.fileBase, "pdf")));
+  if (print.pdf) return print.savePdf(html, exportFileName(spec.fileBase, "pdf"));
   await printHtmlInFrame(html, spec.title);
-  return false;
+  return null;
 }
 
 /** Gives a table to the person as a file. Tells of its failure and never throws. */
@@ -61,8 +61,9 @@ export function useExport() {
         const spec = await given;
         if (format === "csv") await downloadCsv(spec, shopName);
         else if (format === "xlsx") await downloadWorkbook(spec, shopName);
-        else if (await savePdf(spec, shopName, print)) {
-          toast({ tone: "success", message: translate("printing.pdfSaved") });
+        else {
+          const path = await savePdf(spec, shopName, print);
+          if (path) toast({ tone: "success", message: `${translate("printing.pdfSaved")} ${path}` });
         }
       } catch {
         toast({ tone: "error", message: translate("common.exportFormat.failed") });

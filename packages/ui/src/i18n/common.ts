@@ -167,6 +167,7 @@ export const common = {
     above: "Cannot be more than the MRP of ₹{mrp}",
     aboveWithGst: "Cannot be more than the MRP of ₹{mrp} once GST is added",
   },
+  fileSaved: "File saved.",
   exportFormat: {
     csv: "CSV",
     xlsx: "XLSX",

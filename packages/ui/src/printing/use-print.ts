@@ -116,7 +116,8 @@ export function usePrint() {
   const savePdf = (doc: PrintDocRef, { templateId }: Pick<PrintOptions, "templateId"> = {}) =>
     run(async () => {
       const html = await embedDocumentFonts(await renderPage(doc, templateId));
-      if (await printers.savePdf(html, pdfFileName(doc))) confirm(translate("printing.pdfSaved"));
+      const path = await printers.savePdf(html, pdfFileName(doc));
+      if (path) confirm(`${translate("printing.pdfSaved")} ${path}`);
     });
 
   const printLocalReceipt = async (receipt: ReceiptData) => {
