@@ -42,6 +42,8 @@ test("an invoice by keyboard alone: goods, name, one hurried save, paper; then t
     customerName: "Asha Stores",
     total: sumOf(goods),
     amountPaid: sumOf(goods),
+    bankAccountNumber: "000012345678",
+    showBankDetails: true,
   });
   expect(new URL(counter.page.url()).pathname).toBe("/bills");
 });

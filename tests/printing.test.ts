@@ -121,7 +121,7 @@ test.skipIf(!hasPrintSystem || !hasPdfReader)("an invoice reaches a real print q
   await office.see("Balance due");
   await office.click("Print");
   await office.click("Paper");
-  await office.see("Left out because");
+  await office.see("Print on another one");
   await office.click("Print");
   // The first sheet starts a browser of its own.
   await office.waitUntil((shown) => shown.includes("Sent to the printer."), "Nothing was printed", 60_000);

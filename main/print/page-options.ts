@@ -1,14 +1,14 @@
 import type { PrinterEntry } from "#shared/printing/config.ts";
+import { sheetOf } from "#shared/printing/page-rule.ts";
 
 const MICRONS_PER_MM = 1000;
 
+const inMicrons = (length: number) => Math.round(length * MICRONS_PER_MM);
+
 /** In microns; null when the document leaves the paper to the printer. */
 export function pageSizeFromHtml(html: string): { width: number; height: number } | null {
-  const rule = /@page[^{]*\{[^}]*size:\s*([\d.]+)mm\s+([\d.]+)mm/i.exec(html);
-  const [width = Number.NaN, height = Number.NaN] = (rule ?? [])
-    .slice(1)
-    .map((length) => Math.round(Number(length) * MICRONS_PER_MM));
-  return width > 0 && height > 0 ? { width, height } : null;
+  const sheet = sheetOf(html);
+  return sheet && { width: inMicrons(sheet.width), height: inMicrons(sheet.height) };
 }
 
 export interface PagePrint {

@@ -1,11 +1,9 @@
-import { setTimeout as sleep } from "node:timers/promises";
 import type { Desktop, Paper, PrintQueue, SaveFile } from "#shell/types.ts";
 import { describeFailure, messageOf, PrintFailure } from "./failure.ts";
 import { type PagePrint, printOptions, safeFileName } from "./page-options.ts";
 import { withTemporaryFile } from "./temporary-file.ts";
 
 const PAGE_LOAD_TIMEOUT_MS = 15_000;
-const PAGE_PRINT_TIMEOUT_MS = 120_000;
 
 /** What print queues say when the person stopped the job there. */
 const CANCELLED = new Set(["cancelled", "Print job canceled"]);
@@ -16,7 +14,7 @@ export function renderHtmlToPdf(html: string, paper: Paper): Promise<Uint8Array>
   );
 }
 
-/** Prints without asking anything. A queue that never answers has most likely printed. */
+/** Prints without asking anything. */
 export async function printHtmlPage(
   html: string,
   options: PagePrint,
@@ -26,10 +24,7 @@ export async function printHtmlPage(
   const job = printOptions(html, options);
   await withTemporaryFile("document.pdf", pdf, async (file) => {
     try {
-      await Promise.race([
-        printQueue.print(file, job),
-        sleep(PAGE_PRINT_TIMEOUT_MS, undefined, { ref: false }),
-      ]);
+      await printQueue.print(file, job);
     } catch (error) {
       const reason = messageOf(error);
       if (!CANCELLED.has(reason)) throw new PrintFailure("os-error", describeFailure(reason));

@@ -1,6 +1,7 @@
 import { randomUUID } from "node:crypto";
 import {
   type MessageDocKind,
+  type MessageSendAnswer,
   MessageSendRequestSchema,
   type MessageSendResponse,
   MessageSendResponseSchema,
@@ -32,10 +33,10 @@ function send(
   docKind: MessageDocKind,
   documentId: string,
   docNumber: string | null,
-  phone: string | null,
-) {
+  party: { phone: string | null; email: string | null },
+): MessageSendAnswer {
   const { channel, recipient } = call.read(MessageSendRequestSchema);
-  const to = recipient ?? phone;
+  const to = recipient ?? (channel === "email" ? party.email : party.phone);
   const known = {
     channel,
     docKind,
@@ -47,7 +48,7 @@ function send(
   const made = newRecord(MessageSendResponseSchema, known, call.time);
   call.shop.messages.put({ ...made, documentId });
   call.frame.say(`Would send ${docKind} ${docNumber ?? ""} by ${channel} to ${to ?? "nobody"}`);
-  return made;
+  return { send: made };
 }
 
 const sent = ({ shop }: Call, test: (message: { documentId: string } & MessageSendResponse) => boolean) =>
@@ -91,17 +92,23 @@ export const sharingRoutes = [
   }),
 
   route("POST /messages/invoice/{id}", "billing.view", (call) => {
-    const { id, billNumber, customerPhone } = call.shop.bills.find(call.param("id"));
-    return send(call, "invoice", id, billNumber, customerPhone);
+    const {
+      id,
+      billNumber,
+      customerPhone: phone,
+      customerEmail: email,
+    } = call.shop.bills.find(call.param("id"));
+    return send(call, "invoice", id, billNumber, { phone, email });
   }),
   route("POST /messages/estimate/{id}", "estimates.view", (call) => {
-    const { id, estimateNumber, customerPhone } = call.shop.estimates.find(call.param("id"));
-    return send(call, "estimate", id, estimateNumber, customerPhone);
+    const estimate = call.shop.estimates.find(call.param("id"));
+    const { id, estimateNumber, customerPhone: phone, customerEmail: email } = estimate;
+    return send(call, "estimate", id, estimateNumber, { phone, email });
   }),
   route("POST /messages/ledger/{id}", "sharing.ledger.manage", (call) => {
     const id = call.param("id");
     const party = call.shop.customers.get(id) ?? call.shop.suppliers.find(id);
-    return send(call, "ledger", id, null, party.phone);
+    return send(call, "ledger", id, null, party);
   }),
   route("GET /messages", "shop", (call) => sent(call, () => true)),
   route("GET /messages/{kind}/{id}", "shop", (call) =>

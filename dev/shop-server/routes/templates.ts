@@ -1,11 +1,14 @@
 import type { DocumentData } from "#shared/documents/data.ts";
 import { RenderOptionsSchema, type RenderResult } from "#shared/printing/payloads.ts";
+import { BINDING_CATALOG } from "#shared/templates/catalog.ts";
 import {
   SetDefaultTemplateSchema,
   ShopTemplateSchema,
   TemplateDefinitionSchema,
+  type TemplateDocType,
   TemplateListFilterSchema,
 } from "#shared/templates/definition.ts";
+import type { RenderContext } from "#ui/documents/context.ts";
 import { invoiceToDocument } from "#ui/documents/invoice.ts";
 import { renderTemplate } from "#ui/documents/render.ts";
 import { sampleBill } from "#ui/documents/sample-bill.ts";
@@ -39,6 +42,23 @@ function render(call: Call, data: DocumentData): RenderResult {
   return renderWith(call, layout, data);
 }
 
+const TITLES: Partial<Record<TemplateDocType, string>> = {
+  estimate: "Estimate",
+  purchase_order: "Purchase Order",
+  delivery_note: "Delivery Note",
+  payment_receipt: "Payment Receipt",
+};
+
+/** The sample invoice as a document of that kind. */
+function samplePaper(context: RenderContext, docType: TemplateDocType): DocumentData {
+  const { doc, ...sample } = invoiceToDocument(sampleBill(), context);
+  const supplier = BINDING_CATALOG.filter(({ group }) => group === "supplier").map(
+    ({ key, sample: text }) => [key.replace("supplier.", ""), text] as const,
+  );
+  const title = TITLES[docType] ?? doc.title ?? null;
+  return { ...sample, docType, doc: { ...doc, title }, supplier: Object.fromEntries(supplier) };
+}
+
 export const templateRoutes = [
   route("GET /templates", "settings.view", list),
   route("GET /templates/manifest", "settings.view", (call) => ({
@@ -54,8 +74,7 @@ export const templateRoutes = [
   }),
   route("GET /templates/{id}/preview", "settings.view", (call) => {
     const layout = call.shop.layouts.find(call.param("id"));
-    const sample = invoiceToDocument(sampleBill(), contextAt(call.shop, call.branchId));
-    return renderWith(call, layout, { ...sample, docType: layout.docType });
+    return renderWith(call, layout, samplePaper(contextAt(call.shop, call.branchId), layout.docType));
   }),
   route("GET /templates/render/invoice/{id}", "billing.view", (call) =>
     render(call, invoicePaper(call.shop, call.shop.bills.find(call.param("id")))),

@@ -12,7 +12,7 @@ import { findBrowser } from "#shell/system/find-browser.ts";
 import { barcodeSvg } from "#ui/documents/codes/barcode.ts";
 import { invoiceToDocument } from "#ui/documents/invoice.ts";
 import { renderTemplate } from "#ui/documents/render.ts";
-import { type SampleLine, sampleBill, sampleContext } from "#ui/documents/sample-bill.ts";
+import { type Sample, type SampleLine, sampleBill, sampleContext } from "#ui/documents/sample-bill.ts";
 import { rollLayout, sheetLayout } from "./templates.ts";
 
 let browser: Browser;
@@ -49,17 +49,43 @@ const TRADER = {
   terms: "Goods once sold are exchanged within 7 days.",
 };
 
-interface Golden {
+interface Golden extends Sample {
   bill: Partial<BillDetailResponse>;
   company?: Partial<SettingsBundle["company"]>;
-  paid?: string;
-  lines?: SampleLine[];
 }
 
 const LARGE: SampleLine[] = [
   { name: "Copper wire, insulated, 90 m coil", quantity: "120", price: "4850.75", hsn: "85441190" },
   { name: "Sona masoori rice 25 kg", quantity: "1", price: "2100", gstRate: "5", hsn: "1006", uom: "bag" },
 ];
+
+/** Names and addresses as shops have them. */
+const LONG_BILL = {
+  ...TRADER,
+  customerName: "Thiruvananthapuram Cooperative Wholesale Consumer Stores Limited",
+  billingAddressLine1: "Door No. 4/118-B, Temple Street, near the old clock tower",
+  billingAddressLine2: "Second Cross, Fourth Main",
+  dueDate: "2026-10-10",
+  poReference: "PO/2026/118",
+  ewayBillNumber: "181234567890",
+  transporterName: "Rampeth Carriers and Movers",
+  vehicleNumber: "KA01AB1234",
+  lrNumber: "LR-5521",
+};
+const LONG_COMPANY = {
+  businessName: "Sri Venkateswara Provision Stores and General Merchants",
+  businessEmail: "venkateswara-stores@mail.example",
+  addressLine1: "Shop No. 14-2-118/A, Lakshmi Complex",
+  addressLine2: "Opposite Old Bus Stand, Gandhi Road",
+  area: "Rajarajeshwari Nagar",
+};
+const MANY_RATES = ["0", "3", "5", "12", "18", "28", "40"].map((gstRate) => ({
+  name: `Goods at ${gstRate} %`,
+  quantity: "2",
+  price: "298",
+  gstRate,
+  hsn: "10063020",
+}));
 
 const GOLDEN: Record<string, Golden> = {
   regular: { bill: TRADER },
@@ -72,6 +98,18 @@ const GOLDEN: Record<string, Golden> = {
     company: { gstin: "04AAAAA0000A1ZX", city: "Sector 17", state: "Chandigarh", pin: "160017" },
   },
   "part-paid": { bill: TRADER, paid: "500.00" },
+  long: {
+    bill: LONG_BILL,
+    company: LONG_COMPANY,
+    lines: MANY_RATES,
+    billDiscount: "50",
+    charges: { Freight: "118", Packing: "50" },
+    paid: "500.00",
+  },
+  "long-composition": {
+    bill: { ...LONG_BILL, taxPolicy: "composition" },
+    company: { ...LONG_COMPANY, gstRegistrationType: "composition" },
+  },
   "large-amounts": { bill: TRADER, lines: LARGE, paid: "0.00" },
 };
 
@@ -80,7 +118,7 @@ function documentOf({ bill, company, ...sample }: Golden) {
 }
 
 test.each(["58mm", "80mm"] as const)("receipts on a roll of %s", async (thermalWidth) => {
-  const bills = [GOLDEN.regular, GOLDEN["large-amounts"]].map((golden) =>
+  const bills = [GOLDEN.regular, GOLDEN["large-amounts"], GOLDEN.long].map((golden) =>
     golden ? renderTemplate(receipt, documentOf(golden), { format: "thermal-text", thermalWidth }).body : "",
   );
   await expect(bills.join("\n\n")).toMatchFileSnapshot(`golden/receipt-${thermalWidth}.txt`);
@@ -122,7 +160,10 @@ test.each(Object.entries(GOLDEN))(
         const cut = [...document.querySelectorAll("td, th")]
           .filter((cell) => cell.scrollWidth > cell.clientWidth + 1)
           .map((cell) => `${cell.textContent} is cut`);
-        return [...overlaps, ...cut];
+        const over = [...document.querySelectorAll(".pg-blk")]
+          .filter((block) => block.scrollWidth > block.clientWidth + 1)
+          .map((block) => `${block.textContent} runs out of its place`);
+        return [...overlaps, ...cut, ...over];
       });
       expect(faults).toEqual([]);
     }

@@ -1,6 +1,6 @@
 import type { z } from "zod";
 import type { TotalRowSchema } from "#shared/templates/blocks.ts";
-import { bindingByKey } from "#shared/templates/catalog.ts";
+import { bindingByKey, CUSTOM_ROWS_BINDING, isCustomBinding } from "#shared/templates/catalog.ts";
 import type { TemplateDefinitionSchema, TemplateDocType } from "#shared/templates/definition.ts";
 
 // The standard layouts of every shop: a receipt for both roll widths, and a sheet in A4 and A5.
@@ -23,12 +23,23 @@ const SUMS = [
   field("IGST", "totals.igst"),
   field("Round off", "totals.roundOff"),
 ];
+/** How the goods travel, and what the shop itself asks for on its documents. */
+const DISPATCH = [
+  field("E-way bill", "shipping.ewayBill"),
+  field("Transporter", "shipping.transport"),
+  field("Vehicle", "shipping.vehicleNo"),
+  field("LR no.", "shipping.lrNumber"),
+  field("", CUSTOM_ROWS_BINDING),
+];
 const SETTLEMENT = [field("Paid", "totals.paid"), field("Balance due", "totals.balanceDue")];
 
 /** Keeps what such a document can fill: the print dialog names every other field as left out. */
 function fillable(docType: TemplateDocType) {
   return <Bound extends { binding?: string }>(...parts: Bound[]) =>
-    parts.filter(({ binding }) => !binding || bindingByKey(binding)?.docTypes.includes(docType));
+    parts.filter(
+      ({ binding }) =>
+        !binding || isCustomBinding(binding) || bindingByKey(binding)?.docTypes.includes(docType),
+    );
 }
 
 export function rollLayout(docType: TemplateDocType): LayoutDefinition {
@@ -74,6 +85,7 @@ export function rollLayout(docType: TemplateDocType): LayoutDefinition {
         field("Phone", "customer.phone"),
         field("GSTIN", "customer.gstin"),
         field("Billed by", "doc.createdBy"),
+        ...DISPATCH,
       ),
     },
     line("facts-end"),
@@ -118,6 +130,7 @@ export function rollLayout(docType: TemplateDocType): LayoutDefinition {
   return { medium: "thermal", docTypes: [docType], thermal: { feedLines: 0 }, blocks };
 }
 
+// A text that needs more room than its place has moves the next block as wide as the page down, and all below it.
 const HEAD_END = 102;
 /** Large enough for a telephone's camera on either sheet. */
 const QR_PT = 76;
@@ -149,16 +162,19 @@ export function sheetLayout(docType: TemplateDocType, size: keyof typeof SHEETS 
   });
   const title = { fontSizePt: fontPt + 6, fontWeight: 700 } as const;
   const total = { fontSizePt: fontPt + 3, color: BLACK };
+  /** E-mail addresses and account names know no blanks. */
+  const style = { overflow: "wrap" } as const;
 
   const head: Block[] = [
     {
-      ...at("shop", 0, 0, 4.6),
+      ...at("shop", 0, 0, 4.4),
       type: "field-list",
       rows: [{ binding: "shop.name", style: title }, { binding: "shop.address" }],
     },
     {
-      ...at("contact", 4.8, 23, 3.2),
+      ...at("contact", 4.6, 23, 3.6),
       type: "field-list",
+      style,
       layout: "inline",
       labelWidth: 0.25,
       rows: [
@@ -168,10 +184,11 @@ export function sheetLayout(docType: TemplateDocType, size: keyof typeof SHEETS 
         field("Web", "shop.website"),
       ],
     },
-    { ...at("title", 8.2, 1, 3.8), type: "text", content: "{{doc.title}}", style: title },
+    { ...at("title", 8.4, 1, 3.6), type: "text", content: "{{doc.title}}", style: title },
     {
-      ...at("facts", 8.2, 23, 3.8),
+      ...at("facts", 8.4, 23, 3.6),
       type: "field-list",
+      style,
       layout: "inline",
       labelWidth: 0.42,
       rows: rows(
@@ -193,33 +210,44 @@ export function sheetLayout(docType: TemplateDocType, size: keyof typeof SHEETS 
 
   const parties: Block[] = [
     {
-      ...at("party", 0, 112, 4.6),
+      ...at("party", 0, 112, 4.4),
       type: "field-list",
+      style,
       heading: isOrder ? "Supplier" : "Bill to",
       rows: [{ binding: `${party}.name`, emphasise: true }, { binding: `${party}.address` }],
     },
     {
-      ...at("party-facts", 4.8, 125, 3.2),
+      ...at("party-facts", 4.6, 125, 3.6),
       type: "field-list",
+      style,
       layout: "inline",
       labelWidth: 0.25,
       rows: rows(
         field("GSTIN", `${party}.gstin`),
         field("Phone", `${party}.phone`),
         field("Ref.", "doc.poNumber"),
-        field("E-way bill", "shipping.ewayBill"),
       ),
     },
     {
-      ...at("ship-to", 8.2, 112, 3.8),
+      ...at("ship-to", 8.4, 112, 3.6),
       type: "field-list",
+      style,
       heading: "Ship to",
       rows: rows(field("", "shipping.address")),
+    },
+    {
+      ...at("dispatch", 0, 180, 12),
+      type: "field-list",
+      style: { ...style, padding: { bottom: 6 } },
+      layout: "grid",
+      labelWidth: 0.1,
+      columns: 3,
+      rows: rows(...DISPATCH),
     },
   ];
 
   const items: Block = {
-    ...at("items", 0, 206, 12, 20),
+    ...at("items", 0, 186, 12, 20),
     type: "items-table",
     style: { borders: { top: RULE, bottom: RULE } },
     table: {
@@ -248,10 +276,10 @@ export function sheetLayout(docType: TemplateDocType, size: keyof typeof SHEETS 
   };
 
   const sums: Block[] = [
-    { ...at("words", 0, 234, 7.2), type: "amount-in-words" },
-    { ...at("taxes", 0, 266, 7.2), type: "tax-summary" },
+    { ...at("words", 0, 214, 7.2), type: "amount-in-words" },
+    { ...at("taxes", 0, 246, 7.2), type: "tax-summary" },
     {
-      ...at("totals", 7.9, 232, 4.1),
+      ...at("totals", 7.9, 212, 4.1),
       type: "totals",
       rows: rows(
         ...SUMS,
@@ -265,12 +293,14 @@ export function sheetLayout(docType: TemplateDocType, size: keyof typeof SHEETS 
         ...SETTLEMENT,
       ),
     },
+    { ...at("sums-end", 0, 326, 12, 6), type: "spacer" },
   ];
 
   const payment: Block[] = [
     {
-      ...at("bank", 0, 376, 4.6),
+      ...at("bank", 0, 334, 4.6),
       type: "field-list",
+      style,
       layout: "inline",
       heading: "Pay to",
       labelWidth: 0.25,
@@ -282,12 +312,12 @@ export function sheetLayout(docType: TemplateDocType, size: keyof typeof SHEETS 
         field("UPI", "bank.upiId"),
       ],
     },
-    { ...at("pay", 4.8, 376, qrColumns), type: "qr", sizePt: QR_PT, caption: "Scan to pay" },
+    { ...at("pay", 4.8, 334, qrColumns), type: "qr", sizePt: QR_PT, caption: "Scan to pay" },
   ];
 
   const foot: Block[] = [
-    { ...at("signature", 8.2, 376, 3.8, 76), type: "signature" },
-    { ...at("terms", 0, 484, 12), type: "text", content: "{{doc.notes}}\n{{doc.terms}}" },
+    { ...at("signature", 8.4, 334, 3.6, 76), type: "signature" },
+    { ...at("terms", 0, 440, 12), type: "text", content: "{{doc.notes}}\n{{doc.terms}}" },
   ];
 
   return {

@@ -1,5 +1,4 @@
 import { randomUUID } from "node:crypto";
-import { invoiceBankAccount } from "#shared/accounting/money-accounts.ts";
 import type { BillChargeInput, BillChargeResponse, BillItemResponse } from "#shared/commerce/bill-lines.ts";
 import type { BillDetailResponse, UpdateDraftBill } from "#shared/commerce/bills.ts";
 import type { TaxPolicy } from "#shared/money/gst.ts";
@@ -203,7 +202,7 @@ function priceTier(shop: Shop, asked: string | null | undefined, customerId: str
 function bankDetails(shop: Shop, input: DocumentInput, known: SalesDocument | null) {
   const accounts = shop.moneyAccounts.all();
   const asked = input.bankAccountId === undefined ? known?.bankAccountId : input.bankAccountId;
-  const account = accounts.find(({ id }) => id === asked) ?? (known ? null : invoiceBankAccount(accounts));
+  const account = accounts.find(({ id }) => id === asked);
   return {
     bankAccountId: account?.id ?? null,
     bankName: account?.bankName ?? null,

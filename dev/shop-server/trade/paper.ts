@@ -1,4 +1,5 @@
 import { BillItemResponseSchema } from "#shared/commerce/bill-lines.ts";
+import type { PaymentResponse } from "#shared/commerce/bill-payments.ts";
 import { type BillDetailResponse, BillDetailResponseSchema } from "#shared/commerce/bills.ts";
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
 import { type DocumentData, DocumentDataSchema } from "#shared/documents/data.ts";
@@ -10,7 +11,13 @@ import {
   type RenderContext,
   renderContextFromSettings,
 } from "#ui/documents/context.ts";
-import { joinAddressLines, moneyText, onOneLine, quantityText } from "#ui/documents/display-texts.ts";
+import {
+  amountOrNull,
+  joinAddressLines,
+  moneyText,
+  onOneLine,
+  quantityText,
+} from "#ui/documents/display-texts.ts";
 import { invoiceToDocument, shopSection } from "#ui/documents/invoice.ts";
 import { settingsOf } from "../call.ts";
 import { newRecord } from "../engine.ts";
@@ -26,9 +33,22 @@ export function contextAt(shop: Shop, branchId: string, supplyState?: string | n
   });
 }
 
+/** What later receipts brought for a bill: money that was paid, not a credit. */
+function receivedFor(shop: Shop, billId: string): PaymentResponse[] {
+  const active = shop.receipts.all().filter(({ status }) => status === "active");
+  return active.flatMap(({ allocations, method, reference, moneyAccountId, createdAt }) =>
+    allocations
+      .filter((share) => share.billId === billId)
+      .map(({ paymentId: id, amount }) => {
+        return { id, method, amount, reference, createdByName: null, createdAt, moneyAccountId };
+      }),
+  );
+}
+
 export function invoicePaper(shop: Shop, bill: BillDetailResponse & { branchId: string }): DocumentData {
   const returns = shop.returns.all().filter((goods) => goods.billId === bill.id);
-  return invoiceToDocument(bill, contextAt(shop, bill.branchId, bill.billingState), returns);
+  const payments = [...bill.payments, ...receivedFor(shop, bill.id)];
+  return invoiceToDocument({ ...bill, payments }, contextAt(shop, bill.branchId, bill.billingState), returns);
 }
 
 /** An estimate is a bill that nobody owes yet. */
@@ -55,7 +75,7 @@ export function orderPaper(shop: Shop, order: PurchaseOrderResponse & { branchId
   const supplier = shop.suppliers.get(order.supplierId);
   const lines = order.lines.map((line, index) => {
     const cost = line.estimatedUnitCost ?? "0";
-    const { lineTotal } = computeLine({
+    const { lineTotal, taxAmount } = computeLine({
       quantity: line.quantity,
       unitPrice: cost,
       discountAmount: "0",
@@ -69,6 +89,7 @@ export function orderPaper(shop: Shop, order: PurchaseOrderResponse & { branchId
       qty: quantityText(line.quantity),
       uom: line.unit,
       rate: moneyText(cost),
+      taxOnTop: line.gstType === "exclusive" ? amountOrNull(taxAmount) : null,
       askPrice: line.requestedUnitCost && moneyText(line.requestedUnitCost),
       amount: moneyText(lineTotal),
     };

@@ -1,6 +1,6 @@
 import type { ThermalWidth } from "#shared/printing/config.ts";
 import type { ThermalSymbology } from "#shared/printing/payloads.ts";
-import { rule, THERMAL_COLUMNS, twoColumn, wrap } from "#shared/printing/roll-text.ts";
+import { asPrintedOnRoll, rule, THERMAL_COLUMNS, twoColumn, wrap } from "#shared/printing/roll-text.ts";
 
 export const ESC = 0x1b;
 export const GS = 0x1d;
@@ -38,24 +38,8 @@ const SYMBOLOGIES: Record<ThermalSymbology, number> = {
   code128: 0x49,
 };
 
-const BLANK = 0x20;
-const UNKNOWN = 0x3f;
-
 /** One byte a character, in the printer's Latin-1. */
-function printedBytes(text: string): number[] {
-  const bytes: number[] = [];
-  for (const character of text) {
-    const code = character.charCodeAt(0);
-    if (character === "\r") continue;
-    // The printer has no rupee sign; a blank keeps the columns.
-    if (character === "₹" || character === "\t") bytes.push(BLANK);
-    else if (code === LF) bytes.push(LF);
-    // Control characters would be commands: a name could open the drawer.
-    else if (code > 255 || /\p{Cc}/u.test(character)) bytes.push(UNKNOWN);
-    else bytes.push(code);
-  }
-  return bytes;
-}
+const printedBytes = (text: string) => Buffer.from(asPrintedOnRoll(text), "latin1");
 
 const clamp = (value: number, least: number, most: number) => Math.min(most, Math.max(least, value));
 const utf8 = (text: string) => new TextEncoder().encode(text);

@@ -31,6 +31,7 @@ export const DocumentLineSchema = z.object({
   uom: textOrNull,
   rate: z.string(),
   mrp: textOrNull,
+  /** All that was taken off: the line's own, its share of the bill's, and its points. */
   discount: textOrNull,
   taxableValue: textOrNull,
   gstRate: textOrNull,
@@ -38,6 +39,8 @@ export const DocumentLineSchema = z.object({
   sgst: textOrNull,
   igst: textOrNull,
   cess: textOrNull,
+  /** The tax that the rate does not include; null where it does. */
+  taxOnTop: textOrNull,
   amount: z.string(),
   /** On purchase orders; none prints blank, never "0.00". */
   askPrice: textOrNull,

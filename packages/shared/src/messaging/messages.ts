@@ -44,6 +44,10 @@ export const MessageSendResponseSchema = z.object({
 });
 export type MessageSendResponse = z.infer<typeof MessageSendResponseSchema>;
 
+/** The answer to a request to send: also a message that did not go out is one. */
+export const MessageSendAnswerSchema = z.object({ send: MessageSendResponseSchema });
+export type MessageSendAnswer = z.infer<typeof MessageSendAnswerSchema>;
+
 export const AutoSendChannelsSchema = z
   .object({ whatsapp: z.boolean(), sms: z.boolean(), email: z.boolean() })
   .partial();

@@ -3,6 +3,16 @@ import type { ThermalWidth } from "./config.ts";
 /** Characters a line. */
 export const THERMAL_COLUMNS: Record<ThermalWidth, number> = { "58mm": 32, "80mm": 48 };
 
+/** Everything but line breaks and the printable half of Latin-1. */
+const FOREIGN = /[^\n -~\u00a0-\u00ff]/gu;
+
+/**
+ * What a receipt printer makes of a text: it has Latin letters alone, and a control character would be a command.
+ * The missing rupee sign leaves a blank, which keeps the columns and parts no minus from its amount.
+ */
+export const asPrintedOnRoll = (text: string): string =>
+  text.replaceAll("\r", "").replaceAll("-₹", " -").replace(/[₹\t]/g, " ").replace(FOREIGN, "?");
+
 function wrapParagraph(paragraph: string, columns: number): string[] {
   const lines: string[] = [];
   let current = "";

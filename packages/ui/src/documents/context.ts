@@ -1,4 +1,4 @@
-import { invoiceBankAccount } from "#shared/accounting/money-accounts.ts";
+import { invoiceBankAccount, type MoneyAccountBundle } from "#shared/accounting/money-accounts.ts";
 import type { Capabilities } from "#shared/documents/data.ts";
 import type { SupplyKind } from "#shared/money/gst.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
@@ -16,6 +16,7 @@ export interface RenderContext {
     ifsc: string | null;
   } | null;
   upiId: string | null;
+  moneyAccounts: readonly MoneyAccountBundle[];
   branchName: string | null;
   formatDate: (text: string | null | undefined) => string;
   currencySymbol: string;
@@ -39,6 +40,7 @@ export function renderContextFromSettings(
       ifsc: account.ifsc,
     },
     upiId: account?.upiId ?? null,
+    moneyAccounts: bundle.moneyAccounts,
     branchName: null,
     formatDate: formatDayMonthYear,
     currencySymbol: "₹",

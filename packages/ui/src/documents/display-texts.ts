@@ -1,6 +1,11 @@
 import { type Paise, readPaise } from "#shared/money/paise.ts";
 import { formatAmount, formatQty } from "#ui/lib/money-format.ts";
-import { numberIn } from "./rows.ts";
+
+/** Reads a number out of a display text: "1,180.00" is 1180. Not a number for a text without digits. */
+export function numberIn(text: string): number {
+  const kept = text.replace(/[^\d.-]/g, "");
+  return kept === "" ? Number.NaN : Number(kept);
+}
 
 /** "12,34,567.50". A text that is no amount is printed as it stands. */
 export function moneyText(amount: string): string {
@@ -31,3 +36,9 @@ export function joinAddressLines(lines: readonly (string | null | undefined)[]):
 
 export const onOneLine = (...parts: (string | null | undefined)[]) =>
   parts.flatMap((part) => part?.trim() || []).join(", ");
+
+/** What leads from quantity times rate to the amount of a line, where nothing beside it says so. */
+export function stepsToAmount(discount: string | null, taxOnTop: string | null): string {
+  const steps = [discount && `less ${discount} discount`, taxOnTop && `plus ${taxOnTop} GST`];
+  return steps.filter(Boolean).join(", ");
+}

@@ -1,9 +1,10 @@
 import { expect, test } from "vitest";
+import type { MoneyAccountBundle } from "#shared/accounting/money-accounts.ts";
 import type { DocumentCustomField } from "#shared/commerce/bill-lines.ts";
 import type { ReturnResponse } from "#shared/commerce/sales-returns.ts";
 import { TemplateDefinitionSchema } from "#shared/templates/definition.ts";
 import { customFieldTexts } from "./bill-details.ts";
-import { moneyText } from "./display-texts.ts";
+import { moneyText, numberIn } from "./display-texts.ts";
 import { invoiceToDocument, type PrintableBill } from "./invoice.ts";
 import { type Layout, layoutOrStandard } from "./render.ts";
 import { sampleBill, sampleContext } from "./sample-bill.ts";
@@ -34,17 +35,52 @@ test("tax is split line by line, and an odd paisa goes to CGST", () => {
   expect(away.totals).toMatchObject({ cgst: null, sgst: null, igst: "0.10" });
 });
 
-test("charges count in the tax summary, not among the HSN codes", () => {
+test("charges stand below the goods and in the tax summary, not among the HSN codes", () => {
   const lines = [
     { name: "Rice", quantity: "1.1", price: "118", gstRate: "18", hsn: "1006" },
     { name: "Rice", quantity: "2.2", price: "118", gstRate: "18", hsn: "1006" },
   ];
-  const freight = { id: "", label: "Freight", gstType: "exclusive", total: "118.00", position: 1 } as const;
-  const charges = [{ ...freight, amount: "100", gstRate: "18", taxableValue: "100.00", taxAmount: "18.00" }];
-  const { taxSummary, hsnSummary, totals } = document(sampleBill({ charges }, { lines }));
-  expect(taxSummary).toMatchObject([{ gstRate: "18%", taxableValue: "430.00", cgst: "38.70" }]);
-  expect(hsnSummary).toMatchObject([{ hsn: "1006", qty: "3.3", taxableValue: "330.00" }]);
-  expect(totals.qtyTotal).toBe("3.3");
+  const data = document(sampleBill({}, { lines, charges: { Freight: "100" } }));
+  const freight = { name: "Freight", qty: "", rate: "100.00", taxableValue: "100.00", gstRate: "18%" };
+  expect(data.lines[2]).toMatchObject({ ...freight, amount: "118.00" });
+  expect(data.taxSummary).toMatchObject([{ gstRate: "18%", taxableValue: "430.00", cgst: "38.70" }]);
+  expect(data.hsnSummary).toMatchObject([{ hsn: "1006", qty: "3.3", taxableValue: "330.00" }]);
+  expect(data.totals).toMatchObject({ qtyTotal: "3.3", itemCount: "2" });
+});
+
+test.each([
+  ["as the server has it", {}],
+  ["as the counter's own copy, which lists no charges", { charges: [], isCounterCopy: true }],
+])("the lines of a bill come to its total, %s", (_, copy) => {
+  const bill = sampleBill({}, { billDiscount: "61.30", charges: { Freight: "118", Packing: "50" } });
+  const { lines, totals } = document({ ...bill, ...copy });
+  const rupees = (text: string | null | undefined) => numberIn(text ?? "0");
+  const sum = (read: (line: (typeof lines)[number]) => number) =>
+    lines.reduce((total, line) => total + read(line), 0).toFixed(2);
+  const total = (rupees(totals.grandTotal) - rupees(totals.roundOff)).toFixed(2);
+  expect(sum(({ amount }) => rupees(amount))).toBe(total);
+  // And each line multiplies: a charge counts once.
+  const worth = ({ qty, rate, discount, taxOnTop }: (typeof lines)[number]) =>
+    rupees(qty || "1") * rupees(rate) - rupees(discount) + rupees(taxOnTop);
+  expect(sum(worth)).toBe(total);
+  expect(totals.savings).toBe("78.30");
+});
+
+test.each([
+  ["its own account, with the UPI ID that belongs to it", {}, ["222222", "second@bank"], true],
+  ["none where it keeps it to itself", { showBankDetails: false }, [null, null], false],
+  [
+    "the shop's, where it names none",
+    { bankAccountNumber: null },
+    ["000012345678", "suvidha@practicebank"],
+    true,
+  ],
+])("an invoice asks for its money at %s", (_, given, account, bank) => {
+  const second = { accountNumber: "222222", upiId: "second@bank" } as MoneyAccountBundle;
+  const bill = sampleBill({ bankName: "Second Bank", bankAccountNumber: "222222", ...given });
+  const data = invoiceToDocument(bill, sampleContext({}, { moneyAccounts: [second] }));
+  expect([data.bank.accountNumber, data.bank.upiId]).toEqual(account);
+  expect(data.capabilities).toMatchObject({ bank, upi: bank });
 });
 
 test.each([
@@ -59,7 +95,7 @@ test.each([
 });
 
 test("the counter's own copy of a bill, which holds no payments, is not taken for a sale on credit", () => {
-  const copy = { ...sampleBill(), payments: null };
+  const copy = { ...sampleBill(), payments: [], isCounterCopy: true };
   expect(document(copy).totals).toMatchObject({
     paid: "1,732.00",
     creditApplied: null,

@@ -1,4 +1,4 @@
-import type { BillItemResponse } from "#shared/commerce/bill-lines.ts";
+import type { BillChargeResponse, BillItemResponse } from "#shared/commerce/bill-lines.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import type { ReturnResponse } from "#shared/commerce/sales-returns.ts";
 import {
@@ -6,13 +6,14 @@ import {
   type DocumentData,
   DocumentDataSchema,
   type DocumentLine,
+  DocumentLineSchema,
   type DocumentReturn,
 } from "#shared/documents/data.ts";
 import { billDiscountSummary } from "#shared/documents/money.ts";
 import { type ReturnsSettlement, returnsSettlement } from "#shared/documents/settlement.ts";
 import { amountInWords } from "#shared/documents/words.ts";
 import type { SupplyKind } from "#shared/money/gst.ts";
-import { toPaiseSigned, toRupees } from "#shared/money/paise.ts";
+import { type Paise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { splitGstHeads, sumGstHeads } from "#shared/rules/tax-policy.ts";
 import { customFieldTexts, customRowsOf, shipToAddress } from "./bill-details.ts";
 import { capabilitiesFromContext, type RenderContext } from "./context.ts";
@@ -20,17 +21,17 @@ import {
   amountOrNull,
   joinAddressLines,
   moneyText,
+  numberIn,
   onOneLine,
   quantityText,
   rateText,
 } from "./display-texts.ts";
-import { numberIn } from "./rows.ts";
-import { chargeTaxRows, documentTaxSummaries } from "./tax-summaries.ts";
+import { documentTaxSummaries } from "./tax-summaries.ts";
 
 /** A bill as a document prints it. */
-export interface PrintableBill extends Omit<BillDetailResponse, "payments"> {
-  /** Null where they are not at hand: the counter's own copy of a bill holds none. */
-  payments: BillDetailResponse["payments"] | null;
+export interface PrintableBill extends BillDetailResponse {
+  /** The counter's own copy of a bill, which holds neither its payments nor its charges. */
+  isCounterCopy?: boolean;
   /** Changes of this bill have not reached the counter, so what is still due on it is not known. */
   pendingSync?: boolean;
 }
@@ -39,9 +40,10 @@ const COMPOSITION_DECLARATION = "Composition taxable person, not eligible to col
 
 export function invoiceToDocument(
   bill: PrintableBill,
-  context: RenderContext,
+  shopContext: RenderContext,
   returns: readonly ReturnResponse[] = [],
 ): DocumentData {
+  const context = withBankOf(bill, shopContext);
   const supply = bill.supplyKind ?? context.supplyKind;
   const isTaxed = bill.taxPolicy === "regular";
   const { formatDate } = context;
@@ -50,15 +52,23 @@ export function invoiceToDocument(
   const capabilities = {
     ...offered,
     gst: offered.gst && bill.taxPolicy !== "none",
-    shipping: shipTo !== null,
+    shipping: shipTo !== null || Boolean(bill.transporterName || bill.vehicleNumber || bill.lrNumber),
   };
-  const lines = bill.items.map((line, index) =>
+  const charges = bill.isCounterCopy ? unlistedCharges(bill) : bill.charges;
+  const goods = bill.items.map((line, index) =>
     documentLineOf(line, index, customFieldTexts(line.customFields, formatDate), supply),
   );
-  const summaries = documentTaxSummaries(lines, chargeTaxRows(bill.charges, supply));
-  const unlistedTax = taxOfUnlistedCharges(bill);
-  const lastPayment = bill.payments?.at(-1);
-  const countsInSettlement = (goods: ReturnResponse) => returnsSettlement(bill, [goods]).hasReturns;
+  const lines = [
+    ...goods,
+    ...charges.map((charge, index) => chargeLineOf(charge, goods.length + index, supply)),
+  ];
+  const summaries = documentTaxSummaries(lines);
+  const areRatesKnown = charges.every(
+    ({ gstRate, taxAmount }) => gstRate !== "" || numberIn(taxAmount) === 0,
+  );
+  const lastPayment = bill.payments.at(-1);
+  const settled = { ...bill, payments: bill.isCounterCopy ? null : bill.payments };
+  const countsInSettlement = (note: ReturnResponse) => returnsSettlement(settled, [note]).hasReturns;
 
   return DocumentDataSchema.parse({
     docType: "invoice",
@@ -98,8 +108,8 @@ export function invoiceToDocument(
       lrNumber: bill.lrNumber,
     },
     totals: {
-      ...totalsSection(bill, supply, unlistedTax),
-      ...settlementTotals(returnsSettlement(bill, returns)),
+      ...totalsSection(bill, charges, supply),
+      ...settlementTotals(returnsSettlement(settled, returns)),
     },
     payment: {
       method: lastPayment?.method ?? null,
@@ -111,8 +121,8 @@ export function invoiceToDocument(
     custom: { ...customFieldTexts(bill.customFields, formatDate), ...context.customFields },
     customRows: customRowsOf(bill.customFields, formatDate),
     lines,
-    // The rates of charges that are not at hand are not known: without them the table would not add up.
-    taxSummary: isTaxed && unlistedTax === null ? summaries.taxSummary : [],
+    // Without the rate of a charge the table would not add up.
+    taxSummary: isTaxed && areRatesKnown ? summaries.taxSummary : [],
     hsnSummary: isTaxed ? summaries.hsnSummary : [],
     returns: returns.filter(countsInSettlement).map((goods) => documentReturnOf(goods, formatDate)),
   });
@@ -172,6 +182,22 @@ export function shopSection({ company, branchName }: RenderContext): Record<stri
   };
 }
 
+/**
+ * With the bank account that the bill itself names, or with none where it keeps it to itself. A bill of the counter
+ * names none: it prints the shop's own.
+ */
+function withBankOf(bill: PrintableBill, context: RenderContext): RenderContext {
+  const { bankName, bankAccountName: accountName, bankAccountNumber: accountNumber, bankIfsc: ifsc } = bill;
+  if (!accountNumber) return context;
+  if (!bill.showBankDetails) return { ...context, bankAccount: null, upiId: null };
+  const account = context.moneyAccounts.find((known) => known.accountNumber === accountNumber);
+  return {
+    ...context,
+    bankAccount: { bankName: bankName || (account?.name ?? null), accountName, accountNumber, ifsc },
+    upiId: account?.upiId ?? null,
+  };
+}
+
 export function bankSection({ bankAccount, upiId }: RenderContext): Record<string, string | null> {
   return {
     name: bankAccount?.bankName ?? null,
@@ -188,7 +214,6 @@ function documentLineOf(
   custom: Record<string, string>,
   supply: SupplyKind,
 ): DocumentLine {
-  const heads = splitGstHeads(line.taxAmount, supply);
   return {
     serial: index + 1,
     name: line.itemName,
@@ -203,35 +228,72 @@ function documentLineOf(
     qty: quantityText(line.quantity),
     uom: line.uom,
     rate: moneyText(line.unitPrice),
-    discount: amountOrNull(line.discountAmount),
-    taxableValue: moneyText(line.taxableValue),
-    gstRate: rateText(line.gstRate),
-    cgst: moneyText(heads.cgst),
-    sgst: moneyText(heads.sgst),
-    igst: moneyText(heads.igst),
-    cess: null,
+    discount: amountOrNull(toRupees(discountOf(line))),
+    ...taxedAmounts(line, supply),
     amount: moneyText(line.lineTotal),
     custom,
   };
 }
 
-/** The counter's own copy of a bill holds its lines but not its charges, whose tax is in the total all the same. */
-function taxOfUnlistedCharges({ payments, taxAmount, items, charges }: PrintableBill): string | null {
-  if (payments !== null) return null;
-  const listed = [...items, ...charges].reduce((sum, row) => sum + toPaiseSigned(row.taxAmount), 0n);
-  const unlisted = toPaiseSigned(taxAmount) - listed;
-  return unlisted > 0n ? toRupees(unlisted) : null;
+const sumOf = (amounts: readonly string[]): Paise =>
+  amounts.reduce((sum, amount) => sum + toPaiseSigned(amount), 0n);
+
+const discountOf = ({ discountAmount, billDiscountShare, pointsShare = "0.00" }: BillItemResponse) =>
+  sumOf([discountAmount, billDiscountShare, pointsShare]);
+
+function taxedAmounts(row: BillItemResponse | BillChargeResponse, supply: SupplyKind) {
+  const heads = splitGstHeads(row.taxAmount, supply);
+  return {
+    taxableValue: moneyText(row.taxableValue),
+    gstRate: row.gstRate === "" ? null : rateText(row.gstRate),
+    cgst: moneyText(heads.cgst),
+    sgst: moneyText(heads.sgst),
+    igst: moneyText(heads.igst),
+    cess: null,
+    taxOnTop: row.gstType === "exclusive" ? amountOrNull(row.taxAmount) : null,
+  };
+}
+
+/** A charge stands below the goods, so that the amounts of a document come to its total. */
+const chargeLineOf = (charge: BillChargeResponse, index: number, supply: SupplyKind): DocumentLine =>
+  DocumentLineSchema.parse({
+    serial: index + 1,
+    name: charge.label,
+    qty: "",
+    rate: moneyText(charge.amount),
+    ...taxedAmounts(charge, supply),
+    amount: moneyText(charge.total),
+  });
+
+/** What a bill comes to beyond its goods, where its charges are not at hand. */
+function unlistedCharges({ total, roundOff, taxAmount, items }: PrintableBill): BillChargeResponse[] {
+  const amount = toPaiseSigned(total) - toPaiseSigned(roundOff) - sumOf(items.map((line) => line.lineTotal));
+  if (amount <= 0n) return [];
+  const tax = toPaiseSigned(taxAmount) - sumOf(items.map((line) => line.taxAmount));
+  return [
+    {
+      id: "",
+      label: "Other charges",
+      amount: toRupees(amount),
+      gstRate: "",
+      gstType: "inclusive",
+      taxableValue: toRupees(amount - tax),
+      taxAmount: toRupees(tax),
+      total: toRupees(amount),
+      position: 1,
+    },
+  ];
 }
 
 /** A total that is null is not printed: a bill that charges no tax shows none. */
 function totalsSection(
   bill: PrintableBill,
+  charges: readonly BillChargeResponse[],
   supply: SupplyKind,
-  unlistedTax: string | null,
 ): Record<string, string | null> {
   const { subtotal, discount } = billDiscountSummary(bill);
   const heads = sumGstHeads(
-    [...[...bill.items, ...bill.charges].map((row) => row.taxAmount), unlistedTax ?? "0.00"],
+    [...bill.items, ...charges].map((row) => row.taxAmount),
     supply,
   );
   const head = (charged: SupplyKind, amount: string) =>
@@ -247,7 +309,7 @@ function totalsSection(
     grandTotal: moneyText(bill.total),
     balanceDue: amountDue(bill),
     amountInWords: amountInWords(bill.total),
-    savings: amountOrNull(discount),
+    savings: amountOrNull(toRupees(bill.items.reduce((sum, line) => sum + discountOf(line), 0n))),
     itemCount: String(bill.items.length),
     qtyTotal: quantityText(bill.items.reduce((sum, line) => sum + Number(line.quantity), 0)),
   };

@@ -20,7 +20,7 @@ export function renderTemplate(
 ): RenderResult {
   const { id: templateId, name: templateName, definition } = template;
   if (format === "html") {
-    const { html, dropped } = renderDocumentHtml(definition, data, { standalone: true });
+    const { html, dropped } = renderDocumentHtml(definition, data);
     return { format, templateId, templateName, body: html, droppedBindings: dropped };
   }
   const ops = renderThermalOps(definition, data, thermalWidth ?? definition.thermal.width);

@@ -2,8 +2,9 @@ import type { DocumentLine, TaxSummaryRow } from "#shared/documents/data.ts";
 import { isUnionTerritory } from "#shared/documents/gst-states.ts";
 import type { BlockOf, FieldRow } from "#shared/templates/blocks.ts";
 import { CUSTOM_ROWS_BINDING } from "#shared/templates/catalog.ts";
-import type { TableColumn } from "#shared/templates/items-table.ts";
+import { type ItemsTable, type TableColumn, visibleColumns } from "#shared/templates/items-table.ts";
 import { upiPayLink } from "./codes/upi.ts";
+import { numberIn, stepsToAmount } from "./display-texts.ts";
 import type { DocumentView } from "./view.ts";
 
 // What both media decide alike about a document's content.
@@ -43,10 +44,21 @@ export function columnText(column: TableColumn, line: DocumentLine, view: Docume
   return column.kind === "binding" && column.binding ? view.line(line, column.binding) : "";
 }
 
-/** Reads a number out of a display text: "1,180.00" is 1180. Not a number for a text without digits. */
-export function numberIn(text: string): number {
-  const kept = text.replace(/[^\d.-]/g, "");
-  return kept === "" ? Number.NaN : Number(kept);
+const TAX_COLUMNS = ["line.gstRate", "line.cgst", "line.sgst", "line.igst"];
+
+/** What stands under a line's name. */
+export function lineNotes(table: ItemsTable, line: DocumentLine, view: DocumentView): string[] {
+  const description = table.showLineDescription && line.description;
+  return [description || "", amountNote(table, line, view)].filter((note) => note !== "");
+}
+
+function amountNote(table: ItemsTable, line: DocumentLine, view: DocumentView): string {
+  const shown = visibleColumns(table, view.unavailable).map(({ binding }) => binding ?? "");
+  if (!shown.includes("line.rate") || !shown.includes("line.amount")) return "";
+  return stepsToAmount(
+    shown.includes("line.discount") ? null : line.discount,
+    TAX_COLUMNS.some((column) => shown.includes(column)) ? null : line.taxOnTop,
+  );
 }
 
 export function isInterState(rows: readonly TaxSummaryRow[]): boolean {

@@ -1,6 +1,6 @@
-import type { BillItemResponse } from "#shared/commerce/bill-lines.ts";
+import type { BillChargeResponse, BillItemResponse } from "#shared/commerce/bill-lines.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
-import { computeDocument } from "#shared/rules/computation.ts";
+import { computeDocument, computeLine } from "#shared/rules/computation.ts";
 import type { CompanyProfile } from "#shared/settings/company.ts";
 import { settingsBundleFrom } from "#shared/settings/registry.ts";
 import { emptyBillExtras } from "./bill-details.ts";
@@ -28,9 +28,17 @@ const BASKET: SampleLine[] = [
   { name: "Toor dal", quantity: "1.250", price: "164", gstRate: "0", hsn: "0713", uom: "kg" },
 ];
 
+export interface Sample {
+  lines?: readonly SampleLine[];
+  paid?: string;
+  billDiscount?: string;
+  /** With 18 % on top. */
+  charges?: Readonly<Record<string, string>>;
+}
+
 export function sampleBill(
   given: Partial<BillDetailResponse> = {},
-  { lines = BASKET, paid }: { lines?: readonly SampleLine[]; paid?: string } = {},
+  { lines = BASKET, paid, billDiscount = "0", charges: wanted = {} }: Sample = {},
 ): BillDetailResponse {
   const isTaxed = (given.taxPolicy ?? "regular") === "regular";
   const priced = lines.map((line) => ({
@@ -40,9 +48,24 @@ export function sampleBill(
     gstRate: isTaxed ? (line.gstRate ?? "18") : "0",
     gstType: "inclusive" as const,
   }));
-  const { lines: amounts, totals } = computeDocument({ lines: priced, billDiscount: "0", mode: "beforeTax" });
+  const charges = Object.entries(wanted).map(([label, amount], index): BillChargeResponse => {
+    const [gstRate, gstType] = [isTaxed ? "18" : "0", "exclusive"] as const;
+    const sums = computeLine({ quantity: "1", unitPrice: amount, discountAmount: "0", gstRate, gstType });
+    return { id: ID, label, amount, gstRate, gstType, ...sums, total: sums.lineTotal, position: index + 1 };
+  });
+  const { lines: amounts, totals } = computeDocument({
+    lines: priced,
+    billDiscount,
+    charges,
+    mode: "beforeTax",
+  });
   const items = lines.map((line, index): BillItemResponse => {
-    const { taxableValue = "0.00", taxAmount = "0.00", lineTotal = "0.00" } = amounts[index] ?? {};
+    const {
+      taxableValue = "0.00",
+      taxAmount = "0.00",
+      lineTotal = "0.00",
+      billDiscountShare = "0.00",
+    } = amounts[index] ?? {};
     return {
       id: ID,
       itemId: ID,
@@ -57,7 +80,7 @@ export function sampleBill(
       baseQuantity: line.quantity,
       priceTierId: null,
       isPriceOverridden: false,
-      billDiscountShare: "0.00",
+      billDiscountShare,
       gstRate: "0",
       gstType: "inclusive",
       ...priced[index],
@@ -126,7 +149,7 @@ export function sampleBill(
     editedAt: null,
     createdAt,
     items,
-    charges: [],
+    charges,
     payments: Number(amountPaid) > 0 ? [{ ...payment, method: "upi", amount: amountPaid, createdAt }] : [],
     voidedByName: null,
     restoredByName: null,

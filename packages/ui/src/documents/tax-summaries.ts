@@ -1,21 +1,8 @@
-import type { BillChargeResponse } from "#shared/commerce/bill-lines.ts";
 import type { DocumentLine, HsnSummaryRow, TaxSummaryRow } from "#shared/documents/data.ts";
-import type { SupplyKind } from "#shared/money/gst.ts";
 import { toRupees } from "#shared/money/paise.ts";
-import { splitGstHeads } from "#shared/rules/tax-policy.ts";
-import { lenientSignedPaise, moneyText, quantityText, rateText } from "./display-texts.ts";
+import { lenientSignedPaise, moneyText, quantityText } from "./display-texts.ts";
 
 type TaxedRow = Pick<DocumentLine, "gstRate" | "taxableValue" | "cgst" | "sgst" | "igst" | "cess">;
-
-/** Charges are taxed like lines but have no HSN code. */
-export function chargeTaxRows(charges: readonly BillChargeResponse[], supply: SupplyKind): TaxedRow[] {
-  return charges.map((charge) => ({
-    gstRate: rateText(charge.gstRate),
-    taxableValue: charge.taxableValue,
-    ...splitGstHeads(charge.taxAmount, supply),
-    cess: null,
-  }));
-}
 
 function sumsOf(gstRate: string, rows: readonly TaxedRow[]): TaxSummaryRow {
   const sum = (field: Exclude<keyof TaxedRow, "gstRate">) =>
@@ -43,13 +30,11 @@ function groupBy<Row>(rows: readonly Row[], keyOf: (row: Row) => string): Row[][
 }
 
 /** Summed from the amounts as they are printed, so that the columns of a document add up. */
-export function documentTaxSummaries(
-  lines: readonly DocumentLine[],
-  charges: readonly TaxedRow[],
-): { taxSummary: TaxSummaryRow[]; hsnSummary: HsnSummaryRow[] } {
-  const taxSummary = groupBy([...lines, ...charges], rateOf).map((rows) =>
-    sumsOf(rows[0] ? rateOf(rows[0]) : "", rows),
-  );
+export function documentTaxSummaries(lines: readonly DocumentLine[]): {
+  taxSummary: TaxSummaryRow[];
+  hsnSummary: HsnSummaryRow[];
+} {
+  const taxSummary = groupBy(lines, rateOf).map((rows) => sumsOf(rows[0] ? rateOf(rows[0]) : "", rows));
   const coded = lines.filter((line) => line.hsn);
   const hsnSummary = groupBy(coded, (line) => `${line.hsn} ${rateOf(line)}`).flatMap((rows) => {
     const [first] = rows;

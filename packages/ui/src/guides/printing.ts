@@ -20,6 +20,13 @@ export const printingGuides: GuideRow[] = [
     print,
   ),
   guide("printing.print.copies", "input", "Copies", "Up to ten, for the receipt roll only.", print),
+  guide(
+    "printing.print.other-printer-btn",
+    "button",
+    "Another printer",
+    "Asks for the printer in place of taking the one that this counter remembers.",
+    print,
+  ),
   guide("printing.print.preview-page", "panel", "Paper preview", "The sheet as it will print.", print),
   guide("printing.print.preview-thermal", "panel", "Receipt preview", "The receipt as it will print.", print),
   guide(
@@ -47,5 +54,20 @@ export const printingGuides: GuideRow[] = [
     picker,
   ),
   guide("printing.picker.confirm", "button", "Print (picker)", "Prints on the chosen printer.", picker),
+  guide("printing.picker.add-btn", "button", "Add a printer", "Opens the printers in the settings.", picker),
+  guide(
+    "printing.picker.pdf-btn",
+    "button",
+    "Download PDF (picker)",
+    "Saves the document as a file.",
+    picker,
+  ),
+  guide(
+    "printing.picker.without-btn",
+    "button",
+    "Go on without printing",
+    "Stops asking for a printer after each sale until this computer has one.",
+    picker,
+  ),
   guide("printing.picker.cancel", "button", "Cancel (picker)", "Closes the list without printing.", picker),
 ];

@@ -9,6 +9,8 @@ export const printing = {
   layout: "Layout",
   layoutDefault: "Shop default",
   copies: "Copies",
+  printer: "Printer",
+  otherPrinter: "Print on another one",
   docInvoice: "Invoice {number}",
   docEstimate: "Estimate {number}",
   docPurchaseOrder: "Purchase Order {number}",
@@ -25,6 +27,9 @@ export const printing = {
     remember: "Always use this printer on this counter",
     systemDefault: "System default",
     confirm: "Print",
+    add: "Add a printer",
+    without: "Go on without printing",
+    withoutNote: "Bills are saved without one too. You are asked again once this computer has a printer.",
     none: "No printers were found on this computer. Add one in your system settings, then try again.",
   },
 };

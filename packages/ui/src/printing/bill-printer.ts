@@ -1,6 +1,7 @@
 import type { OfflineBill } from "#shared/sync/offline-documents.ts";
 import { receiptDateText, receiptShopHeader } from "#ui/data/bill-texts.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
+import type { PrintDocRef } from "./keys.ts";
 import { billToReceiptData } from "./offline-bill.ts";
 import { usePrint } from "./use-print.ts";
 
@@ -10,7 +11,7 @@ export function useBillPrinter() {
   const { data: settings } = useSettingsBundle();
   return {
     auto: printerConfig?.autoPrintOnFinalize ?? false,
-    print,
+    print: (bill: PrintDocRef) => print(bill, { withSale: true }),
     printOfflineBill: (bill: OfflineBill) => {
       const shop = receiptShopHeader(settings?.company ?? {});
       return printOfflineBill(bill, billToReceiptData(bill, shop, receiptDateText(new Date())));

@@ -1,3 +1,4 @@
+import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import type { RenderOptions } from "#shared/printing/payloads.ts";
 
 export type PrintDocKind = "invoice" | "estimate" | "purchase_order";
@@ -8,6 +9,8 @@ export interface PrintDocRef {
   id: string;
   /** Names the file and the job; null before the document has one. */
   number: string | null;
+  /** The reply that saved an invoice: it prints from that when the line has dropped since. */
+  saved?: BillDetailResponse;
 }
 
 export const PRINT_QUERY_KEYS = {

@@ -39,9 +39,8 @@ async function fillHsnCodes(
 async function readMirrorBill(db: Mirror, id: string) {
   const row = await db.bill({ id });
   if (!row) throw new NotOnDeviceError();
-  // The counter's copy of a bill holds no payments.
   const copy = billFromMirror(row);
-  const bill: PrintableBill = { ...copy, payments: null, items: await fillHsnCodes(db, copy.items) };
+  const bill: PrintableBill = { ...copy, isCounterCopy: true, items: await fillHsnCodes(db, copy.items) };
   return { bill, hasSupplyKind: Boolean(row.supplyKind) };
 }
 

@@ -5,6 +5,7 @@ import { type Paise, toPaise, toRupees } from "#shared/money/paise.ts";
 import type { ReceiptData } from "#shared/printing/payloads.ts";
 import type { OfflineBill, OfflineBillLine } from "#shared/sync/offline-documents.ts";
 import { normaliseBillExtras } from "#ui/documents/bill-details.ts";
+import { amountOrNull, stepsToAmount } from "#ui/documents/display-texts.ts";
 
 const sum = (amounts: readonly string[]): Paise =>
   amounts.reduce((total, amount) => total + toPaise(amount), 0n);
@@ -102,6 +103,15 @@ const UNKNOWN_OFFLINE = {
   convertedFromEstimateNumber: null,
 };
 
+const withSteps = (
+  name: string,
+  { gstType, taxAmount }: Pick<OfflineBillLine, "gstType" | "taxAmount">,
+  discount = "0.00",
+) => {
+  const taxOnTop = gstType === "exclusive" ? amountOrNull(taxAmount) : null;
+  return [name, stepsToAmount(amountOrNull(discount), taxOnTop)].filter(Boolean).join("\n");
+};
+
 /** The plain receipt of a bill, for a counter that holds no layout to print it with. */
 export function billToReceiptData(
   bill: OfflineBill,
@@ -118,13 +128,20 @@ export function billToReceiptData(
     customerName: bill.customerName ?? null,
     customerPhone: bill.customerPhone ?? null,
     billedByName: bill.billedByName ?? null,
-    lines: bill.lines.map(({ itemName, quantity, uom, unitPrice, lineTotal }) => ({
-      itemName,
-      quantity,
-      uom,
-      unitPrice,
-      lineTotal,
-    })),
+    lines: [
+      ...bill.lines.map((line) => {
+        const { quantity, uom, unitPrice, lineTotal, billDiscountShare = "0" } = line;
+        const discount = toRupees(sum([line.discountAmount, billDiscountShare]));
+        return { itemName: withSteps(line.itemName, line, discount), quantity, uom, unitPrice, lineTotal };
+      }),
+      ...bill.charges.map((charge) => ({
+        itemName: withSteps(charge.label, charge),
+        quantity: "1",
+        uom: "",
+        unitPrice: charge.amount,
+        lineTotal: charge.total,
+      })),
+    ],
     subtotal,
     discountAmount: discount,
     taxAmount: totals.taxAmount,

@@ -19,6 +19,10 @@ export function parseCopies(typed: string): number {
   return Number.isNaN(copies) ? MIN_PRINT_COPIES : clampCopies(copies);
 }
 
+/** Of the fields left out, those that the shop could fill: not every document has an address to ship to. */
+export const leftOutByShop = (bindings: readonly string[]) =>
+  bindings.filter((binding) => !/^(shipping|custom)\./.test(binding));
+
 /** Which fields of the layout a document leaves empty. */
 export function droppedFieldsNote(bindings: readonly string[]): string {
   const { fields, more } = droppedFieldsSummary(bindings);

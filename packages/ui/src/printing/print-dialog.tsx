@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { receiptWidth } from "#shared/printing/config.ts";
 import { MAX_PRINT_COPIES } from "#shared/printing/payloads.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -14,7 +15,13 @@ import { DocumentPreview } from "./document-preview.tsx";
 import { renderErrorText } from "./errors.ts";
 import { useFocusWhenReady } from "./focus-when-ready.ts";
 import type { PrintDocRef } from "./keys.ts";
-import { droppedFieldsNote, MIN_PRINT_COPIES, PRINT_TITLE_KEYS, parseCopies } from "./print-choices.ts";
+import {
+  droppedFieldsNote,
+  leftOutByShop,
+  MIN_PRINT_COPIES,
+  PRINT_TITLE_KEYS,
+  parseCopies,
+} from "./print-choices.ts";
 import { useRenderedDocument } from "./render.ts";
 import { useTemplateList } from "./templates.ts";
 import { type PrintTarget, usePrint } from "./use-print.ts";
@@ -41,7 +48,7 @@ interface OpenDialogProps {
 }
 
 function OpenDialog({ doc, printer, onClose }: OpenDialogProps) {
-  const { thermalReady, pdfSupported, busy, print, savePdf } = printer;
+  const { thermalReady, pdfSupported, busy, print, savePdf, printerConfig, sheetPrinter } = printer;
   const [target, setTarget] = useState<PrintTarget>(thermalReady ? "thermal" : "page");
   const [layout, setLayout] = useState("");
   const [copiesText, setCopiesText] = useState(String(MIN_PRINT_COPIES));
@@ -51,8 +58,10 @@ function OpenDialog({ doc, printer, onClose }: OpenDialogProps) {
   const layouts = templates.filter(({ docType, medium }) => docType === doc.kind && medium === target);
   const chosen = layout ? { templateId: layout } : {};
   const format = target === "thermal" ? "thermal-text" : "html";
-  const { data: rendered, error, isPending } = useRenderedDocument(doc, { format, ...chosen });
+  const width = target === "thermal" && printerConfig ? { thermalWidth: receiptWidth(printerConfig) } : {};
+  const { data: rendered, error, isPending } = useRenderedDocument(doc, { format, ...chosen, ...width });
 
+  const leftOut = leftOutByShop(rendered?.droppedBindings ?? []);
   const printRef = useFocusWhenReady(Boolean(rendered) && !busy);
 
   const chooseTarget = (next: PrintTarget) => {
@@ -60,7 +69,14 @@ function OpenDialog({ doc, printer, onClose }: OpenDialogProps) {
     setLayout("");
   };
   // The print service tells how it went.
-  const startPrint = () => void print(doc, { target, copies, ...chosen }).catch(() => {});
+  const startPrint = ({ otherPrinter = false } = {}) =>
+    void print(doc, {
+      target,
+      // Paper has no field for them.
+      copies: target === "thermal" ? copies : MIN_PRINT_COPIES,
+      otherPrinter,
+      ...chosen,
+    }).catch(() => {});
   // A file is always paper: a roll's layout has no place on it.
   const startPdf = () => void savePdf(doc, target === "page" ? chosen : {}).catch(() => {});
 
@@ -95,7 +111,7 @@ function OpenDialog({ doc, printer, onClose }: OpenDialogProps) {
             leftIcon={<Icon name="print" />}
             loading={busy}
             disabled={isPending || !rendered}
-            onClick={startPrint}
+            onClick={() => startPrint()}
             {...guideId("printing.print.print-btn")}
           >
             {translate("printing.print")}
@@ -156,9 +172,24 @@ function OpenDialog({ doc, printer, onClose }: OpenDialogProps) {
               )}
             </FormField>
           )}
-          {rendered && rendered.droppedBindings.length > 0 && (
+          {rendered && target === "page" && sheetPrinter && (
+            <div>
+              <p className="text-label text-ink-3">{translate("printing.printer")}</p>
+              <p className="truncate">{sheetPrinter}</p>
+              <button
+                type="button"
+                className="rounded-(--radius-sm) text-label font-medium text-accent-ink hover:underline"
+                disabled={busy}
+                onClick={() => startPrint({ otherPrinter: true })}
+                {...guideId("printing.print.other-printer-btn")}
+              >
+                {translate("printing.otherPrinter")}
+              </button>
+            </div>
+          )}
+          {leftOut.length > 0 && (
             <p className="text-label text-ink-3" {...guideId("printing.print.dropped")}>
-              {droppedFieldsNote(rendered.droppedBindings)}
+              {droppedFieldsNote(leftOut)}
             </p>
           )}
         </div>

@@ -10,6 +10,7 @@ import {
   type PrinterEntry,
 } from "#shared/printing/config.ts";
 import { apiConfig } from "#ui/api/client.ts";
+import { sampleBill } from "#ui/documents/sample-bill.ts";
 import { EnterKeyNavigator } from "#ui/kit/fields/enter-key-navigator.tsx";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
@@ -36,12 +37,22 @@ const withRoll = assignPrinterRole(DEFAULT_PRINTER_CONFIG, rollPrinter, "receipt
 
 /** What reached the printers and the server, in order. */
 let jobs: string[];
+const INSTALLED = [
+  { name: "hp", displayName: "HP LaserJet", isDefault: false },
+  { name: "canon", displayName: "Canon G3010", isDefault: true },
+];
+let installed: typeof INSTALLED;
+/** A printer without ink. */
+let refusing: string;
 /** How the server sees every bill. */
 let status: string;
 const serverFetch = apiConfig.fetch;
 
 beforeEach(() => {
   jobs = [];
+  installed = INSTALLED;
+  refusing = "";
+  localStorage.clear();
   status = "DRAFT";
   usePrinterPromptStore.setState({ open: false, settle: null, remember: true });
   apiConfig.fetch = async (input) => {
@@ -87,10 +98,7 @@ function printers(stored: PrinterConfig) {
       config = next;
       return next;
     },
-    listPrinters: async () => [
-      { name: "hp", displayName: "HP LaserJet", isDefault: false },
-      { name: "canon", displayName: "Canon G3010", isDefault: true },
-    ],
+    listPrinters: async () => installed,
     printDocument: async ({ ops }: { ops: { text?: string }[] }, { copies }: { copies?: number } = {}) => {
       jobs.push(`roll ${ops[0]?.text} x${copies}`);
     },
@@ -106,6 +114,7 @@ function printers(stored: PrinterConfig) {
       { copies, deviceName }: { copies?: number; deviceName?: string } = {},
     ) => {
       expect(html).toContain("data-tobrenk-fonts");
+      if (deviceName === refusing) throw new Error("os-error|Out of ink");
       jobs.push(`${deviceName} ${bodyOf(html)} x${copies}`);
     },
   };
@@ -190,6 +199,63 @@ test("paper asks for its printer once and remembers it; a closed question prints
   await expect.poll(toasts).toHaveLength(2);
 });
 
+test("a printer that refuses its first job is not remembered, and another can be picked later", async () => {
+  const screen = await openScreen(DEFAULT_PRINTER_CONFIG, { dialog: invoice("1") });
+  const picker = page.getByRole("dialog", { name: "Choose a printer" });
+  const dialog = page.getByRole("dialog", { name: "Invoice INV-1" });
+  const print = dialog.getByRole("button", { name: "Print", exact: true });
+  const onPrinter = async (button: typeof print, name: string) => {
+    await button.click();
+    await picker.getByText(name).click();
+    await userEvent.keyboard("{Enter}");
+  };
+  refusing = "canon";
+  await onPrinter(print, "Canon G3010");
+  await expect.poll(toasts).toEqual(["Out of ink"]);
+  expect(screen().printerConfig?.documentsPrinterId).toBeNull();
+
+  refusing = "";
+  await onPrinter(print, "HP LaserJet");
+  await expect.element(dialog.getByText("HP LaserJet")).toBeVisible();
+  await onPrinter(dialog.getByRole("button", { name: "Print on another one" }), "Canon G3010");
+  await expect.element(dialog.getByText("Canon G3010")).toBeVisible();
+});
+
+test("a computer without a printer shows the ways on, and is not asked again after a sale", async () => {
+  installed = [];
+  const screen = await openScreen(DEFAULT_PRINTER_CONFIG);
+  const question = page.getByRole("dialog", { name: "Choose a printer" });
+  const saved = screen().bills.print(invoice("1"));
+  await question.getByRole("button", { name: "Download PDF" }).click();
+  await saved;
+  expect(jobs.at(-1)).toBe("INV-1.pdf DRAFT 1");
+
+  const skipped = screen().bills.print(invoice("2"));
+  await question.getByRole("button", { name: "Go on without printing" }).click();
+  await skipped;
+  await screen().bills.print(invoice("3"));
+  expect(question.elements()).toEqual([]);
+
+  // Whoever asks for paper is told, and a printer that was added is found.
+  const asked = screen().print(invoice("4"));
+  await question.getByRole("button", { name: "Add a printer" }).click();
+  await asked;
+  installed = INSTALLED;
+  const printed = screen().bills.print(invoice("5"));
+  await question.getByRole("button", { name: "Print" }).click();
+  await printed;
+  expect(jobs.filter((job) => !job.startsWith("render"))).toEqual(["INV-1.pdf DRAFT 1", "canon DRAFT 5 x1"]);
+});
+
+test("a bill prints from the reply that saved it when the line drops right afterwards", async () => {
+  const templates = [layoutRecord("thermal", printLayout("own", ["doc.number", "totals.paid"]))];
+  const screen = await openScreen(withRoll, { db: mirrorOf({ templates }) });
+  apiConfig.fetch = () => Promise.reject(new TypeError("Failed to fetch"));
+  const saved = sampleBill({ billNumber: "INV-7" });
+  await screen().bills.print({ ...invoice("7"), saved });
+  expect(jobs).toEqual(["roll INV-7|1,732.00 x1"]);
+});
+
 test("a second question answers the first with no printer", async () => {
   const { ask, answer } = usePrinterPromptStore.getState();
   const first = ask();
@@ -234,11 +300,14 @@ test("the dialog shows what will print and prints it with Enter", async () => {
   await dialog.getByLabelText("Layout").selectOptions("Short receipt");
   await dialog.getByRole("button", { name: "Download PDF" }).click();
   // The file has a layout for paper, which was rendered when the dialog opened.
-  await expect.poll(() => jobs.slice(-2)).toEqual(["render 7 thermal-text t2", "INV-7.pdf DRAFT 7"]);
+  await expect.poll(() => jobs.slice(-2)).toEqual(["render 7 thermal-text 58mm t2", "INV-7.pdf DRAFT 7"]);
 
   await dialog.getByRole("radio", { name: "Paper" }).click();
   await expect.element(dialog.getByTitle("Preview")).toBeVisible();
   expect(dialog.getByLabelText("Copies").elements()).toEqual([]);
+  await dialog.getByRole("button", { name: "Print", exact: true }).click();
+  await userEvent.keyboard("{Enter}");
+  await expect.poll(() => jobs.at(-1)).toBe("canon DRAFT 7 x1");
   expect(
     dialog
       .getByRole("option", { includeHidden: true })

@@ -1,6 +1,6 @@
-import { useQuery, useQueryClient } from "@tanstack/react-query";
+import { useQuery } from "@tanstack/react-query";
 import { type FormEvent, useId, useState } from "react";
-import { rememberDocumentsPrinter, type SystemPrinter } from "#shared/printing/config.ts";
+import type { SystemPrinter } from "#shared/printing/config.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -9,7 +9,7 @@ import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { PRINT_QUERY_KEYS } from "./keys.ts";
-import { usePrinterPromptStore } from "./printer-prompt.ts";
+import { setWithoutPrinter, usePrinterPromptStore, type WaysOut } from "./printer-prompt.ts";
 
 /** Asks for the printer of a sheet document, in place of the system's own dialog. */
 export function PrinterPickerDialog() {
@@ -19,8 +19,7 @@ export function PrinterPickerDialog() {
 function OpenPicker() {
   const formId = useId();
   const { print } = usePlatform();
-  const { answer, remember, setRemember } = usePrinterPromptStore();
-  const storeChoice = useStoreChoice();
+  const { answer, remember, setRemember, waysOut } = usePrinterPromptStore();
   const [picked, setPicked] = useState<string>();
   const { data: printers } = useQuery({
     queryKey: [...PRINT_QUERY_KEYS.all, "printers"],
@@ -34,12 +33,10 @@ function OpenPicker() {
 
   const confirm = (event: FormEvent) => {
     event.preventDefault();
-    if (!selected) return;
-    // The document does not wait; where it cannot be remembered, the next one asks again.
-    if (remember) void storeChoice(selected).catch(() => {});
-    answer(selected.name);
+    if (selected) answer(selected.name);
   };
 
+  if (printers && !selected && waysOut) return <NoPrinter waysOut={waysOut} onClose={() => answer(null)} />;
   return (
     <Modal
       open
@@ -77,6 +74,51 @@ function OpenPicker() {
           />
         </form>
       )}
+    </Modal>
+  );
+}
+
+/** Shows the ways on, so that the next bill does not end here again. */
+function NoPrinter({ waysOut, onClose }: { waysOut: WaysOut; onClose: () => void }) {
+  const goOn = () => {
+    setWithoutPrinter(true);
+    onClose();
+  };
+  return (
+    <Modal
+      open
+      onClose={onClose}
+      guide="printing.modal.picker"
+      title={translate("printing.picker.title")}
+      footer={
+        <>
+          <Button
+            type="button"
+            variant="ghost"
+            className="mr-auto"
+            onClick={goOn}
+            {...guideId("printing.picker.without-btn")}
+          >
+            {translate("printing.picker.without")}
+          </Button>
+          {waysOut.savePdf && (
+            <Button
+              type="button"
+              variant="subtle"
+              onClick={waysOut.savePdf}
+              {...guideId("printing.picker.pdf-btn")}
+            >
+              {translate("printing.downloadPdf")}
+            </Button>
+          )}
+          <Button type="button" onClick={waysOut.addPrinter} {...guideId("printing.picker.add-btn")}>
+            {translate("printing.picker.add")}
+          </Button>
+        </>
+      }
+    >
+      <p className="text-read">{translate("printing.picker.none")}</p>
+      <p className="mt-2 text-ink-2">{translate("printing.picker.withoutNote")}</p>
     </Modal>
   );
 }
@@ -119,15 +161,4 @@ function PrinterList({ printers, selected, onSelect }: PrinterListProps) {
       ))}
     </div>
   );
-}
-
-/** Makes a printer the counter's own for documents. */
-function useStoreChoice() {
-  const queryClient = useQueryClient();
-  const { print } = usePlatform();
-  return async ({ name, displayName }: SystemPrinter) => {
-    const config = await print.getConfig();
-    const stored = await print.setConfig(rememberDocumentsPrinter(config, name, displayName || name));
-    queryClient.setQueryData(PRINT_QUERY_KEYS.printerConfig, stored);
-  };
 }

@@ -1,10 +1,18 @@
 import { create } from "zustand";
+import { readStored, writeStored } from "#ui/lib/stored.ts";
+
+/** What else can be done where there is no printer. Each closes the question. */
+export interface WaysOut {
+  addPrinter: () => void;
+  savePdf?: (() => void) | undefined;
+}
 
 interface PrinterPrompt {
   open: boolean;
   settle: ((printer: string | null) => void) | null;
+  waysOut: WaysOut | null;
   /** Answers the print queue that was picked, or null. */
-  ask: () => Promise<string | null>;
+  ask: (waysOut?: WaysOut) => Promise<string | null>;
   answer: (printer: string | null) => void;
   /** Keeps the person's last choice from one question to the next. */
   remember: boolean;
@@ -15,16 +23,22 @@ interface PrinterPrompt {
 export const usePrinterPromptStore = create<PrinterPrompt>((set, get) => ({
   open: false,
   settle: null,
-  ask: () => {
+  waysOut: null,
+  ask: (waysOut) => {
     get().settle?.(null);
-    return new Promise((settle) => set({ open: true, settle }));
+    return new Promise((settle) => set({ open: true, settle, waysOut: waysOut ?? null }));
   },
   answer: (printer) => {
     get().settle?.(printer);
-    set({ open: false, settle: null });
+    set({ open: false, settle: null, waysOut: null });
   },
   remember: true,
   setRemember: (remember) => set({ remember }),
 }));
 
-export const usePrinterAsk = () => usePrinterPromptStore((prompt) => prompt.ask);
+const WITHOUT_PRINTER = "printing.without-printer";
+
+/** The counter sells on without paper, as long as its computer has no printer. */
+export const goesWithoutPrinter = () => readStored(WITHOUT_PRINTER) === "yes";
+export const setWithoutPrinter = (isWithout: boolean) =>
+  writeStored(WITHOUT_PRINTER, isWithout ? "yes" : "no");

@@ -1,4 +1,5 @@
 import { queryOptions, useQuery } from "@tanstack/react-query";
+import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import type { RenderOptions, RenderResult } from "#shared/printing/payloads.ts";
 import type { OfflineBill } from "#shared/sync/offline-documents.ts";
 import { api } from "#ui/api/endpoints.ts";
@@ -32,18 +33,25 @@ export async function renderDocument(
   kind: PrintDocKind,
   id: string,
   options?: RenderOptions,
+  saved?: BillDetailResponse,
 ): Promise<RenderResult> {
   const online = () => renderOnServer(kind, id, options);
   if (!canRenderLocally(db, kind)) return online();
-  const read = await withOfflineFallback(db, online, () => renderLocalInvoice(db, id, options));
+  const read = await withOfflineFallback(db, online, () => renderLocalInvoice(db, id, options, saved));
   return read.data;
 }
 
 /** A render is kept for a minute, so that printing after a look at the preview does not ask again. */
-export const renderQuery = (db: Mirror, kind: PrintDocKind, id: string, options?: RenderOptions) =>
+export const renderQuery = (
+  db: Mirror,
+  kind: PrintDocKind,
+  id: string,
+  options?: RenderOptions,
+  saved?: BillDetailResponse,
+) =>
   queryOptions({
     queryKey: PRINT_QUERY_KEYS.render(kind, id, options),
-    queryFn: () => renderDocument(db, kind, id, options),
+    queryFn: () => renderDocument(db, kind, id, options, saved),
     staleTime: 60_000,
     // The cashier is waiting, and asking again rarely helps a refused render.
     retry: false,

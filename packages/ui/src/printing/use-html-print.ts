@@ -1,11 +1,14 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useCallback } from "react";
-import { documentsDevice, type PrinterConfig } from "#shared/printing/config.ts";
+import { useNavigate } from "react-router";
+import { documentsDevice, type PrinterConfig, rememberDocumentsPrinter } from "#shared/printing/config.ts";
 import { embedDocumentFonts } from "#ui/export/embed-fonts.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
+import type { Platform } from "#ui/platform/platform.ts";
 import { printHtmlInFrame } from "./frame.ts";
+import { PRINT_QUERY_KEYS } from "./keys.ts";
 import { printerConfigQuery } from "./printer-config.ts";
-import { usePrinterAsk } from "./printer-prompt.ts";
+import { goesWithoutPrinter, setWithoutPrinter, usePrinterPromptStore } from "./printer-prompt.ts";
 
 /** The printer configuration as it is at the moment of printing; none when it cannot be read. */
 export function useReadPrinterConfig(): () => Promise<PrinterConfig | undefined> {
@@ -17,24 +20,75 @@ export function useReadPrinterConfig(): () => Promise<PrinterConfig | undefined>
   );
 }
 
+export interface HtmlPrintOptions {
+  /** Asks for the printer, also where one is remembered. */
+  otherPrinter?: boolean;
+  /** Printed with a sale, not asked for by itself: a counter that goes without a printer leaves it out. */
+  withSale?: boolean;
+}
+
+const PRINTER_SETTINGS = "/settings/printer";
+
+type Printers = Platform["print"];
+
+const listPrinters = (printers: Printers) => printers.listPrinters().catch(() => []);
+
+/** Makes a printer the counter's own for documents. */
+async function rememberPrinter(printers: Printers, device: string): Promise<PrinterConfig> {
+  const [config, known] = await Promise.all([printers.getConfig(), listPrinters(printers)]);
+  const label = known.find(({ name }) => name === device)?.displayName;
+  return printers.setConfig(rememberDocumentsPrinter(config, device, label || device));
+}
+
 /** Prints a whole HTML document on paper. Answers false when no printer was picked. */
 export function useHtmlPrint() {
+  const navigate = useNavigate();
+  const queryClient = useQueryClient();
   const { print: printers } = usePlatform();
   const readConfig = useReadPrinterConfig();
-  const askForPrinter = usePrinterAsk();
   return useCallback(
-    async (html: string, title: string | null, copies: number): Promise<boolean> => {
+    async (
+      html: string,
+      title: string | null,
+      copies: number,
+      { otherPrinter = false, withSale = false }: HtmlPrintOptions = {},
+    ): Promise<boolean> => {
       if (!printers.page) {
         await printHtmlInFrame(await embedDocumentFonts(html), title);
         return true;
       }
       const config = await readConfig();
-      const remembered = config?.pageSilent ? documentsDevice(config) : null;
-      const deviceName = remembered ?? (await askForPrinter());
+      const remembered = config?.pageSilent && !otherPrinter ? documentsDevice(config) : null;
+      if (!remembered && withSale && goesWithoutPrinter()) {
+        if ((await listPrinters(printers)).length === 0) return false;
+        setWithoutPrinter(false);
+      }
+      const { ask, answer } = usePrinterPromptStore.getState();
+      let wantsFile = false;
+      const instead = (choose: () => void) => () => {
+        choose();
+        answer(null);
+      };
+      const waysOut = {
+        addPrinter: instead(() => void navigate(PRINTER_SETTINGS)),
+        savePdf: printers.pdf
+          ? instead(() => {
+              wantsFile = true;
+            })
+          : undefined,
+      };
+      const deviceName = remembered ?? (await ask(waysOut));
+      if (wantsFile) await printers.savePdf(await embedDocumentFonts(html), `${title ?? "document"}.pdf`);
       if (!deviceName) return false;
       await printers.printPage(await embedDocumentFonts(html), { copies, deviceName });
+      if (!remembered && usePrinterPromptStore.getState().remember) {
+        // Only one that took its first job. Where it cannot be remembered, the next document asks again.
+        await rememberPrinter(printers, deviceName)
+          .then((stored) => queryClient.setQueryData(PRINT_QUERY_KEYS.printerConfig, stored))
+          .catch(() => {});
+      }
       return true;
     },
-    [printers, readConfig, askForPrinter],
+    [printers, readConfig, queryClient, navigate],
   );
 }

@@ -1,7 +1,13 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
-import { isPrintable, type PrinterConfig, receiptWidth } from "#shared/printing/config.ts";
-import type { ReceiptData, RenderOptions, RenderResult, ThermalRender } from "#shared/printing/payloads.ts";
+import {
+  documentsDevice,
+  findPrinter,
+  isPrintable,
+  type PrinterConfig,
+  receiptWidth,
+} from "#shared/printing/config.ts";
+import type { ReceiptData, RenderOptions, RenderResult } from "#shared/printing/payloads.ts";
 import type { OfflineBill } from "#shared/sync/offline-documents.ts";
 import { embedDocumentFonts } from "#ui/export/embed-fonts.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -23,6 +29,10 @@ export interface PrintOptions {
   copies?: number;
   /** Left out: the shop's own layout. */
   templateId?: string;
+  /** Asks for the printer of a sheet, also where one is remembered. */
+  otherPrinter?: boolean;
+  /** Printed with a sale: a counter that goes on without a printer leaves it out. */
+  withSale?: boolean;
 }
 
 export const pdfFileName = ({ kind, number }: Pick<PrintDocRef, "kind" | "number">) =>
@@ -30,15 +40,11 @@ export const pdfFileName = ({ kind, number }: Pick<PrintDocRef, "kind" | "number
 
 const hasReadyRoll = (config: PrinterConfig | undefined) => config !== undefined && isPrintable(config);
 
-function operationsOf({ ops }: RenderResult, complaint: string): ThermalRender {
-  if (!ops) throw printFailure(complaint);
-  return ops;
-}
-
 /** Whoever waits for the paper looks at the printer first. */
 const FAILURE_SHOWN_MS = 12_000;
 
-const NO_SERVER_CONTENT = "The server returned no printable content.";
+/** Draws one document in the form that its printer takes. */
+type Renderer = (options: RenderOptions) => Promise<RenderResult>;
 
 /** Prints documents and tells how it went. */
 export function usePrint() {
@@ -58,17 +64,34 @@ export function usePrint() {
   const complain = (error: unknown) =>
     toast({ tone: "error", message: printerErrorText(error), duration: FAILURE_SHOWN_MS });
 
-  const render = ({ kind, id }: PrintDocRef, options: RenderOptions) =>
-    queryClient.fetchQuery(renderQuery(db, kind, id, options));
+  const rendererOf =
+    ({ kind, id, saved }: PrintDocRef): Renderer =>
+    (options) =>
+      queryClient.fetchQuery(renderQuery(db, kind, id, options, saved));
 
-  const renderRoll = async (doc: PrintDocRef, config: PrinterConfig | undefined, templateId?: string) => {
+  const printOnRoll = async (
+    render: Renderer,
+    config: PrinterConfig | undefined,
+    { copies = 1, templateId }: PrintOptions = {},
+  ) => {
     const thermalWidth = config ? receiptWidth(config) : "80mm";
-    const rendered = await render(doc, { format: "thermal-ops", thermalWidth, templateId });
-    return operationsOf(rendered, NO_SERVER_CONTENT);
+    const { ops } = await render({ format: "thermal-ops", thermalWidth, templateId });
+    if (!ops) throw printFailure("The server returned no printable content.");
+    await printers.printDocument(ops, { copies });
   };
 
-  const renderPage = async (doc: PrintDocRef, templateId?: string) =>
-    (await render(doc, { format: "html", templateId })).body;
+  const renderPage = async (render: Renderer, templateId?: string) =>
+    (await render({ format: "html", templateId })).body;
+
+  /** The road of every single document, whoever draws it. */
+  const deliver = async (render: Renderer, number: string | null, options: PrintOptions) => {
+    const config = heldConfig() ?? (await readConfig());
+    const { target = hasReadyRoll(config) ? "thermal" : "page", templateId } = options;
+    const copies = clampCopies(options.copies ?? 1);
+    if (target === "thermal") await printOnRoll(render, config, { copies, templateId });
+    else if (!(await printHtml(await renderPage(render, templateId), number, copies, options))) return;
+    confirm(translate("printing.sent"));
+  };
 
   /** Runs one job of the person's: busy meanwhile, its failure told and passed on. */
   const run = async (job: () => Promise<void>) => {
@@ -83,17 +106,8 @@ export function usePrint() {
     }
   };
 
-  const print = (doc: PrintDocRef, { target, copies = 1, templateId }: PrintOptions = {}) =>
-    run(async () => {
-      const config = heldConfig() ?? (await readConfig());
-      const count = clampCopies(copies);
-      if ((target ?? (hasReadyRoll(config) ? "thermal" : "page")) === "thermal") {
-        await printers.printDocument(await renderRoll(doc, config, templateId), { copies: count });
-      } else if (!(await printHtml(await renderPage(doc, templateId), doc.number, count))) {
-        return;
-      }
-      confirm(translate("printing.sent"));
-    });
+  const print = (doc: PrintDocRef, options: PrintOptions = {}) =>
+    run(() => deliver(rendererOf(doc), doc.number, options));
 
   /** With the shop's own layouts, one copy of each; the first failure stops the rest. */
   const printMany = (docs: readonly PrintDocRef[]) => {
@@ -101,10 +115,10 @@ export function usePrint() {
     return run(async () => {
       const config = await readConfig();
       if (hasReadyRoll(config)) {
-        for (const doc of docs) await printers.printDocument(await renderRoll(doc, config), { copies: 1 });
+        for (const doc of docs) await printOnRoll(rendererOf(doc), config);
       } else {
         const pages: string[] = [];
-        for (const doc of docs) pages.push(await renderPage(doc));
+        for (const doc of docs) pages.push(await renderPage(rendererOf(doc)));
         for (const batch of printBatches(pages)) {
           if (!(await printHtml(mergeHtmlPages(batch), null, 1))) return;
         }
@@ -115,39 +129,31 @@ export function usePrint() {
 
   const savePdf = (doc: PrintDocRef, { templateId }: Pick<PrintOptions, "templateId"> = {}) =>
     run(async () => {
-      const html = await embedDocumentFonts(await renderPage(doc, templateId));
+      const html = await embedDocumentFonts(await renderPage(rendererOf(doc), templateId));
       const path = await printers.savePdf(html, pdfFileName(doc));
       if (path) confirm(`${translate("printing.pdfSaved")} ${path}`);
     });
 
-  const printLocalReceipt = async (receipt: ReceiptData) => {
-    if (!hasReadyRoll(await readConfig())) return;
+  const printLocalReceipt = async (receipt: ReceiptData, otherwise?: Error) => {
+    if (!hasReadyRoll(await readConfig())) return otherwise && complain(otherwise);
     await printers.printReceipt(receipt).catch(complain);
   };
 
   /** A bill just issued without the server. The receipt stands in where the counter holds no layout. */
-  const printOfflineBill = async (bill: OfflineBill, receipt: ReceiptData) => {
-    const config = heldConfig() ?? (await readConfig());
-    const roll = hasReadyRoll(config) && config ? receiptWidth(config) : null;
-    try {
-      if (roll) {
-        const rendered = await renderOfflineBill(bill, { format: "thermal-ops", thermalWidth: roll });
-        const operations = operationsOf(rendered, "The layout produced nothing to print.");
-        await printers.printDocument(operations, { copies: 1 });
-      } else {
-        const { body } = await renderOfflineBill(bill, { format: "html" });
-        if (!(await printHtml(body, bill.number.number, 1))) return;
-      }
-      confirm(translate("printing.sent"));
-    } catch (error) {
-      if (roll && error instanceof NoLocalTemplateError) await printLocalReceipt(receipt);
-      else complain(error);
-    }
-  };
+  const printOfflineBill = (bill: OfflineBill, receipt: ReceiptData) =>
+    deliver((options) => renderOfflineBill(bill, options), bill.number.number, { withSale: true }).catch(
+      (error) =>
+        error instanceof NoLocalTemplateError ? printLocalReceipt(receipt, error) : complain(error),
+    );
 
   return {
     thermalReady: printers.supported && hasReadyRoll(printerConfig),
     pdfSupported: printers.pdf,
+    /** The printer that takes sheets without a question. */
+    sheetPrinter:
+      printers.page && printerConfig?.pageSilent && documentsDevice(printerConfig)
+        ? (findPrinter(printerConfig, printerConfig.documentsPrinterId)?.label ?? null)
+        : null,
     printerConfig,
     busy,
     print,

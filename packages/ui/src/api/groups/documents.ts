@@ -1,5 +1,6 @@
 import type {
   MessageDocKind,
+  MessageSendAnswer,
   MessageSendRequestSchema,
   MessageSendResponse,
 } from "#shared/messaging/messages.ts";
@@ -46,17 +47,14 @@ export const sharing = {
 };
 
 type MessageRequest = Sent<typeof MessageSendRequestSchema>;
-interface SentMessage {
-  send: MessageSendResponse;
-}
 
 export const messages = {
   sendInvoice: (billId: string, request: MessageRequest) =>
-    post<SentMessage>(path`/messages/invoice/${billId}`, request),
+    post<MessageSendAnswer>(path`/messages/invoice/${billId}`, request),
   sendEstimate: (estimateId: string, request: MessageRequest) =>
-    post<SentMessage>(path`/messages/estimate/${estimateId}`, request),
+    post<MessageSendAnswer>(path`/messages/estimate/${estimateId}`, request),
   sendLedger: (partyId: string, request: MessageRequest) =>
-    post<SentMessage>(path`/messages/ledger/${partyId}`, request),
+    post<MessageSendAnswer>(path`/messages/ledger/${partyId}`, request),
   list: () => get<MessageSendResponse[]>(path`/messages`),
   forDocument: (documentType: MessageDocKind, documentId: string) =>
     get<MessageSendResponse[]>(path`/messages/${documentType}/${documentId}`),

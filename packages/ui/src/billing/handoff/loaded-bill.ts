@@ -47,6 +47,7 @@ function billTabFromSaved(
       terms: bill.terms,
       poReference: bill.poReference,
       showBankDetails: bill.showBankDetails,
+      bankAccountNumber: bill.bankAccountNumber,
     },
   };
 }

@@ -74,6 +74,7 @@ const fieldsOfEstimate = (estimate: EstimateDetailResponse): BillFields["passedO
     terms: estimate.terms,
     poReference: estimate.poReference,
     showBankDetails: estimate.showBankDetails,
+    bankAccountNumber: estimate.bankAccountNumber,
   },
 });
 

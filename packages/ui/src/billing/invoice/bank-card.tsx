@@ -9,21 +9,31 @@ import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { maskAccountNumber } from "../constants.ts";
+import type { OpenBill } from "../open-bill/open-bill.ts";
 import { AddBankAccountDialog } from "./add-bank-account-dialog.tsx";
 import { InvoiceSectionLabel } from "./section-label.tsx";
 
+/** The bank account that an invoice names: the one chosen here, else that of the saved bill, else the shop's usual. */
+export function useInvoiceBank(bill: Pick<OpenBill, "showBankDetails" | "bankAccountNumber">) {
+  const { data: settings } = useSettingsBundle();
+  const [chosenId, choose] = useState<string | null>(null);
+  const accounts = invoiceBankAccounts(settings?.moneyAccounts ?? []);
+  const account =
+    accounts.find(({ id }) => id === chosenId) ??
+    accounts.find(({ accountNumber }) => accountNumber === bill.bankAccountNumber) ??
+    invoiceBankAccount(accounts);
+  const show = bill.showBankDetails ?? settings?.bank.showOnInvoiceByDefault ?? true;
+  return { accounts, account, choose, show };
+}
+
 interface InvoiceBankCardProps {
-  show: boolean;
+  bank: ReturnType<typeof useInvoiceBank>;
   onShow: (show: boolean) => void;
-  /** Null for the shop's usual account. */
-  accountId: string | null;
-  onAccount: (id: string | null) => void;
 }
 
 /** Which bank account the invoice names, and whether it names one. */
-export function InvoiceBankCard({ show, onShow, accountId, onAccount }: InvoiceBankCardProps) {
-  const accounts = invoiceBankAccounts(useSettingsBundle().data?.moneyAccounts ?? []);
-  const account = accounts.find(({ id }) => id === accountId) ?? invoiceBankAccount(accounts);
+export function InvoiceBankCard({ bank, onShow }: InvoiceBankCardProps) {
+  const { accounts, account, choose, show } = bank;
   const canAdd = usePermission("accounting.account.manage");
   const [isAdding, setAdding] = useState(false);
   const showOnInvoice = translate("billing.invoice.showOnInvoice");
@@ -51,7 +61,7 @@ export function InvoiceBankCard({ show, onShow, accountId, onAccount }: InvoiceB
               ariaLabel={translate("billing.invoice.changeBank")}
               value={account?.id ?? ""}
               options={accounts.map(({ id, bankName, name }) => ({ value: id, label: bankName || name }))}
-              onChange={(id) => onAccount(id || null)}
+              onChange={(id) => choose(id || null)}
               chevronSize={12}
               className="h-6! font-medium"
               guide="billing.invoice.bank-change"
@@ -89,7 +99,7 @@ export function InvoiceBankCard({ show, onShow, accountId, onAccount }: InvoiceB
           existing={accounts}
           onClose={() => setAdding(false)}
           onAdded={(id) => {
-            onAccount(id);
+            choose(id);
             onShow(true);
             setAdding(false);
           }}

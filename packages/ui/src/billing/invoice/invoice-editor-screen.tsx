@@ -27,7 +27,7 @@ import { handoffOfBill } from "../open-bill/open-bill.ts";
 import { useBillGoods } from "../open-bill/use-bill-goods.tsx";
 import { useBillWork } from "../open-bill/use-bill-work.ts";
 import { useOpenBill } from "../open-bill/use-open-bill.ts";
-import { InvoiceBankCard } from "./bank-card.tsx";
+import { InvoiceBankCard, useInvoiceBank } from "./bank-card.tsx";
 import { InvoiceBillTo } from "./bill-to.tsx";
 import { InvoiceCommitBar } from "./commit-bar.tsx";
 import { InvoiceDocumentFields } from "./document-fields.tsx";
@@ -85,7 +85,7 @@ function InvoiceEditor() {
   const goods = useBillGoods(bill, nextQuantity({ ...emptyQuantityBox, text: quantity }, []));
   const { isBelowCost } = useStockGuard();
 
-  const [bankAccountId, setBankAccount] = useState<string | null>(null);
+  const bank = useInvoiceBank(bill);
   const [email, setEmail] = useState(false);
   const [shared, setShared] = useState<BillDetailResponse | null>(null);
   const canShare = useEditionCapability("publicSharing");
@@ -108,6 +108,7 @@ function InvoiceEditor() {
   function startAnew() {
     startNext();
     setEmail(false);
+    bank.choose(null);
     bill.release();
   }
   function discard() {
@@ -124,7 +125,7 @@ function InvoiceEditor() {
       totals,
       notes: rules.isShown("notes") ? notes : undefined,
       terms: rules.isShown("terms") ? terms : undefined,
-      bankAccountId,
+      bank: { showBankDetails: bank.show, bankAccountId: bank.account?.id ?? null },
       dueDate,
       redeemPoints: work.redeemPoints,
       shares: isShared(share.whatsapp) || isShared(share.email),
@@ -202,14 +203,7 @@ function InvoiceEditor() {
               onTerms={(typed) => patch({ terms: typed })}
               payment={payment.isOnScreen && !isEstimate ? payment : null}
               creditAllowed={work.checks.creditAllowed}
-              bank={
-                <InvoiceBankCard
-                  show={bill.showBankDetails}
-                  onShow={(showBankDetails) => patch({ showBankDetails })}
-                  accountId={bankAccountId}
-                  onAccount={setBankAccount}
-                />
-              }
+              bank={<InvoiceBankCard bank={bank} onShow={(showBankDetails) => patch({ showBankDetails })} />}
               totals={
                 <InvoiceTotals
                   bill={bill}

@@ -13,7 +13,7 @@ const request = (change: Partial<InvoiceContent> = {}) =>
     totals: { cartDiscount: "0.00" },
     notes: " Thank you ",
     terms: "",
-    bankAccountId: null,
+    bank: { showBankDetails: false, bankAccountId: null },
     ...change,
   });
 
@@ -26,7 +26,8 @@ test("the editor says everything it has a field for, and nothing else", () => {
     showBankDetails: false,
   });
   for (const key of ["roundOff", "priceTierId", "bankAccountId"]) expect(sent).not.toHaveProperty(key);
-  expect(request({ bankAccountId: "bank" })).toHaveProperty("bankAccountId", "bank");
+  const bank = { showBankDetails: false, bankAccountId: "bank" };
+  expect(request({ bank })).toMatchObject(bank);
 });
 
 test("notes and terms that the shop hides are empty on a new invoice and untouched on a saved one", () => {

@@ -6,24 +6,21 @@ import type { OpenBill } from "../open-bill/open-bill.ts";
 import { documentRequest } from "../save/requests.ts";
 
 export interface InvoiceContent {
-  bill: Pick<
-    OpenBill,
-    "lines" | "charges" | "party" | "salespersonId" | "poReference" | "showBankDetails" | "draft" | "edit"
-  >;
+  bill: Pick<OpenBill, "lines" | "charges" | "party" | "salespersonId" | "poReference" | "draft" | "edit">;
   details: BillDetails;
   totals: Pick<CartTotals, "cartDiscount">;
   /** Undefined where the shop hides the field, as the terms. */
   notes: string | undefined;
   terms: string | undefined;
-  /** Null until one is chosen. */
-  bankAccountId: string | null;
+  /** As the bank card shows them; the id is null in a shop without a bank account. */
+  bank: { showBankDetails: boolean; bankAccountId: string | null };
 }
 
 /**
  * What every request of the editor says of its document. What the shop hides stays as it was on a document that
  * exists already.
  */
-export function invoiceRequest({ bill, details, totals, notes, terms, bankAccountId }: InvoiceContent) {
+export function invoiceRequest({ bill, details, totals, notes, terms, bank }: InvoiceContent) {
   const hidden = bill.draft || bill.edit ? undefined : "";
   const shownTerms = terms ?? hidden;
   const { lines, charges, party, salespersonId, poReference } = bill;
@@ -43,7 +40,8 @@ export function invoiceRequest({ bill, details, totals, notes, terms, bankAccoun
     customerName: trimOrNull(party.name),
     customerPhone: trimOrNull(party.phone),
     ...(shownTerms !== undefined && { terms: trimOrNull(shownTerms) }),
-    showBankDetails: bill.showBankDetails,
-    ...(bankAccountId && { bankAccountId }),
+    showBankDetails: bank.showBankDetails,
+    // Also where it is not to be shown: a bill that names none prints the shop's own.
+    ...(bank.bankAccountId && { bankAccountId: bank.bankAccountId }),
   };
 }

@@ -17,7 +17,9 @@ export interface OpenBill extends Omit<BillTab, "id" | "createdAt" | "priceTierI
   documentDate: string | null;
   /** "" for the shop's usual term. */
   dueDate: string;
-  showBankDetails: boolean;
+  /** Null for the shop's usual choice, as the account. */
+  showBankDetails: boolean | null;
+  bankAccountNumber: string | null;
   /** The tab of the point of sale that the bill came from. */
   tabId: string | null;
 }
@@ -49,14 +51,16 @@ export function openBillFrom(handed: BillHandoff | null, docType: PosDocType): O
     poReference: document?.poReference ?? "",
     documentDate: document?.invoiceDate ?? null,
     dueDate: document?.dueDate ?? "",
-    showBankDetails: document?.showBankDetails ?? false,
+    showBankDetails: document?.showBankDetails ?? null,
+    bankAccountNumber: document?.bankAccountNumber ?? null,
     tabId: handed?.tabId ?? null,
   };
 }
 
 /** The bill as it goes to another billing screen. */
 export function handoffOfBill(bill: OpenBill, discountType: DiscountType): BillHandoff {
-  const { details, note, documentDate, dueDate, terms, poReference, showBankDetails, ...rest } = bill;
+  const { details, note, documentDate, dueDate, terms, poReference, ...others } = bill;
+  const { showBankDetails, bankAccountNumber, ...rest } = others;
   return {
     ...rest,
     discountType,
@@ -69,6 +73,7 @@ export function handoffOfBill(bill: OpenBill, discountType: DiscountType): BillH
       terms,
       poReference: poReference || null,
       showBankDetails,
+      bankAccountNumber,
     },
   };
 }

@@ -32,7 +32,10 @@ export interface DocumentFields {
   dueDate: string | null;
   terms: string | null;
   poReference: string | null;
-  showBankDetails: boolean;
+  /** Null for the shop's usual choice. */
+  showBankDetails: boolean | null;
+  /** Of the account that a saved document names. */
+  bankAccountNumber?: string | null;
 }
 
 export const noDocumentFields: DocumentFields = {
@@ -40,7 +43,7 @@ export const noDocumentFields: DocumentFields = {
   dueDate: null,
   terms: null,
   poReference: null,
-  showBankDetails: false,
+  showBankDetails: null,
 };
 
 /** One open bill of the counter. */

@@ -1,3 +1,5 @@
+import { withoutTextMark } from "#ui/export/csv.ts";
+
 const BYTE_ORDER_MARK = /^\uFEFF/;
 
 /** By the first line: what more often stands outside of quotes. */
@@ -16,7 +18,7 @@ export function parseCsv(text: string, delimiter: "," | ";" = detectDelimiter(te
   let row: string[] = [];
   let field = "";
   const endRow = () => {
-    row.push(field);
+    row.push(withoutTextMark(field));
     if (row.length > 1 || field !== "") rows.push(row);
     row = [];
     field = "";
@@ -34,7 +36,7 @@ export function parseCsv(text: string, delimiter: "," | ";" = detectDelimiter(te
       } else isQuoted = !isQuoted;
     } else if (isQuoted) field += part;
     else if (part === delimiter) {
-      row.push(field);
+      row.push(withoutTextMark(field));
       field = "";
     } else if (part === "\n") endRow();
     else if (part !== "\r") field += part;

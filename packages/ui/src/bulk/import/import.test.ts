@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { csvField } from "#ui/export/csv.ts";
 import { NO_FIELD_CONFIG } from "../columns.ts";
 import { CUSTOMER_GRID_COLUMNS } from "../customers/columns.ts";
 import { itemBulkDescriptor } from "../items/columns.ts";
@@ -26,6 +27,23 @@ test.each([
   ["Name", ","],
 ])("%j is split at %j", (text, delimiter) => {
   expect(detectDelimiter(text)).toBe(delimiter);
+});
+
+test("a text that a spreadsheet would run as a formula is marked in a file, and comes back without the mark", () => {
+  const texts = [
+    '=HYPERLINK("http://x.example")',
+    "@home, fresh",
+    "-1+1",
+    "'=x",
+    "-50.00",
+    "+91 98765 43210",
+    "-",
+  ];
+  const line = texts.map(csvField).join(",");
+  expect(line).toBe(
+    `"'=HYPERLINK(""http://x.example"")","'@home, fresh",'-1+1,''=x,-50.00,+91 98765 43210,-`,
+  );
+  expect(parseCsv(line)).toEqual([texts]);
 });
 
 const file = (name: string, text: string) => new File([text], name);

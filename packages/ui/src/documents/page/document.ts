@@ -1,4 +1,5 @@
 import type { DocumentData } from "#shared/documents/data.ts";
+import { pageRule, type Sheet } from "#shared/printing/page-rule.ts";
 import {
   type PageSetup,
   pageDimensionsMm,
@@ -11,30 +12,14 @@ import type { PageContext } from "./blocks.ts";
 import { returnsSectionHtml } from "./returns.ts";
 import { pageSlabs, renderSlab } from "./slabs.ts";
 
-export interface PageOptions {
-  /** A whole HTML document in place of a fragment. */
-  standalone?: boolean;
-  title?: string;
-  /** Shows a fragment as a sheet of paper on the screen. */
-  previewChrome?: boolean;
-}
-
 export function renderDocumentHtml(
   definition: TemplateDefinition,
   data: DocumentData,
-  options: PageOptions = {},
 ): { html: string; dropped: string[] } {
   const view = documentView(data, definition);
   const frame = frameHtml(definition, { view, theme: definition.theme });
-  const stylesheet = documentStylesheet(definition.theme, pageRule(definition.page));
-  if (!options.standalone) {
-    const preview = options.previewChrome ? previewCss(definition.page) : "";
-    return {
-      html: `<style>${stylesheet}${preview}</style><div class="pg-doc">${frame}</div>`,
-      dropped: view.dropped,
-    };
-  }
-  const title = escapeHtml(options.title ?? (view.get("doc.number").value || "Document"));
+  const stylesheet = documentStylesheet(definition.theme, pageRule(sheetFor(definition.page)));
+  const title = escapeHtml(view.get("doc.number").value || "Document");
   const html = `<!doctype html>
 <html lang="en">
 <head>
@@ -65,17 +50,7 @@ function frameHtml(definition: TemplateDefinition, context: PageContext): string
   return `<table class="pg-frame">${head}<tbody><tr><td>${body}</td></tr></tbody></table>`;
 }
 
-const marginsOf = ({ marginsMm: { top, right, bottom, left } }: PageSetup) =>
-  `${top}mm ${right}mm ${bottom}mm ${left}mm`;
-
-function pageRule(page: PageSetup): string {
-  const { width, height } = pageDimensionsMm(page);
-  return `@page{size:${width}mm ${height}mm;margin:${marginsOf(page)}}`;
-}
-
-function previewCss(page: PageSetup): string {
-  const { width, height } = pageDimensionsMm(page);
-  return `
-.pg-doc{width:${width}mm;min-height:${height}mm;padding:${marginsOf(page)};margin:0 auto;background:#fff;box-shadow:0 1px 2px rgb(16 24 40/6%),0 8px 24px rgb(16 24 40/10%)}
-@media print{.pg-doc{width:auto;min-height:0;padding:0;margin:0;box-shadow:none}}`;
+function sheetFor(page: PageSetup): Sheet {
+  const { top, right, bottom, left } = page.marginsMm;
+  return { ...pageDimensionsMm(page), margins: `${top}mm ${right}mm ${bottom}mm ${left}mm` };
 }

@@ -7,7 +7,8 @@ import {
   visibleColumns,
 } from "#shared/templates/items-table.ts";
 import { borderCss, cssPt, escapeHtml, escapeHtmlMultiline, spacingCss, styleAttribute } from "../css.ts";
-import { columnText, numberIn, taxHeadLabel } from "../rows.ts";
+import { numberIn } from "../display-texts.ts";
+import { columnText, lineNotes, taxHeadLabel } from "../rows.ts";
 import type { DocumentView } from "../view.ts";
 
 const PLAIN_AMOUNT = /^-?\d[\d,]*(\.\d+)?$/;
@@ -68,8 +69,11 @@ export function itemsTableHtml(table: ItemsTable, view: DocumentView): string {
       value && column.kind === "binding"
         ? `${column.prefix ?? ""}${currency}${value}${column.suffix ?? ""}`
         : value;
-    const note = table.showLineDescription && column.binding === "line.name" && line.description;
-    return escapeHtml(text) + (note ? `<div class="ln-desc">${escapeHtmlMultiline(note)}</div>` : "");
+    if (column.binding !== "line.name") return escapeHtml(text);
+    const notes = lineNotes(table, line, view).map(
+      (note) => `<div class="ln-desc">${escapeHtmlMultiline(note)}</div>`,
+    );
+    return escapeHtml(text) + notes.join("");
   };
   const body = lines.map((line, number) =>
     row(

@@ -20,7 +20,7 @@ function body(blocks: Block[], data = documentWith(), repeatTopPt: number | null
     blocks,
     repeatTopPt,
   });
-  const { html, dropped } = renderDocumentHtml(definition, data, { standalone: true });
+  const { html, dropped } = renderDocumentHtml(definition, data);
   return { html: html.slice(html.indexOf("<body>")), dropped };
 }
 
@@ -52,6 +52,19 @@ test("what stands below an items table moves with it; what stands beside it keep
   expect(before).toContain("position:absolute;top:450pt");
   expect(after).toContain("margin-top:20pt");
   expect(after).toContain("below");
+});
+
+test("a text that grows moves the next block as wide as the page; one that is meant to lie behind it does not", () => {
+  const { html } = body([
+    { ...text("address"), ...at(0, null, 0, 6) },
+    { ...text("watermark"), ...at(0, 300, 6, 6) },
+    { ...text("rule"), ...at(100) },
+    table(130, 10),
+  ]);
+  const [first, second, items] = html.split('<div class="pg-slab"').slice(1);
+  expect(first).toMatch(/min-height:100pt.*address.*margin-bottom:-200pt.*watermark/);
+  expect(second).toMatch(/min-height:30pt.*rule/);
+  expect(items).toMatch(/display:flow-root;min-height:10pt.*pg-items/);
 });
 
 test("the letterhead goes into the head that every page repeats, an items table never does", () => {

@@ -18,25 +18,27 @@ const SAME_EDGE_PT = 0.001;
 
 const isFlowing = (block: TemplateBlock) => block.type === "items-table";
 const bottomOf = ({ geometry }: TemplateBlock) => geometry.y + (geometry.h ?? 0);
+/** A table belongs to the slab that its own bottom edge closes, also one without a height. */
+const placeOf = (block: TemplateBlock) =>
+  isFlowing(block) ? Math.min(block.geometry.y, bottomOf(block) - 2 * SAME_EDGE_PT) : block.geometry.y;
 
-export function pageSlabs(blocks: readonly TemplateBlock[], start: number): Slab[] {
-  const edges = blocks
-    .filter(isFlowing)
-    .map(bottomOf)
-    .filter((edge) => edge > start);
-  const tops = [start, ...[...new Set(edges)].sort((a, b) => a - b)];
-  const slabs: Slab[] = tops.map((top, index) => ({ top, bottom: tops[index + 1] ?? null, blocks: [] }));
+function cutAt(
+  edges: readonly number[],
+  blocks: readonly TemplateBlock[],
+  start: number,
+  end: number | null = null,
+): Slab[] {
+  const tops = [start, ...[...new Set(edges)].filter((edge) => edge > start).sort((a, b) => a - b)];
+  const slabs: Slab[] = tops.map((top, index) => ({ top, bottom: tops[index + 1] ?? end, blocks: [] }));
   for (const block of blocks) {
-    let index = Math.max(
-      tops.findLastIndex((top) => top <= block.geometry.y + SAME_EDGE_PT),
-      0,
-    );
-    // A table belongs to the slab that its own bottom edge closes.
-    if (isFlowing(block) && index > 0 && bottomOf(block) <= (tops[index] ?? 0)) index--;
-    slabs[index]?.blocks.push(block);
+    const index = tops.findLastIndex((top) => top <= placeOf(block) + SAME_EDGE_PT);
+    slabs[Math.max(index, 0)]?.blocks.push(block);
   }
   return slabs;
 }
+
+export const pageSlabs = (blocks: readonly TemplateBlock[], start: number): Slab[] =>
+  cutAt(blocks.filter(isFlowing).map(bottomOf), blocks, start);
 
 const percent = (columns: number) => `${((columns / TEMPLATE_GRID_COLUMNS) * 100).toFixed(3)}%`;
 
@@ -53,46 +55,84 @@ function wrapped(block: TemplateBlock, context: PageContext, position: string[])
   return `<div class="pg-blk"${styleAttribute([...position, ...boxStyle(block)])}>${html}</div>`;
 }
 
+const minHeight = ({ top, bottom }: Slab) => (bottom === null ? "" : `min-height:${cssPt(bottom - top)}`);
+
+const container = (slab: Slab, style: string[], boxes: readonly string[]) =>
+  `<div class="pg-slab"${styleAttribute([...style, minHeight(slab)])}>${boxes.join("")}</div>`;
+
+const across = ({ geometry }: TemplateBlock) => [
+  `margin-left:${percent(geometry.x)}`,
+  `width:${percent(geometry.w)}`,
+];
+
+/**
+ * Blocks lie where the layout puts them. One that spans the page begins a new row: a text above it that needs more
+ * room than the layout left moves it down, in place of running into it.
+ */
+function renderRows({ top, bottom, blocks }: Slab, context: PageContext): string {
+  const highest = Math.min(...blocks.map(({ geometry }) => geometry.y));
+  const bars = blocks.filter(({ geometry }) => geometry.w >= TEMPLATE_GRID_COLUMNS && geometry.y > highest);
+  const rows = cutAt(
+    bars.map(({ geometry }) => geometry.y),
+    blocks,
+    top,
+    bottom,
+  ).map((row) => ({ row, boxes: row.blocks.map((block) => rowBox(block, row, context)).join("") }));
+  // Without a table below them, nothing is kept free under the last block that prints.
+  const last = bottom === null ? rows.findLastIndex(({ boxes }) => boxes !== "") : rows.length;
+  return rows
+    .slice(0, last + 1)
+    .map(({ row, boxes }, index) =>
+      container(
+        index === last ? { ...row, bottom: null } : row,
+        ["display:grid", "grid-template-columns:minmax(0,1fr)"],
+        [boxes],
+      ),
+    )
+    .join("");
+}
+
+/** All blocks of a row share one grid cell, and the highest gives the height. */
+function rowBox(block: TemplateBlock, row: Slab, context: PageContext): string {
+  const over = row.bottom === null ? 0 : bottomOf(block) - row.bottom;
+  return wrapped(block, context, [
+    "grid-area:1/1",
+    "align-self:start",
+    `margin-top:${cssPt(Math.max(block.geometry.y - row.top, 0))}`,
+    // A block that is meant to reach behind the next row does not move it.
+    over > 0 ? `margin-bottom:${cssPt(-over)}` : "",
+    ...across(block),
+  ]);
+}
+
 export function renderSlab(slab: Slab, context: PageContext): string {
-  const height = slab.bottom === null ? null : slab.bottom - slab.top;
-  const minHeight = height === null ? "" : `min-height:${cssPt(height)}`;
-  const below = ({ geometry }: TemplateBlock, edge: number) => cssPt(Math.max(geometry.y - edge, 0));
-  const container = (style: string[], boxes: string[]) =>
-    `<div class="pg-slab"${styleAttribute([...style, minHeight])}>${boxes.join("")}</div>`;
+  const tables = slab.blocks.filter(isFlowing).toSorted((a, b) => a.geometry.y - b.geometry.y);
+  const [first] = tables;
+  if (!first) return renderRows(slab, context);
 
-  if (!slab.blocks.some(isFlowing)) {
-    // All blocks share one grid cell: they lie where the layout puts them, and the highest gives the height.
-    const boxes = slab.blocks.map((block) =>
-      wrapped(block, context, [
-        "grid-area:1/1",
-        "align-self:start",
-        `margin-top:${below(block, slab.top)}`,
-        `margin-left:${percent(block.geometry.x)}`,
-        `width:${percent(block.geometry.w)}`,
-      ]),
-    );
-    if (height === null && boxes.every((box) => box === "")) return "";
-    return container(["display:grid", "grid-template-columns:minmax(0,1fr)"], boxes);
-  }
-
-  const placed = slab.blocks
-    .filter((block) => !isFlowing(block))
+  const { x, y, w } = first.geometry;
+  const others = slab.blocks.filter((block) => !isFlowing(block));
+  const above = others.filter(
+    ({ geometry }) => geometry.y < y && geometry.x < x + w && x < geometry.x + geometry.w,
+  );
+  const top = above.length > 0 ? y : slab.top;
+  const beside = others
+    .filter((block) => !above.includes(block))
     .map((block) =>
       wrapped(block, context, [
         "position:absolute",
-        `top:${below(block, slab.top)}`,
+        `top:${cssPt(block.geometry.y - top)}`,
         `left:${percent(block.geometry.x)}`,
         `width:${percent(block.geometry.w)}`,
       ]),
     );
-  const tables = slab.blocks.filter(isFlowing).toSorted((a, b) => a.geometry.y - b.geometry.y);
   const flowing = tables.map((block, index) => {
     const before = tables[index - 1];
-    return wrapped(block, context, [
-      `margin-top:${below(block, before ? bottomOf(before) : slab.top)}`,
-      `margin-left:${percent(block.geometry.x)}`,
-      `width:${percent(block.geometry.w)}`,
-    ]);
+    const gap = block.geometry.y - (before ? bottomOf(before) : top);
+    return wrapped(block, context, [`margin-top:${cssPt(Math.max(gap, 0))}`, ...across(block)]);
   });
-  return container(["position:relative", "display:flow-root"], [...placed, ...flowing]);
+  return (
+    (above.length > 0 ? renderRows({ top: slab.top, bottom: y, blocks: above }, context) : "") +
+    container({ ...slab, top }, ["position:relative", "display:flow-root"], [...beside, ...flowing])
+  );
 }

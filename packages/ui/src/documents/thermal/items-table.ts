@@ -5,7 +5,7 @@ import {
   type TableColumn,
   visibleColumns,
 } from "#shared/templates/items-table.ts";
-import { columnText, taxHeadLabel } from "../rows.ts";
+import { columnText, lineNotes, taxHeadLabel } from "../rows.ts";
 import type { DocumentView } from "../view.ts";
 import { fitText } from "./fit-text.ts";
 
@@ -102,7 +102,7 @@ export function thermalItemsTableLines(table: ItemsTable, width: number, view: D
     ...(table.header.show ? [head(), rule(width)] : []),
     ...lines.flatMap((line, index) => [
       ...itemLines(rows[index] ?? []),
-      ...(table.showLineDescription && line.description ? indented(line.description) : []),
+      ...lineNotes(table, line, view).flatMap(indented),
     ]),
   ];
 }

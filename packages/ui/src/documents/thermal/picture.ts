@@ -1,5 +1,5 @@
 import type { ThermalOp, ThermalRender } from "#shared/printing/payloads.ts";
-import { center, rule } from "#shared/printing/roll-text.ts";
+import { asPrintedOnRoll, center, rule } from "#shared/printing/roll-text.ts";
 import { fitText } from "./fit-text.ts";
 
 function pictureLines(op: ThermalOp, columns: number): string[] {
@@ -20,7 +20,7 @@ function pictureLines(op: ThermalOp, columns: number): string[] {
   }
 }
 
-/** The receipt as plain text, to be shown before it is printed. */
+/** The receipt as plain text, to be shown before it is printed: with the letters that the printer has. */
 export function thermalOpsToText({ ops, columns }: ThermalRender): string {
-  return ops.flatMap((op) => pictureLines(op, columns)).join("\n");
+  return asPrintedOnRoll(ops.flatMap((op) => pictureLines(op, columns)).join("\n"));
 }

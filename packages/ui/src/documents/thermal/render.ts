@@ -3,12 +3,15 @@ import type { ThermalWidth } from "#shared/printing/config.ts";
 import { type ThermalOp, ThermalOpSchema, type ThermalRender } from "#shared/printing/payloads.ts";
 import { THERMAL_COLUMNS } from "#shared/printing/roll-text.ts";
 import {
+  type BarcodeSymbology,
   type BlockOf,
   TEMPLATE_GRID_COLUMNS,
   type TemplateBlock,
   type TemplateBlockType,
 } from "#shared/templates/blocks.ts";
 import { type TemplateDefinition, visibleBlocks } from "#shared/templates/definition.ts";
+import { encodeBarcode } from "../codes/barcode.ts";
+import { encodeCode128 } from "../codes/code128.ts";
 import { qrWidthAtH } from "../codes/qr.ts";
 import { qrValue } from "../rows.ts";
 import { type DocumentView, documentView } from "../view.ts";
@@ -22,6 +25,9 @@ const MIN_BLOCK_CHARACTERS = 4;
 const BOLD_FROM_WEIGHT = 600;
 const DOUBLE_FROM_PT = 14;
 const DOTS_PER_CHARACTER = 12;
+const DOTS_PER_MODULE = 2;
+/** Printers draw the three wide elements of a Code 39 character in five dots each. */
+const MORE_DOTS_IN_CODE39 = 3;
 
 const clamp = (value: number, low: number, high: number) => Math.min(Math.max(Math.round(value), low), high);
 
@@ -131,7 +137,7 @@ function codeOps(
       ? { kind: "qr", value, size: qrModuleDots(value, block.sizePt, columns) }
       : {
           kind: "barcode",
-          value,
+          value: barcodeText(block.symbology, value, columns),
           symbology: block.symbology,
           height: clamp(block.heightPt * 1.4, 1, 255),
         },
@@ -139,6 +145,19 @@ function codeOps(
   if (op.success) return [op.data];
   skipped.add(block.type);
   return [];
+}
+
+/** As the bars hold it; null for a value that they cannot hold, or only across more than the roll. */
+function barcodeText(symbology: BarcodeSymbology, value: string, columns: number): string | null {
+  try {
+    // Printers give each character a symbol of its own.
+    const { bits, text } =
+      symbology === "code128" ? encodeCode128(value, { inPairs: false }) : encodeBarcode(symbology, value);
+    const more = symbology === "code39" ? MORE_DOTS_IN_CODE39 * `*${text}*`.length : 0;
+    return bits.length * DOTS_PER_MODULE + more > columns * DOTS_PER_CHARACTER ? null : text;
+  } catch {
+    return null;
+  }
 }
 
 /** Smaller than the layout wants it where the code would be wider than the roll; 0 for one that holds too much. */

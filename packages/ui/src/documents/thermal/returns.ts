@@ -5,7 +5,7 @@ import {
   settlementRows,
   showsSettlement,
 } from "#shared/documents/data.ts";
-import { rule } from "#shared/printing/roll-text.ts";
+import { rule, twoColumn } from "#shared/printing/roll-text.ts";
 
 export interface RollLine {
   text: string;
@@ -16,20 +16,19 @@ export interface RollLine {
 export function thermalReturnsLines(data: DocumentData, columns: number): RollLine[] {
   if (!showsSettlement(data)) return [];
   const { totals, currencySymbol, returns } = data;
-  const pair = (left: string, right: string, bold = false): RollLine => {
-    const cut = left.slice(0, Math.max(columns - right.length - 1, 1));
-    return { text: cut + right.padStart(Math.max(columns - cut.length, right.length + 1)), bold };
-  };
+  const pair = (left: string, right: string, bold = false): RollLine[] =>
+    twoColumn(left, right, columns).map((text) => ({ text, bold }));
   const taken = (amount: string | null | undefined) => `-${currencySymbol}${amount ?? ""}`;
   const ruled: RollLine = { text: rule(columns), bold: false };
 
   const notes = returns.flatMap(({ number, amount, lines }) => [
-    pair(`${RETURNS_TEXTS.creditNote} ${number}`, taken(amount), true),
+    ...pair(`${RETURNS_TEXTS.creditNote} ${number}`, taken(amount), true),
     ...lines.map((line) => {
       const [quantity, amount] = [` x${line.qty}`, taken(line.amount)];
       // A long name is cut, never how many came back.
       const room = Math.max(columns - amount.length - quantity.length - 1, 1);
-      return pair(` ${line.name}`.slice(0, room).trimEnd() + quantity, amount);
+      const left = ` ${line.name}`.slice(0, room).trimEnd() + quantity;
+      return { text: left + amount.padStart(columns - left.length), bold: false };
     }),
   ]);
   const title = hasReturns(data) ? RETURNS_TEXTS.returns : RETURNS_TEXTS.payment;
@@ -39,12 +38,12 @@ export function thermalReturnsLines(data: DocumentData, columns: number): RollLi
     ...(hasReturns(data)
       ? [
           ...notes,
-          pair(RETURNS_TEXTS.lessReturns, taken(totals.returned)),
-          pair(RETURNS_TEXTS.netAfterReturns, currencySymbol + (totals.netAfterReturns ?? ""), true),
+          ...pair(RETURNS_TEXTS.lessReturns, taken(totals.returned)),
+          ...pair(RETURNS_TEXTS.netAfterReturns, currencySymbol + (totals.netAfterReturns ?? ""), true),
           ruled,
         ]
       : []),
-    ...settlementRows(data).map(({ label, amount, sign, bold }) =>
+    ...settlementRows(data).flatMap(({ label, amount, sign, bold }) =>
       pair(label, sign + currencySymbol + amount, bold),
     ),
   ];

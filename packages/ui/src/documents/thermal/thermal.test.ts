@@ -128,11 +128,24 @@ test("a code that the printer would refuse costs the code, not the receipt; a wi
   expect(pay("Asha Stores").ops).toMatchObject([{ kind: "qr", size: 6 }]);
   expect(pay("सुविधा किराना स्टोर्स").ops).toMatchObject([{ kind: "qr", size: 4 }]);
   expect(pay("सुविधा किराना ".repeat(5))).toMatchObject({ ops: [], skipped: ["qr"] });
-  const barcode: Block = { ...at(0, 0, 12), type: "barcode", binding: "doc.notes" };
-  expect(render([barcode], { doc: { notes: "x".repeat(101) } })).toMatchObject({
-    ops: [],
-    skipped: ["barcode"],
-  });
+});
+
+test.each([
+  ["ean13", "890123456789", "8901234567890"],
+  ["ean13", "8901234567891", null],
+  ["ean13", "INV-42", null],
+  ["ean8", "12345", null],
+  ["upca", "03600029145", "036000291452"],
+  ["code39", "abc-12", "ABC-12"],
+  ["code39", "ABCDEFGHIJKL", null],
+  ["code128", "INV/2627/00042", "INV/2627/00042"],
+  ["code128", "INV/2627/000042", null],
+  ["code128", "चावल", null],
+] as const)("a 58 mm roll gets the %s of %s as %s", (symbology, notes, value) => {
+  const barcode: Block = { ...at(0, 0, 12), type: "barcode", symbology, binding: "doc.notes" };
+  expect(render([barcode], { doc: { notes } })).toMatchObject(
+    value ? { ops: [{ kind: "barcode", symbology, value }], skipped: [] } : { ops: [], skipped: ["barcode"] },
+  );
 });
 
 test("in a union territory the roll names the tax as the page does", () => {
@@ -165,13 +178,25 @@ test("after returns the roll ends with what became of the money", () => {
   expect(printed([], { totals, returns: [{ number: "CN-1", amount: "420.00", lines }] })).toEqual([
     "--------------------------------",
     "RETURNS",
-    "Credit note CN-1        -₹420.00",
-    " Sona masoori rice, x1  -₹420.00",
-    "Less: returns           -₹420.00",
-    "Net after returns      ₹1,420.00",
+    "Credit note CN-1         -420.00",
+    " Sona masoori rice, x1   -420.00",
+    "Less: returns            -420.00",
+    "Net after returns       1,420.00",
     "--------------------------------",
-    "Paid                   ₹1,840.00",
-    "Refunded to customer    -₹420.00",
-    "Balance due                ₹0.00",
+    "Paid                    1,840.00",
+    "Refunded to customer     -420.00",
+    "Balance due                 0.00",
   ]);
+});
+
+test("the number of a credit note stays whole, and so does what became of its money", () => {
+  const totals = { returned: "1,000.00", netAfterReturns: "0.00", creditedToAccount: "1,000.00" };
+  const text = printed([], { totals, returns: [{ number: "R-26-000012", amount: "1,000.00" }] });
+  expect(text.slice(2, 4)).toEqual(["Credit note", "R-26-000012            -1,000.00"]);
+  expect(text.slice(-3, -1)).toEqual(["Kept as customer's", "credit                 -1,000.00"]);
+});
+
+test("the preview shows the letters that the printer has", () => {
+  const shown = printed([list(at(0, 0, 12), "doc.notes")], { doc: { notes: "चावल Café ₹5" } });
+  expect(shown).toEqual(["???? Café  5"]);
 });

@@ -25,7 +25,7 @@ interface ShownToast extends ToastRequest {
 
 const ToastContext = createContext<((toast: ToastRequest) => void) | null>(null);
 
-/** The function that shows a short notice in the lower right corner. */
+/** The function that shows a short notice in a corner of the window. */
 export function useToast(): (toast: ToastRequest) => void {
   const push = useContext(ToastContext);
   if (!push) throw new Error("useToast must be used within a ToastProvider");
@@ -47,7 +47,7 @@ export function ToastProvider({ children }: { children: ReactNode }) {
   return (
     <ToastContext value={push}>
       {children}
-      <div className="pointer-events-none fixed right-(--toast-right,1rem) bottom-18 z-(--z-toast) flex w-80 flex-col gap-2">
+      <div className="toasts pointer-events-none fixed z-(--z-toast) flex w-80 flex-col gap-2">
         {toasts.map((toast) => (
           <Toast key={toast.id} toast={toast} onDismiss={dismiss} />
         ))}

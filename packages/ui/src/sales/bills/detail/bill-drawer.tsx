@@ -76,11 +76,13 @@ export function BillDetailDrawer({ id, row, actions, onExpand, onClose }: BillDe
         <DetailPending error={error} refetch={refetch} />
       )}
       {shown && shown.bill.status !== "voided" && (
-        <footer className="flex h-13 flex-none items-center border-t border-line px-4">
+        <footer className="flex h-13 flex-none items-center gap-2 border-t border-line px-4">
+          <NeedsConnection active={stale}>
+            <ActionButton action={offered.startReturn} guide="billing.bills.detail-return" />
+          </NeedsConnection>
+          <ActionButton action={offered.print} guide="billing.bills.detail-print" />
           <NeedsConnection active={stale}>
             <span className="flex items-center gap-2">
-              <ActionButton action={offered.startReturn} guide="billing.bills.detail-return" />
-              <ActionButton action={offered.print} guide="billing.bills.detail-print" />
               <ActionButton action={offered.share} guide="billing.bills.detail-share" />
               <BillMoreMenu
                 guide="billing.bills.detail-more"

@@ -51,9 +51,9 @@ export function BillDetailModal({ id, actions, onClose }: BillDetailModalProps) 
             <ActionButton action={offered.startReturn} guide="billing.bills.expanded-return" />
             <ActionButton action={offered.share} guide="billing.bills.expanded-share" />
             <ActionButton action={offered.edit} guide="billing.bills.expanded-edit" />
-            <ActionButton action={offered.print} guide="billing.bills.expanded-print" variant="primary" />
           </span>
         </NeedsConnection>
+        <ActionButton action={offered.print} guide="billing.bills.expanded-print" variant="primary" />
         <ToolbarDivider />
         <BillMoreMenu
           guide="billing.bills.expanded-more"
