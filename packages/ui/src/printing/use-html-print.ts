@@ -3,6 +3,7 @@ import { useCallback } from "react";
 import { useNavigate } from "react-router";
 import { documentsDevice, type PrinterConfig, rememberDocumentsPrinter } from "#shared/printing/config.ts";
 import { embedDocumentFonts } from "#ui/export/embed-fonts.ts";
+import { SETTINGS_PATHS } from "#ui/paths/settings.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
 import { printHtmlInFrame } from "./frame.ts";
@@ -26,8 +27,6 @@ export interface HtmlPrintOptions {
   /** Printed with a sale, not asked for by itself: a counter that goes without a printer leaves it out. */
   withSale?: boolean;
 }
-
-const PRINTER_SETTINGS = "/settings/printer";
 
 type Printers = Platform["print"];
 
@@ -70,7 +69,7 @@ export function useHtmlPrint() {
         answer(null);
       };
       const waysOut = {
-        addPrinter: instead(() => void navigate(PRINTER_SETTINGS)),
+        addPrinter: instead(() => void navigate(SETTINGS_PATHS.panel("printer"))),
         savePdf: printers.pdf
           ? instead(() => {
               wantsFile = true;
