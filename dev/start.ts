@@ -4,6 +4,7 @@ import { tmpdir } from "node:os";
 import { join, resolve } from "node:path";
 import { parseArgs } from "node:util";
 import { defaultUserDataDir } from "#main/application.ts";
+import { LOG_FILENAME } from "#main/log.ts";
 import { LOCAL_DB_FILENAME, openLocalDb } from "#main/mirror/open.ts";
 import { readPrinterConfig, writePrinterConfig } from "#main/print/config.ts";
 import { assignPrinterRole, type PrinterEntry, upsertPrinterEntry } from "#shared/printing/config.ts";
@@ -27,10 +28,14 @@ const { values: flags } = parseArgs({
 const size = flags.size === "large" || flags.size === "empty" ? flags.size : "small";
 
 /** Runs a program of the project and gives back its exit code. */
-function run(args: string[], env: NodeJS.ProcessEnv = {}): { child: ChildProcess; ended: Promise<number> } {
+function run(
+  args: string[],
+  env: NodeJS.ProcessEnv = {},
+  output: "inherit" | "ignore" = "inherit",
+): { child: ChildProcess; ended: Promise<number> } {
   const child = spawn(process.execPath, args, {
     cwd: root,
-    stdio: "inherit",
+    stdio: ["inherit", output, "inherit"],
     env: { ...process.env, ...env },
   });
   return { child, ended: new Promise((done) => child.on("exit", (code) => done(code ?? 1))) };
@@ -74,17 +79,22 @@ const shop = await startShopServer({
 });
 const printer = await startPracticePrinter({ onReceipt: ({ text }) => say(`\n${text}\n`) });
 setUpPrinter(userDataDir, printer.port);
-say(`The practice shop answers at ${shop.origin}. ${staffList()}`);
+const whoIsThere = size === "empty" ? "Nobody has set it up yet: the counter begins with that." : staffList();
+say(`The practice shop answers at ${shop.origin}. ${whoIsThere}`);
+say(`The counter's log: ${join(userDataDir, LOG_FILENAME)}`);
 
 const pages = flags.live ? await (await import("./live-pages.ts")).servePages(root) : null;
 const counter = run(
   ["dist/main/start.js", `--user-data-dir=${userDataDir}`, ...(flags.check ? ["--check"] : [])],
   { TOBRENK_SERVER_HOST_ORIGIN: shop.origin, ...(pages && { TOBRENK_PAGE_URL: pages.url }) },
+  // The terminal is for the person who tries the product: what the counter logs stands in its file.
+  flags.check ? "inherit" : "ignore",
 );
 // On Windows the console has told the counter already, and a signal would end it unasked.
 const passOn = (signal: NodeJS.Signals) => process.platform !== "win32" && counter.child.kill(signal);
 for (const signal of ["SIGINT", "SIGTERM"] as const) process.on(signal, passOn);
 const exitCode = await counter.ended;
+if (exitCode !== 0) say("The counter ended with an error. Its log says why.");
 await Promise.all([shop.close(), printer.close(), pages?.close()]);
 if (scratch) rmSync(scratch, { recursive: true, force: true, maxRetries: 10 });
 process.exit(exitCode);

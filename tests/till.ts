@@ -48,11 +48,14 @@ export async function tabTo(counter: Counter, name: string, key = "Tab"): Promis
   throw new Error(`${key} does not lead to "${name}", but to "${await focusedName(counter)}"`);
 }
 
-/** Loose goods, which are weighed: they have a code and no barcode. */
+/**
+ * Loose goods, which are weighed: they have a code and no barcode.
+ * The last ones, since packed goods on the first shelves are called like the loose ones beside them.
+ */
 export function looseGoods({ shop }: Counter) {
   const item = shop.state.shop.items
     .all()
-    .find(({ barcode, itemCode, status }) => !barcode && itemCode && status === "active");
+    .findLast((item) => !item.barcode && item.trackInventory && item.status === "active");
   if (!item) throw new Error("The practice shop has no loose goods");
   return item;
 }

@@ -82,8 +82,10 @@ export class Call {
 
   get shop(): Shop {
     const shop = this.practice.shops.get(this.session?.tenantId ?? "");
-    if (!shop) throw forbidden("You don't belong to a shop yet");
-    return shop;
+    if (shop) return shop;
+    // Throws when nobody is signed in, which is another answer than having no shop.
+    void this.person;
+    throw forbidden("You don't belong to a shop yet");
   }
 
   get member(): Member {

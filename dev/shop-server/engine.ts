@@ -3,6 +3,7 @@ import type { z } from "zod";
 import type { Page } from "#shared/commerce/fields.ts";
 import { blankOf } from "./blank.ts";
 import type { Call } from "./call.ts";
+import { conflict } from "./refusal.ts";
 import { type Access, type Route, route } from "./router.ts";
 import type { Shop } from "./store.ts";
 import type { Table } from "./table.ts";
@@ -22,6 +23,8 @@ export interface Collection<Row extends { id: string }> {
   /** What the server joins in when a record is read. */
   reply?: (call: Call, row: Row) => unknown;
   searched?: (row: Row) => (string | null | undefined)[];
+  /** What a list may be asked; anything goes where it is left out. */
+  query?: z.ZodType;
   /** Filters that go by more than a field of the record. */
   isListed?: (call: Call, row: Row) => boolean;
   /** A page, unless the screens expect the bare list or one under a name. */
@@ -35,6 +38,7 @@ export function collection<Row extends { id: string }>(spec: Collection<Row>): R
   const one = `${spec.path}/{id}`;
   return [
     route(`GET ${spec.path}`, spec.access.view, (call) => {
+      if (spec.query) call.filters(spec.query);
       const all = spec.table(call.shop).all();
       const open = spec.isListed ? all.filter((row) => spec.isListed?.(call, row)) : all;
       const rows = listed(call, open, spec.searched);
@@ -88,6 +92,18 @@ function fitting(record: z.ZodType, input: Input): Input {
   const fits = ([name, value]: [string, unknown]) =>
     value !== undefined && (value !== null || shape[name]?.safeParse(null).success === true);
   return Object.fromEntries(Object.entries(input).filter(fits));
+}
+
+/** For names and codes that only one record of a table may have. */
+export function refuseTwin<Row extends { id: string }>(
+  table: Table<Row>,
+  known: Row | null,
+  field: keyof Row,
+  value: unknown,
+): void {
+  const wanted = String(value ?? "").toLowerCase();
+  const twin = table.all().find((row) => row.id !== known?.id && String(row[field]).toLowerCase() === wanted);
+  if (twin && wanted) throw conflict(`“${value}” already exists`);
 }
 
 const NOT_FILTERS = new Set(["cursor", "limit", "search", "sort", "order", "withTotal"]);

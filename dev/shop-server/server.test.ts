@@ -1,10 +1,13 @@
 import { randomUUID } from "node:crypto";
 import { afterAll, afterEach, beforeAll, expect, test } from "vitest";
 import { type BillDetailResponse, BillDetailResponseSchema } from "#shared/commerce/bills.ts";
+import type { Branch } from "#shared/commerce/branches.ts";
 import type { Page } from "#shared/commerce/fields.ts";
 import { type ItemResponse, ItemResponseSchema } from "#shared/commerce/items.ts";
+import { financialYearOf } from "#shared/rules/business-date.ts";
 import { computeDocument } from "#shared/rules/computation.ts";
 import type { EnrolDeviceResult } from "#shared/server/devices.ts";
+import { DEVICE_ID_HEADER } from "#shared/server/headers.ts";
 import { MeResponseSchema } from "#shared/session/session.ts";
 import type {
   OfflineBill,
@@ -86,7 +89,7 @@ test("misbehaviour holds for as many requests as it was asked for", async () => 
 });
 
 test("an item with a wholesale price takes a new selling price", async () => {
-  const { id } = await findItem("Annavelu Chana dal 1 kg");
+  const { id } = await findItem("Chana dal 1 kg Annavelu");
   const changed = await till.get(`PATCH /api/v1/inventory/items/${id}`, { sellingPrice: "91" });
   expect(changed).toMatchObject({
     sellingPrice: "91",
@@ -249,6 +252,33 @@ test("a pushed bill enters the books once, and what can't be right is refused fo
   });
   // Not one of the refusals has used up the number.
   expect((await till.call("POST /api/v1/sync/bills", good)).status).toBe(200);
+});
+
+test("a number that was given online is not taken from a counter again", async () => {
+  const device = await enrol();
+  const page = await till.get<SyncPage>("GET /api/v1/sync/items?limit=1");
+  const item = page.rows[0] as SyncItem;
+  const number = (numberMode: Branch["numberMode"]) =>
+    shop.state.shop.branches.change(device.branchId ?? "", { numberMode });
+  number("counter_always");
+  const draft = await till.get<BillDetailResponse>("POST /api/v1/bills", {
+    lines: [{ itemId: item.id, quantity: "1" }],
+  });
+  const payments = [{ method: "cash", amount: draft.total }];
+  const atCounter = { [DEVICE_ID_HEADER]: device.id };
+  const issued = await till.call(`POST /api/v1/bills/${draft.id}/finalize`, { payments }, atCounter);
+  number("counter_offline");
+  expect(issued.data).toMatchObject({ billNumber: expect.stringMatching(/-000001$/) });
+  const push = (seq: number) => {
+    const bill = offlineBill(device, item, seq);
+    const financialYear = financialYearOf(new Date());
+    return till.call("POST /api/v1/sync/bills", { ...bill, number: { ...bill.number, financialYear } });
+  };
+  expect([(await push(1)).error?.code, (await push(2)).status]).toEqual(["CONFLICT", 200]);
+
+  // What a counter holds still arrives after it was switched off.
+  await till.get(`POST /api/v1/devices/${device.id}/revoke`);
+  expect((await push(3)).status).toBe(200);
 });
 
 test("a customer made at the counter merges with the one who has that phone, and so do their bills", async () => {

@@ -9,7 +9,7 @@ import {
   UPGRADE_REQUIRED,
 } from "#shared/server/headers.ts";
 import { announce } from "./announce.ts";
-import { Call, type Frame } from "./call.ts";
+import { Call, type Frame, settingsOf } from "./call.ts";
 import { sessionToken } from "./cookies.ts";
 import { readDataFile, writeDataFile } from "./data-file.ts";
 import { forbidden, invalid, notFound, Refusal } from "./refusal.ts";
@@ -19,6 +19,9 @@ import { seedBackOffice } from "./seed/back-office.ts";
 import { type ShopSize, seedPractice } from "./seed/index.ts";
 import type { Practice } from "./store.ts";
 import { type Answer, honestSwitches, type Switches, takeAnswer } from "./switches.ts";
+import { recogniseCommission } from "./trade/commission.ts";
+import { lapsePoints, turnReturnedPoints } from "./trade/loyalty.ts";
+import { answerOnRecord } from "./trail.ts";
 import { storeUpload, uploadKeyOf } from "./uploads.ts";
 
 export interface ShopServerOptions {
@@ -61,6 +64,7 @@ export async function startShopServer(options: ShopServerOptions = {}): Promise<
   const practice = saved ?? (await seedPractice(options.size ?? "small", surroundings));
   const frame: Frame = { ...surroundings, practice };
   if (!saved && practice.shops.size > 0) await seedBackOffice(frame, practice.shop);
+  settle(practice, new Date());
   const router = new Router(routes);
   const sockets = new Set<Socket>();
   let saving: NodeJS.Timeout | undefined;
@@ -190,12 +194,22 @@ async function replyTo(
       session: frame.practice.sessions.get(sessionToken(request) ?? ""),
     });
     checkAccess(match.route, call);
-    const data = (await match.route.answer(call)) ?? null;
+    const data = (await answerOnRecord(router, match.route, call)) ?? null;
+    if (match.route.method !== "GET") settle(frame.practice, call.now);
     return { status: 200, body: bare ? data : { success: true, data }, cookies: call.cookies };
   } catch (error) {
     const refusal = error instanceof Refusal ? error : unexpected(error);
     const said = { code: refusal.code, message: refusal.message, ...refusal.details };
     return { status: refusal.status, body: bare ? said : { success: false, error: said }, cookies: [] };
+  }
+}
+
+/** What follows from a change of documents has followed before the reply goes out. */
+function settle({ shops }: Practice, now: Date): void {
+  for (const shop of shops.values()) {
+    recogniseCommission(shop, now.toISOString());
+    turnReturnedPoints(shop, settingsOf(shop), now.toISOString());
+    lapsePoints(shop, settingsOf(shop), now);
   }
 }
 

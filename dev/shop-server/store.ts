@@ -1,10 +1,7 @@
 import { randomUUID } from "node:crypto";
 import type { AccountResponse } from "#shared/accounting/accounts.ts";
-import type {
-  ExpenseCategoryResponse,
-  ExpenseResponse,
-  RecurringExpenseResponse,
-} from "#shared/accounting/expenses.ts";
+import type { ActivityEntry } from "#shared/accounting/activity-log.ts";
+import type { ExpenseCategoryResponse, ExpenseResponse } from "#shared/accounting/expenses.ts";
 import type { GstSettlementResponse } from "#shared/accounting/gst-settlements.ts";
 import type { MoneyAccountResponse } from "#shared/accounting/money-accounts.ts";
 import type { PostingRole } from "#shared/accounting/posting-rules.ts";
@@ -15,7 +12,7 @@ import type { Branch, BranchSharing, GstRegistration } from "#shared/commerce/br
 import type { BrandResponse } from "#shared/commerce/brands.ts";
 import type { CategoryResponse } from "#shared/commerce/categories.ts";
 import type { CommissionPayoutResponse } from "#shared/commerce/commission.ts";
-import type { CommissionPlanResponse } from "#shared/commerce/commission-plans.ts";
+import type { CommissionPlanResponse, CommissionPlanVersion } from "#shared/commerce/commission-plans.ts";
 import type { CustomerResponse } from "#shared/commerce/customers.ts";
 import type { EstimateDetailResponse } from "#shared/commerce/estimates.ts";
 import type { PurchaseReceiptResponse } from "#shared/commerce/goods-receipts.ts";
@@ -45,6 +42,7 @@ import type { ShopTemplate } from "#shared/templates/definition.ts";
 import type { Member, Person, Session } from "./people.ts";
 import { Table } from "./table.ts";
 import type { SalesDocument } from "./trade/document.ts";
+import type { Schedule } from "./trade/recurrence.ts";
 
 export interface ItemPack {
   id: string;
@@ -182,6 +180,21 @@ export interface Layout extends ShopTemplate {
   definition: unknown;
 }
 
+/** What a bill earns its salesperson, on the terms of the day on which it was issued. `id` is the bill's. */
+export interface Commission {
+  id: string;
+  salespersonId: string;
+  salespersonName: string;
+  planName: string | null;
+  /** Null where there was no plan that day: one that is given later is for later bills. */
+  terms: CommissionPlanVersion | null;
+  /** Null while the bill still has to be paid for it. */
+  earnedAt: string | null;
+  basis: string;
+  rate: string | null;
+  amount: string;
+}
+
 export type OfBranch<Row> = Row & { branchId: string; createdById: string };
 
 /** One shop's data. Everything in it survives in the data file, so it holds nothing but plain values. */
@@ -209,6 +222,9 @@ export class Shop {
   readonly devices = new Table<Device>("device");
   readonly readNotifications = new Map<string, string>();
 
+  /** Who made a record and what was changed on it, by its id and newest first. */
+  readonly trails = new Map<string, ActivityEntry[]>();
+
   readonly units = new Table<UnitResponse>("unit");
   readonly categories = new Table<CategoryResponse>("category");
   readonly tags = new Table<TagResponse>("tag");
@@ -224,6 +240,8 @@ export class Shop {
   /** Ids that counters gave to customers who were on file already. */
   readonly mergedCustomers = new Map<string, string>();
   readonly points: LoyaltyTransaction[] = [];
+  /** How far the changes of returns have been looked through for points. */
+  returnsSeenForPoints = 0;
   readonly savedAddresses = new Table<SavedAddressResponse>("address");
   readonly salespersons = new Table<SalespersonResponse>("salesperson");
   readonly moneyAccounts = new Table<MoneyAccountResponse>("money account");
@@ -247,8 +265,13 @@ export class Shop {
   readonly stockTransfers = new Table<OfBranch<StockTransfer>>("stock transfer");
   readonly expenseCategories = new Table<ExpenseCategoryResponse>("expense category");
   readonly expenses = new Table<OfBranch<ExpenseResponse>>("expense");
-  readonly recurringExpenses = new Table<RecurringExpenseResponse>("recurring expense");
+  readonly recurringExpenses = new Table<Schedule>("recurring expense");
   readonly commissionPlans = new Table<CommissionPlanResponse>("commission plan");
+  /** The terms of each plan by the day from which they hold, newest first. */
+  readonly commissionTerms = new Map<string, CommissionPlanVersion[]>();
+  readonly commissions = new Table<Commission>("commission");
+  /** How far the changes of bills have been looked through for commission. */
+  billsSeenForCommission = 0;
   readonly commissionPayouts = new Table<CommissionPayoutResponse>("payout");
   readonly accounts = new Table<AccountResponse>("account");
   /** The account behind each posting role. */
@@ -278,6 +301,8 @@ export class Practice {
   serverId: string = randomUUID();
   readonly people = new Table<Person>("person");
   readonly sessions = new Map<string, Session>();
+  /** Names by phone number, of people who have yet to prove that the number is theirs. */
+  readonly signups = new Map<string, string>();
   readonly shops = new Map<string, Shop>();
   readonly deviceTokens = new Map<string, DeviceToken>();
   /** Photos and attachments by key, as data addresses. */

@@ -66,6 +66,14 @@ export class Table<Row extends { id: string }> {
     this.#changes.push([id, Date.now()]);
   }
 
+  /** The rows that changed after a revision, each once. */
+  changedAfter(revision: number): Row[] {
+    return this.#changes.slice(revision).flatMap(([id], at) => {
+      const row = this.#newest.get(id) === revision + at ? this.#rows.get(id) : undefined;
+      return row ?? [];
+    });
+  }
+
   /** What changed behind a cursor, as `view` shows it: null for a row that is gone, undefined for one to pass over. */
   changedSince(
     cursor: string | undefined,

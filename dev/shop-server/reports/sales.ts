@@ -1,6 +1,8 @@
+import { toPaise, toRupees } from "#shared/money/paise.ts";
+import { apportion } from "#shared/rules/computation.ts";
 import type { Call } from "../call.ts";
 import type { BillRow } from "../store.ts";
-import { commissionEntries } from "../trade/commission.ts";
+import { commissionInView } from "../trade/commission.ts";
 import { averageOf, billsBetween, grouped, revenueOf } from "../trade/sales-figures.ts";
 import { inside, type Report, standing } from "./report.ts";
 
@@ -16,20 +18,41 @@ const salesBy = (column: string, nameOf: (call: Call, bill: BillRow) => string |
     })),
 });
 
+const commissionBetween = (call: Call, from: string, to: string) =>
+  commissionInView(call).filter((entry) => inside(entry.billDate ?? entry.earnedAt, from, to));
+
 const commission: Report = {
   columns: "date bill salesperson basis rate commission status",
   rows: (call, from, to) =>
-    commissionEntries(call)
-      .filter((entry) => inside(entry.billDate ?? entry.earnedAt, from, to))
-      .map((entry) => ({
+    commissionBetween(call, from, to).map((entry) => ({
+      date: entry.billDate,
+      bill: entry.billNumber,
+      salesperson: entry.salespersonName,
+      basis: entry.basisAmount,
+      rate: entry.rateApplied,
+      commission: entry.commissionAmount,
+      status: entry.status,
+    })),
+};
+
+/** Each bill's commission, split by what its lines came to. */
+const commissionByItem: Report = {
+  columns: "date bill item salesperson qty commission status",
+  rows: (call, from, to) =>
+    commissionBetween(call, from, to).flatMap((entry) => {
+      const { items } = call.shop.bills.find(entry.billId);
+      const worth = items.map((line) => toPaise(line.lineTotal));
+      const shares = apportion(toPaise(entry.commissionAmount), worth);
+      return items.map((line, index) => ({
         date: entry.billDate,
         bill: entry.billNumber,
+        item: line.itemName,
         salesperson: entry.salespersonName,
-        basis: entry.basisAmount,
-        rate: entry.rateApplied,
-        commission: entry.commissionAmount,
+        qty: line.quantity,
+        commission: toRupees(shares[index] ?? 0n),
         status: entry.status,
-      })),
+      }));
+    }),
 };
 
 export const salesReports: Record<string, Report> = {
@@ -55,7 +78,7 @@ export const salesReports: Record<string, Report> = {
         })),
   },
   commission,
-  "commission-item": commission,
+  "commission-item": commissionByItem,
   "sales-ret": {
     columns: "returnNumber date bill customer reason refundMethod amount",
     rows: (call, from, to) =>

@@ -8,6 +8,7 @@ import type { MeResponse } from "#shared/session/session.ts";
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
 import { AccountPinSetSchema, checkPin } from "#shared/staff/pin.ts";
 import { branchesOf, type Call, settingsOf } from "../call.ts";
+import { setPassword } from "../passwords.ts";
 import { hashSecret, secretFits } from "../people.ts";
 import { invalid, notFound, Refusal } from "../refusal.ts";
 import { authRoute, route } from "../router.ts";
@@ -47,10 +48,6 @@ function pinStatus(call: Call) {
   return { hasPin: pinHash !== null, pinUpdatedAt, pinLength, pinLoginEnabled };
 }
 
-async function setPassword(call: Call, personId: string, newPassword: string): Promise<void> {
-  call.practice.people.change(personId, { passwordHash: await hashSecret(newPassword) });
-}
-
 async function changePassword(call: Call): Promise<object> {
   const { currentPassword, newPassword } = call.read(ChangePasswordSchema);
   const startedAt = call.session?.startedAt ?? 0;
@@ -61,7 +58,7 @@ async function changePassword(call: Call): Promise<object> {
   if (!passwordHash || !(await secretFits(passwordHash, currentPassword))) {
     throw new Refusal(400, "INVALID_PASSWORD", "The current password is not right");
   }
-  await setPassword(call, id, newPassword);
+  await setPassword(call.practice, id, newPassword);
   return { ok: true };
 }
 
@@ -71,7 +68,7 @@ export const accountRoutes = [
   route("POST /account/password/change", "session", changePassword),
   route("POST /account/password", "session", async (call) => {
     if (call.person.passwordHash) throw invalid("You have a password already; change it instead");
-    await setPassword(call, call.person.id, call.read(SetPasswordSchema).newPassword);
+    await setPassword(call.practice, call.person.id, call.read(SetPasswordSchema).newPassword);
     return { hasPassword: true };
   }),
   route("POST /auth/password-reset/request-otp", "open", (call) =>
@@ -82,7 +79,7 @@ export const accountRoutes = [
     spendCode(call, phone, otp);
     const person = call.practice.people.all().find((known) => known.phone === phone);
     if (!person) throw notFound("That account");
-    await setPassword(call, person.id, newPassword);
+    await setPassword(call.practice, person.id, newPassword);
     return { ok: true };
   }),
 

@@ -35,7 +35,8 @@ const RECENT_ENTRIES = 8;
 
 function accounts(call: Call) {
   const { type, includeInactive, includeGroups, search, limit } = call.filters(AccountListQuerySchema);
-  const moved = sumUp(call, entriesOf(call));
+  // Whoever files an item or a cost under an account sees the chart, but not what is in the till.
+  const moved = sumUp(call, call.may("accounting.view") ? entriesOf(call) : []);
   const rows = call.shop.accounts
     .all()
     .filter(
@@ -304,7 +305,7 @@ export const accountingRoutes = [
     };
   }),
 
-  route("GET /accounting/money-accounts", "shop", moneyAccounts),
+  route("GET /accounting/money-accounts", "accounting.view", moneyAccounts),
   route("POST /accounting/money-accounts", "accounting.account.manage", createMoneyAccount),
   route("PATCH /accounting/money-accounts/{id}", "accounting.account.manage", (call) => {
     const known = call.shop.moneyAccounts.find(call.param("id"));

@@ -17,8 +17,8 @@ import {
   UpdateInvoiceSeriesSchema,
 } from "#shared/commerce/invoice-series.ts";
 import { gstStateName } from "#shared/documents/gst-states.ts";
-import type { Call } from "../call.ts";
-import { collection } from "../engine.ts";
+import { type Call, checked } from "../call.ts";
+import { collection, refuseTwin } from "../engine.ts";
 import { conflict } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { Shop } from "../store.ts";
@@ -32,6 +32,7 @@ const branchList = ({ shop }: Call): BranchList => ({
 
 function register(shop: Shop, given: z.output<typeof CreateGstRegistrationSchema>): GstRegistration {
   const { gstin = null, state = null, gstFrom = null, compositionRate = null, scheme } = given;
+  refuseTwin(shop.registrations, null, "gstin", gstin);
   return shop.registrations.put({
     id: randomUUID(),
     gstin,
@@ -87,6 +88,9 @@ export const branchRoutes = [
     if (input.invoiceCode !== undefined) {
       refuseTakenCode(shop, { ...known, invoiceCode: input.invoiceCode }, known.id);
     }
+    const others = shop.branches.all().filter((branch) => branch.isActive && branch.id !== known.id);
+    if (input.isActive === false && others.length === 0)
+      throw conflict("The last open branch can't be closed");
     return shop.branches.change(known.id, given(input));
   }),
   route("PUT /branches/sharing", "branches.manage", (call) => {
@@ -97,10 +101,14 @@ export const branchRoutes = [
     register(call.shop, call.read(CreateGstRegistrationSchema)),
   ),
   route("PATCH /gst-registrations/{id}", "branches.manage", (call) => {
-    const registration = call.shop.registrations.change(
-      call.param("id"),
-      given(call.read(UpdateGstRegistrationSchema)),
-    );
+    const { registrations } = call.shop;
+    const known = registrations.find(call.param("id"));
+    const registration = { ...known, ...given(call.read(UpdateGstRegistrationSchema)) };
+    refuseTwin(registrations, known, "gstin", registration.gstin);
+    const { gstin, state, ...rest } = registration;
+    // What must fit together is the whole registration, not the part that was sent.
+    checked(CreateGstRegistrationSchema, { ...rest, gstin: gstin ?? undefined, state: state ?? undefined });
+    registrations.put(registration);
     // Counters hold the registration with the branch.
     for (const branch of call.shop.branches.all()) {
       if (branch.registrationId === registration.id) call.shop.branches.touch(branch.id);

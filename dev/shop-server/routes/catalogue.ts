@@ -23,26 +23,14 @@ import {
 } from "#shared/commerce/tags.ts";
 import { CreateUnitSchema, UnitResponseSchema, UpdateUnitSchema } from "#shared/commerce/units.ts";
 import type { Call } from "../call.ts";
-import { collection } from "../engine.ts";
+import { collection, refuseTwin } from "../engine.ts";
 import { conflict } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { ItemRow, Shop } from "../store.ts";
-import type { Table } from "../table.ts";
 
 const access = { view: "shop", create: "inventory.item.manage", edit: "inventory.item.manage" };
 
 const countItems = ({ shop }: Call, test: (item: ItemRow) => boolean) => shop.items.all().filter(test).length;
-
-function refuseTwin<Row extends { id: string }>(
-  table: Table<Row>,
-  known: Row | null,
-  field: keyof Row,
-  value: unknown,
-): void {
-  const wanted = String(value ?? "").toLowerCase();
-  const twin = table.all().find((row) => row.id !== known?.id && String(row[field]).toLowerCase() === wanted);
-  if (twin && wanted) throw conflict(`“${value}” already exists`);
-}
 
 function changeItems(
   shop: Shop,

@@ -1,32 +1,38 @@
+import { randomUUID } from "node:crypto";
+import type { z } from "zod";
 import {
-  type CommissionBalance,
+  CommissionBalanceQuerySchema,
+  CommissionEntryListQuerySchema,
   type CommissionEntryResponse,
+  CommissionPayoutListQuerySchema,
   CommissionPayoutResponseSchema,
+  type CommissionSummaryQuery,
+  CommissionSummaryQuerySchema,
   CreateCommissionPayoutSchema,
 } from "#shared/commerce/commission.ts";
 import {
+  CommissionPlanFieldsSchema,
+  CommissionPlanListQuerySchema,
   CommissionPlanResponseSchema,
   CreateCommissionPlanSchema,
   UpdateCommissionPlanSchema,
 } from "#shared/commerce/commission-plans.ts";
 import { toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
-import type { Call } from "../call.ts";
-import { collection, holds, newRecord, pageOf } from "../engine.ts";
+import { type Call, checked } from "../call.ts";
+import { collection, holds, newRecord, pageOf, sortedBy } from "../engine.ts";
 import { invalid } from "../refusal.ts";
 import { route } from "../router.ts";
-import { commissionEntries } from "../trade/commission.ts";
+import { commissionBalances, commissionInView, datePlanTerms } from "../trade/commission.ts";
+import { termsOf } from "../trade/commission-terms.ts";
 
-function matching(call: Call): CommissionEntryResponse[] {
-  const { search, status, salespersonId, salespersonIds, dateFrom, dateTo } = call.query;
-  const people = [...(salespersonIds?.split(",") ?? []), ...(salespersonId ? [salespersonId] : [])];
-  const isOpen = (entry: CommissionEntryResponse) =>
-    entry.status === "unpaid" || entry.status === "partly_paid";
-  return commissionEntries(call).filter((entry) => {
+function matching(call: Call, query: CommissionSummaryQuery): CommissionEntryResponse[] {
+  const { search, salespersonId, salespersonIds, dateFrom, dateTo } = query;
+  const people = [...(salespersonIds ?? []), ...(salespersonId ? [salespersonId] : [])];
+  return commissionInView(call).filter((entry) => {
     const day = businessDate(entry.earnedAt);
     return (
       (!search || holds([entry.salespersonName, entry.billNumber, entry.customerName], search)) &&
-      (!status || status === "all" || (status === "unpaid" ? isOpen(entry) : entry.status === status)) &&
       (people.length === 0 || people.includes(entry.salespersonId)) &&
       (!dateFrom || day >= dateFrom) &&
       (!dateTo || day <= dateTo)
@@ -34,58 +40,65 @@ function matching(call: Call): CommissionEntryResponse[] {
   });
 }
 
-const sum = (rows: { commissionAmount: string }[]) =>
-  rows.reduce((total, row) => total + toPaise(row.commissionAmount), 0n);
+function list(call: Call) {
+  const query = call.filters(CommissionEntryListQuerySchema);
+  const { status } = query;
+  const isOpen = (entry: CommissionEntryResponse) =>
+    entry.status === "unpaid" || entry.status === "partly_paid";
+  const found = matching(call, query).filter(
+    (entry) => !status || status === "all" || (status === "unpaid" ? isOpen(entry) : entry.status === status),
+  );
+  const keys: Record<string, (entry: CommissionEntryResponse) => string | number> = {
+    commission: (entry) => Number(entry.commissionAmount),
+    salesperson: (entry) => entry.salespersonName?.toLowerCase() ?? "",
+  };
+  const key = keys[query.sort ?? ""] ?? ((entry: CommissionEntryResponse) => entry.earnedAt);
+  return pageOf(call, sortedBy(found, key, query.order ?? "desc"), (entry) => entry);
+}
 
-function balances(call: Call): CommissionBalance[] {
-  const all = commissionEntries(call);
-  const asked = call.shop.salespersons
-    .all()
-    .filter(({ id }) => !call.query.salespersonId || call.query.salespersonId === id);
-  return asked.map(({ id, name }) => {
-    const own = all.filter((entry) => entry.salespersonId === id);
-    const reversed = sum(own.filter((entry) => entry.status === "reversed"));
-    const payouts = call.shop.commissionPayouts.all().filter((payout) => payout.salespersonId === id);
-    const paid = payouts.reduce((total, payout) => total + toPaise(payout.amount), 0n);
-    return {
-      salespersonId: id,
-      salespersonName: name,
-      earned: toRupees(sum(own)),
-      reversed: toRupees(reversed),
-      paid: toRupees(paid),
-      outstanding: toRupees(sum(own) - reversed - paid),
-      unpaidCount: own.filter((entry) => entry.status === "unpaid" || entry.status === "partly_paid").length,
-    };
-  });
+function summary(call: Call) {
+  const found = matching(call, call.filters(CommissionSummaryQuerySchema));
+  const live = found.filter((entry) => entry.status !== "reversed");
+  const earned = live.reduce((total, entry) => total + toPaise(entry.commissionAmount), 0n);
+  const paid = live.reduce((total, entry) => total + toPaise(entry.paidAmount), 0n);
+  const month = businessDate(call.now).slice(0, 7);
+  return {
+    totalEarned: toRupees(earned),
+    totalPaid: toRupees(paid),
+    outstanding: toRupees(earned - paid),
+    billsThisMonth: live.filter((entry) => entry.billDate?.startsWith(month)).length,
+  };
 }
 
 function pay(call: Call) {
   const { idempotencyKey, ...input } = call.read(CreateCommissionPayoutSchema);
   const { shop } = call;
   const salesperson = shop.salespersons.find(input.salespersonId);
-  const balance = () => balances(call).find(({ salespersonId }) => salespersonId === salesperson.id);
+  const balance = () => commissionBalances(shop, salesperson.id)[0];
   const made = shop.commissionPayouts.get(shop.done.get(idempotencyKey ?? ""));
   if (made) return { payout: made, balance: balance() };
 
+  const today = businessDate(call.now);
+  const paidAt = input.paidAt ?? today;
   const owed = balance()?.outstanding ?? "0.00";
+  if (toPaise(input.amount) === 0n) throw invalid("Enter what is paid out");
+  if (paidAt > today) throw invalid("A payout can't be dated ahead");
   if (toPaise(input.amount) > toPaiseSigned(owed)) throw invalid(`${salesperson.name} is owed ₹${owed}`);
-  const known = {
-    ...input,
-    salespersonName: salesperson.name,
-    paidAt: input.paidAt ?? businessDate(call.now),
-  };
+  if (input.paidFromAccountId) shop.moneyAccounts.find(input.paidFromAccountId);
+  const known = { ...input, salespersonName: salesperson.name, paidAt };
   const payout = shop.commissionPayouts.put(newRecord(CommissionPayoutResponseSchema, known, call.time));
   if (idempotencyKey) shop.done.set(idempotencyKey, payout.id);
   return { payout, balance: balance() };
 }
 
 export const commissionRoutes = [
-  ...collection({
+  ...collection<z.output<typeof CommissionPlanResponseSchema>>({
     path: "/commission-plans",
     table: (shop) => shop.commissionPlans,
     record: CommissionPlanResponseSchema,
     create: CreateCommissionPlanSchema,
     update: UpdateCommissionPlanSchema,
+    query: CommissionPlanListQuerySchema,
     access: { view: "commission.view", create: "salespersons.edit", edit: "salespersons.edit" },
     searched: (plan) => [plan.name],
     reply: ({ shop }, plan) => ({
@@ -94,38 +107,45 @@ export const commissionRoutes = [
         .all()
         .filter((person) => person.commissionPlanId === plan.id).length,
     }),
+    settle(call, input, known) {
+      const id = known?.id ?? randomUUID();
+      // A change names a part of the plan; what must fit together is the whole.
+      const plan = checked(CreateCommissionPlanSchema, { ...known, ...input });
+      const terms = termsOf(plan);
+      if (!known || JSON.stringify(termsOf(known)) !== JSON.stringify(terms)) {
+        const from = CommissionPlanFieldsSchema.shape.effectiveFrom.parse(input.effectiveFrom);
+        datePlanTerms(call.shop, id, terms, from ?? businessDate(call.now), call.time);
+      }
+      return { id, ...terms };
+    },
     beforeRemove({ shop }, plan) {
       for (const person of shop.salespersons.all()) {
         if (person.commissionPlanId === plan.id)
           shop.salespersons.change(person.id, { commissionPlanId: null });
       }
+      shop.commissionTerms.delete(plan.id);
     },
   }),
   route("GET /commission-plans/{id}/versions", "commission.view", (call) => {
-    const { id, createdAt, ...terms } = call.shop.commissionPlans.find(call.param("id"));
-    return [{ ...terms, id, commissionPlanId: id, effectiveFrom: businessDate(createdAt), createdAt }];
+    const { id } = call.shop.commissionPlans.find(call.param("id"));
+    return call.shop.commissionTerms.get(id) ?? [];
   }),
-  route("GET /commission/entries", "commission.view", (call) =>
-    pageOf(call, matching(call).reverse(), (entry) => entry),
+  route("GET /commission/entries", "commission.view", list),
+  route("GET /commission/summary", "commission.view", summary),
+  route("GET /commission/balances", "commission.view", (call) =>
+    commissionBalances(call.shop, call.filters(CommissionBalanceQuerySchema).salespersonId),
   ),
-  route("GET /commission/summary", "commission.view", (call) => {
-    const found = matching(call);
-    const live = found.filter((entry) => entry.status !== "reversed");
-    const paid = live.reduce((total, entry) => total + toPaise(entry.paidAmount), 0n);
-    const month = businessDate(call.now).slice(0, 7);
-    return {
-      totalEarned: toRupees(sum(live)),
-      totalPaid: toRupees(paid),
-      outstanding: toRupees(sum(live) - paid),
-      billsThisMonth: live.filter((entry) => entry.billDate?.startsWith(month)).length,
-    };
-  }),
-  route("GET /commission/balances", "commission.view", balances),
   route("GET /commission/payouts", "commission.view", (call) => {
-    const { salespersonId } = call.query;
-    const payouts = call.shop.commissionPayouts.all();
-    const own = payouts.filter((payout) => !salespersonId || payout.salespersonId === salespersonId);
-    return pageOf(call, own.reverse(), (payout) => payout);
+    const { salespersonId, dateFrom, dateTo } = call.filters(CommissionPayoutListQuerySchema);
+    const found = call.shop.commissionPayouts
+      .all()
+      .filter(
+        (payout) =>
+          (!salespersonId || payout.salespersonId === salespersonId) &&
+          (!dateFrom || payout.paidAt >= dateFrom) &&
+          (!dateTo || payout.paidAt <= dateTo),
+      );
+    return pageOf(call, found.reverse(), (payout) => payout);
   }),
   route("POST /commission/payouts", "commission.pay", pay),
 ];

@@ -8,18 +8,13 @@ import {
   UpdateCustomerSchema,
 } from "#shared/commerce/customers.ts";
 import {
-  CreateSalespersonSchema,
-  SalespersonResponseSchema,
-  UpdateSalespersonSchema,
-} from "#shared/commerce/salespersons.ts";
-import {
   CreateSavedAddressSchema,
   cleanSavedAddressParts,
+  ListSavedAddressesQuerySchema,
   SavedAddressResponseSchema,
   UpdateSavedAddressSchema,
 } from "#shared/commerce/saved-addresses.ts";
 import { toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
-import { businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
 import { collection, holds, newRecord, pageOf, sortedBy } from "../engine.ts";
 import { conflict, invalid } from "../refusal.ts";
@@ -128,33 +123,13 @@ export const customerRoutes = [
   }),
 
   ...collection({
-    path: "/salespersons",
-    table: (shop) => shop.salespersons,
-    record: SalespersonResponseSchema,
-    create: CreateSalespersonSchema,
-    update: UpdateSalespersonSchema,
-    access: { view: "shop", create: "salespersons.create", edit: "salespersons.edit" },
-    searched: (person) => [person.name, person.code, person.phone],
-    settle: ({ shop }, { code }, known) =>
-      known || code ? {} : { code: `SM${String(shop.salespersons.size + 1).padStart(3, "0")}` },
-  }),
-  route("GET /salespersons/{id}/stats", "salespersons.view", (call) => {
-    const bills = issuedTo(call, (bill) => bill.salespersonId === call.param("id"));
-    const month = businessDate(call.now).slice(0, 7);
-    const thisMonth = bills.filter((bill) => bill.invoiceDate?.startsWith(month));
-    return {
-      thisMonthSales: toRupees(sum(thisMonth)),
-      thisMonthBills: thisMonth.length,
-      totalBills: bills.length,
-    };
-  }),
-  ...collection({
     path: "/saved-addresses",
     table: (shop) => shop.savedAddresses,
     record: SavedAddressResponseSchema,
     create: CreateSavedAddressSchema,
     update: UpdateSavedAddressSchema,
     access: { view: "shop", create: "settings.global", edit: "settings.global" },
+    query: ListSavedAddressesQuerySchema,
     searched: (address) => [address.name, ...address.parts.map((part) => part.value)],
     settle(_call, input, known) {
       const parts = cleanSavedAddressParts(

@@ -123,6 +123,9 @@ function summary(call: Call) {
   };
 }
 
+const mineOf = <Row extends { createdById: string }>({ person }: Call, rows: Row[]) =>
+  rows.filter((row) => row.createdById === person.id);
+
 function shift(call: Call) {
   const today = businessDate(call.now);
   const mine = (from: string) =>
@@ -135,8 +138,8 @@ function shift(call: Call) {
     own: call.may("billing.view")
       ? { billsToday: bills.length, billsDelta: bills.length - before.length, recentBills: recent(bills) }
       : null,
-    estimatesToday: call.may("estimates.view") ? made(call.shop.estimates.all()) : null,
-    returnsToday: call.may("returns.create") ? made(call.shop.returns.all()) : null,
+    estimatesToday: call.may("estimates.view") ? made(mineOf(call, call.shop.estimates.all())) : null,
+    returnsToday: call.may("returns.create") ? made(mineOf(call, call.shop.returns.all())) : null,
     money: call.may("reports.own_shift")
       ? {
           collectedToday: revenueOf(bills),

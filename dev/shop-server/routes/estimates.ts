@@ -2,6 +2,7 @@ import {
   CreateEstimateSchema,
   EstimateDetailResponseSchema,
   EstimateResponseSchema,
+  type EstimateStatus,
   ListEstimatesQuerySchema,
   type UpdateEstimate,
   UpdateEstimateSchema,
@@ -15,9 +16,14 @@ import type { EstimateRow } from "../store.ts";
 import { writeDocument } from "../trade/document.ts";
 import { peekNumber, takeNumber } from "../trade/numbers.ts";
 
-const detail = ({ shop }: Call, row: EstimateRow) => ({
-  ...EstimateDetailResponseSchema.parse(row),
-  convertedBillNumber: shop.bills.get(row.convertedBillId)?.billNumber ?? null,
+/** An open estimate runs out by itself. */
+function statusOf(call: Call, { status, validUntil }: EstimateRow): EstimateStatus {
+  return status === "open" && validUntil && validUntil < businessDate(call.now) ? "expired" : status;
+}
+
+const detail = (call: Call, row: EstimateRow) => ({
+  ...EstimateDetailResponseSchema.parse({ ...row, status: statusOf(call, row) }),
+  convertedBillNumber: call.shop.bills.get(row.convertedBillId)?.billNumber ?? null,
 });
 
 function written(call: Call, input: UpdateEstimate, known: EstimateRow | null): EstimateRow {
@@ -46,8 +52,8 @@ function list(call: Call) {
     .filter(
       (row) =>
         branches.includes(row.branchId) &&
-        (!search || holds([row.estimateNumber, row.customerName, row.customerPhone], search)) &&
-        (!status || row.status === status) &&
+        (!search || holds([row.estimateNumber, row.customerName, row.customerPhone, row.total], search)) &&
+        (!status || statusOf(call, row) === status) &&
         (!customerId || row.customerId === customerId) &&
         (!customerIds || customerIds.includes(row.customerId ?? "")) &&
         (!createdByIds || createdByIds.includes(row.createdById)) &&
@@ -61,7 +67,7 @@ function list(call: Call) {
     customerName: (row) => row.customerName?.toLowerCase() ?? "",
   };
   const sorted = sortedBy(rows, keys[query.sort ?? ""] ?? ((row) => row.createdAt), query.order ?? "desc");
-  return pageOf(call, sorted, (row) => EstimateResponseSchema.parse(row));
+  return pageOf(call, sorted, (row) => EstimateResponseSchema.parse(detail(call, row)));
 }
 
 export const estimateRoutes = [
@@ -82,7 +88,9 @@ export const estimateRoutes = [
     return detail(call, call.shop.estimates.put({ ...edited, editCount: known.editCount + 1 }));
   }),
   route("DELETE /estimates/{id}", "estimates.edit", (call) => {
-    call.shop.estimates.remove(call.shop.estimates.find(call.param("id")).id);
+    const { id, status } = call.shop.estimates.find(call.param("id"));
+    if (status === "converted") throw conflict("This estimate has been billed");
+    call.shop.estimates.remove(id);
     return { ok: true };
   }),
 ];

@@ -1,4 +1,4 @@
-import type { z } from "zod";
+import { z } from "zod";
 import {
   CreateExpenseCategorySchema,
   CreateExpenseSchema,
@@ -7,8 +7,8 @@ import {
   type ExpenseResponse,
   ExpenseResponseSchema,
   ListExpensesQuerySchema,
+  ListRecurringExpensesQuerySchema,
   RecordRecurringExpenseSchema,
-  type RecurrenceFrequency,
   type RecurringExpenseResponse,
   RecurringExpenseResponseSchema,
   SettleExpenseSchema,
@@ -24,12 +24,19 @@ import { splitTax } from "#shared/rules/computation.ts";
 import { splitGstHeads } from "#shared/rules/tax-policy.ts";
 import type { Call } from "../call.ts";
 import { collection, holds, listed, newRecord, pageOf, sortedBy } from "../engine.ts";
-import { conflict } from "../refusal.ts";
+import { conflict, invalid } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { OfBranch } from "../store.ts";
 import { peekNumber, takeNumber } from "../trade/numbers.ts";
+import { afterRecording, dayOf, type Schedule } from "../trade/recurrence.ts";
 
 type Expense = OfBranch<ExpenseResponse>;
+
+const ScheduleSchema: z.ZodType<Schedule> = z.object({
+  ...RecurringExpenseResponseSchema.shape,
+  dueDay: z.int(),
+  taxTerms: ExpenseResponseSchema.pick({ taxType: true, gstRate: true, txType: true }),
+});
 
 const find = (call: Call) => call.shop.expenses.find(call.param("id"));
 const sum = (expenses: Expense[]) =>
@@ -81,11 +88,24 @@ function create(call: Call): ExpenseResponse {
     null,
   );
   if (recurring) {
-    const { description, categoryId, totalAmount: amount, paymentMethod } = expense;
-    const schedule = { name: description, categoryId, amount, paymentMethod, status: "active", ...recurring };
-    const made = call.shop.recurringExpenses.put(
-      newRecord(RecurringExpenseResponseSchema, schedule, call.time),
-    );
+    const {
+      description,
+      categoryId,
+      totalAmount: amount,
+      paymentMethod,
+      paidFromAccountId,
+      supplierId,
+    } = expense;
+    const terms = { categoryId, amount, paymentMethod, paidFromAccountId, supplierId, ...recurring };
+    refuseEndless(terms);
+    const known = { name: description, status: "active", ...terms };
+    const schedule = newRecord(RecurringExpenseResponseSchema, known, call.time);
+    const { taxType: kind, gstRate, txType } = expense;
+    const made = call.shop.recurringExpenses.put({
+      ...schedule,
+      dueDay: dayOf(recurring.nextDueDate),
+      taxTerms: { taxType: kind, gstRate, txType },
+    });
     expense.recurringExpenseId = made.id;
   }
   return reply(call, call.shop.expenses.put(expense));
@@ -126,28 +146,14 @@ function list(call: Call) {
   );
 }
 
-const MONTHS: Record<RecurrenceFrequency, number> = {
-  weekly: 0,
-  monthly: 1,
-  quarterly: 3,
-  half_yearly: 6,
-  yearly: 12,
-};
-
-function nextDue(date: string, frequency: RecurrenceFrequency): string {
-  const due = new Date(`${date}T00:00:00Z`);
-  if (frequency === "weekly") due.setUTCDate(due.getUTCDate() + 7);
-  else {
-    const day = due.getUTCDate();
-    due.setUTCMonth(due.getUTCMonth() + MONTHS[frequency]);
-    // A shorter month has no 31st: its last day then.
-    if (due.getUTCDate() !== day) due.setUTCDate(0);
-  }
-  return due.toISOString().slice(0, 10);
+function refuseEndless({ nextDueDate, endDate }: { nextDueDate?: string | null; endDate?: string | null }) {
+  if (nextDueDate && endDate && endDate < nextDueDate)
+    throw invalid("The end date lies before the next due date");
 }
 
 function recordRecurring(call: Call): ExpenseResponse {
   const schedule = call.shop.recurringExpenses.find(call.param("id"));
+  if (schedule.status !== "active") throw conflict(`${schedule.name} is ${schedule.status}`);
   const { expenseDate, totalAmount, status, referenceNumber, notes } = call.read(
     RecordRecurringExpenseSchema,
   );
@@ -161,6 +167,7 @@ function recordRecurring(call: Call): ExpenseResponse {
     supplierId,
     referenceNumber,
     notes,
+    ...schedule.taxTerms,
   };
   const expense = written(
     call,
@@ -173,7 +180,7 @@ function recordRecurring(call: Call): ExpenseResponse {
     },
     null,
   );
-  const moved = { nextDueDate: nextDue(dueDate, schedule.frequency), lastRecordedAt: call.time };
+  const moved = { ...afterRecording(schedule, dueDate), lastRecordedAt: call.time };
   call.shop.recurringExpenses.change(schedule.id, moved);
   return reply(call, call.shop.expenses.put({ ...expense, recurringExpenseId: schedule.id }));
 }
@@ -193,7 +200,8 @@ function history(call: Call) {
   };
 }
 
-function scheduleView(call: Call, schedule: RecurringExpenseResponse): RecurringExpenseResponse {
+function scheduleView(call: Call, row: Schedule): RecurringExpenseResponse {
+  const schedule = RecurringExpenseResponseSchema.parse(row);
   const category = call.shop.expenseCategories.get(schedule.categoryId);
   const today = Date.parse(businessDate(call.now));
   const isDue = schedule.status === "active" && schedule.nextDueDate !== null;
@@ -207,9 +215,10 @@ function scheduleView(call: Call, schedule: RecurringExpenseResponse): Recurring
 }
 
 function listRecurring(call: Call) {
+  call.filters(ListRecurringExpensesQuerySchema);
   const schedules = call.shop.recurringExpenses.all();
   const found = listed(call, schedules, (schedule) => [schedule.name, schedule.description]);
-  const keys: Record<string, (row: RecurringExpenseResponse) => string | number> = {
+  const keys: Record<string, (row: Schedule) => string | number> = {
     nextDue: (row) => row.nextDueDate ?? "",
     amount: (row) => Number(row.amount),
     category: (row) => call.shop.expenseCategories.get(row.categoryId)?.name ?? "",
@@ -240,14 +249,25 @@ export const expenseRoutes = [
     },
   }),
   route("GET /expenses/recurring", "expenses.view", listRecurring),
-  ...collection({
+  ...collection<Schedule>({
     path: "/expenses/recurring",
     table: (shop) => shop.recurringExpenses,
-    record: RecurringExpenseResponseSchema,
+    record: ScheduleSchema,
     create: CreateRecurringExpenseSchema,
     update: UpdateRecurringExpenseSchema,
     access: { view: "expenses.view", create: "expenses.create", edit: "expenses.edit" },
     reply: scheduleView,
+    settle(_call, input, known) {
+      const { status, nextDueDate, endDate } = UpdateRecurringExpenseSchema.parse(input);
+      if (known?.status === "cancelled" && status && status !== "cancelled")
+        throw conflict("A cancelled schedule can't be started again");
+      refuseEndless({ nextDueDate: nextDueDate ?? known?.nextDueDate, endDate: endDate ?? known?.endDate });
+      const isMoved = nextDueDate && nextDueDate !== known?.nextDueDate;
+      return {
+        ...(!known && { taxTerms: { taxType: "no_gst", gstRate: null, txType: null } }),
+        ...(isMoved && { dueDay: dayOf(nextDueDate) }),
+      };
+    },
   }),
   route("POST /expenses/recurring/{id}/record", "expenses.create", recordRecurring),
   route("GET /expenses/recurring/{id}/history", "expenses.view", history),

@@ -29,6 +29,7 @@ import { purchasingRoutes } from "./purchasing.ts";
 import { receiptRoutes } from "./receipts.ts";
 import { reportRoutes } from "./reports.ts";
 import { returnRoutes } from "./returns.ts";
+import { salespersonRoutes } from "./salespersons.ts";
 import { searchRoutes } from "./search.ts";
 import { settingsRoutes } from "./settings.ts";
 import { sharingRoutes } from "./sharing.ts";
@@ -56,6 +57,7 @@ export const routes: Route[] = [
   ...itemRoutes,
   ...stockRoutes,
   ...customerRoutes,
+  ...salespersonRoutes,
   ...billRoutes,
   ...estimateRoutes,
   ...activityRoutes,

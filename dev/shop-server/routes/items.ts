@@ -16,10 +16,12 @@ import type { Call } from "../call.ts";
 import { holds, newRecord, pageOf, sortedBy } from "../engine.ts";
 import { conflict } from "../refusal.ts";
 import { route } from "../router.ts";
-import type { ItemPack, ItemRow, Shop } from "../store.ts";
+import type { ItemPack, ItemRow } from "../store.ts";
 import { fitsCustomFilters } from "../trade/custom-filters.ts";
+import { refuseMissing } from "../trade/custom-values.ts";
+import { refuseSharedName } from "../trade/item-names.ts";
 import { currentStock, type ItemViewer, itemView, stockFactorOf, stockStatusOf } from "../trade/item-view.ts";
-import { recordPriceChange } from "../trade/price-history.ts";
+import { takeCode } from "../trade/numbers.ts";
 import { thousandthsOf } from "../trade/quantities.ts";
 import { receiveStock } from "../trade/stock.ts";
 import { uploadAddress } from "../uploads.ts";
@@ -44,8 +46,7 @@ function matching(call: Call, query: ItemListQuery): ItemRow[] {
     .filter(
       (item) =>
         (!ids || ids.includes(item.id)) &&
-        (!search ||
-          holds([item.name, item.itemCode, item.aliasCode, item.barcode, ...packCodes(item)], search)) &&
+        (!search || holds([item.name, item.displayName, ...codesOf(item)], search)) &&
         (categories.size === 0 || categories.has(item.categoryId ?? "")) &&
         (!tagIds || tagIds.some((id) => item.tagIds.includes(id))) &&
         (!brandIds || brandIds.includes(item.brandId ?? "")) &&
@@ -57,7 +58,12 @@ function matching(call: Call, query: ItemListQuery): ItemRow[] {
     );
 }
 
-const packCodes = (item: ItemRow) => item.packs.map((pack) => pack.barcode);
+const codesOf = (item: ItemRow) => [
+  item.itemCode,
+  item.aliasCode,
+  item.barcode,
+  ...item.packs.map((pack) => pack.barcode),
+];
 
 function list(call: Call) {
   const query = call.filters(ItemListQuerySchema);
@@ -91,11 +97,10 @@ function tabCounts(call: Call): ItemTabCounts {
   return counts;
 }
 
-function nextItemCode(call: Call): string {
-  const { itemCodePrefix = "", itemCodeDigits = 4 } = call.settings.inventory;
-  const seq = call.shop.sequences.get("item code") ?? call.shop.items.size + 1;
-  call.shop.sequences.set("item code", seq + 1);
-  return `${itemCodePrefix}${String(seq).padStart(itemCodeDigits, "0")}`;
+function nextItemCode({ shop, settings }: Call): string {
+  const { itemCodePrefix = "", itemCodeDigits = 4 } = settings.inventory;
+  const taken = shop.items.all().map(({ itemCode }) => itemCode);
+  return takeCode(shop, taken, (seq) => `${itemCodePrefix}${String(seq).padStart(itemCodeDigits, "0")}`);
 }
 
 const packOf = (item: { unitId: string }, pack: ItemUnit): ItemPack => ({
@@ -107,16 +112,20 @@ const packOf = (item: { unitId: string }, pack: ItemUnit): ItemPack => ({
   barcode: pack.barcode || null,
 });
 
-function refuseTwin(shop: Shop, item: ItemRow): void {
-  const codes = [item.itemCode, item.aliasCode, item.barcode, ...packCodes(item)].filter(Boolean);
+/** What the shop's rules have to say about an item before it is kept. */
+function checkItem(call: Call, item: ItemRow, known: ItemRow | null): ItemRow {
+  const { shop, settings } = call;
+  const codes = codesOf(item).filter(Boolean);
   const twin = shop.items
     .all()
-    .find(
-      (other) =>
-        other.id !== item.id &&
-        [other.itemCode, other.aliasCode, other.barcode].some((code) => codes.includes(code)),
-    );
+    .find((other) => other.id !== item.id && codesOf(other).some((code) => codes.includes(code)));
   if (twin) throw conflict(`${twin.name} already uses one of these codes`);
+  refuseSharedName(shop, item, settings.inventory.allowDuplicateItemNames ?? false);
+  if (!known || item.customFields !== known.customFields) refuseMissing(shop, "item", item.customFields);
+  const sizeOf = (row: ItemRow) => `${Number(row.contentQty)} ${row.contentUnitId}`;
+  if (known && sizeOf(known) !== sizeOf(item) && shop.movements.get(item.id)?.length)
+    throw conflict(`The stock of ${item.name} has been counted in its content, which can't change any more`);
+  return item;
 }
 
 function written(call: Call, input: CreateItem | UpdateItem, known: ItemRow | null): ItemRow {
@@ -153,8 +162,7 @@ const definedOnly = (fields: object) =>
 
 function create(call: Call) {
   const { openingStock, ...input } = call.read(CreateItemSchema);
-  const item = written(call, input, null);
-  refuseTwin(call.shop, item);
+  const item = checkItem(call, written(call, input, null), null);
   call.shop.items.put(item);
   if (openingStock && item.trackInventory) {
     const received = Math.round(thousandthsOf(openingStock) * stockFactorOf(item));
@@ -176,20 +184,7 @@ function create(call: Call) {
 
 function update(call: Call) {
   const known = call.shop.items.find(call.param("id"));
-  const item = written(call, call.read(UpdateItemSchema), known);
-  refuseTwin(call.shop, item);
-  const prices = {
-    oldSellingPrice: known.sellingPrice,
-    newSellingPrice: item.sellingPrice,
-    oldPurchasePrice: known.purchasePrice,
-    newPurchasePrice: item.purchasePrice,
-  };
-  if (
-    prices.oldSellingPrice !== prices.newSellingPrice ||
-    prices.oldPurchasePrice !== prices.newPurchasePrice
-  ) {
-    recordPriceChange(call, item.id, { ...prices, batchId: null, sourceType: "item_form" });
-  }
+  const item = checkItem(call, written(call, call.read(UpdateItemSchema), known), known);
   return itemView(viewer(call), call.shop.items.put(item));
 }
 

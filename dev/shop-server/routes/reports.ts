@@ -51,6 +51,12 @@ function sorted(query: Call["query"], columns: string[], rows: Cells[]) {
   return { sort: { key, dir: order }, rows: sortedBy(made, keyOf, order) };
 }
 
+/** For those who may see what the shop earns. */
+const COSTS = ["cogs", "profit", "margin", "cost", "stockValue"];
+
+const without = (cells: Cells, hidden: string[]): Cells =>
+  Object.fromEntries(Object.entries(cells).filter(([column]) => !hidden.includes(column)));
+
 function table(call: Call, whole: boolean) {
   const id = call.param("reportId");
   const report = reportById[id];
@@ -58,10 +64,12 @@ function table(call: Call, whole: boolean) {
   const kind = gstReportPeriodKind(id);
   const gst = kind ? gstFrame(call, kind) : undefined;
   const { from, to } = gst ?? daysAsked(call);
-  const columns = report.columns.split(" ");
+  const hidden = call.may("billing.margin.view") ? [] : COSTS;
+  const columns = report.columns.split(" ").filter((column) => !hidden.includes(column));
   const { search, withTotal } = call.query;
   const found = report
     .rows(call, from, to)
+    .map((cells) => without(cells, hidden))
     .filter((cells) => isWanted(call, cells))
     .filter((cells) => !search || holds(Object.values(cells).map(String), search));
   const { sort, rows } = sorted(call.query, columns, found);

@@ -59,7 +59,9 @@ function find(call: Call, type: SearchEntityType, q: string): SearchResult[] {
     case "item":
       return shop.items
         .all()
-        .filter((item) => holds([item.name, item.itemCode, item.aliasCode, item.barcode], q))
+        .filter((item) =>
+          holds([item.name, item.displayName, item.itemCode, item.aliasCode, item.barcode], q),
+        )
         .map((item) =>
           hit(type, item.id, item.name, {
             code: item.itemCode,

@@ -1,11 +1,26 @@
 import { z } from "zod";
-import { DEFAULT_HIDDEN_PURCHASE_RECEIPT_FIELDS } from "#shared/commerce/goods-receipts.ts";
+import { ExpenseFieldsSettingSchema } from "#shared/accounting/expenses.ts";
+import { BillFieldsSettingSchema } from "#shared/commerce/bills.ts";
+import { Gstin, type GstRegistration } from "#shared/commerce/branches.ts";
+import { CustomerFieldsSettingSchema } from "#shared/commerce/customers.ts";
 import {
+  DEFAULT_HIDDEN_PURCHASE_RECEIPT_FIELDS,
+  PurchaseReceiptFieldsSettingSchema,
+} from "#shared/commerce/goods-receipts.ts";
+import { ItemFieldsSettingSchema } from "#shared/commerce/items.ts";
+import { PurchaseOrderFieldsSettingSchema } from "#shared/commerce/purchase-orders.ts";
+import { SalespersonFieldsSettingSchema } from "#shared/commerce/salespersons.ts";
+import { SupplierFieldsSettingSchema } from "#shared/commerce/suppliers.ts";
+import { gstStateName } from "#shared/documents/gst-states.ts";
+import {
+  CUSTOM_FIELD_ENTITIES,
   CustomFieldDefResponseSchema,
   CustomFieldInputSchema,
   CustomFieldUpdateSchema,
+  type FieldEntity,
   FieldEntitySchema,
   type FieldFormConfig,
+  type FieldSettingResponse,
   FieldSettingResponseSchema,
 } from "#shared/rules/custom-fields.ts";
 import { STARTABLE_DOCUMENTS, StartNumberingSeriesSchema } from "#shared/rules/numbering.ts";
@@ -17,9 +32,10 @@ import {
 } from "#shared/settings/registry.ts";
 import { type Call, checked } from "../call.ts";
 import { newRecord, sortedBy } from "../engine.ts";
-import { conflict, notFound } from "../refusal.ts";
+import { conflict, forbidden, notFound } from "../refusal.ts";
 import { route } from "../router.ts";
 import { companyAt } from "../trade/document.ts";
+import { sharedName } from "../trade/item-names.ts";
 import { seriesState, startSeries } from "../trade/numbers.ts";
 
 const isSection = (key: string): key is SettingsSection => Object.hasOwn(SETTINGS_SCHEMAS, key);
@@ -33,29 +49,62 @@ const bundle = (call: Call): SettingsBundle => ({
 function writeSection(call: Call): SettingsBundle {
   const key = call.param("section");
   if (!isSection(key)) throw notFound(`The settings section ${key}`);
+  // Who may sign in and how is part of looking after people.
+  if (!call.may("settings.global") && !(key === "security" && call.may("users.manage")))
+    throw forbidden("You don't have permission to do this");
   const { value } = call.read(z.object({ value: z.record(z.string(), z.unknown()) }));
+  if (key === "company" && value.gstin) value.gstin = checked(Gstin, value.gstin);
+  if (key === "inventory" && value.allowDuplicateItemNames === false) refuseSharedNames(call);
   const { settings } = call.shop;
   const known = settings.all().find((row) => row.key === key);
   const merged = { ...(key === "security" && SETTINGS_DEFAULTS.security), ...Object(known?.value), ...value };
   settings.put({ id: known?.id ?? crypto.randomUUID(), key, value: checked(SETTINGS_SCHEMAS[key], merged) });
-  if (key === "company") registerCompany(call);
+  if (key === "company" && registerCompany(call)?.scheme === "unregistered") {
+    const company = settings.all().find((row) => row.key === key);
+    if (company) settings.change(company.id, { value: { ...Object(company.value), gstin: "" } });
+  }
   return bundle(call);
 }
 
-/** The company screen shows the main branch's registration, so what it saves is written there too. */
-function registerCompany(call: Call): void {
-  const { gstin, gstRegistrationType, gstFrom, state } = call.settings.company;
-  const registration = call.shop.registrations.get(call.shop.branches.get(call.branchId)?.registrationId);
-  if (!registration) return;
-  call.shop.registrations.put({
-    ...registration,
-    gstin: gstin || null,
-    scheme: gstin ? (gstRegistrationType ?? "regular") : "unregistered",
-    gstFrom: gstFrom || null,
-    state: state || null,
-  });
-  for (const branch of call.shop.branches.all()) call.shop.branches.touch(branch.id);
+function refuseSharedNames({ shop, settings }: Call): void {
+  if (!settings.inventory.allowDuplicateItemNames) return;
+  const shared = sharedName(shop);
+  if (shared) throw conflict(`Two items are called “${shared}”. Give each its own name first.`);
 }
+
+/** The company screen shows the main branch's registration, so what it saves is written there too. */
+function registerCompany(call: Call): GstRegistration | undefined {
+  const { gstin, gstRegistrationType, gstFrom, state, compositionRate } = call.settings.company;
+  const registration = call.shop.registrations.get(call.shop.branches.get(call.branchId)?.registrationId);
+  if (!registration) return undefined;
+  for (const branch of call.shop.branches.all()) call.shop.branches.touch(branch.id);
+  // The screen goes on saying "unregistered" while the first number is typed.
+  const isNew = gstin !== registration.gstin;
+  const named = gstRegistrationType ?? "regular";
+  const scheme = !gstin ? "unregistered" : isNew && named === "unregistered" ? "regular" : named;
+  return call.shop.registrations.put({
+    ...registration,
+    scheme,
+    gstin: (scheme !== "unregistered" && gstin) || null,
+    gstFrom: gstFrom || null,
+    state: state || gstStateName(gstin ?? null),
+    compositionRate: compositionRate || null,
+  });
+}
+
+/** What each form may ask for and leave out. */
+const FIELD_SETTINGS: Record<FieldEntity, z.ZodType<FieldSettingResponse>> = {
+  item: ItemFieldsSettingSchema,
+  supplier: SupplierFieldsSettingSchema,
+  customer: CustomerFieldsSettingSchema,
+  purchase_order: PurchaseOrderFieldsSettingSchema,
+  purchase_receipt: PurchaseReceiptFieldsSettingSchema,
+  expense: ExpenseFieldsSettingSchema,
+  salesperson: SalespersonFieldsSettingSchema,
+  bill: BillFieldsSettingSchema,
+};
+
+const entityOf = (call: Call) => checked(FieldEntitySchema, call.param("entity"));
 
 const CORE_FIELDS: Partial<Record<string, string[]>> = {
   item: ["name", "sellingPrice", "unitId"],
@@ -70,7 +119,7 @@ const HIDDEN_AT_FIRST: Partial<Record<string, readonly string[]>> = {
 };
 
 function fieldSetting(call: Call) {
-  const entity = call.param("entity");
+  const entity = entityOf(call);
   const atFirst = { fields: [], hidden: HIDDEN_AT_FIRST[entity] ?? [], hiddenSections: [] };
   return FieldSettingResponseSchema.parse(call.shop.fieldSettings.get(entity) ?? atFirst);
 }
@@ -85,7 +134,7 @@ function customFields(call: Call, entity: string) {
 }
 
 function formConfig(call: Call): FieldFormConfig {
-  const entity = FieldEntitySchema.parse(call.param("entity"));
+  const entity = entityOf(call);
   const { fields, hidden, hiddenSections } = fieldSetting(call);
   return {
     entity,
@@ -106,7 +155,7 @@ const FIELDS = "/settings/fields/{entity}";
 
 export const settingsRoutes = [
   route("GET /settings", "shop", bundle),
-  route("PUT /settings/{section}", "settings.global", writeSection),
+  route("PUT /settings/{section}", "shop", writeSection),
   route("GET /settings/numbering/series", "shop", seriesList),
   route("POST /settings/numbering/series/start", "settings.global", (call) => {
     const { docType, startAt } = call.read(StartNumberingSeriesSchema);
@@ -117,12 +166,13 @@ export const settingsRoutes = [
   route(`GET ${FIELDS}`, "shop", fieldSetting),
   route(`GET ${FIELDS}/form-config`, "shop", formConfig),
   route(`PUT ${FIELDS}`, "settings.global", (call) => {
-    call.shop.fieldSettings.put({ id: call.param("entity"), ...call.read(FieldSettingResponseSchema) });
+    const entity = entityOf(call);
+    call.shop.fieldSettings.put({ id: entity, ...call.read(FIELD_SETTINGS[entity]) });
     return fieldSetting(call);
   }),
   route(`GET ${FIELDS}/custom-fields`, "shop", (call) => customFields(call, call.param("entity"))),
   route(`POST ${FIELDS}/custom-fields`, "settings.global", (call) => {
-    const entity = call.param("entity");
+    const entity = checked(z.enum(CUSTOM_FIELD_ENTITIES), call.param("entity"));
     const input = call.read(CustomFieldInputSchema);
     const isTaken = call.shop.customFields
       .all()

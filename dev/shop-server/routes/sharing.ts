@@ -10,7 +10,6 @@ import {
   DocumentShareRequestSchema,
   LedgerShareQuerySchema,
   LedgerShareRequestSchema,
-  SHARING_SETTINGS_DEFAULTS,
 } from "#shared/settings/sharing.ts";
 import type { Call } from "../call.ts";
 import { newRecord } from "../engine.ts";
@@ -51,6 +50,9 @@ function send(
   return { send: made };
 }
 
+const sharesOf = ({ shop }: Call, partyId: string) =>
+  shop.ledgerShares.all().filter((share) => share.partyId === partyId);
+
 const sent = ({ shop }: Call, test: (message: { documentId: string } & MessageSendResponse) => boolean) =>
   shop.messages
     .all()
@@ -72,16 +74,20 @@ export const sharingRoutes = [
   }),
   route("GET /sharing/ledger", "sharing.ledger.manage", (call) => {
     const { partyId } = call.filters(LedgerShareQuerySchema);
-    return call.shop.ledgerShares.all().filter((share) => share.partyId === partyId);
+    return sharesOf(call, partyId).filter((share) => share.expiresAt > call.time);
   }),
   route("POST /sharing/ledger", "sharing.ledger.manage", (call) => {
-    const { expiry: choice = SHARING_SETTINGS_DEFAULTS.ledgerExpiry, ...request } =
-      call.read(LedgerShareRequestSchema);
+    const { expiry: chosen, ...request } = call.read(LedgerShareRequestSchema);
+    const { sharing } = call.settings;
+    const usual = request.partyKind === "supplier" ? sharing.supplierLedgerExpiry : sharing.ledgerExpiry;
+    const expiresAt = expiry(call, chosen ?? usual);
+    // A party has one link: with a new one, the old one stops working.
+    for (const share of sharesOf(call, request.partyId)) call.shop.ledgerShares.remove(share.id);
     return call.shop.ledgerShares.put({
       id: randomUUID(),
       ...request,
       partyName: partyName(call, request.partyId),
-      expiresAt: expiry(call, choice),
+      expiresAt,
       createdAt: call.time,
       shareUrl: linkTo(call, "statement"),
     });

@@ -85,7 +85,10 @@ export function spendCode(call: Call, phone: string, code: string): void {
 
 function signInByCode(call: Call, phone: string, code: string): object {
   spendCode(call, phone, code);
-  const person = findPerson(call, phone);
+  const { people, signups } = call.practice;
+  const name = signups.get(phone);
+  signups.delete(phone);
+  const person = findPerson(call, phone) ?? (name ? people.put(newPerson({ name, phone })) : undefined);
   if (!person) throw new Refusal(404, PHONE_NOT_REGISTERED, "No account uses this number yet");
   return { status: true, ...startSession(call, person) };
 }
@@ -176,7 +179,7 @@ export const signInRoutes = [
     const { name, phone } = call.read(SignupRequestSchema);
     if (findPerson(call, phone))
       throw new Refusal(409, "PHONE_REGISTERED", "That number already has an account");
-    call.practice.people.put(newPerson({ name, phone }));
+    call.practice.signups.set(phone, name);
     return sendCode(call, phone);
   }),
 ];

@@ -10,7 +10,7 @@ import { lineGrossPaise, toRupees } from "#shared/money/paise.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
 import { newRecord, pageOf } from "../engine.ts";
-import { conflict, invalid } from "../refusal.ts";
+import { conflict, forbidden, invalid } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { OfBranch } from "../store.ts";
 import { stockFactorOf } from "../trade/item-view.ts";
@@ -19,6 +19,14 @@ import { thousandthsOf } from "../trade/quantities.ts";
 import { receiveStock, reverseStock, takeStock } from "../trade/stock.ts";
 
 type Transfer = OfBranch<StockTransfer>;
+
+/** Only the branch that the goods go to takes them in, and only the sender calls them back. */
+function findAt(call: Call, end: "fromBranchId" | "toBranchId"): Transfer {
+  const transfer = find(call);
+  if (!call.viewedBranches.includes(transfer[end]))
+    throw forbidden("That is for the other branch of this transfer to do");
+  return transfer;
+}
 
 const find = (call: Call) => call.shop.stockTransfers.find(call.param("id"));
 
@@ -85,7 +93,7 @@ function create(call: Call): StockTransfer {
 
 function receive(call: Call): StockTransfer {
   const { lines, note } = call.read(ReceiveStockTransferSchema);
-  const known = find(call);
+  const known = findAt(call, "toBranchId");
   if (known.status !== "in_transit") throw conflict("This transfer is no longer on its way");
   const arrived = known.lines.map((line) => {
     const quantityReceived = lines.find((given) => given.lineId === line.id)?.quantityReceived ?? "0";
@@ -124,7 +132,7 @@ export const stockTransferRoutes = [
   route("POST /stock-transfers", "inventory.transfer.manage", create),
   route("POST /stock-transfers/{id}/receive", "inventory.transfer.manage", receive),
   route("POST /stock-transfers/{id}/cancel", "inventory.transfer.manage", (call) => {
-    const known = find(call);
+    const known = findAt(call, "fromBranchId");
     if (known.status !== "in_transit") throw conflict("This transfer is no longer on its way");
     const itemIds = known.lines.map((line) => line.itemId);
     reverseStock(call.shop, known.id, itemIds, causeOf(call, known));

@@ -77,7 +77,13 @@ function setLayerPrice(call: Call): StockLayersResponse {
     const newSellingPrice = sellingPrice ?? item.sellingPrice;
     layer.sellingPrice = sellingPrice;
     if (newSellingPrice !== oldSellingPrice) {
-      const change = { oldSellingPrice, newSellingPrice, batchId: layer.id, sourceType: "batch_price" };
+      const change = {
+        oldSellingPrice,
+        newSellingPrice,
+        batchId: layer.id,
+        sourceType: "batch_price",
+        sourceId: null,
+      };
       recordPriceChange(call, item.id, change);
     }
     return layersReply(call, item);
@@ -194,7 +200,7 @@ export const stockRoutes = [
     const stock = currentStock(call.shop, itemOf(call), call.viewedBranches);
     return { itemId: call.param("id"), previous: stock, reconciled: stock ?? "0", drift: false };
   }),
-  route(`GET ${ONE}/stock/branches`, "inventory.view", (call) => {
+  route(`GET ${ONE}/stock/branches`, "inventory.stock.other_branches", (call) => {
     const item = itemOf(call);
     const open = call.shop.branches.all().filter((branch) => branch.isActive);
     const branches = open.map(({ id, name }) => ({

@@ -2,6 +2,7 @@ import { z } from "zod";
 import type { SupplierLedgerRow, SupplierSummaryResponse } from "#shared/commerce/supplier-summary.ts";
 import {
   CreateSupplierSchema,
+  ListSuppliersQuerySchema,
   type SupplierResponse,
   SupplierResponseSchema,
   UpdateSupplierSchema,
@@ -9,11 +10,13 @@ import {
 import { toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { addDays, businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
-import { collection, sortedBy } from "../engine.ts";
+import { collection, refuseTwin, sortedBy } from "../engine.ts";
 import { conflict } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { CustomerRow } from "../store.ts";
+import { takeCode } from "../trade/numbers.ts";
 import { goodsCost, goodsPayable, paidByReceipt, payableTo, receiptsFrom } from "../trade/purchases.ts";
+import { keep } from "../trail.ts";
 
 function summary(call: Call): SupplierSummaryResponse {
   const { shop } = call;
@@ -115,8 +118,23 @@ function linkOf(call: Call, from: "customer" | "supplier", customerId?: string, 
   };
 }
 
-const customerOf = (call: Call, supplierId: string) =>
-  [...call.shop.counterparties].find(([, linked]) => linked === supplierId)?.[0];
+const customerOf = ({ shop }: Call, supplierId: string) =>
+  [...shop.counterparties].find(([, linked]) => linked === supplierId)?.[0];
+
+/** One customer is one supplier. Whoever stands on the other side must be free. */
+function link(call: Call, customerId: string, supplierId: string | null, isFree: boolean): void {
+  const { counterparties, customers, suppliers } = call.shop;
+  const before = counterparties.get(customerId);
+  if (supplierId && !isFree) throw conflict("That business is linked already. Unlink it there first.");
+  if (supplierId) counterparties.set(customers.find(customerId).id, suppliers.find(supplierId).id);
+  else counterparties.delete(customerId);
+  const nameOf = (id: string | null | undefined) => suppliers.get(id)?.name ?? null;
+  const name = customers.find(customerId).name;
+  if (before === (supplierId ?? undefined)) return;
+  keep(call, customerId, [{ field: "linkedSupplier", from: nameOf(before), to: nameOf(supplierId) }]);
+  if (before) keep(call, before, [{ field: "linkedCustomer", from: name, to: null }]);
+  if (supplierId) keep(call, supplierId, [{ field: "linkedCustomer", from: null, to: name }]);
+}
 
 export const supplierRoutes = [
   ...collection({
@@ -127,8 +145,13 @@ export const supplierRoutes = [
     update: UpdateSupplierSchema,
     access: { view: "suppliers.view", create: "suppliers.create", edit: "suppliers.edit" },
     isListed: ({ shop, query }, { id }) => query.hasPayables !== "true" || payableTo(shop, id) > 0n,
+    query: ListSuppliersQuerySchema,
     searched: (supplier) => [supplier.name, supplier.code, supplier.phone, supplier.companyName],
-    settle: ({ shop }, { code }, known) => (known || code ? {} : { code: `SUP-${shop.suppliers.size + 1}` }),
+    settle({ shop }, { code }, known) {
+      refuseTwin(shop.suppliers, known, "code", code);
+      const taken = shop.suppliers.all().map((supplier) => supplier.code);
+      return known || code ? {} : { code: takeCode(shop, taken, (seq) => `SUP-${seq}`) };
+    },
     reply({ shop }, supplier) {
       const last = receiptsFrom(shop, supplier.id).at(-1);
       return {
@@ -149,8 +172,9 @@ export const supplierRoutes = [
   ),
   route("PUT /customers/{id}/counterparty", "customers.edit", (call) => {
     const { supplierId } = call.read(z.object({ supplierId: z.string().nullable() }));
-    if (supplierId) call.shop.counterparties.set(call.param("id"), call.shop.suppliers.find(supplierId).id);
-    else call.shop.counterparties.delete(call.param("id"));
+    const customerId = call.param("id");
+    const linked = supplierId ? customerOf(call, supplierId) : undefined;
+    link(call, customerId, supplierId, !linked || linked === customerId);
     return linkOf(call, "customer", call.param("id"), supplierId ?? undefined);
   }),
   route("GET /suppliers/{id}/counterparty", "suppliers.view", (call) =>
@@ -158,9 +182,11 @@ export const supplierRoutes = [
   ),
   route("PUT /suppliers/{id}/counterparty", "suppliers.edit", (call) => {
     const { customerId } = call.read(z.object({ customerId: z.string().nullable() }));
-    const linked = customerOf(call, call.param("id"));
-    if (linked) call.shop.counterparties.delete(linked);
-    if (customerId) call.shop.counterparties.set(call.shop.customers.find(customerId).id, call.param("id"));
+    const supplierId = call.param("id");
+    const before = customerOf(call, supplierId);
+    const linked = customerId ? call.shop.counterparties.get(customerId) : undefined;
+    if (customerId) link(call, customerId, supplierId, !linked || linked === supplierId);
+    if (before && before !== customerId) link(call, before, null, true);
     return linkOf(call, "supplier", customerId ?? undefined, call.param("id"));
   }),
 ];

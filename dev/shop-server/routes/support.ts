@@ -20,7 +20,9 @@ const backups: BackupHealth = {
   recoveryKey: "practice shop, nothing to recover",
 };
 
+/** Who holds the pairing code or the recovery key has the shop, so they go only to those who run it. */
 function status(call: Call): ServerStatus {
+  const runsShop = call.may("settings.global");
   const { hostname: host, port } = new URL(call.frame.origin);
   return {
     serverId: call.practice.serverId,
@@ -29,10 +31,10 @@ function status(call: Call): ServerStatus {
     protocolVersion: SERVER_PROTOCOL_VERSION,
     platform: process.platform,
     uptimeSeconds: Math.round(process.uptime()),
-    pairingCode: encodePairingCode({ host, port: Number(port) }) ?? null,
+    pairingCode: (runsShop && encodePairingCode({ host, port: Number(port) })) || null,
     lanAddress: host,
     disk: { state: "unknown", mechanism: null },
-    backups,
+    backups: runsShop ? backups : { ...backups, recoveryKey: null },
     hostedUpdateVersion: null,
   };
 }

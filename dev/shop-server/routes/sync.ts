@@ -67,7 +67,9 @@ function itemRow(shop: Shop, branchId: string, item: ItemRow): Pulled<SyncItem> 
   };
 }
 
-function customerRow(customer: CustomerRow): Pulled<SyncCustomer> {
+/** Nobody sells to an archived customer, so counters don't hold them. */
+function customerRow(customer: CustomerRow): Pulled<SyncCustomer> | null {
+  if (customer.status !== "active") return null;
   const { addressLine1, addressLine2, area, city, state, pincode } = customer;
   return {
     id: customer.id,

@@ -13,8 +13,9 @@ import {
   UpdateRoleSchema,
 } from "#shared/staff/team.ts";
 import type { Call } from "../call.ts";
-import { collection } from "../engine.ts";
-import { hashSecret } from "../people.ts";
+import { collection, refuseTwin } from "../engine.ts";
+import { newPassword, setPassword } from "../passwords.ts";
+import type { Member } from "../people.ts";
 import { conflict, forbidden, notFound } from "../refusal.ts";
 import { route } from "../router.ts";
 import { PERMISSIONS } from "../seed/permissions.ts";
@@ -75,16 +76,55 @@ function team(call: Call): { items: TeamMember[] } {
   return { items: [...members, ...invited] };
 }
 
-const firstBranch = (shop: Shop) => shop.branches.all()[0]?.id ?? null;
+const isOwnerRole = (shop: Shop, roleId: string) => shop.roles.get(roleId)?.name === "Owner";
+
+/** Only owners deal with owners, and nobody with rights that they don't have themselves. */
+function isWithinOwn(call: Call, roleId: string): boolean {
+  const { shop, member } = call;
+  const mayDealWith = !isOwnerRole(shop, roleId) || isOwnerRole(shop, member.roleId);
+  return mayDealWith && shop.roles.find(roleId).permissionKeys.every((key) => call.may(key));
+}
+
+function grantable(call: Call, roleId: string): string {
+  if (!isWithinOwn(call, roleId)) throw forbidden("You can't give somebody more rights than you have");
+  return roleId;
+}
+
+/** Whoever works at one branch can't send anybody, or themselves, to another. */
+function reachable(call: Call, branchId: string | null): string | null {
+  const own = call.member.branchId;
+  if (own !== null && branchId !== own) throw forbidden("You can only place people at your own branch");
+  return branchId;
+}
+
+function changeable(call: Call): Member {
+  const member = call.shop.members.find(call.param("id"));
+  if (!isWithinOwn(call, member.roleId))
+    throw forbidden("You can't change somebody who has more rights than you");
+  return member;
+}
+
+/** A shop without an active owner could never be put right again. */
+function refuseLastOwner(shop: Shop, leaving: Member): void {
+  const isActiveOwner = ({ roleId, status }: Member) => status === "active" && isOwnerRole(shop, roleId);
+  const others = shop.members.all().filter((member) => member.id !== leaving.id);
+  if (isActiveOwner(leaving) && !others.some(isActiveOwner))
+    throw conflict("The shop needs an active owner. Make somebody else an owner first.");
+}
+
+const firstBranch = ({ shop, member }: Call) => member.branchId ?? shop.branches.all()[0]?.id ?? null;
 
 function changeMember(call: Call) {
   const id = call.param("id");
   const { roleId, branchId, status, platformAccess } = call.read(UpdateMemberSchema);
   const { shop } = call;
-  const place = { ...(roleId && { roleId }), ...(branchId !== undefined && { branchId }) };
+  const role = roleId && { roleId: grantable(call, roleId) };
+  const place = { ...role, ...(branchId !== undefined && { branchId: reachable(call, branchId) }) };
   if (shop.invitations.get(id)) shop.invitations.change(id, place);
   else {
-    const known = shop.members.find(id);
+    const known = changeable(call);
+    const staysOwner = status !== "inactive" && (!roleId || isOwnerRole(shop, roleId));
+    if (!staysOwner) refuseLastOwner(shop, known);
     shop.members.change(id, {
       ...place,
       ...(status && { status }),
@@ -123,13 +163,15 @@ export const teamRoutes = [
   route("GET /users", "users.view", team),
   route("POST /users/invitations", "users.invite", (call) => {
     const { name, phone, email = null, roleId, branchId } = call.read(InviteMemberSchema);
+    // A person is invited once, also when the first answer got lost.
+    const known = call.shop.invitations.all().find((invitation) => invitation.phone === phone);
     return call.shop.invitations.put({
-      id: randomUUID(),
+      id: known?.id ?? randomUUID(),
       name,
       phone,
       email,
-      roleId: call.shop.roles.find(roleId).id,
-      branchId: branchId === undefined ? firstBranch(call.shop) : branchId,
+      roleId: grantable(call, roleId),
+      branchId: reachable(call, branchId === undefined ? firstBranch(call) : branchId),
       invitedByName: call.person.name,
       expiresAt: new Date(call.now.getTime() + INVITATION_DAYS * 86_400_000).toISOString(),
     });
@@ -154,7 +196,9 @@ export const teamRoutes = [
   route("PATCH /users/{id}", "users.manage", changeMember),
   route("DELETE /users/{id}", "users.remove", (call) => {
     if (call.param("id") === call.person.id) throw conflict("You can't remove yourself");
-    call.shop.members.remove(call.shop.members.find(call.param("id")).id);
+    const member = changeable(call);
+    refuseLastOwner(call.shop, member);
+    call.shop.members.remove(member.id);
     return { ok: true };
   }),
   route("POST /users/local", "users.invite", async (call) => {
@@ -162,15 +206,16 @@ export const teamRoutes = [
     if (call.practice.people.all().some((person) => person.username === username)) {
       throw conflict("That username is taken");
     }
-    const person = newPerson({ name, username, passwordHash: await hashSecret(password) });
+    const role = grantable(call, roleId);
+    const place = reachable(call, branchId ?? firstBranch(call));
+    const person = newPerson({ name, username, passwordHash: await newPassword([call.shop], password) });
     call.practice.people.put(person);
-    joinShop(call.shop, person.id, call.shop.roles.find(roleId).id, branchId ?? firstBranch(call.shop));
+    joinShop(call.shop, person.id, role, place);
     return { id: person.id };
   }),
   route("POST /users/{id}/password", "users.manage", async (call) => {
-    const { newPassword } = call.read(SetMemberPasswordSchema);
-    const { id } = call.shop.members.find(call.param("id"));
-    call.practice.people.change(id, { passwordHash: await hashSecret(newPassword) });
+    const { id } = changeable(call);
+    await setPassword(call.practice, id, call.read(SetMemberPasswordSchema).newPassword);
     for (const session of call.practice.sessions.values()) {
       if (session.personId === id) call.practice.sessions.delete(session.token);
     }
@@ -192,12 +237,13 @@ export const teamRoutes = [
     access: { view: "shop", create: "roles.manage", edit: "roles.manage" },
     list: { under: "items" },
     reply: counted,
-    settle({ shop }, { name }, known) {
+    settle(call, { name, permissionKeys }, known) {
+      const { shop } = call;
       if (known?.isSystem) throw forbidden("Built-in roles can't be changed");
-      const isTaken = shop.roles
-        .all()
-        .some((role) => role.id !== known?.id && role.name.toLowerCase() === String(name).toLowerCase());
-      if (isTaken) throw conflict("A role with this name already exists");
+      refuseTwin(shop.roles, known, "name", name);
+      const asked = UpdateRoleSchema.shape.permissionKeys.parse(permissionKeys) ?? [];
+      if (!asked.every((key) => known?.permissionKeys.includes(key) || call.may(key)))
+        throw forbidden("You can't give a role more rights than you have");
       // What a role may do travels to the counters with each person.
       for (const member of shop.members.all()) if (member.roleId === known?.id) shop.members.touch(member.id);
       return {};

@@ -81,6 +81,8 @@ export async function seedBackOffice(frame: Frame, shop: Shop): Promise<void> {
     percentageRate: "2",
     basisDiscount: "net",
     basisGst: "excl",
+    // From before the first bill, so that these have earned something too.
+    effectiveFrom: addDays(today, -62),
   };
   const commissionPlanId = await enter("/commission-plans", plan);
   for (const person of shop.salespersons.all()) shop.salespersons.change(person.id, { commissionPlanId });

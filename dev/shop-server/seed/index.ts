@@ -1,6 +1,7 @@
 import { NUMBERING_SETTINGS_DEFAULTS } from "#shared/rules/numbering.ts";
 import type { Frame } from "../call.ts";
 import { Practice, type Shop } from "../store.ts";
+import { salespersonCode } from "../trade/numbers.ts";
 import { seedBills } from "./bills.ts";
 import { seedCustomers } from "./customers.ts";
 import { seededId } from "./ids.ts";
@@ -99,7 +100,7 @@ function furnish(shop: Shop): void {
   for (const [index, name] of ["Omkari Vaidyan", "Rishabh Tolani", "Kavisha Nerurkar"].entries()) {
     shop.salespersons.put({
       id: seededId("salesperson", index),
-      code: `SM00${index + 1}`,
+      code: salespersonCode(shop),
       name,
       phone: String(6_000_200_000 + index),
       email: null,

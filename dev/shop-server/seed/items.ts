@@ -57,11 +57,13 @@ export function seedItems(shop: Shop, count: number, clock: SeedClock): void {
     const { aisle, good, size, brand } = variant;
     const round = Math.floor(index / variants.length);
     const isLoose = size === LOOSE;
+    const isSecondMaker = brand !== aisle.brands[0];
     const price = Math.round(good.price * (isLoose ? 1 : sizeFactor(good, size)) * (0.94 + random() * 0.12));
     const id = seededId("item", index);
     const item: ItemRow = {
       id,
-      name: [isLoose ? null : brand, good.name, isLoose ? null : size, round ? `No. ${round + 1}` : null]
+      // As people ask for it; only the second maker's is told apart by its name.
+      name: [good.name, !isLoose && size, isSecondMaker && brand, round > 0 && `No. ${round + 1}`]
         .filter(Boolean)
         .join(" "),
       displayName: null,
@@ -110,6 +112,7 @@ export function seedItems(shop: Shop, count: number, clock: SeedClock): void {
   }
 
   shop.items.put(delivery(unit("pcs"), clock.opened));
+  shop.sequences.set("code ITM-0000", count + 1);
 }
 
 function* goodsOnTheShelf(): Generator<{ aisle: Aisle; good: Good; size: string; brand: string }> {

@@ -109,9 +109,7 @@ export const SYSTEM_ROLES: { name: string; description: string; permissionKeys: 
   {
     name: "Manager",
     description: "Runs the shop day by day",
-    permissionKeys: ALL.filter(
-      (key) => !["roles.manage", "users.remove", "accounting.period.lock"].includes(key),
-    ),
+    permissionKeys: ALL.filter((key) => !["roles.manage", "users.remove"].includes(key)),
   },
   { name: "Cashier", description: "Bills at the counter", permissionKeys: CASHIER },
   {

@@ -7,7 +7,7 @@ import { toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { financialYearOf } from "#shared/rules/business-date.ts";
 import { billDiscountBase, grossOf } from "#shared/rules/computation.ts";
 import type { Call } from "../call.ts";
-import { invalid } from "../refusal.ts";
+import { conflict, invalid } from "../refusal.ts";
 import type { BillRow, Shop } from "../store.ts";
 import { registerWalkIn } from "./customers.ts";
 import { bookPoints } from "./loyalty.ts";
@@ -20,6 +20,8 @@ const CAP_MARGIN = 0.001;
 /** What the counter checks before it saves, the server checks again when a bill is issued. */
 export function checkIssue(call: Call, bill: BillRow): void {
   const { billing, inventory } = call.settings;
+  const billedAs = call.shop.estimates.get(bill.convertedFromEstimateId)?.convertedBillId;
+  if (billedAs && billedAs !== bill.id) throw conflict("The estimate of this bill has been billed already");
   if (bill.items.length === 0) throw invalid("Add an item to save this bill");
   if (billing.requireCustomerNameOnBill && !bill.customerName)
     throw invalid("This shop's bills need a customer name");

@@ -1,57 +1,218 @@
-import type { CommissionEntryResponse } from "#shared/commerce/commission.ts";
-import type { CommissionPlanResponse } from "#shared/commerce/commission-plans.ts";
-import { divRound, rateToBps, toMilli, toPaise, toRupees } from "#shared/money/paise.ts";
-import type { Call } from "../call.ts";
-import type { BillRow, Shop } from "../store.ts";
+import { randomUUID } from "node:crypto";
+import type {
+  CommissionBalance,
+  CommissionEntryResponse,
+  CommissionEntryStatus,
+} from "#shared/commerce/commission.ts";
+import type { CommissionPlanVersion } from "#shared/commerce/commission-plans.ts";
+import type { SalespersonResponse } from "#shared/commerce/salespersons.ts";
+import { divRound, type Paise, toMilli, toPaise, toRupees } from "#shared/money/paise.ts";
+import { businessDate } from "#shared/rules/business-date.ts";
+import { computeDocument } from "#shared/rules/computation.ts";
+import { type Call, settingsOf } from "../call.ts";
+import type { BillRow, Commission, Shop } from "../store.ts";
 import { lesser } from "./bills.ts";
-import { returnableLines } from "./returns.ts";
+import { type CommissionMonth, type CommissionTerms, commissionOn, shareOf } from "./commission-terms.ts";
+import { returnableLines, returnsOf } from "./returns.ts";
 
-/** A tiered plan earns at its first slab here; the monthly climb is the real server's work. */
-function earned(plan: CommissionPlanResponse, basis: string): { amount: bigint; rate: string | null } {
-  if (plan.type === "flat") return { amount: toPaise(plan.flatAmount ?? "0"), rate: null };
-  const rate = plan.type === "percentage" ? plan.percentageRate : plan.tieredSlabs[0]?.ratePercent;
-  return { amount: divRound(toPaise(basis) * rateToBps(rate ?? "0"), 10_000n), rate: rate ?? null };
+/** Keeps the plan's terms by the day from which they hold: a bill earns by those of its own day. */
+export function datePlanTerms(
+  shop: Shop,
+  planId: string,
+  terms: CommissionTerms,
+  effectiveFrom: string,
+  createdAt: string,
+): void {
+  const version = { id: randomUUID(), commissionPlanId: planId, effectiveFrom, ...terms, createdAt };
+  const dated = [version, ...(shop.commissionTerms.get(planId) ?? [])];
+  dated.sort((one, other) => other.effectiveFrom.localeCompare(one.effectiveFrom));
+  shop.commissionTerms.set(planId, dated);
 }
 
-/** Nothing was sold in the end: the bill is void, or all its goods came back. */
-const isUndone = (shop: Shop, bill: BillRow) =>
-  bill.status === "voided" ||
-  returnableLines(shop, bill).every((line) => toMilli(line.quantityReturnable) === 0n);
+/** Looks through the bills that were issued, paid or corrected since the last time. */
+export function recogniseCommission(shop: Shop, time: string): void {
+  const changed = shop.bills.changedAfter(shop.billsSeenForCommission);
+  shop.billsSeenForCommission = shop.bills.revision;
+  for (const bill of changed) if (bill.status === "finalized") recognise(shop, bill, time);
+}
 
-export function commissionEntries(call: Call): CommissionEntryResponse[] {
-  const { shop } = call;
-  const paid = new Map<string, bigint>();
-  for (const payout of shop.commissionPayouts.all()) {
-    paid.set(payout.salespersonId, (paid.get(payout.salespersonId) ?? 0n) + toPaise(payout.amount));
+function recognise(shop: Shop, bill: BillRow, time: string): void {
+  const known = shop.commissions.get(bill.id);
+  const salesperson = shop.salespersons.get(bill.salespersonId);
+  if (known && known.salespersonId === bill.salespersonId) {
+    if (known.terms) shop.commissions.put(earnedOn(shop, bill, known, known.terms, time));
+  } else if (salesperson) {
+    const agreed = agreedWith(shop, salesperson, bill);
+    const isPaidLater = settingsOf(shop).modules.commissionCalculation === "on_payment_received";
+    const issuedAt = bill.finalizedAt ?? bill.createdAt;
+    const entry = { ...agreed, earnedAt: isPaidLater || !agreed.terms ? null : issuedAt };
+    shop.commissions.put(agreed.terms ? earnedOn(shop, bill, entry, agreed.terms, issuedAt) : entry);
+  } else if (known) shop.commissions.remove(bill.id);
+}
+
+/** The plan that holds for a salesperson on the day of the bill. */
+function agreedWith(shop: Shop, salesperson: SalespersonResponse, bill: BillRow): Commission {
+  const issuedOn = businessDate(bill.finalizedAt ?? bill.createdAt);
+  const plan = shop.commissionPlans.get(salesperson.commissionPlanId);
+  const dated = shop.commissionTerms.get(plan?.id ?? "") ?? [];
+  return {
+    id: bill.id,
+    salespersonId: salesperson.id,
+    salespersonName: salesperson.name,
+    planName: plan?.name ?? null,
+    terms: dated.find((version) => version.effectiveFrom <= issuedOn) ?? null,
+    earnedAt: null,
+    basis: "0.00",
+    rate: null,
+    amount: "0.00",
+  };
+}
+
+/** The entry as the bill stands now: earned when it was issued, or once nothing is due on it any more. */
+function earnedOn(
+  shop: Shop,
+  bill: BillRow,
+  entry: Commission,
+  terms: CommissionPlanVersion,
+  time: string,
+): Commission {
+  const earnedAt = entry.earnedAt ?? (toPaise(bill.balanceDue) === 0n ? time : null);
+  const basis = basisOf(bill, terms);
+  const isCounted = entry.earnedAt !== null && toPaise(entry.basis) === basis;
+  if (earnedAt === null || isCounted) return entry;
+  const month = () => monthOf(shop, entry.salespersonId, bill.id, earnedAt);
+  const { amount, rate } = commissionOn(terms, basis, month);
+  return { ...entry, earnedAt, basis: toRupees(basis), rate, amount: toRupees(amount) };
+}
+
+/** The value of a bill that its plan goes by: before or after discounts, with or without GST. */
+function basisOf(bill: BillRow, { basisDiscount, basisGst }: CommissionPlanVersion): Paise {
+  const { totals } =
+    basisDiscount === "net"
+      ? { totals: bill }
+      : computeDocument({
+          lines: bill.items.map((line) => ({ ...line, discountAmount: "0" })),
+          charges: bill.charges,
+          billDiscount: "0",
+          mode: "beforeTax",
+          rounding: { enabled: false },
+        });
+  if (basisGst === "incl") return toPaise(totals.total);
+  const value = toPaise(totals.subtotal) - toPaise(totals.afterTaxDiscount);
+  return value > 0n ? value : 0n;
+}
+
+function monthOf(shop: Shop, salespersonId: string, exceptId: string, day: string): CommissionMonth {
+  const month = businessDate(day).slice(0, 7);
+  const others = shop.commissions
+    .all()
+    .filter(
+      (entry) =>
+        entry.salespersonId === salespersonId &&
+        entry.id !== exceptId &&
+        entry.earnedAt !== null &&
+        businessDate(entry.earnedAt).startsWith(month) &&
+        shop.bills.get(entry.id)?.status === "finalized",
+    );
+  return {
+    sales: others.reduce((sum, entry) => sum + toPaise(entry.basis), 0n),
+    bills: others.length,
+    earned: others.reduce((sum, entry) => sum + toPaise(entry.amount), 0n),
+  };
+}
+
+/** What is left of a commission once goods came back: nothing without any goods, else the rate on the rest. */
+function leftOf(shop: Shop, bill: BillRow, entry: Commission): Paise {
+  if (bill.status === "voided") return 0n;
+  const amount = toPaise(entry.amount);
+  const back = returnsOf(shop, bill.id);
+  if (back.length === 0) return amount;
+  if (returnableLines(shop, bill).every((line) => toMilli(line.quantityReturnable) === 0n)) return 0n;
+  if (entry.rate === null) return amount;
+  const total = toPaise(bill.total);
+  const kept = total - back.reduce((sum, made) => sum + toPaise(made.total), 0n);
+  const basis = kept > 0n && total > 0n ? divRound(toPaise(entry.basis) * kept, total) : 0n;
+  return lesser(amount, shareOf(basis, entry.rate));
+}
+
+interface Earned {
+  entry: Commission;
+  earnedAt: string;
+  bill: BillRow;
+  left: Paise;
+}
+
+function earnedCommission(shop: Shop): Earned[] {
+  const earned = shop.commissions.all().flatMap((entry): Earned[] => {
+    const bill = shop.bills.get(entry.id);
+    if (!bill || entry.earnedAt === null) return [];
+    return [{ entry, bill, earnedAt: entry.earnedAt, left: leftOf(shop, bill, entry) }];
+  });
+  return earned.sort((one, other) => (one.earnedAt < other.earnedAt ? -1 : 1));
+}
+
+function paidTo(shop: Shop): Map<string, Paise> {
+  const paid = new Map<string, Paise>();
+  for (const { salespersonId, amount } of shop.commissionPayouts.all()) {
+    paid.set(salespersonId, (paid.get(salespersonId) ?? 0n) + toPaise(amount));
   }
-  return shop.bills.all().flatMap((bill): CommissionEntryResponse[] => {
-    const salesperson = shop.salespersons.get(bill.salespersonId);
-    const plan = shop.commissionPlans.get(salesperson?.commissionPlanId);
-    if (!salesperson || !plan || bill.status === "draft") return [];
-    const basisAmount = plan.basisGst === "incl" ? bill.total : bill.subtotal;
-    const { amount, rate } = earned(plan, basisAmount);
-    const isReversed = isUndone(shop, bill);
-    const left = paid.get(salesperson.id) ?? 0n;
-    const covered = isReversed ? 0n : lesser(left, amount);
-    paid.set(salesperson.id, left - covered);
-    const open = covered === amount ? "paid" : covered > 0n ? "partly_paid" : "unpaid";
-    return [
-      {
-        id: bill.id,
-        billId: bill.id,
-        billNumber: bill.billNumber,
-        billDate: bill.invoiceDate,
-        customerName: bill.customerName,
-        salespersonId: salesperson.id,
-        salespersonName: salesperson.name,
-        basisAmount,
-        rateApplied: rate,
-        commissionAmount: toRupees(amount),
-        status: isReversed ? "reversed" : open,
-        paidAmount: toRupees(covered),
-        earnedAt: bill.finalizedAt ?? bill.createdAt,
-        planName: plan.name,
-      },
-    ];
+  return paid;
+}
+
+/** Oldest first; what was paid out covers the oldest ones. */
+export function commissionEntries(shop: Shop): CommissionEntryResponse[] {
+  const paid = paidTo(shop);
+  return earnedCommission(shop).map(({ entry, bill, earnedAt, left }) => {
+    const isReversed = left === 0n && toPaise(entry.amount) > 0n;
+    const open = paid.get(entry.salespersonId) ?? 0n;
+    const covered = lesser(open, left);
+    paid.set(entry.salespersonId, open - covered);
+    const status: CommissionEntryStatus = covered === left ? "paid" : covered > 0n ? "partly_paid" : "unpaid";
+    return {
+      id: entry.id,
+      billId: bill.id,
+      billNumber: bill.billNumber,
+      billDate: bill.invoiceDate,
+      customerName: bill.customerName,
+      salespersonId: entry.salespersonId,
+      salespersonName: shop.salespersons.get(entry.salespersonId)?.name ?? entry.salespersonName,
+      basisAmount: entry.basis,
+      rateApplied: entry.rate,
+      commissionAmount: isReversed ? entry.amount : toRupees(left),
+      status: isReversed ? "reversed" : status,
+      paidAmount: toRupees(covered),
+      earnedAt,
+      planName: entry.planName,
+    };
+  });
+}
+
+/** Those earned at the branches in view. */
+export function commissionInView(call: Call): CommissionEntryResponse[] {
+  const branches = call.viewedBranches;
+  const { bills } = call.shop;
+  return commissionEntries(call.shop).filter(({ billId }) => branches.includes(bills.find(billId).branchId));
+}
+
+/** What each salesperson is owed; below zero, what they owe back. */
+export function commissionBalances(shop: Shop, salespersonId?: string | null): CommissionBalance[] {
+  const paid = paidTo(shop);
+  const earned = earnedCommission(shop);
+  const entries = commissionEntries(shop);
+  const asked = shop.salespersons.all().filter(({ id }) => !salespersonId || salespersonId === id);
+  return asked.map(({ id, name }) => {
+    const own = earned.filter(({ entry }) => entry.salespersonId === id);
+    const whole = own.reduce((sum, { entry }) => sum + toPaise(entry.amount), 0n);
+    const left = own.reduce((sum, entry) => sum + entry.left, 0n);
+    const isOpen = ({ status }: CommissionEntryResponse) => status === "unpaid" || status === "partly_paid";
+    return {
+      salespersonId: id,
+      salespersonName: name,
+      earned: toRupees(whole),
+      reversed: toRupees(whole - left),
+      paid: toRupees(paid.get(id) ?? 0n),
+      outstanding: toRupees(left - (paid.get(id) ?? 0n)),
+      unpaidCount: entries.filter((entry) => entry.salespersonId === id && isOpen(entry)).length,
+    };
   });
 }

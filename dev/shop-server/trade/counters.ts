@@ -1,9 +1,15 @@
 import { Refusal } from "../refusal.ts";
 import type { Device, Shop } from "../store.ts";
 
-export function activeDevice(shop: Shop, id: string): Device {
+/** What a counter sold before it was switched off belongs in the books, so it may still deliver. */
+export function enrolledDevice(shop: Shop, id: string): Device {
   const device = shop.devices.get(id);
   if (!device) throw new Refusal(403, "DEVICE_NOT_ENROLLED", "This counter is not enrolled in this shop");
+  return device;
+}
+
+export function activeDevice(shop: Shop, id: string): Device {
+  const device = enrolledDevice(shop, id);
   if (device.status === "revoked")
     throw new Refusal(403, "DEVICE_REVOKED", "This counter has been switched off");
   return device;

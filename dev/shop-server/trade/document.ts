@@ -3,11 +3,13 @@ import type { BillChargeInput, BillChargeResponse, BillItemResponse } from "#sha
 import type { BillDetailResponse, UpdateDraftBill } from "#shared/commerce/bills.ts";
 import type { TaxPolicy } from "#shared/money/gst.ts";
 import { computeDocument, computeLine, type DocumentTotals } from "#shared/rules/computation.ts";
+import { billFormulaValues } from "#shared/rules/formula.ts";
 import { classifySupply, companyTaxPolicy, isTaxed, UNTAXED_RATE } from "#shared/rules/tax-policy.ts";
 import type { CompanyProfile } from "#shared/settings/company.ts";
 import { type Call, settingsOf } from "../call.ts";
 import { invalid } from "../refusal.ts";
 import type { Shop } from "../store.ts";
+import { withFormulas } from "./custom-values.ts";
 import { labelled, writeLine } from "./lines.ts";
 import { pointsValue } from "./loyalty.ts";
 
@@ -116,19 +118,49 @@ export function writeDocument(
     salespersonId: salespersonId ?? null,
     salespersonName: shop.salespersons.get(salespersonId)?.name ?? null,
     shippingSameAsBilling,
-    customFields: input.customFields
-      ? labelled(shop, "bill", input.customFields)
-      : (known?.customFields ?? []),
+    customFields: withFormulas(
+      shop,
+      "bill",
+      input.customFields ? labelled(shop, "bill", input.customFields) : (known?.customFields ?? []),
+      billFigures(priced.totals, items),
+    ),
     ...bankDetails(shop, input, known),
     taxPolicy,
     supplyKind: classifySupply(company.state, party.billingState),
     roundOffWaived,
     pointsRedeemed,
-    items: priced.items,
+    items: priced.items.map((line) => ({
+      ...line,
+      customFields: withFormulas(shop, "bill_line", line.customFields, lineFigures(line)),
+    })),
     charges,
     ...priced.totals,
   };
 }
+
+/** What a formula of the shop may name. */
+const billFigures = (totals: DocumentTotals, items: BillItemResponse[]) =>
+  billFormulaValues(
+    {
+      taxable: totals.subtotal,
+      discount: totals.discountAmount,
+      tax: totals.taxAmount,
+      charges: totals.chargesTotal,
+      roundOff: totals.roundOff,
+      total: totals.total,
+    },
+    items,
+  );
+
+const lineFigures = (line: BillItemResponse) => ({
+  quantity: line.quantity,
+  rate: line.unitPrice,
+  discount: line.discountAmount,
+  taxable: line.taxableValue,
+  tax: line.taxAmount,
+  amount: line.lineTotal,
+  gstRate: line.gstRate,
+});
 
 function priceAll(items: BillItemResponse[], rules: Omit<Parameters<typeof computeDocument>[0], "lines">) {
   try {
@@ -217,7 +249,7 @@ function bankDetails(shop: Shop, input: DocumentInput, known: SalesDocument | nu
 
 /** The company section as the branch's documents see it: under the branch's own GST registration. */
 export function companyAt(shop: Shop, branchId: string): CompanyProfile {
-  const { gstin: _, gstFrom: __, ...company } = settingsOf(shop).company;
+  const { gstin: _, gstFrom: __, compositionRate: ___, ...company } = settingsOf(shop).company;
   const registration = shop.registrations.get(shop.branches.get(branchId)?.registrationId);
   if (!registration) return company;
   return {
@@ -225,6 +257,7 @@ export function companyAt(shop: Shop, branchId: string): CompanyProfile {
     ...(registration.gstin && { gstin: registration.gstin }),
     ...(registration.gstFrom && { gstFrom: registration.gstFrom }),
     ...(registration.state && { state: registration.state }),
+    ...(registration.compositionRate && { compositionRate: registration.compositionRate }),
     gstRegistrationType: registration.scheme,
   };
 }

@@ -20,10 +20,10 @@ import { newRecord } from "../engine.ts";
 import { conflict, invalid, notFound, Refusal } from "../refusal.ts";
 import type { Device, Shop } from "../store.ts";
 import { bookBill } from "./bills.ts";
-import { activeDevice } from "./counters.ts";
+import { enrolledDevice } from "./counters.ts";
 import { addCustomer, customerWithPhone } from "./customers.ts";
 import { companyAt } from "./document.ts";
-import { counterSeriesKey, markSeries } from "./numbers.ts";
+import { claimSequence, counterSeriesKey, markSeries } from "./numbers.ts";
 
 type Pushed = OfflineBill | OfflineEstimate | OfflineSavedDraft;
 
@@ -35,7 +35,7 @@ function isReplay(shop: Shop, { id, idempotencyKey }: { id: string; idempotencyK
 }
 
 function sendingDevice(call: Call, { deviceId, branchId, number }: Pushed): Device {
-  const device = activeDevice(call.shop, deviceId);
+  const device = enrolledDevice(call.shop, deviceId);
   if (device.seriesCode !== number.seriesCode) {
     throw new Refusal(409, "DEVICE_SERIES_MISMATCH", `This counter's code is ${device.seriesCode}`);
   }
@@ -52,11 +52,9 @@ function sendingDevice(call: Call, { deviceId, branchId, number }: Pushed): Devi
 function claimNumber(shop: Shop, docKey: string, pushed: Pushed): void {
   const { seriesCode, seriesPeriod, financialYear, seq } = pushed.number;
   const key = counterSeriesKey(seriesCode, docKey, seriesPeriod ?? financialYear);
-  const used = `${key}|${seq}`;
   // A first try that broke off later has claimed it for the same document.
-  const owner = shop.done.get(used) ?? pushed.id;
-  if (owner !== pushed.id) throw conflict(`${pushed.number.number} has already been issued`);
-  shop.done.set(used, pushed.id);
+  if (!claimSequence(shop, key, seq, pushed.id))
+    throw conflict(`${pushed.number.number} has already been issued`);
   markSeries(shop, seriesCode, key, seq);
 }
 
@@ -262,7 +260,7 @@ export function ingestCustomer(call: Call): OfflineCustomerReceipt {
   const { shop } = call;
   const replayed = isReplay(shop, { id: localId, idempotencyKey });
   if (!replayed) {
-    activeDevice(shop, deviceId);
+    enrolledDevice(shop, deviceId);
     const known = customerWithPhone(shop, phone);
     if (known) shop.mergedCustomers.set(localId, known.id);
     else addCustomer(call, { id: localId, name, phone });

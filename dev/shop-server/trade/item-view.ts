@@ -11,6 +11,7 @@ import {
 } from "#shared/commerce/units.ts";
 import type { InventorySettings } from "#shared/settings/inventory.ts";
 import type { ItemPack, ItemRow, Practice, Shop } from "../store.ts";
+import { formulaValues } from "./custom-values.ts";
 import { factorText, quantityText, thousandthsOf } from "./quantities.ts";
 import { stockOf } from "./stock.ts";
 
@@ -49,7 +50,7 @@ export function unitsOf(shop: Shop, item: ItemRow, allowLooseSale: boolean): Ite
         packId: pack.id,
         code: pack.code,
         name: pack.name,
-        label: `${pack.name} of ${pack.containsQty} ${pack.containsCode}`,
+        label: `${pack.code} · ${pack.containsQty} ${pack.containsCode}`,
         factorToPrimary: pack.factorToPrimary,
         factorToStock: pack.factorToStock,
         isPrimary: false,
@@ -137,8 +138,13 @@ export function itemView(viewer: ItemViewer, item: ItemRow): ItemWithCostRespons
   const branchSellingPrice = branchPrices.find((own) => own.branchId === onlyBranch)?.sellingPrice ?? null;
   const priceUnit = shop.units.get(item.priceUnitId ?? item.unitId);
   const stock = currentStock(shop, item, branchIds);
+  const formulas = formulaValues(shop, "item", { ...plain, currentStock: stock }, item.customFields);
   return {
     ...plain,
+    customFields: {
+      ...plain.customFields,
+      ...Object.fromEntries(formulas.map(({ key, value }) => [key, value])),
+    },
     categoryName: shop.categories.get(item.categoryId)?.name ?? null,
     branchSellingPrice,
     branchPrices,

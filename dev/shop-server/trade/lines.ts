@@ -49,7 +49,7 @@ export function writeLine(context: LineContext, input: BillLineInput, position: 
       baseQuantity: input.quantity,
       unitPrice: input.unitPrice ?? "0",
       isPriceOverridden: true,
-      gstType: input.gstType ?? "exclusive",
+      gstType: input.gstType ?? context.settings.billing.defaultGstMode ?? "exclusive",
       taxCategory,
       gstRate: chargedRate(context.taxPolicy, input.gstRate ?? "0", isTaxableCategory(taxCategory)),
     };

@@ -5,6 +5,7 @@ import type { LoyaltyQuote, LoyaltyTier, LoyaltyTxnType } from "#shared/settings
 import type { SettingsBundle } from "#shared/settings/registry.ts";
 import { invalid } from "../refusal.ts";
 import type { Shop } from "../store.ts";
+import { returnsOf } from "./returns.ts";
 
 export const pointsOf = (shop: Shop, customerId: string) =>
   shop.points
@@ -107,6 +108,37 @@ export function turnPoints(shop: Shop, bill: Issued, time: string): void {
   const gained = sum(booked, ["earn", "reverse", "restore"]);
   if (spent !== 0) addPoints(shop, bill, "unredeem", -spent, time);
   if (gained !== 0) addPoints(shop, bill, "reverse", -gained, time);
+}
+
+/** Points that goods earned go back with them, and come again when the return is undone. */
+export function turnReturnedPoints(shop: Shop, { loyalty }: SettingsBundle, time: string): void {
+  const changed = shop.returns.changedAfter(shop.returnsSeenForPoints);
+  shop.returnsSeenForPoints = shop.returns.revision;
+  if (!loyalty.enabled || !loyalty.reverseOnReturn) return;
+  for (const billId of new Set(changed.map((made) => made.billId))) {
+    const bill = shop.bills.get(billId);
+    const booked = shop.points.filter((entry) => entry.billId === billId);
+    const earned = booked.findLast((entry) => entry.type === "earn")?.points ?? 0;
+    if (bill?.status !== "finalized" || earned === 0) continue;
+    const back = returnsOf(shop, billId).reduce((total, made) => total + toPaise(made.total), 0n);
+    const kept = Math.floor(earned * (1 - Math.min(1, Number(back) / Number(toPaise(bill.total)))));
+    const change = kept - sum(booked, ["earn", "reverse", "restore"]);
+    if (change !== 0) addPoints(shop, bill, change < 0 ? "reverse" : "restore", change, time);
+  }
+}
+
+/** What nobody spent within the shop's time is gone; the oldest points are spent first. */
+export function lapsePoints(shop: Shop, { loyalty }: SettingsBundle, now: Date): void {
+  if (!loyalty.enabled || loyalty.expiryMonths === 0) return;
+  const since = new Date(now);
+  since.setUTCMonth(since.getUTCMonth() - loyalty.expiryMonths);
+  for (const customerId of new Set(shop.points.map((entry) => entry.customerId))) {
+    const own = shop.points.filter((entry) => entry.customerId === customerId);
+    const old = own.filter((entry) => entry.createdAt < since.toISOString());
+    const left =
+      sum(old, ["earn", "reverse", "restore", "adjust"]) + sum(own, ["redeem", "unredeem", "expire"]);
+    if (left > 0) addPoints(shop, { customerId }, "expire", -left, now.toISOString());
+  }
 }
 
 const sum = (entries: Shop["points"], types: LoyaltyTxnType[]) =>

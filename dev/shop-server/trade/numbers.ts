@@ -14,6 +14,7 @@ import { DEVICE_ID_HEADER } from "#shared/server/headers.ts";
 import type { Call } from "../call.ts";
 import { conflict, invalid } from "../refusal.ts";
 import type { Shop } from "../store.ts";
+import { activeDevice } from "./counters.ts";
 
 interface Series {
   key: string;
@@ -93,12 +94,42 @@ export function takeNumber(
   branchId: string = call.branchId,
   seriesId?: string | null,
 ): IssuedNumber {
+  const deviceId = call.header(DEVICE_ID_HEADER);
+  if (call.shop.devices.get(deviceId)) activeDevice(call.shop, deviceId ?? "");
   const series = seriesFor(call, doc, branchId, seriesId);
   const seq = nextSequence(call.shop, series);
   call.shop.sequences.set(series.key, seq + 1);
   call.shop.usedSeries.set(series.key, true);
-  if (series.counterCode) markSeries(call.shop, series.counterCode, series.key, seq);
+  if (series.counterCode) {
+    markSeries(call.shop, series.counterCode, series.key, seq);
+    claimSequence(call.shop, series.key, seq, "issued online");
+  }
   return { number: series.format(seq), seriesCode: series.counterCode, seq };
+}
+
+/** The code of a new record. None is given twice, not even after its record is gone. */
+export function takeCode(shop: Shop, codes: readonly string[], write: (seq: number) => string): string {
+  const taken = new Set(codes);
+  const key = `code ${write(0)}`;
+  let seq = shop.sequences.get(key) ?? 1;
+  while (taken.has(write(seq))) seq += 1;
+  shop.sequences.set(key, seq + 1);
+  return write(seq);
+}
+
+export const salespersonCode = (shop: Shop) =>
+  takeCode(
+    shop,
+    shop.salespersons.all().map(({ code }) => code),
+    (seq) => `SM${String(seq).padStart(3, "0")}`,
+  );
+
+/** Whether a counter's sequence is free, or was this very document's already. */
+export function claimSequence(shop: Shop, key: string, seq: number, documentId: string): boolean {
+  const used = `${key}|${seq}`;
+  const owner = shop.done.get(used) ?? documentId;
+  if (owner === documentId) shop.done.set(used, documentId);
+  return owner === documentId;
 }
 
 /** Tells the counter how far its own series has run, so that it never issues a number twice. */

@@ -1,0 +1,385 @@
+import { randomUUID } from "node:crypto";
+import { afterAll, beforeAll, expect, test } from "vitest";
+import type { ActivityLogResponse } from "#shared/accounting/activity-log.ts";
+import type { RecurringExpenseResponse } from "#shared/accounting/expenses.ts";
+import type { BillDetailResponse } from "#shared/commerce/bills.ts";
+import type { BranchList } from "#shared/commerce/branches.ts";
+import type { CustomerResponse } from "#shared/commerce/customers.ts";
+import type { EstimateDetailResponse } from "#shared/commerce/estimates.ts";
+import type { Page } from "#shared/commerce/fields.ts";
+import type { ItemResponse } from "#shared/commerce/items.ts";
+import type { PriceHistoryEntry } from "#shared/commerce/stock.ts";
+import type { StockTransfer } from "#shared/commerce/stock-transfers.ts";
+import type { ReportTable } from "#shared/reports/tables.ts";
+import type { EnrolDeviceResult } from "#shared/server/devices.ts";
+import { BRANCH_HEADER, DEVICE_ID_HEADER } from "#shared/server/headers.ts";
+import type { ServerStatus } from "#shared/server/status.ts";
+import type { LedgerShare } from "#shared/settings/sharing.ts";
+import { type ShopServer, startShopServer } from "./server.ts";
+import { type TestClient, testClient } from "./test-client.ts";
+
+const GIFT = {
+  itemName: "Gift wrap",
+  quantity: "1",
+  unitPrice: "20",
+  uom: "pcs",
+  gstRate: "0",
+  gstType: "exclusive",
+};
+
+let shop: ShopServer;
+let owner: TestClient;
+
+beforeAll(async () => {
+  shop = await startShopServer();
+  owner = testClient(shop.origin);
+  await owner.signIn("owner");
+});
+afterAll(() => shop.close());
+
+const signedIn = async (username: string) => {
+  const client = testClient(shop.origin);
+  await client.signIn(username);
+  return client;
+};
+const at = (line: string) => line.replace(" ", " /api/v1");
+const ask = <Data>(line: string, body?: unknown) => owner.get<Data>(at(line), body);
+const refusal = async (line: string, body?: unknown, headers?: Record<string, string>, client = owner) =>
+  (await client.call(at(line), body, headers)).error?.code;
+const idOf = (username: string) =>
+  shop.state.people.all().find((person) => person.username === username)?.id ?? "";
+const roleOf = (name: string) => shop.state.shop.roles.all().find((role) => role.name === name)?.id;
+
+test("a manager can't take over the shop, and the last owner stays", async () => {
+  const manager = await signedIn("manager");
+  const [ownerId, managerId, cashierId] = ["owner", "manager", "cashier"].map(idOf);
+  const invited = { name: "Somebody", phone: "+919000000001", roleId: roleOf("Owner") };
+  const tries: [string, object | undefined][] = [
+    [`PATCH /users/${ownerId}`, { status: "inactive" }],
+    [`PATCH /users/${managerId}`, { roleId: roleOf("Owner") }],
+    [`POST /users/${ownerId}/password`, { newPassword: "taken over" }],
+    ["POST /users/invitations", invited],
+    ["POST /users/local", { ...invited, username: "somebody", password: "taken over" }],
+  ];
+  for (const [line, body] of tries)
+    expect([line, await refusal(line, body, {}, manager)]).toEqual([line, "FORBIDDEN"]);
+  expect(
+    await refusal(`PATCH /users/${cashierId}`, { roleId: roleOf("Accountant") }, {}, manager),
+  ).toBeUndefined();
+  await ask(`PATCH /users/${cashierId}`, { roleId: roleOf("Cashier") });
+  expect(await refusal(`PATCH /users/${ownerId}`, { status: "inactive" })).toBe("CONFLICT");
+  expect(await refusal(`PATCH /users/${ownerId}`, { roleId: roleOf("Viewer") })).toBe("CONFLICT");
+});
+
+test("who may not run the shop sees neither its keys, its money nor its costs", async () => {
+  const cashier = await signedIn("cashier");
+  const seen = await cashier.get<ServerStatus>(at("GET /support/status"));
+  expect([seen.pairingCode, seen.backups.recoveryKey]).toEqual([null, null]);
+  expect((await ask<ServerStatus>("GET /support/status")).backups.recoveryKey).not.toBeNull();
+  const [item] = shop.state.shop.items.all();
+  for (const line of ["GET /accounting/money-accounts", `GET /inventory/items/${item?.id}/stock/branches`])
+    expect(await refusal(line, undefined, {}, cashier)).toBe("FORBIDDEN");
+
+  const role = { name: "Reader", permissionKeys: ["reports.view"] };
+  const { id: roleId } = await ask<{ id: string }>("POST /roles", role);
+  await ask(`PATCH /users/${idOf("viewer")}`, { roleId });
+  const reader = await signedIn("viewer");
+  const { columns, rows } = await reader.get<ReportTable>(at("GET /reports/table/item-profit"));
+  expect(columns.map(({ key }) => key)).toEqual(["item", "itemCode", "category", "qty", "revenue"]);
+  expect(Object.keys(rows[0]?.cells ?? {})).not.toContain("cogs");
+
+  const people = { name: "Staff office", permissionKeys: ["users.manage"] };
+  const office = await ask<{ id: string }>("POST /roles", people);
+  await ask(`PATCH /users/${idOf("viewer")}`, { roleId: office.id });
+  expect(
+    await refusal("PUT /settings/security", { value: { idleTimeoutMinutes: 5 } }, {}, reader),
+  ).toBeUndefined();
+  expect(await refusal("PUT /settings/billing", { value: {} }, {}, reader)).toBe("FORBIDDEN");
+});
+
+test("an ended session is told so on every route", async () => {
+  const nobody = testClient(shop.origin);
+  const answers = ["GET /bills", "GET /settings", "POST /sync/bills", "GET /me"].map((line) =>
+    nobody.call(at(line), line.startsWith("POST") ? {} : undefined),
+  );
+  expect((await Promise.all(answers)).map(({ status }) => status)).toEqual([401, 401, 401, 401]);
+});
+
+test("a counter that was switched off makes nothing new", async () => {
+  const device = { idempotencyKey: randomUUID(), deviceType: "desktop", displayName: "Old counter" };
+  const { id } = await ask<EnrolDeviceResult>("POST /devices/enrol", device);
+  const bill = await ask<BillDetailResponse>("POST /bills", { lines: [GIFT] });
+  await ask(`POST /devices/${id}/revoke`);
+  const payments = { payments: [{ method: "cash", amount: bill.total }] };
+  expect(await refusal(`POST /bills/${bill.id}/finalize`, payments, { [DEVICE_ID_HEADER]: id })).toBe(
+    "DEVICE_REVOKED",
+  );
+  expect(await refusal(`POST /bills/${bill.id}/finalize`, payments)).toBeUndefined();
+});
+
+test.each([
+  ["GET /suppliers?status=bogus"],
+  ["GET /salespersons?limit=101"],
+  ["GET /saved-addresses?limit=101"],
+  ["GET /commission-plans?sort=bogus"],
+  ["PUT /settings/fields/item", { fields: ["brandId", "brandId"], hidden: [], hiddenSections: [] }],
+  ["PUT /settings/fields/customer", { fields: ["email"], hidden: ["email"], hiddenSections: [] }],
+  ["PUT /settings/fields/nothing", { fields: [], hidden: [], hiddenSections: [] }],
+  ["PUT /settings/company", { value: { gstin: "abc" } }],
+])("%s is refused", async (line, body?: object) => {
+  expect(await refusal(line, body)).toBe("VALIDATION_ERROR");
+});
+
+test("a shop that asks for strong passwords takes no weak one, and keeps a branch open", async () => {
+  const set = (newPassword: string) => refusal(`POST /users/${idOf("sales")}/password`, { newPassword });
+  expect(await set("letters")).toBeUndefined();
+  await ask("PUT /settings/security", { value: { requireStrongPassword: true } });
+  expect([await set("letters only"), await set("letters 4 you")]).toEqual(["VALIDATION_ERROR", undefined]);
+
+  const [first, ...others] = shop.state.shop.branches.all();
+  const close = ({ id = "" } = {}, isActive = false) => refusal(`PATCH /branches/${id}`, { isActive });
+  for (const branch of others) await close(branch);
+  expect(await close(first)).toBe("CONFLICT");
+  for (const branch of others) await close(branch, true);
+});
+
+test("the registration follows the company's GSTIN", async () => {
+  const registration = async (company: object) => {
+    await ask("PUT /settings/company", { value: company });
+    return (await ask<BranchList>("GET /branches")).registrations[0];
+  };
+  const gstin = "29AAAAA0000A1Z5";
+  expect(await registration({ gstin: "" })).toMatchObject({ gstin: null, scheme: "unregistered" });
+  const typed = { gstin: gstin.toLowerCase(), gstRegistrationType: "unregistered" };
+  expect(await registration(typed)).toMatchObject({ gstin, scheme: "regular" });
+  expect(await registration({ gstRegistrationType: "unregistered" })).toMatchObject({ gstin: null });
+  expect(await registration({ businessName: "Corner" })).toMatchObject({ scheme: "unregistered" });
+  await registration({ gstin });
+  const composition = { gstRegistrationType: "composition", compositionRate: "1" };
+  expect(await registration(composition)).toMatchObject({ scheme: "composition", compositionRate: "1" });
+  expect(await registration({ gstRegistrationType: "regular", compositionRate: "" })).toMatchObject({
+    scheme: "regular",
+    compositionRate: null,
+  });
+});
+
+async function addItem(changes: object = {}): Promise<ItemResponse> {
+  const unitId = shop.state.shop.units.all().find(({ code }) => code === "pcs")?.id;
+  const plain = {
+    name: `Thing ${randomUUID()}`,
+    sellingPrice: "40",
+    gstRate: "5",
+    gstType: "inclusive",
+    unitId,
+  };
+  return ask<ItemResponse>("POST /inventory/items", { ...plain, ...changes });
+}
+
+test("items are told apart by their names, or else by their barcodes", async () => {
+  const { id, name } = await addItem();
+  const twin = { name: name.toUpperCase(), sellingPrice: "1", gstRate: "5", gstType: "inclusive" };
+  const { unitId } = shop.state.shop.items.find(id);
+  expect(await refusal("POST /inventory/items", { ...twin, unitId })).toBe("CONFLICT");
+  await ask("PUT /settings/inventory", { value: { allowDuplicateItemNames: true } });
+  expect(await refusal("POST /inventory/items", { ...twin, unitId })).toBe("VALIDATION_ERROR");
+  await ask(`PATCH /inventory/items/${id}`, { barcode: "2900000000111" });
+  const second = await ask<ItemResponse>("POST /inventory/items", {
+    ...twin,
+    unitId,
+    barcode: "2900000000222",
+  });
+  expect(await refusal("PUT /settings/inventory", { value: { allowDuplicateItemNames: false } })).toBe(
+    "CONFLICT",
+  );
+  await ask(`PATCH /inventory/items/${second.id}`, { status: "archived" });
+  await ask("PUT /settings/inventory", { value: { allowDuplicateItemNames: false } });
+});
+
+test("an item keeps the size of what was counted, and works out the shop's formulas", async () => {
+  const [bag, kg] = ["bag", "kg"].map(
+    (code) => shop.state.shop.units.all().find((unit) => unit.code === code)?.id,
+  );
+  const margin = { key: "gap", label: "Gap", fieldType: "formula", formula: "{mrp} - {sellingPrice}" };
+  const shelf = { key: "shelf", label: "Shelf", fieldType: "text", isRequired: true };
+  await ask("POST /settings/fields/item/custom-fields", margin);
+  const required = await ask<{ id: string }>("POST /settings/fields/item/custom-fields", shelf);
+  await expect(addItem()).rejects.toThrow("Shelf is required");
+
+  const sack = { unitId: bag, contentQty: "50", contentUnitId: kg, mrp: "45", openingStock: "2" };
+  const item = await addItem({ ...sack, customFields: { shelf: "A1" } });
+  expect(item.customFields).toMatchObject({ shelf: "A1", gap: "5.00" });
+  expect(await refusal(`PATCH /inventory/items/${item.id}`, { contentQty: "25" })).toBe("CONFLICT");
+  expect(await refusal(`PATCH /inventory/items/${item.id}`, { contentQty: "50.0" })).toBeUndefined();
+  await ask(`DELETE /settings/fields/item/custom-fields/${required.id}`);
+});
+
+test("a record says what was changed on it and by whom, and prices have a history", async () => {
+  const item = await addItem();
+  const stock = await signedIn("stock");
+  await stock.get(at(`PATCH /inventory/items/${item.id}`), { sellingPrice: "40.00", rackLocation: "B2" });
+  await stock.get(at(`PATCH /inventory/items/${item.id}`), { sellingPrice: "48" });
+  await stock.get(at(`POST /inventory/items/${item.id}/stock-adjustment`), { qtyDelta: "3", note: "Found" });
+  const trail = async (path: string) => (await ask<ActivityLogResponse>(`GET ${path}/activity`)).entries;
+  expect(
+    (await trail(`/items/${item.id}`)).map(({ action, changes, actorName }) => ({
+      action,
+      changes,
+      actorName,
+    })),
+  ).toEqual([
+    {
+      action: "updated",
+      changes: [
+        { field: "stock", from: "0", to: "3" },
+        { field: "stockNote", from: null, to: "Found" },
+      ],
+      actorName: "Bhaven Arolkar",
+    },
+    {
+      action: "updated",
+      changes: [{ field: "sellingPrice", from: "40.00", to: "48" }],
+      actorName: "Bhaven Arolkar",
+    },
+    {
+      action: "updated",
+      changes: [{ field: "rackLocation", from: null, to: "B2" }],
+      actorName: "Bhaven Arolkar",
+    },
+    { action: "created", changes: [], actorName: "Ilavan Thorat" },
+  ]);
+
+  const supplierId = shop.state.shop.suppliers.all()[0]?.id;
+  const line = { itemId: item.id, quantityReceived: "5", unitCost: "30", sellingPrice: "50" };
+  await ask("POST /purchasing/receipts", { supplierId, receivedAt: "2026-06-01", lines: [line] });
+  const { items: prices } = await ask<Page<PriceHistoryEntry>>(
+    `GET /inventory/items/${item.id}/price-history`,
+  );
+  expect(
+    prices.map(({ sourceType, oldSellingPrice, newSellingPrice }) => [
+      sourceType,
+      oldSellingPrice,
+      newSellingPrice,
+    ]),
+  ).toEqual([
+    ["purchase_receipt", "48", "50"],
+    ["item_form", "40.00", "48"],
+  ]);
+
+  const estimate = await ask<EstimateDetailResponse>("POST /estimates", {
+    customerName: "Somebody",
+    lines: [{ itemId: item.id, quantity: "1" }],
+  });
+  await ask(`PATCH /estimates/${estimate.id}`, { lines: [{ itemId: item.id, quantity: "2" }] });
+  const [edit] = await trail(`/estimates/${estimate.id}`);
+  expect(edit?.changes).toEqual([
+    { field: "total", from: "50.00", to: "100.00" },
+    { field: "line", from: `1 × ${item.name} (50.00)`, to: `2 × ${item.name} (50.00)` },
+  ]);
+});
+
+test("an estimate runs out by itself, and is billed once", async () => {
+  const made = (more = {}) =>
+    ask<EstimateDetailResponse>("POST /estimates", { customerName: "Somebody", lines: [GIFT], ...more });
+  const old = await made({ validUntil: "2020-01-01" });
+  expect((await ask<EstimateDetailResponse>(`GET /estimates/${old.id}`)).status).toBe("expired");
+
+  const { id } = await made();
+  const bills = await Promise.all(
+    [1, 2].map(() => ask<BillDetailResponse>("POST /bills", { lines: [GIFT], convertedFromEstimateId: id })),
+  );
+  const payments = [{ method: "cash", amount: "20" }];
+  const codes = [];
+  for (const bill of bills) codes.push(await refusal(`POST /bills/${bill.id}/finalize`, { payments }));
+  expect([...codes, await refusal(`DELETE /estimates/${id}`)]).toEqual([undefined, "CONFLICT", "CONFLICT"]);
+});
+
+test("the sender of a transfer calls it back, the receiver takes it in", async () => {
+  const [from, to] = shop.state.shop.branches.all().map((branch) => ({ [BRANCH_HEADER]: branch.id }));
+  const [item] = shop.state.shop.items.all();
+  const transfer = { toBranchId: to?.[BRANCH_HEADER], lines: [{ itemId: item?.id, quantity: "2" }] };
+  const sent = (await owner.call(at("POST /stock-transfers"), transfer, from)).data as StockTransfer;
+  const arrived = { lines: sent.lines.map((line) => ({ lineId: line.id, quantityReceived: "2" })) };
+  const receive = `POST /stock-transfers/${sent.id}/receive`;
+  expect(await refusal(receive, arrived, from)).toBe("FORBIDDEN");
+  expect(await refusal(`POST /stock-transfers/${sent.id}/cancel`, {}, to)).toBe("FORBIDDEN");
+  expect(await refusal(receive, arrived, to)).toBeUndefined();
+});
+
+test("a schedule keeps the day that was meant and the terms it began with, and ends", async () => {
+  const { id: categoryId } = await ask<{ id: string }>("POST /expenses/categories", {
+    name: "Shop",
+    color: "#06b6d4",
+  });
+  const rent = {
+    description: "Rent of the shop",
+    totalAmount: "11800",
+    taxType: "gst_itc",
+    gstRate: "18",
+    txType: "intra",
+  };
+  const recurring = { frequency: "monthly", nextDueDate: "2026-10-31", endDate: "2027-03-15" };
+  const expense = { categoryId, expenseDate: "2026-09-30", paymentMethod: "cash", ...rent, recurring };
+  const { recurringExpenseId: id } = await ask<{ recurringExpenseId: string }>("POST /expenses", expense);
+  const schedule = () => ask<RecurringExpenseResponse>(`GET /expenses/recurring/${id}`);
+  const due: (string | null)[] = [];
+  for (let month = 0; month < 5; month++) {
+    expect(await ask(`POST /expenses/recurring/${id}/record`, {})).toMatchObject({
+      taxType: "gst_itc",
+      gstRate: "18",
+    });
+    due.push((await schedule()).nextDueDate);
+  }
+  expect(due).toEqual(["2026-11-30", "2026-12-31", "2027-01-31", "2027-02-28", null]);
+  expect(await refusal(`POST /expenses/recurring/${id}/record`, {})).toBe("CONFLICT");
+  expect(await refusal(`PATCH /expenses/recurring/${id}`, { status: "active" })).toBe("CONFLICT");
+});
+
+test("points that goods earned go back with them", async () => {
+  await ask("PUT /settings/loyalty", { value: { enabled: true, earnPerAmount: 10 } });
+  const person = { name: "Somebody", phone: "9000000009" };
+  const { id: customerId } = await ask<CustomerResponse>("POST /customers", person);
+  const line = { ...GIFT, quantity: "2", unitPrice: "100" };
+  const draft = await ask<BillDetailResponse>("POST /bills", { customerId, lines: [line] });
+  const bill = await ask<BillDetailResponse>(`POST /bills/${draft.id}/finalize`, {
+    payments: [{ method: "cash", amount: "200" }],
+  });
+  const points = () =>
+    shop.state.shop.points.filter((entry) => entry.customerId === customerId).map((entry) => entry.points);
+  const back = {
+    lines: [{ billItemId: bill.items[0]?.id, quantity: "1" }],
+    reason: "defective",
+    refundMethod: "cash",
+  };
+  const made = await ask<{ id: string }>("POST /returns", { billId: bill.id, ...back });
+  expect(points()).toEqual([20, -10]);
+  await ask(`POST /returns/${made.id}/void`, { reason: "Kept after all" });
+  expect(points()).toEqual([20, -10, 10]);
+});
+
+test("a party has one statement link, and a business is linked once", async () => {
+  const [customer, other] = shop.state.shop.customers.all();
+  const [supplier] = shop.state.shop.suppliers.all();
+  const party = { partyKind: "customer", partyId: customer?.id };
+  const share = (toDate: string) =>
+    ask<LedgerShare>("POST /sharing/ledger", { ...party, fromDate: "2026-04-01", toDate });
+  await share("2026-06-30");
+  const { id } = await share("2026-07-31");
+  const links = await ask<LedgerShare[]>(`GET /sharing/ledger?partyKind=customer&partyId=${customer?.id}`);
+  expect(links.map((link) => link.id)).toEqual([id]);
+
+  await ask(`PUT /customers/${customer?.id}/counterparty`, { supplierId: supplier?.id });
+  expect(await refusal(`PUT /customers/${other?.id}/counterparty`, { supplierId: supplier?.id })).toBe(
+    "CONFLICT",
+  );
+});
+
+test("a number that nobody has proved to own can be typed again", async () => {
+  const client = testClient(shop.origin);
+  const phone = "+919876500001";
+  const signUp = { name: "Newcomer", shopName: "New shop", phone, consent: true };
+  await client.get(at("POST /auth/signup"), signUp);
+  await client.get(at("POST /auth/signup"), signUp);
+  const verify = { phoneNumber: phone, code: shop.codes.get(phone) };
+  expect((await client.call("POST /api/auth/phone-number/verify", verify)).status).toBe(200);
+  expect(await refusal("POST /auth/signup", signUp)).toBe("PHONE_REGISTERED");
+});
