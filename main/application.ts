@@ -1,7 +1,8 @@
 import { existsSync, readFileSync } from "node:fs";
 import { homedir } from "node:os";
-import { dirname, join } from "node:path";
+import { join } from "node:path";
 import { z } from "zod";
+import { packageRoot } from "#shell/package-root.ts";
 
 export interface Application {
   version: string;
@@ -12,13 +13,9 @@ export interface Application {
   resourcesDir: string;
 }
 
-function packageRoot(folder: string): string {
-  return existsSync(join(folder, "package.json")) ? folder : packageRoot(dirname(folder));
-}
-
-/** The program's own files; built and in development it runs from different folders. */
+/** The program's own files. */
 export function findApplication(): Application {
-  const root = packageRoot(import.meta.dirname);
+  const root = packageRoot();
   const { version } = z
     .object({ version: z.string() })
     .parse(JSON.parse(readFileSync(join(root, "package.json"), "utf8")));

@@ -29,21 +29,31 @@ afterEach(() => {
   rmSync(folder, { recursive: true, maxRetries: 10 });
 });
 
+test("what somebody searched for is not written down", () => {
+  const { logMain } = openLog();
+  logMain("renderer-console", "error: Failed (tobrenk://app/api/v1/customers?search=98765&limit=5:0)");
+  logMain("api", "GET /api/v1/items?search=Asha#row failed. Is the server on? Yes.");
+  expect(lines()).toEqual([
+    "[renderer-console] error: Failed (tobrenk://app/api/v1/customers)",
+    "[api] GET /api/v1/items failed. Is the server on? Yes.",
+  ]);
+});
+
 test("a line that comes again is counted, not written again", () => {
   const { logMain, flushLog, print } = openLog();
   for (let times = 0; times < 30; times += 1) {
     logMain("api-unreachable", `GET /api/v1/items?page=${times} — down`);
     vi.advanceTimersByTime(50);
   }
-  expect(read()).toBe("2026-03-01T09:30:05.120Z [api-unreachable] GET /api/v1/items?page=0 — down\n");
+  expect(read()).toBe("2026-03-01T09:30:05.120Z [api-unreachable] GET /api/v1/items — down\n");
   vi.advanceTimersByTime(10_000);
   logMain("reconnect", "back");
   logMain("reconnect", "back");
   flushLog();
-  const first = "[api-unreachable] GET /api/v1/items?page=0 — down";
+  const first = "[api-unreachable] GET /api/v1/items — down";
   expect(lines()).toEqual([
     first,
-    "[api-unreachable] repeated 29 more times in 10s — GET /api/v1/items?page=0 — down",
+    "[api-unreachable] repeated 29 more times in 10s — GET /api/v1/items — down",
     "[reconnect] back",
     "[reconnect] repeated 1 more times in 1s — back",
   ]);

@@ -36,10 +36,9 @@ function stamp(at: number, tag: string, detail: string): string {
   return `${new Date(at).toISOString()} [${tag}] ${detail}\n`;
 }
 
-/** Lines that differ only in a query string count as the same. */
-function keyOf(tag: string, detail: string): string {
-  return `${tag}\0${detail.replace(/\?\S*/g, "")}`;
-}
+/** What was searched for stands there: names and phone numbers of customers, in a file that support gets to read. */
+const withoutQueries = (text: string) =>
+  text.replace(/((?:\b[a-z][\w+.-]*:\/)?\/[^\s?#"']*)[?#][^\s"')]*/gi, "$1");
 
 function rotate(dir: string, file: string): boolean {
   const [previous, older] = LOG_PREVIOUS_FILENAMES;
@@ -144,9 +143,10 @@ export function createMainLog({ now = Date.now, print = console.log }: MainLogOp
     }
   }
 
-  function write(tag: string, detail: string) {
+  function write(tag: string, text: string) {
     const at = now();
-    const key = keyOf(tag, detail);
+    const detail = withoutQueries(text);
+    const key = `${tag}\0${detail}`;
     const held = repeats.get(key);
     if (held && at - held.since < LOG_REPEAT_WINDOW_MS) {
       held.suppressed += 1;

@@ -27,6 +27,7 @@ import { openCookieJar } from "./server/cookies.ts";
 import { createApiOrigins } from "./server/origin.ts";
 import { fetchOutside, servePageFrom } from "./server/outside.ts";
 import { restorePairedServer } from "./server/pairing.ts";
+import { watchPresence } from "./server/presence.ts";
 import { createApiProxy, type PageTraffic } from "./server/proxy.ts";
 import { handleAppScheme, servePageFiles } from "./server/scheme.ts";
 import { APP_ENTRY_URL } from "./server/where.ts";
@@ -147,7 +148,13 @@ async function start() {
   const traffic: PageTraffic = {};
   const answerPage = handleAppScheme({
     servePage: pageServer ? servePageFrom(pageServer) : servePageFiles(rendererDir),
-    proxyToApi: createApiProxy({ api, deviceId: currentDeviceId, traffic, log: logMain }),
+    proxyToApi: createApiProxy({
+      api,
+      deviceId: currentDeviceId,
+      presence: watchPresence(resolveApiOrigin),
+      traffic,
+      log: logMain,
+    }),
     fetchOutside,
   });
 
@@ -171,7 +178,12 @@ async function start() {
   endings.push(updater.stopUpdater);
 
   db = openMirror(join(userDataDir, LOCAL_DB_FILENAME));
-  const paper = openPaper({ userDataDir, onPicture: fetchOutside });
+  const paper = openPaper({
+    userDataDir,
+    onPicture: fetchOutside,
+    onGone: ({ exitCode }) =>
+      logMain("child-process-gone", `type=paper reason=browser-ended exit=${exitCode ?? -1} name=-`),
+  });
   endings.push(paper.close);
   const services = {
     calls,

@@ -1,4 +1,4 @@
-import { writeFileSync } from "node:fs";
+import { readlinkSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { expect, onTestFinished, test, vi } from "vitest";
 import { openPaper } from "./paper.ts";
@@ -62,6 +62,24 @@ test.skipIf(process.platform === "win32")(
   },
   BROWSERS_MS,
 );
+
+test("a browser that falls over is reported, one that is closed is not", async () => {
+  const userDataDir = testFolder();
+  const file = join(userDataDir, "bill.html");
+  writeFileSync(file, "Bill");
+  const gone: unknown[] = [];
+  const paper = openPaper({ userDataDir, onGone: (end) => gone.push(end.exitCode) });
+  onTestFinished(() => paper.close());
+  await paper.toPdf(file, { timeoutMs: 25_000 });
+  await paper.close();
+  await paper.toPdf(file, { timeoutMs: 25_000 });
+  // The browser's own lock names its computer and its process.
+  const [pid] = readlinkSync(join(userDataDir, "paper", "SingletonLock"))
+    .split("-")
+    .reverse();
+  process.kill(Number(pid), "SIGKILL");
+  await expect.poll(() => gone, { timeout: 10_000 }).toEqual([null]);
+}, 60_000);
 
 test("a document that never finishes loading is given up", async () => {
   const userDataDir = testFolder();

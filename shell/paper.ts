@@ -1,7 +1,7 @@
 import { readFile } from "node:fs/promises";
 import { join } from "node:path";
 import { setTimeout as sleep } from "node:timers/promises";
-import { type Browser, startBrowser } from "./pipe/browser.ts";
+import { type Browser, type BrowserEnd, startBrowser } from "./pipe/browser.ts";
 import type { Session } from "./pipe/connection.ts";
 import { PAGE_ORIGIN } from "./private-origin.ts";
 import { NETWORK_ERROR, type PageRequestHandler, type Paper } from "./types.ts";
@@ -11,6 +11,8 @@ interface Options {
   userDataDir: string;
   /** Fetches the https pictures of a document; without it they stay empty. */
   onPicture?: PageRequestHandler;
+  /** Hears that the browser behind it fell over. */
+  onGone?: (end: BrowserEnd) => void;
   /** The browser behind it takes some 340 MB: it ends after this time without a job. */
   idleMs?: number;
   /** A job that takes so much longer than its document may shows that the browser itself hangs. */
@@ -21,7 +23,8 @@ const IDLE_MS = 5 * 60_000;
 const HANG_MS = 60_000;
 const TOO_LONG = "The document took too long to render.";
 
-export function openPaper({ userDataDir, onPicture, idleMs = IDLE_MS, hangMs = HANG_MS }: Options): Paper {
+export function openPaper(options: Options): Paper {
+  const { userDataDir, onPicture, onGone, idleMs = IDLE_MS, hangMs = HANG_MS } = options;
   let running: Promise<Browser> | null = null;
   let lastEnded: Promise<unknown> = Promise.resolve();
   let jobs = 0;
@@ -36,10 +39,12 @@ export function openPaper({ userDataDir, onPicture, idleMs = IDLE_MS, hangMs = H
         flags: ["--no-startup-window"],
       }),
     );
-    const forget = () => {
-      if (running === started) running = null;
+    const forget = (end?: BrowserEnd) => {
+      if (running !== started) return;
+      running = null;
+      if (end) onGone?.(end);
     };
-    lastEnded = started.then(({ ended }) => ended).then(forget, forget);
+    lastEnded = started.then(({ ended }) => ended).then(forget, () => forget());
     running = started;
     return started;
   }

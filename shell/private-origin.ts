@@ -1,4 +1,4 @@
-/** What the main process sees. */
+/** What the main process and the shop's server see as the origin of every page. */
 export const APP_ORIGIN = "tobrenk://app";
 
 /** Where the page stands. Chromium opens no unknown scheme, and a name under ".invalid" never exists. */

@@ -37,6 +37,15 @@ test("the page finds the frozen bridge before its first script, and nothing else
   ]);
 });
 
+test("a first page that comes without its bridge is loaded again", async () => {
+  const script = `(transport) => {
+    if (!sessionStorage.tried) throw new Error(sessionStorage.tried = "busy");
+    return { ...transport };
+  }`;
+  const shell = await openTestShell({ bridge: { key: "bridge", script } });
+  expect(await shell.evaluate("typeof bridge.invoke")).toBe("function");
+});
+
 test("calls, failures and pushes cross, also after the page has cleared its console", async () => {
   const shell = await openTestShell();
   shell.calls.handle("double", (bytes, times) => [bytes, bytes, times]);

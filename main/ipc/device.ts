@@ -112,6 +112,7 @@ export function registerDeviceIpc(options: DeviceFamily): DeviceSync {
     // The server may still know the person before, whose sign-in must not cover what somebody else does by PIN.
     admit: async (path) => SESSION_PATHS.test(path) || resumeIfOffline(),
     onWrite(path, outcome) {
+      if (outcome === "not done") return;
       if (outcome === "lost") skipLostNumber(db, path, options.clock());
       // The rights of the person before hold until the server has named the new one.
       else if (path.startsWith(SIGN_IN_PATHS)) pushOutboxNow();

@@ -4,10 +4,11 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { gzipSync } from "node:zlib";
 import { expect, onTestFinished, test, vi } from "vitest";
+import { NEVER_SENT_HEADER } from "#shared/server/headers.ts";
 import { NETWORK_ERROR, type PageRequest } from "#shell/types.ts";
 import { ApiCallError, createServerApi } from "./api.ts";
 import { openCookieJar } from "./cookies.ts";
-import { createApiProxy } from "./proxy.ts";
+import { createApiProxy, type PageTraffic } from "./proxy.ts";
 import { listen, mirrorWriting, textOf } from "./shop.fixture.ts";
 
 interface Seen {
@@ -34,7 +35,8 @@ async function openCounter(answer: (reply: ServerResponse, seen: Seen) => void) 
   onTestFinished(cookies.settled);
   const api = createServerApi({ cookies, resolveApiOrigin: () => shop.origin, appVersion: "1.2.3" });
   const log = vi.fn();
-  const proxyToApi = createApiProxy({ api, deviceId: () => "device-1", log });
+  const traffic: PageTraffic = {};
+  const proxyToApi = createApiProxy({ api, deviceId: () => "device-1", traffic, log });
   const ask = (method: string, path: string, more: Partial<PageRequest> = {}) =>
     proxyToApi({
       method,
@@ -44,7 +46,7 @@ async function openCounter(answer: (reply: ServerResponse, seen: Seen) => void) 
       signal: new AbortController().signal,
       ...more,
     });
-  return { shop, seen, api, cookies, file, ask, log };
+  return { shop, seen, api, cookies, file, ask, log, traffic };
 }
 
 const signIn = ["session=a=b; Path=/api; HttpOnly; Secure; Max-Age=3600", "theme=dark; Max-Age=60"];
@@ -107,11 +109,57 @@ test.each([204, 205, 304])("status %i reaches the page without a body", async (s
 test("a server that is gone fails the page's request and leaves one line in the log", async () => {
   const { ask, log, shop } = await openCounter((reply) => reply.end());
   await shop.close();
-  expect(await ask("GET", "/api/v1/me?secret=1")).toBe(NETWORK_ERROR);
+  expect(await ask("GET", "/api/v1/me?secret=1")).toMatchObject({ headers: { [NEVER_SENT_HEADER]: "1" } });
   expect(log).toHaveBeenCalledExactlyOnceWith(
     "api-unreachable",
     expect.stringMatching(/^GET \/api\/v1\/me — .*ECONNREFUSED/),
   );
+});
+
+test("the offline counter learns what became of each write, and the page whether it may have been done", async () => {
+  const replies: Record<string, [number, string]> = {
+    "/api/v1/accepted": [201, '{"success":true,"data":{}}'],
+    "/api/v1/refused": [409, '{"success":false,"error":{"code":"TAKEN"}}'],
+    "/api/v1/failed": [500, '{"success":false,"error":{"code":"INTERNAL"}}'],
+    "/api/v1/gateway": [504, "<h1>Gateway time-out</h1>"],
+    "/api/v1/portal": [200, "<h1>Sign in to the network</h1>"],
+    "/api/v1/elsewhere": [307, ""],
+    "/api/auth/sign-in/username": [200, '{"user":{}}'],
+  };
+  const { ask, traffic, shop } = await openCounter((reply, { call }) => {
+    const answer = replies[call.replace("POST ", "")];
+    if (answer) reply.writeHead(answer[0], { location: "https://portal.example" }).end(answer[1]);
+    else reply.destroy();
+  });
+  const outcomes: Record<string, string> = {};
+  traffic.onWrite = (path, outcome) => {
+    outcomes[path] = outcome;
+  };
+  const answered = vi.fn();
+  traffic.onAnswer = answered;
+  for (const path of Object.keys(replies)) await ask("POST", path);
+  expect(await ask("POST", "/api/v1/elsewhere")).toBe(NETWORK_ERROR);
+  expect(await ask("POST", "/api/v1/cut")).toBe(NETWORK_ERROR);
+  traffic.admit = async (path) => !path.includes("held");
+  expect(await ask("POST", "/api/v1/held")).toMatchObject({ status: 503 });
+  await shop.close();
+  expect(await ask("POST", "/api/v1/away")).toMatchObject({ status: 503 });
+  expect(answered.mock.calls.map(([path]) => path)).toEqual([
+    "/api/v1/accepted",
+    "/api/auth/sign-in/username",
+  ]);
+  expect(outcomes).toEqual({
+    "/api/v1/accepted": "accepted",
+    "/api/v1/refused": "not done",
+    "/api/v1/failed": "lost",
+    "/api/v1/gateway": "lost",
+    "/api/v1/portal": "lost",
+    "/api/v1/elsewhere": "lost",
+    "/api/auth/sign-in/username": "accepted",
+    "/api/v1/cut": "lost",
+    "/api/v1/held": "not done",
+    "/api/v1/away": "not done",
+  });
 });
 
 test.each<[string, (reply: ServerResponse) => unknown, string | null]>([

@@ -1,9 +1,9 @@
 import { z } from "zod";
 import { APP_VERSION_HEADER, CLIENT_SURFACE_HEADER } from "#shared/server/headers.ts";
+import { APP_ORIGIN } from "#shell/private-origin.ts";
 import { type CookieJar, toCookieHeader } from "./cookies.ts";
 import { PATIENCE, type Patience } from "./dead-server.ts";
-import { type HttpReply, sendHttp } from "./http.ts";
-import { APP_ORIGIN } from "./where.ts";
+import { type HttpReply, NeverSentError, sendHttp } from "./http.ts";
 
 /** Nobody watches a call of the main process, so it ends by itself. */
 const OWN_CALL_PATIENCE: Patience = { ...PATIENCE, limitMs: 60_000 };
@@ -87,7 +87,7 @@ export function setCookieHeaders(headers: HttpReply["headers"]): string[] {
   return [headers["set-cookie"] ?? []].flat();
 }
 
-function parseJson(body: Buffer): unknown {
+export function parseJson(body: Buffer): unknown {
   try {
     return JSON.parse(body.toString("utf8"));
   } catch {
@@ -98,7 +98,7 @@ function parseJson(body: Buffer): unknown {
 export function createServerApi({ cookies, resolveApiOrigin, appVersion }: ServerApiOptions): ServerApi {
   async function sendToApi(request: ApiRequest): Promise<HttpReply> {
     const origin = resolveApiOrigin();
-    if (!origin) throw new Error("no shop server is set up on this counter");
+    if (!origin) throw new NeverSentError("no shop server is set up on this counter");
 
     const session = request.endsSession ? cookies.takeOut(origin) : cookies.read(origin);
     const cookie = toCookieHeader(session);

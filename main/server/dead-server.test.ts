@@ -11,7 +11,7 @@ const canDropPackets =
     .status === 0;
 
 test.runIf(canDropPackets)(
-  "a server that loses power ends the save, and the next one sooner, until it is back",
+  "a server that loses power ends the save, and holds up nobody until it is back",
   () => {
     const script = join(import.meta.dirname, "dropped-packets.fixture.ts");
     const run = spawnSync("unshare", [...ownNetwork, process.execPath, "--import", "tsx", script], {
@@ -20,7 +20,7 @@ test.runIf(canDropPackets)(
     });
     const gone = "the server's computer does not answer";
     expect(run.stderr).toBe("");
-    expect(JSON.parse(run.stdout)).toEqual(["saved", gone, gone, gone, "soon", "saved"]);
+    expect(JSON.parse(run.stdout)).toEqual(["saved", gone, gone, "the counter goes on", "saved", "back"]);
   },
 );
 

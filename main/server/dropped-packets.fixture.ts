@@ -1,10 +1,12 @@
 // Runs in a network of its own, where it can lose every packet: prints how a request ends when the server's computer
-// loses power, on a connection that was open and on a new one; then how long the next one waits, and how it ends when
-// the power is back.
+// loses power, on a connection that was open and on a new one; what somebody at the counter waits for then, and how it
+// ends when the power is back.
 import { execFileSync } from "node:child_process";
 import { createServer } from "node:http";
 import type { AddressInfo } from "node:net";
+import { setTimeout } from "node:timers/promises";
 import { sendHttp } from "./http.ts";
+import { AWAY, watchPresence } from "./presence.ts";
 
 const patience = { quietMs: 600, probeMs: 600, retryMs: 600, limitMs: Number.POSITIVE_INFINITY };
 
@@ -22,10 +24,10 @@ const before = await save();
 execFileSync("tc", ["qdisc", "add", "dev", "lo", "root", "pfifo", "limit", "0"]);
 const kept = await save();
 const fresh = await save();
-const start = Date.now();
-const next = await save();
-const waited = Date.now() - start < patience.probeMs + patience.retryMs ? "soon" : "late";
+const presence = watchPresence(() => url.origin, { quietMs: 300, lateMs: 60_000, askAgainMs: 100 });
+const atCounter = (await presence.unlessAway(save())) === AWAY ? "the counter goes on" : "the cashier waits";
 execFileSync("tc", ["qdisc", "del", "dev", "lo", "root"]);
 const after = await save();
-console.log(JSON.stringify([before, kept, fresh, next, waited, after]));
+while (presence.isAway()) await setTimeout(50);
+console.log(JSON.stringify([before, kept, fresh, atCounter, after, "back"]));
 process.exit(0);

@@ -7,7 +7,7 @@ import {
 import { Agent as HttpsAgent, request as httpsRequest } from "node:https";
 import { promisify } from "node:util";
 import { brotliDecompress, gunzip, inflate } from "node:zlib";
-import { NO_SIGN_OF_LIFE, type Patience, takesConnections, watchForDeadServer } from "./dead-server.ts";
+import { type Patience, takesConnections, watchForDeadServer } from "./dead-server.ts";
 
 export interface HttpRequest {
   method: string;
@@ -26,9 +26,9 @@ export interface HttpReply {
   body: Buffer;
 }
 
-/** The request may have done its work: the connection stood, and then no whole reply came. */
-export class LostReplyError extends Error {
-  override readonly name = "LostReplyError";
+/** Nothing was done: no connection stood. After any other failure the request may have done its work. */
+export class NeverSentError extends Error {
+  override readonly name = "NeverSentError";
 }
 
 const DECODERS: Record<string, (body: Buffer) => Promise<Buffer>> = {
@@ -45,19 +45,8 @@ const agentOptions = { keepAlive: true, keepAliveMsecs: KEEP_ALIVE_MS, timeout: 
 const httpAgent = new HttpAgent(agentOptions);
 const httpsAgent = new HttpsAgent(agentOptions);
 
-/** Servers that gave no sign of life the last time. */
-const deadHosts = new Set<string>();
-const DEAD_PROBE_MS = 1_000;
-
 /** Rejects on a transport failure only; an error status is an ordinary reply. */
 export async function sendHttp(request: HttpRequest): Promise<HttpReply> {
-  const { url, patience } = request;
-  // In an outage every scan and every sale would wait as long as the first one did.
-  if (deadHosts.has(url.host)) {
-    if (!(await takesConnections(url, Math.min(DEAD_PROBE_MS, patience.probeMs))))
-      throw new Error(NO_SIGN_OF_LIFE);
-    deadHosts.delete(url.host);
-  }
   const { reply, body } = await exchange(request);
   return { status: reply.statusCode ?? 0, headers: reply.headers, body: await decode(reply, body) };
 }
@@ -77,15 +66,12 @@ function exchange(request: HttpRequest): Promise<{ reply: IncomingMessage; body:
       probe: () => takesConnections(url, request.patience.probeMs),
       isConnecting: () => sent.socket?.connecting ?? true,
       patience: request.patience,
-      onDead(reason) {
-        if (reason === NO_SIGN_OF_LIFE) deadHosts.add(url.host);
-        sent.destroy(new Error(reason));
-      },
+      onDead: (reason) => void sent.destroy(new Error(reason)),
     });
     let isConnected = false;
     const fail = (error: Error) => {
       watch.stop();
-      reject(isConnected ? new LostReplyError(error.message, { cause: error }) : error);
+      reject(isConnected ? error : new NeverSentError(error.message, { cause: error }));
     };
 
     sent.on("socket", (socket) => {

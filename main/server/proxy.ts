@@ -1,8 +1,11 @@
-import { DEVICE_ID_HEADER } from "#shared/server/headers.ts";
+import { DEVICE_ID_HEADER, NEVER_SENT_HEADER } from "#shared/server/headers.ts";
+import { hasEnvelope, judgeReply } from "#shared/server/replies.ts";
 import { NETWORK_ERROR, type PageRequest, type PageResponse } from "#shell/types.ts";
-import type { ServerApi } from "./api.ts";
+import { parseJson, type ServerApi } from "./api.ts";
 import { PATIENCE } from "./dead-server.ts";
-import { type HttpReply, LostReplyError } from "./http.ts";
+import { DISCOVERY_HELLO_PATH } from "./discovery.ts";
+import { type HttpReply, NeverSentError } from "./http.ts";
+import { AWAY, type Presence } from "./presence.ts";
 
 const DROPPED_REQUEST_HEADERS = new Set(["host", "connection", "content-length", "origin", "cookie"]);
 const DROPPED_RESPONSE_HEADERS = new Set([
@@ -17,11 +20,18 @@ const DROPPED_RESPONSE_HEADERS = new Set([
   "content-encoding",
   "content-length",
   "set-cookie",
+  // Only this process knows.
+  NEVER_SENT_HEADER,
 ]);
 const METHODS_WITHOUT_BODY = new Set(["GET", "HEAD"]);
 /** A response with one of these cannot be built with a body, not even an empty one. */
 const STATUSES_WITHOUT_BODY = new Set([204, 205, 304]);
 
+const SERVER_AWAY = "the server gives no sign of life";
+const NEVER_SENT: PageResponse = { status: 503, headers: { [NEVER_SENT_HEADER]: "1" }, body: null };
+
+/** The sign-in routes answer without the envelope. */
+const SIGN_IN_PATHS = "/api/auth/";
 const SIGN_OUT_PATH = "/api/auth/sign-out";
 
 export const isForwardableRequestHeader = (name: string) => !DROPPED_REQUEST_HEADERS.has(name.toLowerCase());
@@ -33,56 +43,106 @@ export function forwardableHeaders({ headers }: Pick<PageRequest, "headers">): R
   return Object.fromEntries(named.filter(([name]) => !DROPPED_REQUEST_HEADERS.has(name)));
 }
 
-/** Accepted by the server, or sent to it without any reply. */
-export type WriteOutcome = "accepted" | "lost";
+/**
+ * What became of a write: the server accepted it; nothing was done, since the server refused it or it never left; or it
+ * may have been done all the same.
+ */
+export type WriteOutcome = "accepted" | "not done" | "lost";
 
 /** What the offline counter has to say about the page's requests; it fills this in when it is there. */
 export interface PageTraffic {
   /** False keeps a request from the server, as if that were away. */
-  admit?: (path: string) => Promise<boolean>;
-  /** Gets the path of each write that was not refused; a session that the server set is stored by then. */
-  onWrite?: (path: string, outcome: WriteOutcome) => void;
+  admit?: (path: string, request: PageRequest) => Promise<boolean>;
+  /** Gets what became of each write, one that was not admitted too; a session that the server set is stored by then. */
+  onWrite?: (path: string, outcome: WriteOutcome, request: PageRequest) => void;
+  /** Gets each answer with which the server did as it was asked. */
+  onAnswer?: (path: string, reply: HttpReply) => void;
 }
 
 export interface ApiProxyOptions {
   api: Pick<ServerApi, "sendToApi">;
   /** The enrolled device, asked for on each request. */
   deviceId: () => string | null;
+  /** Without it every request waits for its own end. */
+  presence?: Presence;
   traffic?: PageTraffic;
   log: (tag: string, detail: string) => void;
 }
 
 /** Sends a request of the page on to the shop's server. */
-export function createApiProxy({ api, deviceId, traffic = {}, log }: ApiProxyOptions) {
+export function createApiProxy({ api, deviceId, presence, traffic = {}, log }: ApiProxyOptions) {
   return async function proxyToApi(request: PageRequest): Promise<PageResponse | typeof NETWORK_ERROR> {
     const { pathname, search } = new URL(request.url);
     const method = request.method.toUpperCase();
     const isWrite = !METHODS_WITHOUT_BODY.has(method);
-    const device = deviceId();
-    const headers = { ...forwardableHeaders(request), ...(device && { [DEVICE_ID_HEADER]: device }) };
+    const endsSession = method === "POST" && pathname === SIGN_OUT_PATH;
+    let hasLeft = false;
+    let isGivenUp = false;
 
-    try {
-      const isAdmitted = (await traffic.admit?.(pathname)) ?? true;
+    async function send(): Promise<HttpReply> {
+      const isAdmitted = (await traffic.admit?.(pathname, request)) ?? true;
       if (!isAdmitted) throw new Error("the server does not know who works here");
+      if (isGivenUp) throw new Error(SERVER_AWAY);
+      const device = deviceId();
+      hasLeft = true;
       const reply = await api.sendToApi({
         method,
         path: pathname + search,
-        headers,
+        headers: { ...forwardableHeaders(request), ...(device && { [DEVICE_ID_HEADER]: device }) },
         body: isWrite ? (request.body ?? new Uint8Array()) : null,
         signal: request.signal,
         patience: PATIENCE,
-        endsSession: method === "POST" && pathname === SIGN_OUT_PATH,
+        endsSession,
       });
-      if (isWrite && reply.status < 300) traffic.onWrite?.(pathname, "accepted");
-      return toPageResponse(reply);
-    } catch (error) {
-      if (isWrite && error instanceof LostReplyError) traffic.onWrite?.(pathname, "lost");
-      if (!request.signal.aborted) {
-        log("api-unreachable", `${method} ${pathname} — ${error instanceof Error ? error.message : error}`);
-      }
-      return NETWORK_ERROR;
+      // The browser would follow it, with the request's contents, to wherever a router's sign-in page stands.
+      if (isRedirect(reply)) throw new Error(`sent elsewhere (${reply.status})`);
+      return reply;
     }
+
+    const tell = (outcome: WriteOutcome) => isWrite && traffic.onWrite?.(pathname, outcome, request);
+
+    function unanswered(reason: string) {
+      // The page asks for the hello again and again until the server is back.
+      if (!request.signal.aborted && pathname !== DISCOVERY_HELLO_PATH) {
+        log("api-unreachable", `${method} ${pathname} — ${reason}`);
+      }
+      return hasLeft ? NETWORK_ERROR : NEVER_SENT;
+    }
+
+    async function answer() {
+      let reply: HttpReply;
+      try {
+        reply = await send();
+      } catch (error) {
+        if (error instanceof NeverSentError) hasLeft = false;
+        tell(hasLeft ? "lost" : "not done");
+        return unanswered(error instanceof Error ? error.message : String(error));
+      }
+      const outcome = outcomeOf(pathname, reply);
+      if (outcome === "accepted") traffic.onAnswer?.(pathname, reply);
+      tell(outcome);
+      return toPageResponse(reply);
+    }
+
+    // A sign-out holds at this counter at once, whether the server hears of it or not.
+    if (presence?.isAway() && !endsSession) {
+      tell("not done");
+      return unanswered(SERVER_AWAY);
+    }
+    const answered = await (presence ? presence.unlessAway(answer()) : answer());
+    if (answered !== AWAY) return answered;
+    // What has not left by now never will: the page may do the same work on the counter.
+    isGivenUp = !hasLeft && !endsSession;
+    return unanswered(SERVER_AWAY);
   };
+}
+
+const isRedirect = ({ status }: HttpReply) => status >= 300 && status <= 399 && status !== 304;
+
+function outcomeOf(path: string, { status, body }: HttpReply): WriteOutcome {
+  const judgement = judgeReply(status, path.startsWith(SIGN_IN_PATHS) || hasEnvelope(parseJson(body)));
+  if (judgement === "done") return "accepted";
+  return judgement === "refused" ? "not done" : "lost";
 }
 
 export function toPageResponse({ status, headers, body }: HttpReply): PageResponse {

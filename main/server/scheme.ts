@@ -1,7 +1,9 @@
 import { readFile } from "node:fs/promises";
 import { extname, join, normalize, sep } from "node:path";
 import { NETWORK_ERROR, type PageRequestHandler, type PageResponse } from "#shell/types.ts";
-import { API_PATH_PREFIX, APP_HOST, APP_SCHEME } from "./where.ts";
+import { API_PATH_PREFIX, APP_ENTRY_URL } from "./where.ts";
+
+const app = new URL(APP_ENTRY_URL);
 
 export const CONTENT_SECURITY_POLICY = [
   "default-src 'self'",
@@ -94,8 +96,8 @@ export function handleAppScheme({
   return async (request) => {
     const url = URL.canParse(request.url) ? new URL(request.url) : null;
     if (!url) return NETWORK_ERROR;
-    if (url.protocol !== `${APP_SCHEME}:`) return fetchOutside(request);
-    if (url.host !== APP_HOST) return plain(404, "Not found");
+    if (url.protocol !== app.protocol) return fetchOutside(request);
+    if (url.host !== app.host) return plain(404, "Not found");
     return isApiRequest(url.pathname) ? proxyToApi(request) : servePage(request);
   };
 }

@@ -1,8 +1,5 @@
-export const APP_SCHEME = "tobrenk";
-export const APP_HOST = "app";
+import { APP_ORIGIN } from "#shell/private-origin.ts";
 
-/** The origin of every page of the main window, as the shop's server sees it too. */
-export const APP_ORIGIN = `${APP_SCHEME}://${APP_HOST}`;
 export const APP_ENTRY_URL = `${APP_ORIGIN}/`;
 
 /** A request below it goes to the shop's server. */

@@ -73,7 +73,14 @@ export function connect(toBrowser: Writable, fromBrowser: Readable): Connection 
       const text = Buffer.concat(parts).toString("utf8");
       parts = [];
       start = end + 1;
-      receive(text);
+      try {
+        receive(text);
+      } catch (error) {
+        // The messages behind it are still to be handled; the process writes down what nobody catches.
+        setImmediate(() => {
+          throw error;
+        });
+      }
     }
     if (start < chunk.length) parts.push(chunk.subarray(start));
   });

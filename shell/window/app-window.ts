@@ -47,7 +47,19 @@ export async function startAppWindow(options: ShellOptions, callCentre: CallCent
   });
 
   function openOutside(url: string) {
-    if (options.isExternallyOpenable(url)) openExternal(url);
+    if (!options.isExternallyOpenable(url)) return;
+    try {
+      openExternal(url);
+    } catch (error) {
+      const message = `This address cannot be opened: ${error instanceof Error ? error.message : error}`;
+      options.onWindowEvent({
+        type: "console",
+        level: "error",
+        message,
+        source: new URL(url).origin,
+        line: 0,
+      });
+    }
   }
 
   async function keepMinimumSize() {
@@ -74,25 +86,36 @@ export async function startAppWindow(options: ShellOptions, callCentre: CallCent
     }
   });
 
-  preparePage(session, options, storage);
+  const prepared = preparePage(session, options, storage);
+  // A browser that ends meanwhile is reported where the window opens.
+  prepared.catch(() => {});
+
+  async function evaluate(expression: string) {
+    const { result, exceptionDetails } = await session.send("Runtime.evaluate", {
+      expression,
+      awaitPromise: true,
+      returnByValue: true,
+    });
+    if (exceptionDetails) throw new Error(exceptionDetails.exception?.description ?? exceptionDetails.text);
+    return result.value;
+  }
 
   return {
     closed,
     async load(url) {
+      await prepared;
       await navigation.load(url);
+      if (!(await evaluate(`Boolean(window[${JSON.stringify(options.bridge.key)}])`))) {
+        // Seen on busy computers, and never twice in a row. No screen can work without it.
+        const message = "the first page came without its bridge and is loaded again";
+        options.onWindowEvent({ type: "bridge-failed", message });
+        await navigation.load(url);
+      }
       watchAnswers(session, navigation.currentUrl, options.onWindowEvent, browser.ended);
     },
     focus: () => session.post("Page.bringToFront"),
     save: saver.save,
-    async evaluate(expression) {
-      const { result, exceptionDetails } = await session.send("Runtime.evaluate", {
-        expression,
-        awaitPromise: true,
-        returnByValue: true,
-      });
-      if (exceptionDetails) throw new Error(exceptionDetails.exception?.description ?? exceptionDetails.text);
-      return result.value;
-    },
+    evaluate,
     devtools: () => openDevtools(connection, browser.ended),
     async close() {
       // First the page alone, so that it can still save what is open; the browser follows.

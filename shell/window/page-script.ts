@@ -1,12 +1,9 @@
-import { existsSync, readFileSync } from "node:fs";
-import { dirname, join } from "node:path";
+import { readFileSync } from "node:fs";
+import { join } from "node:path";
+import { packageRoot } from "../package-root.ts";
 import { PAGE_ORIGIN } from "../private-origin.ts";
 import type { ShellOptions } from "../types.ts";
 import { ANNOUNCEMENT, BINDING } from "./page-calls.ts";
-
-function packageRoot(folder = import.meta.dirname): string {
-  return existsSync(join(folder, "package.json")) ? folder : packageRoot(dirname(folder));
-}
 
 const readBoot = () => readFileSync(join(packageRoot(), "dist", "page-scripts", "shell.js"), "utf8");
 

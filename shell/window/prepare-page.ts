@@ -5,22 +5,31 @@ import type { StorageKeeper } from "./local-storage.ts";
 import { BINDING } from "./page-calls.ts";
 import { bootScript, restoreScript } from "./page-script.ts";
 
-/** Everything stands before the page runs its first line: the browser takes these in their order. */
-export function preparePage(session: Session, { bridge }: ShellOptions, storage: StorageKeeper) {
-  session.post("Page.enable");
-  session.post("Page.setLifecycleEventsEnabled", { enabled: true });
-  session.post("Runtime.enable");
-  session.post("Log.enable");
-  session.post("DOMStorage.enable");
-  // Only for its word on given-up requests; it would keep a copy of every reply.
-  session.post("Network.enable", { maxTotalBufferSize: 0, maxResourceBufferSize: 0 });
-  session.post("Fetch.enable", { patterns: [{ urlPattern: "*" }] });
-  session.post("Runtime.addBinding", { name: BINDING });
-  session.post("Page.addScriptToEvaluateOnNewDocument", { source: bootScript(bridge) });
-
+/**
+ * Gives the promise that everything stands. A document of another process takes over only what the page has confirmed
+ * by then: one that came earlier would find no bridge, or not the storage that a power cut took.
+ */
+export function preparePage(
+  session: Session,
+  { bridge }: ShellOptions,
+  storage: StorageKeeper,
+): Promise<unknown> {
+  const standing: Promise<unknown>[] = [
+    session.send("Page.enable"),
+    session.send("Page.setLifecycleEventsEnabled", { enabled: true }),
+    session.send("Runtime.enable"),
+    session.send("Log.enable"),
+    session.send("DOMStorage.enable"),
+    // Only for its word on given-up requests; it would keep a copy of every reply.
+    session.send("Network.enable", { maxTotalBufferSize: 0, maxResourceBufferSize: 0 }),
+    session.send("Fetch.enable", { patterns: [{ urlPattern: "*" }] }),
+    session.send("Runtime.addBinding", { name: BINDING }),
+    session.send("Page.addScriptToEvaluateOnNewDocument", { source: bootScript(bridge) }),
+  ];
   const kept = storage.kept();
   const restoring =
     kept && session.send("Page.addScriptToEvaluateOnNewDocument", { source: restoreScript(kept) });
+  if (restoring) standing.push(restoring);
 
   let followed = false;
   session.on("Page.frameNavigated", async ({ frame }) => {
@@ -36,4 +45,5 @@ export function preparePage(session: Session, { bridge }: ShellOptions, storage:
       // The window is gone again.
     });
   });
+  return Promise.all(standing);
 }

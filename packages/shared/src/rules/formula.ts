@@ -179,7 +179,10 @@ export function toFiniteNumber(value: unknown): number | null {
 }
 
 export function formulaValueText(value: number | null): string | null {
-  return value === null || !Number.isFinite(value) ? null : (Math.round(value * 100) / 100).toFixed(2);
+  if (value === null || !Number.isFinite(value)) return null;
+  // `toFixed` writes these as "1e+21".
+  if (Math.abs(value) >= 1e21) return `${BigInt(value)}.00`;
+  return (Math.round(value * 100) / 100).toFixed(2);
 }
 
 export interface FormulaFieldValue {

@@ -6,6 +6,12 @@ export const APP_VERSION_HEADER = "x-tobrenk-app-version";
 export const CLIENT_SURFACE_HEADER = "x-tobrenk-client";
 export const BRANCH_HEADER = "x-tobrenk-branch";
 
+/**
+ * Stands on what the main process answers for the shop's server, when a request of the page never left the counter. A
+ * request that left and found no answer fails like any lost connection.
+ */
+export const NEVER_SENT_HEADER = "x-tobrenk-never-sent";
+
 /** The value of the branch header that stands for every branch of the shop. */
 export const ALL_BRANCHES = "all";
 

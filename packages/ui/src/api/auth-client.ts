@@ -1,6 +1,7 @@
 import { APP_VERSION_HEADER, CLIENT_SURFACE_HEADER } from "#shared/server/headers.ts";
-import { type ApiConfig, bearer, type HttpMethod, jsonRequest } from "./client.ts";
-import { AuthApiError } from "./errors.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { type ApiConfig, bearer, type HttpMethod, jsonRequest, send } from "./client.ts";
+import { AuthApiError, NOT_FROM_SIGN_IN } from "./errors.ts";
 
 export interface AuthApiConfig
   extends Pick<ApiConfig, "baseUrl" | "fetch" | "credentials" | "getAuthToken" | "appVersion" | "surface"> {
@@ -17,28 +18,33 @@ export type AuthReply = Readonly<Record<string, unknown>>;
 
 /** Calls a sign-in route; these answer with the record itself, without an envelope. */
 export async function authRequest(method: HttpMethod, path: string, body?: unknown): Promise<AuthReply> {
-  const reply = await authApiConfig.fetch(
-    `${authApiConfig.baseUrl}/api/auth${path}`,
-    jsonRequest(method, body, authApiConfig.credentials, {
-      authorization: bearer(authApiConfig.getAuthToken?.()),
-      [APP_VERSION_HEADER]: authApiConfig.appVersion,
-      [CLIENT_SURFACE_HEADER]: authApiConfig.surface,
-    }),
-  );
-  const token = reply.headers.get("set-auth-token");
-  if (token) authApiConfig.onAuthToken?.(token);
-
-  const text = await reply.text();
-  const answer: AuthReply = (text && JSON.parse(text)) || {};
-  if (!reply.ok) {
+  const request = jsonRequest(method, body, authApiConfig.credentials, {
+    authorization: bearer(authApiConfig.getAuthToken?.()),
+    [APP_VERSION_HEADER]: authApiConfig.appVersion,
+    [CLIENT_SURFACE_HEADER]: authApiConfig.surface,
+  });
+  return send(authApiConfig, `/api/auth${path}`, request, async (reply) => {
+    const token = reply.headers.get("set-auth-token");
+    if (token) authApiConfig.onAuthToken?.(token);
+    const answer = readAnswer(await reply.text());
+    if (reply.ok && answer) return answer;
+    const { code, message } = answer ?? {};
     throw new AuthApiError(
-      typeof answer.code === "string" ? answer.code : "AUTH_ERROR",
-      typeof answer.message === "string" ? answer.message : `Authentication request failed (${reply.status})`,
+      typeof code === "string" ? code : NOT_FROM_SIGN_IN,
+      typeof message === "string" ? message : translate("common.serverProblem"),
       reply.status,
-      answer,
+      answer ?? {},
     );
+  });
+}
+
+/** Null for the page of a gateway or a router. */
+function readAnswer(text: string): AuthReply | null {
+  try {
+    return (text && JSON.parse(text)) || {};
+  } catch {
+    return null;
   }
-  return answer;
 }
 
 const verifyPhoneOtp = (phoneNumber: string, code: string) =>

@@ -1,8 +1,9 @@
 import { afterEach, expect, test, vi } from "vitest";
+import { NEVER_SENT_HEADER } from "#shared/server/headers.ts";
 import { authApi, authApiConfig } from "./auth-client.ts";
 import { path } from "./calls.ts";
 import { apiConfig, apiRequest, configureApi, toQueryString } from "./client.ts";
-import { ApiError, AuthApiError, errorText, isApiUnreachable } from "./errors.ts";
+import { ApiError, AuthApiError, errorText, isApiUnreachable, isRefusal, wasNeverSent } from "./errors.ts";
 
 const untouched = { ...apiConfig };
 afterEach(() => {
@@ -20,15 +21,19 @@ function answer(body: string | null, status = 200) {
   return requests;
 }
 
-const failureOf = async (request: Promise<unknown>) => {
-  const error = await request.then(
+const errorOf = (request: Promise<unknown>) =>
+  request.then(
     () => null,
     (reason: unknown) => reason,
   );
-  return error instanceof ApiError || error instanceof AuthApiError
+const partsOf = (error: unknown) =>
+  error instanceof ApiError || error instanceof AuthApiError
     ? [error.code, error.status, error.message]
     : error;
-};
+const failureOf = async (request: Promise<unknown>) => partsOf(await errorOf(request));
+
+const PROBLEM = "The shop's server has a problem. Try again in a moment.";
+const refusal = (code: string) => JSON.stringify({ success: false, error: { code, message: "Sorry" } });
 
 test("a reply gives its data", async () => {
   answer('{"success":true,"data":{"id":"7"}}');
@@ -36,33 +41,44 @@ test("a reply gives its data", async () => {
 });
 
 test.each([
-  ["<html>", 502, ["BAD_RESPONSE", 502, "Server returned a non-JSON response (502)"]],
-  [null, 204, ["BAD_RESPONSE", 204, "Server returned a non-JSON response (204)"]],
-  ["", 200, ["BAD_RESPONSE", 200, "Server returned a non-JSON response (200)"]],
-  ['{"success":false}', 500, ["UNKNOWN", 500, "Request failed (500)"]],
-  ["null", 200, ["UNKNOWN", 200, "Request failed (200)"]],
-  [
-    '{"success":false,"error":{"code":"NOT_FOUND","message":"No such item"}}',
-    200,
-    ["NOT_FOUND", 200, "No such item"],
-  ],
-  [
-    '{"success":false,"error":{"code":"UPGRADE_REQUIRED","message":"Too old"}}',
-    426,
-    ["UPGRADE_REQUIRED", 426, "Too old"],
-  ],
-])("the reply %j with status %i is a failure of the server's own", async (body, status, failure) => {
+  ["<html>", 502, "no answer", ["BAD_RESPONSE", 502, PROBLEM]],
+  [null, 204, "no answer", ["BAD_RESPONSE", 204, PROBLEM]],
+  ["", 200, "no answer", ["BAD_RESPONSE", 200, PROBLEM]],
+  ["null", 200, "no answer", ["BAD_RESPONSE", 200, PROBLEM]],
+  ['{"message":"no route"}', 404, "no answer", ["BAD_RESPONSE", 404, PROBLEM]],
+  ['{"success":false}', 500, "failed", ["UNKNOWN", 500, PROBLEM]],
+  [refusal("NOT_FOUND"), 200, "failed", ["NOT_FOUND", 200, "Sorry"]],
+  [refusal("NOT_FOUND"), 404, "refused", ["NOT_FOUND", 404, "Sorry"]],
+  [refusal("UPGRADE_REQUIRED"), 426, "refused", ["UPGRADE_REQUIRED", 426, "Sorry"]],
+])("the reply %j with status %i: %s", async (body, status, meaning, failure) => {
   answer(body, status);
-  expect(await failureOf(apiRequest("DELETE", "/api/v1/items/7"))).toEqual(failure);
+  const error = await errorOf(apiRequest("DELETE", "/api/v1/items/7"));
+  expect(partsOf(error)).toEqual(failure);
+  expect([isRefusal(error), isApiUnreachable(error), wasNeverSent(error)]).toEqual([
+    meaning === "refused",
+    meaning === "no answer",
+    false,
+  ]);
+});
+
+test("a request that never left the counter did nothing", async () => {
+  const stopped = vi.fn(
+    async () => new Response(null, { status: 503, headers: { [NEVER_SENT_HEADER]: "1" } }),
+  );
+  configureApi({ fetch: stopped });
+  authApiConfig.fetch = stopped;
+  for (const call of [apiRequest("POST", "/api/v1/bills", {}), authApi.signOut()]) {
+    const error = await errorOf(call);
+    expect([isRefusal(error), isApiUnreachable(error), wasNeverSent(error)]).toEqual([false, true, true]);
+    expect(errorText(error)).toBe("Could not reach the server. Check the connection and try again.");
+  }
 });
 
 test("no answer at all means that the server is out of reach", async () => {
   configureApi({ baseUrl: "http://127.0.0.1:1" });
   const error = await failureOf(apiRequest("GET", "/api/v1/me"));
   expect(error).toBeInstanceOf(TypeError);
-  expect(
-    [error, new ApiError("API_UNREACHABLE", "", 0), new ApiError("FORBIDDEN", "", 403)].map(isApiUnreachable),
-  ).toEqual([true, true, false]);
+  expect([isRefusal(error), isApiUnreachable(error), wasNeverSent(error)]).toEqual([false, true, false]);
   expect(errorText(error)).toBe("Could not reach the server. Check the connection and try again.");
 });
 
@@ -107,11 +123,7 @@ test("the sign-in routes answer without an envelope", async () => {
   const refused = authApi.signInUsernamePassword("asha", "x");
   expect(await failureOf(refused)).toEqual(["INVALID_PASSWORD", 401, "Wrong"]);
   answer("{}", 500);
-  expect(await failureOf(authApi.getSession())).toEqual([
-    "AUTH_ERROR",
-    500,
-    "Authentication request failed (500)",
-  ]);
+  expect(await failureOf(authApi.getSession())).toEqual(["AUTH_ERROR", 500, PROBLEM]);
   answer("<html>");
-  expect(await failureOf(authApi.getSession())).toBeInstanceOf(SyntaxError);
+  expect(isApiUnreachable(await errorOf(authApi.getSession()))).toBe(true);
 });

@@ -4,8 +4,11 @@ import {
   CLIENT_SURFACE_HEADER,
   type ClientSurface,
   DEVICE_ID_HEADER,
+  NEVER_SENT_HEADER,
 } from "#shared/server/headers.ts";
-import { ApiError } from "./errors.ts";
+import { hasEnvelope } from "#shared/server/replies.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { API_UNREACHABLE, ApiError, isApiUnreachable, NOT_FROM_SERVER } from "./errors.ts";
 
 export type HttpMethod = "GET" | "POST" | "PUT" | "PATCH" | "DELETE";
 
@@ -20,6 +23,8 @@ export interface ApiConfig {
   surface?: ClientSurface;
   /** The branch that a request is for: an id, or "all". */
   getBranchHeader?: (method: HttpMethod) => string | null | undefined;
+  /** Hears of every call that the shop's server did not answer. */
+  onNoAnswer?: (error: unknown) => void;
 }
 
 export const apiConfig: ApiConfig = {
@@ -70,8 +75,28 @@ export function jsonRequest(
 
 export const bearer = (token: string | null | undefined) => (token ? `Bearer ${token}` : undefined);
 
+/**
+ * Sends a request by way of the main process, which says when it never left the counter, and gives what `read` finds in
+ * the reply.
+ */
+export async function send<Data>(
+  { fetch, baseUrl }: Pick<ApiConfig, "fetch" | "baseUrl">,
+  path: string,
+  request: RequestInit,
+  read: (reply: Response) => Promise<Data>,
+): Promise<Data> {
+  try {
+    const reply = await fetch(baseUrl + path, request);
+    if (!reply.headers.has(NEVER_SENT_HEADER)) return await read(reply);
+    throw new ApiError(API_UNREACHABLE, translate("common.networkError"), 0);
+  } catch (error) {
+    if (isApiUnreachable(error)) apiConfig.onNoAnswer?.(error);
+    throw error;
+  }
+}
+
 interface Envelope {
-  success?: boolean;
+  success: boolean;
   data?: unknown;
   error?: { code: string; message: string };
 }
@@ -81,32 +106,19 @@ interface Envelope {
  * names the type names the record that the route answers with.
  */
 export async function apiRequest<Data>(method: HttpMethod, path: string, body?: unknown): Promise<Data> {
-  const reply = await apiConfig.fetch(
-    apiConfig.baseUrl + path,
-    jsonRequest(method, body, apiConfig.credentials, {
-      authorization: bearer(apiConfig.getAuthToken?.()),
-      [DEVICE_ID_HEADER]: apiConfig.getDeviceId?.(),
-      [APP_VERSION_HEADER]: apiConfig.appVersion,
-      [CLIENT_SURFACE_HEADER]: apiConfig.surface,
-      [BRANCH_HEADER]: apiConfig.getBranchHeader?.(method),
-    }),
-  );
-  const envelope = await readEnvelope(reply);
-  if (!reply.ok || envelope.success !== true) {
-    const { code, message } = envelope.error ?? {
-      code: "UNKNOWN",
-      message: `Request failed (${reply.status})`,
-    };
+  const request = jsonRequest(method, body, apiConfig.credentials, {
+    authorization: bearer(apiConfig.getAuthToken?.()),
+    [DEVICE_ID_HEADER]: apiConfig.getDeviceId?.(),
+    [APP_VERSION_HEADER]: apiConfig.appVersion,
+    [CLIENT_SURFACE_HEADER]: apiConfig.surface,
+    [BRANCH_HEADER]: apiConfig.getBranchHeader?.(method),
+  });
+  return send(apiConfig, path, request, async (reply) => {
+    const envelope: Envelope | null = await reply.json().catch(() => null);
+    const problem = translate("common.serverProblem");
+    if (!hasEnvelope(envelope)) throw new ApiError(NOT_FROM_SERVER, problem, reply.status);
+    if (reply.ok && envelope.success) return envelope.data as Data;
+    const { code, message } = envelope.error ?? { code: "UNKNOWN", message: problem };
     throw new ApiError(code, message, reply.status);
-  }
-  return envelope.data as Data;
-}
-
-async function readEnvelope(reply: Response): Promise<Envelope> {
-  const text = await reply.text();
-  try {
-    return JSON.parse(text) ?? {};
-  } catch {
-    throw new ApiError("BAD_RESPONSE", `Server returned a non-JSON response (${reply.status})`, reply.status);
-  }
+  });
 }

@@ -1,11 +1,16 @@
 import { UPGRADE_REQUIRED } from "#shared/server/headers.ts";
+import { judgeReply, type ReplyJudgement } from "#shared/server/replies.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 
-/** The code of a call that could not reach the server. */
+/** The code of a call that never left the counter, since the server could not be reached. */
 export const API_UNREACHABLE = "API_UNREACHABLE";
 
-/** A refusal by the shop's server, or a reply that is not one of its replies. */
+/** The codes of replies that the shop's server did not write: a gateway's error, a router's sign-in page. */
+export const NOT_FROM_SERVER = "BAD_RESPONSE";
+export const NOT_FROM_SIGN_IN = "AUTH_ERROR";
+
+/** A refusal or failure by the shop's server, or a reply that is not one of its replies. */
 export class ApiError extends Error {
   override readonly name = "ApiError";
   readonly code: string;
@@ -33,10 +38,24 @@ export class AuthApiError extends Error {
   }
 }
 
-/** True unless the server itself gave the answer: then the counter may turn to its own copy of the data. */
-export function isApiUnreachable(error: unknown): boolean {
-  return !(error instanceof ApiError) || error.code === API_UNREACHABLE;
+function judgeFailure(error: unknown): ReplyJudgement {
+  const isReply = error instanceof ApiError || error instanceof AuthApiError;
+  if (!isReply || error.code === API_UNREACHABLE) return "no answer";
+  return judgeReply(error.status, error.code !== NOT_FROM_SERVER && error.code !== NOT_FROM_SIGN_IN);
 }
+
+/** The shop's server has said no: nothing was done. */
+export const isRefusal = (error: unknown): boolean => judgeFailure(error) === "refused";
+
+/**
+ * True unless the shop's server itself gave the answer: then the counter may turn to its own copy of the data. A write
+ * may have been done all the same, unless it `wasNeverSent`.
+ */
+export const isApiUnreachable = (error: unknown): boolean => judgeFailure(error) === "no answer";
+
+/** The request never left the counter: nothing was done. */
+export const wasNeverSent = (error: unknown): boolean =>
+  error instanceof ApiError && error.code === API_UNREACHABLE;
 
 /** The signed-in person may not do this. */
 export function isForbiddenError(error: unknown): boolean {

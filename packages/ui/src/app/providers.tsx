@@ -14,6 +14,7 @@ import { SessionChangeWatcher } from "#ui/session/session-change-watcher.tsx";
 import { FirstRunGate } from "./gates/first-run-gate.tsx";
 import { PairingGate } from "./gates/pairing-gate.tsx";
 import { UpgradeGate } from "./gates/upgrade-gate.tsx";
+import { ServerWatch } from "./server-watch.tsx";
 
 /** What every screen finds around it. */
 export function AppProviders({ platform, children }: { platform: Platform; children: ReactNode }) {
@@ -22,6 +23,7 @@ export function AppProviders({ platform, children }: { platform: Platform; child
   return (
     <PlatformProvider platform={platform}>
       <QueryClientProvider client={queryClient}>
+        <ServerWatch />
         <ToastProvider>
           <UpgradeGate>
             <PairingGate>

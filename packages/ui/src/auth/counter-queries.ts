@@ -1,5 +1,6 @@
 import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
 import { usePlatform } from "#ui/platform/context.tsx";
+import { hasCounterSignIn } from "#ui/session/sign-in-path.ts";
 
 export const counterUsersKey = ["counter", "users"] as const;
 export const counterContextKey = ["counter", "context"] as const;
@@ -13,6 +14,12 @@ export function useCounterUsers() {
     staleTime: 10_000,
     retry: false,
   });
+}
+
+/** Whether anybody can open this counter by PIN. */
+export function useHasPins(): boolean {
+  const { data: users = [] } = useCounterUsers();
+  return hasCounterSignIn(usePlatform()) && users.some(({ hasPin }) => hasPin);
 }
 
 /** Which shop and counter this is; read again on every visit. */

@@ -2,9 +2,9 @@ import { Navigate } from "react-router";
 import { translate } from "#ui/i18n/translate.ts";
 import { AUTH_PATHS } from "#ui/paths/session.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
-import { FullScreenSpinner } from "#ui/session/full-screen-spinner.tsx";
 import { useSessionRecord } from "#ui/session/guards.tsx";
 import { homePathOf } from "#ui/session/permissions.ts";
+import { SessionSpinner } from "#ui/session/session-spinner.tsx";
 import { hasCounterSignIn } from "#ui/session/sign-in-path.ts";
 import { useCounterContext } from "./counter-queries.ts";
 import { CounterSignInScreen } from "./counter-sign-in-screen.tsx";
@@ -16,7 +16,7 @@ export function CounterSignInRoute() {
   const { data: context, isPending } = useCounterContext();
   const goHome = useGoHome();
   if (!hasCounterSignIn(usePlatform())) return <Navigate to={AUTH_PATHS.login} replace />;
-  if (isFirstLoad || isPending) return <FullScreenSpinner />;
+  if (isFirstLoad || isPending) return <SessionSpinner />;
   if (session?.tenantId) return <Navigate to={homePathOf(session)} replace />;
   return (
     <CounterSignInScreen

@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
+import { apiConfig } from "#ui/api/client.ts";
 import { counterAuth, openPage, Refused, testServer } from "#ui/session/test-page.tsx";
 
 const nobody = new Refused(401, "UNAUTHORIZED");
@@ -28,28 +29,46 @@ test("an identifier that no account has is told before the password is typed", a
   await expect.poll(() => looked.length).toBe(2);
 });
 
-test("while the server is away the sign-in screen leads to the PINs", async () => {
+const asha = { id: "u1", name: "Asha Rao", hasPin: true, lockedUntil: null, roleName: "Cashier" };
+const withStaff = { ...counterAuth, listUsers: () => Promise.resolve([asha]) };
+const discovery = {
+  paired: () => Promise.resolve({ origin: "http://10.0.0.2:3001", serverId: "s1", pairedAt: "" }),
+};
+
+test("the sign-in screen leads to the PINs, and to a server that is not where it was", async () => {
   const server = testServer({ "GET /api/v1/me": nobody });
-  const { screen, path } = await openPage("/login");
+  const { screen, path } = await openPage("/login", { auth: withStaff, discovery });
+  await expect.element(screen.getByRole("link", { name: "Sign in with your PIN" })).toBeVisible();
+  const findServer = screen.getByRole("button", { name: "Find your shop’s server" });
+  await expect.element(findServer).not.toBeInTheDocument();
+
   await screen.getByRole("textbox", { name: "Phone/Username/Email" }).fill("asha");
   await screen.getByLabelText(/^Password/).fill("secret-1");
   server.answers = null;
   await screen.getByRole("button", { name: "Sign in", exact: true }).click();
+  await expect.element(findServer).toBeVisible();
   await screen.getByRole("link", { name: "Sign in with your PIN" }).click();
-  await expect.element(screen.getByText("No staff on this counter yet")).toBeVisible();
+  await expect.element(screen.getByRole("button", { name: /Asha Rao/ })).toBeVisible();
+  await expect.element(findServer).toBeVisible();
   expect(path()).toBe("/counter-signin");
+});
+
+test("a server that takes long to say who is signed in keeps nobody from the PINs", async () => {
+  testServer({});
+  apiConfig.fetch = () => new Promise(() => {});
+  const { screen } = await openPage("/billing", { auth: withStaff });
+  await screen.getByRole("button", { name: "Go on with your PIN" }).click();
+  await expect.element(screen.getByRole("button", { name: /Asha Rao/ })).toBeVisible();
 });
 
 test("the PIN pad takes digits from anywhere, and leaves Enter to a control that was gone to", async () => {
   testServer(null);
-  const person = { id: "u1", name: "Asha Rao", hasPin: true, lockedUntil: null, roleName: "Cashier" };
   const tried: string[] = [];
   const verifyPin = (_: string, pin: string) => {
     tried.push(pin);
     return Promise.resolve({ ok: false, reason: "wrong-pin", attemptsRemaining: 1 } as const);
   };
-  const auth = { ...counterAuth, listUsers: () => Promise.resolve([person]), verifyPin };
-  const { screen } = await openPage("/counter-signin", { auth });
+  const { screen } = await openPage("/counter-signin", { auth: { ...withStaff, verifyPin } });
   await expect.element(screen.getByRole("button", { name: /Asha Rao/ })).toHaveFocus();
   await userEvent.keyboard("{Enter}");
   await screen.getByRole("button", { name: "4", exact: true }).click();

@@ -3,7 +3,7 @@ import { Link } from "react-router";
 import { BUILD_SETTINGS } from "#shared/server/build-settings.ts";
 import type { PendingInvitation } from "#shared/staff/team.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { ApiError, AuthApiError, isUpgradeRequired } from "#ui/api/errors.ts";
+import { isApiUnreachable, isUpgradeRequired } from "#ui/api/errors.ts";
 import { FindServerLink } from "#ui/app/gates/find-server.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -12,9 +12,9 @@ import { phoneLink } from "#ui/lib/brand.ts";
 import { AUTH_PATHS } from "#ui/paths/session.ts";
 import { useRefreshSession } from "#ui/session/me.ts";
 import { useEditionCapability } from "#ui/session/modules.ts";
-import { useSignInPath } from "#ui/session/sign-in-path.ts";
 import { AuthColumn } from "./auth-column.tsx";
 import { CodeEntry } from "./code-entry.tsx";
+import { useHasPins } from "./counter-queries.ts";
 import { firstInvitation } from "./first-invitation.ts";
 import { useGoHome } from "./go-home.ts";
 import { signInWithPassword } from "./identifier.ts";
@@ -57,8 +57,7 @@ export function SignInView(props: SignInViewProps) {
       else setRefusal(refused);
       // The session's own read finds out whether the server is away, so that PINs are offered, or whether
       // it takes no counter of this version any more: then the update takes over.
-      const isAnswered = error instanceof ApiError || error instanceof AuthApiError;
-      if (!isAnswered || isUpgradeRequired(error)) void refreshSession();
+      if (isApiUnreachable(error) || isUpgradeRequired(error)) void refreshSession();
     } finally {
       setBusy(false);
     }
@@ -202,9 +201,9 @@ function SupportCall({ phone }: { phone: string }) {
   );
 }
 
-/** While the server is away, a password opens nothing. */
+/** Without the server a password opens nothing, and nobody at the counter can tell for sure whether it is there. */
 function PinSignInLink() {
-  if (useSignInPath() !== AUTH_PATHS.counterSignIn) return null;
+  if (!useHasPins()) return null;
   return (
     <Link to={AUTH_PATHS.counterSignIn} className="text-accent-ink underline-offset-2 hover:underline">
       {translate("auth.login.withPin")}

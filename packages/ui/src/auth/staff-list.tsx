@@ -28,6 +28,7 @@ export function StaffList({ daysUntilCutoff, onSelect }: StaffListProps) {
         <div className="rounded-(--radius) border border-line p-3">
           <p className="font-medium">{translate("auth.counterSignIn.emptyTitle")}</p>
           <p className="text-ink-2">{translate("auth.counterSignIn.emptyBody")}</p>
+          <FindServerLink />
         </div>
       )}
       {users.length > 0 && (
@@ -43,7 +44,7 @@ export function StaffList({ daysUntilCutoff, onSelect }: StaffListProps) {
       <Link to={AUTH_PATHS.login} className="self-start text-accent-ink underline-offset-2 hover:underline">
         {translate("auth.login.withPassword")}
       </Link>
-      <FindServerLink />
+      {users.length > 0 && <FindServerLink />}
     </AuthColumn>
   );
 }

@@ -8,7 +8,7 @@ import type { OfflineCustomerDraft } from "#shared/sync/offline-documents.ts";
 import type { Filters, Page } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { isApiUnreachable } from "#ui/api/errors.ts";
-import { isBrowserOnline } from "#ui/lib/online.ts";
+import { isOnline } from "#ui/lib/online.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { useRecordsByIds } from "./by-ids.ts";
 import { customerFromMirror } from "./customers-from-mirror.ts";
@@ -185,7 +185,7 @@ export function useQuickCreateCustomer() {
   return useMutation({
     mutationFn: async ({ name, phone }: OfflineCustomerDraft) => {
       const draft = { name, phone };
-      if (offlineBilling.supported && !isBrowserOnline()) return createOffline(draft);
+      if (offlineBilling.supported && !isOnline()) return createOffline(draft);
       try {
         const customer = await api.customers.create(draft);
         return { customer: { ...customer, balanceDue: "0.00" }, offline: false };

@@ -22,7 +22,8 @@ test("the server's answer comes first", async () => {
 test("the counter's copy answers while the server is out of reach", async () => {
   const stale = { data: "counter", stale: true };
   expect(await withOfflineFallback(mirror, fail(new TypeError("Failed to fetch")), local)).toEqual(stale);
-  expect(await withOfflineFallback(mirror, fail(new ApiError("API_UNREACHABLE", "", 0)), local)).toEqual(
+  // A gateway in front of it speaks for nobody.
+  expect(await withOfflineFallback(mirror, fail(new ApiError("BAD_RESPONSE", "", 502)), local)).toEqual(
     stale,
   );
 });
@@ -35,7 +36,7 @@ test("an offline page does not ask the server", async () => {
   expect(await withOfflineFallback(none, online, local)).toEqual({ data: "server", stale: false });
 });
 
-test.each([new ApiError("FORBIDDEN", "", 403), new ApiError("BAD_RESPONSE", "", 502)])(
+test.each([new ApiError("FORBIDDEN", "", 403), new ApiError("INTERNAL", "", 500)])(
   "a refusal stands: %s",
   async (refusal) => {
     await expect(withOfflineFallback(mirror, fail(refusal), local)).rejects.toBe(refusal);

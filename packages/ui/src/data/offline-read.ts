@@ -1,5 +1,5 @@
 import { isApiUnreachable } from "#ui/api/errors.ts";
-import { isBrowserOnline, useOnline } from "#ui/lib/online.ts";
+import { isOnline, useOnline } from "#ui/lib/online.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 
 /** What was read; stale when it is the counter's own copy, which may lag behind the server. */
@@ -24,7 +24,7 @@ export async function withOfflineFallback<Data>(
   online: () => Promise<Data>,
   local: () => Promise<Data>,
 ): Promise<OfflineRead<Data>> {
-  if (db.supported && !isBrowserOnline()) return { data: await local(), stale: true };
+  if (db.supported && !isOnline()) return { data: await local(), stale: true };
   try {
     return { data: await online(), stale: false };
   } catch (error) {

@@ -1,4 +1,4 @@
-import { ApiError } from "#ui/api/errors.ts";
+import { ApiError, isRefusal, wasNeverSent } from "#ui/api/errors.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 
 /** A request that makes or books something, and that must not do so twice. */
@@ -46,9 +46,8 @@ const fileAsText = (_: string, value: unknown) =>
   value instanceof File ? [value.name, value.size, value.lastModified] : value;
 export const contentsOf = (input: unknown) => JSON.stringify(input, fileAsText) ?? "";
 
-/** The server has said no to this request: it did nothing. */
-export const isRefusal = (error: unknown) =>
-  error instanceof ApiError && error.status >= 400 && error.status < 500;
+/** The server has said no, or never heard of it: nothing was done. */
+export const wasNotDone = (error: unknown) => isRefusal(error) || wasNeverSent(error);
 
 /**
  * One opening of a form or dialog: it has one key, whatever is changed in it, until something was saved. Another
@@ -89,7 +88,7 @@ export function openOnce(underWay: WritesUnderWay) {
       answer = await write.send(input, key);
     } catch (error) {
       // The server checks the contents before it looks at the key: after silence a refusal speaks of this try only.
-      if (!isRefusal(error)) {
+      if (!wasNotDone(error)) {
         mine = { key, inputs: [...(mine?.inputs ?? []), input] };
         underWay.unanswered.set(about, mine);
       } else if (!mine) key = null;

@@ -7,11 +7,11 @@ import { useToast } from "#ui/kit/overlay/toast.tsx";
 import {
   AlreadySavedError,
   contentsOf,
-  isRefusal,
   noWritesUnderWay,
   type OnceWrite,
   openOnce,
   type WritesUnderWay,
+  wasNotDone,
 } from "./once.ts";
 import { type Moves, readAgain } from "./read-again.ts";
 
@@ -108,7 +108,7 @@ function useToldMutation<Input, Answer>(
       if (isGone.current) toast({ tone: "error", message: errorText(error) });
     },
     onSettled: (_, error) => {
-      if (!error || !isRefusal(error) || error instanceof AlreadySavedError)
+      if (!error || !wasNotDone(error) || error instanceof AlreadySavedError)
         void readAgain(queryClient, moves);
     },
   });

@@ -136,9 +136,11 @@ export const auth = {
     unknownCounter: "This counter",
     staffSubtitle: "Choose your name, then enter your PIN.",
     emptyTitle: "No staff on this counter yet",
-    emptyBody: "Connect this counter to the internet to complete its first sync.",
+    emptyBody:
+      "It has not copied the shop’s data yet. Connect it to the shop’s server and sign in once with your password.",
     forgotten: "Forgotten your PIN? Connect this counter and sign in normally.",
     pinTitle: "Enter your PIN",
+    goOnByPin: "Go on with your PIN",
     signingInTo: "Signing in to",
     notYou: "Not you?",
     submit: "Sign in",

@@ -353,7 +353,6 @@ export const billing = {
     modeQuick: "Quick Bill",
     modePos: "POS Bill",
     modeInvoice: "Invoice",
-    connection: "Connection status",
     switchType: "Switch billing type",
   },
   bills,

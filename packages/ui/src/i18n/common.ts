@@ -55,6 +55,8 @@ export const common = {
   on: "On",
   off: "Off",
   online: "Online",
+  onlineHint: "The shop’s server answers.",
+  offlineHint: "The shop’s server does not answer. Bills are kept on this counter and sent when it is back.",
   offline: "Offline",
   signOut: "Sign out",
   errorGeneric: "Something went wrong. Please try again.",
@@ -74,6 +76,7 @@ export const common = {
     keep: "Keep it as saved",
     further: "Save another one",
   },
+  serverProblem: "The shop's server has a problem. Try again in a moment.",
   filterLabel: "Filter",
   optionalParen: "(optional)",
   columnFill: {

@@ -76,11 +76,7 @@ export const support = {
     request: "Request account deletion",
   },
   repair: {
-    body: "If the shop’s server has moved to a different PC or changed address, disconnect this till and point it at the server again. This does not sign anyone out and does not use up a counter.",
+    body: "If the shop’s server has moved to a different PC or changed address, point this till at it again. Everybody signs in once more; nothing on this till is deleted, and no counter is used up.",
     button: "Reconnect to the server",
-    confirmTitle: "Reconnect to the server?",
-    confirm: "Reconnect",
-    confirmBody:
-      "This till will forget which PC it talks to, and {appName} will restart so you can choose the server again. Nothing on this machine is deleted.",
   },
 };

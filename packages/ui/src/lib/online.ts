@@ -1,7 +1,14 @@
 import { useSyncExternalStore } from "react";
+import { create } from "zustand";
 
-/** What the browser says of the network. The server may be away all the same. */
-export const isBrowserOnline = () => typeof navigator === "undefined" || navigator.onLine !== false;
+/** Whether the shop's server answered when it was last asked. */
+const useServerAnswers = create(() => ({ answers: true }));
+export const noteServerAnswers = (answers: boolean) => useServerAnswers.setState({ answers });
+
+const hasNetwork = () => typeof navigator === "undefined" || navigator.onLine !== false;
+
+/** Whether the shop's server can be asked. */
+export const isOnline = () => hasNetwork() && useServerAnswers.getState().answers;
 
 function subscribe(changed: () => void) {
   addEventListener("online", changed);
@@ -12,4 +19,7 @@ function subscribe(changed: () => void) {
   };
 }
 
-export const useOnline = () => useSyncExternalStore(subscribe, isBrowserOnline, () => true);
+export function useOnline(): boolean {
+  const answers = useServerAnswers((store) => store.answers);
+  return useSyncExternalStore(subscribe, hasNetwork, () => true) && answers;
+}

@@ -3,10 +3,10 @@ import { AUTH_PATHS } from "#ui/paths/session.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { PinSetupPrompt } from "#ui/setup/pin-setup-prompt.tsx";
 import { useAccountPinStatus } from "#ui/setup/pin-status.ts";
-import { FullScreenSpinner } from "./full-screen-spinner.tsx";
 import { useMe } from "./me.ts";
 import { useEditionCapability } from "./modules.ts";
 import { homePathOf } from "./permissions.ts";
+import { SessionSpinner } from "./session-spinner.tsx";
 import { hasCounterSignIn, useSignInPath } from "./sign-in-path.ts";
 
 /**
@@ -23,20 +23,20 @@ const redirectTo = (path: string) => <Navigate to={path} replace />;
 export function RequireSession() {
   const { session, isFirstLoad } = useSessionRecord();
   const signInPath = useSignInPath();
-  if (isFirstLoad) return <FullScreenSpinner />;
+  if (isFirstLoad) return <SessionSpinner />;
   return session ? <Outlet /> : redirectTo(signInPath);
 }
 
 export function RequireShop() {
   const { session, isFirstLoad } = useSessionRecord();
-  if (isFirstLoad) return <FullScreenSpinner />;
+  if (isFirstLoad) return <SessionSpinner />;
   return session?.tenantId ? <Outlet /> : redirectTo(AUTH_PATHS.createShop);
 }
 
 /** Around the sign-in screens, which also serve an account that has no shop yet. */
 export function RedirectIfShop() {
   const { session, isFirstLoad } = useSessionRecord();
-  if (isFirstLoad) return <FullScreenSpinner />;
+  if (isFirstLoad) return <SessionSpinner />;
   return session?.tenantId ? redirectTo(homePathOf(session)) : <Outlet />;
 }
 
@@ -47,7 +47,7 @@ export function RequirePhoneAuth() {
 
 export function RedirectHome() {
   const { session, isFirstLoad } = useSessionRecord();
-  return isFirstLoad ? <FullScreenSpinner /> : redirectTo(homePathOf(session));
+  return isFirstLoad ? <SessionSpinner /> : redirectTo(homePathOf(session));
 }
 
 /** Everybody with an online account has a PIN before the day on which the server is away. */

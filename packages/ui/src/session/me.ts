@@ -9,7 +9,6 @@ import { ApiError } from "#ui/api/errors.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
 import { meQueryKey } from "./keys.ts";
-import { notingAnswer } from "./server-answer.ts";
 
 /** Who is signed in; null for nobody. */
 export function useMe() {
@@ -36,7 +35,7 @@ async function readSession(auth: Platform["auth"]): Promise<MeResponse | null> {
   const local = auth.supported ? await auth.localSession() : null;
   if (local) return localSessionToMe(local);
   try {
-    return await notingAnswer(api.me.get);
+    return await api.me.get();
   } catch (error) {
     if (error instanceof ApiError && error.status === 401) return null;
     throw error;

@@ -9,7 +9,6 @@ import { useOnline } from "#ui/lib/online.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
 import { meQueryKey } from "./keys.ts";
-import { notingAnswer } from "./server-answer.ts";
 import { signInPath } from "./sign-in-path.ts";
 
 /** Signing out now would leave nobody who can sign in at this counter again. */
@@ -22,7 +21,7 @@ export class OfflineSignOutBlockedError extends Error {
 
 /** Any answer counts, also that nobody is signed in. */
 const serverAnswers = () =>
-  notingAnswer(api.me.get).then(
+  api.me.get().then(
     () => true,
     (error) => !isApiUnreachable(error),
   );

@@ -5,6 +5,7 @@ import type {
   ListDevicesQuery,
   RenameDeviceSchema,
 } from "#shared/server/devices.ts";
+import type { DiscoveryHello } from "#shared/server/hello.ts";
 import type { BackupRunResult, ServerStatus } from "#shared/server/status.ts";
 import type { DeviceProvisionRequestSchema, DeviceProvisionResult } from "#shared/staff/pin.ts";
 import type {
@@ -36,6 +37,8 @@ export const sync = {
 };
 
 export const support = {
+  /** Anybody may ask: it shows whether the server answers. */
+  hello: () => get<DiscoveryHello>(path`/discovery/hello`),
   status: () => get<ServerStatus>(path`/support/status`),
   backupNow: () => post<BackupRunResult>(path`/support/backup-now`),
 };

@@ -4,6 +4,7 @@ import { BUILD_SETTINGS } from "#shared/server/build-settings.ts";
 import { LinkButton } from "#ui/auth/link-button.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
+import { useServerInReach } from "#ui/session/sign-in-path.ts";
 
 interface ServerSearch {
   isOpen: boolean;
@@ -16,7 +17,7 @@ export const useServerSearch = create<ServerSearch>((set) => ({
   setOpen: (isOpen) => set({ isOpen }),
 }));
 
-/** The way to a server for a counter that knows of none: nobody could sign in otherwise. */
+/** The way to a server for a counter that knows of none, or whose own is not where it was: nobody could sign in. */
 export function FindServerLink() {
   const { discovery } = usePlatform();
   const { setOpen } = useServerSearch();
@@ -26,6 +27,7 @@ export function FindServerLink() {
     enabled: discovery.supported && !BUILD_SETTINGS.hostedServerOrigin,
     retry: false,
   });
-  if (paired !== null) return null;
+  const isInReach = useServerInReach();
+  if (paired === undefined || paired?.serverHost || (paired && isInReach)) return null;
   return <LinkButton onClick={() => setOpen(true)}>{translate("setup.title")}</LinkButton>;
 }

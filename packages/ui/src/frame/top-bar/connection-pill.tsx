@@ -3,11 +3,15 @@ import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { useOnline } from "#ui/lib/online.ts";
 
-/** Whether the computer has a network. */
+/** Whether the shop's server answers. */
 export function ConnectionPill({ guide }: { guide?: string }) {
   const isOnline = useOnline();
   return (
-    <span role="status" title={translate("billing.tabs.connection")} {...(guide && guideId(guide))}>
+    <span
+      role="status"
+      title={translate(isOnline ? "common.onlineHint" : "common.offlineHint")}
+      {...(guide && guideId(guide))}
+    >
       <ToneBadge dot tone={isOnline ? "success" : "warning"}>
         {translate(isOnline ? "common.online" : "common.offline")}
       </ToneBadge>

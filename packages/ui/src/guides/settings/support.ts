@@ -41,9 +41,8 @@ export const supportGuides: GuideRow[] = [
     "repair",
     "button",
     "Reconnect to the server",
-    "Forgets which server this till uses, so that you can choose it again. Nobody is signed out and no counter slot is used up.",
+    "Looks for the shop's server, so that this till can go on with it at a new address. Nothing on the till is deleted.",
   ),
-  panel("repair-modal", "modal", "Reconnect to the server", "Asks before the till forgets its server."),
   guide("support.about.check", "button", "Check for updates", "Looks for a newer version of Tobrenk."),
   guide(
     "support.about.restart",

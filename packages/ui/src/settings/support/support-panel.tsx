@@ -1,12 +1,10 @@
-import { useState } from "react";
+import { useServerSearch } from "#ui/app/gates/find-server.tsx";
 import { hasSupportContact } from "#ui/frame/sidebar/support-contact.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
 import { LEGAL_LINKS } from "#ui/lib/brand.ts";
-import { usePlatform } from "#ui/platform/context.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import { SettingsContent, TitledPanelFrame } from "../kit/panel.tsx";
 import { ServerDetailsMissing, SupportContactSection, SupportDenied, SupportSection } from "./parts.tsx";
@@ -30,17 +28,14 @@ export function SupportPanel() {
 }
 
 function ServerSections() {
-  const { discovery } = usePlatform();
   const status = useSupportStatus(true);
-  const paired = usePairedServer(true);
+  const { data: paired } = usePairedServer(true);
   if (status.isPending) return null;
-  if (!status.data) return <ServerDetailsMissing />;
-  const isTill = paired.isFetched && !paired.data?.serverHost;
-  const canReconnect = discovery.supported && status.data.edition === "standalone" && isTill;
   return (
     <>
-      <DiagnosticsSection />
-      {canReconnect && <ReconnectSection />}
+      {status.data ? <DiagnosticsSection /> : <ServerDetailsMissing />}
+      {/* Most of all while the server does not answer: it may have another address now. */}
+      {paired && !paired.serverHost && <ReconnectSection />}
     </>
   );
 }
@@ -60,35 +55,19 @@ const DiagnosticsSection = () => (
   </SupportSection>
 );
 
-function ReconnectSection() {
-  const { discovery } = usePlatform();
-  const [asked, setAsked] = useState(false);
-  // Without a server, the page that loads next asks for one.
-  const reconnect = () =>
-    discovery.forget().then(
-      () => location.reload(),
-      () => setAsked(false),
-    );
-  return (
-    <SupportSection title="support.section.repair">
-      <p>{translate("support.repair.body")}</p>
-      <Button variant="ghost" onClick={() => setAsked(true)} {...guideId("support.panel.repair")}>
-        {translate("support.repair.button")}
-      </Button>
-      <ConfirmDialog
-        open={asked}
-        onClose={() => setAsked(false)}
-        onConfirm={() => void reconnect()}
-        title={translate("support.repair.confirmTitle")}
-        confirmLabel={translate("support.repair.confirm")}
-        tone="primary"
-        guide="support.panel.repair-modal"
-      >
-        {translate("support.repair.confirmBody")}
-      </ConfirmDialog>
-    </SupportSection>
-  );
-}
+/** The counter keeps the server that it has until another one is chosen. */
+const ReconnectSection = () => (
+  <SupportSection title="support.section.repair">
+    <p>{translate("support.repair.body")}</p>
+    <Button
+      variant="ghost"
+      onClick={() => useServerSearch.getState().setOpen(true)}
+      {...guideId("support.panel.repair")}
+    >
+      {translate("support.repair.button")}
+    </Button>
+  </SupportSection>
+);
 
 const AccountDeletionSection = ({ address }: { address: string }) => (
   <SupportSection title="support.section.account">

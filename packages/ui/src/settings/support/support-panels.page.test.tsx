@@ -1,5 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
+import type { PairedServer } from "#shared/server/candidates.ts";
 import type { ServerStatus } from "#shared/server/status.ts";
 import type { UpdateStatus } from "#shared/server/updates.ts";
 import { openSettings } from "../test-settings.tsx";
@@ -70,26 +71,18 @@ test("a cloud server has no id, disk or backups of the shop's own", async () => 
   }
 });
 
-test("only a till of a shop with its own server can be pointed at it again", async () => {
-  async function openSupport(edition: ServerStatus["edition"], isServerHost: boolean) {
-    const read = vi.fn(async () => ({ ...paired, ...(isServerHost && { serverHost: true as const }) }));
-    const { screen } = await openSettings("/settings/support", {
-      answers: answersOf({ edition }),
-      platform: { discovery: { paired: read } },
-    });
-    await expect.element(screen.getByRole("link", { name: "Save diagnostics file" })).toBeVisible();
-    await expect.poll(() => read.mock.settledResults).toHaveLength(1);
-    return screen;
-  }
-  const reconnect = { name: "Reconnect to the server" };
-  const till = await openSupport("standalone", false);
-  await expect.element(till.getByRole("button", reconnect)).toBeVisible();
-  await till.unmount();
-  for (const [edition, isServerHost] of [["standalone", true] as const, ["cloud", false] as const]) {
-    const screen = await openSupport(edition, isServerHost);
-    await expect.element(screen.getByRole("button", reconnect)).not.toBeInTheDocument();
-    await screen.unmount();
-  }
+test.each<[string, PairedServer | null, boolean]>([
+  ["a till that was paired with it", paired, true],
+  ["the server's own computer", { ...paired, serverHost: true }, false],
+  ["a till of the online service", null, false],
+])("%s: the server that has moved can be looked for", async (_, server, canReconnect) => {
+  const read = vi.fn(async () => server);
+  const { screen } = await openSettings("/settings/support", { platform: { discovery: { paired: read } } });
+  await expect.element(screen.getByText("Could not load this server’s details.")).toBeVisible();
+  await expect.poll(() => read.mock.settledResults).toHaveLength(1);
+  const reconnect = screen.getByRole("button", { name: "Reconnect to the server" });
+  if (canReconnect) await expect.element(reconnect).toBeVisible();
+  else await expect.element(reconnect).not.toBeInTheDocument();
 });
 
 test("without the right to the settings, the server is not asked", async () => {

@@ -1,0 +1,42 @@
+import { expect, test } from "vitest";
+import { AWAY, watchPresence } from "./presence.ts";
+import { listen } from "./shop.fixture.ts";
+
+const TIMES = { quietMs: 200, lateMs: 800, askAgainMs: 50 };
+const after = (milliseconds: number) =>
+  new Promise<string>((resolve) => setTimeout(resolve, milliseconds, "the answer"));
+
+test("a slow server that lives is waited for", async () => {
+  const shop = await listen((_, reply) => reply.end());
+  // The first request of a process takes longer.
+  await fetch(shop.origin);
+  expect(await watchPresence(() => shop.origin, TIMES).unlessAway(after(2_500))).toBe("the answer");
+});
+
+test.each([
+  ["that takes connections and answers nothing", null],
+  ["behind a gateway that cannot reach it", 504],
+])("a server %s holds up one request, and none until it is healthy again", async (_, status) => {
+  let isHealthy = false;
+  const shop = await listen((_, reply) => {
+    if (isHealthy) reply.end();
+    else if (status) reply.writeHead(status).end();
+  });
+  const presence = watchPresence(() => shop.origin, TIMES);
+  expect(await presence.unlessAway(after(5_000))).toBe(AWAY);
+  expect(presence.isAway()).toBe(true);
+  expect(await presence.unlessAway(after(5_000))).toBe(AWAY);
+  isHealthy = true;
+  await expect.poll(presence.isAway).toBe(false);
+  expect(await presence.unlessAway(after(10))).toBe("the answer");
+});
+
+test("what is known of one server does not hold for the next", async () => {
+  const silent = await listen(() => {});
+  let origin = silent.origin;
+  const presence = watchPresence(() => origin, TIMES);
+  await presence.unlessAway(after(5_000));
+  expect(presence.isAway()).toBe(true);
+  origin = "http://127.0.0.1:1";
+  expect(presence.isAway()).toBe(false);
+});

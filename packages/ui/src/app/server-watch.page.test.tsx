@@ -1,0 +1,24 @@
+import { expect, test } from "vitest";
+import { api } from "#ui/api/endpoints.ts";
+import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
+
+test("the word at the top follows the shop's server, and what had failed is read when it is back", async () => {
+  const answers = { "GET /api/v1/me": signedIn, "GET /api/v1/search": new Refused(500, "BUSY") };
+  const server = testServer(answers);
+  const { screen } = await openPage("/dashboard");
+  const pill = screen.getByRole("status").filter({ hasText: /^(Online|Offline)$/ });
+  await expect.element(pill).toHaveTextContent("Online");
+
+  // The server itself has failed: it is there all the same.
+  await api.search.query({ q: "tea" }).catch(() => {});
+  await expect.element(pill).toHaveTextContent("Online");
+
+  server.answers = null;
+  await api.me.get().catch(() => {});
+  await expect.element(pill).toHaveTextContent("Offline");
+
+  server.asked = [];
+  server.answers = answers;
+  await expect.element(pill).toHaveTextContent("Online");
+  await expect.poll(() => server.asked).toContain("GET /api/v1/dashboard/summary");
+});
