@@ -68,6 +68,7 @@ export function PasswordSignIn(props: PasswordSignInProps) {
         {(a11y) => (
           <TextInput
             {...a11y}
+            code
             name="identifier"
             inputSize="lg"
             autoComplete="username"

@@ -9,9 +9,6 @@ export const POS_SEARCH_DEBOUNCE_MS = 180;
 export const CUSTOMER_SEARCH_DEBOUNCE_MS = 250;
 export const CUSTOMER_SEARCH_MATCH_LIMIT = 6;
 
-/** A scanner types faster than any hand: a longer pause begins a new code. */
-export const SCAN_KEY_GAP_MS = 35;
-export const SCAN_MIN_LENGTH = 6;
 /** On what has the focus in a dialog: a scan is the next item of the bill behind it, and no answer. */
 export const LETS_SCANS_THROUGH = { "data-lets-scans-through": "" };
 /** Scanners without a cable stop now and then: up to this long, in the middle of a code of this length. */
@@ -33,7 +30,7 @@ export const POS_SHORTCUT_HINTS = {
 };
 
 /** Widths of the cart's columns, in px at 100 % scale. */
-export const POS_CART_FIXED_WIDTHS = { item: 108, qty: 60, total: 92, remove: 28 } as const;
+export const POS_CART_FIXED_WIDTHS = { item: 156, qty: 60, total: 92, remove: 28 } as const;
 export const POS_CART_OPTIONAL_WIDTHS = {
   hsn: 92,
   unit: 84,

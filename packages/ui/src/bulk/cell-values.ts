@@ -1,5 +1,6 @@
 import { findGstSlab } from "#shared/money/gst.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
+import { readNumber } from "#ui/kit/fields/typed.ts";
 
 /** What is wrong with a value that came from a file. */
 export const CELL_ISSUES = {
@@ -21,10 +22,9 @@ export interface ParsedCell {
 
 /** An amount or a quantity: "₹ 1,250.50" becomes "1250.50". */
 export function parseMoneyCell(text: string): ParsedCell {
-  const typed = text.trim();
-  const number = typed.replace(/[₹$,\s]/g, "");
-  if (typed === "" || /^\d+(\.\d+)?$/.test(number)) return { value: number };
-  return { value: typed, issue: "not-a-number" };
+  const number = readNumber(text);
+  if (number.is === "unfinished") return { value: text.trim(), issue: "not-a-number" };
+  return { value: number.is === "value" ? number.value : "" };
 }
 
 /** "18%" and "18.00" become "18". */

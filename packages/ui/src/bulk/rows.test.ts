@@ -45,10 +45,14 @@ test("blanks around a value are no change", () => {
 });
 
 test("amounts and rates are read as people write them, and never guessed", () => {
-  const money = ["₹ 1,250.50", "1,00,000", " ", "12.5.1", "-3", ".5", "5."].map(parseMoneyCell);
+  const money = ["₹ 1,250.50", "1,00,000", "Rs. 450/-", "5.", " ", "12.5.1", "-3", "89,90", "999,00"].map(
+    parseMoneyCell,
+  );
   expect(money.map(({ value, issue }) => issue ?? value)).toEqual([
     "1250.50",
     "100000",
+    "450",
+    "5",
     "",
     ...Array(4).fill("not-a-number"),
   ]);

@@ -1,5 +1,6 @@
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import { normalizeMobileInput, PHONE_DIGITS } from "#ui/kit/fields/phone.ts";
+import { latinDigits } from "#ui/kit/fields/typed.ts";
 
 /** The box that finds a customer: a number, or a name to look for. */
 interface PartySearch {
@@ -11,9 +12,8 @@ interface PartySearch {
 const PHONE_LIKE = /^[\d\s+()-]*$/;
 
 export function partySearch(typed: string): PartySearch {
-  if (!PHONE_LIKE.test(typed)) return { text: typed, phone: "" };
-  const phone = normalizeMobileInput(typed);
-  return { text: phone, phone };
+  if (!PHONE_LIKE.test(latinDigits(typed))) return { text: typed, phone: "" };
+  return { text: typed, phone: normalizeMobileInput(typed) };
 }
 
 /** The one customer whose whole number was typed; a number that two share tells neither. */

@@ -37,7 +37,7 @@ export function PosCustomerPicker(props: PosCustomerPickerProps) {
   // A number that did not come from this box belongs to another bill.
   if (value.phone !== box.phone) setBox({ text: value.phone, phone: value.phone });
 
-  const search = useDebouncedValue(box.text, CUSTOMER_SEARCH_DEBOUNCE_MS);
+  const search = useDebouncedValue(box.phone || box.text, CUSTOMER_SEARCH_DEBOUNCE_MS);
   const { data: found } = useCounterCustomerSearch(search);
   const isSearching = search.trim() !== "" && box.text !== "" && !customer;
   const matches = isSearching ? (found?.data.slice(0, CUSTOMER_SEARCH_MATCH_LIMIT) ?? []) : [];

@@ -2,6 +2,7 @@ import { useInfiniteQuery, useQuery, useQueryClient } from "@tanstack/react-quer
 import type { ItemListQuery, ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { Filters, Page } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { latinDigits } from "#ui/kit/fields/typed.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { useRecordsByIds } from "./by-ids.ts";
 import { ITEM_QUERY_KEYS } from "./item-keys.ts";
@@ -46,8 +47,9 @@ async function readLocalList(db: ReturnType<typeof usePlatform>["db"], filters: 
 }
 
 /** What the cashier types or scans while billing. */
-export function useCounterItemSearch(text: string) {
+export function useCounterItemSearch(typed: string) {
   const { db } = usePlatform();
+  const text = latinDigits(typed);
   return useQuery({
     queryKey: ITEM_QUERY_KEYS.counterSearch(text),
     meta: { isAtCounter: true },

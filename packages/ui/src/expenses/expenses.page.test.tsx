@@ -170,9 +170,9 @@ test("a schedule that is overdue is recorded for the day it was due", async () =
   await page.getByText("Shop rent").click();
   await dialog("Shop rent").getByRole("button", { name: "Record Now" }).click();
   const amount = dialog("Record this expense").getByLabelText("Amount");
-  await amount.fill("45,500");
+  await amount.fill("45,50");
   await page.getByRole("button", { name: "Record expense" }).click();
-  await expect.element(page.getByText("Enter an amount like 1250 or 1250.50")).toBeVisible();
+  await expect.element(page.getByText("Enter a number like 1250 or 12.50")).toBeVisible();
   await expect.element(amount).toHaveFocus();
   await amount.fill("45500");
   await page.getByRole("button", { name: "Record expense" }).click();

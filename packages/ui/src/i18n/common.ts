@@ -229,6 +229,7 @@ export const common = {
     deleteBody: "{name} will be removed from your {noun} list. This cannot be undone.",
     archivedBadge: "Archived",
   },
+  unreadableNumber: "Enter a number like 1250 or 12.50",
   date: {
     calendarTitle: "Pick a date",
     openCalendar: "Open calendar",

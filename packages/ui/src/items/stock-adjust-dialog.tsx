@@ -18,7 +18,6 @@ import { Note } from "#ui/kit/overlay/note.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { keepDecimalChars } from "#ui/lib/decimal-text.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { PRIMARY_UNIT_KEY, unitOptions } from "#ui/lib/unit-options.ts";
@@ -161,7 +160,7 @@ function AdjustDialog(props: Omit<StockAdjustDialogProps, "open">) {
                 inputMode="decimal"
                 autoComplete="off"
                 value={quantity}
-                onChange={({ target }) => setQuantity(keepDecimalChars(target.value))}
+                onChange={({ target }) => setQuantity(target.value)}
                 onKeyDown={(event) => {
                   if (event.key !== "Enter") return;
                   event.preventDefault();

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { keepDecimalChars, stripTrailingZeros } from "./decimal-text.ts";
+import { stripTrailingZeros } from "./decimal-text.ts";
 import {
   formatAmount,
   formatAmountPlain,
@@ -54,5 +54,4 @@ test("a balance says who owes whom", () => {
 
 test("decimal text keeps what counts", () => {
   expect(["100", "1.050", "3.", "3.0"].map(stripTrailingZeros)).toEqual(["100", "1.05", "3", "3"]);
-  expect(keepDecimalChars("₹1,2a3.4.5")).toBe("123.45");
 });

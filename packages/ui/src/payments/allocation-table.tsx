@@ -3,13 +3,13 @@ import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { readAmount } from "#ui/kit/fields/typed.ts";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { type AllocationCopy, type AllocationRow, allocatedIn, isRowOver } from "./allocation.ts";
 import { CollapsibleSummary } from "./collapsible-summary.tsx";
-import { keepAmountChars } from "./split-payment.ts";
 
 interface AllocationTableProps {
   rows: readonly AllocationRow[];
@@ -117,11 +117,12 @@ function ShareRow({ row, overText, guide, onChange }: ShareRowProps) {
       <TableCell align="right">
         <TextInput
           inputMode="decimal"
+          reads={readAmount}
           aria-label={`${translate("ledger.receipt.allocate")} ${reference}`}
           invalid={isOver}
           className="h-6 text-right"
           value={value}
-          onChange={(event) => onChange(keepAmountChars(event.target.value))}
+          onChange={(event) => onChange(event.target.value)}
           {...guideId(guide)}
         />
         {isOver && <span className="text-label whitespace-normal text-danger-ink">{overText}</span>}

@@ -1,10 +1,12 @@
 import { useEffect, useRef } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { FieldInput } from "#ui/kit/fields/field-input.tsx";
+import { readAmount } from "#ui/kit/fields/typed.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
-import { keepAmountChars, ON_ACCOUNT_METHOD, type SplitMethod } from "./split-payment.ts";
+import { ON_ACCOUNT_METHOD, type SplitMethod } from "./split-payment.ts";
 
 export const SPLIT_PANEL_SIZES = {
   sm: { gap: "gap-x-2 gap-y-1.5", chip: "h-8", amount: "text-body" },
@@ -71,14 +73,15 @@ export function PaymentMethodChip(props: PaymentMethodChipProps) {
     <fieldset className={classList("tender field-box", look.chip)}>
       <legend>{label}</legend>
       {editable && method !== ON_ACCOUNT_METHOD ? (
-        <input
+        <FieldInput
           ref={controlRef}
           inputMode="decimal"
+          reads={readAmount}
           aria-label={label}
           disabled={disabled}
           value={amount}
           className={classList("field-bare h-full text-right font-medium", look.amount)}
-          onChange={(event) => onAmount(keepAmountChars(event.target.value))}
+          onChange={(event) => onAmount(event.target.value)}
           {...amountGuide}
         />
       ) : (

@@ -1,17 +1,6 @@
 import { expect, test } from "vitest";
 import { paymentChangeEffect } from "./payment-change.ts";
-import { initialPaymentMethod, keepAmountChars } from "./split-payment.ts";
-
-test.each([
-  ["500.", "500."],
-  ["499.999", "499.99"],
-  ["12345678901", "1234567890"],
-  [".5", "0.5"],
-  ["₹1,200.50 /-", "1200.50"],
-  ["1.2.3", "1.23"],
-])("an amount field keeps of %s what can be an amount", (typed, kept) => {
-  expect(keepAmountChars(typed)).toBe(kept);
-});
+import { initialPaymentMethod } from "./split-payment.ts";
 
 test("a bill starts with the customer's way to pay, and never on account where that is not allowed", () => {
   expect(initialPaymentMethod("upi", "cash", false)).toBe("upi");

@@ -1,7 +1,6 @@
 import type { MoneyMethod } from "#shared/accounting/money-accounts.ts";
 import type { BillPaymentMode, DefaultPaymentMode } from "#shared/commerce/fields.ts";
 import { type Paise, paiseOrZero, toRupees } from "#shared/money/paise.ts";
-import { keepDecimalChars } from "#ui/lib/decimal-text.ts";
 import { formatAmountPlain } from "#ui/lib/money-format.ts";
 
 /** What is left unpaid stays on the customer's account: a way to pay that never becomes a tender. */
@@ -25,13 +24,6 @@ const isTender = (method: SplitMethod): method is MoneyMethod => method !== ON_A
 const amountIn = ({ amounts }: SplitPaymentState, method: SplitMethod) => paiseOrZero(amounts[method] ?? "");
 
 const fieldText = (due: string) => (due.trim() === "" ? "" : formatAmountPlain(due));
-
-/** What an amount field keeps of what was typed: up to 10 digits, and 2 decimals after them. */
-export function keepAmountChars(typed: string): string {
-  const [whole = "", decimals] = keepDecimalChars(typed).split(".");
-  const rupees = whole.slice(0, 10);
-  return decimals === undefined ? rupees : `${rupees || "0"}.${decimals.slice(0, 2)}`;
-}
 
 export function splitStateFor(method: SplitMethod | "none", due: string, autoFill: boolean) {
   const state: SplitPaymentState = { active: method === "none" ? [] : [method], amounts: {} };

@@ -3,11 +3,10 @@ import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
-import { keepDecimalChars } from "#ui/lib/decimal-text.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { ItemPicker, type ItemPickerHandle } from "#ui/stock/item-picker.tsx";
-import { type AddedGoods, isAboveZero, settledDecimal } from "./lines.ts";
+import { type AddedGoods, isAboveZero } from "./lines.ts";
 import { selectedOnEntry } from "./number-field.tsx";
 
 const DEFAULT_QUANTITY = "1";
@@ -34,7 +33,7 @@ export function LineEntryBar(props: LineEntryBarProps) {
   const [held, setHeld] = useState<{ uid: string; item: ItemWithCostResponse } | null>(null);
 
   const add = (item: ItemWithCostResponse) => {
-    const typed = held ? DEFAULT_QUANTITY : settledDecimal(quantity);
+    const typed = held ? DEFAULT_QUANTITY : quantity;
     const added = onAdd(item, isAboveZero(typed) ? typed : DEFAULT_QUANTITY);
     setHeld({ uid: added.uid, item });
     setQuantity(added.quantity);
@@ -46,7 +45,7 @@ export function LineEntryBar(props: LineEntryBarProps) {
     setQuantity(DEFAULT_QUANTITY);
   };
   const changeQuantity = (typed: string) => {
-    const next = keepDecimalChars(typed);
+    const next = typed;
     setQuantity(next);
     if (held && isAboveZero(next)) onSetQuantity(held.uid, next);
   };

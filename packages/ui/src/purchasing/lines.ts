@@ -1,25 +1,17 @@
 import { divRound, type MilliUnits, paiseOrZero, toMilli, toRupees } from "#shared/money/paise.ts";
-import type { MoneyString } from "#shared/money/text-forms.ts";
 import { splitTax } from "#shared/rules/computation.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 
-/** Typed text as the records take it: "12." is 12 and ".5" is 0.5. */
-export const settledDecimal = (typed: string) => typed.trim().replace(/^\./, "0.").replace(/\.$/, "");
-
-/** Reads a quantity while it is typed: nonsense is 0. */
+/** For a quantity that may not be typed yet: none is 0. */
 export function milliOrZero(typed: string): MilliUnits {
   try {
-    return toMilli(settledDecimal(typed));
+    return toMilli(typed);
   } catch {
     return 0n;
   }
 }
 
 export const isAboveZero = (typed: string) => Number(typed) > 0;
-
-/** Whether the server would take what was typed, once it is settled. */
-export const isNumberOf = (form: typeof MoneyString, typed: string) =>
-  !Number.isNaN(Number(typed)) && form.safeParse(settledDecimal(typed)).success;
 
 const addQuantityTexts = (a: string, b: string) => formatQty(Number(milliOrZero(a) + milliOrZero(b)) / 1000);
 

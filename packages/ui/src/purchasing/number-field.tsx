@@ -1,7 +1,6 @@
 import type { FocusEvent, MouseEvent } from "react";
 import { TextInput, type TextInputProps } from "#ui/kit/fields/text-input.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { keepDecimalChars } from "#ui/lib/decimal-text.ts";
 
 /** The field that was clicked last: a second click sets the cursor. */
 let clicked: HTMLInputElement | null = null;
@@ -42,7 +41,7 @@ export function NumberField({ label, onChange, className, ...rest }: NumberField
       aria-label={label}
       className={classList("h-7! w-full text-right", className)}
       {...selectedOnEntry}
-      onChange={({ target }) => onChange(keepDecimalChars(target.value))}
+      onChange={({ target }) => onChange(target.value)}
       {...rest}
     />
   );

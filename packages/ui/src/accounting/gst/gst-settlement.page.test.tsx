@@ -56,9 +56,12 @@ test("a month that credit pays whole is settled without a money account, in the 
   await userEvent.click(page.getByRole("button", { name: "Use the proposal" }));
   await expect.element(own).toHaveValue("1000.00");
   // Counted as nothing, it would be missing from the books.
-  await userEvent.fill(page.getByLabelText("Interest"), "12.345");
-  await expect.element(post).toBeDisabled();
-  await userEvent.fill(page.getByLabelText("Interest"), "");
+  const interest = page.getByLabelText("Interest");
+  await userEvent.fill(interest, "12.345");
+  await userEvent.click(post);
+  await expect.element(interest).toHaveFocus();
+  expect(sent).toEqual([]);
+  await userEvent.fill(interest, "");
   await userEvent.click(post);
   await expect.element(page.getByText("GST-1 posted")).toBeVisible();
   expect(sent).toEqual([

@@ -14,10 +14,10 @@ import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextInput, type TextInputProps } from "#ui/kit/fields/text-input.tsx";
+import { readAmount } from "#ui/kit/fields/typed.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
-import { decimalTyped, isWrongAmount } from "../decimal-typed.ts";
 import { useCreateGstSettlement } from "./queries.ts";
 import {
   headsToPaise,
@@ -65,7 +65,6 @@ export function SetoffEditor({ position, canPost, onPosted }: SetoffEditorProps)
   const isPayable = total === 0n || paidFrom !== null;
   // Posted, the month is read again; until then these fields still show it as open.
   const isDone = settle.isSuccess;
-  const isUnreadable = [...Object.values(entries), typed.interest, typed.lateFee].some(isWrongAmount);
 
   function post() {
     const text = (name: keyof typeof BLANK) => typed[name].trim() || undefined;
@@ -99,18 +98,14 @@ export function SetoffEditor({ position, canPost, onPosted }: SetoffEditorProps)
           {...attributes}
           {...input}
           autoComplete="off"
-          invalid={input?.inputMode === "decimal" && isWrongAmount(typed[name])}
           value={typed[name]}
-          onChange={(event) => {
-            const { value } = event.target;
-            setTyped({ ...typed, [name]: input?.inputMode === "decimal" ? decimalTyped(value) : value });
-          }}
+          onChange={(event) => setTyped({ ...typed, [name]: event.target.value })}
           {...guideId(`accounting.gst-settle.${guide}`)}
         />
       )}
     </FormField>
   );
-  const amount = { inputMode: "decimal", placeholder: "0.00" } as const;
+  const amount = { inputMode: "decimal", reads: readAmount, placeholder: "0.00" } as const;
 
   return (
     <>
@@ -196,9 +191,7 @@ export function SetoffEditor({ position, canPost, onPosted }: SetoffEditorProps)
               type="button"
               data-enter-submit=""
               size="commitSave"
-              disabled={
-                isDone || fault !== null || isUnreadable || isEmpty || !isPayable || paymentDate === ""
-              }
+              disabled={isDone || fault !== null || isEmpty || !isPayable || paymentDate === ""}
               loading={settle.isPending}
               leftIcon={<Icon name="checkSquare" />}
               onClick={post}

@@ -11,9 +11,9 @@ import { type Paise, toRupees } from "#shared/money/paise.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { readAmount } from "#ui/kit/fields/typed.ts";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
-import { decimalTyped, isWrongAmount } from "../decimal-typed.ts";
 import { headTotal, type SetoffEntries, setoffPair, setoffToPaise } from "./setoff.ts";
 
 interface SetoffTableProps {
@@ -50,13 +50,13 @@ export function SetoffTable({ liability, credit, entries, onChange, isUtgst }: S
     return (
       <TextInput
         inputMode="decimal"
+        reads={readAmount}
         autoComplete="off"
         placeholder="0.00"
         aria-label={`${name(from)} → ${name(to)}`}
         className="h-7! w-full text-right"
-        invalid={isWrongAmount(entries[pair])}
         value={entries[pair]}
-        onChange={(event) => onChange(pair, decimalTyped(event.target.value))}
+        onChange={(event) => onChange(pair, event.target.value)}
         {...guideId(`accounting.gst-settle.setoff-${from}-${to}`)}
       />
     );

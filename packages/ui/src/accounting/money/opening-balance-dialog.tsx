@@ -9,6 +9,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
+import { readSignedNumber } from "#ui/kit/fields/typed.ts";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { DialogForm } from "../dialog-form.tsx";
@@ -60,9 +61,10 @@ export function OpeningBalanceDialog({ account, onClose }: OpeningBalanceDialogP
               {...field}
               prefix={translate("common.currencySymbol")}
               inputMode="decimal"
+              reads={readSignedNumber}
               autoComplete="off"
               value={typed}
-              onChange={(event) => setAmount(event.target.value.replace(/[^\d.-]/g, ""))}
+              onChange={(event) => setAmount(event.target.value)}
               {...guideId("accounting.money.opening-amount")}
             />
           )}

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { SUPPLIER_PAYMENT_METHODS } from "#shared/accounting/supplier-payments.ts";
 import { PAYMENT_METHODS } from "#shared/commerce/fields.ts";
-import type { PaymentEditability, PaymentRow } from "#shared/commerce/payments.ts";
+import { EditPaymentSchema, type PaymentEditability, type PaymentRow } from "#shared/commerce/payments.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -11,6 +11,7 @@ import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { correctedText } from "#ui/kit/fields/text-limit.ts";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
@@ -82,7 +83,7 @@ function EditForm({ payment, record: current, title, onClose }: EditFormProps) {
           amount: amount.trim(),
           method,
           reference: reference.trim() || null,
-          note: note.trim() || null,
+          ...correctedText(EditPaymentSchema, "note", record.note, note),
           ...(effect.kind === "up" && { increase }),
         },
       },

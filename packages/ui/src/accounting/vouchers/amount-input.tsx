@@ -2,7 +2,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
-import { decimalTyped, isWrongAmount } from "../decimal-typed.ts";
+import { readAmount } from "#ui/kit/fields/typed.ts";
 
 interface DecimalAmountInputProps {
   label: string;
@@ -13,16 +13,17 @@ interface DecimalAmountInputProps {
 }
 
 export const DecimalAmountInput = ({ label, value, onChange, required, guide }: DecimalAmountInputProps) => (
-  <FormField label={label} required={required} invalid={isWrongAmount(value)}>
+  <FormField label={label} required={required}>
     {(field) => (
       <PrefixedInput
         {...field}
         prefix={translate("common.currencySymbol")}
         inputMode="decimal"
+        reads={readAmount}
         autoComplete="off"
         placeholder="0.00"
         value={value}
-        onChange={(event) => onChange(decimalTyped(event.target.value))}
+        onChange={(event) => onChange(event.target.value)}
         {...guideId(guide)}
       />
     )}

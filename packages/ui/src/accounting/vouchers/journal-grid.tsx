@@ -14,13 +14,13 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { readAmount } from "#ui/kit/fields/typed.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
 import { rateLedgerLabels } from "#ui/ledgers/statement.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
-import { decimalTyped, isWrongAmount } from "../decimal-typed.ts";
 import { PartyPicker } from "../party-picker.tsx";
 import { ChartAccountSelect } from "./chart-account-select.tsx";
 import { blankVoucherLine, type GridLine } from "./lines.ts";
@@ -247,14 +247,14 @@ const LineAmountCell = ({ label, value, onChange, isLocked, guide }: LineAmountC
   <TableCell>
     <TextInput
       inputMode="decimal"
+      reads={readAmount}
       autoComplete="off"
       aria-label={label}
       className="h-7! text-right"
       disabled={isLocked}
       placeholder={isLocked ? "-" : "0"}
-      invalid={isWrongAmount(value)}
       value={isLocked ? "" : value}
-      onChange={(event) => onChange(decimalTyped(event.target.value))}
+      onChange={(event) => onChange(event.target.value)}
       {...guideId(guide)}
     />
   </TableCell>

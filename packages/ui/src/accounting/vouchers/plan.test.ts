@@ -73,13 +73,10 @@ test("cash from a customer in the accountant's grid is a receipt, which settles 
   });
 });
 
-test.each([
-  ["on no account", { credit: "20" }],
-  ["that cannot be read", { accountId: "charges", credit: "20.125" }],
-])("lines that balance do not post without an amount %s", (_, left) => {
+test("lines that balance do not post beside an amount on no account", () => {
   const balanced = grid({ accountId: "cash", debit: "500" }, { accountId: "rent", credit: "500" });
   expect(planVoucher(entry({ lines: balanced }), accounts)).toMatchObject({ kind: "voucher" });
-  const lines = [...balanced, { ...blankVoucherLine("2"), ...left }];
+  const lines = [...balanced, { ...blankVoucherLine("2"), credit: "20" }];
   expect(planVoucher(entry({ lines }), accounts)).toBeNull();
 });
 
@@ -122,11 +119,6 @@ test.each<[string, Partial<VoucherEntry>, object | null]>([
         { accountId: "gateway", credit: "900.00" },
       ],
     },
-  ],
-  [
-    "a fee that cannot be read is not left out in silence",
-    { type: "contra", ...simple({ fromAccountId: "gateway", moneyAccountId: "cash", fee: "10.125" }) },
-    null,
   ],
   ["without a party there is nothing to record", simple({}), null],
 ])("%s", (_, more, plan) => {

@@ -10,7 +10,6 @@ import { type VoucherLineInput, type VoucherType, voucherBalanced } from "#share
 import { PAYMENT_METHODS } from "#shared/commerce/fields.ts";
 import { paiseOrZero, toRupees } from "#shared/money/paise.ts";
 import type { api } from "#ui/api/endpoints.ts";
-import { isWrongAmount } from "../decimal-typed.ts";
 import { type GridLine, gridLinesToSend, lacksAccount } from "./lines.ts";
 import type { VoucherMode } from "./mode.ts";
 import type { SimpleForm } from "./simple-form.ts";
@@ -59,8 +58,7 @@ function planSimple(entry: VoucherEntry, { fees, routed }: VoucherAccounts): Vou
   const amount = paiseOrZero(simple.amount);
   const hasParty = (type === "receipt" || type === "payment") && simple.partyMode !== "account";
   if (!hasParty) {
-    const areFeesWrong = type === "contra" && [simple.fee, simple.feeGst].some(isWrongAmount);
-    const lines = areFeesWrong ? null : voucherJournalLines(type, simple, fees);
+    const lines = voucherJournalLines(type, simple, fees);
     return lines && { kind: "voucher", lines };
   }
 
@@ -105,9 +103,7 @@ export const gridShapeOf = ({ type, isEditing, lines }: VoucherEntry, roles: Vou
 
 function planGrid(entry: VoucherEntry, { roles, moneyAccounts }: VoucherAccounts): VoucherPlan | null {
   // Such a line is not sent, and the rest may balance without it.
-  if (entry.lines.some((line) => lacksAccount(line) || [line.debit, line.credit].some(isWrongAmount))) {
-    return null;
-  }
+  if (entry.lines.some(lacksAccount)) return null;
   const lines = gridLinesToSend(entry.lines, roles);
   if (lines.length < 2 || !voucherBalanced(lines)) return null;
   const shape = gridShapeOf(entry, roles);

@@ -67,8 +67,7 @@ test.each([
   expect(reason({ lines: [line(change)] })).toContain(words);
 });
 
-test("a number that is still being typed, and a gift, can be sold", () => {
-  expect(reason({ lines: [line({ quantity: "2.", unitPrice: "100." })] })).toBeNull();
+test("a gift can be sold", () => {
   expect(reason({ lines: [line({ unitPrice: "0", minSellingPrice: null })] })).toBeNull();
 });
 

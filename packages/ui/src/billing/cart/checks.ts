@@ -3,7 +3,7 @@ import { computedPaise, divRound, isAboveMrp, toRateUnits, toRupees } from "#sha
 import type { BillingPolicy } from "#ui/data/billing-rules.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { lineDiscount } from "./amounts.ts";
-import { cartLineGross, parseMilli, percentOf, rateTextOrZero, settledDecimal } from "./decimals.ts";
+import { cartLineGross, parseMilli, percentOf, rateTextOrZero } from "./decimals.ts";
 import { hasDiscount, lineDiscountPercent } from "./discount-unit.ts";
 import type { CartLine } from "./line.ts";
 import { oncePerLine } from "./once-per-line.ts";
@@ -52,8 +52,7 @@ export function unreadableMessage(lines: readonly CartLine[]): string | null {
   for (const { itemId, name, quantity, unitPrice } of lines) {
     const item = { item: name };
     if (parseMilli(quantity) === 0n) return fillPlaceholders(translate("billing.pos.quantityNeeded"), item);
-    const price = settledDecimal(unitPrice);
-    const isPriced = itemId === null || (price !== "" && rateTextOrZero(price) === price);
+    const isPriced = itemId === null || (unitPrice !== "" && rateTextOrZero(unitPrice) === unitPrice);
     if (!isPriced) return fillPlaceholders(translate("billing.pos.priceNeeded"), item);
   }
   return null;
@@ -113,7 +112,7 @@ export const showItemDiscountColumn = (policy: BillingPolicy, lines: readonly Ca
   policy.allowItemDiscounting || lines.some(hasDiscount);
 
 const missedFloor = oncePerLine((line) => {
-  const price = settledDecimal(line.unitPrice);
+  const price = line.unitPrice;
   if (!line.minSellingPrice || rateTextOrZero(price) !== price) return null;
   const floor = toRateUnits(rateTextOrZero(priceInLineUnit(line, line.minSellingPrice)));
   return toRateUnits(price) < floor - FLOOR_PRICE_TOLERANCE ? toRupees(divRound(floor, 100n)) : null;
@@ -133,7 +132,7 @@ export function belowFloorMessage(lines: readonly CartLine[], policy: BillingPol
 
 const passedMrp = oncePerLine((line) => {
   const mrp = line.mrp && priceInLineUnit(line, line.mrp);
-  return mrp && isAboveMrp(settledDecimal(line.unitPrice), mrp, line.gstRate, line.gstType) ? mrp : null;
+  return mrp && isAboveMrp(line.unitPrice, mrp, line.gstRate, line.gstType) ? mrp : null;
 });
 
 function aboveMrpMessage(lines: readonly CartLine[]): string | null {

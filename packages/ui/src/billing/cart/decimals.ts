@@ -8,17 +8,9 @@ import {
 } from "#shared/money/paise.ts";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 
-/** A number as far as it is typed: "2." is 2 and ".5" is 0.5. What is no number stays as it is. */
-export function settledDecimal(typed: string): string {
-  return typed.trim().replace(/\.$/, "").replace(/^\./, "0.");
-}
+const textOrZero = (form: RegExp) => (typed: string) => (form.test(typed) ? typed : "0");
 
-const textOrZero = (form: RegExp) => (typed: string) => {
-  const text = settledDecimal(typed);
-  return form.test(text) ? text : "0";
-};
-
-// A half-typed number must not stop the screen, so everything that the cart computes with passes one of these.
+// An empty field must not stop the screen, so everything that the cart computes with passes one of these.
 export const quantityTextOrZero = textOrZero(/^\d{1,10}(\.\d{1,3})?$/);
 export const rupeeTextOrZero = textOrZero(/^\d{1,10}(\.\d{1,2})?$/);
 export const rateTextOrZero = textOrZero(/^\d{1,10}(\.\d{1,4})?$/);
@@ -41,7 +33,7 @@ export const atMost = (amount: Paise, limit: Paise): Paise => (amount < limit ? 
 
 /** A typed percentage of an amount, with every decimal that was typed; nothing readable is none of it. */
 export function percentOf(amount: Paise, typed: string): Paise {
-  const match = /^(\d+)(?:\.(\d+))?$/.exec(settledDecimal(typed));
+  const match = /^(\d+)(?:\.(\d+))?$/.exec(typed);
   if (!match) return 0n;
   const [, whole = "", decimals = ""] = match;
   return divRound(amount * BigInt(whole + decimals), 100n * 10n ** BigInt(decimals.length));

@@ -2,15 +2,14 @@ import { toRupees } from "#shared/money/paise.ts";
 import type { DiscountType } from "#shared/settings/billing.ts";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 import { type Discounted, lineDiscount } from "./amounts.ts";
-import { cartLineGross, parsePaise, percentText, settledDecimal } from "./decimals.ts";
+import { cartLineGross, parsePaise, percentText } from "./decimals.ts";
 import type { CartLine } from "./line.ts";
 
-export const hasDiscount = (line: Pick<CartLine, "discountValue">) =>
-  Number(settledDecimal(line.discountValue)) > 0;
+export const hasDiscount = (line: Pick<CartLine, "discountValue">) => Number(line.discountValue) > 0;
 
 /** For comparing with the shop's cap; money is never computed from it. */
 export function lineDiscountPercent(line: Discounted): number {
-  if (!line.discountIsFlat) return Number(settledDecimal(line.discountValue)) || 0;
+  if (!line.discountIsFlat) return Number(line.discountValue) || 0;
   const gross = cartLineGross(line.quantity, line.unitPrice);
   const discount = parsePaise(line.discountValue);
   if (gross <= 0n) return 0;

@@ -3,7 +3,9 @@ import type { DiscountTaxMode } from "#shared/settings/billing.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
+import { FieldInput } from "#ui/kit/fields/field-input.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { readSignedNumber } from "#ui/kit/fields/typed.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { lineFormulaValue } from "./formulas.ts";
 import type { CartLine, LineFieldValue } from "./line.ts";
@@ -68,12 +70,13 @@ export function LineCustomFieldInput(props: LineCustomFieldInputProps) {
       return <DateInput dense value={text} onChange={store} ariaLabel={def.label} guide={guide} />;
     default:
       return (
-        <input
+        <FieldInput
           {...named}
           value={text}
           placeholder={EMPTY}
           autoComplete="off"
           inputMode={def.fieldType === "number" ? "decimal" : undefined}
+          reads={def.fieldType === "number" ? readSignedNumber : undefined}
           className={classList(inputClass, def.fieldType !== "number" && "text-left!")}
           onChange={(event) => store(event.target.value)}
         />

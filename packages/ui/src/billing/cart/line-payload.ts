@@ -2,7 +2,6 @@ import type { BillLineInput } from "#shared/commerce/bill-lines.ts";
 import { findGstSlab } from "#shared/money/gst.ts";
 import { toRupees } from "#shared/money/paise.ts";
 import { lineDiscount } from "./amounts.ts";
-import { settledDecimal } from "./decimals.ts";
 import type { CartLine, LineFieldValue } from "./line.ts";
 
 export function lineCustomFieldsPayload(
@@ -22,8 +21,8 @@ export function toBillLinePayload(line: CartLine): BillLineInput {
   const description = line.description.trim();
   const customFields = lineCustomFieldsPayload(line);
   const common = {
-    quantity: settledDecimal(line.quantity),
-    unitPrice: settledDecimal(line.unitPrice),
+    quantity: line.quantity,
+    unitPrice: line.unitPrice,
     discountAmount: toRupees(lineDiscount(line)),
     ...(description && { description }),
     ...(line.sourceLineId && { sourceLineId: line.sourceLineId }),

@@ -29,7 +29,7 @@ test("a custom line says everything itself", () => {
   const sent = toBillLinePayload({
     ...blankCartLine({ gstRate: "18.00" }),
     name: " Gift wrap ",
-    unitPrice: "25.",
+    unitPrice: "25",
   });
   expect(sent).toEqual({
     itemId: null,

@@ -2,7 +2,7 @@ import type { ItemResponse } from "#shared/commerce/items.ts";
 import { toRateUnits } from "#shared/money/paise.ts";
 import type { InventorySettings } from "#shared/settings/inventory.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { parseMilli, rateTextOrZero, settledDecimal } from "./decimals.ts";
+import { parseMilli, rateTextOrZero } from "./decimals.ts";
 import type { CartLine } from "./line.ts";
 import { convertUnitPrice, lineUnit } from "./units.ts";
 
@@ -43,7 +43,7 @@ export function checkStock(
 
 /** Whether the line sells for less than the item was bought for, both in the unit that the line sells. */
 export function isBelowCost(line: CartLine): boolean {
-  const price = settledDecimal(line.unitPrice);
+  const price = line.unitPrice;
   if (!line.purchasePrice || rateTextOrZero(price) !== price) return false;
   const cost = convertUnitPrice(line.purchasePrice, lineUnit(line)?.factorToPrimary ?? "1", "1");
   return toRateUnits(price) < toRateUnits(rateTextOrZero(cost));

@@ -55,14 +55,9 @@ test.each<[string, CartRules, string, string]>([
   expect(cartTotals([line({ unitPrice })], rules)).toMatchObject({ roundOff, total });
 });
 
-test("a number that is still being typed counts as far as it reads, and is sent so", () => {
-  const typing = line({ quantity: "2.", unitPrice: ".5", discountValue: "." });
-  expect(cartTotals([typing], { roundOff: false }).total).toBe("1.00");
-  expect(cartLinesPayload([typing])[0]).toMatchObject({
-    quantity: "2",
-    unitPrice: "0.5",
-    discountAmount: "0.00",
-  });
+test("an empty field counts as nothing", () => {
+  const typing = line({ quantity: "2", unitPrice: "0.5", discountValue: "" });
+  expect(cartTotals([typing, line({ quantity: "" })], { roundOff: false }).total).toBe("1.00");
 });
 
 test("a barcode scanned into the quantity makes a long total, and does not stop the screen", () => {

@@ -6,7 +6,6 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { keepDecimalChars } from "#ui/lib/decimal-text.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { type Charge, chargeLineTotal, chargeTax } from "../cart/charges.ts";
 import { CartField } from "./cart-field.tsx";
@@ -45,7 +44,7 @@ export const CartChargeRows = ({ charges, shown, taxPolicy, onPatch, onRemove }:
               inputMode="decimal"
               value={charge.amount}
               placeholder="0"
-              onText={(amount) => onPatch(charge.uid, { amount: keepDecimalChars(amount) })}
+              onText={(amount) => onPatch(charge.uid, { amount: amount })}
               aria-label={translate("billing.invoice.chargeAmount")}
               className="text-right text-ink"
               {...guideId("billing.pos.charge-amount")}

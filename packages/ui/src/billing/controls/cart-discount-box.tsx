@@ -2,8 +2,8 @@ import type { DiscountType } from "#shared/settings/billing.ts";
 import type { BillingPolicy } from "#ui/data/billing-rules.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { FieldInput } from "#ui/kit/fields/field-input.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { keepDecimalChars } from "#ui/lib/decimal-text.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { discountCapMessage } from "../cart/checks.ts";
 import { DiscountUnitSelect } from "./disc-unit-header.tsx";
@@ -30,12 +30,12 @@ export function CartDiscountBox(props: CartDiscountBoxProps) {
       <div className="flex items-center gap-2 pr-3">
         <span className="whitespace-nowrap text-ink-2">{label}</span>
         <span className="field-box flex h-(--h-tender) w-18 flex-none items-center pr-0 pl-1">
-          <input
+          <FieldInput
             inputMode="decimal"
             aria-label={label}
             aria-invalid={overCap || undefined}
             value={discount}
-            onChange={(event) => props.onDiscount(keepDecimalChars(event.target.value))}
+            onChange={(event) => props.onDiscount(event.target.value)}
             onFocus={(event) => event.target.select()}
             className="field-bare text-right"
             {...guideId(props.inputGuide)}

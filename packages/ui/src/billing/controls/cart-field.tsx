@@ -1,7 +1,7 @@
-import type { ComponentProps } from "react";
+import { FieldInput, type FieldInputProps } from "#ui/kit/fields/field-input.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 
-interface CartFieldProps extends Omit<ComponentProps<"input">, "onChange" | "value"> {
+interface CartFieldProps extends Omit<FieldInputProps, "onChange" | "value"> {
   value: string;
   onText: (text: string) => void;
   invalid?: boolean;
@@ -9,7 +9,7 @@ interface CartFieldProps extends Omit<ComponentProps<"input">, "onChange" | "val
 
 /** A cell of the cart that can be typed in. */
 export const CartField = ({ onText, invalid, className, ...rest }: CartFieldProps) => (
-  <input
+  <FieldInput
     {...rest}
     autoComplete="off"
     aria-invalid={invalid || undefined}

@@ -9,7 +9,7 @@ import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { gstRateOptions } from "#ui/kit/popover/gst-rates.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { keepDecimalChars, stripTrailingZeros } from "#ui/lib/decimal-text.ts";
+import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { cartLineAmounts } from "../cart/amounts.ts";
 import { belowFloorPrice, discountCapMessage, isItemDiscountOverCap } from "../cart/checks.ts";
@@ -98,7 +98,7 @@ function ItemCell({ line, policy, onPatch, onOpenItem }: CartLineRowProps) {
           <span className="truncate font-medium">{name}</span>
         )}
         {itemId !== null && (
-          <span className="shrink-[9] truncate text-label text-ink-3">{notes.join(" · ")}</span>
+          <span className="shrink-[999] truncate text-label text-ink-3">{notes.join(" · ")}</span>
         )}
         {policy.lineDescriptions && (
           <CartField
@@ -122,7 +122,7 @@ function QuantityCell({ line, onPatch }: CartLineRowProps) {
     <CartField
       inputMode="decimal"
       value={quantity}
-      onText={(text) => onPatch(uid, { quantity: keepDecimalChars(text) })}
+      onText={(text) => onPatch(uid, { quantity: text })}
       aria-label={`${translate("billing.pos.qty")} - ${line.name}`}
       className="text-center font-medium"
       {...guideId("billing.pos.qty-input")}
@@ -315,7 +315,7 @@ export function DiscountCell({ line, policy, onPatch, guide = "billing.pos.disc-
         title={isOver ? discountCapMessage("item", policy, "control") : undefined}
         onText={(text) =>
           onPatch(line.uid, {
-            discountValue: keepDecimalChars(text),
+            discountValue: text,
             discountIsFlat: policy.itemDiscountType === "flat",
           })
         }

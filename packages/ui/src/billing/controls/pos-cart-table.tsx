@@ -10,18 +10,15 @@ import type { Charge } from "../cart/charges.ts";
 import type { CartLine } from "../cart/line.ts";
 import type { CartTotals } from "../cart/totals.ts";
 import { useBillLineFields } from "../cart/use-line-fields.ts";
-import {
-  POS_CART_CUSTOM_COLUMN_WIDTH,
-  POS_CART_FIXED_WIDTHS,
-  POS_CART_OPTIONAL_WIDTHS,
-  posCartWidth,
-} from "../constants.ts";
+import { POS_CART_FIXED_WIDTHS, posCartWidth } from "../constants.ts";
 import { AddChargeButton } from "./add-charge-button.tsx";
 import { CartChargeRows } from "./cart-charge-rows.tsx";
+import { columnsWithRoom, columnWidth } from "./cart-columns.ts";
 import { focusNewRow, moveInColumn } from "./cart-keys.ts";
 import { CartLineRow } from "./cart-line-row.tsx";
 import { type CartColumns, CartToolbar } from "./cart-toolbar.tsx";
 import { DiscUnitHeader } from "./disc-unit-header.tsx";
+import { useCardWidth } from "./header/use-card-width.ts";
 import "./cart.css";
 
 interface PosCartTableProps {
@@ -47,17 +44,19 @@ interface PosCartTableProps {
   toolbarLeading?: ReactNode;
 }
 
-const columnWidth = (id: CartColumnId) =>
-  (POS_CART_OPTIONAL_WIDTHS as Partial<Record<CartColumnId, number>>)[id] ?? POS_CART_CUSTOM_COLUMN_WIDTH;
-
 /** The goods and charges of the open bill, all of them to be changed in place. */
 export function PosCartTable(props: PosCartTableProps) {
   const { lines, charges, columns, totals, policy, toolbarLeading } = props;
   const lineFields = useBillLineFields();
   const hasDiscounts = policy.allowItemDiscounting;
+  const { ref, width } = useCardWidth<HTMLDivElement>();
   const shown = useMemo(
-    () => columns.shown.filter((id) => hasDiscounts || id !== "disc"),
-    [columns.shown, hasDiscounts],
+    () =>
+      columnsWithRoom(
+        columns.shown.filter((id) => hasDiscounts || id !== "disc"),
+        width,
+      ),
+    [columns.shown, hasDiscounts, width],
   );
   const widths = shown.map(columnWidth);
   const isText = (id: CartColumnId) => {
@@ -74,7 +73,7 @@ export function PosCartTable(props: PosCartTableProps) {
         leading={toolbarLeading}
         lockedColumns={hasDiscounts ? {} : { disc: translate("billing.pos.discOffInSettings") }}
       />
-      <TableScroll className="flex-1">
+      <TableScroll ref={ref} className="flex-1">
         <Table className="cart-table" style={{ minWidth: rem(posCartWidth(widths)) }}>
           <colgroup>
             <col />

@@ -11,7 +11,6 @@ test.each([
   ["0.5", "1"],
   ["", "1"],
   ["0", "1"],
-  ["x2.", "2"],
 ])("%o in the box adds %s of the next item", (typed, added) => {
   expect(nextQuantity(typedQuantity(emptyQuantityBox, undefined, typed), [])).toBe(added);
 });

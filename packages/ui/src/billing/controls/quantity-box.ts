@@ -1,4 +1,3 @@
-import { keepDecimalChars } from "#ui/lib/decimal-text.ts";
 import { parseMilli, quantityText } from "../cart/decimals.ts";
 import type { CartLine } from "../cart/line.ts";
 
@@ -31,7 +30,7 @@ export function boxText(box: QuantityBox, lines: readonly CartLine[]): string {
 
 /** What typing in the box makes of it, and of the quantity of its line. */
 export function typedQuantity(box: QuantityBox, line: CartLine | undefined, typed: string): QuantityBox {
-  const text = keepDecimalChars(typed);
+  const text = typed;
   if (!line) return { ...emptyQuantityBox, text };
   const quantity = parseMilli(text);
   return { ...box, text, lineQuantity: quantity > 0n ? quantityText(quantity) : line.quantity };

@@ -3,6 +3,7 @@ import type { useLoyaltyRedemption } from "#ui/data/loyalty-points.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { FieldInput } from "#ui/kit/fields/field-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
@@ -52,7 +53,7 @@ export function RedeemPointsPanel({ counter, points, onPoints, guide }: RedeemPo
       {open && (
         <>
           <div className="flex items-center gap-2 pt-1">
-            <input
+            <FieldInput
               inputMode="numeric"
               value={points > 0 ? points : ""}
               placeholder="0"

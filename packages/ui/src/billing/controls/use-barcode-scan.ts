@@ -1,11 +1,7 @@
 import { useEffect, useLayoutEffect, useRef } from "react";
+import { SCAN_KEY_GAP_MS, SCAN_MIN_LENGTH } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { isBlockedByModal, isEditableTarget } from "#ui/kit/shortcuts/use-shortcut.ts";
-import {
-  SCAN_KEY_GAP_MS,
-  SCAN_LONGEST_PAUSE_MS,
-  SCAN_MIN_LENGTH,
-  SCAN_PAUSED_MIN_LENGTH,
-} from "../constants.ts";
+import { SCAN_LONGEST_PAUSE_MS, SCAN_PAUSED_MIN_LENGTH } from "../constants.ts";
 
 type PutBack = () => void;
 

@@ -4,7 +4,6 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { keepDecimalChars } from "#ui/lib/decimal-text.ts";
 import { formatAmount } from "#ui/lib/money-format.ts";
 import { type Charge, chargeLineTotal, chargeTax } from "../cart/charges.ts";
 import { CartField } from "../controls/cart-field.tsx";
@@ -56,7 +55,7 @@ function ChargeRow({ charge, isFirst, columns, taxPolicy = "regular", onPatch, o
               inputMode="decimal"
               value={charge.amount}
               placeholder="0"
-              onText={(amount) => onPatch(uid, { amount: keepDecimalChars(amount) })}
+              onText={(amount) => onPatch(uid, { amount: amount })}
               aria-label={translate("billing.invoice.chargeAmount")}
               className="text-right text-ink"
               {...guideId("billing.invoice.charge-amount")}

@@ -1,7 +1,7 @@
 import type { ComponentProps } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { keepDecimalChars } from "#ui/lib/decimal-text.ts";
+import { FieldInput } from "#ui/kit/fields/field-input.tsx";
 import { focusNewRow } from "../controls/cart-keys.ts";
 import { ColumnSettingsButton } from "../controls/cart-toolbar.tsx";
 import { ItemEntryBox } from "../open-bill/item-entry-box.tsx";
@@ -29,10 +29,10 @@ export const InvoiceEntryRow = ({ goods, work, quantity, onQuantity }: InvoiceEn
     />
     <label className="field-box flex h-9 w-24 items-center gap-1.5 text-read">
       <span className="text-body text-ink-3">{translate("billing.pos.qty")}</span>
-      <input
+      <FieldInput
         inputMode="decimal"
         value={quantity}
-        onChange={(event) => onQuantity(keepDecimalChars(event.target.value))}
+        onChange={(event) => onQuantity(event.target.value)}
         onFocus={(event) => event.target.select()}
         aria-label={translate("billing.pos.qty")}
         autoComplete="off"

@@ -6,7 +6,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
-import { keepDecimalChars, stripTrailingZeros } from "#ui/lib/decimal-text.ts";
+import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 import { formatAmount } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { cartLineAmounts } from "../cart/amounts.ts";
@@ -43,7 +43,7 @@ export const InvoiceLineRow = memo(function InvoiceLineRow(props: InvoiceLineRow
         <CartField
           inputMode="decimal"
           value={line.quantity}
-          onText={(text) => onPatch(line.uid, { quantity: keepDecimalChars(text) })}
+          onText={(text) => onPatch(line.uid, { quantity: text })}
           aria-label={`${translate("billing.pos.colQty")} - ${line.name}`}
           className="text-right font-medium"
           {...guideId("billing.invoice.qty-input")}

@@ -9,7 +9,7 @@ import type { CartTotals } from "../cart/totals.ts";
 import { offlineDetails, useBillCustomFields } from "../cart/use-bill-details.ts";
 import type { OpenBill } from "../open-bill/open-bill.ts";
 import { useSaving } from "../save/in-flight.ts";
-import { seriesField, settledPayments } from "../save/requests.ts";
+import { seriesField } from "../save/requests.ts";
 import type { BillPrinter } from "../save/use-bill-save.ts";
 import { useEditedBillSubmit } from "../save/use-edited-bill-submit.tsx";
 import { convertedFrom, useOfflineInput } from "../save/use-offline-input.ts";
@@ -117,9 +117,8 @@ export function useInvoiceSave(invoice: InvoiceToSave, printer: BillPrinter, aft
   }
 
   return {
-    save: (given: readonly PaymentInput[], { print: prints }: { print: boolean }) =>
+    save: (payments: readonly PaymentInput[], { print: prints }: { print: boolean }) =>
       run(() => {
-        const payments = settledPayments(given);
         if (edit) return saveEdit(payments, prints);
         return bill.docType === "estimate" ? saveEstimate() : saveInvoice(payments, prints);
       }, "common.errorGeneric"),

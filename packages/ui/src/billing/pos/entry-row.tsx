@@ -2,6 +2,7 @@ import { type KeyboardEvent, useEffect, useRef } from "react";
 import { useStore } from "zustand";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { FieldInput } from "#ui/kit/fields/field-input.tsx";
 import type { CartLine } from "../cart/line.ts";
 import { focusCart, focusCustomer } from "../controls/cart-keys.ts";
 import { ItemSearchField } from "../controls/item-search-box.tsx";
@@ -77,7 +78,7 @@ export function EntryRow({ billId, entry, lines, onCreate }: EntryRowProps) {
       />
       <label className="field-box flex h-9 w-24 items-center gap-1.5 text-read">
         <span className="text-body text-ink-3">{translate("billing.pos.qty")}</span>
-        <input
+        <FieldInput
           ref={quantityRef}
           inputMode="decimal"
           value={quantity}

@@ -39,7 +39,7 @@ test("a bill leaves for the offline counter with its own fields, worked out", ()
   const itemId = "018f3b6e-0000-7000-8000-000000000001";
   const field = (key: string, fieldType: "number" | "formula", formula: string | null) =>
     ({ key, label: key, fieldType, formula, options: null, isActive: true }) as CustomFieldDefResponse;
-  const lines = [{ ...line, itemId, quantity: "2.", customFields: { weight: "4" } }];
+  const lines = [{ ...line, itemId, quantity: "2", customFields: { weight: "4" } }];
   const cart = buildOfflineBillPayload({
     lines,
     lineFields: [field("weight", "number", null), field("rate", "formula", "{amount} / {custom.weight}")],

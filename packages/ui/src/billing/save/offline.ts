@@ -13,7 +13,6 @@ import type {
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { lineDiscount } from "../cart/amounts.ts";
 import type { Charge } from "../cart/charges.ts";
-import { settledDecimal } from "../cart/decimals.ts";
 import { documentField } from "../cart/field-values.ts";
 import { documentFieldsWithFormulas, documentFormulaAmounts, lineFormulaValue } from "../cart/formulas.ts";
 import type { CartLine } from "../cart/line.ts";
@@ -123,8 +122,8 @@ export function offlineDraftPayload(bill: OfflineBillInput): OfflineSavedDraftCa
       return {
         // Lines without an item were refused before.
         itemId: line.itemId ?? "",
-        quantity: settledDecimal(line.quantity),
-        unitPrice: settledDecimal(line.unitPrice),
+        quantity: line.quantity,
+        unitPrice: line.unitPrice,
         discountAmount: toRupees(lineDiscount(line)),
         ...(customFields.length && { customFields }),
       };

@@ -1,8 +1,6 @@
-import type { PaymentInput } from "#shared/commerce/bill-payments.ts";
 import { STANDARD_INVOICE_SERIES } from "#shared/commerce/invoice-series.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { type Charge, chargesPayload } from "../cart/charges.ts";
-import { settledDecimal } from "../cart/decimals.ts";
 import type { CartLine } from "../cart/line.ts";
 import { cartLinesPayload } from "../cart/line-payload.ts";
 import { type BillParty, trimOrNull } from "../cart/party.ts";
@@ -58,7 +56,3 @@ export function seriesField(choice: string): { invoiceSeriesId?: string | null }
   if (!choice) return {};
   return { invoiceSeriesId: choice === STANDARD_INVOICE_SERIES ? null : choice };
 }
-
-/** An amount may still end in a point when the save key is pressed. */
-export const settledPayments = (payments: readonly PaymentInput[]): PaymentInput[] =>
-  payments.map((payment) => ({ ...payment, amount: settledDecimal(payment.amount) }));

@@ -78,7 +78,7 @@ afterEach(() => {
   apiConfig.fetch = serverFetch;
 });
 
-const cash = [{ method: "cash", amount: "100.", moneyAccountId: "till" }] as const;
+const cash = [{ method: "cash", amount: "100", moneyAccountId: "till" }] as const;
 
 type Saving = { current: ReturnType<typeof useBillSave> | null };
 

@@ -14,13 +14,7 @@ import type { PosDocType } from "../constants.ts";
 import type { EditRef, EstimateRef } from "../tabs/bill-tab.ts";
 import { useSaving } from "./in-flight.ts";
 import { buildOfflineEstimatePayload } from "./offline.ts";
-import {
-  type BillContent,
-  documentRequest,
-  estimateRequest,
-  seriesField,
-  settledPayments,
-} from "./requests.ts";
+import { type BillContent, documentRequest, estimateRequest, seriesField } from "./requests.ts";
 import { useEditedBillSubmit } from "./use-edited-bill-submit.tsx";
 import { convertedFrom, useOfflineInput } from "./use-offline-input.ts";
 import { type BillOrder, useSaveRoad } from "./use-save-road.ts";
@@ -164,9 +158,8 @@ export function useBillSave(bill: BillToSave, printer: BillPrinter, callbacks: S
     void createCustomer({ name: party.name.trim() || phone, phone }).catch(() => {});
   }
 
-  const save = (given: readonly PaymentInput[], { print: prints = printer.auto } = {}) =>
+  const save = (payments: readonly PaymentInput[], { print: prints = printer.auto } = {}) =>
     run(() => {
-      const payments = settledPayments(given);
       if (editRef) return saveEdit(payments, prints);
       return docType === "estimate" ? saveEstimate() : saveInvoice(payments, prints);
     }, "common.errorGeneric");

@@ -2,13 +2,12 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
-import { normalizeMobileInput } from "#ui/kit/fields/phone.ts";
+import { readMobileInput } from "#ui/kit/fields/phone.ts";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import type { SelectOption } from "#ui/kit/popover/options.ts";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { keepDecimalChars } from "#ui/lib/decimal-text.ts";
 import { type BulkGridColumn, columnLabel } from "../columns.ts";
 import { isLongList } from "./choices.ts";
 
@@ -88,7 +87,7 @@ export function BulkGridCell({ column, value, choices = [], ...rest }: CellProps
           placeholder="0"
           wrapperClassName="h-7!"
           className={classList("text-right", room)}
-          onChange={({ target }) => onChange(keepDecimalChars(target.value))}
+          onChange={({ target }) => onChange(target.value)}
         />
       );
     case "qty":
@@ -98,7 +97,7 @@ export function BulkGridCell({ column, value, choices = [], ...rest }: CellProps
           inputMode="decimal"
           placeholder="0"
           className={classList("h-7! text-right", room)}
-          onChange={({ target }) => onChange(keepDecimalChars(target.value))}
+          onChange={({ target }) => onChange(target.value)}
         />
       );
     case "phone":
@@ -108,7 +107,8 @@ export function BulkGridCell({ column, value, choices = [], ...rest }: CellProps
           type="tel"
           inputMode="numeric"
           className={classList("h-7!", room)}
-          onChange={({ target }) => onChange(normalizeMobileInput(target.value))}
+          reads={readMobileInput}
+          onChange={({ target }) => onChange(target.value)}
         />
       );
     default:
@@ -166,14 +166,13 @@ export function ColumnValueInput({
     );
   }
   if (kind === "date") return <DateInput ariaLabel={label} guide={guide} value={value} onChange={onChange} />;
-  const keep =
-    kind === "phone" ? normalizeMobileInput : kind === "money" || kind === "qty" ? keepDecimalChars : String;
   return (
     <TextInput
       {...field}
       inputMode={kind === "phone" ? "numeric" : kind === "money" || kind === "qty" ? "decimal" : undefined}
+      reads={kind === "phone" ? readMobileInput : undefined}
       maxLength={maxLength}
-      onChange={({ target }) => onChange(keep(target.value))}
+      onChange={({ target }) => onChange(target.value)}
     />
   );
 }

@@ -1,4 +1,5 @@
-import { normalizeMobileInput, PHONE_DIGITS } from "#ui/kit/fields/phone.ts";
+import { PHONE_DIGITS } from "#ui/kit/fields/phone.ts";
+import { digitsIn, readPhone } from "#ui/kit/fields/typed.ts";
 import { type CellIssue, type ParsedCell, parseGstCell, parseMoneyCell } from "../cell-values.ts";
 import type { BulkGridColumn } from "../columns.ts";
 import type { BulkGridRow } from "../rows.ts";
@@ -7,10 +8,9 @@ import type { ReferenceIdMap } from "./references.ts";
 
 /** A phone number that has more digits than one number can have is not cut to fit. */
 function parsePhone(text: string): ParsedCell {
-  const digits = text.replace(/\D/g, "");
-  const mobile = normalizeMobileInput(text);
-  if (mobile.length === PHONE_DIGITS && digits.endsWith(mobile)) return { value: mobile };
-  return { value: text, issue: digits.length < PHONE_DIGITS ? "too-short" : "too-long" };
+  const phone = readPhone(text);
+  if (phone.is === "value") return phone;
+  return { value: text, issue: digitsIn(text).length < PHONE_DIGITS ? "too-short" : "too-long" };
 }
 
 const isCalendarDate = (text: string) =>

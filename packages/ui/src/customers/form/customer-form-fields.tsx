@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { Controller, type ControllerRenderProps, type UseFormReturn } from "react-hook-form";
+import { CreateCustomerSchema } from "#shared/commerce/customers.ts";
 import { BILL_PAYMENT_MODES } from "#shared/commerce/fields.ts";
 import type { FieldRules } from "#ui/data/field-rules.ts";
 import { usePriceTiers } from "#ui/data/price-tiers.ts";
@@ -13,6 +14,7 @@ import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TagInput } from "#ui/kit/fields/tag-input.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { textLimit } from "#ui/kit/fields/text-limit.ts";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
 import { CUSTOMER_NOTES_MIN_HEIGHT } from "../constants.ts";
 import { customerAmountRule, emailRule, gstinRule, phoneRule, pincodeRule } from "./customer-form-checks.ts";
@@ -72,7 +74,12 @@ export function CustomerFormFields({ form, rules, ownTier }: CustomerFormFieldsP
             optionalNote={isRequired ? undefined : note}
           >
             {(attributes) =>
-              draw({ ...control, ...attributes, ...guideId(`customers.customer-form.${guide}`) })
+              draw({
+                ...control,
+                ...attributes,
+                maxLength: textLimit(CreateCustomerSchema, name),
+                ...guideId(`customers.customer-form.${guide}`),
+              })
             }
           </FormField>
         )}

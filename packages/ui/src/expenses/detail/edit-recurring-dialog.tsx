@@ -9,7 +9,6 @@ import { useExpenseCategories, useUpdateRecurringExpense } from "#ui/data/expens
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
-import { useUnfinishedDates } from "#ui/kit/dates/use-unfinished-dates.ts";
 import { amountFault, missingFault, useFaults } from "#ui/kit/fields/faults.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
@@ -44,12 +43,10 @@ export function EditRecurringDialog({ schedule, onClose }: EditRecurringDialogPr
   const toast = useToast();
   const optional = translate("common.optionalNote");
 
-  const dates = useUnfinishedDates<"nextDueDate" | "endDate">();
   const faults = useFaults({
     name: missingFault(terms.name),
     amount: amountFault(terms.amount),
-    nextDueDate: schedule.nextDueDate ? missingFault(terms.nextDueDate) : dates.faults.nextDueDate,
-    endDate: dates.faults.endDate,
+    nextDueDate: schedule.nextDueDate ? missingFault(terms.nextDueDate) : undefined,
   });
 
   function save() {
@@ -194,22 +191,12 @@ export function EditRecurringDialog({ schedule, onClose }: EditRecurringDialogPr
               {...field}
               value={terms.nextDueDate}
               onChange={(nextDueDate) => change({ nextDueDate })}
-              onUnfinished={dates.watch("nextDueDate")}
             />
           )}
         </FormField>
-        <FormField
-          label={translate("expenses.form.endDate")}
-          optionalNote={optional}
-          error={faults.shown.endDate}
-        >
+        <FormField label={translate("expenses.form.endDate")} optionalNote={optional}>
           {(field) => (
-            <DateInput
-              {...field}
-              value={terms.endDate}
-              onChange={(endDate) => change({ endDate })}
-              onUnfinished={dates.watch("endDate")}
-            />
+            <DateInput {...field} value={terms.endDate} onChange={(endDate) => change({ endDate })} />
           )}
         </FormField>
         <p className="col-span-2 text-label text-ink-3">{translate("expenses.recurring.editHint")}</p>

@@ -17,7 +17,6 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
-import { useUnfinishedDates } from "#ui/kit/dates/use-unfinished-dates.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ToolbarDivider } from "#ui/kit/list/bars.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
@@ -83,14 +82,13 @@ function ExpenseForm({ expense }: { expense: ExpenseResponse | null }) {
   const navigate = useNavigate();
   const close = () => void navigate(EXPENSE_ROUTES.list);
   const rules = fieldRules(useFieldConfig("expense").data);
-  const dates = useUnfinishedDates<"endDate">();
   const form = useForm<ExpenseFormValues>({
     // Told on leaving a field, what is wrong would push the next one away from under the pointer.
     mode: "onSubmit",
     shouldFocusError: false,
     defaultValues: expense ? expenseToValues(expense) : newExpenseValues(),
     resolver: (values) => {
-      const wrong = Object.entries({ ...checkExpense(values, rules), ...dates.faults });
+      const wrong = Object.entries(checkExpense(values, rules));
       if (wrong.length === 0) return { values, errors: {} };
       return {
         values: {},
@@ -100,17 +98,11 @@ function ExpenseForm({ expense }: { expense: ExpenseResponse | null }) {
   });
   // `dirtyFields` is kept up to date only while it is read, and the reset below needs it.
   const { isDirty, submitCount, dirtyFields: _ } = form.formState;
-  const { reset, trigger } = form;
+  const { reset } = form;
   useEffect(() => {
     // The record may be read again at any time: what was typed stays.
     if (expense) reset(expenseToValues(expense), { keepDirtyValues: true });
   }, [expense, reset]);
-
-  const { endDate: endDateFault } = dates.faults;
-  useEffect(() => {
-    // The check that ran while typing still knew the date as unfinished.
-    if (submitCount > 0 && !endDateFault) void trigger("endDate");
-  }, [submitCount, endDateFault, trigger]);
 
   const formRef = useRef<HTMLFormElement>(null);
   useEffect(() => {
@@ -181,7 +173,7 @@ function ExpenseForm({ expense }: { expense: ExpenseResponse | null }) {
             {translate("expenses.form.postedLockNotice")}
           </Note>
         )}
-        {mayRecur && <RecurringSection form={form} onEndDateUnfinished={dates.watch("endDate")} />}
+        {mayRecur && <RecurringSection form={form} />}
         <BasicSection
           form={form}
           rules={rules}

@@ -1,7 +1,9 @@
 import type { ReactNode } from "react";
 import { Controller, type ControllerRenderProps, type UseFormReturn } from "react-hook-form";
+import { CreateExpenseSchema } from "#shared/accounting/expenses.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { type FieldAttributes, FormField } from "#ui/kit/fields/form-field.tsx";
+import { textLimit } from "#ui/kit/fields/text-limit.ts";
 import type { ExpenseFormValues } from "./values.ts";
 
 export type ExpenseFormControl = UseFormReturn<ExpenseFormValues>;
@@ -26,7 +28,9 @@ export function ExpenseField<Name extends keyof ExpenseFormValues>(props: Expens
       name={name}
       render={({ field: control, fieldState }) => (
         <FormField {...field} optionalNote={note} error={fieldState.error?.message}>
-          {(attributes) => children({ ...control, ...attributes })}
+          {(attributes) =>
+            children({ ...control, ...attributes, maxLength: textLimit(CreateExpenseSchema, name) })
+          }
         </FormField>
       )}
     />
@@ -39,14 +43,13 @@ interface ExpenseDateProps {
   label: string;
   required?: boolean;
   disabled?: boolean;
-  onUnfinished?: (isUnfinished: boolean) => void;
   guide: string;
 }
 
-export const ExpenseDate = ({ disabled, onUnfinished, guide, ...field }: ExpenseDateProps) => (
+export const ExpenseDate = ({ disabled, guide, ...field }: ExpenseDateProps) => (
   <ExpenseField {...field}>
     {({ ref: _, name: _name, onBlur: _onBlur, ...control }) => (
-      <DateInput {...control} disabled={disabled} onUnfinished={onUnfinished} guide={guide} />
+      <DateInput {...control} disabled={disabled} guide={guide} />
     )}
   </ExpenseField>
 );

@@ -8,13 +8,8 @@ import { ExpenseDate, ExpenseField, type ExpenseFormControl } from "./field.tsx"
 
 const GUIDE = "expenses.expense-form";
 
-interface RecurringSectionProps {
-  form: ExpenseFormControl;
-  onEndDateUnfinished: (isUnfinished: boolean) => void;
-}
-
 /** A reminder of the next time, made together with the expense. */
-export function RecurringSection({ form, onEndDateUnfinished }: RecurringSectionProps) {
+export function RecurringSection({ form }: { form: ExpenseFormControl }) {
   const isRecurring = form.watch("makeRecurring");
   return (
     <SectionCard
@@ -54,7 +49,6 @@ export function RecurringSection({ form, onEndDateUnfinished }: RecurringSection
               form={form}
               name="endDate"
               label={translate("expenses.form.endDate")}
-              onUnfinished={onEndDateUnfinished}
               guide={`${GUIDE}.end-date`}
             />
           </FieldGrid>

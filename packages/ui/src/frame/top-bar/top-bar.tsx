@@ -29,7 +29,7 @@ export function TopBar() {
       {hasBranchTitle ? (
         <BranchSwitcher variant="title" />
       ) : (
-        <h1 className="truncate text-title font-semibold">{title}</h1>
+        <h1 className="max-w-1/2 flex-none truncate text-title font-semibold">{title}</h1>
       )}
       {meta && <span className="truncate pt-0.5 text-label text-ink-3">{meta}</span>}
       {pill && <ToneBadge>{pill}</ToneBadge>}
@@ -89,7 +89,7 @@ function SearchButton() {
       type="button"
       // The text names the key of a Mac.
       title={translate("nav.globalSearchTitle").replace("⌘K", shortcutLabel("palette"))}
-      className="flex h-7 w-55 flex-none items-center gap-2 rounded-(--radius) border border-line-strong px-2 text-label text-ink-3 hover:bg-hover"
+      className="flex h-7 w-55 min-w-8 items-center gap-2 overflow-hidden rounded-(--radius) border border-line-strong px-2 text-label text-ink-3 hover:bg-hover"
       onClick={openPalette}
       {...guideId("nav.topbar.global-search")}
     >

@@ -21,7 +21,6 @@ export const companySettings = {
   gstType_sez: "SEZ",
   gstFrom: "GST applies from",
   gstFromDesc: "Bills before this date carry no GST. Empty means all bills.",
-  gstFromInvalid: "Enter the whole date, or leave it empty",
   compositionRate: "Composition rate (%)",
   compositionRateDesc: "Tax on turnover, paid quarterly. 1% for most traders.",
   pan: "PAN",

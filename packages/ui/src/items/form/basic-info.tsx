@@ -160,7 +160,7 @@ export function BasicInfoSection({ form, photo }: { form: ItemForm; photo: ItemP
         />
       </FieldGrid>
       <ItemCustomFieldsBlock
-        form={form}
+        values={values.customFields}
         onChange={(key, value) =>
           change(({ customFields }) => ({ customFields: { ...customFields, [key]: value } }))
         }

@@ -6,17 +6,17 @@ import { type FieldAttributes, FormField } from "#ui/kit/fields/form-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
+import { readSignedNumber } from "#ui/kit/fields/typed.ts";
 import { FieldGrid } from "#ui/kit/record/sections.tsx";
-import type { ItemForm } from "./use-item-form.ts";
 
 interface CustomFieldsProps {
-  form: ItemForm;
+  values: Readonly<Record<string, unknown>>;
   /** Undefined takes the value away. */
   onChange: (key: string, value: unknown) => void;
 }
 
 /** The item fields that the shop has made itself. Whether a required one is filled, the server says. */
-export function ItemCustomFieldsBlock({ form, onChange }: CustomFieldsProps) {
+export function ItemCustomFieldsBlock({ values, onChange }: CustomFieldsProps) {
   const definitions = useItemFieldConfig().data?.customFields ?? [];
   if (definitions.length === 0) return null;
   return (
@@ -29,15 +29,13 @@ export function ItemCustomFieldsBlock({ form, onChange }: CustomFieldsProps) {
             label={definition.label}
             optionalNote={translate("inventory.form.customNote")}
             required={definition.isRequired}
-            error={form.errorOf(nameOf(definition))}
           >
             {(field) => (
               <CustomFieldControl
                 definition={definition}
                 field={field}
-                value={form.values.customFields[definition.key]}
+                value={values[definition.key]}
                 onChange={(value) => onChange(definition.key, value)}
-                onUnfinished={form.watchDate(nameOf(definition))}
               />
             )}
           </FormField>
@@ -47,17 +45,14 @@ export function ItemCustomFieldsBlock({ form, onChange }: CustomFieldsProps) {
   );
 }
 
-const nameOf = ({ key }: CustomFieldDefResponse) => `customFields.${key}`;
-
 interface ControlProps {
   definition: CustomFieldDefResponse;
   field: FieldAttributes;
   value: unknown;
   onChange: (value: unknown) => void;
-  onUnfinished: (isUnfinished: boolean) => void;
 }
 
-function CustomFieldControl({ definition, field, value, onChange, onUnfinished }: ControlProps) {
+function CustomFieldControl({ definition, field, value, onChange }: ControlProps) {
   const text = typeof value === "string" || typeof value === "number" ? String(value) : "";
   const write = (typed: string) => onChange(typed || undefined);
   switch (definition.fieldType) {
@@ -89,23 +84,13 @@ function CustomFieldControl({ definition, field, value, onChange, onUnfinished }
         </SelectInput>
       );
     case "date":
-      return (
-        // The form finds its fields by their names, and a date is made of several.
-        <fieldset name={nameOf(definition)} className="contents">
-          <DateInput
-            {...field}
-            value={text}
-            onChange={write}
-            onUnfinished={onUnfinished}
-            ariaLabel={definition.label}
-          />
-        </fieldset>
-      );
+      return <DateInput {...field} value={text} onChange={write} ariaLabel={definition.label} />;
     default:
       return (
         <TextInput
           {...field}
           inputMode={definition.fieldType === "number" ? "decimal" : undefined}
+          reads={definition.fieldType === "number" ? readSignedNumber : undefined}
           autoComplete="off"
           value={text}
           onChange={(event) => write(event.target.value)}

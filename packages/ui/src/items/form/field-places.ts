@@ -39,18 +39,17 @@ export function labelledFields(names: readonly string[], situation: ItemFormSitu
   return [...byLabel].map(([label, name]) => ({ label, name }));
 }
 
-function fieldLabel(name: string, { tiers, branches, customFields }: ItemFormSituation): string {
+function fieldLabel(name: string, { tiers, branches }: ItemFormSituation): string {
   const [field = "", part = ""] = name.split(".");
   if (field === "itemUnits") {
     return fillPlaceholders(translate("inventory.form.packNumber"), { number: Number(part) + 1 });
   }
-  const place = [...tiers, ...branches, ...customFields].find(({ id }) => id === part);
+  const place = [...tiers, ...branches].find(({ id }) => id === part);
   const key = LABEL_KEYS[field];
   return place?.name ?? (key ? translate(key) : name);
 }
 
 export function focusField(form: HTMLFormElement | null, name: string): void {
   const field = form?.elements.namedItem(name);
-  if (field instanceof HTMLFieldSetElement) field.querySelector("input")?.focus();
-  else if (field instanceof HTMLElement) field.focus();
+  if (field instanceof HTMLElement) field.focus();
 }

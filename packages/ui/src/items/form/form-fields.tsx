@@ -1,8 +1,10 @@
 import type { ReactNode } from "react";
 import type { ConfigurableItemField } from "#shared/commerce/items.ts";
+import { CreateItemSchema } from "#shared/commerce/items.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextInput, type TextInputProps } from "#ui/kit/fields/text-input.tsx";
+import { textLimit } from "#ui/kit/fields/text-limit.ts";
 import type { ItemForm, TextFieldName } from "./use-item-form.ts";
 
 interface ItemTextFieldProps
@@ -31,6 +33,7 @@ export function ItemTextField({ form, name, label, note, badge, guide, ...input 
         <TextInput
           {...field}
           {...form.text(name)}
+          maxLength={textLimit(CreateItemSchema, name)}
           {...input}
           autoComplete="off"
           {...(guide && guideId(guide))}

@@ -1,6 +1,5 @@
 import { type ChangeEvent, useState } from "react";
-import { useUnfinishedDates } from "#ui/kit/dates/use-unfinished-dates.ts";
-import { keepDecimalChars, stripTrailingZeros } from "#ui/lib/decimal-text.ts";
+import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 import { isSameValue, keepTyped } from "#ui/lib/keep-typed.ts";
 import { type ItemFormErrors, type ItemFormSituation, validateItemForm } from "./validate.ts";
 import { ITEM_FORM_DEFAULTS, type ItemFormValues } from "./values.ts";
@@ -23,8 +22,6 @@ export interface ItemForm {
   /** For amounts and quantities: takes digits and one point alone. */
   decimal(name: string, value: string, write: (text: string) => void): InputBinding;
   errorOf(name: string): string | undefined;
-  /** For the `onUnfinished` of a date. */
-  watchDate(name: string): (isUnfinished: boolean) => void;
   /** For a field that was filled in without being visited. */
   markFilled(name: string): void;
   /** Looks at the whole form. What is wrong is shown from then on, until a check finds nothing. */
@@ -54,8 +51,7 @@ export function useItemForm(start: ItemFormValues | null, situation: ItemFormSit
   const [typingIn, setTypingIn] = useState<string | null>(null);
   const [left, setLeft] = useState<ReadonlySet<string>>(new Set());
   const [isRefused, setRefused] = useState(false);
-  const dates = useUnfinishedDates();
-  const errors = validateItemForm(values, situation, dates.faults);
+  const errors = validateItemForm(values, situation);
 
   const change: ItemForm["change"] = (changes) =>
     setForm((form) => ({
@@ -87,7 +83,7 @@ export function useItemForm(start: ItemFormValues | null, situation: ItemFormSit
     input,
     text: (name) => input(name, values[name], (text) => change({ [name]: text })),
     decimal(name, value, write) {
-      const binding = input(name, value, (text) => write(keepDecimalChars(text)));
+      const binding = input(name, value, (text) => write(text));
       return {
         ...binding,
         onBlur() {
@@ -97,7 +93,6 @@ export function useItemForm(start: ItemFormValues | null, situation: ItemFormSit
       };
     },
     errorOf: (name) => (name !== typingIn && (isRefused || left.has(name)) ? errors[name] : undefined),
-    watchDate: dates.watch,
     markFilled,
     check() {
       setRefused(Object.keys(errors).length > 0);

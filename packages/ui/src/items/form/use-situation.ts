@@ -10,15 +10,13 @@ import type { ItemFormSituation } from "./validate.ts";
 /** What the shop's settings and the person's rights make of the form. */
 export function useItemFormSituation(isNew: boolean): ItemFormSituation {
   const settings = useSettingsBundle().data;
-  const config = useItemFieldConfig().data;
   return {
     isNew,
     seesCost: usePermission("billing.margin.view"),
     typesItemCode: settings?.inventory.itemCodeMode === "manual",
-    fields: itemFieldRules(config),
+    fields: itemFieldRules(useItemFieldConfig().data),
     tiers: usePriceTiers().data ?? [],
     branches: branchesWithOwnPrices(useBranches().data),
-    customFields: config?.customFields.map(({ key, label }) => ({ id: key, name: label })) ?? [],
   };
 }
 

@@ -36,7 +36,6 @@ const plain: ItemFormSituation = {
   fields: shop(),
   tiers: [{ id: "t1", name: "Wholesale" }],
   branches: [{ id: "b1", name: "Market Road" }],
-  customFields: [],
 };
 
 test.each<[string, Partial<typeof sugar>, Partial<ItemFormSituation>, Record<string, string>]>([

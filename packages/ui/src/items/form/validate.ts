@@ -21,8 +21,6 @@ export interface ItemFormSituation {
   /** Those with a price field of their own. */
   tiers: readonly NamedPlace[];
   branches: readonly NamedPlace[];
-  /** The fields that the shop has made itself, by their keys. */
-  customFields: readonly NamedPlace[];
 }
 
 type Rule = (text: string | null | undefined) => string | undefined;
@@ -58,11 +56,7 @@ export function mrpAboveNote(mrp: string, gstType: string): string {
 }
 
 /** Every field of the form, on whatever tab it stands; what the shop hides is not checked. */
-export function validateItemForm(
-  values: ItemFormValues,
-  situation: ItemFormSituation,
-  unfinishedDates: Partial<ItemFormErrors> = {},
-): ItemFormErrors {
+export function validateItemForm(values: ItemFormValues, situation: ItemFormSituation): ItemFormErrors {
   const { isNew, seesCost, typesItemCode, fields, tiers, branches } = situation;
   const errors: Record<string, string> = {};
   const check = (name: string, text: string | undefined, ...rules: readonly Rule[]) => {
@@ -86,7 +80,6 @@ export function validateItemForm(
     const key = field === "brandId" ? "brand" : field;
     if (fields.isShown(key)) check(field, values[field], textRule(fields.isRequired(key)));
   }
-  Object.assign(errors, unfinishedDates);
   if (typesItemCode && fields.isShown("itemCode")) {
     check("itemCode", values.itemCode, textRule(fields.isRequired("itemCode")));
   }

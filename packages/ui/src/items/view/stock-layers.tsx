@@ -14,7 +14,6 @@ import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { keepDecimalChars } from "#ui/lib/decimal-text.ts";
 import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { ReadFailed } from "./read-failed.tsx";
@@ -147,7 +146,7 @@ function StockLayerRow({ layer, itemId, canEdit, showCost }: StockLayerRowProps)
             autoComplete="off"
             className="h-6! w-24 text-right"
             value={typed}
-            onChange={({ target }) => setTyped(keepDecimalChars(target.value))}
+            onChange={({ target }) => setTyped(target.value)}
             onKeyDown={(event) => {
               if (event.key !== "Enter" && event.key !== "Escape") return;
               // The dialog around the table would close.

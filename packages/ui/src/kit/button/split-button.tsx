@@ -4,6 +4,7 @@ import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 import { useDismissOnOutside } from "#ui/kit/popover/popups.ts";
 import { focusOn, useReturnFocus } from "#ui/kit/popover/return-focus.ts";
 import { usePopoverPosition } from "#ui/kit/popover/use-popover-position.ts";
+import { walkMenu } from "#ui/kit/popover/walk-list.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 
 export const SPLIT_MENU_MIN_WIDTH = 210;
@@ -106,7 +107,7 @@ interface SplitMenuProps {
 function SplitMenu({ groupRef, caretRef, label, guide, actions, onClose }: SplitMenuProps) {
   const menuRef = useRef<HTMLDivElement>(null);
   const style = usePopoverPosition(true, groupRef, { minWidth: SPLIT_MENU_MIN_WIDTH, align: "right" });
-  useDismissOnOutside(true, onClose, [groupRef]);
+  useDismissOnOutside(true, onClose, [groupRef], (event) => walkMenu(menuRef.current, event));
   useReturnFocus(menuRef, caretRef);
   if (!style) return null;
   return (

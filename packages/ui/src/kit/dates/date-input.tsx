@@ -2,7 +2,7 @@ import { useRef, useState } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import type { FieldAttributes } from "#ui/kit/fields/form-field.tsx";
+import { type FieldAttributes, fieldLabelId } from "#ui/kit/fields/form-field.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -14,11 +14,9 @@ export const CALENDAR_WIDTH = 244;
 const PANEL_HEIGHT = 278;
 
 interface DateInputProps extends Partial<FieldAttributes> {
-  /** "YYYY-MM-DD", or "" for none. */
+  /** "YYYY-MM-DD", or "" for none and for half a date, which no save gets past. */
   value: string;
   onChange: (date: string) => void;
-  /** For forms that can do without the date: true while half a date stands there, which `value` does not show. */
-  onUnfinished?: (isUnfinished: boolean) => void;
   disabled?: boolean;
   invalid?: boolean;
   dense?: boolean;
@@ -49,7 +47,8 @@ export function DateInput(props: DateInputProps) {
     setOpen(false);
   };
 
-  const group = { role: "group", "aria-label": ariaLabel } as const;
+  const labelId = !ariaLabel && id ? fieldLabelId(id) : undefined;
+  const group = { role: "group", "aria-label": ariaLabel, "aria-labelledby": labelId } as const;
   return (
     <div
       ref={boxRef}
@@ -69,7 +68,6 @@ export function DateInput(props: DateInputProps) {
         key={clearings}
         value={value}
         onChange={onChange}
-        onUnfinished={props.onUnfinished}
         disabled={disabled}
         id={id}
         describedBy={props["aria-describedby"]}

@@ -1,5 +1,7 @@
-import { type FocusEvent, type KeyboardEvent, useEffect, useRef, useState } from "react";
+import { type ClipboardEvent, type FocusEvent, type KeyboardEvent, useRef, useState } from "react";
 import { translate } from "#ui/i18n/translate.ts";
+import { digitsIn, isComposing, readDate, wholeYear } from "#ui/kit/fields/typed.ts";
+import { useUnfinished } from "#ui/kit/fields/unfinished.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { type DateParts, joinDateParts, splitIsoDate } from "./date-parts.ts";
 
@@ -17,8 +19,6 @@ interface DatePartsInputProps {
   value: string;
   /** "" while what stands there is no date. */
   onChange: (date: string) => void;
-  /** Told true when the parts are no date yet, and false when they are one, empty or gone. */
-  onUnfinished?: (isUnfinished: boolean) => void;
   disabled?: boolean;
   id?: string;
   describedBy?: string;
@@ -26,45 +26,71 @@ interface DatePartsInputProps {
   dense?: boolean;
 }
 
-/** A date typed as day, month and year. */
+const SEPARATORS = ["/", "-", ".", " "];
+
+/** 26 is 2026 at once; 20 may be how 2026 begins. */
+const dateOf = (parts: DateParts) =>
+  joinDateParts(/^(?:19|20)$/.test(parts.y) ? parts : { ...parts, y: wholeYear(parts.y) });
+
+/** A date typed as day, month and year, or pasted whole. */
 export function DatePartsInput(props: DatePartsInputProps) {
-  const { value, onChange, onUnfinished, disabled = false, id, describedBy, invalid, dense = false } = props;
+  const { value, onChange, disabled = false, id, describedBy, invalid, dense = false } = props;
   const groupRef = useRef<HTMLSpanElement>(null);
   const [parts, setParts] = useState(() => splitIsoDate(value));
-  const [left, setLeft] = useState(true);
+
+  const date = dateOf(parts);
+  const isUnfinished = date === "" && Object.values(parts).some(Boolean);
+  const { mark, fault, onType, onLeave } = useUnfinished(isUnfinished, "common.date.unfinished");
 
   const [seenValue, setSeenValue] = useState(value);
+  const [isAnswered, setAnswered] = useState(true);
+  if (!isAnswered) setAnswered(true);
   if (value !== seenValue) {
     setSeenValue(value);
-    // What is being typed stays, although it is no date yet.
-    if (value !== joinDateParts(parts)) setParts(splitIsoDate(value));
+    // What is being typed stays, also where the caller puts a usual date in the place of none.
+    if (value !== date && isAnswered) setParts(splitIsoDate(value));
   }
-  const isUnfinished = value === "" && Object.values(parts).some(Boolean);
-  const tell = useRef(onUnfinished);
-  useEffect(() => {
-    tell.current = onUnfinished;
-  });
-  useEffect(() => {
-    if (!isUnfinished) return;
-    tell.current?.(true);
-    return () => tell.current?.(false);
-  }, [isUnfinished]);
 
+  const write = (next: DateParts) => {
+    setParts(next);
+    setAnswered(false);
+    onChange(dateOf(next));
+  };
   const focusPart = (index: number) => groupRef.current?.querySelectorAll("input")[index]?.focus();
   const type = (part: keyof DateParts, text: string, index: number) => {
     const { digits } = PARTS[index] ?? { digits: 0 };
-    const next = { ...parts, [part]: text.replace(/\D/g, "").slice(0, digits) };
-    setParts(next);
-    onChange(joinDateParts(next));
-    if (part !== "y" && next[part].length === digits) focusPart(index + 1);
+    const typed = digitsIn(text).slice(0, digits);
+    onType();
+    write({ ...parts, [part]: typed });
+    if (part !== "y" && typed.length === digits) focusPart(index + 1);
   };
-  const goBack = (event: KeyboardEvent<HTMLInputElement>, index: number) => {
-    if (event.key !== "Backspace" || event.currentTarget.value || index === 0) return;
+  const press = (event: KeyboardEvent<HTMLInputElement>, part: keyof DateParts, index: number) => {
+    if (event.nativeEvent.isComposing || event.ctrlKey || event.metaKey || event.altKey) return;
+    const { value: text, selectionStart, selectionEnd } = event.currentTarget;
+    if (event.key === "Backspace" && !text && index > 0) {
+      event.preventDefault();
+      focusPart(index - 1);
+    } else if (SEPARATORS.includes(event.key)) {
+      event.preventDefault();
+      // Behind two digits the cursor has moved on by itself: the part is selected, and not typed yet.
+      if (part === "y" || !text || selectionStart !== selectionEnd) return;
+      write({ ...parts, [part]: text.padStart(2, "0") });
+      focusPart(index + 1);
+    }
+  };
+  const paste = (event: ClipboardEvent<HTMLInputElement>) => {
+    const text = event.clipboardData.getData("text");
+    const pasted = readDate(text);
+    if (pasted.is !== "value" && /^\p{Nd}{1,4}$/u.test(text.trim())) return;
     event.preventDefault();
-    focusPart(index - 1);
+    if (pasted.is !== "value") return;
+    write(splitIsoDate(pasted.value));
+    focusPart(PARTS.length - 1);
   };
   const leave = (event: FocusEvent) => {
-    if (!groupRef.current?.contains(event.relatedTarget)) setLeft(true);
+    if (groupRef.current?.contains(event.relatedTarget)) return;
+    if (parts.y.length === 2) write({ ...parts, y: wholeYear(parts.y) });
+    onLeave();
   };
 
   return (
@@ -73,18 +99,26 @@ export function DatePartsInput(props: DatePartsInputProps) {
         <span key={part} className="flex items-center">
           {index > 0 && <DatePartSeparator dense={dense} />}
           <input
+            {...(index === 0 && mark)}
             id={index === 0 ? id : undefined}
             aria-describedby={index === 0 ? describedBy : undefined}
             aria-label={translate(label)}
-            aria-invalid={invalid || (left && isUnfinished) || undefined}
+            aria-invalid={invalid || fault !== undefined || undefined}
+            title={fault}
             inputMode="numeric"
             autoComplete="off"
             placeholder={placeholder}
             disabled={disabled}
             className={classList("field-bare flex-none text-center", width)}
             value={parts[part]}
-            onChange={(event) => type(part, event.target.value, index)}
-            onKeyDown={(event) => goBack(event, index)}
+            onChange={({ target, nativeEvent }) => {
+              // Moving on in the middle of a composition would write its digits twice.
+              if (isComposing(nativeEvent)) setParts({ ...parts, [part]: target.value });
+              else type(part, target.value, index);
+            }}
+            onCompositionEnd={({ currentTarget }) => type(part, currentTarget.value, index)}
+            onKeyDown={(event) => press(event, part, index)}
+            onPaste={paste}
             // Typing replaces the part: behind two digits there is no room for a third. A click into what is
             // selected already would put the cursor there after all handlers have run.
             onMouseDown={(event) => {
@@ -94,7 +128,6 @@ export function DatePartsInput(props: DatePartsInputProps) {
             }}
             onFocus={(event) => {
               event.currentTarget.select();
-              setLeft(false);
             }}
             onBlur={leave}
           />

@@ -47,6 +47,49 @@ test("a date is typed in one go; what is no date stays and is marked after leavi
   await expect.poll(typed).toBe("//");
 });
 
+test("a date is typed and pasted in any usual way", async () => {
+  await render(<Field start="2025-01-31" />);
+  const day = page.getByLabelText("Day");
+  const next = page.getByText("Next");
+  for (const [keys, date] of [
+    ["5/12/2026", "05/12/2026"],
+    ["05/12/26", "05/12/2026"],
+    ["6-1-20", "06/01/2020"],
+    ["7.1.2026", "07/01/2026"],
+    ["७ १ २०२५", "07/01/2025"],
+  ] as const) {
+    await day.click();
+    await press(keys);
+    await next.click();
+    await expect.poll(typed).toBe(date);
+  }
+  for (const [text, date] of [
+    ["2026-03-15", "15/03/2026"],
+    ["5 Sep 2026", "05/09/2026"],
+    ["tomorrow", "05/09/2026"],
+  ] as const) {
+    await navigator.clipboard.writeText(text);
+    await page.getByLabelText("Month").click();
+    await userEvent.paste();
+    await expect.poll(typed).toBe(date);
+  }
+});
+
+function ValidTill() {
+  const [date, setDate] = useState("");
+  return <DateInput value={date || "2027-01-30"} onChange={setDate} />;
+}
+
+test("a usual date in the place of none does not stop the typing", async () => {
+  await render(<ValidTill />);
+  await page.getByLabelText("Day").click();
+  await press("15022027");
+  await expect.poll(typed).toBe("15/02/2027");
+  await page.getByLabelText("Day").click();
+  await press("1603");
+  await expect.poll(typed).toBe("16/03/2027");
+});
+
 test("the calendar is worked by arrow keys, also over the end of a month", async () => {
   await render(<Field start="2026-01-31" />);
   await page.getByRole("button", { name: "Open calendar" }).click();

@@ -19,7 +19,9 @@ function moveOnEnter(event: KeyboardEvent): void {
   if (event.shiftKey || event.altKey || event.ctrlKey || event.metaKey) return;
   const pressed = event.target instanceof Element ? event.target : null;
   const select = nativeSelectOf(pressed);
-  const field = isTextEntry(pressed) ? pressed : select;
+  // One that opens with Enter has kept the key to itself.
+  const list = pressed?.closest<HTMLElement>('button[role="combobox"]');
+  const field = isTextEntry(pressed) ? pressed : (select ?? list);
   if (!field || field.closest("[data-enter-native]")) return;
   // The platform would open a list of its own.
   if (select) event.preventDefault();

@@ -1,13 +1,19 @@
-import { type ReactNode, useId } from "react";
+import { type ReactNode, useId, useState } from "react";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
+import { FaultContext } from "./unfinished.ts";
 
 /** What the field hands to its control, which spreads it. */
 export interface FieldAttributes {
   id: string;
   "aria-invalid"?: true;
   "aria-describedby"?: string;
+  /** For texts, where the form's record has a limit. */
+  maxLength?: number | undefined;
 }
+
+/** For controls of several parts, which a label alone does not name. */
+export const fieldLabelId = (fieldId: string) => `${fieldId}-label`;
 
 interface FormFieldProps {
   label: ReactNode;
@@ -26,7 +32,7 @@ interface FormFieldProps {
 export function FormField({
   label,
   required = false,
-  error,
+  error: refusal,
   invalid = false,
   hint,
   optionalNote,
@@ -35,10 +41,13 @@ export function FormField({
   children,
 }: FormFieldProps) {
   const id = useId();
+  const [fault, tellFault] = useState<string>();
+  const error = refusal ?? fault;
   const describedBy = error ? `${id}-error` : hint ? `${id}-hint` : undefined;
   return (
     <div className={classList("flex min-w-0 flex-col gap-1", className)}>
       <label
+        id={fieldLabelId(id)}
         htmlFor={id}
         className="flex items-center gap-1 text-label font-medium whitespace-nowrap text-ink-2"
       >
@@ -47,11 +56,13 @@ export function FormField({
         {optionalNote && <span className="font-normal text-ink-3">({optionalNote})</span>}
         {labelBadge}
       </label>
-      {children({
-        id,
-        "aria-invalid": error || invalid ? true : undefined,
-        "aria-describedby": describedBy,
-      })}
+      <FaultContext value={tellFault}>
+        {children({
+          id,
+          "aria-invalid": error || invalid ? true : undefined,
+          "aria-describedby": describedBy,
+        })}
+      </FaultContext>
       {error ? (
         <p id={describedBy} className="flex gap-1 text-label text-danger-ink">
           <Icon name="alertCircle" size={14} className="mt-px" />

@@ -1,5 +1,6 @@
 import { type ClipboardEvent, type FocusEvent, type KeyboardEvent, type MouseEvent, useRef } from "react";
 import { classList } from "#ui/kit/theme/class-list.ts";
+import { digitsIn, isComposing } from "./typed.ts";
 
 const BOXES = [0, 1, 2, 3, 4, 5];
 
@@ -17,7 +18,7 @@ export function OtpInput({ value, onChange, label }: OtpInputProps) {
     onChange(BOXES.map((box) => (box === index ? digit : (value[box] ?? ""))).join(""));
 
   const type = (index: number, text: string) => {
-    const digit = text.replace(/\D/g, "").slice(-1);
+    const digit = digitsIn(text).slice(-1);
     replaceBox(index, digit);
     if (digit && index < BOXES.length - 1) focusBox(index + 1);
   };
@@ -36,7 +37,7 @@ export function OtpInput({ value, onChange, label }: OtpInputProps) {
 
   const paste = (event: ClipboardEvent) => {
     event.preventDefault();
-    const digits = event.clipboardData.getData("text").replace(/\D/g, "").slice(0, BOXES.length);
+    const digits = digitsIn(event.clipboardData.getData("text")).slice(0, BOXES.length);
     if (!digits) return;
     onChange(digits);
     focusBox(Math.min(digits.length, BOXES.length - 1));
@@ -58,7 +59,11 @@ export function OtpInput({ value, onChange, label }: OtpInputProps) {
           )}
           onFocus={selectOnFocus}
           onClick={selectOnFocus}
-          onChange={(event) => type(index, event.target.value)}
+          onChange={(event) => {
+            // The next box, in the middle of a composition, would get its digits again.
+            if (!isComposing(event.nativeEvent)) type(index, event.target.value);
+          }}
+          onCompositionEnd={(event) => type(index, event.currentTarget.value)}
           onKeyDown={(event) => press(event, index)}
           onPaste={paste}
         />

@@ -1,24 +1,29 @@
+import { digitsIn, readPhone, type Typed } from "./typed.ts";
+
 /** Digits of an Indian mobile number without its country code. */
 export const PHONE_DIGITS = 10;
 
 const DIALLING_CODE = "91";
 
-const digitsOf = (text: string) => text.replace(/\D/g, "");
-
-/** What was typed or pasted, as at most ten digits. */
+/** The ten digits, or as many as are typed. One too many stays: cut off, it would leave a stranger's number. */
 export function normalizeMobileInput(text: string): string {
-  const digits = digitsOf(text);
-  const withCode = digits.length === PHONE_DIGITS + DIALLING_CODE.length && digits.startsWith(DIALLING_CODE);
-  return (withCode ? digits.slice(DIALLING_CODE.length) : digits).slice(0, PHONE_DIGITS);
+  const phone = readPhone(text);
+  return phone.is === "value" ? phone.value : digitsIn(text.replace(/^\s*\+\s*91/, ""));
 }
+
+/** For fields that check the number themselves. */
+export const readMobileInput = (text: string): Typed<string> => ({
+  is: "value",
+  value: normalizeMobileInput(text),
+});
 
 /** The form that is sent to the server and checked there. */
 export function withCountryCode(national: string): string {
-  return `+${DIALLING_CODE}${digitsOf(national)}`;
+  return `+${DIALLING_CODE}${digitsIn(national)}`;
 }
 
 export function lastTenDigits(phone: string | null | undefined): string {
-  return digitsOf(phone ?? "").slice(-PHONE_DIGITS);
+  return digitsIn(phone ?? "").slice(-PHONE_DIGITS);
 }
 
 /** "+91 98765 43210"; a shorter number stays as it is. */

@@ -1,5 +1,6 @@
 import { type ReactNode, useId } from "react";
 import { classList } from "#ui/kit/theme/class-list.ts";
+import { FieldInput } from "./field-input.tsx";
 import { INPUT_SIZES, type TextInputProps } from "./text-input.tsx";
 
 interface PrefixedInputProps extends Omit<TextInputProps, "prefix" | "shape"> {
@@ -38,7 +39,7 @@ export function PrefixedInput({
       >
         {prefix}
       </label>
-      <input
+      <FieldInput
         {...rest}
         id={inputId}
         aria-invalid={invalid || rest["aria-invalid"]}

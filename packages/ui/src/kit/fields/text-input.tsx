@@ -1,5 +1,5 @@
-import type { ComponentProps } from "react";
 import { classList } from "#ui/kit/theme/class-list.ts";
+import { FieldInput, type FieldInputProps } from "./field-input.tsx";
 
 export const INPUT_SIZES = {
   md: "input-md",
@@ -38,11 +38,12 @@ export function textInputClass({ inputSize = "md", shape = "field", invalid, mon
   );
 }
 
-export interface TextInputProps extends ComponentProps<"input">, InputLook {}
+export interface TextInputProps extends FieldInputProps, InputLook {}
 
 export function TextInput({ inputSize, shape, invalid, mono, className, ...rest }: TextInputProps) {
   return (
-    <input
+    <FieldInput
+      code={mono}
       {...rest}
       aria-invalid={invalid || rest["aria-invalid"]}
       className={classList(textInputClass({ inputSize, shape, mono }), className)}

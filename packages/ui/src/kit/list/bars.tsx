@@ -22,7 +22,11 @@ export function ListTabBar({ children }: { children: ReactNode }) {
 
 /** The strip with search, filters and sort. */
 export function ListFilterBar({ children }: { children: ReactNode }) {
-  return <div className="flex h-10.5 flex-none items-center gap-2 border-b border-line px-4">{children}</div>;
+  return (
+    <div className="flex min-h-10.5 flex-none flex-wrap items-center gap-x-2 gap-y-1 border-b border-line px-4 py-1">
+      {children}
+    </div>
+  );
 }
 
 export function ToolbarDivider() {

@@ -1,4 +1,5 @@
 import { guideId } from "#ui/guides/registry.ts";
+import { FieldInput } from "#ui/kit/fields/field-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
 import { enterRowsFromSearch } from "./keyboard-rows.ts";
@@ -14,9 +15,11 @@ interface ListSearchBoxProps {
 /** The search of a list. Enter and ↓ lead on to its rows. */
 export function ListSearchBox({ value, onChange, placeholder, label, guide }: ListSearchBoxProps) {
   return (
-    <div className="field-box flex h-7 w-60 items-center gap-1.5">
+    <div className="field-box flex h-7 max-w-60 grow basis-40 items-center gap-1.5">
       <Icon name="search" className="text-ink-3" />
-      <input
+      <FieldInput
+        // Numbers and codes are looked for as often as names.
+        code
         type="search"
         data-page-search=""
         aria-label={label}

@@ -1,7 +1,8 @@
-import { type KeyboardEvent, type ReactNode, type RefObject, useEffect, useRef, useState } from "react";
+import { type ReactNode, useEffect, useRef, useState } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { keepTabInside } from "./dialog-focus.ts";
 import { Modal } from "./modal.tsx";
 
 interface ConfirmDialogProps {
@@ -32,7 +33,6 @@ export function ConfirmDialog({
   children,
 }: ConfirmDialogProps) {
   const bodyRef = useRef<HTMLDivElement>(null);
-  const cancelRef = useRef<HTMLButtonElement>(null);
   const confirmRef = useRef<HTMLButtonElement>(null);
 
   // Runs after the effect of the dialog, which has placed its focus by then; and again when a refused action is
@@ -48,13 +48,6 @@ export function ConfirmDialog({
   if (isLeft && !loading) setIsLeft(false);
   const close = () => (loading ? setIsLeft(true) : onClose());
 
-  /** Tab alternates between the two buttons. */
-  const tabTo = (target: RefObject<HTMLButtonElement | null>, shift: boolean) => (event: KeyboardEvent) => {
-    if (event.key !== "Tab" || event.shiftKey !== shift) return;
-    event.preventDefault();
-    target.current?.focus();
-  };
-
   return (
     <Modal
       open={open && !isLeft}
@@ -63,15 +56,9 @@ export function ConfirmDialog({
       size="form"
       guide={dialogGuide}
       footer={
-        <>
-          <Button
-            ref={cancelRef}
-            type="button"
-            variant="ghost"
-            disabled={loading}
-            onClick={onClose}
-            onKeyDown={tabTo(confirmRef, true)}
-          >
+        // biome-ignore lint/a11y/noStaticElementInteractions: Tab alternates between the two buttons inside.
+        <div className="contents" onKeyDown={(event) => keepTabInside(event, event.currentTarget)}>
+          <Button type="button" variant="ghost" disabled={loading} onClick={onClose}>
             {translate("common.cancel")}
           </Button>
           <Button
@@ -80,12 +67,11 @@ export function ConfirmDialog({
             variant={tone === "danger" ? "dangerSolid" : "primary"}
             loading={loading}
             onClick={onConfirm}
-            onKeyDown={tabTo(cancelRef, false)}
             {...(guide && guideId(guide))}
           >
             {confirmLabel}
           </Button>
-        </>
+        </div>
       }
     >
       <div ref={bodyRef} className="text-read">

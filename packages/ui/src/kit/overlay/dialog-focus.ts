@@ -13,7 +13,7 @@ export const FOCUSABLE_SELECTOR = [
 /** What Tab reaches in a dialog, in order. */
 const tabStopsOf = (panel: HTMLElement) =>
   [...panel.querySelectorAll<HTMLElement>(FOCUSABLE_SELECTOR)].filter(
-    (stop) => stop.tabIndex >= 0 && !stop.closest("[inert]"),
+    (stop) => stop.tabIndex >= 0 && !stop.closest("[inert]") && stop.checkVisibility(),
   );
 
 /** Leads the focus into a dialog that opens, and back to where it was when the dialog is gone. */
@@ -50,14 +50,19 @@ export function useDialogKeys(panelRef: RefObject<HTMLElement | null>, onClose: 
         event.stopImmediatePropagation();
         latestClose.current();
       }
-      if (event.key === "Tab" && !event.defaultPrevented) keepTabInside(event, panel);
+      if (!event.defaultPrevented) keepTabInside(event, panel);
     };
     document.addEventListener("keydown", handleKey);
     return () => document.removeEventListener("keydown", handleKey);
   }, [panelRef]);
 }
 
-function keepTabInside(event: KeyboardEvent, panel: HTMLElement): void {
+/** Tab goes round in the panel. */
+export function keepTabInside(
+  event: Pick<KeyboardEvent, "key" | "shiftKey" | "preventDefault">,
+  panel: HTMLElement,
+): void {
+  if (event.key !== "Tab") return;
   const stops = tabStopsOf(panel);
   const first = stops.at(0);
   const last = stops.at(-1);

@@ -15,12 +15,13 @@ const TONES = {
 export interface ToastRequest {
   tone: keyof typeof TONES;
   message: string;
-  /** Milliseconds; 0 keeps the toast until it is dismissed. */
+  /** Milliseconds; 0 keeps the toast until it is dismissed, as errors are. */
   duration?: number;
 }
 
 interface ShownToast extends ToastRequest {
   id: number;
+  at: number;
 }
 
 const ToastContext = createContext<((toast: ToastRequest) => void) | null>(null);
@@ -37,8 +38,10 @@ export function ToastProvider({ children }: { children: ReactNode }) {
   const lastId = useRef(0);
   const push = useCallback((toast: ToastRequest) => {
     lastId.current += 1;
-    const shown = { ...toast, id: lastId.current };
-    setToasts((stack) => [...stack, shown]);
+    const shown = { ...toast, id: lastId.current, at: Date.now() };
+    // What went wrong stays until it is closed, or until something that was done later has an answer.
+    const isOver = ({ tone, at }: ShownToast) => tone === "error" && shown.at - at > TOAST_DURATION_MS;
+    setToasts((stack) => [...stack.filter((earlier) => !isOver(earlier)), shown]);
   }, []);
   const dismiss = useCallback((id: number) => {
     setToasts((stack) => stack.filter((toast) => toast.id !== id));
@@ -47,7 +50,11 @@ export function ToastProvider({ children }: { children: ReactNode }) {
   return (
     <ToastContext value={push}>
       {children}
-      <div className="toasts pointer-events-none fixed z-(--z-toast) flex w-80 flex-col gap-2">
+      {/* There before its notices: some screen readers read out only what is put into a live region. */}
+      <div
+        aria-live="polite"
+        className="toasts pointer-events-none fixed z-(--z-toast) flex w-80 flex-col gap-2"
+      >
         {toasts.map((toast) => (
           <Toast key={toast.id} toast={toast} onDismiss={dismiss} />
         ))}
@@ -62,7 +69,7 @@ interface ToastProps {
 }
 
 function Toast({ toast, onDismiss }: ToastProps) {
-  const { id, tone, message, duration = TOAST_DURATION_MS } = toast;
+  const { id, tone, message, duration = tone === "error" ? 0 : TOAST_DURATION_MS } = toast;
   // Each notice counts for itself: a cashier who bills every few seconds would otherwise never see one leave.
   useEffect(() => {
     if (duration <= 0) return;
@@ -73,6 +80,7 @@ function Toast({ toast, onDismiss }: ToastProps) {
   return (
     <div
       role="status"
+      aria-live="off"
       className="popup appear pointer-events-auto relative flex min-h-10 items-start gap-2 overflow-hidden py-2 pr-2 pl-4"
     >
       <span

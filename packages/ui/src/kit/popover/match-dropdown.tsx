@@ -1,5 +1,6 @@
 import { type KeyboardEvent, type ReactNode, type RefObject, useEffect, useState } from "react";
 import { Lookup, LookupRow } from "./lookup.tsx";
+import { placeByArrow } from "./walk-list.ts";
 
 const MAX_HEIGHT = 260;
 
@@ -88,8 +89,8 @@ export function matchListKeyHandler<Match>({
   return (event: KeyboardEvent) => {
     const picked = event.key === "Enter" && !event.nativeEvent.isComposing ? matches[highlight] : undefined;
     if (matches.length === 0) return;
-    if (event.key === "ArrowDown") setHighlight(Math.min(highlight + 1, matches.length - 1));
-    else if (event.key === "ArrowUp") setHighlight(Math.max(highlight - 1, 0));
+    const place = placeByArrow(event.key, highlight, matches.length);
+    if (place !== null) setHighlight(place);
     else if (picked !== undefined) onPick(picked);
     else return;
     event.preventDefault();

@@ -5,6 +5,7 @@ import { classList } from "#ui/kit/theme/class-list.ts";
 import { useDismissOnOutside } from "./popups.ts";
 import { focusOn, useReturnFocus } from "./return-focus.ts";
 import { usePopoverPosition } from "./use-popover-position.ts";
+import { walkMenu } from "./walk-list.ts";
 
 export interface MenuAction {
   kind?: "action";
@@ -47,7 +48,7 @@ function Menu({ anchorRef, onClose, label, guide, items }: Omit<MenuPopoverProps
   // Only as much wider as the longest label needs: cut short, two entries may read alike.
   const width = Math.max(MENU_WIDTH, LABEL_FRAME + longest * LETTER_WIDTH);
   const style = usePopoverPosition(true, anchorRef, { width, height });
-  useDismissOnOutside(true, onClose, [menuRef, anchorRef]);
+  useDismissOnOutside(true, onClose, [menuRef, anchorRef], (event) => walkMenu(menuRef.current, event));
   useReturnFocus(menuRef, anchorRef);
   if (!style) return null;
 

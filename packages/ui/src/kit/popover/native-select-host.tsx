@@ -2,6 +2,7 @@ import { type RefObject, useEffect, useState } from "react";
 import { translate } from "#ui/i18n/translate.ts";
 import { commitNativeSelect, nativeSelectLabel, nativeSelectOf, selectOptionsOf } from "./native-select.ts";
 import { SelectMenu } from "./select-menu.tsx";
+import { typeOnClosedSelect } from "./select-typing.ts";
 
 interface OpenSelect {
   anchor: RefObject<HTMLSelectElement>;
@@ -32,7 +33,9 @@ export function NativeSelectHost() {
     };
     const openOnKey = (event: KeyboardEvent) => {
       const select = nativeSelectOf(event.target);
-      if (!select || event.defaultPrevented || !OPENING_KEYS.includes(event.key)) return;
+      if (!select || event.defaultPrevented) return;
+      if (typeOnClosedSelect(select, event)) return event.preventDefault();
+      if (!OPENING_KEYS.includes(event.key)) return;
       event.preventDefault();
       const next = opened(select);
       setOpen((current) => current ?? next);

@@ -1,7 +1,7 @@
-import { type KeyboardEvent, type ReactNode, type RefObject, useEffect, useRef } from "react";
+import { type ReactNode, type RefObject, useEffect, useRef } from "react";
 import { createPortal } from "react-dom";
 import { guideId } from "#ui/guides/registry.ts";
-import { FOCUSABLE_SELECTOR } from "#ui/kit/overlay/dialog-focus.ts";
+import { FOCUSABLE_SELECTOR, keepTabInside } from "#ui/kit/overlay/dialog-focus.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { useDismissOnOutside } from "./popups.ts";
 import { useReturnFocus } from "./return-focus.ts";
@@ -76,7 +76,8 @@ function OpenPanel({
         className,
       )}
       style={style}
-      onKeyDown={keepTabInside}
+      // At the end of the page Tab would leave the window after its last control.
+      onKeyDown={(event) => keepTabInside(event, event.currentTarget)}
       onClick={(event) => event.stopPropagation()}
       {...(guide && guideId(guide))}
     >
@@ -84,16 +85,4 @@ function OpenPanel({
     </div>,
     document.body,
   );
-}
-
-/** The panel stands at the end of the page: Tab would leave the window after its last control. */
-function keepTabInside(event: KeyboardEvent<HTMLElement>): void {
-  if (event.key !== "Tab") return;
-  const stops = [...event.currentTarget.querySelectorAll<HTMLElement>(FOCUSABLE_SELECTOR)].filter(
-    (stop) => stop.tabIndex >= 0 && stop.checkVisibility(),
-  );
-  const [from, to] = event.shiftKey ? [stops.at(0), stops.at(-1)] : [stops.at(-1), stops.at(0)];
-  if (document.activeElement !== from) return;
-  event.preventDefault();
-  to?.focus();
 }

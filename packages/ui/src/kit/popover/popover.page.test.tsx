@@ -3,6 +3,7 @@ import { useRef, useState } from "react";
 import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
+import { EnterKeyNavigator } from "#ui/kit/fields/enter-key-navigator.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { GstRateOptionElements, gstRateOptions } from "./gst-rates.tsx";
 import { NativeSelectHost } from "./native-select-host.tsx";
@@ -106,6 +107,80 @@ test("typed letters lead to an option of an open list, and change nothing before
   await expect.poll(activeOption).toBe("12%");
   await press("{Enter}");
   await expect.poll(() => onChange.mock.calls).toEqual([["12"]]);
+});
+
+/** As a scanner types, without a pause between its keys. */
+function scan(code: string) {
+  for (const key of [...code, "Enter"]) {
+    document.activeElement?.dispatchEvent(
+      new KeyboardEvent("keydown", { key, bubbles: true, cancelable: true }),
+    );
+  }
+}
+
+test("a scanned code changes no select, a typed letter does", async () => {
+  const onChange = vi.fn();
+  await render(
+    <form>
+      <RateSelect onChange={onChange} />
+      <SelectDropdown ariaLabel="Rate" value="18" onChange={onChange} options={gstRateOptions()} />
+      <NativeSelectHost />
+      <EnterKeyNavigator />
+    </form>,
+  );
+  const [native, dropdown] = page.getByRole("combobox").elements() as HTMLElement[];
+  native?.focus();
+  scan("1800123");
+  dropdown?.focus();
+  scan("1800123");
+  await press("{ArrowDown}");
+  scan("5000123");
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(onChange).not.toHaveBeenCalled();
+  await press("{Escape}");
+  native?.focus();
+  await press("1");
+  await expect.poll(() => onChange.mock.calls).toEqual([["18"]]);
+});
+
+test("after a choice Enter leads on to the next field", async () => {
+  await render(
+    <form>
+      <SelectDropdown ariaLabel="Rate" value="18" onChange={() => {}} options={gstRateOptions()} />
+      <input aria-label="Note" />
+      <button type="submit">Save</button>
+      <EnterKeyNavigator />
+    </form>,
+  );
+  const rate = page.getByRole("combobox");
+  await rate.click();
+  await press("{ArrowDown}");
+  const active = rate.element().getAttribute("aria-activedescendant") ?? "";
+  expect(document.getElementById(active)?.textContent).toBe("40%");
+  await press("{Enter}{Enter}");
+  await expect.element(page.getByLabelText("Note")).toHaveFocus();
+});
+
+test("the arrow keys go through a menu and not through the rows behind it", async () => {
+  const walkRows = vi.fn();
+  await render(
+    // biome-ignore lint/a11y/noStaticElementInteractions: stands for a table that is walked by arrows.
+    <div onKeyDown={walkRows}>
+      <RowMenu items={["Edit", "Copy", "Delete"].map((label) => ({ label, onSelect: () => {} }))} />
+    </div>,
+  );
+  await page.getByRole("button").click();
+  const focused = () => document.activeElement?.textContent;
+  for (const [key, entry] of Object.entries({
+    ArrowDown: "Edit",
+    End: "Delete",
+    ArrowUp: "Copy",
+    Home: "Edit",
+  })) {
+    await press(`{${key}}`);
+    expect(focused()).toBe(entry);
+  }
+  expect(walkRows).not.toHaveBeenCalled();
 });
 
 test("a menu in a row keeps its clicks from the row", async () => {

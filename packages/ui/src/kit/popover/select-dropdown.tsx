@@ -3,6 +3,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { FieldAttributes } from "#ui/kit/fields/form-field.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { endsScan } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import type { SelectOption } from "./options.ts";
 import { listboxId, SelectMenu } from "./select-menu.tsx";
@@ -53,6 +54,7 @@ export function SelectDropdown({
 }: SelectDropdownProps) {
   const triggerRef = useRef<HTMLButtonElement>(null);
   const [open, setOpen] = useState(false);
+  const [isChosen, setChosen] = useState(false);
   useEffect(() => {
     if (autoOpen && !disabled) setOpen(true);
   }, [autoOpen, disabled]);
@@ -73,10 +75,13 @@ export function SelectDropdown({
         disabled={disabled}
         className={classList("field-box input-md input-field flex items-center gap-1.5 text-left", className)}
         onClick={() => setOpen(!open)}
+        onBlur={() => setChosen(false)}
         onKeyDown={(event) => {
-          if (open || !OPENING_KEYS.includes(event.key)) return;
+          const isScan = endsScan(event.nativeEvent);
+          // After a choice Enter leads on to the next field, as from any other.
+          if (open || !OPENING_KEYS.includes(event.key) || (event.key === "Enter" && isChosen)) return;
           event.preventDefault();
-          setOpen(true);
+          if (!isScan) setOpen(true);
         }}
         {...(guide && guideId(guide))}
       >
@@ -90,7 +95,10 @@ export function SelectDropdown({
           anchorRef={triggerRef}
           options={options}
           value={value}
-          onCommit={onChange}
+          onCommit={(chosen) => {
+            setChosen(true);
+            onChange(chosen);
+          }}
           onClose={() => setOpen(false)}
           ariaLabel={ariaLabel}
           searchable={searchable}

@@ -2,16 +2,17 @@ import { type RefObject, useEffect, useRef, useState } from "react";
 import { createPortal } from "react-dom";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { endsScan, fastKeys } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { MORE_OPTION_VALUE, optionByLetters, type SelectOption, shownOptions } from "./options.ts";
 import { useDismissOnOutside } from "./popups.ts";
 import { useReturnFocus } from "./return-focus.ts";
+import { TYPING_PAUSE_MS } from "./select-typing.ts";
 import { usePopoverPosition } from "./use-popover-position.ts";
+import { placeByKey } from "./walk-list.ts";
 
 export const SELECT_MENU_MIN_WIDTH = 112;
 export const SELECT_MENU_MAX_HEIGHT = 264;
-/** Letters typed after a longer pause begin a new word. */
-const TYPING_PAUSE_MS = 1000;
 
 interface SelectMenuProps {
   anchorRef: RefObject<Element | null>;
@@ -89,7 +90,9 @@ export function SelectMenu({
   };
 
   /** Without a search field. Left to a native select, the letters would change it behind its own list. */
-  const takeLetter = ({ key, timeStamp, ctrlKey, metaKey, altKey }: KeyboardEvent): boolean => {
+  const takeLetter = (event: KeyboardEvent): boolean => {
+    const { key, timeStamp, ctrlKey, metaKey, altKey } = event;
+    fastKeys(event);
     if (searchable || key.length !== 1 || ctrlKey || metaKey || altKey) return false;
     const begun = timeStamp - typed.current.at < TYPING_PAUSE_MS ? typed.current.letters : "";
     if (key === " " && !begun) return false;
@@ -101,29 +104,16 @@ export function SelectMenu({
   };
 
   const takeKey = (event: KeyboardEvent): boolean => {
-    const last = Math.max(0, shown.length - 1);
-    switch (event.key) {
-      case "ArrowDown":
-        setActive(Math.min(active + 1, last));
-        return true;
-      case "ArrowUp":
-        setActive(Math.max(active - 1, 0));
-        return true;
-      case "Home":
-        setActive(0);
-        return true;
-      case "End":
-        setActive(last);
-        return true;
-      case "Enter":
-        choose(shown[active]);
-        return true;
-      case "Tab":
-        onClose();
-        return false;
-      default:
-        return takeLetter(event);
-    }
+    const place = placeByKey(event.key, active, shown.length);
+    if (place !== null) setActive(place);
+    else if (event.key === "Enter") {
+      // The code of what was scanned led to some option.
+      if (!endsScan(event)) choose(shown[active]);
+    } else if (event.key === "Tab") {
+      onClose();
+      return false;
+    } else return takeLetter(event);
+    return true;
   };
   useDismissOnOutside(true, onClose, [menuRef, anchorRef], takeKey);
   useReturnFocus(menuRef, anchorRef);
@@ -138,7 +128,11 @@ export function SelectMenu({
   // biome-ignore lint/correctness/useExhaustiveDependencies: follows the active option.
   useEffect(() => {
     activeRef.current?.scrollIntoView({ block: "nearest" });
-  }, [active, placed]);
+    // Whatever has the focus tells a screen reader where its keys have led.
+    const focused = searchRef.current ?? anchorRef.current;
+    if (activeRef.current) focused?.setAttribute("aria-activedescendant", activeRef.current.id);
+    return () => focused?.removeAttribute("aria-activedescendant");
+  }, [active, placed, shown.length]);
 
   if (!placed) return null;
   return createPortal(
@@ -176,6 +170,7 @@ export function SelectMenu({
         {shown.map((option, index) => (
           <Option
             key={option.value}
+            id={`${listboxId(ariaLabel)}-${index}`}
             ref={index === active ? activeRef : undefined}
             option={option}
             heading={option.group === shown[index - 1]?.group ? undefined : option.group}
@@ -193,6 +188,7 @@ export function SelectMenu({
 
 interface OptionProps {
   ref?: RefObject<HTMLButtonElement | null>;
+  id: string;
   option: SelectOption;
   heading?: string;
   active: boolean;
@@ -201,12 +197,13 @@ interface OptionProps {
   onChoose: () => void;
 }
 
-function Option({ ref, option, heading, active, selected, onPoint, onChoose }: OptionProps) {
+function Option({ ref, id, option, heading, active, selected, onPoint, onChoose }: OptionProps) {
   return (
     <>
       {heading && <div className="px-2 pt-2 pb-1 text-label font-medium text-ink-3">{heading}</div>}
       <button
         ref={ref}
+        id={id}
         type="button"
         role="option"
         tabIndex={-1}

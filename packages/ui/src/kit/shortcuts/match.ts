@@ -2,7 +2,7 @@ import { isMacPlatform } from "./platform.ts";
 import { type KeyBinding, type ShortcutId, shortcutTable } from "./table.ts";
 
 /** What a key press tells of itself. */
-type PressedKey = Pick<KeyboardEvent, "key" | "ctrlKey" | "metaKey" | "shiftKey" | "altKey">;
+type PressedKey = Pick<KeyboardEvent, "key" | "code" | "ctrlKey" | "metaKey" | "shiftKey" | "altKey">;
 
 /** The keys of a shortcut on this computer. */
 export function shortcutBindings(id: ShortcutId): readonly KeyBinding[] {
@@ -14,10 +14,16 @@ export function matchesShortcut(event: PressedKey, id: ShortcutId): boolean {
   return shortcutBindings(id).some((binding) => matchesBinding(event, binding, mac));
 }
 
+/** With Shift held the platform reports "S"; a keyboard that writes another script is read by the key's place. */
+function keyName({ key, code }: PressedKey): string {
+  const isLatin = /^[\x20-\x7e]+$/.test(key);
+  if (!isLatin) return code.replace(/^Key/, "").toLowerCase();
+  return key.length === 1 ? key.toLowerCase() : key;
+}
+
 function matchesBinding(event: PressedKey, binding: KeyBinding, mac: boolean): boolean {
   const { key, mod = false, ctrl = false, shift = false, alt = false } = binding;
-  // With Shift held the platform reports "S".
-  const pressed = event.key.length === 1 ? event.key.toLowerCase() : event.key;
+  const pressed = keyName(event);
   return (
     pressed === (key.length === 1 ? key.toLowerCase() : key) &&
     event.ctrlKey === (ctrl || (mod && !mac)) &&

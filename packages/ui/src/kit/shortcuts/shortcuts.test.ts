@@ -6,11 +6,16 @@ const useComputer = (platform: "MacIntel" | "Linux x86_64") =>
   vi.stubGlobal("navigator", { platform, userAgent: "" });
 afterEach(() => vi.unstubAllGlobals());
 
+/** What the keys with an S and a P write in Hindi. */
+const HINDI_KEYS: Record<string, string> = { "े": "KeyS", ज: "KeyP" };
+
 /** "Ctrl+Shift+S" as the press of it. */
 function press(keys: string) {
   const parts = keys.split("+");
+  const key = parts.at(-1) ?? "";
   return {
-    key: parts.at(-1) ?? "",
+    key,
+    code: HINDI_KEYS[key] ?? "",
     ctrlKey: parts.includes("Ctrl"),
     metaKey: parts.includes("Command"),
     shiftKey: parts.includes("Shift"),
@@ -25,6 +30,9 @@ test.each([
   ["Linux x86_64", "Ctrl+Shift+S", "saveDraft", true],
   ["Linux x86_64", "Alt+ArrowLeft", "back", true],
   ["Linux x86_64", "Ctrl+Tab", "nextTab", true],
+  ["Linux x86_64", "Ctrl+े", "save", true],
+  ["Linux x86_64", "Ctrl+ज", "save", false],
+  ["Linux x86_64", "Ctrl+ज", "completePrint", true],
   ["MacIntel", "Ctrl+s", "save", false],
   ["MacIntel", "Command+s", "save", true],
   ["MacIntel", "Command+[", "back", true],

@@ -11,7 +11,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
-import { keepDecimalChars, stripTrailingZeros } from "#ui/lib/decimal-text.ts";
+import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 import { PropertyDialog } from "../property-dialog.tsx";
 import { RequiredTextField, useRequiredText } from "../required-text.tsx";
 import { useWriteReport } from "../use-write-report.ts";
@@ -106,7 +106,7 @@ export function UnitDialog({ unit, onClose }: { unit: UnitResponse | null; onClo
               placeholder="1"
               value={factor}
               onChange={({ target }) => {
-                setFactor(keepDecimalChars(target.value));
+                setFactor(target.value);
                 setFactorWrong(false);
               }}
               {...guideId("inventory.units.factor-input")}

@@ -2,6 +2,7 @@ import { useState } from "react";
 import {
   type EditPurchaseReceiptLine,
   EditPurchaseReceiptLineSchema,
+  EditPurchaseReceiptSchema,
   type PurchaseReceiptResponse,
 } from "#shared/commerce/goods-receipts.ts";
 import { toRupees } from "#shared/money/paise.ts";
@@ -12,11 +13,10 @@ import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
-import { useUnfinishedDates } from "#ui/kit/dates/use-unfinished-dates.ts";
-import { useFaults } from "#ui/kit/fields/faults.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { correctedText } from "#ui/kit/fields/text-limit.ts";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
@@ -65,18 +65,19 @@ export function EditPurchaseModal({ receipt, onClose }: EditPurchaseModalProps) 
   const change = (id: string, changes: Partial<EditPurchaseReceiptLine>) =>
     setLines(lines.map((line) => (line.purchaseReceiptLineId === id ? { ...line, ...changes } : line)));
 
-  const dates = useUnfinishedDates<"invoiceDate">();
-  const faults = useFaults({ invoiceDate: dates.faults.invoiceDate });
-
   const save = () =>
-    faults.canSave() &&
     edit.mutate(
       {
         id: receipt.id,
         input: {
-          supplierInvoiceNumber: invoiceNumber.trim() || null,
+          ...correctedText(
+            EditPurchaseReceiptSchema,
+            "supplierInvoiceNumber",
+            receipt.supplierInvoiceNumber,
+            invoiceNumber,
+          ),
           supplierInvoiceDate: invoiceDate || null,
-          notes: notes.trim() || null,
+          ...correctedText(EditPurchaseReceiptSchema, "notes", receipt.notes, notes),
           ...(taxType !== receipt.taxType && { taxType }),
           lines,
         },
@@ -173,7 +174,7 @@ export function EditPurchaseModal({ receipt, onClose }: EditPurchaseModalProps) 
               amount: isValid ? formatRupees(toRupees(sumPaise(lines.map(lineValue)))) : "-",
             })}
           </p>
-          <div ref={faults.fieldsRef} className="grid grid-cols-2 items-start gap-3">
+          <div className="grid grid-cols-2 items-start gap-3">
             <FormField label={translate("purchases.edit.supplierInvoiceNumber")}>
               {(field) => (
                 <TextInput
@@ -186,16 +187,12 @@ export function EditPurchaseModal({ receipt, onClose }: EditPurchaseModalProps) 
                 />
               )}
             </FormField>
-            <FormField
-              label={translate("purchases.edit.supplierInvoiceDate")}
-              error={faults.shown.invoiceDate}
-            >
+            <FormField label={translate("purchases.edit.supplierInvoiceDate")}>
               {(field) => (
                 <DateInput
                   {...field}
                   value={invoiceDate}
                   onChange={setInvoiceDate}
-                  onUnfinished={dates.watch("invoiceDate")}
                   guide={`${GUIDE}.edit-invoice-date`}
                 />
               )}

@@ -136,7 +136,6 @@ function PurchaseDetails({ form }: { form: ReceiptForm }) {
             {...attributes}
             value={header.supplierInvoiceDate}
             onChange={(date) => changeHeader("supplierInvoiceDate", date)}
-            onUnfinished={form.watchDate("supplierInvoiceDate")}
             guide={`${GUIDE}.supplier-invoice-date`}
           />
         ))}

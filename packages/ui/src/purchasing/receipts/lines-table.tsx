@@ -151,8 +151,6 @@ function LineRow({ check, number, form, onOpenItem, onRemoved }: LineRowProps) {
           keepOldPrice={policy.keepOldPriceOnReceive}
           named={named}
           patch={patch}
-          isExpiryWrong={form.isExpiryWrong(line.uid)}
-          onExpiryUnfinished={form.watchDate(line.uid)}
           onPriced={(changes) => changeLine(line.uid, (current) => patchReceiptLine(current, changes))}
         />
       ))}

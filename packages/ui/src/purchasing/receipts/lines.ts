@@ -4,7 +4,7 @@ import type { PurchaseOrderLineResponse } from "#shared/commerce/purchase-orders
 import { isAboveMrp, lineGrossPaise, type Paise } from "#shared/money/paise.ts";
 import { MoneyString, QtyString } from "#shared/money/text-forms.ts";
 import { formatQty, tidyAmountText } from "#ui/lib/money-format.ts";
-import { isAboveZero, isNumberOf, milliOrZero, settledDecimal } from "../lines.ts";
+import { isAboveZero, milliOrZero } from "../lines.ts";
 
 /** One line of a delivery as it is typed; an empty text says nothing. */
 export interface ReceiptLineDraft {
@@ -96,9 +96,9 @@ export interface ReceiptLineCheck {
 }
 
 const isPercentage = (typed: string) => Number(typed) >= 0 && Number(typed) <= 100;
-const isAmount = (typed: string) => isNumberOf(MoneyString, typed);
+const isAmount = (typed: string) => MoneyString.safeParse(typed).success;
 const FORMS = {
-  quantity: (typed: string) => isNumberOf(QtyString, typed),
+  quantity: (typed: string) => QtyString.safeParse(typed).success,
   unitCost: isAmount,
   listUnitCost: isAmount,
   discountPercent: isPercentage,
@@ -116,7 +116,7 @@ export function checkReceiptLine(line: ReceiptLineDraft, facts?: ItemFacts): Rec
   const isAbove =
     !wrong.includes("sellingPrice") &&
     !wrong.includes("mrp") &&
-    isAboveMrp(settledDecimal(sellingPrice), ceiling, facts?.gstRate, facts?.gstType);
+    isAboveMrp(sellingPrice, ceiling, facts?.gstRate, facts?.gstType);
   return {
     line,
     excess: line.purchaseOrderLineId && excess > 0n ? formatQty(Number(excess) / 1000) : null,
@@ -130,7 +130,7 @@ export function checkReceiptLine(line: ReceiptLineDraft, facts?: ItemFacts): Rec
 /** While something is typed that is no number, the line is worth nothing. */
 function lineValue({ quantity, unitCost }: ReceiptLineDraft): Paise {
   try {
-    return lineGrossPaise(settledDecimal(quantity) || "0", settledDecimal(unitCost) || "0");
+    return lineGrossPaise(quantity || "0", unitCost || "0");
   } catch {
     return 0n;
   }
@@ -148,13 +148,13 @@ export function receiptLinesPayload(
     .filter(({ quantity }) => isAboveZero(quantity))
     .map((line) => {
       const told = (field: "unitCost" | "listUnitCost" | "mrp" | "sellingPrice") =>
-        line[field].trim() ? { [field]: settledDecimal(line[field]) } : {};
+        line[field].trim() ? { [field]: line[field] } : {};
       const batch = line.supplierBatchNo.trim();
       return {
         ...(line.purchaseOrderLineId
           ? { purchaseOrderLineId: line.purchaseOrderLineId }
           : { itemId: line.itemId }),
-        quantityReceived: settledDecimal(line.quantity),
+        quantityReceived: line.quantity,
         ...told("unitCost"),
         ...told("listUnitCost"),
         ...(line.discountPercent.trim() && { discountPercent: Number(line.discountPercent) }),

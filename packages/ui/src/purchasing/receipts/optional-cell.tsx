@@ -19,8 +19,6 @@ interface OptionalCellProps {
   keepOldPrice: boolean;
   named: (label: string) => string;
   patch: (changes: Partial<ReceiptLineDraft>) => void;
-  isExpiryWrong: boolean;
-  onExpiryUnfinished: (isUnfinished: boolean) => void;
   /** A list price or a discount, which may set the cost. */
   onPriced: (changes: Partial<ReceiptLineDraft>) => void;
 }
@@ -105,8 +103,6 @@ export function OptionalCell(props: OptionalCellProps) {
             ariaLabel={label}
             value={line.expiryDate}
             onChange={(expiryDate) => patch({ expiryDate })}
-            invalid={props.isExpiryWrong}
-            onUnfinished={props.onExpiryUnfinished}
           />
         </TableCell>
       );

@@ -2,7 +2,7 @@ import type { SUPPLIER_PAYMENT_METHODS } from "#shared/accounting/supplier-payme
 import type { PurchaseReceiptResponse } from "#shared/commerce/goods-receipts.ts";
 import { MoneyString } from "#shared/money/text-forms.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { isAboveZero, isNumberOf, settledDecimal } from "../lines.ts";
+import { isAboveZero } from "../lines.ts";
 
 /** Money handed over with the goods. */
 export interface ReceivePayment {
@@ -14,7 +14,7 @@ export interface ReceivePayment {
 export const NO_PAYMENT: ReceivePayment = { isOn: false, amount: "", method: "cash" };
 
 /** Asked before the goods are posted: a payment that is refused then stands alone. */
-export const canBePaid = (amount: string) => isAboveZero(amount) && isNumberOf(MoneyString, amount);
+export const canBePaid = (amount: string) => isAboveZero(amount) && MoneyString.safeParse(amount).success;
 
 /** Tied to no delivery: the server decides what it settles. */
 export const paymentOnDelivery = (
@@ -22,7 +22,7 @@ export const paymentOnDelivery = (
   { receiptNumber }: PurchaseReceiptResponse,
   paymentDate: string,
 ) => ({
-  amount: settledDecimal(amount),
+  amount: amount,
   paymentMethod: method,
   paymentDate,
   memo: `${translate("purchasing.receive.paymentMemo")} ${receiptNumber}`,

@@ -9,7 +9,6 @@ import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
 import { Plate } from "#ui/kit/figures/plate.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
-import { keepDecimalChars } from "#ui/lib/decimal-text.ts";
 import { formatAmount } from "#ui/lib/money-format.ts";
 import { PurchaseRail } from "../rail.tsx";
 import { canBePaid } from "./payment.ts";
@@ -77,7 +76,7 @@ function PaymentFields({ form: { payment, setPayment } }: { form: ReceiptForm })
               placeholder={amountLabel}
               invalid={amount.trim() !== "" && !canBePaid(amount)}
               value={amount}
-              onChange={({ target }) => setPayment({ ...payment, amount: keepDecimalChars(target.value) })}
+              onChange={({ target }) => setPayment({ ...payment, amount: target.value })}
               {...guideId(`${GUIDE}.payment-amount`)}
             />
             <SelectInput

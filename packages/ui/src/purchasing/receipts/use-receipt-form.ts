@@ -18,7 +18,6 @@ import { usePurchaseAttachmentUpload } from "#ui/data/purchasing-attachments.ts"
 import { useRequestKeys } from "#ui/data/request-key.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useLastKnown } from "#ui/items/use-last-known.ts";
-import { useUnfinishedDates } from "#ui/kit/dates/use-unfinished-dates.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { PURCHASE_ORDER_ROUTES } from "#ui/paths/purchasing.ts";
 import { useRecordSupplierPayment } from "#ui/payments/pay-supplier-modal.tsx";
@@ -72,7 +71,6 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
   const [payment, setPayment] = useState(NO_PAYMENT);
   const [wasTried, setTried] = useState(false);
   const fieldsRef = useRef<HTMLDivElement>(null);
-  const dates = useUnfinishedDates();
   const [isPosting, setPosting] = useState(false);
   const [error, setError] = useState<string | null>(null);
   const [posted, setPosted] = useState<PurchaseReceiptResponse | null>(null);
@@ -112,8 +110,7 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
     field === "receivedAt"
       ? receivedAt === ""
       : rules.isShown(field) && rules.isRequired(field) && header[field].trim() === "";
-  const isIncomplete =
-    isMissing("receivedAt") || HEADER_FIELDS.some(isMissing) || Object.keys(dates.faults).length > 0;
+  const isIncomplete = isMissing("receivedAt") || HEADER_FIELDS.some(isMissing);
 
   function receive(supplier: string): Promise<PurchaseReceiptResponse> {
     const told = HEADER_FIELDS.filter((field) => rules.isShown(field) && header[field].trim() !== "");
@@ -178,13 +175,9 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
     changeHeader: (field: ReceiptHeaderField, text: string) =>
       setHeader((current) => ({ ...current, [field]: text })),
     rules,
-    /** What is wrong with a field that was left empty or half typed, once someone has tried to post. */
-    faultText(field: ReceiptHeaderField | "receivedAt") {
-      if (!wasTried) return undefined;
-      return isMissing(field) ? translate("common.required") : dates.faults[field];
-    },
-    watchDate: dates.watch,
-    isExpiryWrong: (uid: string) => wasTried && dates.faults[uid] !== undefined,
+    /** "Required" under a field that was left empty, once someone has tried to post. */
+    faultText: (field: ReceiptHeaderField | "receivedAt") =>
+      wasTried && isMissing(field) ? translate("common.required") : undefined,
     taxType,
     setTaxType,
     columns,

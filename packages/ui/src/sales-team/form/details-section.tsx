@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { Controller, type ControllerRenderProps, type UseFormReturn } from "react-hook-form";
+import { CreateSalespersonSchema } from "#shared/commerce/salespersons.ts";
 import type { FieldRules } from "#ui/data/field-rules.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -9,6 +10,7 @@ import { GstinStateSelect } from "#ui/kit/fields/gstin-state-select.tsx";
 import { PhoneInput } from "#ui/kit/fields/phone-input.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { textLimit } from "#ui/kit/fields/text-limit.ts";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
 import type { SalespersonFormValues } from "./values.ts";
 
@@ -22,10 +24,9 @@ type FieldName = Exclude<keyof SalespersonFormValues, "status" | "commissionPlan
 interface DetailsSectionProps {
   form: SalespersonFormControl;
   rules: FieldRules;
-  onJoiningDateUnfinished: (isUnfinished: boolean) => void;
 }
 
-export function SalespersonDetailsSection({ form, rules, onJoiningDateUnfinished }: DetailsSectionProps) {
+export function SalespersonDetailsSection({ form, rules }: DetailsSectionProps) {
   /** Nothing where the shop has switched the field off. */
   const field = <Name extends FieldName>(
     name: Name,
@@ -47,7 +48,14 @@ export function SalespersonDetailsSection({ form, rules, onJoiningDateUnfinished
             error={fieldState.error?.message}
             optionalNote={name === "email" && !isRequired ? translate("common.optionalNote") : undefined}
           >
-            {(attributes) => draw({ ...control, ...attributes, ...guideId(`${GUIDE}.${guide}`) })}
+            {(attributes) =>
+              draw({
+                ...control,
+                ...attributes,
+                maxLength: textLimit(CreateSalespersonSchema, name),
+                ...guideId(`${GUIDE}.${guide}`),
+              })
+            }
           </FormField>
         )}
       />
@@ -93,14 +101,8 @@ export function SalespersonDetailsSection({ form, rules, onJoiningDateUnfinished
           {field("email", "email-input", (control) => (
             <TextInput {...control} type="email" />
           ))}
-          {field("joiningDate", "joining-date-input", ({ ref, name, onBlur: _onBlur, ...control }) => (
-            <div ref={(box) => ref(box?.querySelector("input"))} className="contents">
-              <DateInput
-                {...control}
-                onUnfinished={onJoiningDateUnfinished}
-                guide={`${GUIDE}.joining-date-input`}
-              />
-            </div>
+          {field("joiningDate", "joining-date-input", ({ ref: _, name, onBlur: _onBlur, ...control }) => (
+            <DateInput {...control} guide={`${GUIDE}.joining-date-input`} />
           ))}
         </FieldGrid>
       </SectionCard>

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useState } from "react";
+import { type ReactNode, useState } from "react";
 import { Link, useNavigate, useParams } from "react-router";
 import { errorText } from "#ui/api/errors.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
@@ -15,7 +15,6 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
-import { useUnfinishedDates } from "#ui/kit/dates/use-unfinished-dates.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListTabBar } from "#ui/kit/list/bars.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
@@ -66,22 +65,13 @@ export function SalespersonFormScreen(props: SalespersonFormScreenProps) {
   useHideBanners(!isEmbedded);
 
   const rules = fieldRules(useFieldConfig("salesperson").data);
-  const dates = useUnfinishedDates<"joiningDate">();
   const { form, isDirty } = useRecordForm({
     defaultValues: { ...SALESPERSON_FORM_DEFAULTS, ...pickDraftFields(initial, SALESPERSON_DRAFT_KEYS) },
     record: record.data,
     toValues: salespersonToValues,
-    check: (values) => ({ ...dates.faults, ...checkSalesperson(values, rules) }),
+    check: (values) => checkSalesperson(values, rules),
     onDraftChange,
   });
-
-  const { trigger } = form;
-  const { isSubmitted } = form.formState;
-  const { joiningDate: joiningDateFault } = dates.faults;
-  useEffect(() => {
-    // The check that ran while typing still knew the date as unfinished.
-    if (isSubmitted && !joiningDateFault) void trigger("joiningDate");
-  }, [isSubmitted, joiningDateFault, trigger]);
 
   const hasCommission = useShopModules().commissionEnabled !== false;
   const [chosenTab, setTab] = useState<"details" | "commission">("details");
@@ -192,11 +182,7 @@ export function SalespersonFormScreen(props: SalespersonFormScreenProps) {
       </ListTabBar>
       <FormBody key={tab}>
         {tab === "details" ? (
-          <SalespersonDetailsSection
-            form={form}
-            rules={rules}
-            onJoiningDateUnfinished={dates.watch("joiningDate")}
-          />
+          <SalespersonDetailsSection form={form} rules={rules} />
         ) : (
           <SalespersonPlanSection form={form} />
         )}

@@ -139,7 +139,7 @@ export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDia
                 disabled={!isOwed}
                 value={text}
                 onFocus={(event) => event.target.select()}
-                onChange={(event) => setTyped(event.target.value.replace(/[^\d.]/g, ""))}
+                onChange={(event) => setTyped(event.target.value)}
                 {...guideId(`${GUIDE}.amount`)}
               />
               <Button

@@ -6,7 +6,6 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
 import { gstRateOptions } from "#ui/kit/popover/gst-rates.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
-import { keepDecimalChars } from "#ui/lib/decimal-text.ts";
 import { SettingsInput, SettingsPillButton } from "../kit/controls.tsx";
 import { useCanEdit } from "../kit/panel.tsx";
 
@@ -67,7 +66,7 @@ function ChargePresetRow({ preset, onChange, onRemove }: ChargePresetRowProps) {
       <SettingsInput
         ariaLabel={translate("settings.billing.chargeAmount")}
         value={preset.amount}
-        onChange={(amount) => onChange({ amount: keepDecimalChars(amount) })}
+        onChange={(amount) => onChange({ amount: amount })}
         onFocus={(event) => event.target.select()}
         placeholder="0"
         inputMode="decimal"

@@ -5,8 +5,6 @@ import { useUpdateGstRegistration } from "#ui/data/branches.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
-import { useUnfinishedDates } from "#ui/kit/dates/use-unfinished-dates.ts";
-import { useFaults } from "#ui/kit/fields/faults.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { useAttempt } from "../kit/attempt.ts";
@@ -48,11 +46,7 @@ export function GstRegistrationDialog({ registration, onClose }: GstRegistration
   const update = useUpdateGstRegistration();
   const { failure, attempt } = useAttempt("settings.branches.saveError");
 
-  const dates = useUnfinishedDates<"gstFrom">();
-  const faults = useFaults({ gstFrom: dates.faults.gstFrom });
-
   async function save() {
-    if (!faults.canSave()) return;
     const input = registrationUpdateFrom(draft);
     if (await attempt(() => update.mutateAsync({ id: registration.id, input }))) onClose();
   }
@@ -72,7 +66,7 @@ export function GstRegistrationDialog({ registration, onClose }: GstRegistration
         guide="settings.branches.registration-scheme"
       />
       {draft.scheme !== "unregistered" && (
-        <div ref={faults.fieldsRef} className="contents">
+        <>
           <GstinField
             value={draft.gstin}
             onChange={(gstin) => set({ gstin })}
@@ -81,20 +75,18 @@ export function GstRegistrationDialog({ registration, onClose }: GstRegistration
           <FormField
             label={translate("settings.branches.gstFrom")}
             hint={translate("settings.branches.gstFromHelp")}
-            error={faults.shown.gstFrom}
           >
             {(field) => (
               <DateInput
                 {...field}
                 value={draft.gstFrom}
                 onChange={(gstFrom) => set({ gstFrom })}
-                onUnfinished={dates.watch("gstFrom")}
                 guide="settings.branches.registration-gst-from"
                 className="w-50"
               />
             )}
           </FormField>
-        </div>
+        </>
       )}
       {draft.scheme === "composition" && (
         <FormField label={translate("settings.branches.compositionRate")} className="w-50">

@@ -34,7 +34,6 @@ export function CompanySettingsPanel({ settings, canEdit }: SettingsPanelProps) 
   const fieldsRef = useRef<HTMLDivElement>(null);
   // A new object with each save: it leads back to the field also a second time.
   const [error, setError] = useState<{ field: CompanyErrorField } | null>(null);
-  const [isDateUnfinished, setIsDateUnfinished] = useState(false);
   const [discards, setDiscards] = useState(0);
   useEffect(() => {
     if (!error) return;
@@ -45,7 +44,7 @@ export function CompanySettingsPanel({ settings, canEdit }: SettingsPanelProps) 
   }, [error]);
 
   const save = () => {
-    const wrong = companyError(draft, isDateUnfinished);
+    const wrong = companyError(draft);
     setError(wrong && { field: wrong });
     if (!wrong) void company.save();
   };
@@ -106,11 +105,10 @@ export function CompanySettingsPanel({ settings, canEdit }: SettingsPanelProps) 
             options={textOptions(GST_REGISTRATION_TYPES, "settings.company.gstType_")}
           />
           {draft.gstRegistrationType !== "unregistered" && (
-            <SettingsFieldRow label="settings.company.gstFrom" error={errorOf("gstFrom")}>
+            <SettingsFieldRow label="settings.company.gstFrom">
               <DateInput
                 key={discards}
                 {...field("gstFrom")}
-                onUnfinished={setIsDateUnfinished}
                 disabled={!canEdit}
                 ariaLabel={translate("settings.company.gstFrom")}
                 className="w-50!"

@@ -1,6 +1,7 @@
-import { createContext, type ReactNode, useContext, useId } from "react";
+import { createContext, type ReactNode, useContext, useId, useState } from "react";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { FaultContext } from "#ui/kit/fields/unfinished.ts";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { SettingsError } from "./notice.tsx";
@@ -32,8 +33,10 @@ export interface SettingsRowProps {
 
 /** A row whose texts are ready. */
 export function SettingsRow(props: SettingsRowProps) {
-  const { label, icon, desc, inert = false, comingSoon, error, stacked = false, children } = props;
+  const { label, icon, desc, inert = false, comingSoon, stacked = false, children } = props;
   const id = useId();
+  const [fault, tellFault] = useState<string>();
+  const error = props.error ?? fault;
   return (
     <div
       data-settings-row=""
@@ -63,7 +66,9 @@ export function SettingsRow(props: SettingsRowProps) {
         )}
       >
         <div className="flex min-h-8 flex-wrap items-center gap-2">
-          <RowContext value={{ id, label }}>{children}</RowContext>
+          <RowContext value={{ id, label }}>
+            <FaultContext value={tellFault}>{children}</FaultContext>
+          </RowContext>
         </div>
         {error && <SettingsError>{error}</SettingsError>}
       </div>

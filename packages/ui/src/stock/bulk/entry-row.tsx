@@ -4,7 +4,6 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { AdjustMode } from "#ui/items/stock-change.ts";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
-import { keepDecimalChars } from "#ui/lib/decimal-text.ts";
 import { ItemPicker, type ItemPickerHandle } from "../item-picker.tsx";
 import { stockOnHand } from "../stock-on-hand.ts";
 import { ModeSelect } from "./mode-select.tsx";
@@ -72,7 +71,7 @@ export function BulkStockEntryRow({ pickerRef, listedIds, onAdd, children }: Ent
           autoComplete="off"
           disabled={!picked}
           value={quantity}
-          onChange={({ target }) => setQuantity(keepDecimalChars(target.value))}
+          onChange={({ target }) => setQuantity(target.value)}
           onKeyDown={(event) => {
             if (event.key !== "Enter" && event.key !== "Escape") return;
             event.preventDefault();

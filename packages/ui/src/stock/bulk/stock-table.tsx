@@ -18,7 +18,6 @@ import {
   TableScroll,
 } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { keepDecimalChars } from "#ui/lib/decimal-text.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { unitOptions } from "#ui/lib/unit-options.ts";
@@ -126,7 +125,7 @@ function BulkStockHeader({ stock }: { stock: BulkStock }) {
                 inputMode="decimal"
                 autoComplete="off"
                 value={value}
-                onChange={({ target }) => setValue(keepDecimalChars(target.value))}
+                onChange={({ target }) => setValue(target.value)}
                 {...guideId(`${GUIDE}.fill-value`)}
               />
             )}
@@ -202,7 +201,7 @@ function BulkStockRow({ number, line, onEdit, onRemove }: BulkStockRowProps) {
             invalid={isNegative}
             disabled={isSaving}
             value={line.entered}
-            onChange={({ target }) => onEdit({ entered: keepDecimalChars(target.value) })}
+            onChange={({ target }) => onEdit({ entered: target.value })}
             {...guideId(`${GUIDE}.qty-input`)}
           />
           {units.length > 1 && (

@@ -1,6 +1,5 @@
 import { guideId } from "#ui/guides/registry.ts";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
-import { keepDecimalChars } from "#ui/lib/decimal-text.ts";
 
 interface QuantityFieldProps {
   label: string;
@@ -23,7 +22,7 @@ export function QuantityField({ label, value, problem, onChange, guide }: Quanti
         invalid={problem !== null}
         value={value}
         onFocus={({ target }) => target.select()}
-        onChange={({ target }) => onChange(keepDecimalChars(target.value))}
+        onChange={({ target }) => onChange(target.value)}
         {...guideId(guide)}
       />
       {problem && <span className="text-label whitespace-normal text-danger-ink">{problem}</span>}

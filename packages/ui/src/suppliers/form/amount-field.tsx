@@ -1,5 +1,4 @@
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
-import { keepDecimalChars } from "#ui/lib/decimal-text.ts";
 import { tidyAmountText } from "#ui/lib/money-format.ts";
 import { SupplierField, type SupplierFormControl } from "./field.tsx";
 
@@ -22,7 +21,7 @@ export const AmountField = ({ unit, unitSide, ...field }: AmountFieldProps) => (
         side={unitSide}
         inputMode="decimal"
         placeholder="0"
-        onChange={(event) => onChange(keepDecimalChars(event.target.value))}
+        onChange={(event) => onChange(event.target.value)}
         onBlur={() => {
           onChange(tidyAmountText(control.value));
           onBlur();

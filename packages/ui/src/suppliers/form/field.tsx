@@ -1,8 +1,10 @@
 import type { ReactNode } from "react";
 import { Controller, type ControllerRenderProps, type UseFormReturn } from "react-hook-form";
+import { CreateSupplierSchema } from "#shared/commerce/suppliers.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { type FieldAttributes, FormField } from "#ui/kit/fields/form-field.tsx";
+import { textLimit } from "#ui/kit/fields/text-limit.ts";
 import type { SupplierFormValues } from "./values.ts";
 
 export type SupplierFormControl = UseFormReturn<SupplierFormValues>;
@@ -41,6 +43,7 @@ export function SupplierField<Name extends FieldName>(props: SupplierFieldProps<
             children({
               ...field,
               ...attributes,
+              maxLength: textLimit(CreateSupplierSchema, name),
               ...(guide && guideId(`suppliers.supplier-form.${guide}`)),
             })
           }

@@ -7,6 +7,8 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
+import { FieldInput } from "#ui/kit/fields/field-input.tsx";
+import { readSignedNumber } from "#ui/kit/fields/typed.ts";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { useBillAmounts } from "./bill-amounts.ts";
@@ -110,10 +112,11 @@ function CustomFieldInput({ def, name, extras, onValue, variant, guide }: Custom
       );
     default:
       return (
-        <input
+        <FieldInput
           value={text}
           onChange={(event) => onValue(event.target.value)}
           inputMode={def.fieldType === "number" ? "decimal" : undefined}
+          reads={def.fieldType === "number" ? readSignedNumber : undefined}
           aria-label={name}
           placeholder={name}
           autoComplete="off"

@@ -1,7 +1,7 @@
 import type { ComponentProps } from "react";
 import type { SavedAddressResponse } from "#shared/commerce/saved-addresses.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { normalizeMobileInput } from "#ui/kit/fields/phone.ts";
+import { readMobileInput } from "#ui/kit/fields/phone.ts";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { SavedAddressAutocomplete } from "./saved-address-autocomplete.tsx";
 
@@ -28,9 +28,10 @@ export function BillTextField(props: BillTextFieldProps) {
   return (
     <TextInput
       value={value}
-      onChange={(event) => onChange(phone ? normalizeMobileInput(event.target.value) : event.target.value)}
+      onChange={(event) => onChange(event.target.value)}
       type={phone ? "tel" : type}
       inputMode={phone ? "numeric" : undefined}
+      reads={phone ? readMobileInput : undefined}
       mono={mono}
       placeholder={placeholder}
       aria-label={placeholder}

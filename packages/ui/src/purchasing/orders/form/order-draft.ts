@@ -10,7 +10,7 @@ import { findGstSlab } from "#shared/money/gst.ts";
 import { MoneyString, QtyString } from "#shared/money/text-forms.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { formatQty, tidyAmountText } from "#ui/lib/money-format.ts";
-import { isAboveZero, settledDecimal } from "#ui/purchasing/lines.ts";
+import { isAboveZero } from "#ui/purchasing/lines.ts";
 import type { ChosenSupplier } from "#ui/purchasing/supplier-card.tsx";
 
 /** One line of an order as it is typed. */
@@ -96,8 +96,8 @@ export const orderedLines = (lines: readonly PoFormLine[]) =>
 
 /** What of a line cannot be sent as it is typed. */
 export function wrongMember(line: PoFormLine): "quantity" | "requestedUnitCost" | null {
-  if (!QtyString.safeParse(settledDecimal(line.quantity)).success) return "quantity";
-  const ask = settledDecimal(line.requestedUnitCost);
+  if (!QtyString.safeParse(line.quantity).success) return "quantity";
+  const ask = line.requestedUnitCost;
   return ask === "" || MoneyString.safeParse(ask).success ? null : "requestedUnitCost";
 }
 
@@ -114,9 +114,9 @@ export function orderInput(draft: OrderDraft, supplierId: string): CreatePurchas
 
 /** An item's name, unit and GST come from the catalogue, never from here. */
 function lineInput(line: PoFormLine): PurchaseOrderLineInput & { unitCost?: string } {
-  const ask = settledDecimal(line.requestedUnitCost);
+  const ask = line.requestedUnitCost;
   const terms = {
-    quantity: settledDecimal(line.quantity),
+    quantity: line.quantity,
     ...(ask && { requestedUnitCost: ask }),
     ...(line.description.trim() && { description: line.description }),
   };

@@ -1,0 +1,90 @@
+import "#ui/kit/theme/index.css";
+import { useState } from "react";
+import { expect, test, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { render } from "vitest-browser-react";
+import { Button } from "#ui/kit/button/button.tsx";
+import { DateInput } from "#ui/kit/dates/date-input.tsx";
+import { FormField } from "./form-field.tsx";
+import { PhoneInput } from "./phone-input.tsx";
+import { TextInput } from "./text-input.tsx";
+
+const press = (keys: string) => userEvent.keyboard(keys);
+
+function Form({ onSave }: { onSave: (values: object) => void }) {
+  const [price, setPrice] = useState("");
+  const [phone, setPhone] = useState("");
+  const [until, setUntil] = useState("");
+  return (
+    <form
+      onSubmit={(event) => {
+        event.preventDefault();
+        onSave({ price, phone, until });
+      }}
+    >
+      <FormField label="Price">
+        {(field) => (
+          <TextInput
+            {...field}
+            inputMode="decimal"
+            value={price}
+            onChange={(event) => setPrice(event.target.value)}
+          />
+        )}
+      </FormField>
+      <FormField label="Phone">
+        {(field) => (
+          <PhoneInput {...field} value={phone} onChange={(event) => setPhone(event.target.value)} />
+        )}
+      </FormField>
+      <FormField label="Until">
+        {(field) => <DateInput {...field} value={until} onChange={setUntil} />}
+      </FormField>
+      <Button>Save</Button>
+      <output>{JSON.stringify({ price, phone, until })}</output>
+    </form>
+  );
+}
+
+test("what is typed stays as typed, and the form has what it means", async () => {
+  await render(<Form onSave={() => {}} />);
+  const values = () => JSON.parse(document.querySelector("output")?.textContent ?? "{}");
+  const price = page.getByLabelText("Price");
+  await price.click();
+  await press("1,18x0.");
+  await expect.element(price).toHaveValue("1,180.");
+  await expect.poll(() => values().price).toBe("1180");
+  // In the middle of the text, too.
+  await press("{Control>}a{/Control}118.{ArrowLeft}{ArrowLeft}56");
+  await expect.element(price).toHaveValue("11568.");
+
+  await press("{Control>}a{/Control}१२.५{Tab}");
+  await expect.element(price).toHaveValue("12.5");
+  await press("+91 98765 43210");
+  await expect.element(page.getByLabelText("Phone")).toHaveValue("+91 98765 43210");
+  await press("{Tab}");
+  await expect.element(page.getByLabelText("Phone")).toHaveValue("9876543210");
+  await expect.poll(values).toEqual({ price: "12.5", phone: "9876543210", until: "" });
+});
+
+test("no save gets past half a date or an unreadable number", async () => {
+  const onSave = vi.fn();
+  await render(<Form onSave={onSave} />);
+  await page.getByLabelText("Price").fill("12,50");
+  await page.getByRole("group", { name: "Until" }).getByLabelText("Day").click();
+  await press("15/3");
+
+  await page.getByRole("button", { name: "Save" }).click();
+  await expect.element(page.getByLabelText("Price")).toHaveFocus();
+  await expect.element(page.getByText("Enter a number like 1250 or 12.50")).toBeVisible();
+
+  await press("{Control>}a{/Control}12.50{Enter}{Enter}");
+  await page.getByRole("button", { name: "Save" }).click();
+  await expect.element(page.getByLabelText("Day")).toHaveFocus();
+  await expect.element(page.getByText("Enter the whole date, or leave it empty")).toBeVisible();
+  expect(onSave).not.toHaveBeenCalled();
+
+  await press("15/3/26");
+  await page.getByRole("button", { name: "Save" }).click();
+  expect(onSave.mock.calls).toEqual([[{ price: "12.50", phone: "", until: "2026-03-15" }]]);
+});

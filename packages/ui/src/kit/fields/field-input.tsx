@@ -1,0 +1,91 @@
+import { type ChangeEvent, type ComponentProps, useLayoutEffect, useRef, useState } from "react";
+import { latinDigits, readNumber, type Typed } from "./typed.ts";
+import { useUnfinished } from "./unfinished.ts";
+
+export interface FieldInputProps extends ComponentProps<"input"> {
+  /** What its text means; with `inputMode="decimal"` it is a number anyway. */
+  reads?: (text: string) => Typed<string>;
+  /** Its text is a code, which is known by the digits 0 to 9. */
+  code?: boolean | undefined;
+}
+
+/**
+ * The input of every field. Where it reads numbers, what is being typed stays as it is, and the caller gets what it
+ * means: 1180 for "1,180" and for "१,१८०", and "" for what is no number (yet).
+ */
+export function FieldInput({ reads, code, ...input }: FieldInputProps) {
+  const { inputMode, value, onChange } = input;
+  const reader = reads ?? (inputMode === "decimal" ? readNumber : undefined);
+  if (reader && typeof value === "string") return <ReadingInput {...input} value={value} reads={reader} />;
+  if (!reader && !code && inputMode !== "numeric") return <input {...input} />;
+  const write = (event: ChangeEvent<HTMLInputElement>) => {
+    const { target } = event;
+    const text = reader ? meaning(reader(target.value)) : latinDigits(target.value);
+    if (text !== target.value) target.value = text;
+    onChange?.(event);
+  };
+  return <input {...input} onChange={write} />;
+}
+
+const meaning = (typed: Typed<string>) => (typed.is === "value" ? typed.value : "");
+
+/**
+ * A key with which the text can become nothing that can be read, such as a letter or a third decimal of an amount, is
+ * not taken. What is pasted shows as it is.
+ */
+function isStrayKey(event: Event, text: string, reads: (text: string) => Typed<string>): boolean {
+  if (!(event instanceof InputEvent) || event.inputType !== "insertText" || event.data?.length !== 1)
+    return false;
+  return /\p{L}/u.test(event.data) || ["", "0", "00", "000"].every((end) => reads(text + end).is !== "value");
+}
+
+interface ReadingInputProps extends FieldInputProps {
+  value: string;
+  reads: (text: string) => Typed<string>;
+}
+
+function ReadingInput({ reads, value, onChange, onBlur, ...input }: ReadingInputProps) {
+  const [draft, setDraft] = useState<string | null>(null);
+  const typed = draft === null ? null : reads(draft);
+  // Once the caller has another value, that one holds: a corrected amount, a form that begins afresh.
+  const isOwn = typed !== null && meaning(typed) === value;
+  const isUnfinished = isOwn && typed.is === "unfinished";
+  const { mark, fault, onType, onLeave } = useUnfinished(isUnfinished, "common.unreadableNumber");
+
+  const cursor = useRef<{ field: HTMLInputElement; at: number | null } | null>(null);
+  useLayoutEffect(() => {
+    if (!cursor.current) return;
+    const { field, at } = cursor.current;
+    cursor.current = null;
+    field.setSelectionRange(at, at);
+  });
+
+  return (
+    <input
+      {...input}
+      {...mark}
+      aria-invalid={fault ? true : input["aria-invalid"]}
+      title={fault ?? input.title}
+      value={isOwn ? (draft ?? "") : value}
+      onChange={(event) => {
+        const { target } = event;
+        const text = target.value;
+        if (isStrayKey(event.nativeEvent, text, reads)) return;
+        const read = meaning(reads(text));
+        onType();
+        setDraft(text);
+        if (read !== text) {
+          // The page puts the text back after the event, and the cursor behind it.
+          cursor.current = { field: target, at: target.selectionStart };
+          target.value = read;
+        }
+        onChange?.(event);
+      }}
+      onBlur={(event) => {
+        onLeave();
+        if (!isUnfinished) setDraft(null);
+        onBlur?.(event);
+      }}
+    />
+  );
+}

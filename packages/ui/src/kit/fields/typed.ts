@@ -1,0 +1,80 @@
+import { monthShortName } from "#shared/rules/business-date.ts";
+import { joinDateParts } from "#ui/kit/dates/date-parts.ts";
+
+/** What a text means. "unfinished" is half a value or none that can be read: never to be taken for "empty". */
+export type Typed<Value> = { is: "empty" } | { is: "value"; value: Value } | { is: "unfinished" };
+
+/** The zeros of the digits that keyboards in India write; 1 to 9 follow each of them. */
+const INDIAN_ZEROS = [..."٠۰०০੦૦୦௦౦೦൦᱀᱐꯰"].map((zero) => zero.codePointAt(0) ?? 0);
+
+/** Codes, numbers and dates are typed in the digits of any Indian script, and known by 0 to 9. */
+export function latinDigits(text: string): string {
+  return text.replace(/[^\P{Nd}0-9]/gu, (digit) => {
+    const code = digit.codePointAt(0) ?? 0;
+    const zero = INDIAN_ZEROS.find((first) => first <= code && code < first + 10);
+    return zero === undefined ? digit : String(code - zero);
+  });
+}
+
+export const digitsIn = (text: string) => latinDigits(text).replace(/\D/g, "");
+
+const read = <Value>(text: string, value: Value | undefined): Typed<Value> => {
+  if (text.trim() === "") return { is: "empty" };
+  return value === undefined ? { is: "unfinished" } : { is: "value", value };
+};
+
+/** How prices are written: "Rs. 1,250/-". */
+const PRICE_MARKS = /^(?:₹|rs\.?|inr)\s*|\s*\/-$/gi;
+/** 1250, 1,250 or 12,50,000: a comma that groups no thousands may be a decimal one. */
+const WHOLE = /^\d*$|^\d{1,3}(?:,\d{3})+$|^\d{1,2}(?:,\d{2})*,\d{3}$/;
+
+function numberIn(text: string, decimals: number, digits: number): string | undefined {
+  const plain = latinDigits(text.trim()).replace(PRICE_MARKS, "");
+  const [whole = "", fraction = "", ...rest] = plain.split(".");
+  const ofWhole = whole.replaceAll(",", "");
+  const isNumber =
+    WHOLE.test(whole) && /^\d*$/.test(fraction) && rest.length === 0 && ofWhole + fraction !== "";
+  if (!isNumber || ofWhole.length > digits || fraction.length > decimals) return undefined;
+  return (ofWhole || "0") + (fraction && `.${fraction}`);
+}
+
+const numberReader =
+  (decimals: number, digits = 10) =>
+  (text: string) =>
+    read(text, numberIn(text, decimals, digits));
+
+/** "Rs. 1,250.50" is 1250.50, "12." is 12 and ".5" is 0.5; "12,50" may be two things, so it is none. */
+export const readAmount = numberReader(2);
+export const readQuantity = numberReader(3);
+/** Any other number; what it may be, its record says. */
+export const readNumber = numberReader(Number.POSITIVE_INFINITY, Number.POSITIVE_INFINITY);
+
+export function readSignedNumber(text: string): Typed<string> {
+  const [, sign = "", size = ""] = /^\s*([-−]?)(.*)$/.exec(text) ?? [];
+  const number = readNumber(size);
+  if (number.is === "value") return { is: "value", value: (sign && "-") + number.value };
+  return read<string>(text, undefined);
+}
+
+const MONTHS = Array.from({ length: 12 }, (_, month) => monthShortName(month).toLowerCase());
+
+/** The day first, as it is written in India: 5/12/26, 05-12-2026, 5 Dec 2026; also 2026-12-05. */
+export function readDate(text: string): Typed<string> {
+  const parts = latinDigits(text.trim()).split(/[\s/.,-]+/);
+  const [d = "", month = "", y = ""] = parts[0]?.length === 4 ? parts.toReversed() : parts;
+  const named = MONTHS.indexOf(month.slice(0, 3).toLowerCase()) + 1;
+  const date = parts.length === 3 && joinDateParts({ d, m: named ? String(named) : month, y: wholeYear(y) });
+  return read(text, date || undefined);
+}
+
+/** 26 is 2026. */
+export const wholeYear = (year: string) => (year.length === 2 ? `20${year}` : year);
+
+/** Ten digits, without the country's code or the 0 in front of a call. */
+export function readPhone(text: string): Typed<string> {
+  const [, number] = /^(?:\+?91|0)?(\d{10})$/.exec(latinDigits(text).replace(/[\s().-]/g, "")) ?? [];
+  return read(text, number);
+}
+
+/** While an input method still puts a text together; `compositionend` brings the whole. */
+export const isComposing = (event: Event) => event instanceof InputEvent && event.isComposing;

@@ -1,0 +1,85 @@
+import { createContext, useContext, useEffect, useState } from "react";
+import type { TextKey } from "#ui/i18n/catalog.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { topDialog } from "#ui/kit/overlay/top-dialog.ts";
+import { matchesShortcut } from "#ui/kit/shortcuts/match.ts";
+
+const UNFINISHED = "data-unfinished";
+
+/**
+ * For every save: true while a field in there holds half a date, or a number that cannot be read. The cursor is on
+ * it then, and it says what is wrong. Its form knows only that there is no value.
+ */
+export function holdsUnfinished(scope: Element = topDialog() ?? document.body): boolean {
+  const field = scope.querySelector<HTMLElement>(`[${UNFINISHED}]:enabled`);
+  if (!field) return false;
+  // What is wrong is said on leaving a field; the cursor may have been in it all the time.
+  if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
+  field.focus();
+  return true;
+}
+
+const SAVE_KEYS = ["save", "saveDraft", "complete", "completePrint"] as const;
+const SAVE_BUTTONS = '.button-primary, [type="submit"], [data-enter-submit]';
+
+/** What an event is about to save. */
+function savedBy(event: Event): Element | null {
+  if (!(event.target instanceof Element)) return null;
+  if (event.type === "submit") return event.target;
+  if (event instanceof KeyboardEvent) {
+    return SAVE_KEYS.some((id) => matchesShortcut(event, id)) ? (topDialog() ?? document.body) : null;
+  }
+  const button = event.target.closest(SAVE_BUTTONS);
+  return button && (button.closest('form, [role="dialog"]') ?? document.body);
+}
+
+function stopSave(event: Event): void {
+  const scope = savedBy(event);
+  if (!scope || !holdsUnfinished(scope)) return;
+  event.preventDefault();
+  event.stopImmediatePropagation();
+}
+
+const SAVING_EVENTS = ["click", "submit", "keydown"];
+let unfinishedFields = 0;
+
+/** While there is an unfinished field, no save gets past it, whether its form thinks of it or not. */
+function guardSaves(): () => void {
+  unfinishedFields += 1;
+  for (const type of SAVING_EVENTS) window.addEventListener(type, stopSave, true);
+  return () => {
+    unfinishedFields -= 1;
+    if (unfinishedFields > 0) return;
+    for (const type of SAVING_EVENTS) window.removeEventListener(type, stopSave, true);
+  };
+}
+
+/** Where a control tells the labelled field around it what is wrong with its text. */
+export const FaultContext = createContext<(fault: string | undefined) => void>(() => {});
+
+interface UnfinishedField {
+  /** For the input that the cursor goes to. */
+  mark: { [UNFINISHED]?: "" };
+  /** What is wrong, once the field was left so. */
+  fault: string | undefined;
+  onType: () => void;
+  onLeave: () => void;
+}
+
+export function useUnfinished(isUnfinished: boolean, reason: TextKey): UnfinishedField {
+  const [isLeft, setLeft] = useState(false);
+  const tell = useContext(FaultContext);
+  const fault = isUnfinished && isLeft ? translate(reason) : undefined;
+  useEffect(() => (isUnfinished ? guardSaves() : undefined), [isUnfinished]);
+  useEffect(() => {
+    if (!fault) return;
+    tell(fault);
+    return () => tell(undefined);
+  }, [fault, tell]);
+  return {
+    mark: isUnfinished ? { [UNFINISHED]: "" } : {},
+    fault,
+    onType: () => setLeft(false),
+    onLeave: () => setLeft(true),
+  };
+}

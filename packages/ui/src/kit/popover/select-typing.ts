@@ -1,0 +1,34 @@
+import { endsScan, fastKeys, SCAN_KEY_GAP_MS } from "#ui/kit/shortcuts/scanner-keys.ts";
+import { commitNativeSelect, selectOptionsOf } from "./native-select.ts";
+import { optionByLetters } from "./options.ts";
+
+/** Letters typed after a longer pause begin a new word. */
+export const TYPING_PAUSE_MS = 1000;
+
+let letters = "";
+let typedAt = 0;
+let choice: ReturnType<typeof setTimeout> | undefined;
+
+/**
+ * Letters lead a closed select to an option, as on the platform, which would also take those of a scanned code.
+ * True when the key has been dealt with.
+ */
+export function typeOnClosedSelect(select: HTMLSelectElement, event: KeyboardEvent): boolean {
+  const { key, timeStamp, ctrlKey, metaKey, altKey } = event;
+  const isFast = fastKeys(event) > 1;
+  if (key.length !== 1 || ctrlKey || metaKey || altKey) return endsScan(event);
+  const goesOn = letters !== "" && timeStamp - typedAt < TYPING_PAUSE_MS;
+  if (key === " " && !goesOn && !isFast) return false;
+  clearTimeout(choice);
+  letters = isFast ? "" : (goesOn ? letters : "") + key;
+  typedAt = timeStamp;
+  // Not before it is plain that no scanner goes on typing.
+  if (!isFast) choice = setTimeout(choose, 2 * SCAN_KEY_GAP_MS, select, letters);
+  return true;
+}
+
+function choose(select: HTMLSelectElement, typed: string): void {
+  const options = selectOptionsOf(select);
+  const option = options[optionByLetters(options, typed, select.selectedIndex)];
+  if (option && !option.disabled && option.value !== select.value) commitNativeSelect(select, option.value);
+}
