@@ -4,8 +4,9 @@ import type { ListReturnsQuery, ReturnableInvoice, ReturnResponse } from "#share
 import type { Filters, Items, Page } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
+import { useFresh } from "./fresh.ts";
 import { withOfflineFallback } from "./offline-read.ts";
-import { type Change, useWrite } from "./writes.ts";
+import { type Change, useSaveOnce, useWrite } from "./writes.ts";
 
 /** The most bills of the counter's own copy that the invoice picker looks through. */
 const OFFLINE_RETURNABLE_INVOICE_LIMIT = 50;
@@ -52,6 +53,10 @@ export const useReturn = (id: MaybeId) =>
     queryFn: () => api.returns.get(id ?? ""),
   });
 
+/** A return that is about to be changed. */
+export const useReturnToEdit = (id: MaybeId) =>
+  useFresh(RETURN_QUERY_KEYS.detail(id), () => api.returns.get(id ?? ""), { enabled: Boolean(id) });
+
 /** Every return of a bill, oldest first, cancelled ones included. */
 export const useBillReturns = (billId: MaybeId) =>
   useReturnList({ billId, sort: "date", order: "asc" }, { enabled: Boolean(billId) });
@@ -89,11 +94,11 @@ export function useReturnPickerInvoices(search: string, enabled: boolean) {
 
 /** What of a bill can still come back; `returnId` is the return that is being edited. */
 export const useReturnableLines = (billId: MaybeId, returnId?: MaybeId) =>
-  useQuery({
-    queryKey: RETURN_QUERY_KEYS.returnable(billId, returnId),
-    enabled: Boolean(billId),
-    queryFn: () => api.returns.returnable(billId ?? "", returnId),
-  });
+  useFresh(
+    RETURN_QUERY_KEYS.returnable(billId, returnId),
+    () => api.returns.returnable(billId ?? "", returnId),
+    { enabled: Boolean(billId) },
+  );
 
 /** What may change on a return; it can differ from one minute to the next. */
 export const useReturnEditability = (id: MaybeId) =>
@@ -104,7 +109,14 @@ export const useReturnEditability = (id: MaybeId) =>
     queryFn: () => api.returns.editability(id ?? ""),
   });
 
-export const useCreateReturn = () => useWrite(api.returns.create);
+type NewReturn = Omit<Parameters<typeof api.returns.create>[0], "idempotencyKey">;
+
+export const useCreateReturn = () =>
+  useSaveOnce({
+    send: (goods: NewReturn, idempotencyKey) => api.returns.create({ ...goods, idempotencyKey }),
+    about: ({ billId }) => `return of bill ${billId}`,
+    nameOf: ({ returnNumber }) => returnNumber,
+  });
 export const useEditReturn = () =>
   useWrite(({ id, input }: Change<typeof api.returns.edit>) => api.returns.edit(id, input));
 export const useDeleteReturn = () =>

@@ -123,6 +123,7 @@ export const bills = {
     noteKept: "{amount} was kept as the customer's credit",
     and: "and",
   },
+  returnsUnread: "The returns of this bill could not be read",
   returnsSection: "Returns",
   returnsJump: "See what came back",
   hasReturnOne: "1 return",
@@ -149,7 +150,7 @@ export const bills = {
     "A cancelled invoice is a closed record - it cannot be edited, printed, shared or returned. Restore it to make it live again.",
 
   voidTitle: "Void this bill?",
-  voidBody: "Voiding keeps the bill and its number on record and marks it cancelled. It cannot be undone.",
+  voidBody: "Voiding keeps the bill and its number on record and marks it cancelled.",
   voidReasonLabel: "Reason",
   voidReasonPlaceholder: "Why is this bill being voided?",
   voidConfirm: "Void bill",

@@ -123,7 +123,11 @@ export function usePrint() {
           if (!(await printHtml(mergeHtmlPages(batch), null, 1))) return;
         }
       }
-      confirm(fillPlaceholders(translate("printing.sentMany"), { count: docs.length }));
+      confirm(
+        fillPlaceholders(translate(docs.length === 1 ? "printing.sentOne" : "printing.sentMany"), {
+          count: docs.length,
+        }),
+      );
     }).catch(() => {});
   };
 

@@ -10,10 +10,11 @@ interface DocumentItemsProps {
     quantity: string;
     lineTotal: string;
   }[];
+  charges: readonly { id: string; label: string; total: string }[];
 }
 
-/** The lines of a bill or an estimate at a glance. */
-export const DocumentItems = ({ items }: DocumentItemsProps) => (
+/** The lines of a bill or an estimate at a glance, and what was charged besides the goods. */
+export const DocumentItems = ({ items, charges }: DocumentItemsProps) => (
   <DetailBlock label={`${translate("billing.bills.items")} (${items.length})`}>
     {items.map(({ id, itemName, itemCode, quantity, lineTotal }) => (
       <div key={id} className="flex gap-3 border-b border-line-soft py-1 last:border-b-0">
@@ -25,6 +26,12 @@ export const DocumentItems = ({ items }: DocumentItemsProps) => (
         </span>
         <span className="text-ink-2">{formatQty(quantity)}</span>
         <span className="w-22 text-right">{formatRupees(lineTotal)}</span>
+      </div>
+    ))}
+    {charges.map(({ id, label, total }) => (
+      <div key={id} className="flex gap-3 border-b border-line-soft py-1 last:border-b-0">
+        <span className="min-w-0 flex-1 truncate">{label}</span>
+        <span className="w-22 text-right">{formatRupees(total)}</span>
       </div>
     ))}
   </DetailBlock>

@@ -3,7 +3,7 @@ import { api } from "#ui/api/endpoints.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useAccountingWrite } from "#ui/data/accounting.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { ReasonDialog } from "../reason-dialog.tsx";
+import { ReasonDialog } from "#ui/kit/overlay/reason-dialog.tsx";
 
 interface VoidVoucherDialogProps {
   voucher: Pick<VoucherResponse, "id" | "number">;

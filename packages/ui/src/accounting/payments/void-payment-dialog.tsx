@@ -1,9 +1,9 @@
 import type { PaymentRow } from "#shared/commerce/payments.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { ReasonDialog } from "#ui/kit/overlay/reason-dialog.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
-import { ReasonDialog } from "../reason-dialog.tsx";
 import { useRemovePayment, useVoidPayment } from "./queries.ts";
 
 interface VoidPaymentDialogProps {

@@ -2,6 +2,7 @@ import { type ReactNode, useState } from "react";
 import { createPortal } from "react-dom";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
 import { useDrawer } from "#ui/kit/overlay/drawer.ts";
@@ -17,6 +18,7 @@ interface RecordDrawerProps {
   onClose: () => void;
   /** Why there is no record to show. */
   problem: string | null;
+  onRetry?: () => unknown;
   /** The tabs' contents; none while the record is on its way. */
   panes: ({ summary: () => ReactNode } & Partial<Record<DetailTab, () => ReactNode>>) | null;
   /** At the end of the tabs. */
@@ -83,9 +85,14 @@ export function RecordDrawer(props: RecordDrawerProps) {
           )}
         </>
       ) : problem ? (
-        <p role="alert" className="p-4 text-danger-ink">
-          {problem}
-        </p>
+        <div role="alert" className="grid justify-items-start gap-3 p-4">
+          <p className="text-danger-ink">{problem}</p>
+          {props.onRetry && (
+            <Button type="button" onClick={props.onRetry}>
+              {translate("common.retry")}
+            </Button>
+          )}
+        </div>
       ) : (
         <DetailPending error={null} />
       )}

@@ -66,7 +66,9 @@ export function BillsListScreen() {
   });
 
   const searched = { search: useDebouncedValue(search.trim(), SEARCH_DEBOUNCE_MS) || null };
-  const { from, to } = resolveDateRange(range);
+  // A number that is typed is looked for on every day, unless a period was chosen for it.
+  const isEveryDay = searched.search !== null && range === BILLS_DATE_DEFAULT;
+  const { from, to } = resolveDateRange(isEveryDay ? { preset: "all" } : range);
   const query = isOffline ? searched : { ...billListQuery(filters), ...searched, dateFrom: from, dateTo: to };
   const list = useBillList({ ...query, sort, order });
   const summary = useBillSummary(query, { enabled: canSeeFigures });
@@ -76,11 +78,15 @@ export function BillsListScreen() {
   const shownColumns = shownBillColumns(columns, { isOffline: isStale, isNarrow: opened !== null });
 
   const ticked = bills.filter(({ id }) => selected.includes(id));
+  // On paper a cancelled invoice would look like a live one.
+  const printable = ticked.filter(({ status }) => status !== "voided");
   const areAllSelected = bills.length > 0 && ticked.length === bills.length;
   const sortBy = (field: BillSort) =>
     setSorting({ sort: field, order: field === sort && order === "desc" ? "asc" : "desc" });
+  const isNarrowed = activeBillFilterCount(filters) > 0 || range.preset !== "all";
+  /** The text goes last: it is what was looked for. */
   const clearFilters = () => {
-    setSearch("");
+    if (!isNarrowed) setSearch("");
     setFilters(BILL_FILTER_EMPTY);
     setRange({ preset: "all" });
   };
@@ -93,7 +99,7 @@ export function BillsListScreen() {
             canSeeFigures &&
             !isStale &&
             !summary.isLoadingError && (
-              <BillsSummaryStrip summary={summary.data} isToday={range.preset === "today"} />
+              <BillsSummaryStrip summary={summary.data} isToday={range.preset === "today" && !isEveryDay} />
             )
           }
           search={search}
@@ -141,10 +147,7 @@ export function BillsListScreen() {
               list.data &&
               bills.length === 0 && (
                 <BillsEmptyState
-                  isFiltered={
-                    search !== "" ||
-                    (!isStale && (activeBillFilterCount(filters) > 0 || range.preset !== "all"))
-                  }
+                  isFiltered={search !== "" || (!isStale && isNarrowed)}
                   onClear={clearFilters}
                 />
               )
@@ -159,7 +162,9 @@ export function BillsListScreen() {
               count={selected.length}
               list={list}
               isPrinting={printer.busy}
-              onPrint={ticked.length > 0 ? () => void printer.printMany(ticked.map(billPrintRef)) : undefined}
+              onPrint={
+                printable.length > 0 ? () => void printer.printMany(printable.map(billPrintRef)) : undefined
+              }
               onClear={() => setSelected([])}
             />
           )}

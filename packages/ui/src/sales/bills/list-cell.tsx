@@ -1,11 +1,9 @@
-import { formatDateIN } from "#shared/rules/business-date.ts";
 import type { ListedBill } from "#ui/data/bills.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
-import { toLocalIsoDate } from "#ui/kit/dates/calendar-days.ts";
 import { TableCell } from "#ui/kit/list/table.tsx";
-import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
+import { billDay } from "./bill-day.ts";
 import type { BillColumn } from "./columns.ts";
 import { BillPaymentPill } from "./payment-pill.tsx";
 
@@ -58,16 +56,9 @@ function NumberCell({ bill }: { bill: ListedBill }) {
   );
 }
 
-/** The day on the bill, and when it was rung up. */
-function DateCell({ bill: { invoiceDate, createdAt } }: { bill: ListedBill }) {
-  const created = new Date(createdAt);
-  const createdOn = toLocalIsoDate(created);
-  const day = invoiceDate && !Number.isNaN(Date.parse(invoiceDate)) ? invoiceDate.slice(0, 10) : createdOn;
-  const note =
-    day === createdOn
-      ? formatDateIN(created, { hour: "numeric", minute: "2-digit", hour12: true })
-      : `${translate("billing.bills.issuedOn")} ${formatDateIN(created, { day: "2-digit", month: "short" })}`;
-  return <TwoLines first={formatIsoDayMonthYear(day)} second={note} />;
+function DateCell({ bill }: { bill: ListedBill }) {
+  const { day, note } = billDay(bill);
+  return <TwoLines first={day} second={note} />;
 }
 
 interface TwoLinesProps {

@@ -106,7 +106,7 @@ export function useBillActions(onDeleted: (id: string) => void): BillActions {
       duplicate: {
         label: translate("billing.bills.duplicateInvoice"),
         icon: "duplicate",
-        inert: !canCreate || !isLive || bill.items?.length === 0,
+        inert: !canCreate || bill.items?.length === 0,
         onSelect: go(BILLING_ROUTES.posDuplicate(id)),
       },
       downloadPdf: isLive &&

@@ -27,7 +27,7 @@ interface EstimateDetailDrawerProps {
 }
 
 export function EstimateDetailDrawer({ estimateId, row, actions, onClose }: EstimateDetailDrawerProps) {
-  const { data: estimate, error } = useEstimate(estimateId);
+  const { data: estimate, error, refetch } = useEstimate(estimateId);
   const head = estimate ?? row;
   return (
     <RecordDrawer
@@ -35,6 +35,7 @@ export function EstimateDetailDrawer({ estimateId, row, actions, onClose }: Esti
       badge={head && <EstimateStatusPill status={head.status} />}
       onClose={onClose}
       problem={error && translate("estimates.drawer.loadError")}
+      onRetry={refetch}
       panes={
         estimate
           ? {

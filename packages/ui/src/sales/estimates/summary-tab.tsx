@@ -44,7 +44,7 @@ export function EstimateSummaryTab({ estimate }: { estimate: EstimateDetailRespo
         <p className="font-medium">{customerName || translate("estimates.list.walkin")}</p>
         {customerPhone && <p className="text-ink-2">{customerPhone}</p>}
       </DetailBlock>
-      <DocumentItems items={items} />
+      <DocumentItems items={items} charges={estimate.charges} />
       <EstimateTotals estimate={estimate} />
     </>
   );
@@ -61,7 +61,10 @@ function EstimateTotals({ estimate }: { estimate: EstimateDetailResponse }) {
       {!isZeroAmount(discount) && (
         <FigureRow label={translate(discountLabel)} amount={`-${formatRupees(discount)}`} />
       )}
-      <FigureRow label={gstLabel(estimate.items)} amount={formatRupees(estimate.taxAmount)} />
+      <FigureRow
+        label={gstLabel([...estimate.items, ...estimate.charges])}
+        amount={formatRupees(estimate.taxAmount)}
+      />
       {!isZeroAmount(estimate.roundOff) && (
         <FigureRow label={translate("billing.pos.roundOff")} amount={formatRupees(estimate.roundOff)} />
       )}

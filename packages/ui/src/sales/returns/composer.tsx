@@ -21,7 +21,7 @@ import { type ReturnDraft, useReturnDraft } from "./use-return-draft.ts";
 export function ReturnComposer({ edit }: { edit?: ReturnResponse }) {
   const { billId } = useParams();
   const navigate = useNavigate();
-  const { data: bill, isError } = useReturnableLines(edit?.billId ?? billId, edit?.id);
+  const { row: bill, error, retry } = useReturnableLines(edit?.billId ?? billId, edit?.id);
   useHideBanners();
   useBillingSidebarPref("salesReturn");
   usePageHeader(
@@ -35,9 +35,12 @@ export function ReturnComposer({ edit }: { edit?: ReturnResponse }) {
   );
 
   if (bill) return <OpenComposer key={edit?.id ?? bill.billId} bill={bill} edited={edit} />;
-  if (!isError) return <DetailPending error={null} />;
+  if (!error) return <DetailPending error={null} />;
   return (
     <ListNotice failed title={translate("returns.loadError")}>
+      <Button type="button" onClick={retry}>
+        {translate("common.retry")}
+      </Button>
       <Button type="button" variant="ghost" onClick={() => void navigate(RETURN_ROUTES.list)}>
         {translate("common.back")}
       </Button>

@@ -28,7 +28,7 @@ interface ReturnDetailModalProps {
 
 /** One return, with what may still be done about it. */
 export function ReturnDetailModal({ returnId, onClose, isBesideList = false }: ReturnDetailModalProps) {
-  const { data: goods, error } = useReturn(returnId);
+  const { data: goods, error, refetch } = useReturn(returnId);
   const [asked, setAsked] = useState<"void" | "delete" | null>(null);
   const changes = useReturnChanges(goods);
   return (
@@ -38,6 +38,7 @@ export function ReturnDetailModal({ returnId, onClose, isBesideList = false }: R
         badge={goods && <ReturnStatusPill status={goods.status} />}
         onClose={onClose}
         problem={error && translate("returns.detail.loadError")}
+        onRetry={refetch}
         panes={
           goods
             ? {

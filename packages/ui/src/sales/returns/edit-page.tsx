@@ -1,5 +1,5 @@
 import { useParams } from "react-router";
-import { useReturn, useReturnEditability } from "#ui/data/sales-returns.ts";
+import { useReturnEditability, useReturnToEdit } from "#ui/data/sales-returns.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -11,15 +11,15 @@ import { ReturnComposer } from "./composer.tsx";
 /** Opens an issued return for changes, or says why it has to stay as it is. */
 export function SalesReturnEditPage() {
   const { returnId } = useParams();
-  const goods = useReturn(returnId);
+  const { row: goods, error } = useReturnToEdit(returnId);
   const editability = useReturnEditability(returnId);
-  if (goods.isPending || editability.isPending) return <DetailPending error={null} />;
-  if (!goods.data || !editability.data) return <NoEdit reason="returns.detail.loadError" />;
+  if (error || editability.isError) return <NoEdit reason="returns.detail.loadError" />;
+  if (!goods || !editability.data) return <DetailPending error={null} />;
   const { editBlockedReason } = editability.data;
   if (editBlockedReason) {
-    return <NoEdit number={goods.data.returnNumber} reason={`returns.editBlocked.${editBlockedReason}`} />;
+    return <NoEdit number={goods.returnNumber} reason={`returns.editBlocked.${editBlockedReason}`} />;
   }
-  return <ReturnComposer edit={goods.data} />;
+  return <ReturnComposer edit={goods} />;
 }
 
 function NoEdit({ number, reason }: { number?: string; reason: TextKey }) {

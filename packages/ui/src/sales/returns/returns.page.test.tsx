@@ -87,7 +87,7 @@ test("goods come back by the keyboard, and a second try issues no second credit 
     ...shop,
     "POST /api/v1/returns": (input) => {
       sent.push(input);
-      return sent.length === 1 ? new Refused(409, "Only 1 of Basmati rice can be returned") : issued;
+      return sent.length === 1 ? new Refused(500, "The server stumbled") : issued;
     },
   });
   const { path } = await openPage("/returns/new/b1");
@@ -103,7 +103,7 @@ test("goods come back by the keyboard, and a second try issues no second credit 
   await expect.element(page.getByText("Fully settled")).toBeVisible();
 
   await process.click();
-  await expect.element(page.getByRole("alert")).toHaveTextContent("Only 1 of Basmati rice can be returned");
+  await expect.element(page.getByRole("alert")).toHaveTextContent("The server stumbled");
   await userEvent.keyboard("{Control>}s{/Control}");
   await expect.poll(path).toBe("/returns");
   expect(sent[0]).toEqual({

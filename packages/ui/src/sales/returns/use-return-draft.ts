@@ -10,7 +10,6 @@ import { toMilli } from "#shared/money/paise.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
-import { useRequestKeys } from "#ui/data/request-key.ts";
 import { useCreateReturn, useEditReturn } from "#ui/data/sales-returns.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
@@ -44,7 +43,6 @@ export function useReturnDraft(bill: ReturnableBill, edited?: ReturnResponse) {
   const [picked, setPicked] = useState<RefundChoice | null>(null);
   const [moneyAccountId, setMoneyAccountId] = useState<string | null>(null);
   const [error, setError] = useState<string | null>(null);
-  const { keyFor } = useRequestKeys();
 
   const quantities = stillPossible(bill.lines, chosen);
   const figures = returnFigures(bill, quantities, edited);
@@ -86,14 +84,11 @@ export function useReturnDraft(bill: ReturnableBill, edited?: ReturnResponse) {
       ...refundFields(refund, moneyAccountId),
       ...(noteText && { note: noteText }),
     };
-    create.mutate(
-      { ...creditNote, idempotencyKey: keyFor(creditNote) },
-      {
-        onSuccess: ({ returnNumber, total }) =>
-          done(`${returnNumber} · ${formatRupeesTrim(total)}`, RETURN_ROUTES.list),
-        onError,
-      },
-    );
+    create.mutate(creditNote, {
+      // The cashier now counts out what is paid back, which is no longer on the screen.
+      onSuccess: (made) => done(`${made.returnNumber} · ${settledText(made)}`, RETURN_ROUTES.list),
+      onError,
+    });
   }
 
   return {
@@ -120,4 +115,12 @@ export function useReturnDraft(bill: ReturnableBill, edited?: ReturnResponse) {
     canSubmit,
     submit,
   };
+}
+
+/** "Cash to return ₹7.37", or what the return came to when it only lowers what is owed. */
+function settledText({ total, refunded, refundMethod }: ReturnResponse): string {
+  if (Number(refunded) === 0) return formatRupeesTrim(total);
+  const words =
+    refundMethod === "credit" ? "returns.compose.creditToAccount" : "returns.compose.cashToReturn";
+  return `${translate(words)} ${formatRupeesTrim(refunded)}`;
 }

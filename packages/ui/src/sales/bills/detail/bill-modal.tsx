@@ -96,13 +96,13 @@ export function BillDetailModal({ id, actions, onClose }: BillDetailModalProps) 
 }
 
 function WholeBill({ shown }: { shown: ShownBill }) {
-  const { items, notes } = shown.bill;
+  const { items, charges, notes } = shown.bill;
   const label = translate("billing.bills.items");
   const units = items.reduce((sum, { quantity }) => sum + Number(quantity), 0);
   return (
     <div className="flex min-h-0 flex-1">
       <div className="min-w-0 flex-1 overflow-y-auto">
-        <BillLinesTable lines={items} />
+        <BillLinesTable lines={items} charges={charges} />
         <p className="px-4 py-2 text-label text-ink-3">
           {items.length} {label.toLowerCase()} · {formatQty(units)} {translate("billing.bills.units")}
         </p>

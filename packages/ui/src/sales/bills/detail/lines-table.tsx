@@ -1,12 +1,17 @@
-import type { BillItemResponse } from "#shared/commerce/bill-lines.ts";
+import type { BillChargeResponse, BillItemResponse } from "#shared/commerce/bill-lines.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { formatAmount, formatQty } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { lineDiscountPercent } from "./figures.ts";
 
-/** The lines of a bill, column by column. */
-export function BillLinesTable({ lines }: { lines: readonly BillItemResponse[] }) {
+interface BillLinesTableProps {
+  lines: readonly BillItemResponse[];
+  charges: readonly BillChargeResponse[];
+}
+
+/** The lines of a bill, column by column, and what was charged besides. */
+export function BillLinesTable({ lines, charges }: BillLinesTableProps) {
   return (
     <Table rows="tall" className="table-fixed [--row-height:2.625rem]">
       <TableHead>
@@ -48,6 +53,21 @@ export function BillLinesTable({ lines }: { lines: readonly BillItemResponse[] }
             <TableCell align="right">{formatQty(line.gstRate)}%</TableCell>
             <TableCell align="right" className="font-medium">
               {formatAmount(line.lineTotal)}
+            </TableCell>
+          </TableRow>
+        ))}
+        {charges.map((charge) => (
+          <TableRow key={charge.id}>
+            <TableCell />
+            <TableCell className="font-medium">{charge.label}</TableCell>
+            <TableCell />
+            <TableCell />
+            <TableCell />
+            <TableCell align="right">{formatAmount(charge.amount)}</TableCell>
+            <TableCell />
+            <TableCell align="right">{formatQty(charge.gstRate)}%</TableCell>
+            <TableCell align="right" className="font-medium">
+              {formatAmount(charge.total)}
             </TableCell>
           </TableRow>
         ))}

@@ -14,10 +14,12 @@ export const PAYMENT_METHOD_ICONS = {
 } as const satisfies Record<PaymentResponse["method"], IconName>;
 
 /** How the bill was paid, and how it stands, where that is known. Only an issued bill is owed. */
-export function BillPayments({ shown: { bill, paymentsKnown, settlement } }: { shown: ShownBill }) {
+export function BillPayments({ shown }: { shown: ShownBill }) {
+  const { bill, paymentsKnown, settlement, returnsUnread } = shown;
   const { payments } = bill;
   const isIssued = bill.status === "finalized" && !bill.pendingSync;
-  const isUnpaid = paymentsKnown && payments.length === 0 && !isAboveZero(settlement.otherCredit);
+  const isUnpaid =
+    paymentsKnown && !returnsUnread && payments.length === 0 && !isAboveZero(settlement.otherCredit);
   if (!isIssued && payments.length === 0) return null;
   return (
     <DetailBlock label={translate("billing.pos.payment")}>
@@ -25,7 +27,7 @@ export function BillPayments({ shown: { bill, paymentsKnown, settlement } }: { s
         <BillPaymentLine key={payment.id} payment={payment} />
       ))}
       {isIssued && isUnpaid && <p className="pb-1 text-ink-3">{translate("billing.bills.noPayments")}</p>}
-      {isIssued && <BillSettlement settlement={settlement} />}
+      {isIssued && !returnsUnread && <BillSettlement settlement={settlement} />}
     </DetailBlock>
   );
 }

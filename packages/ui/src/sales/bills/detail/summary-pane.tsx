@@ -3,8 +3,8 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { DetailLine } from "#ui/kit/record/detail-line.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
-import { formatDateTimeIN } from "#ui/lib/date-format.ts";
 import { ESTIMATE_ROUTES } from "#ui/paths/sales.ts";
+import { billDay } from "#ui/sales/bills/bill-day.ts";
 import { DocumentItems } from "#ui/sales/document-items.tsx";
 import { BillCustomer, BillSeriesLine } from "./bill-facts.tsx";
 import { BillDocumentDetails } from "./document-details.tsx";
@@ -22,7 +22,9 @@ export function BillSummaryPane({ shown }: { shown: ShownBill }) {
     <>
       <BalanceDueBox bill={bill} />
       <DetailBlock label={translate("billing.bills.invoiceDetails")}>
-        <DetailLine label={translate("billing.pos.date")}>{formatDateTimeIN(bill.createdAt)}</DetailLine>
+        <DetailLine label={translate("billing.pos.date")}>
+          {Object.values(billDay(bill)).join(" · ")}
+        </DetailLine>
         <DetailLine label={translate("billing.pos.billType")}>
           {translate("billing.bills.posInvoice")}
         </DetailLine>
@@ -45,7 +47,7 @@ export function BillSummaryPane({ shown }: { shown: ShownBill }) {
         <BillCustomer bill={bill} guide="billing.bills.summary-customer" />
       </DetailBlock>
       <BillDocumentDetails bill={bill} />
-      <DocumentItems items={bill.items} />
+      <DocumentItems items={bill.items} charges={bill.charges} />
       <div className="mb-4.5">
         <BillTotals bill={bill} />
       </div>

@@ -6,7 +6,8 @@ import { returnItemsOf, useBillReturns } from "#ui/data/sales-returns.ts";
 /** Everything that the detail of a bill shows. */
 export function useBillDetail(id: string) {
   const { data: read, error, refetch } = useBillView(id);
-  const returns = returnItemsOf(useBillReturns(id));
+  const returnsRead = useBillReturns(id);
+  const returns = returnItemsOf(returnsRead);
   const bill = read?.data;
   const stale = read?.stale ?? false;
   // Only an edited bill has a trail of its own.
@@ -18,6 +19,8 @@ export function useBillDetail(id: string) {
     shown: bill && {
       bill,
       returns,
+      /** Set while it is not known what came back: nothing that counts it may be shown. */
+      returnsUnread: returnsRead.data || stale ? null : returnsRead,
       trail,
       // The counter's own copy of a bill holds no payments, though it may be paid.
       paymentsKnown: !stale,

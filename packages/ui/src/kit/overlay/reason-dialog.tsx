@@ -4,8 +4,8 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
-import { Modal } from "#ui/kit/overlay/modal.tsx";
-import { Note } from "#ui/kit/overlay/note.tsx";
+import { Modal } from "./modal.tsx";
+import { Note } from "./note.tsx";
 
 const MIN_REASON_LENGTH = 3;
 const MAX_REASON_LENGTH = 500;
@@ -19,12 +19,15 @@ interface ReasonDialogProps {
   failure?: string | null;
   onConfirm: (reason: string) => void;
   onClose: () => void;
-  guides: { modal?: string; reason: string; confirm: string };
+  guides: { modal?: string; reason?: string; confirm: string };
   /** What happens to the books. */
   children: ReactNode;
 }
 
-/** Asks why something posted is taken back: the books keep the answer. */
+/**
+ * Asks why something posted is taken back: the books keep the answer. While that is under way the dialog stays, so that
+ * nobody takes a refusal for a success.
+ */
 export function ReasonDialog(props: ReasonDialogProps) {
   const { title, reasonLabel, placeholder, confirmLabel, busy, failure, guides, children } = props;
   const [typed, setTyped] = useState("");
@@ -32,7 +35,7 @@ export function ReasonDialog(props: ReasonDialogProps) {
   return (
     <Modal
       open
-      onClose={props.onClose}
+      onClose={() => busy || props.onClose()}
       size="sm"
       title={title}
       guide={guides.modal}
@@ -65,7 +68,7 @@ export function ReasonDialog(props: ReasonDialogProps) {
               placeholder={placeholder}
               value={typed}
               onChange={(event) => setTyped(event.target.value)}
-              {...guideId(guides.reason)}
+              {...(guides.reason && guideId(guides.reason))}
             />
           )}
         </FormField>
