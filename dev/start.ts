@@ -9,6 +9,7 @@ import { LOCAL_DB_FILENAME, openLocalDb } from "#main/mirror/open.ts";
 import { readPrinterConfig, writePrinterConfig } from "#main/print/config.ts";
 import { assignPrinterRole, type PrinterEntry, upsertPrinterEntry } from "#shared/printing/config.ts";
 import { startPracticePrinter } from "./practice-printer.ts";
+import { BEGINS_ANEW, isOutdated } from "./shop-server/data-file.ts";
 import { staffList } from "./shop-server/seed/staff.ts";
 import { startShopServer } from "./shop-server/server.ts";
 
@@ -69,14 +70,14 @@ if (built !== 0) process.exit(built);
 
 const scratch = flags.check ? mkdtempSync(join(tmpdir(), "tobrenk-check-")) : null;
 const userDataDir = scratch ?? defaultUserDataDir(false);
-if (flags.fresh) rmSync(userDataDir, { recursive: true, force: true, maxRetries: 10 });
-mkdirSync(userDataDir, { recursive: true });
 const say = flags.check ? () => {} : console.log;
-const shop = await startShopServer({
-  size,
-  say,
-  ...(!scratch && { dataFile: join(userDataDir, `practice-shop-${size}.json`) }),
-});
+const dataFile = join(userDataDir, `practice-shop-${size}.json`);
+const beginsAnew = isOutdated(dataFile);
+if (beginsAnew) say(BEGINS_ANEW);
+// The counter's own copy belongs to the shop that it was made from.
+if (flags.fresh || beginsAnew) rmSync(userDataDir, { recursive: true, force: true, maxRetries: 10 });
+mkdirSync(userDataDir, { recursive: true });
+const shop = await startShopServer({ size, say, ...(!scratch && { dataFile }) });
 const printer = await startPracticePrinter({ onReceipt: ({ text }) => say(`\n${text}\n`) });
 setUpPrinter(userDataDir, printer.port);
 const whoIsThere = size === "empty" ? "Nobody has set it up yet: the counter begins with that." : staffList();

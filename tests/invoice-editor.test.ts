@@ -37,7 +37,7 @@ test("an invoice by keyboard alone: goods, name, one hurried save, paper; then t
   expect(await receipt(counter, 1)).toContain(sumOf(goods));
   await counter.see("saved");
   expect(bills.all()).toHaveLength(before + 1);
-  expect(bills.all().at(-1)).toMatchObject({
+  expect(lastBill(counter)).toMatchObject({
     status: "finalized",
     customerName: "Asha Stores",
     total: sumOf(goods),

@@ -7,7 +7,7 @@ import { DEFAULT_PRINTER_CONFIG, rememberDocumentsPrinter } from "#shared/printi
 import { hasPrintSystem, startPrintSystem } from "#shell/system/print-system.fixture.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { type Counter, startCounter } from "./counter.ts";
-import { goodsOnShelf, scan } from "./till.ts";
+import { goodsOnShelf, lastBill, scan } from "./till.ts";
 
 let counter: Counter;
 beforeAll(async () => {
@@ -35,7 +35,7 @@ async function sell() {
   await counter.see("1 item");
   await counter.press("Control+p");
   await counter.see("No items yet");
-  return counter.shop.state.shop.bills.all().at(-1);
+  return lastBill(counter);
 }
 
 async function listen(onConnection: (connection: Socket) => void): Promise<number> {
@@ -116,7 +116,7 @@ test.skipIf(!hasPrintSystem || !hasPdfReader)("an invoice reaches a real print q
 
   const bill = office.shop.state.shop.bills
     .all()
-    .find(({ status, amountPaid }) => status === "finalized" && amountPaid === "0.00");
+    .find(({ status, payments }) => status === "finalized" && payments.length === 0);
   await office.goTo(`/bills?bill=${bill?.id}`);
   await office.see("Balance due");
   await office.click("Print");

@@ -1,4 +1,5 @@
 import { expect, onTestFinished } from "vitest";
+import { billView } from "#dev/shop-server/trade/bill-money.ts";
 import { type Counter, startCounter } from "./counter.ts";
 
 /** A new counter on one of the billing screens, worked by its owner. */
@@ -61,10 +62,17 @@ export function looseGoods({ shop }: Counter) {
 }
 
 /** The bill that was issued last, in the words of a cashier's morning. */
-export function lastBill({ shop }: Counter) {
-  const bill = shop.state.shop.bills.all().at(-1);
+export function lastBill(counter: Counter) {
+  const bill = issuedBills(counter).at(-1);
   return { ...bill, paidBy: bill?.payments.map(({ method, amount }) => `${method} ${amount}`) };
 }
+
+/** The shop's invoices as the server answers them, in the order in which they were made. */
+export const issuedBills = ({ shop: { state } }: Counter) =>
+  state.shop.bills
+    .all()
+    .filter(({ status }) => status === "finalized")
+    .map((bill) => billView(state.shop, bill));
 
 /** The receipt of this number, counted from 1, as soon as it comes out of the printer. */
 export async function receipt(counter: Counter, number: number): Promise<string> {

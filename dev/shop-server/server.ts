@@ -11,7 +11,7 @@ import {
 import { announce } from "./announce.ts";
 import { Call, type Frame, settingsOf } from "./call.ts";
 import { sessionToken } from "./cookies.ts";
-import { readDataFile, writeDataFile } from "./data-file.ts";
+import { BEGINS_ANEW, isOutdated, readDataFile, writeDataFile } from "./data-file.ts";
 import { forbidden, invalid, notFound, Refusal } from "./refusal.ts";
 import { type Route, Router } from "./router.ts";
 import { routes } from "./routes/index.ts";
@@ -54,7 +54,9 @@ const OPEN_TO_ANYONE = new Set(["/health", "/api/v1/discovery/hello"]);
 const SAVE_AFTER_MS = 1000;
 
 export async function startShopServer(options: ShopServerOptions = {}): Promise<ShopServer> {
-  const saved = options.dataFile ? readDataFile(options.dataFile) : null;
+  const { dataFile } = options;
+  if (dataFile && isOutdated(dataFile)) options.say?.(BEGINS_ANEW);
+  const saved = dataFile ? readDataFile(dataFile) : null;
   const surroundings = {
     switches: honestSwitches(),
     codes: new Map(),
@@ -69,7 +71,7 @@ export async function startShopServer(options: ShopServerOptions = {}): Promise<
   const sockets = new Set<Socket>();
   let saving: NodeJS.Timeout | undefined;
   // Writing a large shop stops the server for seconds, so that one is saved when the server closes.
-  const savesAtOnce = options.dataFile !== undefined && options.size !== "large";
+  const savesAtOnce = dataFile !== undefined && options.size !== "large";
 
   const server = createServer((request, response) => {
     answer(frame, router, request, response)
@@ -89,7 +91,7 @@ export async function startShopServer(options: ShopServerOptions = {}): Promise<
   function save(): void {
     clearTimeout(saving);
     saving = undefined;
-    if (options.dataFile) writeDataFile(options.dataFile, practice);
+    if (dataFile) writeDataFile(dataFile, practice);
   }
 
   async function listen(port: number): Promise<void> {

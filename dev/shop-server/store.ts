@@ -15,7 +15,7 @@ import type { CommissionPayoutResponse } from "#shared/commerce/commission.ts";
 import type { CommissionPlanResponse, CommissionPlanVersion } from "#shared/commerce/commission-plans.ts";
 import type { CustomerResponse } from "#shared/commerce/customers.ts";
 import type { EstimateDetailResponse } from "#shared/commerce/estimates.ts";
-import type { PurchaseReceiptResponse } from "#shared/commerce/goods-receipts.ts";
+import type { PurchaseReceiptResponse, ReceiptLineResponse } from "#shared/commerce/goods-receipts.ts";
 import type { InvoiceSeries } from "#shared/commerce/invoice-series.ts";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { PriceTierResponse } from "#shared/commerce/price-tiers.ts";
@@ -32,6 +32,7 @@ import type { SupplierResponse } from "#shared/commerce/suppliers.ts";
 import type { TagResponse } from "#shared/commerce/tags.ts";
 import type { ItemBranchPrice, UnitResponse } from "#shared/commerce/units.ts";
 import type { MessageSendResponse } from "#shared/messaging/messages.ts";
+import type { GstType, SupplyKind } from "#shared/money/gst.ts";
 import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
 import type { DeviceResponse } from "#shared/server/devices.ts";
 import type { LoyaltyTransaction } from "#shared/settings/loyalty.ts";
@@ -39,6 +40,7 @@ import type { LedgerShare } from "#shared/settings/sharing.ts";
 import type { RoleResponse } from "#shared/staff/team.ts";
 import type { SyncSeriesMark, SyncTemplate } from "#shared/sync/tables.ts";
 import type { ShopTemplate } from "#shared/templates/definition.ts";
+import { Books } from "./books.ts";
 import type { Member, Person, Session } from "./people.ts";
 import { Table } from "./table.ts";
 import type { SalesDocument } from "./trade/document.ts";
@@ -78,6 +80,8 @@ export interface ItemRow extends Omit<ItemWithCostResponse, WorkedOutForItem> {
   branchPrices: ItemBranchPrice[];
   packs: ItemPack[];
   tagIds: string[];
+  /** What was paid for one at the last delivery. */
+  lastPurchasePrice?: string | null | undefined;
 }
 
 /** Stock that came in together. Quantities are whole thousandths of the item's stock unit. */
@@ -89,12 +93,21 @@ export interface StockLayer {
   origin: "purchase_receipt" | "opening_balance" | "adjustment" | "unbatched";
   received: number;
   remaining: number;
+  /** What the remaining goods cost. */
+  worth: string;
   unitCost: string;
   sellingPrice: string | null;
   receivedAt: string;
   expiryDate: string | null;
   supplierBatchNo: string | null;
   mrp: string | null;
+}
+
+/** What a movement took from one batch, below zero, or put into it. */
+export interface StockDraw {
+  layerId: string;
+  quantity: number;
+  worth: string;
 }
 
 export interface StockMovement {
@@ -108,23 +121,22 @@ export interface StockMovement {
   reference: string | null;
   note: string | null;
   createdAt: string;
-  draws: { layerId: string; quantity: number }[];
+  draws: StockDraw[];
 }
 
 export interface CustomerRow
   extends Omit<CustomerResponse, "tags" | "defaultPriceTierName" | "ownerBranchId"> {
   tagIds: string[];
-  /** What the customer owes; below zero when the shop holds an advance. */
-  balance: string;
 }
 
-export interface BillRow extends BillDetailResponse {
+/** What is paid and due on a bill is read from the books. */
+export interface BillRow extends Omit<BillDetailResponse, "amountPaid" | "balanceDue"> {
   branchId: string;
   createdById: string;
   bankAccountId: string | null;
   number: { seriesCode: string; financialYear: string; seq: number } | null;
-  /** Money from receipts and store credit, beside the payments taken with the bill. */
-  allocated: string;
+  /** What its goods cost, by item. */
+  costs: Record<string, string>;
 }
 
 export interface EstimateRow extends Omit<EstimateDetailResponse, "items">, SalesDocument {
@@ -155,6 +167,12 @@ export interface DeviceToken {
   expiresAt: string;
 }
 
+/** What a receipt settled is read from the books. */
+export interface ReceiptRow
+  extends OfBranch<Omit<ReceiptResponse, "allocatedAmount" | "unallocatedAmount" | "allocations">> {
+  moneyAccountId: string;
+}
+
 /** A payment to a supplier, as it was recorded. */
 export interface SupplierPayment {
   id: string;
@@ -165,8 +183,22 @@ export interface SupplierPayment {
   method: SupplierPaymentMethod;
   amount: string;
   reference: string | null;
-  moneyAccountId: string | null;
+  moneyAccountId: string;
   status: "active" | "voided";
+  createdAt: string;
+}
+
+/** A delivery with its tax as it was on the day it came. */
+export interface Delivery extends OfBranch<Omit<PurchaseReceiptResponse, "lines">> {
+  supplyKind: SupplyKind;
+  lines: DeliveredLine[];
+}
+
+export interface DeliveredLine extends ReceiptLineResponse {
+  gstRate: string;
+  gstType: GstType;
+  taxable: string;
+  tax: string;
 }
 
 export interface Voucher extends Omit<VoucherListRow, "amount" | "journalEntryId" | "voidEntryId"> {
@@ -253,12 +285,12 @@ export class Shop {
   readonly templates = new Table<Omit<SyncTemplate, "updatedAt">>("template");
 
   readonly returns = new Table<OfBranch<ReturnResponse>>("return");
-  readonly receipts = new Table<OfBranch<ReceiptResponse>>("receipt");
+  readonly receipts = new Table<ReceiptRow>("receipt");
   readonly suppliers = new Table<SupplierResponse>("supplier");
   /** Customers who are suppliers too: the supplier's id by the customer's. */
   readonly counterparties = new Map<string, string>();
   readonly purchaseOrders = new Table<OfBranch<PurchaseOrderResponse>>("purchase order");
-  readonly goodsReceipts = new Table<OfBranch<PurchaseReceiptResponse>>("goods receipt");
+  readonly goodsReceipts = new Table<Delivery>("goods receipt");
   readonly attachments = new Map<string, PurchaseAttachment[]>();
   readonly purchaseReturns = new Table<OfBranch<PurchaseReturnResponse>>("purchase return");
   readonly supplierPayments = new Table<SupplierPayment>("payment");
@@ -277,6 +309,13 @@ export class Shop {
   /** The account behind each posting role. */
   readonly postingRules = new Map<PostingRole, string>();
   readonly vouchers = new Table<Voucher>("voucher");
+  /** Counters show what a customer owes and how far a bill is paid, so they hear of every entry. */
+  readonly books = new Books(({ lines }) => {
+    for (const { customerId, documentId } of lines) {
+      if (this.customers.get(customerId)) this.customers.touch(customerId ?? "");
+      if (this.bills.get(documentId)) this.bills.touch(documentId ?? "");
+    }
+  });
   readonly gstSettlements = new Table<GstSettlementResponse>("GST settlement");
   readonly ledgerShares = new Table<LedgerShare>("share link");
   readonly messages = new Table<MessageSendResponse & { documentId: string }>("message");

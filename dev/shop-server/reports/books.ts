@@ -1,5 +1,8 @@
-import { entriesOf } from "../trade/account-sums.ts";
-import { entryAmount, journalOf } from "../trade/journal.ts";
+import type { Entry } from "../books.ts";
+import type { Call } from "../call.ts";
+import { between, entriesOf } from "../trade/account-sums.ts";
+import { givesCredit, inwardSupplies, inwardTax } from "../trade/inward-supplies.ts";
+import { entryAmount } from "../trade/journal.ts";
 import {
   groupedBy,
   isTaxed,
@@ -9,7 +12,8 @@ import {
   totalOf,
 } from "../trade/outward-supplies.ts";
 import { payables, receivables } from "../trade/party-balances.ts";
-import { inside, type Report } from "./report.ts";
+import { isOfSeriesAsked } from "../trade/sales-figures.ts";
+import type { Report } from "./report.ts";
 
 const customerBalances: Report = {
   columns: "customer openInvoices current overdue outstanding oldestInvoice",
@@ -27,21 +31,24 @@ const customerBalances: Report = {
 const journal: Report = {
   columns: "date entry sourceType narration amount",
   drill: "journalEntry",
-  rows: (call, from, to) => {
-    const inView = new Set(entriesOf(call).map(({ id }) => id));
-    return journalOf(call.shop)
-      .toReversed()
-      .filter(({ id, date }) => inView.has(id) && inside(date, from, to))
+  rows: (call, from, to) =>
+    between(entriesOf(call), from, to)
+      .filter((entry) => entry.lines.length > 0 && isOfSeries(call, entry))
       .map((entry) => ({
         id: entry.id,
         date: entry.date,
         entry: entry.number,
-        sourceType: entry.sourceType,
+        sourceType: entry.source.type,
         narration: entry.narration,
         amount: entryAmount(entry),
-      }));
-  },
+      })),
 };
+
+/** Asked for one invoice series, only what its invoices booked. */
+function isOfSeries(call: Call, { source }: Entry): boolean {
+  const bill = call.shop.bills.get(source.id);
+  return !call.query.invoiceSeries || (bill !== undefined && isOfSeriesAsked(call, bill));
+}
 
 const monthOf = ({ bill, note }: Supply) => (note?.returnDate ?? bill.invoiceDate ?? "").slice(0, 7);
 const byMonth = (supplies: Supply[]) => groupedBy(supplies, monthOf);
@@ -65,10 +72,19 @@ export const bookReports: Record<string, Report> = {
     columns: "section nature taxableValue igst cgst sgst",
     rows: (call, from, to) => {
       const supplies = outwardSupplies(call, from, to);
-      const untaxed = supplies.filter((supply) => !isTaxed(supply));
+      const untaxed = (...kinds: Supply["untaxedAs"][]) =>
+        taxOf(supplies.filter((supply) => !isTaxed(supply) && kinds.includes(supply.untaxedAs)));
+      const credit = inwardSupplies(call, from, to);
       return [
         { section: "3.1(a)", nature: "Outward taxable supplies", ...taxOf(supplies.filter(isTaxed)) },
-        { section: "3.1(c)", nature: "Nil rated and exempt supplies", ...taxOf(untaxed) },
+        { section: "3.1(c)", nature: "Nil rated and exempt supplies", ...untaxed("nil", "exempt") },
+        { section: "3.1(e)", nature: "Non-GST supplies", ...untaxed("non_gst") },
+        { section: "4(A)", nature: "Input credit", ...inwardTax(credit.filter(givesCredit)) },
+        {
+          section: "4(D)",
+          nature: "GST without input credit",
+          ...inwardTax(credit.filter((own) => !givesCredit(own))),
+        },
       ];
     },
   },

@@ -1,6 +1,7 @@
 import { toRupees } from "#shared/money/paise.ts";
 import type { Call } from "../call.ts";
 import type { ItemRow } from "../store.ts";
+import { givesCredit, inwardSupplies, inwardTax } from "../trade/inward-supplies.ts";
 import { goodsCost, goodsPayable } from "../trade/purchases.ts";
 import { categoryOf, inside, type Report, standing } from "./report.ts";
 
@@ -16,7 +17,7 @@ const purchasedBy = (
     const lines = deliveries(call, from, to).flatMap((receipt) =>
       receipt.lines.map((line) => ({
         name: nameOf(call, call.shop.items.get(line.itemId)),
-        cost: goodsCost({ ...receipt, lines: [line] }),
+        cost: goodsCost({ lines: [line] }),
       })),
     );
     return [...new Set(lines.map((line) => line.name))].map((name) => {
@@ -83,18 +84,21 @@ export const purchaseReports: Record<string, Report> = {
         })),
   },
   gstr2: {
-    columns: "date supplier gstin supplierInvoice taxableValue totalTax",
+    columns: "date docKind supplier gstin supplierInvoice taxType taxableValue igst cgst sgst totalTax itc",
     rows: (call, from, to) =>
-      deliveries(call, from, to).map((receipt) => {
-        const supplier = call.shop.suppliers.get(receipt.supplierId);
-        const cost = goodsCost(receipt);
+      inwardSupplies(call, from, to).map((own) => {
+        const supplier = call.shop.suppliers.get(own.supplierId);
+        const { totalTax, ...tax } = inwardTax([own]);
         return {
-          date: receipt.receivedAt.slice(0, 10),
+          date: own.date,
+          docKind: own.document,
           supplier: supplier?.name ?? null,
           gstin: supplier?.gstin ?? null,
-          supplierInvoice: receipt.supplierInvoiceNumber,
-          taxableValue: toRupees(cost),
-          totalTax: toRupees(goodsPayable(call.shop, receipt) - cost),
+          supplierInvoice: own.number,
+          taxType: own.taxType,
+          ...tax,
+          totalTax,
+          itc: givesCredit(own) ? totalTax : "0.00",
         };
       }),
   },

@@ -20,7 +20,7 @@ export const COLUMN_TYPES: Record<string, string> = {
   ...ofType("date", "date lastSale validUntil lastDelivery oldestInvoice nextDue"),
   ...ofType("money", "totalSales avgBill revenue cogs profit amount basis commission payable cost current"),
   ...ofType("money", "overdue outstanding stockValue taxableValue igst cgst sgst totalTax sales returns"),
-  ...ofType("money", "turnover debit credit"),
+  ...ofType("money", "turnover debit credit itc"),
 };
 
 /** Where the page finds the words for a column's codes. */
@@ -28,6 +28,8 @@ export const CODE_TEXTS: Record<string, string> = {
   movementType: "reports.movementType",
   status: "reports.status",
   sourceType: "accounting.source",
+  docKind: "accounting.source",
+  taxType: "purchasing.taxType",
   method: "common.activity.method",
   refundMethod: "common.activity.method",
   reason: "returns.compose.reasons",

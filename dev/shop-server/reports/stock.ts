@@ -1,9 +1,10 @@
-import { toPaise, toRupees } from "#shared/money/paise.ts";
+import { toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
-import { quantityText } from "../trade/quantities.ts";
-import { billsBetween, costOf, itemsSold } from "../trade/sales-figures.ts";
-import { stockOf, tracksStock } from "../trade/stock.ts";
+import { stockStatusOf } from "../trade/item-view.ts";
+import { quantityText, stockFactorOf } from "../trade/quantities.ts";
+import { billsBetween, itemsSold } from "../trade/sales-figures.ts";
+import { stockOf, tracksStock, worthOf } from "../trade/stock.ts";
 import { inside, type Report } from "./report.ts";
 
 const stocked = (call: Call) =>
@@ -11,13 +12,13 @@ const stocked = (call: Call) =>
     .all()
     .filter(tracksStock)
     .map((item) => {
-      const stock = stockOf(call.shop, item.id, call.viewedBranches) / 1000;
+      const stock = stockOf(call.shop, item.id, call.viewedBranches) / 1000 / stockFactorOf(item);
       const cells = {
         item: item.name,
         itemCode: item.itemCode,
         category: call.shop.categories.get(item.categoryId)?.name ?? null,
         stockQty: quantityText(stock * 1000),
-        stockValue: toRupees(stock > 0 ? costOf(item, stock) : 0n),
+        stockValue: toRupees(worthOf(call.shop, item.id, call.viewedBranches)),
       };
       return { item, stock, cells };
     });
@@ -33,7 +34,7 @@ const stockMovements = (wanted: (reason: string) => boolean): Report => ({
             date: businessDate(movement.createdAt),
             item: call.shop.items.get(movement.itemId)?.name ?? null,
             movementType: movement.reason,
-            qtyDelta: quantityText(movement.quantity),
+            qtyDelta: quantityText(movement.quantity / stockFactorOf(call.shop.items.get(movement.itemId))),
             reference: movement.reference,
             note: movement.note,
           }
@@ -48,7 +49,7 @@ export const stockReports: Record<string, Report> = {
       const rows = stocked(call).map(({ cells }) => cells);
       return [...new Set(rows.map((row) => row.category))].map((category) => {
         const own = rows.filter((row) => row.category === category);
-        const value = own.reduce((sum, row) => sum + toPaise(row.stockValue), 0n);
+        const value = own.reduce((sum, row) => sum + toPaiseSigned(row.stockValue), 0n);
         return { category, itemCount: own.length, stockValue: toRupees(value) };
       });
     },
@@ -61,8 +62,14 @@ export const stockReports: Record<string, Report> = {
     columns: "item itemCode stockQty alertQty",
     rows: (call) =>
       stocked(call)
-        .filter(({ item, stock }) => item.lowStockAlertQty !== null && stock <= Number(item.lowStockAlertQty))
-        .map(({ item, cells }) => ({ ...cells, alertQty: item.lowStockAlertQty })),
+        .filter(({ item, cells }) => {
+          const status = stockStatusOf(cells.stockQty, item.lowStockAlertQty, call.settings.inventory);
+          return status === "low" || status === "out";
+        })
+        .map(({ item, cells }) => ({
+          ...cells,
+          alertQty: item.lowStockAlertQty ?? call.settings.inventory.globalLowStockQty ?? null,
+        })),
   },
   "dead-stock": {
     columns: "item itemCode category stockQty stockValue",

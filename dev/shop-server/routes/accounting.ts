@@ -16,6 +16,7 @@ import {
   UpdateMoneyAccountSchema,
 } from "#shared/accounting/money-accounts.ts";
 import { PostingRuleInputSchema } from "#shared/accounting/posting-rules.ts";
+import type { GstHeadAmounts } from "#shared/documents/gst-setoff.ts";
 import { type Paise, toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { addDays, businessDate, financialYearOf } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
@@ -23,12 +24,12 @@ import { holds, newRecord, pageOf, sortedBy } from "../engine.ts";
 import { conflict } from "../refusal.ts";
 import { route } from "../router.ts";
 import { accountLedger } from "../trade/account-ledger.ts";
-import { between, entriesOf, type Moved, net, sumUp, topGroups } from "../trade/account-sums.ts";
-import { withBalance } from "../trade/books.ts";
-import { fullJournal } from "../trade/full-journal.ts";
+import { between, entriesOf, type Moved, net, sumUp, topGroups, withBalance } from "../trade/account-sums.ts";
+import { taxIn } from "../trade/gst-books.ts";
 import { entrySummary } from "../trade/journal.ts";
+import { postOpening } from "../trade/openings.ts";
 import { payables, receivables } from "../trade/party-balances.ts";
-import { billsBetween, change } from "../trade/sales-figures.ts";
+import { change } from "../trade/sales-figures.ts";
 import { windowOf } from "../trade/windows.ts";
 
 const RECENT_ENTRIES = 8;
@@ -91,9 +92,9 @@ function createAccount(call: Call): AccountResponse {
   });
 }
 
-function summary(call: Call) {
+function summary(call: Call, upTo = "9999-12-31") {
   const { shop } = call;
-  const moved = sumUp(call, entriesOf(call));
+  const moved = sumUp(call, between(entriesOf(call), "", upTo));
   const own = shop.accounts.all().filter((account) => !account.isGroup);
   const active = own.filter((account) => account.isActive);
   const groups = [...new Set(active.map((account) => account.type))].map((type) => {
@@ -150,19 +151,15 @@ function overview(call: Call) {
     amount: toRupees(soon),
     partyCount: owed.days1To30.partyCount + owed.days31To60.partyCount,
   };
-  const taxed = billsBetween(call, periodFrom, periodTo).map((bill) => toPaise(bill.taxAmount));
-  const settled = call.shop.gstSettlements
-    .all()
-    .filter(({ status, period }) => status === "posted" && periodFrom <= `${period}-31` && period <= periodTo)
-    .flatMap(({ cash }) => [cash.igst, cash.cgst, cash.sgst].map(toPaise));
-  const sum = (amounts: Paise[]) => amounts.reduce((total, amount) => total + amount, 0n);
+  const { output, input } = taxIn(call.shop, call.viewedBranches, ({ date }) => date <= periodTo);
+  const heads = ({ igst, cgst, sgst }: GstHeadAmounts) => igst + cgst + sgst;
   return {
     financialYear: `20${year.slice(0, 2)}-${year.slice(2)}`,
     periodFrom,
     periodTo,
     entryCount: between(entries, periodFrom, periodTo).length,
     unpostedCount: 0,
-    isBalanced: true,
+    isBalanced: summary(call).isBalanced,
     revenue: toRupees(revenue),
     expenses: toRupees(expenses),
     revenueDeltaPct: delta(revenue, before.revenue),
@@ -175,7 +172,7 @@ function overview(call: Call) {
     recentEntries: entries.slice(-RECENT_ENTRIES).reverse().map(entrySummary),
     receivables: { total: owed.total, current: owed.current, dueSoon, overdue: owed.days60Plus },
     payables: { total: owing.total, notDue: owing.notDue, dueSoon: owing.dueIn7Days, overdue: owing.overdue },
-    gstPayable: toRupees(sum(taxed) - sum(settled)),
+    gstPayable: toRupees(heads(output) - heads(input)),
     gstDueDate: `${addDays(`${periodTo.slice(0, 7)}-28`, 5).slice(0, 7)}-20`,
   };
 }
@@ -209,11 +206,7 @@ function createMoneyAccount(call: Call): MoneyAccountResponse {
     .find((account) => account.code === MONEY_ACCOUNT_PARENT_CODES[input.kind]);
   const parent = shop.accounts.get(input.parentId) ?? group;
   const code = input.code ?? (parent ? nextCode(call, parent) : "1199");
-  const account = newRecord(
-    MoneyAccountResponseSchema,
-    { ...input, code, balance: "0.00", isActive: true },
-    call.time,
-  );
+  const account = newRecord(MoneyAccountResponseSchema, { ...input, code, isActive: true }, call.time);
   const { id, name } = account;
   const chart = {
     description: input.description ?? null,
@@ -250,7 +243,7 @@ const set = <Input extends object>(input: Input) =>
 export const accountingRoutes = [
   route("GET /accounting/overview", "accounting.view", overview),
   route("GET /accounting/accounts", "shop", accounts),
-  route("GET /accounting/accounts/summary", "accounting.view", summary),
+  route("GET /accounting/accounts/summary", "accounting.view", (call) => summary(call)),
   route("POST /accounting/accounts", "accounting.account.manage", createAccount),
   route("PATCH /accounting/accounts/{id}", "accounting.account.manage", (call) => {
     const { shop } = call;
@@ -269,9 +262,9 @@ export const accountingRoutes = [
   route("DELETE /accounting/accounts/{id}", "accounting.account.manage", (call) => {
     const account = call.shop.accounts.find(call.param("id"));
     if (account.isSystem) throw conflict("An account of the standard chart stays");
-    const isUsed = fullJournal(call.shop).some((entry) =>
-      entry.lines.some((line) => line.accountId === account.id),
-    );
+    const isUsed = call.shop.books
+      .all()
+      .some((entry) => entry.lines.some((line) => line.accountId === account.id));
     if (isUsed) throw conflict("This account has postings. Make it inactive instead.");
     if (call.shop.accounts.all().some(({ parentId }) => parentId === account.id))
       throw conflict("This group still holds accounts. Move them first.");
@@ -288,13 +281,14 @@ export const accountingRoutes = [
     return postingRules(call).find((rule) => rule.role === role);
   }),
   route("GET /accounting/trial-balance", "accounting.view", (call) => {
-    const moved = sumUp(call, entriesOf(call));
-    const { totalDebit, totalCredit, isBalanced } = summary(call);
+    const asOf = call.query.asOf ?? businessDate(call.now);
+    const moved = sumUp(call, between(entriesOf(call), "", asOf));
+    const { totalDebit, totalCredit, isBalanced } = summary(call, asOf);
     const rows = call.shop.accounts
       .all()
       .filter((account) => !account.isGroup && net(moved(account.id)) !== 0n);
     return {
-      asOf: call.query.asOf ?? businessDate(call.now),
+      asOf,
       rows: rows.map((account) => {
         const { id: accountId, code, name, type, debit, credit } = withBalance(call.shop, account, moved);
         return { accountId, code, name, type, debit, credit };
@@ -315,10 +309,11 @@ export const accountingRoutes = [
     return account;
   }),
   route("POST /accounting/money-accounts/{id}/opening-balance", "accounting.account.manage", (call) => {
-    const { amount } = call.read(MoneyOpeningBalanceSchema);
-    const { id, balance, hasOpeningBalance } = call.shop.moneyAccounts.find(call.param("id"));
+    const { amount, asOf: date } = call.read(MoneyOpeningBalanceSchema);
+    const { id, name, hasOpeningBalance } = call.shop.moneyAccounts.find(call.param("id"));
     if (hasOpeningBalance) throw conflict("This account has its opening balance already");
-    const opened = toRupees(toPaiseSigned(balance ?? "0") + toPaiseSigned(amount));
-    return call.shop.moneyAccounts.change(id, { balance: opened, hasOpeningBalance: true });
+    postOpening(call, { id, name, date }, { accountId: id, paise: toPaiseSigned(amount) });
+    call.shop.moneyAccounts.change(id, { hasOpeningBalance: true });
+    return moneyAccounts(call).find((account) => account.id === id);
   }),
 ];

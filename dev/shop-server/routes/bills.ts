@@ -3,7 +3,6 @@ import { type BillEditability, EditIssuedBillSchema } from "#shared/commerce/bil
 import { RecordBillPaymentRequestSchema } from "#shared/commerce/bill-payments.ts";
 import {
   type BillDetailResponse,
-  BillDetailResponseSchema,
   BillListSummaryQuerySchema,
   BillNextNumberQuerySchema,
   BillResponseSchema,
@@ -13,7 +12,6 @@ import {
   UpdateDraftBillSchema,
   VoidBillSchema,
 } from "#shared/commerce/bills.ts";
-import { PAYMENT_METHODS, type PaymentMethod } from "#shared/commerce/fields.ts";
 import { STANDARD_INVOICE_SERIES } from "#shared/commerce/invoice-series.ts";
 import { toPaise, toRupees } from "#shared/money/paise.ts";
 import { businessDate, financialYearOf } from "#shared/rules/business-date.ts";
@@ -21,30 +19,16 @@ import type { Call } from "../call.ts";
 import { holds, pageOf, sortedBy } from "../engine.ts";
 import { conflict, invalid } from "../refusal.ts";
 import { route } from "../router.ts";
-import type { BillRow } from "../store.ts";
+import type { BillRow, Shop } from "../store.ts";
 import { seriesOf, writeBill } from "../trade/bill-draft.ts";
-import {
-  checkIssue,
-  issueBill,
-  lesser,
-  owe,
-  paidOn,
-  paymentOf,
-  receiveMoney,
-  settled,
-  takeGoods,
-} from "../trade/bills.ts";
+import { allocatedTo, billView, dueOn, paidOn, paymentOf, tendersOf } from "../trade/bill-money.ts";
+import { checkIssue, correctBill, issueBill, restoreBill, takePayments, voidBill } from "../trade/bills.ts";
 import { lastEditDay } from "../trade/edit-window.ts";
-import { bookPoints, turnPoints } from "../trade/loyalty.ts";
 import { peekNumber, takeNumber } from "../trade/numbers.ts";
 import { returnsOf } from "../trade/returns.ts";
 import { isOfSeriesAsked } from "../trade/sales-figures.ts";
-import { reverseStock } from "../trade/stock.ts";
 
-const detail = (call: Call, bill: BillRow): BillDetailResponse => ({
-  ...BillDetailResponseSchema.parse(bill),
-  convertedFromEstimateNumber: call.shop.estimates.get(bill.convertedFromEstimateId)?.estimateNumber ?? null,
-});
+const detail = (call: Call, bill: BillRow) => billView(call.shop, bill);
 
 function draft(call: Call): BillRow {
   const bill = call.shop.bills.find(call.param("id"));
@@ -88,56 +72,24 @@ function finalize(call: Call): BillDetailResponse {
   return detail(call, finalized);
 }
 
-function voidBill(call: Call): BillDetailResponse {
-  const { reason } = call.read(VoidBillSchema);
-  const bill = issued(call);
-  undoGoods(call, bill, "bill_void");
-  owe(call.shop, bill.customerId, paidOn(bill) - toPaise(bill.total));
-  turnPoints(call.shop, bill, call.time);
-  const voided = {
-    voidedAt: call.time,
-    voidReason: reason,
-    voidedByName: call.person.name,
-    restoredAt: null,
-  };
-  return detail(call, call.shop.bills.put(settled({ ...bill, ...voided, status: "voided" })));
-}
-
 function restore(call: Call): BillDetailResponse {
   const bill = call.shop.bills.find(call.param("id"));
   if (bill.status !== "voided") throw conflict("This invoice has not been cancelled");
-  takeGoods(call, bill, "bill_restore");
-  owe(call.shop, bill.customerId, toPaise(bill.total) - paidOn(bill));
-  bookPoints(call.shop, call.settings, bill, call.time);
-  const restored = { restoredAt: call.time, restoredByName: call.person.name };
-  return detail(call, call.shop.bills.put(settled({ ...bill, ...restored, status: "finalized" })));
+  return detail(call, restoreBill(call, bill));
 }
 
-function undoGoods(call: Call, bill: BillRow, reason: "bill_void" | "bill_edit"): void {
-  const cause = {
-    reason,
-    sourceType: "bill",
-    sourceId: bill.id,
-    reference: bill.billNumber,
-    time: call.time,
-  };
-  const itemIds = bill.items.flatMap((line) => line.itemId ?? []);
-  reverseStock(call.shop, bill.id, itemIds, cause);
-}
-
+/** A tender that is known by its key has been booked already, whatever comes beside it. */
 function recordPayment(call: Call): BillDetailResponse {
   const request = call.read(RecordBillPaymentRequestSchema);
-  const inputs = "payments" in request ? request.payments : [request];
+  const { done } = call.shop;
+  const asked = "payments" in request ? request.payments : [request];
+  const inputs = asked.filter((input) => !done.has(input.idempotencyKey ?? ""));
   const bill = issued(call);
-  const isDone = inputs.every((input) => input.idempotencyKey && call.shop.done.has(input.idempotencyKey));
-  if (isDone) return detail(call, bill);
   const payments = inputs.map((input) => paymentOf(call, bill.branchId, input));
-  const paid = paidOn({ payments });
-  if (paid > toPaise(bill.balanceDue)) throw invalid(`Only ₹${bill.balanceDue} is due on this invoice`);
-  for (const input of inputs) if (input.idempotencyKey) call.shop.done.set(input.idempotencyKey, bill.id);
-  for (const payment of payments) receiveMoney(call.shop, payment.moneyAccountId, toPaise(payment.amount));
-  owe(call.shop, bill.customerId, -paid);
-  return detail(call, call.shop.bills.put(settled({ ...bill, payments: [...bill.payments, ...payments] })));
+  const due = dueOn(call.shop, bill);
+  if (paidOn({ payments }) > due) throw invalid(`Only ₹${toRupees(due)} is due on this invoice`);
+  for (const input of inputs) if (input.idempotencyKey) done.set(input.idempotencyKey, bill.id);
+  return detail(call, takePayments(call, bill, payments));
 }
 
 function editability(call: Call, bill: BillRow): BillEditability {
@@ -146,7 +98,8 @@ function editability(call: Call, bill: BillRow): BillEditability {
   const window = billing.invoiceEditWindow ?? "today";
   const issuedOn = businessDate(bill.finalizedAt ?? bill.createdAt);
   const editableUntil = lastEditDay(window, issuedOn);
-  const isPaid = toPaise(bill.amountPaid) > 0n;
+  const { amountPaid } = billView(call.shop, bill);
+  const isPaid = toPaise(amountPaid) > 0n;
   const blocks: [boolean, BillEditability["blockedReason"]][] = [
     [!billing.allowInvoiceEditing, "disabled"],
     [bill.status === "draft", "not-issued"],
@@ -163,27 +116,11 @@ function editability(call: Call, bill: BillRow): BillEditability {
     recordMode: billing.editRecordMode ?? "correction",
     window,
     editableUntil,
-    allocated: bill.allocated,
+    allocated: toRupees(allocatedTo(call.shop, bill)),
     tenders: tendersOf(bill),
     minInvoiceDate: `${startYear}-04-01`,
     maxInvoiceDate: today,
   };
-}
-
-function tendersOf(bill: BillRow): BillEditability["tenders"] {
-  return PAYMENT_METHODS.flatMap((method) => {
-    const payments = bill.payments.filter((payment) => payment.method === method);
-    const last = payments.at(-1);
-    if (!last) return [];
-    return [
-      {
-        method,
-        amount: toRupees(paidOn({ payments })),
-        reference: last.reference,
-        moneyAccountId: last.moneyAccountId,
-      },
-    ];
-  });
 }
 
 function edit(call: Call): BillDetailResponse {
@@ -200,37 +137,14 @@ function edit(call: Call): BillDetailResponse {
       : line;
   });
   const edited = writeBill(call, { ...input, lines }, known);
-  let payments = tenders?.map((tender) => paymentOf(call, known.branchId, tender)) ?? known.payments;
-  const over = paidOn({ payments }) - toPaise(edited.total);
-  if (over > 0n && (excess !== "advance" || !edited.customerId))
-    payments = refunded(payments, over, refundMethod);
-
-  undoGoods(call, known, "bill_edit");
-  owe(call.shop, known.customerId, paidOn(known) - toPaise(known.total));
-  const bill = settled({ ...edited, payments, editCount: known.editCount + 1, editedAt: call.time });
-  takeGoods(call, bill, "bill_edit");
-  owe(call.shop, bill.customerId, toPaise(bill.total) - paidOn(bill));
-  return detail(call, call.shop.bills.put(bill));
-}
-
-/** Gives the excess back from the named tender, else from the largest ones first. */
-function refunded(payments: BillRow["payments"], over: bigint, method: PaymentMethod | null | undefined) {
-  let left = over;
-  const size = (payment: BillRow["payments"][number]) =>
-    (payment.method === method ? 10n ** 15n : 0n) + toPaise(payment.amount);
-  const largestFirst = payments.toSorted((a, b) => (size(b) > size(a) ? 1 : -1));
-  return largestFirst.flatMap((payment) => {
-    const given = lesser(left, toPaise(payment.amount));
-    left -= given;
-    const amount = toPaise(payment.amount) - given;
-    return amount > 0n ? [{ ...payment, amount: toRupees(amount) }] : [];
-  });
+  return detail(call, correctBill(call, known, edited, { tenders, excess, refundMethod }));
 }
 
 function matching(call: Call, query: z.output<typeof BillListSummaryQuerySchema>): BillRow[] {
   const branches = new Set(call.viewedBranches);
   const today = businessDate(call.now);
-  const isPaid = (bill: BillRow) => toPaise(bill.balanceDue) === 0n;
+  const isPaid = (bill: BillRow) => dueOn(call.shop, bill) === 0n;
+  const isPartPaid = (bill: BillRow) => !isPaid(bill) && dueOn(call.shop, bill) < toPaise(bill.total);
   const tests: ((bill: BillRow) => boolean)[] = [(bill) => branches.has(bill.branchId)];
   const { search, status, customerIds, salespersonIds, createdByIds, paymentStatus, paymentType, dueBand } =
     query;
@@ -249,8 +163,8 @@ function matching(call: Call, query: z.output<typeof BillListSummaryQuerySchema>
   if (salespersonIds) tests.push((bill) => salespersonIds.includes(bill.salespersonId ?? ""));
   if (createdByIds) tests.push((bill) => createdByIds.includes(bill.createdById));
   if (paymentStatus === "paid") tests.push(isPaid);
-  if (paymentStatus === "partial") tests.push((bill) => !isPaid(bill) && toPaise(bill.amountPaid) > 0n);
-  if (paymentStatus === "credit") tests.push((bill) => !isPaid(bill) && toPaise(bill.amountPaid) === 0n);
+  if (paymentStatus === "partial") tests.push(isPartPaid);
+  if (paymentStatus === "credit") tests.push((bill) => !isPaid(bill) && !isPartPaid(bill));
   if (paymentType === "credit-acc") tests.push((bill) => !isPaid(bill));
   else if (paymentType) tests.push((bill) => bill.payments.some((payment) => payment.method === paymentType));
   if (dueBand === "no-due") tests.push(isPaid);
@@ -263,11 +177,11 @@ function matching(call: Call, query: z.output<typeof BillListSummaryQuerySchema>
   return call.shop.bills.all().filter((bill) => tests.every((test) => test(bill)));
 }
 
-const SORT_KEYS: Record<string, (bill: BillRow) => string | number> = {
+const SORT_KEYS: Record<string, (bill: BillRow, shop: Shop) => string | number> = {
   date: (bill) => `${bill.invoiceDate} ${bill.createdAt}`,
   recent: (bill) => bill.createdAt,
   total: (bill) => Number(bill.total),
-  due: (bill) => Number(bill.balanceDue),
+  due: (bill, shop) => Number(dueOn(shop, bill)),
   billNumber: (bill) => bill.billNumber ?? "",
   customerName: (bill) => bill.customerName?.toLowerCase() ?? "",
 };
@@ -276,20 +190,20 @@ export const billRoutes = [
   route("GET /bills", "billing.view", (call) => {
     const query = call.filters(ListBillsQuerySchema);
     const key = SORT_KEYS[query.sort ?? "recent"] ?? ((bill: BillRow) => bill.createdAt);
-    const rows = sortedBy(matching(call, query), key, query.order ?? "desc");
-    return pageOf(call, rows, (bill) => BillResponseSchema.parse(bill));
+    const rows = sortedBy(matching(call, query), (bill) => key(bill, call.shop), query.order ?? "desc");
+    return pageOf(call, rows, (bill) => BillResponseSchema.parse(detail(call, bill)));
   }),
   route("GET /bills/summary", "billing.view", (call) => {
     const bills = matching(call, call.filters(BillListSummaryQuerySchema)).filter(
       (bill) => bill.status === "finalized",
     );
-    const sum = (field: "total" | "amountPaid" | "balanceDue") =>
-      toRupees(bills.reduce((total, bill) => total + toPaise(bill[field]), 0n));
+    const total = bills.reduce((sum, bill) => sum + toPaise(bill.total), 0n);
+    const due = bills.reduce((sum, bill) => sum + dueOn(call.shop, bill), 0n);
     return {
       count: bills.length,
-      total: sum("total"),
-      collected: sum("amountPaid"),
-      outstanding: sum("balanceDue"),
+      total: toRupees(total),
+      collected: toRupees(total - due),
+      outstanding: toRupees(due),
     };
   }),
   route("GET /bills/next-number", "shop", (call) => {
@@ -308,7 +222,9 @@ export const billRoutes = [
     return { ok: true };
   }),
   route("POST /bills/{id}/finalize", "billing.invoice.create", finalize),
-  route("POST /bills/{id}/void", "billing.invoice.void", voidBill),
+  route("POST /bills/{id}/void", "billing.invoice.void", (call) =>
+    detail(call, voidBill(call, issued(call), call.read(VoidBillSchema).reason)),
+  ),
   route("POST /bills/{id}/restore", "billing.invoice.void", restore),
   route("GET /bills/{id}/editability", "billing.view", (call) =>
     editability(call, call.shop.bills.find(call.param("id"))),

@@ -1,20 +1,21 @@
 import type { AccountResponse } from "#shared/accounting/accounts.ts";
-import { type Paise, toPaise, toRupees } from "#shared/money/paise.ts";
+import { type Paise, toRupees } from "#shared/money/paise.ts";
 import { addDays } from "#shared/rules/business-date.ts";
+import type { Entry } from "../books.ts";
 import type { Call } from "../call.ts";
 import { pageOf } from "../engine.ts";
 import { route } from "../router.ts";
 import { between, entriesOf, net, sumUp } from "../trade/account-sums.ts";
-import type { BookEntry } from "../trade/full-journal.ts";
+import { visible } from "../trade/party-movements.ts";
 import { daysAsked } from "../trade/windows.ts";
 
 const MOST_PARTICULARS = 3;
 const sizeOf = (paise: Paise) => (paise < 0n ? -paise : paise);
 
 /** The accounts on the other side, largest first. */
-function particularsOf({ shop }: Call, entry: BookEntry, accountId: string) {
+function particularsOf({ shop }: Call, entry: Entry, accountId: string) {
   const others = entry.lines.filter((line) => line.accountId !== accountId);
-  const paise = ({ debit, credit }: (typeof others)[number]) => sizeOf(toPaise(debit) - toPaise(credit));
+  const paise = (line: (typeof others)[number]) => sizeOf(line.paise);
   const names = others
     .sort((a, b) => (paise(b) > paise(a) ? 1 : -1))
     .map((line) => shop.accounts.find(line.accountId).name);
@@ -34,7 +35,7 @@ function cashBook(call: Call) {
     accounts.find(({ kind }) => kind === "cash") ??
     accounts[0];
   const accountId = account?.id ?? "";
-  const entries = entriesOf(call);
+  const entries = visible(call, entriesOf(call));
   const opening = net(sumUp(call, between(entries, "", addDays(from, -1)))(accountId));
   const shown = between(entries, from, to);
   const { debit, credit } = sumUp(call, shown)(accountId);
@@ -48,9 +49,9 @@ function cashBook(call: Call) {
       entryId: entry.id,
       entryNumber: entry.number,
       entryDate: entry.date,
-      sourceType: entry.sourceType,
-      sourceId: entry.sourceId,
-      sourceLabel: null,
+      sourceType: entry.source.type,
+      sourceId: entry.source.id,
+      sourceLabel: entry.source.number,
       narration: entry.narration,
       ...particularsOf(call, entry, accountId),
       receipt: toRupees(own.debit),
@@ -77,7 +78,7 @@ function cashFlow(call: Call) {
   const { from, to } = daysAsked(call);
   const { accounts, moneyAccounts, postingRules } = call.shop;
   const entries = entriesOf(call);
-  const cash = (own: BookEntry[]) => {
+  const cash = (own: Entry[]) => {
     const moved = sumUp(call, own);
     return moneyAccounts.all().reduce((sum, { id }) => sum + net(moved(id)), 0n);
   };

@@ -5,6 +5,7 @@ import {
   CommissionEntryListQuerySchema,
   type CommissionEntryResponse,
   CommissionPayoutListQuerySchema,
+  type CommissionPayoutResponse,
   CommissionPayoutResponseSchema,
   type CommissionSummaryQuery,
   CommissionSummaryQuerySchema,
@@ -25,6 +26,7 @@ import { invalid } from "../refusal.ts";
 import { route } from "../router.ts";
 import { commissionBalances, commissionInView, datePlanTerms } from "../trade/commission.ts";
 import { termsOf } from "../trade/commission-terms.ts";
+import { accountFor, moneyAccountFor, post } from "../trade/postings.ts";
 
 function matching(call: Call, query: CommissionSummaryQuery): CommissionEntryResponse[] {
   const { search, salespersonId, salespersonIds, dateFrom, dateTo } = query;
@@ -75,8 +77,8 @@ function pay(call: Call) {
   const { shop } = call;
   const salesperson = shop.salespersons.find(input.salespersonId);
   const balance = () => commissionBalances(shop, salesperson.id)[0];
-  const made = shop.commissionPayouts.get(shop.done.get(idempotencyKey ?? ""));
-  if (made) return { payout: made, balance: balance() };
+  const done = shop.commissionPayouts.get(shop.done.get(idempotencyKey ?? ""));
+  if (done) return { payout: done, balance: balance() };
 
   const today = businessDate(call.now);
   const paidAt = input.paidAt ?? today;
@@ -86,9 +88,33 @@ function pay(call: Call) {
   if (toPaise(input.amount) > toPaiseSigned(owed)) throw invalid(`${salesperson.name} is owed ₹${owed}`);
   if (input.paidFromAccountId) shop.moneyAccounts.find(input.paidFromAccountId);
   const known = { ...input, salespersonName: salesperson.name, paidAt };
-  const payout = shop.commissionPayouts.put(newRecord(CommissionPayoutResponseSchema, known, call.time));
+  const made = newRecord(CommissionPayoutResponseSchema, known, call.time);
+  const payout = shop.commissionPayouts.put({
+    ...made,
+    journalEntryId: postPayout(call, made, input.paidFromAccountId),
+  });
   if (idempotencyKey) shop.done.set(idempotencyKey, payout.id);
   return { payout, balance: balance() };
+}
+
+/** The commission becomes a cost and a debt, and the debt is paid. */
+function postPayout(call: Call, payout: CommissionPayoutResponse, askedId?: string | null): string {
+  const { shop, branchId } = call;
+  const { id, salespersonName, paidAt, paymentMethod, amount } = payout;
+  const document = {
+    id,
+    number: null,
+    branchId,
+    date: paidAt.slice(0, 10),
+    narration: `Commission of ${salespersonName}`,
+  };
+  const owed = { accountId: accountFor(shop, "commission_payable"), paise: toPaise(amount) };
+  post(call, "commission", document, [
+    { accountId: accountFor(shop, "commission_expense"), paise: owed.paise },
+    { ...owed, paise: -owed.paise },
+  ]);
+  const accountId = moneyAccountFor(call, branchId, "out", paymentMethod, askedId);
+  return post(call, "commission_payment", document, [owed, { accountId, paise: -owed.paise }]).id;
 }
 
 export const commissionRoutes = [

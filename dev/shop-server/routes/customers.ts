@@ -14,13 +14,14 @@ import {
   SavedAddressResponseSchema,
   UpdateSavedAddressSchema,
 } from "#shared/commerce/saved-addresses.ts";
-import { toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
+import { toPaise, toRupees } from "#shared/money/paise.ts";
 import type { Call } from "../call.ts";
 import { collection, holds, newRecord, pageOf, sortedBy } from "../engine.ts";
 import { conflict, invalid } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { BillRow, CustomerRow } from "../store.ts";
-import { customerView, customerWithPhone, tagIdsOf } from "../trade/customers.ts";
+import { customerBalance, customerView, customerWithPhone, tagIdsOf } from "../trade/customers.ts";
+import { postCustomerOpening } from "../trade/openings.ts";
 
 const one = (call: Call) =>
   call.shop.customers.find(call.shop.mergedCustomers.get(call.param("id")) ?? call.param("id"));
@@ -45,12 +46,14 @@ function written(call: Call, input: CreateCustomer | UpdateCustomer, known: Cust
     { openingBalance: "0.00", ...known, ...given, updatedAt: call.time },
     call.time,
   );
-  const opened = toPaise(record.openingBalance) - toPaise(known?.openingBalance ?? "0");
-  return {
-    ...record,
-    tagIds: tags ? tagIdsOf(call, tags) : (known?.tagIds ?? []),
-    balance: toRupees(toPaiseSigned(known?.balance ?? "0") + opened),
-  };
+  return { ...record, tagIds: tags ? tagIdsOf(call, tags) : (known?.tagIds ?? []) };
+}
+
+/** Stores the customer, and books what their opening balance changed by. */
+function put(call: Call, customer: CustomerRow, known: CustomerRow | null): CustomerRow {
+  const opened = toPaise(customer.openingBalance) - toPaise(known?.openingBalance ?? "0");
+  postCustomerOpening(call, call.shop.customers.put(customer), opened);
+  return customer;
 }
 
 function matching(call: Call, query: z.output<typeof ListCustomersQuerySchema>): CustomerRow[] {
@@ -64,7 +67,7 @@ function matching(call: Call, query: z.output<typeof ListCustomersQuerySchema>):
         (!status || customer.status === status) &&
         (!cities || cities.includes(customer.city ?? "")) &&
         (!tagIds || tagIds.some((id) => customer.tagIds.includes(id))) &&
-        (!dueBand || Number(customer.balance) > 0 === (dueBand === "has-due")) &&
+        (!dueBand || customerBalance(call.shop, customer.id) > 0n === (dueBand === "has-due")) &&
         (!priceTierIds || priceTierIds.includes(customer.defaultPriceTierId ?? "")),
     );
 }
@@ -105,19 +108,17 @@ export const customerRoutes = [
   route("POST /customers", "customers.create", (call) => {
     const input = call.read(CreateCustomerSchema);
     const known = call.shop.customers.get(call.shop.done.get(input.idempotencyKey ?? ""));
-    const customer = known ?? call.shop.customers.put(written(call, input, null));
+    const customer = known ?? put(call, written(call, input, null), null);
     if (input.idempotencyKey) call.shop.done.set(input.idempotencyKey, customer.id);
     return customerView(call.shop, customer);
   }),
-  route("PATCH /customers/{id}", "customers.edit", (call) =>
-    customerView(
-      call.shop,
-      call.shop.customers.put(written(call, call.read(UpdateCustomerSchema), one(call))),
-    ),
-  ),
+  route("PATCH /customers/{id}", "customers.edit", (call) => {
+    const known = one(call);
+    return customerView(call.shop, put(call, written(call, call.read(UpdateCustomerSchema), known), known));
+  }),
   route("DELETE /customers/{id}", "customers.edit", (call) => {
-    const { id, balance } = one(call);
-    if (Number(balance) !== 0) throw conflict("This customer's account is not settled");
+    const { id } = one(call);
+    if (customerBalance(call.shop, id) !== 0n) throw conflict("This customer's account is not settled");
     call.shop.customers.remove(id);
     return { ok: true };
   }),

@@ -4,17 +4,9 @@ import type { Call } from "../call.ts";
 import { route } from "../router.ts";
 import type { BillRow } from "../store.ts";
 import { receivables } from "../trade/party-balances.ts";
-import {
-  averageOf,
-  costOf,
-  hourOf,
-  itemsSold,
-  kpi,
-  revenueOf,
-  type SoldItem,
-} from "../trade/sales-figures.ts";
+import { averageOf, hourOf, itemsSold, kpi, revenueOf, type SoldItem } from "../trade/sales-figures.ts";
 import { type Bucket, bucketsOf, daysIn, grainOf, type Sales, salesIn } from "../trade/sales-trend.ts";
-import { stockOf, tracksStock } from "../trade/stock.ts";
+import { stockOf, tracksStock, worthOf } from "../trade/stock.ts";
 import { windowOf } from "../trade/windows.ts";
 import { categories, counters, figures, payments, staff, trend } from "./dashboard.ts";
 
@@ -65,7 +57,11 @@ function salesDetail(own: Sales) {
   const units = (rows: BillRow[]) => String(itemsSold(rows).reduce((sum, sold) => sum + sold.quantity, 0));
   const customers = (rows: BillRow[]) => String(new Set(rows.flatMap((bill) => bill.customerId ?? [])).size);
   const discount = (rows: BillRow[]) =>
-    toRupees(rows.reduce((sum, bill) => sum + toPaise(bill.discountAmount), 0n));
+    toRupees(
+      rows
+        .flatMap((bill) => [bill, ...bill.items])
+        .reduce((sum, { discountAmount }) => sum + toPaise(discountAmount), 0n),
+    );
   const slots = (count: number, slotOf: (bill: BillRow) => number) =>
     Array.from({ length: count }, (_, slot) => ({
       slot,
@@ -92,12 +88,14 @@ function itemsDetail(call: Call, { window, bills, before }: Sales) {
   return {
     card: "items",
     window,
-    items: itemsSold(bills).map((sold) => {
-      const earlier = soldBefore.get(sold.itemId);
+    items: itemsSold(bills).map(({ itemId, name, quantity, revenue, bills: count }) => {
+      const earlier = soldBefore.get(itemId);
       return {
-        ...sold,
-        quantity: String(sold.quantity),
-        revenue: toRupees(sold.revenue),
+        itemId,
+        name,
+        bills: count,
+        quantity: String(quantity),
+        revenue: toRupees(revenue),
         previousQuantity: String(earlier?.quantity ?? 0),
         previousRevenue: toRupees(earlier?.revenue ?? 0n),
       };
@@ -163,7 +161,7 @@ function slowProducts(call: Call, stockIn: (itemId: string) => number) {
         name: item.name,
         stock: String(stock),
         daysSinceSale: last ? daysIn(last, today) - 1 : null,
-        stockValue: toRupees(stock > 0 ? costOf(item, stock) : 0n),
+        stockValue: toRupees(worthOf(call.shop, item.id, call.viewedBranches)),
       };
     })
     .filter((row) => Number(row.stock) > 0 && (row.daysSinceSale ?? SLOW_DAYS) >= SLOW_DAYS)
@@ -171,23 +169,19 @@ function slowProducts(call: Call, stockIn: (itemId: string) => number) {
 }
 
 const margins = (call: Call, sold: Product[]) =>
-  sold.flatMap(({ itemId, name, quantity, revenue, bills }) => {
-    const item = call.shop.items.get(itemId);
-    if (!item || !Number(item.purchasePrice)) return [];
-    const rate = BigInt(Math.round(Number(item.gstRate) * 100));
-    const sales = (revenue * 10_000n) / (10_000n + rate);
-    const cost = costOf(item, quantity);
-    const profit = sales - cost;
+  sold.flatMap(({ itemId, name, quantity, taxable, cost, bills }) => {
+    if (!call.shop.items.get(itemId) || cost === 0n) return [];
+    const profit = taxable - cost;
     return [
       {
         itemId,
         name,
         quantity: String(quantity),
         bills,
-        sales: toRupees(sales),
+        sales: toRupees(taxable),
         cost: toRupees(cost),
         profit: toRupees(profit),
-        marginPct: sales > 0n ? ((Number(profit) / Number(sales)) * 100).toFixed(2) : null,
+        marginPct: taxable > 0n ? ((Number(profit) / Number(taxable)) * 100).toFixed(2) : null,
         profitPerUnit: (Number(profit) / 100 / quantity).toFixed(2),
       },
     ];

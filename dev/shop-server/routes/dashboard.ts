@@ -1,8 +1,9 @@
-import { toPaise, toRupees } from "#shared/money/paise.ts";
+import { type Paise, toRupees } from "#shared/money/paise.ts";
 import { addDays, businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
 import { route } from "../router.ts";
 import type { BillRow } from "../store.ts";
+import { dueOn, paidOn, settledOn } from "../trade/bill-money.ts";
 import { receivables } from "../trade/party-balances.ts";
 import {
   averageOf,
@@ -41,12 +42,14 @@ export function payments(bills: BillRow[]) {
   const rows = bills.flatMap((bill) => bill.payments);
   return [...new Set(rows.map((payment) => payment.method))].map((method) => {
     const own = rows.filter((payment) => payment.method === method);
-    const amount = toRupees(own.reduce((sum, payment) => sum + toPaise(payment.amount), 0n));
-    return { method, amount, billCount: own.length };
+    const billCount = bills.filter((bill) =>
+      bill.payments.some((payment) => payment.method === method),
+    ).length;
+    return { method, amount: toRupees(paidOn({ payments: own })), billCount };
   });
 }
 
-const recent = (bills: BillRow[]) =>
+const recent = (call: Call, bills: BillRow[]) =>
   bills
     .slice(-SHOWN)
     .reverse()
@@ -55,7 +58,7 @@ const recent = (bills: BillRow[]) =>
       billNumber: bill.billNumber,
       customerName: bill.customerName,
       total: bill.total,
-      amountPaid: bill.amountPaid,
+      amountPaid: settledOn(call.shop, bill).amountPaid,
       paymentMethod: bill.payments[0]?.method ?? null,
       status: bill.status,
       finalizedAt: bill.finalizedAt,
@@ -63,7 +66,7 @@ const recent = (bills: BillRow[]) =>
 
 export function counters(call: Call, bills: BillRow[]) {
   const hasBranches = call.shop.branches.all().length > 1;
-  const codeOf = (bill: BillRow) => bill.number?.seriesCode || "W";
+  const codeOf = (bill: BillRow) => bill.number?.seriesCode || "none";
   return grouped(bills, (bill) => (hasBranches ? `${bill.branchId}:${codeOf(bill)}` : codeOf(bill))).map(
     ({ key, bills: own }) => {
       const branch = hasBranches ? call.shop.branches.get(own[0]?.branchId) : undefined;
@@ -83,6 +86,25 @@ function dues(call: Call) {
     return { id: customerId, name: customerName, phone, balance: outstanding };
   });
   return { total: aging.total, customerCount: aging.customerCount, customers };
+}
+
+/** What is still owed on the bills that this person made. */
+function duesOnMyBills(call: Call): ReturnType<typeof dues> {
+  const { shop, person, viewedBranches } = call;
+  const owed = new Map<string, Paise>();
+  for (const bill of shop.bills.all()) {
+    const isMine = bill.createdById === person.id && viewedBranches.includes(bill.branchId);
+    if (!bill.customerId || !isMine || bill.status !== "finalized") continue;
+    const due = dueOn(shop, bill);
+    if (due > 0n) owed.set(bill.customerId, (owed.get(bill.customerId) ?? 0n) + due);
+  }
+  const largestFirst = [...owed].sort(([, one], [, other]) => Number(other - one));
+  const customers = largestFirst.slice(0, SHOWN).map(([id, due]) => {
+    const { name, phone } = shop.customers.find(id);
+    return { id, name, phone, balance: toRupees(due) };
+  });
+  const total = toRupees(largestFirst.reduce((sum, [, due]) => sum + due, 0n));
+  return { total, customerCount: owed.size, customers };
 }
 
 export function categories(call: Call, bills: BillRow[]) {
@@ -116,7 +138,7 @@ function summary(call: Call) {
         return { itemId, itemName, quantity: String(quantity), revenue: toRupees(revenue) };
       }),
     categories: categories(call, bills).slice(0, SHOWN),
-    recentBills: recent(bills),
+    recentBills: recent(call, bills),
     dues: dues(call),
     counters: counters(call, bills),
     staff: staff(call, bills),
@@ -132,11 +154,15 @@ function shift(call: Call) {
     billsBetween(call, from, from).filter((bill) => bill.createdById === call.person.id);
   const bills = mine(today);
   const before = mine(addDays(today, -1));
-  const { total, customerCount, customers } = dues(call);
+  const { total, customerCount, customers } = duesOnMyBills(call);
   const made = (rows: { createdAt: string }[]) => rows.filter((row) => isToday(call, row.createdAt)).length;
   return {
     own: call.may("billing.view")
-      ? { billsToday: bills.length, billsDelta: bills.length - before.length, recentBills: recent(bills) }
+      ? {
+          billsToday: bills.length,
+          billsDelta: bills.length - before.length,
+          recentBills: recent(call, bills),
+        }
       : null,
     estimatesToday: call.may("estimates.view") ? made(mineOf(call, call.shop.estimates.all())) : null,
     returnsToday: call.may("returns.create") ? made(mineOf(call, call.shop.returns.all())) : null,

@@ -26,8 +26,9 @@ import type { Call } from "../call.ts";
 import { collection, holds, listed, newRecord, pageOf, sortedBy } from "../engine.ts";
 import { conflict, invalid } from "../refusal.ts";
 import { route } from "../router.ts";
-import type { OfBranch } from "../store.ts";
+import type { OfBranch, Shop } from "../store.ts";
 import { peekNumber, takeNumber } from "../trade/numbers.ts";
+import { accountFor, moneyAccountFor, post, takeBack, taxLines } from "../trade/postings.ts";
 import { afterRecording, dayOf, type Schedule } from "../trade/recurrence.ts";
 
 type Expense = OfBranch<ExpenseResponse>;
@@ -53,9 +54,92 @@ function reply({ shop }: Call, expense: Expense): ExpenseResponse {
     recurringEndDate: schedule?.endDate ?? null,
     categoryName: category?.name ?? "",
     categoryColor: category?.color ?? "#64748b",
-    paidFromAccountName: shop.moneyAccounts.get(expense.paidFromAccountId)?.name ?? null,
+    // Null is the usual account of the method: the books know which one that was.
+    paidFromAccountName:
+      shop.moneyAccounts.get(expense.paidFromAccountId ?? paidFrom(shop, expense))?.name ?? null,
     supplierName: shop.suppliers.get(expense.supplierId)?.name ?? null,
   });
+}
+
+const paidFrom = (shop: Shop, { settlementJournalEntryId, journalEntryId, id }: Expense) =>
+  shop.books
+    .about(id)
+    .find((entry) => entry.id === (settlementJournalEntryId ?? journalEntryId))
+    ?.lines.find(({ accountId }) => shop.moneyAccounts.get(accountId))?.accountId;
+
+/** The cost on the day it was incurred: paid at once, or owed until it is settled. */
+function book(call: Call, expense: Expense): Expense {
+  const { shop } = call;
+  const { id, reference: number, branchId, expenseDate: date, description: narration, gst } = expense;
+  const { taxType, txType, gstRate, paymentMethod, paidFromAccountId, totalAmount } = expense;
+  const tax = taxType === "gst_itc" ? toPaise(gst.taxAmount) : 0n;
+  const total = toPaise(totalAmount);
+  const category = shop.expenseCategories.get(expense.categoryId)?.accountId;
+  const usual = shop.accounts.all().find(({ code }) => code === "6100")?.id ?? "";
+  const from =
+    expense.status === "paid"
+      ? moneyAccountFor(call, branchId, "out", paymentMethod, paidFromAccountId)
+      : accountFor(shop, "accounts_payable");
+  const entry = post(call, "expense", { id, number, branchId, date, narration }, [
+    { accountId: category ?? usual, paise: total - tax },
+    ...taxLines(shop, "input", tax, gstRate ?? "0", txType ?? "intra"),
+    { accountId: from, paise: -total },
+  ]);
+  return shop.expenses.put({ ...expense, journalEntryId: entry.id });
+}
+
+const BOOKED = [
+  "expenseDate",
+  "status",
+  "totalAmount",
+  "taxType",
+  "gstRate",
+  "txType",
+  "categoryId",
+  "supplierId",
+  "paymentMethod",
+  "paidFromAccountId",
+  "reference",
+] as const;
+
+/** What is in the books stays as it is; the words around it can change. */
+function update(call: Call): ExpenseResponse {
+  const known = find(call);
+  const edited = written(call, call.read(UpdateExpenseSchema), known);
+  if (!standing(known)) throw conflict("This expense has been cancelled");
+  if (BOOKED.some((field) => edited[field] !== known[field]))
+    throw conflict("This expense is posted and cannot be edited. Void it and record the correction.");
+  return reply(call, call.shop.expenses.put(edited));
+}
+
+function settle(call: Call): ExpenseResponse {
+  const { paymentDate, paymentMethod, paidFromAccountId, referenceNumber } = call.read(SettleExpenseSchema);
+  const { shop } = call;
+  const known = find(call);
+  if (known.status !== "pending") throw conflict("This expense is not waiting for its payment");
+  const paid = {
+    status: "paid" as const,
+    settledAt: paymentDate ? `${paymentDate}T00:00:00.000Z` : call.time,
+    paymentMethod: paymentMethod ?? known.paymentMethod,
+    paidFromAccountId: paidFromAccountId === undefined ? known.paidFromAccountId : paidFromAccountId,
+    referenceNumber: referenceNumber === undefined ? known.referenceNumber : referenceNumber,
+  };
+  const { id, reference: number, branchId, description } = known;
+  const date = paymentDate ?? businessDate(call.now);
+  const document = { id, number, branchId, date, narration: `Paid: ${description}` };
+  const paise = toPaise(known.totalAmount);
+  const from = moneyAccountFor(call, branchId, "out", paid.paymentMethod, paid.paidFromAccountId);
+  const entry = post(call, "expense_settlement", document, [
+    { accountId: accountFor(shop, "accounts_payable"), paise },
+    { accountId: from, paise: -paise },
+  ]);
+  return reply(call, shop.expenses.change(id, { ...paid, settlementJournalEntryId: entry.id }));
+}
+
+function cancel(call: Call, changes: Partial<Expense>): Expense {
+  const { id, reference } = find(call);
+  takeBack(call, id, `${reference} cancelled`);
+  return call.shop.expenses.change(id, changes);
 }
 
 function written(call: Call, input: UpdateExpense, known: Expense | null): Expense {
@@ -108,7 +192,7 @@ function create(call: Call): ExpenseResponse {
     });
     expense.recurringExpenseId = made.id;
   }
-  return reply(call, call.shop.expenses.put(expense));
+  return reply(call, book(call, expense));
 }
 
 function matching(call: Call, query: z.output<typeof ListExpensesQuerySchema>): Expense[] {
@@ -142,7 +226,7 @@ function list(call: Call) {
     call,
     rows,
     (row) => reply(call, row),
-    (all) => ({ count: all.length, totalAmount: sum(all) }),
+    (all) => ({ count: all.length, totalAmount: sum(all.filter(standing)) }),
   );
 }
 
@@ -182,7 +266,7 @@ function recordRecurring(call: Call): ExpenseResponse {
   );
   const moved = { ...afterRecording(schedule, dueDate), lastRecordedAt: call.time };
   call.shop.recurringExpenses.change(schedule.id, moved);
-  return reply(call, call.shop.expenses.put({ ...expense, recurringExpenseId: schedule.id }));
+  return reply(call, book(call, { ...expense, recurringExpenseId: schedule.id }));
 }
 
 function history(call: Call) {
@@ -239,12 +323,15 @@ export const expenseRoutes = [
     searched: (category) => [category.name],
     settle: (_call, { isActive }, known) => ({ isActive: Boolean(isActive ?? known?.isActive ?? true) }),
     list: "plain",
-    reply({ shop }, category) {
-      const spent = shop.expenses.all().filter((row) => row.categoryId === category.id && standing(row));
+    reply({ shop, viewedBranches }, category) {
+      const spent = shop.expenses
+        .all()
+        .filter((row) => row.categoryId === category.id && standing(row))
+        .filter((row) => viewedBranches.includes(row.branchId));
       return { ...category, expenseCount: spent.length, totalAmount: sum(spent) };
     },
     beforeRemove({ shop }, category) {
-      if (shop.expenses.all().some((row) => row.categoryId === category.id))
+      if (shop.expenses.all().some((row) => row.categoryId === category.id && row.status !== "deleted"))
         throw conflict("Expenses use this category");
     },
   }),
@@ -278,31 +365,16 @@ export const expenseRoutes = [
   })),
   route("GET /expenses/{id}", "expenses.view", (call) => reply(call, find(call))),
   route("POST /expenses", "expenses.create", create),
-  route("PATCH /expenses/{id}", "expenses.edit", (call) =>
-    reply(call, call.shop.expenses.put(written(call, call.read(UpdateExpenseSchema), find(call)))),
-  ),
+  route("PATCH /expenses/{id}", "expenses.edit", update),
   route("POST /expenses/{id}/void", "expenses.void", (call) => {
     const { reason } = call.read(VoidExpenseSchema);
-    return reply(call, call.shop.expenses.change(find(call).id, { status: "void", voidReason: reason }));
+    if (!standing(find(call))) throw conflict("This expense has been cancelled already");
+    return reply(call, cancel(call, { status: "void", voidReason: reason }));
   }),
   route("DELETE /expenses/{id}", "expenses.void", (call) => {
-    const { id, status } = find(call);
-    if (status !== "pending") throw conflict("Only a pending expense can be deleted");
-    call.shop.expenses.change(id, { status: "deleted" });
+    if (find(call).status !== "pending") throw conflict("Only a pending expense can be deleted");
+    cancel(call, { status: "deleted" });
     return { ok: true };
   }),
-  route("POST /expenses/{id}/settle", "accounting.payable.pay", (call) => {
-    const { paymentDate, paymentMethod, paidFromAccountId, referenceNumber } = call.read(SettleExpenseSchema);
-    const known = find(call);
-    if (known.status !== "pending") throw conflict("This expense has been paid already");
-    const paid = {
-      status: "paid" as const,
-      settledAt: paymentDate ? `${paymentDate}T00:00:00.000Z` : call.time,
-      paymentMethod: paymentMethod ?? known.paymentMethod,
-      // Null is the usual account of the method.
-      paidFromAccountId: paidFromAccountId === undefined ? known.paidFromAccountId : paidFromAccountId,
-      referenceNumber: referenceNumber === undefined ? known.referenceNumber : referenceNumber,
-    };
-    return reply(call, call.shop.expenses.change(known.id, paid));
-  }),
+  route("POST /expenses/{id}/settle", "accounting.payable.pay", settle),
 ];

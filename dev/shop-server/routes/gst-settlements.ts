@@ -1,51 +1,88 @@
 import { randomUUID } from "node:crypto";
 import {
   CreateGstSettlementSchema,
-  GstSetoffInputSchema,
-  type GstSettleHeads,
+  type GstSetoffResponse,
   type GstSettlementResponse,
   VoidGstSettlementSchema,
 } from "#shared/accounting/gst-settlements.ts";
-import { toPaise, toRupees } from "#shared/money/paise.ts";
+import type { PostingRole } from "#shared/accounting/posting-rules.ts";
+import {
+  GST_HEADS,
+  GST_SETOFF_PAIRS,
+  type GstHeadAmounts,
+  type GstSetoff,
+  gstPayableAfterSetoff,
+  setoffPaidByHead,
+  setoffUsedByCredit,
+  validateGstSetoff,
+} from "#shared/documents/gst-setoff.ts";
+import { type Paise, toPaise, toRupees } from "#shared/money/paise.ts";
 import type { Call } from "../call.ts";
 import { pageOf } from "../engine.ts";
 import { conflict, invalid } from "../refusal.ts";
 import { route } from "../router.ts";
-import { receiveMoney } from "../trade/bills.ts";
+import { lesser } from "../trade/bill-money.ts";
+import { headTexts, taxBooked, taxOpen } from "../trade/gst-books.ts";
 import { gstPeriodAsked, registrationOf } from "../trade/gst-period.ts";
 import { takeNumber } from "../trade/numbers.ts";
-import { billsBetween, taxCells } from "../trade/sales-figures.ts";
+import { accountFor, post, takeBack } from "../trade/postings.ts";
 
-const NO_TAX: GstSettleHeads = { igst: "0.00", cgst: "0.00", sgst: "0.00" };
-const NO_SETOFF = GstSetoffInputSchema.parse({});
+const perPair = <Amount>(amountOf: (pair: (typeof GST_SETOFF_PAIRS)[number]) => Amount) =>
+  // Every pair is there.
+  Object.fromEntries(GST_SETOFF_PAIRS.map((pair) => [pair, amountOf(pair)])) as Record<
+    (typeof GST_SETOFF_PAIRS)[number],
+    Amount
+  >;
 
-/** Input credit isn't kept here, so the whole tax of the month is to be paid in cash. */
+/** The pairs stand in the order in which the law lets credit pay. */
+function proposedSetoff(liability: GstHeadAmounts, credit: GstHeadAmounts): GstSetoff {
+  const [owed, held] = [{ ...liability }, { ...credit }];
+  return perPair((pair) => {
+    const from = GST_HEADS.find((head) => pair.startsWith(head)) ?? "igst";
+    const to = GST_HEADS.find((head) => pair.endsWith(head)) ?? "igst";
+    const most = lesser(held[from], owed[to]);
+    const used = most > 0n ? most : 0n;
+    held[from] -= used;
+    owed[to] -= used;
+    return used;
+  });
+}
+
+const setoffTexts = (setoff: GstSetoff): GstSetoffResponse => perPair((pair) => toRupees(setoff[pair]));
+
+/** The whole registration's, whichever of its branches is in view. */
 function position(call: Call) {
+  const { shop } = call;
   const { period, from, to } = gstPeriodAsked(call, "month");
   const { registration, registrations } = registrationOf(call);
-  const own = call.shop.gstSettlements
+  const branchIds = shop.branches
+    .all()
+    .filter((branch) => branch.registrationId === registration?.id)
+    .map(({ id }) => id);
+  const own = shop.gstSettlements
     .all()
     .filter((row) => row.status === "posted" && row.registrationId === registration?.id);
-  const { igst, cgst, sgst } = taxCells(billsBetween(call, from, to));
-  const settlement = own.find((row) => row.period === period) ?? null;
-  const owed = settlement ? NO_TAX : { igst, cgst, sgst };
+  const { output: liability, input: credit } = taxOpen(shop, branchIds, period, to);
+  const month = taxBooked(shop, branchIds, from, to);
+  const proposed = proposedSetoff(liability, credit);
   const isLate = own.some((row) => row.period > period);
   const scheme = registration?.scheme === "regular" ? null : registration?.scheme;
-  return {
+  const reply = {
     period,
     from,
     to,
     registration,
     registrations,
-    liability: owed,
-    credit: NO_TAX,
-    monthOutput: { igst, cgst, sgst },
-    monthInput: NO_TAX,
-    proposed: NO_SETOFF,
-    proposedCash: owed,
+    liability: headTexts(liability),
+    credit: headTexts(credit),
+    monthOutput: headTexts(month.output),
+    monthInput: headTexts(month.input),
+    proposed: setoffTexts(proposed),
+    proposedCash: headTexts(gstPayableAfterSetoff(liability, proposed)),
     blocked: scheme ?? (isLate ? "laterSettled" : null),
-    settlement,
+    settlement: own.find((row) => row.period === period) ?? null,
   };
+  return { reply, liability, credit };
 }
 
 function settle(call: Call): GstSettlementResponse {
@@ -55,26 +92,44 @@ function settle(call: Call): GstSettlementResponse {
   if (known) return known;
   call.query.period = input.period;
   call.query.registrationId = input.registrationId;
-  const { liability, credit, registration, blocked, settlement } = position(call);
-  if (blocked || settlement) throw conflict("This month can't be settled");
-  if (Object.values(input.setoff).some((amount) => toPaise(amount) > 0n))
-    throw invalid("There is no input credit to set off");
-  const amounts = [liability.igst, liability.cgst, liability.sgst, input.interest, input.lateFee].map(
-    toPaise,
-  );
-  const totalPaid = amounts.reduce((sum, amount) => sum + amount, 0n);
+  const { reply, liability, credit } = position(call);
+  if (reply.blocked || reply.settlement) throw conflict("This month can't be settled");
+  const setoff = perPair((pair) => toPaise(input.setoff[pair]));
+  const broken = validateGstSetoff(liability, credit, setoff);
+  if (broken) throw invalid(broken);
+  const cash = gstPayableAfterSetoff(liability, setoff);
+  const [interest, lateFee] = [toPaise(input.interest), toPaise(input.lateFee)];
+  const totalPaid = cash.igst + cash.cgst + cash.sgst + interest + lateFee;
   const account = shop.moneyAccounts.get(input.paidFromAccountId);
   if (totalPaid > 0n && !account) throw invalid("Choose the account that the tax was paid from");
-  receiveMoney(shop, account?.id ?? null, -totalPaid);
-  const id = randomUUID();
+
+  const document = {
+    id: randomUUID(),
+    number: takeNumber(call, "gstSettlement").number,
+    branchId: call.branchId,
+    date: input.paymentDate,
+    narration: input.narration ?? `GST of ${input.period}`,
+  };
+  const line = (role: PostingRole, paise: Paise) => ({ accountId: accountFor(shop, role), paise });
+  const [paid, used] = [setoffPaidByHead(setoff), setoffUsedByCredit(setoff)];
+  const entry = post(call, "gst_settlement", document, [
+    ...GST_HEADS.map((head) => line(`output_${head}`, paid[head] + cash[head])),
+    ...GST_HEADS.map((head) => line(`input_${head}`, -used[head])),
+    line("gst_interest", interest),
+    line("gst_late_fee", lateFee),
+    { accountId: account?.id ?? "", paise: -totalPaid },
+  ]);
   const made = shop.gstSettlements.put({
     ...input,
-    id,
-    number: takeNumber(call, "paymentVoucher").number,
-    gstin: registration?.gstin ?? null,
-    liability,
-    credit,
-    cash: liability,
+    id: document.id,
+    number: document.number,
+    gstin: reply.registration?.gstin ?? null,
+    liability: reply.liability,
+    credit: reply.credit,
+    setoff: setoffTexts(setoff),
+    cash: headTexts(cash),
+    interest: toRupees(interest),
+    lateFee: toRupees(lateFee),
     totalPaid: toRupees(totalPaid),
     paidFromAccountId: account?.id ?? null,
     paidFromName: account?.name ?? null,
@@ -84,7 +139,7 @@ function settle(call: Call): GstSettlementResponse {
     status: "posted",
     voidReason: null,
     branchId: call.branchId,
-    journalEntryId: id,
+    journalEntryId: entry.id,
     voidEntryId: null,
     createdByName: call.person.name,
     createdAt: call.time,
@@ -95,14 +150,23 @@ function settle(call: Call): GstSettlementResponse {
 
 function undo(call: Call): GstSettlementResponse {
   const { reason } = call.read(VoidGstSettlementSchema);
-  const { id, status, paidFromAccountId, totalPaid } = call.shop.gstSettlements.find(call.param("id"));
+  const { gstSettlements } = call.shop;
+  const { id, status, number, period, registrationId } = gstSettlements.find(call.param("id"));
   if (status === "void") throw conflict("This settlement is void already");
-  receiveMoney(call.shop, paidFromAccountId, toPaise(totalPaid));
-  return call.shop.gstSettlements.change(id, { status: "void", journalEntryId: null, voidReason: reason });
+  const isFollowed = gstSettlements
+    .all()
+    .some((row) => row.status === "posted" && row.registrationId === registrationId && row.period > period);
+  if (isFollowed) throw conflict("A later month is settled. Void that one first.");
+  const [reversal] = takeBack(call, id, `${number} cancelled`);
+  return gstSettlements.change(id, {
+    status: "void",
+    voidEntryId: reversal?.id ?? null,
+    voidReason: reason,
+  });
 }
 
 export const gstSettlementRoutes = [
-  route("GET /accounting/gst-settlements/position", "accounting.view", position),
+  route("GET /accounting/gst-settlements/position", "accounting.view", (call) => position(call).reply),
   route("GET /accounting/gst-settlements", "accounting.view", (call) =>
     pageOf(call, call.shop.gstSettlements.all().toReversed(), (row) => row),
   ),

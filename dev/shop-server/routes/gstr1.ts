@@ -3,6 +3,7 @@ import { GSTR1_SECTIONS, type Gstr1Section } from "#shared/reports/gstr1.ts";
 import type { Call } from "../call.ts";
 import { holds } from "../engine.ts";
 import { route } from "../router.ts";
+import { reconciled, taxBooked } from "../trade/gst-books.ts";
 import { gstPeriodAsked, returnAsked } from "../trade/gst-period.ts";
 import {
   groupedBy,
@@ -129,7 +130,7 @@ function sectionsOf(call: Call, supplies: Supply[], from: string, to: string): R
     nil: groupedBy(untaxed, (one) => `${one.bill.supplyKind} ${isRegistered(one)}`).map((lines) => ({
       supplyKind: lines[0].bill.supplyKind,
       registered: isRegistered(lines[0]),
-      nilRated: taxOf(lines).taxableValue,
+      ...untaxedOf(lines),
       invoiceCount: byBill(lines).length,
     })),
     at: [],
@@ -149,6 +150,13 @@ function sectionsOf(call: Call, supplies: Supply[], from: string, to: string): R
   };
 }
 
+/** Nil-rated, exempt and non-GST supplies are told apart. */
+function untaxedOf(supplies: Supply[]) {
+  const worth = (kind: Supply["untaxedAs"]) =>
+    taxOf(supplies.filter(({ untaxedAs }) => untaxedAs === kind)).taxableValue;
+  return { nilRated: worth("nil"), exempt: worth("exempt"), nonGst: worth("non_gst") };
+}
+
 const TOTALLED = ["taxableValue", "igst", "cgst", "sgst", "totalTax"] as const;
 
 /** The foot of a section: what its rows come to. */
@@ -164,15 +172,19 @@ function gstr1(call: Call) {
   const { period, from, to } = gstPeriodAsked(call, "month");
   const { search } = call.query;
   const section = GSTR1_SECTIONS.find((name) => name === call.query.section) ?? "b2b";
-  const { registration, registrations } = returnAsked(call);
+  const { registration, registrations, branchIds } = returnAsked(call);
   const supplies = outwardSupplies(call, from, to);
+  const totals = taxOf(supplies.filter(isTaxed));
+  const { nilRated: nil, exempt, nonGst } = untaxedOf(supplies.filter((supply) => !isTaxed(supply)));
+  const booked = taxBooked(call.shop, branchIds, from, to);
   const sections = sectionsOf(call, supplies, from, to);
   const rows = sections[section].filter((row) => !search || holds(Object.values(row).map(String), search));
   return {
     summary: {
       gstin: registration?.gstin ?? null,
       period,
-      totals: taxOf(supplies.filter(isTaxed)),
+      totals,
+      nilExemptNonGst: { nil, exempt, nonGst },
       recordCount: groupedBy(supplies, ({ bill, note }) => note?.id ?? bill.id).length,
       sections: GSTR1_SECTIONS.map((name) => ({
         section: name,
@@ -183,6 +195,8 @@ function gstr1(call: Call) {
     data: { section, rows, totals: footOf(rows), ...(section === "at" && { unavailable: true }) },
     registration,
     registrations,
+    // A part of the invoices can't be held against the whole of the books.
+    ...(!call.query.invoiceSeries && { reconciliation: reconciled("output", totals, booked.output) }),
   };
 }
 

@@ -12,6 +12,7 @@ import {
   UpdateItemSchema,
 } from "#shared/commerce/items.ts";
 import type { ItemUnit } from "#shared/commerce/units.ts";
+import { businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
 import { holds, newRecord, pageOf, sortedBy } from "../engine.ts";
 import { conflict } from "../refusal.ts";
@@ -20,10 +21,12 @@ import type { ItemPack, ItemRow } from "../store.ts";
 import { fitsCustomFilters } from "../trade/custom-filters.ts";
 import { refuseMissing } from "../trade/custom-values.ts";
 import { refuseSharedName } from "../trade/item-names.ts";
-import { currentStock, type ItemViewer, itemView, stockFactorOf, stockStatusOf } from "../trade/item-view.ts";
+import { currentStock, type ItemViewer, itemView, stockStatusOf } from "../trade/item-view.ts";
 import { takeCode } from "../trade/numbers.ts";
-import { thousandthsOf } from "../trade/quantities.ts";
-import { receiveStock } from "../trade/stock.ts";
+import { postOpening } from "../trade/openings.ts";
+import { accountFor, goodsLines, post } from "../trade/postings.ts";
+import { stockFactorOf, thousandthsOf } from "../trade/quantities.ts";
+import { receiveStock, worthOf } from "../trade/stock.ts";
 import { uploadAddress } from "../uploads.ts";
 
 const viewer = (call: Call): ItemViewer => ({
@@ -166,20 +169,29 @@ function create(call: Call) {
   call.shop.items.put(item);
   if (openingStock && item.trackInventory) {
     const received = Math.round(thousandthsOf(openingStock) * stockFactorOf(item));
-    receiveStock(
-      call.shop,
-      {
-        itemId: item.id,
-        branchId: call.branchId,
-        origin: "opening_balance",
-        received,
-        receivedAt: call.time,
-        unitCost: item.purchasePrice ?? "0.00",
-      },
-      { reason: "opening_balance", time: call.time },
-    );
+    const { branchId, time } = call;
+    const layer = {
+      itemId: item.id,
+      branchId,
+      received,
+      receivedAt: time,
+      origin: "opening_balance" as const,
+    };
+    const { worth } = receiveStock(call.shop, layer, { reason: "opening_balance", time });
+    postOpening(call, item, { accountId: accountFor(call.shop, "inventory"), paise: worth });
   }
   return itemView(viewer(call), item);
+}
+
+/** What is left of deleted goods leaves the books with them. */
+function writeOff(call: Call, { id, name, itemCode: number }: ItemRow): void {
+  const { shop } = call;
+  const narration = `${name} deleted`;
+  for (const { id: branchId } of shop.branches.all()) {
+    const document = { id, number, branchId, date: businessDate(call.now), narration };
+    post(call, "stock_cost_correction", document, goodsLines(shop, -worthOf(shop, id, [branchId])));
+  }
+  shop.layers.delete(id);
 }
 
 function update(call: Call) {
@@ -216,7 +228,9 @@ export const itemRoutes = [
   route("POST /inventory/items", "inventory.item.manage", create),
   route(`PATCH ${ONE}`, "inventory.item.manage", update),
   route(`DELETE ${ONE}`, "inventory.item.manage", (call) => {
-    call.shop.items.remove(call.shop.items.find(call.param("id")).id);
+    const item = call.shop.items.find(call.param("id"));
+    writeOff(call, item);
+    call.shop.items.remove(item.id);
     return { ok: true };
   }),
   route(`GET ${ONE}/accounts`, "inventory.view", (call) => {

@@ -1,4 +1,4 @@
-import { type Paise, toPaise, toRupees } from "#shared/money/paise.ts";
+import { type Paise, toRupees } from "#shared/money/paise.ts";
 import { addDays, businessDate } from "#shared/rules/business-date.ts";
 import {
   type Notification,
@@ -9,6 +9,7 @@ import {
 import type { Call } from "../call.ts";
 import { route } from "../router.ts";
 import type { ItemRow } from "../store.ts";
+import { dueOn } from "../trade/bill-money.ts";
 import { currentStock, stockStatusOf } from "../trade/item-view.ts";
 import { layersAt } from "../trade/stock.ts";
 
@@ -43,12 +44,15 @@ function stockAlert(
 function overduePayments(call: Call): Notification[] {
   const today = businessDate(call.now);
   const owed = new Map<string, { name: string; amount: Paise; since: string }>();
-  for (const { customerId, customerName, balanceDue, dueDate } of call.shop.bills.all()) {
-    if (!customerId || !dueDate || dueDate >= today || Number(balanceDue) <= 0) continue;
+  for (const bill of call.shop.bills.all()) {
+    const { customerId, customerName, dueDate } = bill;
+    if (bill.status !== "finalized" || !customerId || !dueDate || dueDate >= today) continue;
+    const due = dueOn(call.shop, bill);
+    if (due === 0n) continue;
     const known = owed.get(customerId);
     owed.set(customerId, {
       name: customerName ?? "",
-      amount: toPaise(balanceDue) + (known?.amount ?? 0n),
+      amount: due + (known?.amount ?? 0n),
       since: known && known.since < dueDate ? known.since : dueDate,
     });
   }

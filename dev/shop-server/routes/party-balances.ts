@@ -1,10 +1,11 @@
 import { randomUUID } from "node:crypto";
-import { resolveMoneyAccount } from "#shared/accounting/money-accounts.ts";
 import {
+  type SupplierPaymentInput,
   SupplierPaymentInputSchema,
   type SupplierPaymentResponse,
 } from "#shared/accounting/supplier-payments.ts";
-import { toPaise, toRupees } from "#shared/money/paise.ts";
+import { allocateOutstanding } from "#shared/documents/settlement.ts";
+import { type Paise, toPaise, toRupees } from "#shared/money/paise.ts";
 import {
   type PayableRow,
   PayablesQuerySchema,
@@ -16,60 +17,81 @@ import {
 import type { Call } from "../call.ts";
 import { invalid } from "../refusal.ts";
 import { route } from "../router.ts";
-import { lesser, receiveMoney } from "../trade/bills.ts";
+import type { SupplierPayment } from "../store.ts";
 import { takeNumber } from "../trade/numbers.ts";
 import { payables, receivables } from "../trade/party-balances.ts";
-import { payableTo } from "../trade/purchases.ts";
+import { moneyAccountFor } from "../trade/postings.ts";
+import { openDeliveries, payableTo, postSupplierPayment } from "../trade/purchases.ts";
+import { sharesOf } from "../trade/shares.ts";
+
+/** What the payment settles: the deliveries named, else the oldest first. */
+function sharesAsked({ shop }: Call, supplierId: string, input: SupplierPaymentInput): Map<string, Paise> {
+  const open = openDeliveries(shop, supplierId);
+  if (!input.allocations) return allocateOutstanding(open, toPaise(input.amount));
+  const shares = new Map(input.allocations.map((share) => [share.purchaseReceiptId, toPaise(share.amount)]));
+  for (const [id, share] of shares) {
+    const due = open.find(({ key }) => key === id)?.outstanding ?? 0n;
+    if (share > due) throw invalid(`Only ₹${toRupees(due)} is due on that delivery`);
+  }
+  const given = [...shares.values()].reduce((sum, share) => sum + share, 0n);
+  if (given > toPaise(input.amount)) throw invalid("More is allocated than was paid");
+  return shares;
+}
 
 function paySupplier(call: Call): SupplierPaymentResponse {
   const input = call.read(SupplierPaymentInputSchema);
-  const { shop, settings } = call;
+  const { shop, branchId } = call;
   const supplier = shop.suppliers.find(call.param("id"));
-  const owed = payableTo(shop, supplier.id);
   const known = shop.supplierPayments.get(shop.done.get(input.idempotencyKey ?? ""));
-  if (!known && toPaise(input.amount) > owed && !input.allowAdvance)
-    throw invalid(`Only ₹${toRupees(owed)} is owed`);
-  const { moneyAccounts, accounting } = settings;
-  const routed = resolveMoneyAccount(
-    moneyAccounts,
-    accounting.moneyRouting,
-    call.branchId,
-    "out",
-    input.paymentMethod,
-  );
-  const moneyAccountId = input.paidFromAccountId ?? routed?.id ?? null;
-  const payment =
-    known ??
-    shop.supplierPayments.put({
-      id: randomUUID(),
-      number: takeNumber(call, "paymentVoucher").number,
-      supplierId: supplier.id,
-      branchId: call.branchId,
-      date: input.paymentDate,
-      method: input.paymentMethod,
-      amount: toRupees(toPaise(input.amount)),
-      reference: input.memo ?? null,
-      moneyAccountId,
-      status: "active",
-    });
-  if (!known) receiveMoney(shop, moneyAccountId, -toPaise(payment.amount));
-  if (input.idempotencyKey) shop.done.set(input.idempotencyKey, payment.id);
-  const left = payableTo(shop, supplier.id);
-  const advance = toPaise(payment.amount) - lesser(toPaise(payment.amount), owed);
-  return {
+  if (known) return paymentReply(call, known, 0n);
+
+  const amount = toPaise(input.amount);
+  if (amount === 0n) throw invalid("Enter the amount that was paid");
+  const payable = payableTo(shop, supplier.id);
+  const owed = payable > 0n ? payable : 0n;
+  if (amount > owed && !input.allowAdvance) throw invalid(`Only ₹${toRupees(owed)} is owed`);
+  const shares = sharesAsked(call, supplier.id, input);
+  const { paymentMethod: method, paidFromAccountId } = input;
+  const payment = shop.supplierPayments.put({
+    id: randomUUID(),
+    number: takeNumber(call, "paymentVoucher").number,
     supplierId: supplier.id,
-    supplierName: supplier.name,
-    paymentNumber: payment.number,
-    paymentId: payment.id,
-    amount: payment.amount,
+    branchId,
+    date: input.paymentDate,
+    method,
+    amount: toRupees(amount),
+    reference: input.memo ?? null,
+    moneyAccountId: moneyAccountFor(call, branchId, "out", method, paidFromAccountId),
+    status: "active",
+    createdAt: call.time,
+  });
+  if (input.idempotencyKey) shop.done.set(input.idempotencyKey, payment.id);
+  postSupplierPayment(call, payment, shares);
+  return paymentReply(call, payment, amount > owed ? amount - owed : 0n);
+}
+
+function paymentReply({ shop }: Call, payment: SupplierPayment, advance: Paise): SupplierPaymentResponse {
+  const { id, number, supplierId, amount } = payment;
+  const entry = shop.books.entryOf(id);
+  const shares = sharesOf(shop, id);
+  const settled = [...shares.values()].reduce((sum, share) => sum + share, 0n);
+  return {
+    supplierId,
+    supplierName: shop.suppliers.find(supplierId).name,
+    paymentNumber: number,
+    paymentId: id,
+    amount,
     paymentMethod: payment.method,
     paymentDate: payment.date,
-    journalEntryId: payment.id,
-    entryNumber: payment.number,
-    allocations: [],
-    unallocatedAmount: "0.00",
-    advanceAmount: toRupees(known ? 0n : advance),
-    balanceAfter: toRupees(left),
+    journalEntryId: entry?.id ?? id,
+    entryNumber: entry?.number ?? number,
+    allocations: [...shares].map(([purchaseReceiptId, share]) => {
+      const { poNumber, receivedAt } = shop.goodsReceipts.find(purchaseReceiptId);
+      return { purchaseReceiptId, poNumber, receivedAt, amount: toRupees(share) };
+    }),
+    unallocatedAmount: toRupees(toPaise(amount) - settled - advance),
+    advanceAmount: toRupees(advance),
+    balanceAfter: toRupees(payableTo(shop, supplierId)),
   };
 }
 

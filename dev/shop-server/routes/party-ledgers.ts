@@ -1,65 +1,110 @@
-import type { CustomerFinancials } from "#shared/commerce/customer-financials.ts";
-import type { LedgerAgeBand, LedgerPartyRow } from "#shared/commerce/ledgers.ts";
-import { toPaise, toRupees } from "#shared/money/paise.ts";
-import { businessDate } from "#shared/rules/business-date.ts";
+import {
+  type CustomerFinancials,
+  OVERDUE_BANDS,
+  type OverdueBand,
+} from "#shared/commerce/customer-financials.ts";
+import {
+  type LedgerAgeBand,
+  LedgerPartiesQuerySchema,
+  type LedgerPartyRow,
+} from "#shared/commerce/ledgers.ts";
+import { type Paise, toPaise, toRupees } from "#shared/money/paise.ts";
+import { financialYearOf } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
-import { holds, pageOf } from "../engine.ts";
+import { holds, pageOf, sortedBy } from "../engine.ts";
 import { route } from "../router.ts";
+import { customerBalance } from "../trade/customers.ts";
+import { unpaidInvoices } from "../trade/party-balances.ts";
 
 function ageBand(call: Call, customerId: string): LedgerAgeBand {
-  const today = Date.parse(businessDate(call.now));
-  const oldest = call.shop.bills
-    .all()
-    .find((bill) => bill.customerId === customerId && Number(bill.balanceDue) > 0);
-  const days = oldest?.invoiceDate ? (today - Date.parse(oldest.invoiceDate)) / 86_400_000 : 0;
+  const days = Math.max(0, ...unpaidInvoices(call, customerId).map(({ daysLate }) => daysLate));
   if (days > 60) return "days60Plus";
   return days > 30 ? "days31To60" : "days0To30";
 }
 
+function overdueBand(daysLate: number): OverdueBand {
+  if (daysLate <= 0) return "current";
+  return OVERDUE_BANDS[Math.ceil(daysLate / 30)] ?? "days90Plus";
+}
+
+/** A receipt or a payment taken with a bill, whichever is later and still stands. */
+function lastPayment({ shop }: Call, customerId: string): CustomerFinancials["lastPayment"] {
+  const paid = shop.books.about(customerId).flatMap((entry) => {
+    const isPayment = /^(payment|receipt)/.test(entry.source.type) && shop.books.stands(entry);
+    const own = entry.lines.filter((line) => line.customerId === customerId);
+    const paise = own.reduce((sum, line) => sum - line.paise, 0n);
+    const amount = shop.receipts.get(entry.source.id)?.amount ?? toRupees(paise);
+    return isPayment && paise > 0n ? { date: entry.date, amount } : [];
+  });
+  return sortedBy(paid, ({ date }) => date).at(-1) ?? null;
+}
+
 function financials(call: Call): CustomerFinancials {
-  const { id } = call.shop.customers.find(call.param("id"));
-  const bills = call.shop.bills.all().filter((bill) => bill.customerId === id && bill.status === "finalized");
-  const open = bills.filter((bill) => Number(bill.balanceDue) > 0);
-  const sum = (amounts: string[]) => toRupees(amounts.reduce((total, amount) => total + toPaise(amount), 0n));
-  const spend = sum(bills.map((bill) => bill.total));
-  const due = sum(open.map((bill) => bill.balanceDue));
-  const last = call.shop.receipts.all().findLast((receipt) => receipt.customerId === id);
+  const { shop, viewedBranches } = call;
+  const { id } = shop.customers.find(call.param("id"));
+  const bills = shop.bills
+    .all()
+    .filter((bill) => bill.customerId === id && bill.status === "finalized")
+    .filter((bill) => viewedBranches.includes(bill.branchId));
+  const unpaid = unpaidInvoices(call, id);
+  const sum = (amounts: Paise[]) => toRupees(amounts.reduce((total, amount) => total + amount, 0n));
+  const spent = (own: typeof bills) => sum(own.map((bill) => toPaise(bill.total)));
+  const year = financialYearOf(call.now);
+  const overdue = OVERDUE_BANDS.map((name) => [
+    name,
+    sum(unpaid.flatMap(({ due, daysLate }) => (overdueBand(daysLate) === name ? due : []))),
+  ]);
+  const lifetimeSpend = spent(bills);
   return {
     customerId: id,
-    openInvoiceCount: open.length,
-    openInvoicesTotal: due,
-    oldestOpenInvoiceDate: open[0]?.invoiceDate ?? null,
-    overdue: { current: due, days1To30: "0.00", days31To60: "0.00", days61To90: "0.00", days90Plus: "0.00" },
-    lastPayment: last ? { date: last.receiptDate, amount: last.amount } : null,
+    openInvoiceCount: unpaid.length,
+    openInvoicesTotal: sum(unpaid.map(({ due }) => due)),
+    oldestOpenInvoiceDate: unpaid[0]?.bill.invoiceDate ?? null,
+    overdue: Object.fromEntries(overdue),
+    lastPayment: lastPayment(call, id),
+    ...(shop.branches.size > 1 && { wholeOutstanding: toRupees(customerBalance(shop, id)) }),
     billCount: bills.length,
-    lifetimeSpend: spend,
-    currentYearSpend: spend,
-    avgOrderValue: toRupees(bills.length ? toPaise(spend) / BigInt(bills.length) : 0n),
+    lifetimeSpend,
+    currentYearSpend: spent(
+      bills.filter((bill) => financialYearOf(bill.invoiceDate ?? bill.createdAt) === year),
+    ),
+    avgOrderValue: toRupees(bills.length ? toPaise(lifetimeSpend) / BigInt(bills.length) : 0n),
   };
 }
 
+/** The days choose who is listed; the balance is that of today. */
+function parties(call: Call) {
+  const { search, sort, from, to } = call.filters(LedgerPartiesQuerySchema);
+  const { shop, viewedBranches } = call;
+  const found = shop.customers.all().flatMap((customer) => {
+    const balance = customerBalance(shop, customer.id, viewedBranches);
+    const entries = shop.books.about(customer.id);
+    const isActive = entries.some(({ date }) => (!from || date >= from) && (!to || date <= to));
+    // Whoever owes nothing is found by name, and doesn't fill the list.
+    const isListed = search ? holds([customer.name, customer.phone], search) : balance !== 0n;
+    const lastAt = entries.at(-1)?.createdAt ?? "";
+    return isListed && (isActive || !(from || to)) ? { customer, balance, lastAt } : [];
+  });
+  const orders = {
+    name: () => sortedBy(found, ({ customer }) => customer.name.toLowerCase()),
+    recent: () => sortedBy(found, ({ lastAt }) => lastAt, "desc"),
+    balance: () => sortedBy(found, ({ balance }) => Number(balance), "desc"),
+  };
+  return pageOf(
+    call,
+    orders[sort ?? "balance"](),
+    ({ customer: { id, name, phone, defaultPriceTierId }, balance }): LedgerPartyRow => ({
+      customerId: id,
+      name,
+      phone,
+      priceTierName: shop.priceTiers.get(defaultPriceTierId)?.name ?? null,
+      balance: toRupees(balance),
+      ageBand: balance > 0n ? ageBand(call, id) : "settled",
+    }),
+  );
+}
+
 export const partyLedgerRoutes = [
-  route("GET /ledger/parties", "customers.view", (call) => {
-    const { search, sort } = call.query;
-    const rows = call.shop.customers
-      .all()
-      .filter(
-        // Whoever owes nothing is found by name, and doesn't fill the list.
-        ({ name, phone, balance }) => (search ? holds([name, phone], search) : Number(balance) !== 0),
-      )
-      .sort((a, b) => (sort === "name" ? (a.name < b.name ? -1 : 1) : Number(b.balance) - Number(a.balance)));
-    return pageOf(
-      call,
-      rows,
-      ({ id, name, phone, balance, defaultPriceTierId }): LedgerPartyRow => ({
-        customerId: id,
-        name,
-        phone,
-        priceTierName: call.shop.priceTiers.get(defaultPriceTierId)?.name ?? null,
-        balance,
-        ageBand: Number(balance) > 0 ? ageBand(call, id) : "settled",
-      }),
-    );
-  }),
+  route("GET /ledger/parties", "customers.view", parties),
   route("GET /customers/{id}/financials", "customers.view", financials),
 ];

@@ -1,190 +1,135 @@
-import { toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
+import { type Paise, toRupees } from "#shared/money/paise.ts";
+import type { StatementRowType, SupplierStatementRowType } from "#shared/reports/party-statements.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
 import { route } from "../router.ts";
-import { goodsPayable, payableTo, receiptsFrom, returnedValue, returnsOf } from "../trade/purchases.ts";
+import { unpaidInvoices } from "../trade/party-balances.ts";
+import { type Movement, movementsOf, ratesOf } from "../trade/party-movements.ts";
 
-interface Movement {
-  id: string;
-  date: string;
-  at: string;
-  type: string;
-  reference: string | null;
-  paymentMethod: string | null;
-  /** The invoice that a return takes goods back from. */
-  paymentReference?: string | null;
-  note?: string | null;
-  debit: bigint;
-  credit: bigint;
-}
+const debitOf = (paise: Paise) => (paise > 0n ? paise : 0n);
+const sumOf = (movements: Movement[]) => movements.reduce((sum, { paise }) => sum + paise, 0n);
 
-const UNDONE = ["voided", "void", "deleted"];
-const sumOf = (amounts: bigint[]) => amounts.reduce((sum, amount) => sum + amount, 0n);
-
-/** What happened in the days asked for, with the balance after each row. */
-function statement(call: Call, all: Movement[], carried: bigint, sign: 1n | -1n) {
+/** What happened in the days asked for, with the balance after each row: a customer's debt, or the shop's own. */
+function statement(call: Call, all: Movement[], sign: 1n | -1n) {
   const { from = null, to = businessDate(call.now) } = call.query;
-  const upTo = all.filter(({ date }) => date <= to).sort((a, b) => (a.date + a.at < b.date + b.at ? -1 : 1));
-  const before = upTo.filter(({ date }) => from !== null && date < from);
-  const shown = upTo.slice(before.length);
-  const net = (rows: Movement[]) => sumOf(rows.map(({ debit, credit }) => (debit - credit) * sign));
-  const opening = carried + net(before);
+  const upTo = all.filter(({ entry }) => entry.date <= to);
+  const isBefore = ({ entry, document }: Movement) =>
+    document === "opening_balance" || (from !== null && entry.date < from);
+  const opening = sumOf(upTo.filter(isBefore)) * sign;
+  const shown = upTo.filter((movement) => !isBefore(movement));
   let balance = opening;
-  const rows = shown.map(({ debit, credit, ...row }) => {
-    balance += (debit - credit) * sign;
-    const amounts = { debit: toRupees(debit), credit: toRupees(credit), balance: toRupees(balance) };
-    return { note: null, ...row, account: null, ...amounts };
+  const rows = shown.map((movement) => {
+    const { entry, paise } = movement;
+    balance += paise * sign;
+    const amounts = {
+      debit: toRupees(debitOf(paise)),
+      credit: toRupees(debitOf(-paise)),
+      balance: toRupees(balance),
+    };
+    const common = {
+      date: entry.date,
+      reference: entry.source.number,
+      note: entry.reverses || movement.document === "voucher" ? entry.narration : null,
+      account: movement.contra,
+      rates: movement.isCorrection ? undefined : ratesOf(call, entry),
+      ...amounts,
+    };
+    return { movement, common };
   });
-  const isDebit = balance * sign >= 0n;
-  const ofType = (...types: string[]) =>
-    toRupees(sumOf(upTo.filter((row) => types.includes(row.type)).map((row) => row.debit + row.credit)));
   return {
-    ofType,
+    upTo,
     rows,
     frame: {
       period: { from, to },
       openingBalance: toRupees(opening),
-      totalDebit: toRupees(sumOf(shown.map((row) => row.debit))),
-      totalCredit: toRupees(sumOf(shown.map((row) => row.credit))),
-      netMovement: toRupees(sumOf(shown.map((row) => row.debit - row.credit))),
+      totalDebit: toRupees(shown.reduce((sum, { paise }) => sum + debitOf(paise), 0n)),
+      totalCredit: toRupees(shown.reduce((sum, { paise }) => sum + debitOf(-paise), 0n)),
+      netMovement: toRupees(sumOf(shown)),
       closingBalance: toRupees(balance),
-      closingSense: isDebit ? "dr" : "cr",
+      closingSense: balance * sign >= 0n ? "dr" : "cr",
       transactionCount: shown.length,
     },
   };
 }
 
+function customerRowType({ document, isCorrection, entry, paise }: Movement): StatementRowType {
+  if (document === "bill") return isCorrection ? "edit" : "invoice";
+  if (document === "sales_return") return paise < 0n === (entry.reverses === null) ? "return" : "refund";
+  if (document === "payment" || document === "receipt") return "payment";
+  return paise > 0n ? "invoice" : "payment";
+}
+
 function customerStatement(call: Call) {
   const { shop } = call;
-  const { id, name, phone, email, balance } = shop.customers.find(call.query.customerId ?? "");
-  const none = { paymentMethod: null, debit: 0n, credit: 0n };
-  const bills = shop.bills.all().filter((bill) => bill.customerId === id && bill.status === "finalized");
-  const movements: Movement[] = [
-    ...bills.flatMap((bill) => {
-      const when = {
-        date: bill.invoiceDate ?? "",
-        at: bill.finalizedAt ?? bill.createdAt,
-        reference: bill.billNumber,
-      };
-      return [
-        { ...none, ...when, id: bill.id, type: "invoice", debit: toPaise(bill.total) },
-        ...bill.payments.map(({ id: paymentId, method, amount, reference, createdAt }) => ({
-          ...none,
-          date: businessDate(new Date(createdAt)),
-          at: createdAt,
-          reference: bill.billNumber,
-          id: paymentId,
-          type: "payment",
-          paymentMethod: method,
-          paymentReference: reference,
-          credit: toPaise(amount),
-        })),
-      ];
-    }),
-    ...shop.receipts
-      .all()
-      .filter((receipt) => receipt.customerId === id && !UNDONE.includes(receipt.status))
-      .map((receipt) => ({
-        ...none,
-        id: receipt.id,
-        date: receipt.receiptDate,
-        at: receipt.createdAt,
-        type: "payment",
-        reference: receipt.receiptNumber,
-        paymentMethod: receipt.method,
-        paymentReference: receipt.reference,
-        note: receipt.note,
-        credit: toPaise(receipt.amount),
-      })),
-    ...shop.returns
-      .all()
-      .filter((made) => made.customerId === id && !UNDONE.includes(made.status))
-      .flatMap((made) => {
-        const when = { date: made.returnDate, at: made.createdAt, reference: made.returnNumber };
-        const own = { ...none, ...when, id: made.id };
-        const against = { paymentReference: made.billNumber, note: made.note };
-        const back = { ...own, ...against, type: "return", credit: toPaise(made.total) };
-        const refund = { ...own, type: "refund", debit: toPaise(made.refunded) };
-        return refund.debit > 0n ? [back, refund] : [back];
-      }),
-  ];
-  const moved = sumOf(movements.map(({ debit, credit }) => debit - credit));
-  const carried = toPaiseSigned(balance) - moved;
-  const { frame, rows, ofType } = statement(call, movements, carried, 1n);
-  const billIds = new Set(bills.map((bill) => bill.id));
-  const today = businessDate(call.now);
-  const late = bills.find((bill) => Number(bill.balanceDue) > 0 && bill.dueDate && bill.dueDate < today);
+  const { id, name, phone, email } = shop.customers.find(call.query.customerId ?? "");
+  const movements = movementsOf(call, id);
+  const carried = sumOf(movements.filter(({ document }) => document === "opening_balance"));
+  const { frame, rows, upTo } = statement(call, movements, 1n);
+  const total = (...types: StatementRowType[]) =>
+    sumOf(upTo.filter((row) => row.document !== "opening_balance" && types.includes(customerRowType(row))));
+  const late = unpaidInvoices(call, id).find(({ bill, daysLate }) => bill.dueDate && daysLate > 0);
   return {
     customer: { id, name, phone, email },
     ...frame,
     carriedForward: toRupees(carried),
-    rows: rows.map((row) => ({
-      paymentReference: null,
-      ...row,
-      billId: billIds.has(row.id) ? row.id : null,
-      itemCount: bills.find((bill) => bill.id === row.id)?.items.length ?? null,
-    })),
-    totalBilled: ofType("invoice"),
-    totalPaid: ofType("payment"),
-    totalReturned: ofType("return"),
-    outstanding: toRupees(toPaiseSigned(frame.closingBalance) - carried),
+    rows: rows.map(({ movement, common }) => {
+      const { entry } = movement;
+      const bill = shop.bills.get(entry.lines.find((line) => line.documentId)?.documentId);
+      const payment = bill?.payments.find((own) => own.id === entry.source.id);
+      const tender = payment ?? shop.receipts.get(entry.source.id);
+      const type = customerRowType(movement);
+      const isBill = movement.document === "bill";
+      return {
+        ...common,
+        // A return is opened by its row, whatever became of it.
+        id: movement.isCorrection && movement.document !== "sales_return" ? entry.id : entry.source.id,
+        at: entry.createdAt,
+        type,
+        billId: isBill ? entry.source.id : null,
+        itemCount: isBill ? (bill?.items.length ?? null) : null,
+        paymentMethod: type === "payment" ? (tender?.method ?? null) : null,
+        paymentReference:
+          type === "return" || type === "refund" ? (bill?.billNumber ?? null) : (tender?.reference ?? null),
+      };
+    }),
+    totalBilled: toRupees(total("invoice", "edit")),
+    totalPaid: toRupees(-total("payment")),
+    totalReturned: toRupees(-total("return", "refund")),
+    outstanding: toRupees(sumOf(upTo) - carried),
     isOverdue: late !== undefined,
-    overdueSince: late?.dueDate ?? null,
+    overdueSince: late?.bill.dueDate ?? null,
   };
+}
+
+function supplierRowType({ document, paise }: Movement): SupplierStatementRowType {
+  if (document === "purchase_receipt") return "receipt";
+  if (document === "purchase_return") return "return";
+  return paise > 0n || document === "supplier_payment" ? "payment" : "receipt";
 }
 
 function supplierStatement(call: Call) {
   const { shop } = call;
   const { id, name, phone, email } = shop.suppliers.find(call.query.supplierId ?? "");
-  const movements: Movement[] = [
-    ...receiptsFrom(shop, id).map((receipt) => ({
-      id: receipt.id,
-      date: receipt.receivedAt.slice(0, 10),
-      at: receipt.createdAt,
-      type: "receipt",
-      reference: receipt.receiptNumber,
-      paymentMethod: null,
-      debit: 0n,
-      credit: goodsPayable(shop, receipt) + returnedValue(shop, receipt.id),
-    })),
-    ...receiptsFrom(shop, id)
-      .flatMap((receipt) => returnsOf(shop, receipt.id))
-      .map((goods) => ({
-        id: goods.id,
-        date: goods.returnDate,
-        at: goods.createdAt,
-        type: "return",
-        reference: goods.returnNumber,
-        paymentMethod: null,
-        debit: toPaise(goods.total),
-        credit: 0n,
-      })),
-    ...shop.supplierPayments
-      .all()
-      .filter((payment) => payment.supplierId === id && payment.status === "active")
-      .map((payment) => ({
-        id: payment.id,
-        date: payment.date,
-        at: payment.date,
-        type: "payment",
-        reference: payment.number,
-        paymentMethod: payment.method,
-        debit: toPaise(payment.amount),
-        credit: 0n,
-      })),
-  ];
-  const { frame, rows, ofType } = statement(call, movements, 0n, -1n);
+  const { frame, rows, upTo } = statement(call, movementsOf(call, id), -1n);
+  const total = (type: SupplierStatementRowType) =>
+    sumOf(upTo.filter((row) => supplierRowType(row) === type));
   return {
     supplier: { id, name, phone, email },
     ...frame,
-    rows: rows.map(({ at: _, ...row }) => ({
-      ...row,
-      purchaseReceiptId: row.type === "receipt" ? row.id : null,
-    })),
-    totalReceived: ofType("receipt"),
-    totalPaid: ofType("payment"),
-    totalReturned: ofType("return"),
-    outstanding: toRupees(payableTo(shop, id)),
+    rows: rows.map(({ movement, common }) => {
+      const { source, id: entryId } = movement.entry;
+      return {
+        ...common,
+        id: movement.isCorrection ? entryId : source.id,
+        type: supplierRowType(movement),
+        paymentMethod: shop.supplierPayments.get(source.id)?.method ?? null,
+        purchaseReceiptId: shop.goodsReceipts.get(source.id)?.id ?? null,
+      };
+    }),
+    totalReceived: toRupees(-total("receipt")),
+    totalPaid: toRupees(total("payment")),
+    totalReturned: toRupees(total("return")),
+    outstanding: toRupees(-sumOf(upTo)),
   };
 }
 

@@ -9,102 +9,116 @@ import {
   type PaymentRow,
   VoidPaymentSchema,
 } from "#shared/commerce/payments.ts";
-import type { ReceiptResponse } from "#shared/commerce/receipts.ts";
 import { toPaise, toRupees } from "#shared/money/paise.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
 import { holds, pageOf, sortedBy } from "../engine.ts";
-import { conflict } from "../refusal.ts";
+import { conflict, invalid } from "../refusal.ts";
 import { route } from "../router.ts";
-import { lesser, owe, receiveMoney, settled } from "../trade/bills.ts";
+import type { Shop } from "../store.ts";
+import { claimPayments, dueOn, paidOn } from "../trade/bill-money.ts";
 import { editabilityOf } from "../trade/edit-window.ts";
-import { payableTo } from "../trade/purchases.ts";
-import { voidReceipt } from "./receipts.ts";
+import { moneyAccountFor, takeBack } from "../trade/postings.ts";
+import { openDeliveries, payableTo, postSupplierPayment } from "../trade/purchases.ts";
+import { correctReceipt, isLive, openBills, receiptView, voidReceipt } from "../trade/receipts.ts";
+import { sharesAfter, sharesOf } from "../trade/shares.ts";
 
-const common = {
+interface Listed extends Omit<PaymentRow, "journalEntryId" | "edited"> {
+  /** When it was recorded, which orders the payments of one day. */
+  createdAt: string;
+}
+type Own = "id" | "kind" | "date" | "method" | "amount" | "createdAt";
+
+const listed = (known: Partial<Listed> & Pick<Listed, Own>): Listed => ({
+  direction: known.kind === "receipt" || known.kind === "collection" ? "in" : "out",
+  number: null,
   partyType: null,
   partyId: null,
   partyName: null,
   documentId: null,
   documentNumber: null,
-};
+  status: "active",
+  reference: null,
+  voidable: false,
+  editable: false,
+  ...known,
+});
 
-/** Every movement of money with a party, whichever document it stands on. */
-function rows(call: Call): PaymentRow[] {
-  const { shop } = call;
-  const branches = call.viewedBranches;
-  const bills = shop.bills
-    .all()
-    .filter((bill) => branches.includes(bill.branchId) && bill.status !== "draft");
-  const collected = bills.flatMap((bill) =>
-    bill.payments.map(
-      (payment): PaymentRow => ({
-        ...common,
-        id: payment.id,
-        journalEntryId: payment.id,
-        kind: "collection",
-        direction: "in",
-        date: businessDate(payment.createdAt),
-        number: null,
-        partyType: bill.customerId ? "customer" : null,
-        partyId: bill.customerId,
-        partyName: bill.customerName,
+/** Every movement of money with a party at the branches in view, whichever document it stands on. */
+function rows({ shop, viewedBranches }: Call): Listed[] {
+  const inView = <Row extends { branchId: string }>(own: Row[]) =>
+    own.filter(({ branchId }) => viewedBranches.includes(branchId));
+  const buyer = (document: { customerId: string | null; customerName: string | null }) => ({
+    partyType: document.customerId ? ("customer" as const) : null,
+    partyId: document.customerId,
+    partyName: document.customerName,
+  });
+  const own = <Row extends Pick<Listed, "id" | "method" | "amount" | "reference" | "createdAt">>(
+    row: Row,
+  ) => {
+    const { id, method, amount, reference, createdAt } = row;
+    return { id, method, amount, reference, createdAt };
+  };
+  const collected = inView(shop.bills.all()).flatMap((bill) =>
+    bill.payments.map(({ id, method, amount, reference, createdAt }) => {
+      const isRefund = amount.startsWith("-");
+      return listed({
+        ...{ id, method, reference, createdAt, ...buyer(bill) },
+        kind: isRefund ? "refund" : "collection",
+        date: businessDate(createdAt),
+        amount: amount.replace("-", ""),
         documentId: bill.id,
         documentNumber: bill.billNumber,
-        method: payment.method,
-        amount: payment.amount,
-        status: "active",
-        reference: payment.reference,
-        voidable: bill.status === "finalized",
-        editable: false,
-        edited: false,
+        voidable: bill.status === "finalized" && !isRefund,
+      });
+    }),
+  );
+  const paidBack = inView(shop.returns.all())
+    .filter((made) => made.refundMethod !== "credit" && toPaise(made.refunded) > 0n)
+    .map((made) =>
+      listed({
+        ...{ id: made.id, kind: "refund", method: "cash", ...buyer(made) },
+        date: made.returnDate,
+        createdAt: made.createdAt,
+        number: made.returnNumber,
+        amount: made.refunded,
+        documentId: made.billId,
+        documentNumber: made.billNumber,
+        status: made.voidedAt ? "voided" : "active",
       }),
-    ),
-  );
-  const received = shop.receipts.all().map(
-    (receipt): PaymentRow => ({
-      ...common,
-      id: receipt.id,
-      journalEntryId: receipt.status === "active" ? receipt.id : null,
-      kind: "receipt",
-      direction: "in",
-      date: receipt.receiptDate,
-      number: receipt.receiptNumber,
-      partyType: "customer",
-      partyId: receipt.customerId,
-      partyName: receipt.customerName,
-      method: receipt.method,
-      amount: receipt.amount,
-      status: receipt.status === "active" ? "active" : "voided",
-      reference: receipt.reference,
-      voidable: receipt.status === "active",
-      editable: receipt.status === "active",
-      edited: false,
-    }),
-  );
-  const paid = shop.supplierPayments.all().map(
-    (payment): PaymentRow => ({
-      ...common,
-      id: payment.id,
-      journalEntryId: payment.status === "active" ? payment.id : null,
-      kind: "supplier_payment",
-      direction: "out",
-      date: payment.date,
-      number: payment.number,
-      partyType: "supplier",
-      partyId: payment.supplierId,
-      partyName: shop.suppliers.get(payment.supplierId)?.name ?? null,
-      method: payment.method,
-      amount: payment.amount,
-      status: payment.status,
-      reference: payment.reference,
-      voidable: payment.status === "active",
-      editable: payment.status === "active",
-      edited: false,
-    }),
-  );
-  return [...collected, ...received, ...paid];
+    );
+  const received = inView(shop.receipts.all()).map((receipt) => {
+    const { receiptDate: date, receiptNumber: number } = receipt;
+    return listed({
+      ...own(receipt),
+      ...buyer(receipt),
+      ...{ date, number, kind: "receipt" },
+      ...changeable(isLive(receipt)),
+    });
+  });
+  const paid = inView(shop.supplierPayments.all()).map((payment) => {
+    const { date, number, supplierId: partyId } = payment;
+    const partyName = shop.suppliers.get(partyId)?.name ?? null;
+    return listed({
+      ...own(payment),
+      ...{ date, number, kind: "supplier_payment", partyType: "supplier", partyId, partyName },
+      ...changeable(payment.status === "active"),
+    });
+  });
+  return [...collected, ...paidBack, ...received, ...paid];
 }
+
+const changeable = (isActive: boolean) => ({
+  status: isActive ? ("active" as const) : ("voided" as const),
+  voidable: isActive,
+  editable: isActive,
+});
+
+const shown = ({ books }: Shop, { createdAt: _, ...row }: Listed): PaymentRow => ({
+  ...row,
+  journalEntryId: books.entryOf(row.id)?.id ?? null,
+  edited: books.about(row.id).some(({ source }) => source.type.endsWith("_edit")),
+});
 
 const TYPES: Record<string, PaymentRow["kind"][]> = {
   received: ["collection", "receipt"],
@@ -112,7 +126,7 @@ const TYPES: Record<string, PaymentRow["kind"][]> = {
   refund: ["refund"],
 };
 
-function matches(row: PaymentRow, query: z.output<typeof ListPaymentsQuerySchema>): boolean {
+function matches(row: Listed, query: z.output<typeof ListPaymentsQuerySchema>): boolean {
   const { type, status, search, from, to } = query;
   return (
     (!type || TYPES[type]?.includes(row.kind) === true) &&
@@ -129,16 +143,20 @@ function voidCollection(call: Call) {
   const bill = call.shop.bills.all().find((known) => known.payments.some((payment) => payment.id === id));
   const payment = bill?.payments.find((known) => known.id === id);
   if (!bill || !payment) throw conflict("This payment is no longer on its invoice");
-  owe(call.shop, bill.customerId, toPaise(payment.amount));
-  receiveMoney(call.shop, payment.moneyAccountId, -toPaise(payment.amount));
-  call.shop.bills.put(settled({ ...bill, payments: bill.payments.filter((known) => known !== payment) }));
+  if (bill.status === "voided") throw conflict("This invoice is cancelled. Restore it first.");
+  // A refund can't be cancelled, nor a payment of which a part was refunded.
+  if (payment.amount.startsWith("-") || toPaise(payment.amount) > paidOn(bill))
+    throw conflict("Some of this money has been given back");
+  takeBack(call, id, `Payment on ${bill.billNumber} cancelled`);
+  claimPayments(call, bill);
+  call.shop.bills.put({ ...bill, payments: bill.payments.filter((known) => known !== payment) });
   return { ok: true };
 }
 
 function voidSupplierPayment(call: Call, id: string) {
   const payment = call.shop.supplierPayments.find(id);
   if (payment.status === "voided") throw conflict("This payment has been cancelled already");
-  receiveMoney(call.shop, payment.moneyAccountId, toPaise(payment.amount));
+  takeBack(call, id, `${payment.number} cancelled`);
   return call.shop.supplierPayments.change(id, { status: "voided" });
 }
 
@@ -171,12 +189,26 @@ function editability(call: Call): PaymentEditability {
 function settlementOf({ shop }: Call, kind: PaymentEditKind, id: string) {
   if (kind === "supplier_payment") {
     const { supplierId, method, amount } = shop.supplierPayments.find(id);
-    const owed = toRupees(payableTo(shop, supplierId));
-    const maxAmount = toRupees(toPaise(amount) + toPaise(owed));
-    return { method, note: null, unallocated: amount, allocations: [], openDue: owed, maxAmount };
+    const owed = payableTo(shop, supplierId);
+    const openDue = owed > 0n ? owed : 0n;
+    const shares = [...sharesOf(shop, id)].map(([documentId, paise]) => {
+      const { receiptNumber: documentNumber, receivedAt: date } = shop.goodsReceipts.find(documentId);
+      return { documentId, documentNumber, date, amount: toRupees(paise) };
+    });
+    const settled = shares.reduce((sum, share) => sum + toPaise(share.amount), 0n);
+    return {
+      method,
+      note: null,
+      unallocated: toRupees(toPaise(amount) - settled),
+      allocations: shares.reverse(),
+      openDue: toRupees(openDue),
+      maxAmount: toRupees(toPaise(amount) + openDue),
+    };
   }
-  const { customerId, method, note, unallocatedAmount, allocations } = shop.receipts.find(id);
-  const open = shop.bills.all().filter((bill) => bill.customerId === customerId);
+  const { customerId, method, note, unallocatedAmount, allocations } = receiptView(
+    shop,
+    shop.receipts.find(id),
+  );
   return {
     method,
     note,
@@ -186,7 +218,7 @@ function settlementOf({ shop }: Call, kind: PaymentEditKind, id: string) {
         return { documentId: billId, documentNumber: billNumber, date: invoiceDate, amount };
       })
       .reverse(),
-    openDue: toRupees(open.reduce((sum, bill) => sum + toPaise(bill.balanceDue), 0n)),
+    openDue: toRupees(openBills(shop, customerId).reduce((sum, bill) => sum + dueOn(shop, bill), 0n)),
     maxAmount: null,
   };
 }
@@ -197,45 +229,38 @@ function removePayment(call: Call) {
   return kindOf(call) === "receipt" ? voidReceipt(call, id, reason) : voidSupplierPayment(call, id);
 }
 
-/** A lower amount gives up what is on account first, then the newest allocations. */
-function editReceipt(call: Call, amount: bigint, changes: Partial<ReceiptResponse>): void {
-  const receipt = call.shop.receipts.find(call.param("id"));
-  if (receipt.status !== "active") throw conflict("This receipt has been cancelled already");
-  let over = toPaise(receipt.allocatedAmount) - amount;
-  const allocations = receipt.allocations.toReversed().flatMap((share) => {
-    const released = over > 0n ? lesser(over, toPaise(share.amount)) : 0n;
-    over -= released;
-    const bill = call.shop.bills.find(share.billId);
-    call.shop.bills.put(settled({ ...bill, allocated: toRupees(toPaise(bill.allocated) - released) }));
-    const kept = toPaise(share.amount) - released;
-    return kept > 0n ? [{ ...share, amount: toRupees(kept) }] : [];
-  });
-  const allocated = allocations.reduce((sum, share) => sum + toPaise(share.amount), 0n);
-  owe(call.shop, receipt.customerId, toPaise(receipt.amount) - amount);
-  receiveMoney(call.shop, receipt.moneyAccountId, amount - toPaise(receipt.amount));
-  call.shop.receipts.change(receipt.id, {
-    ...changes,
-    amount: toRupees(amount),
-    allocatedAmount: toRupees(allocated),
-    unallocatedAmount: toRupees(amount - allocated),
-    allocations: allocations.reverse(),
-  });
-}
-
 function edit(call: Call): PaymentEditability {
-  const input = call.read(EditPaymentSchema);
-  const { editBlockedReason } = editability(call);
+  const {
+    method,
+    amount,
+    reference = null,
+    note = null,
+    increase,
+    moneyAccountId,
+  } = call.read(EditPaymentSchema);
+  const { editBlockedReason, maxAmount } = editability(call);
   if (editBlockedReason) throw conflict(`This payment can't be edited (${editBlockedReason})`);
-  const { method, amount, reference = null, note = null } = input;
+  if (maxAmount && toPaise(amount) > toPaise(maxAmount)) throw invalid(`At most ₹${maxAmount} can be paid`);
+  const { shop } = call;
+  const id = call.param("id");
   if (kindOf(call) === "receipt") {
+    const known = shop.receipts.find(id);
     const received = PaymentMethodSchema.parse(method);
-    editReceipt(call, toPaise(amount), { method: received, reference, note });
-  } else
-    call.shop.supplierPayments.change(call.param("id"), {
-      method,
-      amount: toRupees(toPaise(amount)),
-      reference,
-    });
+    const sameId = received === known.method ? known.moneyAccountId : null;
+    const account = moneyAccountFor(call, known.branchId, "in", received, moneyAccountId ?? sameId);
+    const changes = { method: received, amount: toRupees(toPaise(amount)), reference, note };
+    correctReceipt(call, known, { ...changes, moneyAccountId: account }, increase);
+    return editability(call);
+  }
+  const known = shop.supplierPayments.find(id);
+  const sameId = method === known.method ? known.moneyAccountId : null;
+  const account = moneyAccountFor(call, known.branchId, "out", method, moneyAccountId ?? sameId);
+  const amounts = { before: toPaise(known.amount), after: toPaise(amount) };
+  const open = increase === "advance" ? [] : openDeliveries(shop, known.supplierId);
+  const shares = sharesAfter(sharesOf(shop, id), amounts, open);
+  takeBack(call, id, `${known.number} before its edit`, true);
+  const changes = { method, amount: toRupees(amounts.after), reference, moneyAccountId: account };
+  postSupplierPayment(call, shop.supplierPayments.change(id, changes), shares, true);
   return editability(call);
 }
 
@@ -247,8 +272,8 @@ export const paymentRoutes = [
     const found = rows(call).filter((row) => matches(row, query));
     return pageOf(
       call,
-      sortedBy(found, (row) => row.date, "desc"),
-      (row) => row,
+      sortedBy(found, (row) => row.date + row.createdAt, "desc"),
+      (row) => shown(call.shop, row),
     );
   }),
   route("POST /payments/collections/{id}/void", "billing.invoice.void", voidCollection),

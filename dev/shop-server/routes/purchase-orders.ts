@@ -10,6 +10,7 @@ import {
   PurchaseOrderResponseSchema,
   UpdatePurchaseOrderSchema,
 } from "#shared/commerce/purchase-orders.ts";
+import type { SupplierResponse } from "#shared/commerce/suppliers.ts";
 import { lineGrossPaise, toPaise, toRupees } from "#shared/money/paise.ts";
 import { splitTax } from "#shared/rules/computation.ts";
 import type { Call } from "../call.ts";
@@ -18,7 +19,8 @@ import { conflict } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { OfBranch } from "../store.ts";
 import { peekNumber, takeNumber } from "../trade/numbers.ts";
-import { goodsPayable, paidByReceipt, paymentStatus } from "../trade/purchases.ts";
+import { duesTo, goodsPayable, paymentStatus } from "../trade/purchases.ts";
+import { bookCost } from "../trade/stock.ts";
 
 export type Order = OfBranch<PurchaseOrderResponse>;
 
@@ -28,15 +30,21 @@ export const totalOf = (rows: { total: string }[]) => ({
   totalAmount: toRupees(rows.reduce((sum, row) => sum + toPaise(row.total), 0n)),
 });
 
-function orderLine(call: Call, input: PurchaseOrderLineInput, lineOrder: number): PurchaseOrderLineResponse {
+function orderLine(
+  call: Call,
+  supplier: SupplierResponse,
+  input: PurchaseOrderLineInput,
+  lineOrder: number,
+): PurchaseOrderLineResponse {
   const item = input.itemId ? call.shop.items.find(input.itemId) : null;
   const known = {
     ...input,
     name: item?.name ?? input.name,
     unit: item ? call.shop.units.get(item.unitId)?.code : input.unit,
     gstRate: item?.gstRate ?? input.gstRate,
-    gstType: "exclusive",
-    estimatedUnitCost: item?.purchasePrice ?? input.requestedUnitCost,
+    gstType: supplier.purchasePriceIncludesGst ? "inclusive" : "exclusive",
+    estimatedUnitCost:
+      (item && (item.lastPurchasePrice ?? bookCost(call.shop, item))) ?? input.requestedUnitCost,
     receivedQuantity: "0",
     lineOrder,
   };
@@ -47,9 +55,9 @@ export function valued(order: Order): Order {
   const sums = (cost: (line: PurchaseOrderLineResponse) => string | null) => {
     const lines = order.lines.map((line) => {
       const value = lineGrossPaise(line.quantity, cost(line) ?? "0");
-      return { value, tax: splitTax(value, line.gstRate, "exclusive").tax };
+      return splitTax(value, line.gstRate, line.gstType);
     });
-    const subtotal = lines.reduce((sum, line) => sum + line.value, 0n);
+    const subtotal = lines.reduce((sum, line) => sum + line.taxable, 0n);
     const tax = lines.reduce((sum, line) => sum + line.tax, 0n);
     return [toRupees(subtotal), toRupees(tax), toRupees(subtotal + tax)] as const;
   };
@@ -65,13 +73,13 @@ export function valued(order: Order): Order {
 function settlementOf({ shop }: Call, order: Order) {
   const receipts = shop.goodsReceipts.all().filter((receipt) => receipt.purchaseOrderId === order.id);
   if (receipts.length === 0) return { paidAmount: "0.00", balance: order.total, paymentStatus: null };
-  const paidFor = paidByReceipt(shop, order.supplierId);
+  const dues = duesTo(shop, order.supplierId);
   const payable = receipts.reduce((sum, receipt) => sum + goodsPayable(shop, receipt), 0n);
-  const paid = receipts.reduce((sum, receipt) => sum + (paidFor.get(receipt.id) ?? 0n), 0n);
+  const due = receipts.reduce((sum, receipt) => sum + (dues.get(receipt.id) ?? 0n), 0n);
   return {
-    paidAmount: toRupees(paid),
-    balance: toRupees(payable - paid),
-    paymentStatus: paymentStatus(payable, paid),
+    paidAmount: toRupees(payable - due),
+    balance: toRupees(due > 0n ? due : 0n),
+    paymentStatus: paymentStatus(due, payable),
   };
 }
 
@@ -88,7 +96,7 @@ function createOrder(call: Call): PurchaseOrderResponse {
     supplierGstin: supplier.gstin,
     createdByName: call.person.name,
     paidAmount: "0.00",
-    lines: lines.map((line, index) => orderLine(call, line, index)),
+    lines: lines.map((line, index) => orderLine(call, supplier, line, index)),
   };
   const made = newRecord(PurchaseOrderResponseSchema, known, call.time);
   const order = valued({ ...made, branchId: call.branchId, createdById: call.person.id });
@@ -112,7 +120,7 @@ function updateOrder(call: Call): PurchaseOrderResponse {
     supplierId: supplier.id,
     supplierName: supplier.name,
     supplierGstin: supplier.gstin,
-    lines: lines?.map((line, index) => orderLine(call, line, index)) ?? known.lines,
+    lines: lines?.map((line, index) => orderLine(call, supplier, line, index)) ?? known.lines,
     editCount: known.editCount + (known.status === "draft" ? 0 : 1),
     updatedAt: call.time,
   };

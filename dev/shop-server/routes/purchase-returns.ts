@@ -8,21 +8,21 @@ import {
   type PurchaseReturnLineResponse,
   type PurchaseReturnResponse,
   PurchaseReturnResponseSchema,
-  type ReturnableReceipt,
+  ReturnableReceiptSchema,
   VoidPurchaseReturnSchema,
 } from "#shared/commerce/purchase-returns.ts";
-import { lineGrossPaise, toMilli, toPaise, toRupees } from "#shared/money/paise.ts";
+import { toMilli, toPaise, toRupees } from "#shared/money/paise.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
-import { splitTax } from "#shared/rules/computation.ts";
 import type { Call } from "../call.ts";
 import { holds, newRecord, pageOf, sortedBy } from "../engine.ts";
 import { conflict, invalid, notFound } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { OfBranch } from "../store.ts";
 import { editabilityOf } from "../trade/edit-window.ts";
-import { stockFactorOf } from "../trade/item-view.ts";
 import { takeNumber } from "../trade/numbers.ts";
-import { quantityText, thousandthsOf } from "../trade/quantities.ts";
+import { takeBack } from "../trade/postings.ts";
+import { postDebitNote, taxedAt } from "../trade/purchases.ts";
+import { quantityText, stockFactorOf, thousandthsOf } from "../trade/quantities.ts";
 import { reverseStock, takeStock, tracksStock } from "../trade/stock.ts";
 
 type ReturnRow = OfBranch<PurchaseReturnResponse>;
@@ -30,7 +30,8 @@ type ReturnRow = OfBranch<PurchaseReturnResponse>;
 const find = (call: Call) => call.shop.purchaseReturns.find(call.param("id"));
 const reply = (row: ReturnRow) => PurchaseReturnResponseSchema.parse(row);
 
-function returnable(call: Call, receiptId: string, exceptId?: string): ReturnableReceipt {
+/** The reply's record leaves the batch out. */
+function returnable(call: Call, receiptId: string, exceptId?: string) {
   const { shop } = call;
   const receipt = shop.goodsReceipts.find(receiptId);
   const back = shop.purchaseReturns
@@ -53,26 +54,27 @@ function returnable(call: Call, receiptId: string, exceptId?: string): Returnabl
         purchaseReceiptLineId: line.id,
         itemId: line.itemId,
         name: line.name,
-        gstRate: receipt.taxType === "no_gst" ? "0" : (shop.items.get(line.itemId)?.gstRate ?? "0"),
-        gstType: "exclusive",
+        gstRate: line.gstRate,
+        gstType: line.gstType,
         unitCost: line.unitCost,
         quantityReceived: line.quantityReceived,
         quantityReturned: quantityText(returned),
         quantityReturnable: quantityText(thousandthsOf(line.quantityReceived) - returned),
+        batchId: line.batchId,
       };
     }),
   };
 }
 
-function valued(open: ReturnableReceipt, asked: CreatePurchaseReturnLine[]) {
+function valued(open: ReturnType<typeof returnable>, asked: CreatePurchaseReturnLine[]) {
   const lines = asked.map(({ purchaseReceiptLineId, quantity }): PurchaseReturnLineResponse => {
     const received = open.lines.find((line) => line.purchaseReceiptLineId === purchaseReceiptLineId);
     if (!received) throw notFound("That line of the purchase");
     if (toMilli(quantity) > toMilli(received.quantityReturnable)) {
       throw invalid(`Only ${received.quantityReturnable} of ${received.name} can go back`);
     }
-    const value = lineGrossPaise(quantity, received.unitCost);
-    const { taxable, tax } = splitTax(value, received.gstRate ?? "0", "exclusive");
+    const gstType = received.gstType === "inclusive" ? "inclusive" : "exclusive";
+    const { taxable, tax } = taxedAt(quantity, received.unitCost, received.gstRate ?? "0", gstType);
     return {
       id: randomUUID(),
       purchaseReceiptLineId,
@@ -82,10 +84,10 @@ function valued(open: ReturnableReceipt, asked: CreatePurchaseReturnLine[]) {
       gstType: received.gstType,
       quantity,
       unitCost: received.unitCost,
-      taxableValue: toRupees(taxable),
-      taxAmount: toRupees(tax),
-      lineTotal: toRupees(taxable + tax),
-      batchId: null,
+      taxableValue: taxable,
+      taxAmount: tax,
+      lineTotal: toRupees(toPaise(taxable) + toPaise(tax)),
+      batchId: received.batchId,
     };
   });
   const sum = (field: "taxableValue" | "taxAmount" | "lineTotal") =>
@@ -101,27 +103,32 @@ const causeOf = (call: Call, row: ReturnRow) => ({
   time: call.time,
 });
 
-function sendBack(call: Call, row: ReturnRow): ReturnRow {
-  for (const { itemId, quantity } of row.lines) {
-    const item = call.shop.items.get(itemId);
-    if (!tracksStock(item)) continue;
+/** Out of the batch in which the goods came. */
+function sendBack(call: Call, row: ReturnRow, isEdit = false): ReturnRow {
+  const { shop } = call;
+  const delivery = shop.goodsReceipts.find(row.purchaseReceiptId);
+  const worth = row.lines.reduce((sum, { itemId, quantity, batchId }) => {
+    const item = shop.items.get(itemId);
+    if (!tracksStock(item)) return sum;
     const size = Math.round(thousandthsOf(quantity) * stockFactorOf(item));
-    takeStock(
-      call.shop,
-      { itemId: item.id, branchId: row.branchId, quantity: size, policy: "newest" },
-      causeOf(call, row),
-    );
-  }
-  return call.shop.purchaseReturns.put(row);
+    const from = {
+      itemId: item.id,
+      branchId: row.branchId,
+      quantity: size,
+      policy: "newest",
+      batchId,
+    } as const;
+    return sum + takeStock(shop, from, causeOf(call, row));
+  }, 0n);
+  postDebitNote(call, row, delivery, worth, isEdit);
+  return shop.purchaseReturns.put(row);
 }
 
-const takeBack = (call: Call, row: ReturnRow) =>
-  reverseStock(
-    call.shop,
-    row.id,
-    row.lines.flatMap((line) => line.itemId ?? []),
-    causeOf(call, row),
-  );
+function undoGoods(call: Call, row: ReturnRow, isEdit = false): void {
+  const itemIds = row.lines.flatMap((line) => line.itemId ?? []);
+  reverseStock(call.shop, row.id, itemIds, causeOf(call, row));
+  takeBack(call, row.id, `${row.returnNumber} ${isEdit ? "before its edit" : "cancelled"}`, isEdit);
+}
 
 function create(call: Call): PurchaseReturnResponse {
   const { lines, idempotencyKey, createdAtClient: _, ...input } = call.read(CreatePurchaseReturnSchema);
@@ -151,19 +158,19 @@ function edit(call: Call): PurchaseReturnResponse {
   const { editBlockedReason } = editabilityOf(call, "purchaseReturn", known);
   if (editBlockedReason) throw conflict(`This return can't be edited (${editBlockedReason})`);
   const goods = valued(returnable(call, known.purchaseReceiptId, known.id), lines);
-  takeBack(call, known);
+  undoGoods(call, known, true);
   const changed = {
     reason: input.reason,
     note: input.note ?? null,
     returnDate: returnDate ?? known.returnDate,
   };
-  return reply(sendBack(call, { ...known, ...changed, ...goods, editCount: known.editCount + 1 }));
+  return reply(sendBack(call, { ...known, ...changed, ...goods, editCount: known.editCount + 1 }, true));
 }
 
 function undo(call: Call, status: "voided" | "deleted", voidReason: string): PurchaseReturnResponse {
   const known = find(call);
   if (known.status !== "issued") throw conflict("This return has been undone already");
-  takeBack(call, known);
+  undoGoods(call, known);
   return reply(call.shop.purchaseReturns.change(known.id, { status, voidReason, voidedAt: call.time }));
 }
 
@@ -201,7 +208,7 @@ const ONE = "/purchase-returns/{id}";
 export const purchaseReturnRoutes = [
   route("GET /purchase-returns", "purchasing.return.view", list),
   route("GET /purchase-returns/returnable/{receiptId}", "purchasing.return.view", (call) =>
-    returnable(call, call.param("receiptId"), call.query.forReturn),
+    ReturnableReceiptSchema.parse(returnable(call, call.param("receiptId"), call.query.forReturn)),
   ),
   route(`GET ${ONE}`, "purchasing.return.view", (call) => reply(find(call))),
   route("POST /purchase-returns", "purchasing.return.create", create),

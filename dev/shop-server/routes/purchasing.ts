@@ -8,7 +8,6 @@ import {
   type PurchaseReceiptResponse,
   PurchaseReceiptResponseSchema,
   type ReceiptLineInput,
-  type ReceiptLineResponse,
   type ReceivePurchaseOrder,
   ReceivePurchaseOrderSchema,
 } from "#shared/commerce/goods-receipts.ts";
@@ -18,31 +17,33 @@ import {
   type PurchaseAttachment,
 } from "#shared/commerce/purchase-attachments.ts";
 import type { PurchaseOrderLineResponse } from "#shared/commerce/purchase-orders.ts";
-import { toMilli, toRupees } from "#shared/money/paise.ts";
-import { companyTaxPolicy, effectivePurchaseTaxType } from "#shared/rules/tax-policy.ts";
+import { type Paise, toMilli, toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
+import { classifySupply, companyTaxPolicy, effectivePurchaseTaxType } from "#shared/rules/tax-policy.ts";
+import { documentEditRuleFor } from "#shared/settings/billing.ts";
 import { INVENTORY_SETTINGS_DEFAULTS } from "#shared/settings/inventory.ts";
 import type { Call } from "../call.ts";
 import { holds, newRecord, pageOf, sortedBy } from "../engine.ts";
-import { conflict, invalid, notFound } from "../refusal.ts";
+import { conflict, notFound } from "../refusal.ts";
 import { route } from "../router.ts";
-import type { OfBranch } from "../store.ts";
+import type { DeliveredLine, Delivery, ItemRow, Shop } from "../store.ts";
+import { companyAt } from "../trade/document.ts";
 import { editabilityOf } from "../trade/edit-window.ts";
-import { stockFactorOf } from "../trade/item-view.ts";
 import { takeNumber } from "../trade/numbers.ts";
+import { accountFor, takeBack } from "../trade/postings.ts";
 import {
+  costOfGoods,
+  duesTo,
   goodsCost,
   goodsPayable,
-  paidByReceipt,
   paymentStatus,
-  returnedCost,
+  postDelivery,
   returnsOf,
+  taxedAt,
 } from "../trade/purchases.ts";
-import { quantityText, thousandthsOf } from "../trade/quantities.ts";
-import { receiveStock, reverseStock, tracksStock } from "../trade/stock.ts";
+import { quantityText, stockFactorOf, thousandthsOf } from "../trade/quantities.ts";
+import { averageCost, batchOf, correctLayer, receiveStock, tracksStock } from "../trade/stock.ts";
 import { uploadAddress } from "../uploads.ts";
 import { ORDER, type Order, orderOf, orderReply, totalOf, valued } from "./purchase-orders.ts";
-
-type Receipt = OfBranch<PurchaseReceiptResponse>;
 
 const receiptOf = (call: Call) => call.shop.goodsReceipts.find(call.param("id"));
 
@@ -54,51 +55,52 @@ function countArrival(line: PurchaseOrderLineResponse, arrived: number, unitCost
   line.receivedUnitCost = known + arrived > 0 ? (value / (known + arrived)).toFixed(2) : null;
 }
 
+/** The line as it is kept, and what its goods are worth on the shelf. */
 function receiveLine(
   call: Call,
-  receipt: Receipt,
+  receipt: Omit<Delivery, "lines">,
   input: ReceiptLineInput,
   order: Order | null,
-): ReceiptLineResponse {
+): { line: DeliveredLine; worth: Paise } {
   const { shop, time } = call;
   const ordered = order?.lines.find((line) => line.id === input.purchaseOrderLineId);
   if (input.purchaseOrderLineId && !ordered) throw notFound("That line of the order");
   const item = shop.items.get(ordered?.itemId ?? input.itemId);
-  const unitCost = input.unitCost ?? ordered?.estimatedUnitCost ?? "0.00";
+  const unitCost = input.unitCost ?? ordered?.estimatedUnitCost ?? item?.lastPurchasePrice ?? "0.00";
+  const listedRate = ordered?.gstRate ?? item?.gstRate ?? input.gstRate ?? "0";
+  const gstRate = receipt.taxType === "no_gst" ? "0" : listedRate;
+  const gstType = shop.suppliers.get(receipt.supplierId)?.purchasePriceIncludesGst
+    ? "inclusive"
+    : "exclusive";
+  const taxed = { gstRate, gstType, ...taxedAt(input.quantityReceived, unitCost, gstRate, gstType) } as const;
   if (ordered) countArrival(ordered, thousandthsOf(input.quantityReceived), unitCost);
   if (item && input.sellingPrice && input.keepExistingPrice) {
     for (const layer of shop.layers.get(item.id) ?? []) layer.sellingPrice ??= item.sellingPrice;
   }
-  const batch = tracksStock(item)
+  const received = Math.round(thousandthsOf(input.quantityReceived) * stockFactorOf(item));
+  const stocked = tracksStock(item)
     ? receiveStock(
         shop,
         {
+          ...batchOf(item, received, costOfGoods(receipt, taxed)),
           itemId: item.id,
           branchId: receipt.branchId,
           origin: "purchase_receipt",
-          received: Math.round(thousandthsOf(input.quantityReceived) * stockFactorOf(item)),
           receivedAt: time,
-          unitCost,
           supplierBatchNo: input.supplierBatchNo ?? null,
           expiryDate: input.expiryDate ?? null,
           mrp: input.mrp ?? null,
         },
-        {
-          reason: "purchase_receipt",
-          sourceType: "purchase_receipt",
-          sourceId: receipt.id,
-          reference: receipt.receiptNumber,
-          time,
-        },
+        causeOf(call, receipt),
       )
     : null;
   if (item)
     shop.items.change(item.id, {
-      purchasePrice: unitCost,
+      ...costsNow(shop, item, unitCost),
       ...(input.sellingPrice && { sellingPrice: input.sellingPrice }),
       ...(input.mrp && { mrp: input.mrp }),
     });
-  return {
+  const line = {
     id: randomUUID(),
     purchaseOrderLineId: ordered?.id ?? null,
     itemId: item?.id ?? null,
@@ -109,12 +111,33 @@ function receiveLine(
     discountPercent: input.discountPercent == null ? null : String(input.discountPercent),
     mrp: input.mrp ?? null,
     stockMovementId: null,
-    batchId: batch?.id ?? null,
+    batchId: stocked?.layer.id ?? null,
+    ...taxed,
+  };
+  return { line, worth: stocked?.worth ?? 0n };
+}
+
+const causeOf = (call: Call, { id, receiptNumber }: Pick<Delivery, "id" | "receiptNumber">) => ({
+  reason: "purchase_receipt" as const,
+  sourceType: "purchase_receipt",
+  sourceId: id,
+  reference: receiptNumber,
+  time: call.time,
+});
+
+/** The average of what is in stock, and the last price that was really paid: free goods have none. */
+function costsNow(shop: Shop, item: ItemRow, unitCost: string): Partial<ItemRow> {
+  const isPaid = Number(unitCost) > 0;
+  const average = averageCost(shop, item) ?? (isPaid ? unitCost : item.purchasePrice);
+  return {
+    purchasePrice: average ?? null,
+    costPriceType: "exclusive",
+    ...(isPaid && { lastPurchasePrice: unitCost }),
   };
 }
 
 function taxTypeOf(
-  { settings }: Call,
+  { shop, settings, branchId }: Call,
   supplier: { gstin: string | null },
   { receivedAt, taxType }: Pick<ReceivePurchaseOrder, "receivedAt" | "taxType">,
 ) {
@@ -123,7 +146,7 @@ function taxTypeOf(
     ...settings.inventory,
   };
   return effectivePurchaseTaxType({
-    policy: companyTaxPolicy(settings.company, receivedAt),
+    policy: companyTaxPolicy(companyAt(shop, branchId), receivedAt),
     supplier,
     showTaxType: showPurchaseTaxType,
     chosen: taxType,
@@ -138,25 +161,33 @@ function receive(
   order: Order | null,
 ): PurchaseReceiptResponse {
   const { shop } = call;
-  const { lines, idempotencyKey, ...header } = input;
+  const { lines, idempotencyKey, ...given } = input;
   const done = shop.goodsReceipts.get(shop.done.get(idempotencyKey ?? ""));
   if (done) return receiptReply(call, done);
   const supplier = shop.suppliers.find(supplierId);
   const known = {
-    ...header,
+    ...given,
     receiptNumber: takeNumber(call, "purchaseReceipt").number,
     purchaseOrderId: order?.id,
     poNumber: order?.poNumber,
     supplierId,
     supplierGstin: supplier.gstin,
-    taxType: taxTypeOf(call, supplier, header),
+    taxType: taxTypeOf(call, supplier, given),
   };
   const made = newRecord(PurchaseReceiptResponseSchema, known, call.time);
-  const receipt: Receipt = { ...made, branchId: call.branchId, createdById: call.person.id };
-  receipt.lines = lines.map((line) => receiveLine(call, receipt, line, order));
+  const header = {
+    ...made,
+    supplyKind: classifySupply(companyAt(shop, call.branchId).state, supplier.state),
+    branchId: call.branchId,
+    createdById: call.person.id,
+  };
+  const received = lines.map((line) => receiveLine(call, header, line, order));
+  const receipt = shop.goodsReceipts.put({ ...header, lines: received.map(({ line }) => line) });
+  const worth = received.reduce((sum, line) => sum + line.worth, 0n);
+  postDelivery(call, receipt, worth);
   if (order) putDelivered(call, order);
   if (idempotencyKey) shop.done.set(idempotencyKey, receipt.id);
-  return receiptReply(call, shop.goodsReceipts.put(receipt));
+  return receiptReply(call, receipt);
 }
 
 function putDelivered(call: Call, order: Order): void {
@@ -165,26 +196,35 @@ function putDelivered(call: Call, order: Order): void {
   call.shop.purchaseOrders.put(valued({ ...order, status, updatedAt: call.time }));
 }
 
-function receiptReply(call: Call, receipt: Receipt): PurchaseReceiptResponse {
+function receiptReply(call: Call, receipt: Delivery): PurchaseReceiptResponse {
   const order = call.shop.purchaseOrders.get(receipt.purchaseOrderId);
-  return PurchaseReceiptResponseSchema.parse({ ...receipt, order: order ? orderReply(call, order) : null });
+  return PurchaseReceiptResponseSchema.parse({
+    ...receipt,
+    journalEntryId: call.shop.books.entryOf(receipt.id)?.id ?? null,
+    order: order ? orderReply(call, order) : null,
+  });
 }
 
-function receiptRow(call: Call, receipt: Receipt): PurchaseReceiptListItem {
+const withoutGst = (rows: { taxableValue: string }[]) =>
+  toRupees(rows.reduce((sum, { taxableValue }) => sum + toPaise(taxableValue), 0n));
+
+function receiptRow(call: Call, receipt: Delivery): PurchaseReceiptListItem {
   const { shop } = call;
   const payable = goodsPayable(shop, receipt);
-  const paid = paidByReceipt(shop, receipt.supplierId ?? "").get(receipt.id) ?? 0n;
+  const due = duesTo(shop, receipt.supplierId ?? "").get(receipt.id) ?? 0n;
+  const { lines: _, supplyKind: __, ...header } = receipt;
   return {
-    ...receipt,
+    ...header,
+    journalEntryId: shop.books.entryOf(receipt.id)?.id ?? null,
     supplierName: shop.suppliers.get(receipt.supplierId)?.name ?? null,
     receivedByName: call.practice.people.get(receipt.createdById)?.name ?? null,
     lineCount: receipt.lines.length,
     totalCost: toRupees(goodsCost(receipt)),
-    returnedValue: toRupees(returnedCost(shop, receipt.id)),
-    paymentStatus: paymentStatus(payable, paid),
+    returnedValue: withoutGst(returnsOf(shop, receipt.id).flatMap((made) => made.lines)),
+    paymentStatus: paymentStatus(due, payable),
     amountPayable: toRupees(payable),
-    amountPaid: toRupees(paid),
-    amountDue: toRupees(payable - paid),
+    amountPaid: toRupees(payable - due),
+    amountDue: toRupees(due > 0n ? due : 0n),
   };
 }
 
@@ -228,55 +268,81 @@ function listReceipts(call: Call) {
   );
 }
 
-/** Goods that went back, or are sold, hold a delivery as it is. */
-function receiptEditability(call: Call, receipt: Receipt): DocumentEditability {
+const layerOf = (shop: Shop, { itemId, batchId }: DeliveredLine) =>
+  shop.layers.get(itemId ?? "")?.find((layer) => layer.id === batchId);
+
+/** Goods that went back, are sold or are paid for hold a delivery as it is. */
+function receiptEditability(call: Call, receipt: Delivery): DocumentEditability {
+  const { shop, settings } = call;
   const known = editabilityOf(call, "purchase", receipt);
-  const hasReturn = returnsOf(call.shop, receipt.id).length > 0;
-  const isSold = ({ itemId, batchId }: ReceiptLineResponse) =>
-    call.shop.layers
-      .get(itemId ?? "")
-      ?.some((layer) => layer.id === batchId && layer.remaining < layer.received) ?? false;
+  const hasReturn = returnsOf(shop, receipt.id).length > 0;
+  const due = duesTo(shop, receipt.supplierId ?? "").get(receipt.id) ?? 0n;
+  const isPaid = due < goodsPayable(shop, receipt);
+  const { allowEditPaid } = documentEditRuleFor(settings.billing.documentEditing, "purchase");
+  const isSold = (line: DeliveredLine) => {
+    const layer = layerOf(shop, line);
+    return layer !== undefined && layer.remaining < layer.received;
+  };
   return {
     ...known,
-    editBlockedReason: known.editBlockedReason ?? (hasReturn ? "has-return" : null),
+    editBlockedReason:
+      known.editBlockedReason ??
+      (hasReturn ? "has-return" : null) ??
+      (isPaid && !allowEditPaid ? "paid" : null),
     lockedLineIds: receipt.lines.filter(isSold).map((line) => line.id),
   };
 }
 
 function editReceipt(call: Call): PurchaseReceiptResponse {
   const { lines, ...input } = call.read(EditPurchaseReceiptSchema);
+  const { shop } = call;
   const known = receiptOf(call);
-  const { editBlockedReason } = receiptEditability(call, known);
+  const { editBlockedReason, lockedLineIds } = receiptEditability(call, known);
   if (editBlockedReason) throw conflict(`This purchase can't be edited (${editBlockedReason})`);
-  const time = call.time;
-  const cause = {
-    reason: "purchase_receipt" as const,
-    sourceType: "purchase_receipt",
-    sourceId: known.id,
-    time,
-  };
-  reverseStock(
-    call.shop,
-    known.id,
-    known.lines.flatMap((line) => line.itemId ?? []),
-    cause,
-  );
-  const order = call.shop.purchaseOrders.get(known.purchaseOrderId) ?? null;
-  const kept = lines.map((line) => {
-    const old = known.lines.find((row) => row.id === line.purchaseReceiptLineId);
-    if (!old) throw invalid("That line is not on this purchase");
-    const { quantityReceived, unitCost } = line;
-    const ordered = order?.lines.find(({ id }) => id === old.purchaseOrderLineId);
-    if (ordered) countArrival(ordered, -thousandthsOf(old.quantityReceived), old.unitCost);
-    const goods = ordered ? { purchaseOrderLineId: ordered.id } : { itemId: old.itemId, name: old.name };
-    return { ...receiveLine(call, known, { ...goods, quantityReceived, unitCost }, order), id: old.id };
-  });
-  if (order) putDelivered(call, order);
   const given = Object.fromEntries(Object.entries(input).filter(([, value]) => value !== undefined));
-  return receiptReply(
-    call,
-    call.shop.goodsReceipts.put({ ...known, ...given, lines: kept, editCount: known.editCount + 1 }),
-  );
+  const edited: Delivery = { ...known, ...given, editCount: known.editCount + 1 };
+  const order = shop.purchaseOrders.get(known.purchaseOrderId) ?? null;
+  const isSame = (a: string, b: string) => Number(a) === Number(b);
+  edited.lines = known.lines.map((old) => {
+    const { quantityReceived, unitCost } = lines.find((line) => line.purchaseReceiptLineId === old.id) ?? old;
+    const isChanged = !isSame(quantityReceived, old.quantityReceived) || !isSame(unitCost, old.unitCost);
+    if (!isChanged && edited.taxType === known.taxType) return old;
+    if (isChanged && lockedLineIds.includes(old.id))
+      throw conflict(`${old.name} has been sold from this delivery, so its line stays as it is`);
+    const ordered = order?.lines.find(({ id }) => id === old.purchaseOrderLineId);
+    if (ordered && isChanged) {
+      countArrival(ordered, -thousandthsOf(old.quantityReceived), old.unitCost);
+      countArrival(ordered, thousandthsOf(quantityReceived), unitCost);
+    }
+    const listedRate = ordered?.gstRate ?? shop.items.get(old.itemId)?.gstRate ?? old.gstRate;
+    const gstRate = edited.taxType === "no_gst" ? "0" : known.taxType === "no_gst" ? listedRate : old.gstRate;
+    const taxed = taxedAt(quantityReceived, unitCost, gstRate, old.gstType);
+    return { ...old, quantityReceived, unitCost, gstRate, ...taxed };
+  });
+  const worth = correctStock(call, known, edited, lockedLineIds);
+  takeBack(call, known.id, `${known.receiptNumber} before its edit`, true);
+  postDelivery(call, shop.goodsReceipts.put(edited), worth, true);
+  if (order && order.status !== "cancelled") putDelivered(call, order);
+  return receiptReply(call, edited);
+}
+
+/** Batches of which nothing is sold take their new size and cost; answers what the delivery is worth in stock. */
+function correctStock(call: Call, known: Delivery, edited: Delivery, lockedLineIds: string[]): Paise {
+  const { shop } = call;
+  const inventory = accountFor(shop, "inventory");
+  const stocked = shop.books.standing(known.id).flatMap((entry) => entry.lines);
+  let worth = stocked.reduce((sum, line) => (line.accountId === inventory ? sum + line.paise : sum), 0n);
+  for (const [index, line] of edited.lines.entries()) {
+    const layer = layerOf(shop, line);
+    const item = shop.items.get(line.itemId);
+    if (line === known.lines[index] || !layer || !item || lockedLineIds.includes(line.id)) continue;
+    const received = Math.round(thousandthsOf(line.quantityReceived) * stockFactorOf(item));
+    const right = batchOf(item, received, costOfGoods(edited, line));
+    worth += toPaiseSigned(right.worth) - toPaiseSigned(layer.worth);
+    correctLayer(shop, layer, right, causeOf(call, known));
+    shop.items.change(item.id, costsNow(shop, item, line.unitCost));
+  }
+  return worth;
 }
 
 function attachments(call: Call): PurchaseAttachment[] {
@@ -288,6 +354,10 @@ const RECEIPT = "/purchasing/receipts/{id}";
 export const purchasingRoutes = [
   route(`POST ${ORDER}/receive`, "purchasing.receive", (call) => {
     const order = orderOf(call);
+    const { idempotencyKey } = call.read(ReceivePurchaseOrderSchema);
+    const isRepeated = call.shop.done.has(idempotencyKey ?? "");
+    if (!isRepeated && order.status !== "sent" && order.status !== "partial")
+      throw conflict(`An order that is ${order.status} can't be received`);
     return receive(call, call.read(ReceivePurchaseOrderSchema), order.supplierId, order);
   }),
 

@@ -1,7 +1,6 @@
 import {
   CreateReceiptSchema,
   ListReceiptsQuerySchema,
-  type ReceiptAllocationResponse,
   type ReceiptAllocationSuggestion,
   type ReceiptResponse,
   ReceiptResponseSchema,
@@ -9,48 +8,28 @@ import {
   ReceiptSuggestionQuerySchema,
   VoidReceiptSchema,
 } from "#shared/commerce/receipts.ts";
-import { allocateOutstanding } from "#shared/documents/settlement.ts";
 import { toPaise, toRupees } from "#shared/money/paise.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
-import { newRecord, pageOf, sortedBy } from "../engine.ts";
-import { conflict, invalid } from "../refusal.ts";
+import { newRecord, pageOf } from "../engine.ts";
+import { invalid } from "../refusal.ts";
 import { route } from "../router.ts";
-import type { BillRow, OfBranch } from "../store.ts";
-import { owe, paymentOf, receiveMoney, settled } from "../trade/bills.ts";
+import { dueOn } from "../trade/bill-money.ts";
 import { takeNumber } from "../trade/numbers.ts";
-
-type ReceiptRow = OfBranch<ReceiptResponse>;
-
-const reply = (row: ReceiptRow) => ReceiptResponseSchema.parse(row);
-
-/** What the customer still owes, the oldest invoice first. */
-function openBills(call: Call, customerId: string): BillRow[] {
-  const open = call.shop.bills
-    .all()
-    .filter(
-      (bill) =>
-        bill.customerId === customerId && bill.status === "finalized" && toPaise(bill.balanceDue) > 0n,
-    );
-  return sortedBy(open, (bill) => `${bill.invoiceDate} ${bill.createdAt}`);
-}
-
-const spread = (bills: BillRow[], paise: bigint) =>
-  allocateOutstanding(
-    bills.map((bill) => ({ key: bill.id, outstanding: toPaise(bill.balanceDue) })),
-    paise,
-  );
+import { moneyAccountFor } from "../trade/postings.ts";
+import { openBills, postReceipt, receiptView, spread, voidReceipt } from "../trade/receipts.ts";
 
 function suggest(call: Call): ReceiptSuggestion {
   const { customerId, amount } = call.filters(ReceiptSuggestionQuerySchema);
-  const bills = openBills(call, customerId);
-  const shares = spread(bills, toPaise(amount));
+  const { shop } = call;
+  const bills = openBills(shop, customerId);
+  const shares = spread(shop, bills, toPaise(amount));
   const today = Date.parse(businessDate(call.now));
   const given = [...shares.values()].reduce((sum, share) => sum + share, 0n);
   return {
     customerId,
-    customerName: call.shop.customers.find(customerId).name,
-    totalOutstanding: toRupees(bills.reduce((sum, bill) => sum + toPaise(bill.balanceDue), 0n)),
+    customerName: shop.customers.find(customerId).name,
+    totalOutstanding: toRupees(bills.reduce((sum, bill) => sum + dueOn(shop, bill), 0n)),
     invoices: bills.map(
       (bill): ReceiptAllocationSuggestion => ({
         billId: bill.id,
@@ -58,7 +37,7 @@ function suggest(call: Call): ReceiptSuggestion {
         invoiceDate: bill.invoiceDate,
         dueDate: bill.dueDate,
         billTotal: bill.total,
-        outstanding: bill.balanceDue,
+        outstanding: toRupees(dueOn(shop, bill)),
         suggested: toRupees(shares.get(bill.id) ?? 0n),
         daysOverdue: Math.max(
           0,
@@ -66,7 +45,7 @@ function suggest(call: Call): ReceiptSuggestion {
         ),
         ...(bill.branchId !== call.branchId && {
           branchId: bill.branchId,
-          branchName: call.shop.branches.get(bill.branchId)?.name,
+          branchName: shop.branches.get(bill.branchId)?.name,
         }),
       }),
     ),
@@ -74,69 +53,40 @@ function suggest(call: Call): ReceiptSuggestion {
   };
 }
 
-function allocate(call: Call, billId: string, paise: bigint): ReceiptAllocationResponse {
-  const bill = call.shop.bills.find(billId);
-  if (paise > toPaise(bill.balanceDue))
-    throw invalid(`Only ₹${bill.balanceDue} is due on ${bill.billNumber}`);
-  const paid = call.shop.bills.put(
-    settled({ ...bill, allocated: toRupees(toPaise(bill.allocated) + paise) }),
-  );
-  return {
-    paymentId: crypto.randomUUID(),
-    billId,
-    billNumber: bill.billNumber,
-    invoiceDate: bill.invoiceDate,
-    dueDate: bill.dueDate,
-    billTotal: bill.total,
-    amount: toRupees(paise),
-    balanceAfter: paid.balanceDue,
-  };
-}
-
 function create(call: Call): ReceiptResponse {
   const { allocations: asked, idempotencyKey, ...input } = call.read(CreateReceiptSchema);
-  const { shop } = call;
+  const { shop, branchId } = call;
   const known = shop.receipts.get(shop.done.get(idempotencyKey ?? ""));
-  if (known) return reply(known);
+  if (known) return receiptView(shop, known);
   const customer = shop.customers.find(input.customerId);
   const amount = toPaise(input.amount);
+  if (amount === 0n) throw invalid("Enter the amount that was received");
+  const bills = openBills(shop, customer.id);
   const shares = asked
     ? new Map(asked.map((share) => [share.billId, toPaise(share.amount)]))
-    : spread(openBills(call, customer.id), amount);
+    : spread(shop, bills, amount);
+  for (const [billId, share] of shares) {
+    const bill = bills.find(({ id }) => id === billId);
+    if (!bill) throw invalid("That invoice is not an open one of this customer");
+    const due = dueOn(shop, bill);
+    if (share > due) throw invalid(`Only ₹${toRupees(due)} is due on ${bill.billNumber}`);
+  }
   const given = [...shares.values()].reduce((sum, share) => sum + share, 0n);
   if (given > amount) throw invalid("More is allocated than was received");
 
-  const allocations = [...shares].map(([billId, paise]) => allocate(call, billId, paise));
-  const { moneyAccountId } = paymentOf(call, call.branchId, input);
-  owe(shop, customer.id, -amount);
-  receiveMoney(shop, moneyAccountId, amount);
+  const moneyAccountId = moneyAccountFor(call, branchId, "in", input.method, input.moneyAccountId);
   const details = {
     ...input,
     customerName: customer.name,
     receiptNumber: takeNumber(call, "receiptVoucher").number,
     receiptDate: input.receiptDate ?? businessDate(call.now),
     amount: toRupees(amount),
-    allocatedAmount: toRupees(given),
-    unallocatedAmount: toRupees(amount - given),
-    allocations,
-    moneyAccountId,
   };
   const made = newRecord(ReceiptResponseSchema, details, call.time);
-  if (idempotencyKey) shop.done.set(idempotencyKey, made.id);
-  return reply(shop.receipts.put({ ...made, branchId: call.branchId, createdById: call.person.id }));
-}
-
-export function voidReceipt(call: Call, id: string, voidReason: string): ReceiptResponse {
-  const receipt = call.shop.receipts.find(id);
-  if (receipt.status !== "active") throw conflict("This receipt has been cancelled already");
-  for (const { billId, amount } of receipt.allocations) {
-    const bill = call.shop.bills.find(billId);
-    const allocated = toRupees(toPaise(bill.allocated) - toPaise(amount));
-    call.shop.bills.put(settled({ ...bill, allocated }));
-  }
-  owe(call.shop, receipt.customerId, toPaise(receipt.amount));
-  receiveMoney(call.shop, receipt.moneyAccountId, -toPaise(receipt.amount));
-  return reply(call.shop.receipts.change(id, { status: "voided", voidReason }));
+  const receipt = shop.receipts.put({ ...made, moneyAccountId, branchId, createdById: call.person.id });
+  if (idempotencyKey) shop.done.set(idempotencyKey, receipt.id);
+  postReceipt(call, receipt, shares);
+  return receiptView(shop, receipt);
 }
 
 export const receiptRoutes = [
@@ -153,10 +103,12 @@ export const receiptRoutes = [
           (!from || row.receiptDate >= from) &&
           (!to || row.receiptDate <= to),
       );
-    return pageOf(call, rows.reverse(), reply);
+    return pageOf(call, rows.reverse(), (row) => receiptView(call.shop, row));
   }),
   route("GET /receipts/suggest", "billing.payment.record", suggest),
-  route("GET /receipts/{id}", "billing.view", (call) => reply(call.shop.receipts.find(call.param("id")))),
+  route("GET /receipts/{id}", "billing.view", (call) =>
+    receiptView(call.shop, call.shop.receipts.find(call.param("id"))),
+  ),
   route("POST /receipts", "billing.payment.record", create),
   route("POST /receipts/{id}/void", "billing.invoice.void", (call) =>
     voidReceipt(call, call.param("id"), call.read(VoidReceiptSchema).reason),

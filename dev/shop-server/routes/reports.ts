@@ -9,13 +9,33 @@ import { reportById } from "../reports/index.ts";
 import { type Cells, CODE_TEXTS, COLUMN_TYPES, EMPTY_CELLS, standing, totalOf } from "../reports/report.ts";
 import { route } from "../router.ts";
 import type { BillRow, Shop } from "../store.ts";
+import { dueOn, tendersOf } from "../trade/bill-money.ts";
+import { reconciled, taxBooked } from "../trade/gst-books.ts";
 import { gstPeriodAsked, returnAsked } from "../trade/gst-period.ts";
+import { givesCredit, inwardSupplies, inwardTax } from "../trade/inward-supplies.ts";
+import { outwardSupplies, taxOf } from "../trade/outward-supplies.ts";
 import { averageOf, billsBetween, change, revenueOf } from "../trade/sales-figures.ts";
 import { daysAsked } from "../trade/windows.ts";
 
-function gstFrame(call: Call, kind: GstPeriodKind) {
-  const { registration, registrations } = returnAsked(call);
-  return { ...gstPeriodAsked(call, kind), registration, registrations, reconciliation: [] };
+/** The returns that carry a side of the tax, beside what the books say of it. */
+const SIDES: Record<string, ("output" | "input")[]> = {
+  gstr2: ["input"],
+  gstr3b: ["output", "input"],
+  gstr9: ["output"],
+};
+
+function gstFrame(call: Call, kind: GstPeriodKind, reportId: string) {
+  const { registration, registrations, branchIds } = returnAsked(call);
+  const asked = gstPeriodAsked(call, kind);
+  const booked = taxBooked(call.shop, branchIds, asked.from, asked.to);
+  const filed = {
+    output: taxOf(outwardSupplies(call, asked.from, asked.to)),
+    input: inwardTax(inwardSupplies(call, asked.from, asked.to).filter(givesCredit)),
+  };
+  const reconciliation = (SIDES[reportId] ?? []).flatMap((side) =>
+    reconciled(side, filed[side], booked[side]),
+  );
+  return { ...asked, registration, registrations, reconciliation };
 }
 
 /** Whether the filters asked for leave a row in. */
@@ -62,7 +82,7 @@ function table(call: Call, whole: boolean) {
   const report = reportById[id];
   if (!report) throw notFound("That report");
   const kind = gstReportPeriodKind(id);
-  const gst = kind ? gstFrame(call, kind) : undefined;
+  const gst = kind ? gstFrame(call, kind, id) : undefined;
   const { from, to } = gst ?? daysAsked(call);
   const hidden = call.may("billing.margin.view") ? [] : COSTS;
   const columns = report.columns.split(" ").filter((column) => !hidden.includes(column));
@@ -95,15 +115,16 @@ function table(call: Call, whole: boolean) {
 }
 
 function paymentMode(bill: BillRow): string {
-  const methods = new Set(bill.payments.map((payment) => payment.method));
+  const methods = new Set(tendersOf(bill).map((tender) => tender.method));
   if (methods.size > 1) return "split";
   const [method = "credit"] = methods;
   return ["cash", "upi", "card"].includes(method) ? method : "credit";
 }
 
-function paymentStatus(bill: BillRow): string {
-  if (toPaise(bill.balanceDue) === 0n) return "paid";
-  return toPaise(bill.amountPaid) > 0n ? "partial" : "unpaid";
+function paymentStatus({ shop }: Call, bill: BillRow): string {
+  const due = dueOn(shop, bill);
+  if (due === 0n) return "paid";
+  return due < toPaise(bill.total) ? "partial" : "unpaid";
 }
 
 function salesSummary(call: Call) {
@@ -132,7 +153,7 @@ function salesSummary(call: Call) {
     itemCount: bill.items.length,
     amount: bill.total,
     paymentMode: paymentMode(bill),
-    paymentStatus: paymentStatus(bill),
+    paymentStatus: paymentStatus(call, bill),
   }));
   return {
     metrics: {

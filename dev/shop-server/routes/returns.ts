@@ -8,7 +8,6 @@ import {
   type ReturnableInvoice,
   ReturnableInvoicesQuerySchema,
   type ReturnableLine,
-  type ReturnResponse,
   ReturnResponseSchema,
   VoidReturnSchema,
 } from "#shared/commerce/sales-returns.ts";
@@ -18,17 +17,22 @@ import type { Call } from "../call.ts";
 import { holds, newRecord, pageOf, sortedBy } from "../engine.ts";
 import { conflict, invalid } from "../refusal.ts";
 import { route } from "../router.ts";
-import type { BillRow, OfBranch } from "../store.ts";
-import { lesser, owe, settled } from "../trade/bills.ts";
+import type { BillRow } from "../store.ts";
+import { billView, dueOn } from "../trade/bill-money.ts";
 import { editabilityOf } from "../trade/edit-window.ts";
 import { takeNumber } from "../trade/numbers.ts";
-import { stockThousandths } from "../trade/quantities.ts";
-import { returnableLines, valueReturn } from "../trade/returns.ts";
-import { receiveStock, reverseStock, tracksStock } from "../trade/stock.ts";
+import { openBills } from "../trade/receipts.ts";
+import {
+  bookReturn,
+  type ReturnRow,
+  returnableLines,
+  returnView,
+  undoReturn,
+  valueReturn,
+} from "../trade/returns.ts";
+import { sharesOf } from "../trade/shares.ts";
 
-type ReturnRow = OfBranch<ReturnResponse>;
-
-const reply = (row: ReturnRow) => ReturnResponseSchema.parse(row);
+const reply = (call: Call, row: ReturnRow) => returnView(call.shop, row);
 const find = (call: Call) => call.shop.returns.find(call.param("id"));
 
 const canReturn = (lines: readonly ReturnableLine[]) =>
@@ -41,9 +45,9 @@ const otherBranch = ({ shop, branchId }: Call, bill: BillRow) =>
 function returnable(call: Call): ReturnableBill {
   const bill = call.shop.bills.find(call.param("billId"));
   const lines = returnableLines(call.shop, bill, call.query.forReturn);
-  const owed = toPaise(bill.balanceDue);
-  const balance = call.shop.customers.get(bill.customerId)?.balance ?? "0";
-  const dues = balance.startsWith("-") ? 0n : toPaise(balance);
+  const owed = dueOn(call.shop, bill);
+  const others = bill.customerId ? openBills(call.shop, bill.customerId) : [];
+  const otherDues = others.reduce((sum, other) => (other === bill ? sum : sum + dueOn(call.shop, other)), 0n);
   return {
     billId: bill.id,
     branchName: otherBranch(call, bill),
@@ -51,10 +55,10 @@ function returnable(call: Call): ReturnableBill {
     invoiceDate: bill.invoiceDate,
     customerId: bill.customerId,
     customerName: bill.customerName,
-    paidVia: [...new Set(bill.payments.map((payment) => payment.method))],
+    paidVia: [...new Set(billView(call.shop, bill).payments.map((payment) => payment.method))],
     total: bill.total,
-    balanceDue: bill.balanceDue,
-    otherDues: toRupees(dues > owed ? dues - owed : 0n),
+    balanceDue: toRupees(owed),
+    otherDues: toRupees(otherDues),
     lines,
     discountAfterTax: bill.discountAfterTax,
     roundOff: bill.roundOff,
@@ -62,72 +66,26 @@ function returnable(call: Call): ReturnableBill {
   };
 }
 
-/** Puts the goods back and settles their value: the invoice's own balance first, then the customer. */
-function book(call: Call, row: ReturnRow, bill: BillRow): ReturnRow {
-  const { shop, time } = call;
-  for (const { billItemId, quantity } of row.lines) {
-    const sold = bill.items.find((line) => line.id === billItemId);
-    const item = shop.items.get(sold?.itemId);
-    if (!sold || !tracksStock(item)) continue;
-    const received = stockThousandths(quantity, sold.unitFactor);
-    const layer = {
-      itemId: item.id,
-      branchId: row.branchId,
-      received,
-      receivedAt: time,
-      unitCost: item.purchasePrice ?? "0.00",
-    };
-    const cause = { sourceType: "sales_return", sourceId: row.id, reference: row.returnNumber, time };
-    receiveStock(shop, { ...layer, origin: "adjustment" }, { ...cause, reason: "sales_return" });
-  }
-  const total = toPaise(row.total);
-  const applied = lesser(total, toPaise(bill.balanceDue));
-  const isCredit = row.refundMethod === "credit";
-  if (isCredit && !bill.customerId) throw invalid("Store credit needs a customer on the invoice");
-  shop.bills.put(settled({ ...bill, allocated: toRupees(toPaise(bill.allocated) + applied) }));
-  owe(shop, bill.customerId, -(isCredit ? total : applied));
-  return shop.returns.put({
-    ...row,
-    appliedToInvoice: toRupees(applied),
-    refunded: toRupees(total - applied),
-    status: isCredit ? "credit" : applied === total ? "adjusted" : "refunded",
-  });
-}
-
-function unbook(call: Call, row: ReturnRow): BillRow {
-  const { shop, time } = call;
-  const bill = shop.bills.find(row.billId);
-  const cause = { reason: "sales_return" as const, sourceType: "sales_return", sourceId: row.id, time };
-  const itemIds = row.lines.flatMap((line) => line.itemId ?? []);
-  reverseStock(shop, row.id, itemIds, { ...cause, reference: row.returnNumber });
-  const applied = toPaise(row.appliedToInvoice);
-  owe(shop, bill.customerId, row.refundMethod === "credit" ? toPaise(row.total) : applied);
-  return shop.bills.put(settled({ ...bill, allocated: toRupees(toPaise(bill.allocated) - applied) }));
-}
-
 function create(call: Call) {
-  const {
-    billId,
-    lines,
-    idempotencyKey,
-    creditUse: _,
-    moneyAccountId: __,
-    ...input
-  } = call.read(CreateReturnSchema);
+  const { billId, lines, idempotencyKey, creditUse, moneyAccountId, ...input } =
+    call.read(CreateReturnSchema);
   const { shop } = call;
   const known = shop.returns.get(shop.done.get(idempotencyKey ?? ""));
-  if (known) return reply(known);
+  if (known) return reply(call, known);
   const bill = shop.bills.find(billId);
   if (bill.status !== "finalized") throw conflict("Only an issued invoice can be returned");
   const goods = valueReturn(bill, returnableLines(shop, bill), lines);
   const { billNumber, customerId, customerName } = bill;
+  if (input.refundMethod === "credit" && !customerId)
+    throw invalid("Store credit needs a customer on the invoice");
   const header = { ...input, billId, billNumber, customerId, customerName, createdByName: call.person.name };
   const returnDate = input.returnDate ?? businessDate(call.now);
   const returnNumber = takeNumber(call, "return").number;
   const made = newRecord(ReturnResponseSchema, { ...header, ...goods, returnDate, returnNumber }, call.time);
-  const row = book(call, { ...made, branchId: call.branchId, createdById: call.person.id }, bill);
-  if (idempotencyKey) shop.done.set(idempotencyKey, row.id);
-  return reply(row);
+  const row = { ...made, branchId: call.branchId, createdById: call.person.id };
+  const booked = bookReturn(call, row, bill, { creditUse, moneyAccountId });
+  if (idempotencyKey) shop.done.set(idempotencyKey, booked.id);
+  return reply(call, booked);
 }
 
 /** Money that was paid out cannot be taken back by an edit. */
@@ -151,18 +109,20 @@ function edit(call: Call) {
     reason: input.reason,
     returnDate: returnDate ?? known.returnDate,
   };
-  return reply(
-    book(call, { ...known, ...changed, ...goods, editCount: known.editCount + 1 }, unbook(call, known)),
-  );
+  const settledOthers = [...sharesOf(call.shop, known.id).keys()].some((billId) => billId !== bill.id);
+  undoReturn(call, known, true);
+  const row = { ...known, ...changed, ...goods, editCount: known.editCount + 1 };
+  const creditUse = settledOthers ? "settle" : "keep";
+  return reply(call, bookReturn(call, row, bill, { creditUse, isEdit: true }));
 }
 
 function undo(call: Call, status: "voided" | "deleted", voidReason: string) {
   const known = find(call);
   if (known.status === "voided" || known.status === "deleted")
     throw conflict("This return has been undone already");
-  unbook(call, known);
+  undoReturn(call, known);
   const undone = { status, voidReason, voidedAt: call.time, voidedByName: call.person.name };
-  return reply(call.shop.returns.change(known.id, undone));
+  return reply(call, call.shop.returns.change(known.id, undone));
 }
 
 function matching(call: Call, query: z.output<typeof ListReturnsQuerySchema>): ReturnRow[] {
@@ -194,7 +154,7 @@ export const returnRoutes = [
     const byDate = (row: ReturnRow) => `${row.returnDate} ${row.createdAt}`;
     const rows = matching(call, query);
     const order = query.sort === "amount" || query.sort === "returnNumber" ? key[query.sort] : byDate;
-    return pageOf(call, sortedBy(rows, order, query.order ?? "desc"), reply);
+    return pageOf(call, sortedBy(rows, order, query.order ?? "desc"), (row) => reply(call, row));
   }),
   route("GET /returns/returnable-invoices", "returns.create", (call) => {
     const { search, limit } = call.filters(ReturnableInvoicesQuerySchema);
@@ -215,7 +175,7 @@ export const returnRoutes = [
     return { items: invoices };
   }),
   route("GET /returns/returnable/{billId}", "billing.view", returnable),
-  route("GET /returns/{id}", "billing.view", (call) => reply(find(call))),
+  route("GET /returns/{id}", "billing.view", (call) => reply(call, find(call))),
   route("POST /returns", "returns.create", create),
   route("GET /returns/{id}/editability", "billing.view", (call) => editability(call, find(call))),
   route("POST /returns/{id}/edit", "returns.edit_issued", edit),

@@ -5,9 +5,11 @@ import {
   type SearchResult,
   searchTypesForScope,
 } from "#shared/commerce/search.ts";
+import { toRupees } from "#shared/money/paise.ts";
 import type { Call } from "../call.ts";
 import { holds } from "../engine.ts";
 import { route } from "../router.ts";
+import { customerBalance } from "../trade/customers.ts";
 import { currentStock } from "../trade/item-view.ts";
 
 const SHOWN = 8;
@@ -74,7 +76,9 @@ function find(call: Call, type: SearchEntityType, q: string): SearchResult[] {
       return shop.customers
         .all()
         .filter((customer) => holds([customer.name, customer.phone], q))
-        .map(({ id, name, phone, balance }) => hit(type, id, name, { subtitle: phone, amount: balance }));
+        .map(({ id, name, phone }) =>
+          hit(type, id, name, { subtitle: phone, amount: toRupees(customerBalance(shop, id)) }),
+        );
     case "supplier":
       return shop.suppliers
         .all()

@@ -2,6 +2,7 @@ import type { AccountResponse, AccountType } from "#shared/accounting/accounts.t
 import { type Paise, toRupees } from "#shared/money/paise.ts";
 import type { StatementNode } from "#shared/reports/statements.ts";
 import { addDays, businessDate, financialYearStartYear } from "#shared/rules/business-date.ts";
+import type { Entry } from "../books.ts";
 import type { Call } from "../call.ts";
 import { route } from "../router.ts";
 import {
@@ -15,7 +16,6 @@ import {
   sumUp,
   topGroups,
 } from "../trade/account-sums.ts";
-import type { BookEntry } from "../trade/full-journal.ts";
 import { change } from "../trade/sales-figures.ts";
 import { daysAsked } from "../trade/windows.ts";
 import { cashStatementRoutes } from "./cash-statements.ts";
@@ -32,7 +32,7 @@ const compared = (now: Paise, then: Paise) => ({
 const marginPct = (part: Paise, whole: Paise) =>
   whole > 0n ? (Number((part * 10_000n) / whole) / 100).toFixed(2) : "0.00";
 
-function earnings(call: Call, entries: BookEntry[]) {
+function earnings(call: Call, entries: Entry[]) {
   const moved = sumUp(call, entries);
   const ofType = (type: AccountType) =>
     topGroups(call, type).reduce((sum, { id }) => sum + net(moved(id)), 0n);
@@ -49,8 +49,8 @@ function profitLoss(call: Call) {
   const previous = between(entries, previousFrom, previousTo);
   const [now, then] = [earnings(call, current), earnings(call, previous)];
 
-  const isReturn = ({ type }: AccountResponse, { sourceType }: BookEntry) =>
-    type === "income" && sourceType === "sales_return" ? "salesReturns" : null;
+  const isReturn = ({ type }: AccountResponse, { source }: Entry) =>
+    type === "income" && source.type.startsWith("sales_return") ? "salesReturns" : null;
   const [movedNow, movedThen] = [sumUp(call, current, isReturn), sumUp(call, previous, isReturn)];
   const carries = (key: string) => net(movedNow(key)) !== 0n || net(movedThen(key)) !== 0n;
 
@@ -75,7 +75,7 @@ function profitLoss(call: Call) {
 
   const spent = ({ cogs, expenses }: typeof now) => cogs + expenses;
   const margins = [marginPct(now.netProfit, now.income), marginPct(then.netProfit, then.income)] as const;
-  const hasPrevious = previous.some(({ sourceType }) => sourceType !== "opening_balance");
+  const hasPrevious = previous.some(({ source }) => source.type !== "opening_balance");
   return {
     period: { from, to },
     comparisonPeriod: hasPrevious ? { from: previousFrom, to: previousTo } : null,
@@ -214,7 +214,7 @@ function branchCompare(call: Call) {
   const { from, to } = daysAsked(call);
   const all = entriesOf(call);
   const inventory = call.shop.postingRules.get("inventory") ?? "";
-  const figures = (entries: BookEntry[]) => {
+  const figures = (entries: Entry[]) => {
     const { income, cogs, expenses, netProfit } = earnings(call, between(entries, from, to));
     return {
       income: toRupees(income),

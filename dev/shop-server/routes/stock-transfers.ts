@@ -1,4 +1,5 @@
 import { randomUUID } from "node:crypto";
+import type { PostingRole } from "#shared/accounting/posting-rules.ts";
 import {
   CreateStockTransferSchema,
   ReceiveStockTransferSchema,
@@ -6,17 +7,17 @@ import {
   StockTransferListQuerySchema,
   StockTransferSchema,
 } from "#shared/commerce/stock-transfers.ts";
-import { lineGrossPaise, toRupees } from "#shared/money/paise.ts";
+import { divRound, type Paise, toMilli, toPaise, toRupees } from "#shared/money/paise.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
 import { newRecord, pageOf } from "../engine.ts";
 import { conflict, forbidden, invalid } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { OfBranch } from "../store.ts";
-import { stockFactorOf } from "../trade/item-view.ts";
 import { takeNumber } from "../trade/numbers.ts";
-import { thousandthsOf } from "../trade/quantities.ts";
-import { receiveStock, reverseStock, takeStock } from "../trade/stock.ts";
+import { accountFor, post, takeBack } from "../trade/postings.ts";
+import { stockFactorOf, thousandthsOf } from "../trade/quantities.ts";
+import { batchOf, receiveStock, reverseStock, takeStock } from "../trade/stock.ts";
 
 type Transfer = OfBranch<StockTransfer>;
 
@@ -30,7 +31,7 @@ function findAt(call: Call, end: "fromBranchId" | "toBranchId"): Transfer {
 
 const find = (call: Call) => call.shop.stockTransfers.find(call.param("id"));
 
-const causeOf = (call: Call, { id, transferNumber }: Transfer) => ({
+const causeOf = (call: Call, { id, transferNumber }: StockTransfer) => ({
   reason: "transfer" as const,
   sourceType: "transfer",
   sourceId: id,
@@ -46,29 +47,40 @@ function reply(call: Call, transfer: Transfer): StockTransfer {
   return { ...rest, lines: lines.map(({ unitCost: _cost, value: _value, ...line }) => line) };
 }
 
+const booked = (call: Call, transfer: Transfer) => ({
+  id: transfer.id,
+  number: transfer.transferNumber,
+  branchId: transfer.fromBranchId,
+  date: businessDate(call.now),
+  narration: `From ${transfer.fromBranchName} to ${transfer.toBranchName}`,
+});
+
+/** The sender's goods in transit become the receiver's stock; what is missing is lost there. */
+function postArrival(call: Call, transfer: Transfer, arrived: Paise): void {
+  const { shop } = call;
+  const account = (role: PostingRole) => accountFor(shop, role);
+  const inTransit = account("goods_in_transit");
+  const sent = shop.books
+    .standing(transfer.id)
+    .flatMap(({ lines }) => lines.filter((line) => line.accountId === inTransit))
+    .reduce((sum, { paise }) => sum + paise, 0n);
+  post(call, "stock_transfer_receipt", booked(call, transfer), [
+    { accountId: account("branch_clearing"), paise: sent },
+    { accountId: inTransit, paise: -sent },
+  ]);
+  post(call, "stock_transfer_receipt", { ...booked(call, transfer), branchId: transfer.toBranchId }, [
+    { accountId: account("inventory"), paise: arrived },
+    { accountId: account("stock_loss"), paise: sent - arrived },
+    { accountId: account("branch_clearing"), paise: -sent },
+  ]);
+}
+
 function create(call: Call): StockTransfer {
   const { toBranchId, lines, idempotencyKey, ...input } = call.read(CreateStockTransferSchema);
   const { shop, branchId } = call;
   const done = shop.stockTransfers.get(shop.done.get(idempotencyKey ?? ""));
   if (done) return reply(call, done);
   if (toBranchId === branchId) throw invalid("Choose another branch to send the stock to");
-  let total = 0n;
-  const sent = lines.map(({ itemId, quantity }) => {
-    const item = shop.items.find(itemId);
-    const unitCost = item.purchasePrice ?? "0.00";
-    const value = lineGrossPaise(quantity, unitCost);
-    total += value;
-    const uom = shop.units.get(item.unitId)?.code ?? "";
-    const line = {
-      id: randomUUID(),
-      itemId,
-      itemName: item.name,
-      uom,
-      quantitySent: quantity,
-      quantityReceived: null,
-    };
-    return { ...line, unitCost, value: toRupees(value) };
-  });
   const known = {
     ...input,
     transferNumber: takeNumber(call, "transfer").number,
@@ -78,15 +90,32 @@ function create(call: Call): StockTransfer {
     fromBranchName: shop.branches.find(branchId).name,
     toBranchId,
     toBranchName: shop.branches.find(toBranchId).name,
-    totalValue: toRupees(total),
-    lines: sent,
   };
   const made = newRecord(StockTransferSchema, known, call.time);
-  const transfer = shop.stockTransfers.put({ ...made, branchId, createdById: call.person.id });
-  for (const { itemId, quantitySent } of transfer.lines) {
-    const quantity = Math.round(thousandthsOf(quantitySent) * stockFactorOf(shop.items.find(itemId)));
-    takeStock(shop, { itemId, branchId, quantity, policy: "oldest" }, causeOf(call, transfer));
-  }
+  let total = 0n;
+  const sent = lines.map(({ itemId, quantity }) => {
+    const item = shop.items.find(itemId);
+    const size = Math.round(thousandthsOf(quantity) * stockFactorOf(item));
+    const from = { itemId, branchId, quantity: size, policy: "oldest" as const };
+    const worth = takeStock(shop, from, causeOf(call, made));
+    total += worth;
+    return {
+      id: randomUUID(),
+      itemId,
+      itemName: item.name,
+      uom: shop.units.get(item.unitId)?.code ?? "",
+      quantitySent: quantity,
+      quantityReceived: null,
+      unitCost: batchOf(item, size, worth).unitCost,
+      value: toRupees(worth),
+    };
+  });
+  const costed = { ...made, lines: sent, totalValue: toRupees(total) };
+  const transfer = shop.stockTransfers.put({ ...costed, branchId, createdById: call.person.id });
+  post(call, "stock_transfer", booked(call, transfer), [
+    { accountId: accountFor(shop, "goods_in_transit"), paise: total },
+    { accountId: accountFor(shop, "inventory"), paise: -total },
+  ]);
   if (idempotencyKey) shop.done.set(idempotencyKey, transfer.id);
   return reply(call, transfer);
 }
@@ -95,16 +124,21 @@ function receive(call: Call): StockTransfer {
   const { lines, note } = call.read(ReceiveStockTransferSchema);
   const known = findAt(call, "toBranchId");
   if (known.status !== "in_transit") throw conflict("This transfer is no longer on its way");
+  let worth = 0n;
   const arrived = known.lines.map((line) => {
     const quantityReceived = lines.find((given) => given.lineId === line.id)?.quantityReceived ?? "0";
     const item = call.shop.items.find(line.itemId);
     const received = Math.round(thousandthsOf(quantityReceived) * stockFactorOf(item));
-    const layer = { itemId: item.id, branchId: known.toBranchId, received, receivedAt: call.time };
-    const unitCost = line.unitCost ?? "0.00";
-    if (received > 0)
-      receiveStock(call.shop, { ...layer, unitCost, origin: "adjustment" }, causeOf(call, known));
+    const layer = { itemId: item.id, branchId: known.toBranchId, receivedAt: call.time };
+    const part = divRound(
+      toPaise(line.value ?? "0") * toMilli(quantityReceived),
+      toMilli(line.quantitySent) || 1n,
+    );
+    const batch = { ...layer, ...batchOf(item, received, part), origin: "adjustment" as const };
+    if (received > 0) worth += receiveStock(call.shop, batch, causeOf(call, known)).worth;
     return { ...line, quantityReceived };
   });
+  postArrival(call, known, worth);
   const changes = {
     status: "received" as const,
     receivedAt: call.time,
@@ -136,6 +170,7 @@ export const stockTransferRoutes = [
     if (known.status !== "in_transit") throw conflict("This transfer is no longer on its way");
     const itemIds = known.lines.map((line) => line.itemId);
     reverseStock(call.shop, known.id, itemIds, causeOf(call, known));
+    takeBack(call, known.id, `${known.transferNumber} cancelled`);
     return reply(
       call,
       call.shop.stockTransfers.change(known.id, { status: "cancelled", cancelledAt: call.time }),

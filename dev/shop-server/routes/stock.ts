@@ -8,14 +8,16 @@ import {
   type StockLayersResponse,
   type StockMovementResponse,
 } from "#shared/commerce/stock.ts";
+import { businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
 import { pageOf } from "../engine.ts";
 import { invalid, notFound } from "../refusal.ts";
 import { route } from "../router.ts";
-import type { ItemRow, StockLayer } from "../store.ts";
-import { currentStock, stockFactorOf, stockStatusOf, unitsOf } from "../trade/item-view.ts";
+import type { ItemRow, StockLayer, StockMovement } from "../store.ts";
+import { currentStock, stockStatusOf, unitsOf } from "../trade/item-view.ts";
+import { goodsLines, post } from "../trade/postings.ts";
 import { recordPriceChange } from "../trade/price-history.ts";
-import { quantityText, stockThousandths } from "../trade/quantities.ts";
+import { quantityText, stockFactorOf, stockThousandths } from "../trade/quantities.ts";
 import { layersAt, pickingOrder, receiveStock, stockOf, takeStock } from "../trade/stock.ts";
 
 const itemOf = (call: Call) => call.shop.items.find(call.param("id"));
@@ -91,15 +93,28 @@ function setLayerPrice(call: Call): StockLayersResponse {
   throw notFound("That batch");
 }
 
+/** A shop that rewrites its records sees what each document did in the end, and nothing of one that was undone. */
+function netted(rows: StockMovement[]): StockMovement[] {
+  const found = new Map<string, StockMovement>();
+  for (const row of rows) {
+    const key = row.sourceId ?? row.id;
+    const known = found.get(key);
+    const whole = known && { quantity: known.quantity + row.quantity, draws: [...known.draws, ...row.draws] };
+    found.set(key, { ...(known ?? row), ...whole });
+  }
+  return [...found.values()].filter(({ quantity }) => quantity !== 0);
+}
+
 function movements(call: Call) {
   const item = itemOf(call);
   const branches = call.viewedBranches;
   const layers = new Map(call.shop.layers.get(item.id)?.map((layer) => [layer.id, layer]));
   // Back from today's stock, so that every row fits it.
   let balance = stockOf(call.shop, item.id, branches);
-  const rows = (call.shop.movements.get(item.id) ?? [])
-    .filter((movement) => branches.includes(movement.branchId))
-    .reverse()
+  const all = call.shop.movements.get(item.id) ?? [];
+  const own = all.filter((movement) => branches.includes(movement.branchId));
+  const rows = (call.settings.billing.editRecordMode === "rewrite" ? netted(own) : own)
+    .toReversed()
     .map(({ quantity, draws, ...movement }): StockMovementResponse => {
       const balanceAfter = inPrimary(item, balance);
       balance -= quantity;
@@ -137,19 +152,20 @@ function adjust(call: Call) {
 
   const size = stockThousandths(qtyDelta.replace("-", ""), unit.factorToStock ?? unit.factorToPrimary);
   const cause = { reason: "adjustment" as const, note: note ?? null, time };
-  if (qtyDelta.startsWith("-")) {
-    const policy = call.settings.inventory.batchPickPolicy ?? "oldest";
-    takeStock(shop, { itemId: item.id, branchId, quantity: size, policy }, cause);
-  } else {
-    const layer = {
-      itemId: item.id,
-      branchId,
-      received: size,
-      receivedAt: time,
-      unitCost: item.purchasePrice ?? "0.00",
-    };
-    receiveStock(shop, { ...layer, origin: "adjustment" }, cause);
-  }
+  const policy = call.settings.inventory.batchPickPolicy ?? "oldest";
+  const layer = {
+    itemId: item.id,
+    branchId,
+    received: size,
+    receivedAt: time,
+    origin: "adjustment" as const,
+  };
+  const worth = qtyDelta.startsWith("-")
+    ? -takeStock(shop, { itemId: item.id, branchId, quantity: size, policy }, cause)
+    : receiveStock(shop, layer, cause).worth;
+  const document = { id: item.id, number: item.itemCode, branchId, date: businessDate(call.now) };
+  const narration = `Stock of ${item.name} corrected`;
+  post(call, "stock_cost_correction", { ...document, narration }, goodsLines(shop, worth));
   if (idempotencyKey) shop.done.set(idempotencyKey, item.id);
   return reply();
 }

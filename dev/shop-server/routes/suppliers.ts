@@ -10,13 +10,39 @@ import {
 import { toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { addDays, businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
-import { collection, refuseTwin, sortedBy } from "../engine.ts";
+import { collection, refuseTwin } from "../engine.ts";
 import { conflict } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { CustomerRow } from "../store.ts";
+import { customerBalance } from "../trade/customers.ts";
 import { takeCode } from "../trade/numbers.ts";
-import { goodsCost, goodsPayable, paidByReceipt, payableTo, receiptsFrom } from "../trade/purchases.ts";
+import { movementsOf } from "../trade/party-movements.ts";
+import { duesTo, goodsCost, goodsPayable, payableTo, receiptsFrom } from "../trade/purchases.ts";
+import { sharesOf } from "../trade/shares.ts";
 import { keep } from "../trail.ts";
+
+/** Newest first, as screens show it. */
+function ledgerOf(call: Call, supplierId: string): SupplierLedgerRow[] {
+  const { shop } = call;
+  let balance = 0n;
+  const rows = movementsOf(call, supplierId).map(({ entry, paise, document }): SupplierLedgerRow => {
+    balance -= paise;
+    const { id, number: reference } = entry.source;
+    const orders = [...sharesOf(shop, id).keys()].map((key) => shop.goodsReceipts.get(key)?.poNumber);
+    return {
+      id: entry.id,
+      date: entry.date,
+      type: document === "supplier_payment" || document === "voucher" ? "payment" : "receipt",
+      reference,
+      method: shop.supplierPayments.get(id)?.method ?? null,
+      settles: document === "supplier_payment" ? orders.flatMap((number) => number ?? []) : [],
+      debit: toRupees(paise > 0n ? paise : 0n),
+      credit: toRupees(paise < 0n ? -paise : 0n),
+      balance: toRupees(balance),
+    };
+  });
+  return rows.reverse();
+}
 
 function summary(call: Call): SupplierSummaryResponse {
   const { shop } = call;
@@ -25,42 +51,14 @@ function summary(call: Call): SupplierSummaryResponse {
   const payments = shop.supplierPayments
     .all()
     .filter((payment) => payment.supplierId === id && payment.status === "active");
-  const paid = paidByReceipt(shop, id);
+  const dues = duesTo(shop, id);
   const purchases = receipts.reduce((sum, receipt) => sum + goodsCost(receipt), 0n);
-  const rows = sortedBy(
-    [
-      ...receipts.map((receipt) => ({
-        id: receipt.id,
-        date: receipt.receivedAt,
-        type: "receipt" as const,
-        reference: receipt.receiptNumber,
-        method: null,
-        credit: toRupees(goodsPayable(shop, receipt)),
-        debit: "0.00",
-      })),
-      ...payments.map((payment) => ({
-        id: payment.id,
-        date: payment.date,
-        type: "payment" as const,
-        reference: payment.number,
-        method: payment.method,
-        credit: "0.00",
-        debit: payment.amount,
-      })),
-    ],
-    (row) => row.date,
-  );
-  let balance = 0n;
-  const ledger = rows.map((row): SupplierLedgerRow => {
-    balance += toPaise(row.credit) - toPaise(row.debit);
-    return { ...row, settles: [], balance: toRupees(balance) };
-  });
   const today = businessDate(call.now);
   const outstanding = receipts.flatMap((receipt) => {
     const value = goodsPayable(shop, receipt);
-    const settled = paid.get(receipt.id) ?? 0n;
-    if (settled >= value) return [];
-    const dueDate = addDays(receipt.receivedAt, creditDays ?? 0);
+    const due = dues.get(receipt.id) ?? 0n;
+    if (due <= 0n) return [];
+    const dueDate = addDays(receipt.receivedAt.slice(0, 10), creditDays ?? 0);
     return [
       {
         purchaseReceiptId: receipt.id,
@@ -69,8 +67,8 @@ function summary(call: Call): SupplierSummaryResponse {
         receivedAt: receipt.receivedAt,
         dueDate,
         receiptValue: toRupees(value),
-        paid: toRupees(settled),
-        outstanding: toRupees(value - settled),
+        paid: toRupees(value - due),
+        outstanding: toRupees(due),
         daysOverdue: Math.max(0, Math.round((Date.parse(today) - Date.parse(dueDate)) / 86_400_000)),
         branchId: receipt.branchId,
         branchName: shop.branches.get(receipt.branchId)?.name,
@@ -85,7 +83,7 @@ function summary(call: Call): SupplierSummaryResponse {
     payable: toRupees(payableTo(shop, id)),
     totalPaid: toRupees(payments.reduce((sum, payment) => sum + toPaise(payment.amount), 0n)),
     lastPurchaseDate: receipts.at(-1)?.receivedAt ?? null,
-    ledger,
+    ledger: ledgerOf(call, id),
     outstanding,
   };
 }
@@ -100,7 +98,7 @@ function linkOf(call: Call, from: "customer" | "supplier", customerId?: string, 
   const customer = shop.customers.get(customerId);
   const supplier = shop.suppliers.get(supplierId);
   const linked = from === "customer" ? supplier : customer;
-  const receivable = linked && customer ? customer.balance : "0.00";
+  const receivable = linked && customer ? toRupees(customerBalance(shop, customer.id)) : "0.00";
   const payable = linked && supplier ? toRupees(payableTo(shop, supplier.id)) : "0.00";
   const own = from === "customer" ? customer : supplier;
   const others: Party[] = from === "customer" ? shop.suppliers.all() : shop.customers.all();
@@ -162,8 +160,7 @@ export const supplierRoutes = [
       };
     },
     beforeRemove({ shop }, supplier) {
-      if (toPaiseSigned(toRupees(payableTo(shop, supplier.id))) !== 0n)
-        throw conflict("This supplier is still owed money");
+      if (payableTo(shop, supplier.id) !== 0n) throw conflict("This supplier's account is not settled");
     },
   }),
   route("GET /suppliers/{id}/summary", "suppliers.view", summary),

@@ -1,4 +1,5 @@
 import { MoneyAccountBundleSchema } from "#shared/accounting/money-accounts.ts";
+import { toRupees } from "#shared/money/paise.ts";
 import { DEVICE_ID_HEADER } from "#shared/server/headers.ts";
 import type { SyncDeviceUser } from "#shared/staff/pin.ts";
 import {
@@ -18,6 +19,8 @@ import { forbidden, notFound } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { BillRow, CustomerRow, Device, ItemRow, Shop } from "../store.ts";
 import type { ChangePage } from "../table.ts";
+import { settledOn } from "../trade/bill-money.ts";
+import { customerBalance } from "../trade/customers.ts";
 import { ingestBill, ingestCustomer, ingestDraft, ingestEstimate } from "../trade/ingest.ts";
 import { currentStock, unitsOf } from "../trade/item-view.ts";
 import { factorText, priceFor } from "../trade/quantities.ts";
@@ -68,14 +71,14 @@ function itemRow(shop: Shop, branchId: string, item: ItemRow): Pulled<SyncItem> 
 }
 
 /** Nobody sells to an archived customer, so counters don't hold them. */
-function customerRow(customer: CustomerRow): Pulled<SyncCustomer> | null {
+function customerRow(shop: Shop, customer: CustomerRow): Pulled<SyncCustomer> | null {
   if (customer.status !== "active") return null;
   const { addressLine1, addressLine2, area, city, state, pincode } = customer;
   return {
     id: customer.id,
     name: customer.name,
     phone: customer.phone,
-    duesBalance: customer.balance,
+    duesBalance: toRupees(customerBalance(shop, customer.id)),
     defaultPriceTierId: customer.defaultPriceTierId,
     defaultPaymentMode: customer.defaultPaymentMode,
     gstin: customer.gstin,
@@ -85,7 +88,7 @@ function customerRow(customer: CustomerRow): Pulled<SyncCustomer> | null {
   };
 }
 
-function billRow(bill: BillRow, oldest: string): Pulled<SyncBill> | undefined {
+function billRow(shop: Shop, bill: BillRow, oldest: string): Pulled<SyncBill> | undefined {
   if (bill.status === "draft" || bill.createdAt < oldest) return undefined;
   return {
     id: bill.id,
@@ -104,7 +107,7 @@ function billRow(bill: BillRow, oldest: string): Pulled<SyncBill> | undefined {
     taxAmount: bill.taxAmount,
     roundOff: bill.roundOff,
     total: bill.total,
-    amountPaid: bill.amountPaid,
+    amountPaid: settledOn(shop, bill).amountPaid,
     invoiceDate: bill.invoiceDate,
     invoiceSeriesId: bill.invoiceSeriesId,
     finalizedAt: bill.finalizedAt,
@@ -176,13 +179,13 @@ function changes(call: Call, table: SyncTable, device: Device | undefined): Chan
     case "items":
       return shop.items.changedSince(cursor, limit, (item) => itemRow(shop, branchId, item));
     case "customers":
-      return shop.customers.changedSince(cursor, limit, customerRow);
+      return shop.customers.changedSince(cursor, limit, (customer) => customerRow(shop, customer));
     case "settings":
       return shop.settings.changedSince(cursor, limit, (row) => ({ ...row, scope: "company", scopeId: "" }));
     case "users":
       return shop.members.changedSince(cursor, limit, ({ id }) => userRow(call, device, id));
     case "bills":
-      return shop.bills.changedSince(cursor, limit, (bill) => billRow(bill, oldest));
+      return shop.bills.changedSince(cursor, limit, (bill) => billRow(shop, bill, oldest));
     case "templates":
       return shop.templates.changedSince(cursor, limit, (slot) => slot);
     case "branches":

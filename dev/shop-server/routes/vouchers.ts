@@ -6,6 +6,7 @@ import {
   VoucherCreateInputSchema,
   type VoucherEditBlock,
   VoucherEditInputSchema,
+  type VoucherLineInput,
   type VoucherLineResponse,
   type VoucherListQuery,
   VoucherListQuerySchema,
@@ -13,24 +14,46 @@ import {
   type VoucherResponse,
   VoucherVoidInputSchema,
 } from "#shared/accounting/vouchers.ts";
+import { toPaise, toRupees } from "#shared/money/paise.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import { documentEditRuleFor } from "#shared/settings/billing.ts";
 import type { Call } from "../call.ts";
 import { holds, pageOf } from "../engine.ts";
-import { conflict, notFound } from "../refusal.ts";
+import { conflict, invalid, notFound } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { Voucher } from "../store.ts";
 import { entriesOf } from "../trade/account-sums.ts";
-import { voucherAmount } from "../trade/books.ts";
 import { lastEditDay } from "../trade/edit-window.ts";
-import { fullJournal } from "../trade/full-journal.ts";
-import { entryAmount, entryResponse, entrySummary, voidEntryId } from "../trade/journal.ts";
+import { entryAmount, entryResponse, entrySummary } from "../trade/journal.ts";
 import { takeNumber } from "../trade/numbers.ts";
+import { takeBack } from "../trade/postings.ts";
 import { isOfSeriesAsked } from "../trade/sales-figures.ts";
+
+/** Only accounts that take postings; a group and one that is not there are refused before anything is kept. */
+function checkLines({ shop }: Call, lines: VoucherLineInput[]): void {
+  for (const { accountId } of lines) {
+    const { isGroup, name } = shop.accounts.find(accountId);
+    if (isGroup) throw invalid(`${name} is a group. Choose one of its accounts.`);
+  }
+}
+
+function postVoucher(call: Call, voucher: Voucher, type: "voucher" | "voucher_edit"): void {
+  const { id, number, branchId, narration, voucherDate, lines } = voucher;
+  const date = type === "voucher" ? voucherDate : businessDate(call.now);
+  call.shop.books.post({
+    source: { type, id, number },
+    branchId,
+    date,
+    narration,
+    createdAt: call.time,
+    lines: lines.map(({ debit, credit, ...line }) => ({ ...line, paise: toPaise(debit) - toPaise(credit) })),
+  });
+}
 
 function make(call: Call, input: VoucherCreateInput): Voucher {
   const known = call.shop.vouchers.get(call.shop.done.get(input.idempotencyKey ?? ""));
   if (known) return known;
+  checkLines(call, input.lines);
   const { type, voucherDate, narration = null, lines } = input;
   const voucher = call.shop.vouchers.put({
     id: randomUUID(),
@@ -48,6 +71,7 @@ function make(call: Call, input: VoucherCreateInput): Voucher {
     voidedAt: null,
   });
   if (input.idempotencyKey) call.shop.done.set(input.idempotencyKey, voucher.id);
+  postVoucher(call, voucher, "voucher");
   return voucher;
 }
 
@@ -71,13 +95,14 @@ function linesOf({ shop }: Call, voucher: Voucher): VoucherLineResponse[] {
   });
 }
 
-function row(voucher: Voucher): VoucherListRow {
-  const { lines: _, editCount: __, voidedAt, ...header } = voucher;
+function row({ shop }: Call, voucher: Voucher): VoucherListRow {
+  const { lines, editCount: _, voidedAt: __, ...header } = voucher;
+  const entry = shop.books.entryOf(voucher.id);
   return {
     ...header,
-    amount: voucherAmount(voucher),
-    journalEntryId: voucher.id,
-    voidEntryId: voidedAt && voidEntryId(voucher.id),
+    amount: toRupees(lines.reduce((sum, line) => sum + toPaise(line.debit), 0n)),
+    journalEntryId: entry?.id ?? null,
+    voidEntryId: (entry && shop.books.reversalOf(entry.id)?.id) ?? null,
   };
 }
 
@@ -91,7 +116,7 @@ function editBlock(call: Call, voucher: Voucher): VoucherEditBlock | null {
 }
 
 const whole = (call: Call, voucher: Voucher): VoucherResponse => ({
-  ...row(voucher),
+  ...row(call, voucher),
   lines: linesOf(call, voucher),
   editCount: voucher.editCount,
   editBlockedReason: editBlock(call, voucher),
@@ -113,32 +138,38 @@ function matching(call: Call, { type, dateFrom, dateTo }: VoucherListQuery) {
 }
 
 function vouchers(call: Call) {
-  return pageOf(call, matching(call, call.filters(VoucherListQuerySchema)), row);
+  return pageOf(call, matching(call, call.filters(VoucherListQuerySchema)), (voucher) => row(call, voucher));
 }
 
 function entries(call: Call) {
   const query = call.filters(JournalEntryListQuerySchema);
-  const { voucherType, origin, search, dateFrom, dateTo, invoiceSeries } = query;
+  const { voucherType, origin, sourceType, accountId, search, dateFrom, dateTo, invoiceSeries } = query;
   const found = entriesOf(call).filter((entry) => {
-    const voucher = call.shop.vouchers.get(entry.sourceId);
-    const bill = call.shop.bills.get(entry.sourceId);
+    const { type, id, number } = entry.source;
+    const voucher = call.shop.vouchers.get(id);
+    const bill = call.shop.bills.get(id);
+    const amount = search?.replaceAll(",", "");
     return (
       (!invoiceSeries || (bill !== undefined && isOfSeriesAsked(call, bill))) &&
       entry.lines.length > 0 &&
-      (!origin || (origin === "manual") === isManualJournalSource(entry.sourceType)) &&
+      (!origin || (origin === "manual") === isManualJournalSource(type)) &&
+      (!sourceType || type === sourceType) &&
+      (!accountId || entry.lines.some((line) => line.accountId === accountId)) &&
       (!voucherType || voucher?.type === voucherType) &&
       (!dateFrom || entry.date >= dateFrom) &&
       (!dateTo || entry.date <= dateTo) &&
-      (!search || holds([entry.number, entry.narration, entryAmount(entry)], search))
+      (!search ||
+        holds([entry.number, number, entry.narration], search) ||
+        holds([entryAmount(entry)], amount ?? ""))
     );
   });
   return pageOf(call, found.reverse(), entrySummary);
 }
 
-function entryOf(call: Call, id: string) {
-  const found = fullJournal(call.shop).find((entry) => entry.id === id);
+function entryOf({ shop }: Call, id: string) {
+  const found = shop.books.all().find((entry) => entry.id === id);
   if (!found) throw notFound("That journal entry");
-  return entryResponse(call.shop, found);
+  return entryResponse(shop, found);
 }
 
 export const voucherRoutes = [
@@ -152,13 +183,18 @@ export const voucherRoutes = [
     const blocked = editBlock(call, known);
     if (blocked) throw conflict(`This voucher can't be edited (${blocked})`);
     const { narration = null, lines } = call.read(VoucherEditInputSchema);
+    checkLines(call, lines);
+    takeBack(call, known.id, `${known.number} before its edit`, true);
     const changes = { narration, lines, editCount: known.editCount + 1 };
-    return whole(call, call.shop.vouchers.change(known.id, changes));
+    const voucher = call.shop.vouchers.change(known.id, changes);
+    postVoucher(call, voucher, "voucher_edit");
+    return whole(call, voucher);
   }),
   route("POST /accounting/vouchers/{id}/void", "accounting.journal.create", (call) => {
     const { reason: voidReason } = call.read(VoucherVoidInputSchema);
     const { id, status } = find(call);
     if (status === "void") throw conflict("This voucher is void already");
+    takeBack(call, id, voidReason);
     return whole(call, call.shop.vouchers.change(id, { status: "void", voidReason, voidedAt: call.time }));
   }),
 
@@ -166,6 +202,7 @@ export const voucherRoutes = [
   route("GET /accounting/journal-entries/{id}", "accounting.view", (call) => entryOf(call, call.param("id"))),
   route("POST /accounting/journal-entries", "accounting.journal.create", (call) => {
     const { entryDate, ...input } = call.read(ManualJournalEntryInputSchema);
-    return entryOf(call, make(call, { ...input, type: "journal", voucherDate: entryDate }).id);
+    const { id } = make(call, { ...input, type: "journal", voucherDate: entryDate });
+    return entryOf(call, call.shop.books.entryOf(id)?.id ?? "");
   }),
 ];

@@ -1,12 +1,16 @@
 import type { PaymentMethod } from "#shared/commerce/fields.ts";
+import { toPaise } from "#shared/money/paise.ts";
 import { businessDate, financialYearOf } from "#shared/rules/business-date.ts";
 import { BRANCH_HEADER } from "#shared/server/headers.ts";
 import { Call, type Frame } from "../call.ts";
 import type { BillRow, ItemRow, Shop } from "../store.ts";
 import { writeBill } from "../trade/bill-draft.ts";
-import { issueBill, paymentOf } from "../trade/bills.ts";
+import { paymentOf } from "../trade/bill-money.ts";
+import { issueBill } from "../trade/bills.ts";
 import { takeNumber } from "../trade/numbers.ts";
+import { accountFor } from "../trade/postings.ts";
 import { seededId, seededRandom } from "./ids.ts";
+import { postOpening } from "./openings.ts";
 
 const DAYS = 58;
 const DAY_MS = 86_400_000;
@@ -26,7 +30,7 @@ function inOpeningHours(time: number): Date {
 }
 
 /** The last two months of trade. */
-export function seedBills(frame: Frame, shop: Shop, count: number): void {
+export function seedBills(frame: Frame, shop: Shop, count: number, opened: string): void {
   const random = seededRandom(37);
   const pick = <Choice>(choices: Choice[]): Choice | undefined =>
     choices[Math.floor(random() * choices.length)];
@@ -39,6 +43,7 @@ export function seedBills(frame: Frame, shop: Shop, count: number): void {
   const team = shop.salespersons.all();
   const start = Date.now() - DAYS * DAY_MS;
   const paid: BillRow[] = [];
+  const restocked = new Map<string, bigint>();
 
   for (let index = 0; index < count; index++) {
     const till = random() < 0.7 ? tills[0] : tills.at(-1);
@@ -50,7 +55,9 @@ export function seedBills(frame: Frame, shop: Shop, count: number): void {
 
     const model = index < RUNG_UP ? undefined : pick(paid);
     if (model) {
-      repeatBill(call, model, index);
+      const { branchId, costs } = repeatBill(call, model, index);
+      const cost = Object.values(costs).reduce((sum, rupees) => sum + toPaise(rupees), 0n);
+      restocked.set(branchId, (restocked.get(branchId) ?? 0n) + cost);
       continue;
     }
     const customer = random() < 0.35 ? pick(customers) : undefined;
@@ -66,18 +73,24 @@ export function seedBills(frame: Frame, shop: Shop, count: number): void {
     const issued = issueBill(call, { ...bill, payments });
     if (!isOnCredit) paid.push(issued);
   }
+  // The goods of repeated bills never lay on the shelves that are counted, but the shop had them.
+  for (const [id, paise] of restocked) {
+    const goods = { id, name: "goods sold since" };
+    postOpening(shop, opened, id, goods, { accountId: accountFor(shop, "inventory"), paise });
+  }
 }
 
-function repeatBill(call: Call, model: BillRow, index: number): void {
-  const { branchId, time } = call;
+function repeatBill(call: Call, model: BillRow, index: number): BillRow {
+  const { branchId, time, shop } = call;
   const { number, seriesCode, seq } = takeNumber(call, "invoice", branchId);
-  call.shop.bills.put({
+  const invoiceDate = businessDate(call.now);
+  const bill = {
     ...model,
     id: seededId("bill", index),
     branchId,
     billNumber: number,
     number: { seriesCode, financialYear: financialYearOf(call.now), seq },
-    invoiceDate: businessDate(call.now),
+    invoiceDate,
     createdAt: time,
     finalizedAt: time,
     items: model.items.map((line, at) => ({ ...line, id: seededId(`bill line ${at}`, index) })),
@@ -86,5 +99,17 @@ function repeatBill(call: Call, model: BillRow, index: number): void {
       id: seededId(`payment ${at}`, index),
       createdAt: time,
     })),
-  });
+  };
+  const own = new Map([model, ...model.payments].map(({ id }, at) => [id, [bill, ...bill.payments][at]?.id]));
+  for (const { source, narration, lines } of shop.books.about(model.id)) {
+    shop.books.post({
+      source: { type: source.type, id: own.get(source.id) ?? "", number },
+      branchId,
+      date: invoiceDate,
+      narration: narration?.replace(model.billNumber ?? "", number) ?? null,
+      createdAt: time,
+      lines: lines.map((line) => (line.documentId ? { ...line, documentId: bill.id } : line)),
+    });
+  }
+  return shop.bills.put(bill);
 }

@@ -75,7 +75,6 @@ export function seedCustomers(shop: Shop, count: number, createdAt: string): voi
       state: index % 16 === 15 ? "Maharashtra" : STATE,
       pincode: `5600${String(10 + (index % 80))}`,
       openingBalance: owes,
-      balance: owes,
       creditLimit: isBusiness ? "25000.00" : null,
       status: "active",
       tagIds: [],

@@ -7,6 +7,7 @@ import { seedCustomers } from "./customers.ts";
 import { seededId } from "./ids.ts";
 import { seedClock, seedItems } from "./items.ts";
 import { openShop } from "./new-shop.ts";
+import { seedOpenings } from "./openings.ts";
 import { seedStaff } from "./staff.ts";
 
 /** "empty" is a server on which no shop has been set up. */
@@ -30,7 +31,8 @@ export async function seedPractice(size: ShopSize, frame: Omit<Frame, "practice"
   const counts = COUNTS[size];
   seedItems(shop, counts.items, clock);
   seedCustomers(shop, counts.customers, clock.opened);
-  seedBills({ ...frame, practice }, shop, counts.bills);
+  seedOpenings(shop, clock.opened);
+  seedBills({ ...frame, practice }, shop, counts.bills, clock.opened);
   return practice;
 }
 

@@ -102,7 +102,6 @@ export function openShop({ name, slug, ownerPhone, makeId = () => randomUUID() }
       branchId: null,
       isActive: true,
       isSystem: true,
-      balance: "0.00",
       hasOpeningBalance: false,
     });
   }

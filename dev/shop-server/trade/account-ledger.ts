@@ -7,25 +7,25 @@ import type {
 import type { JournalSourceType } from "#shared/accounting/journal-sources.ts";
 import { rateTagValue } from "#shared/accounting/rate-ledgers.ts";
 import { toPaise, toRupees } from "#shared/money/paise.ts";
+import type { Line } from "../books.ts";
 import type { Call } from "../call.ts";
-import { entriesOf } from "./account-sums.ts";
-import { isCreditNormal } from "./books.ts";
-import type { PostedLine } from "./journal.ts";
+import { entriesOf, isCreditNormal } from "./account-sums.ts";
+import { sidesOf } from "./journal.ts";
+import { contraOf, visible } from "./party-movements.ts";
 
-const KINDS: Partial<Record<JournalSourceType, LedgerEntryKind>> = {
-  bill: "sale",
-  payment: "receipt",
-  receipt: "receipt",
-  sales_return: "sales_return",
-  purchase_receipt: "purchase",
-  supplier_payment: "supplier_payment",
-  purchase_return: "purchase_return",
-  expense: "expense",
-  voucher: "journal",
-  voucher_void: "journal",
-};
+const KINDS: [document: RegExp, kind: LedgerEntryKind][] = [
+  [/^bill/, "sale"],
+  [/^(payment|receipt)/, "receipt"],
+  [/^sales_return/, "sales_return"],
+  [/^purchase_return/, "purchase_return"],
+  [/^purchase/, "purchase"],
+  [/^supplier_payment/, "supplier_payment"],
+  [/^expense/, "expense"],
+  [/^(voucher|manual)/, "journal"],
+];
 
-const moved = ({ debit, credit }: PostedLine) => toPaise(debit) - toPaise(credit);
+const kindOf = (source: JournalSourceType) =>
+  KINDS.find(([document]) => document.test(source))?.[1] ?? "other";
 
 /** The movements of one account, oldest first, as far as the window asks for them. */
 export function accountLedger(
@@ -36,10 +36,10 @@ export function accountLedger(
   const { shop } = call;
   const account = shop.accounts.find(accountId);
   const signed = (paise: bigint) => toRupees(isCreditNormal(account.type) ? -paise : paise);
-  const nameOf = (line: PostedLine) =>
+  const nameOf = (line: Line) =>
     (shop.customers.get(line.customerId ?? "") ?? shop.suppliers.get(line.supplierId ?? ""))?.name ?? null;
 
-  const all = entriesOf(call)
+  const all = visible(call, entriesOf(call))
     .flatMap((entry) => entry.lines.flatMap((own) => (own.accountId === accountId ? [{ entry, own }] : [])))
     .filter(
       ({ entry, own }) =>
@@ -47,39 +47,41 @@ export function accountLedger(
         (!customerId || own.customerId === customerId) &&
         (!supplierId || own.supplierId === supplierId) &&
         (!rates?.length || rates.includes(rateTagValue(own.gstRate, own.supplyKind))) &&
-        (!kinds?.length || kinds.includes(KINDS[entry.sourceType] ?? "other")),
+        (!kinds?.length || kinds.includes(kindOf(entry.source.type))),
     );
   const shown = all.filter(({ entry }) => !dateFrom || entry.date >= dateFrom);
-  const sum = (rows: typeof all) => rows.reduce((total, { own }) => total + moved(own), 0n);
+  const sum = (rows: typeof all) => rows.reduce((total, { own }) => total + own.paise, 0n);
   const opening = sum(all) - sum(shown);
 
   let running = opening;
   const rows = shown.map(({ entry, own }): LedgerRow => {
-    running += moved(own);
-    const across = entry.lines.filter((other) => moved(other) > 0n !== moved(own) > 0n);
-    // The documents put their main account first, and tax after it.
-    const contra = across.find((other) => moved(other) === -moved(own)) ?? across[0];
+    running += own.paise;
+    const contra = contraOf(shop, entry, own.paise);
     return {
       entryId: entry.id,
       entryNumber: entry.number,
       entryDate: entry.date,
       narration: entry.narration,
-      sourceType: entry.sourceType,
-      sourceId: entry.sourceId,
-      sourceLabel: null,
+      sourceType: entry.source.type,
+      sourceId: entry.source.id,
+      sourceLabel: entry.source.number,
       contraAccount: shop.accounts.get(contra?.accountId)?.name ?? null,
       contraParty: contra ? nameOf(contra) : null,
       partyName: nameOf(own),
-      debit: own.debit,
-      credit: own.credit,
+      ...sidesOf(own.paise),
       runningBalance: signed(running),
       rate: own.supplyKind
-        ? { rate: own.gstRate ?? null, kind: own.supplyKind, returns: false, untagged: false }
+        ? {
+            rate: own.gstRate ?? null,
+            kind: own.supplyKind,
+            returns: /^(sales|purchase)_return/.test(entry.source.type),
+            untagged: false,
+          }
         : null,
     };
   });
   const total = (side: "debit" | "credit") =>
-    toRupees(shown.reduce((paise, { own }) => paise + toPaise(own[side]), 0n));
+    toRupees(shown.reduce((sum, { own }) => sum + toPaise(sidesOf(own.paise)[side]), 0n));
   return {
     account,
     openingBalance: signed(opening),

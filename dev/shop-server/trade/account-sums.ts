@@ -1,15 +1,18 @@
 import type { AccountResponse, AccountType } from "#shared/accounting/accounts.ts";
-import { type Paise, toPaise } from "#shared/money/paise.ts";
+import { type Paise, toRupees } from "#shared/money/paise.ts";
+import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
 import type { StatementComputedLine, StatementNode } from "#shared/reports/statements.ts";
+import type { Entry } from "../books.ts";
 import type { Call } from "../call.ts";
 import { sortedBy } from "../engine.ts";
-import { type BookEntry, fullJournal } from "./full-journal.ts";
+import type { Shop } from "../store.ts";
 
-/** The books of the branches in view. */
-export const entriesOf = ({ shop, viewedBranches }: Call) =>
-  fullJournal(shop).filter(({ branchId }) => viewedBranches.includes(branchId));
+/** The books of the branches in view, oldest first. */
+export function entriesOf({ shop, viewedBranches }: Call): Entry[] {
+  return shop.books.all().filter(({ branchId }) => viewedBranches.includes(branchId));
+}
 
-export const between = (entries: BookEntry[], from: string, to: string) =>
+export const between = (entries: readonly Entry[], from: string, to: string) =>
   entries.filter(({ date }) => date >= from && date <= to);
 
 interface Sides {
@@ -25,8 +28,8 @@ export type Moved = (key: string) => Sides;
 /** A computed line takes its part out of the account and the groups above it. */
 export function sumUp(
   { shop }: Call,
-  entries: BookEntry[],
-  computedLine: (account: AccountResponse, entry: BookEntry) => StatementComputedLine | null = () => null,
+  entries: Entry[],
+  computedLine: (account: AccountResponse, entry: Entry) => StatementComputedLine | null = () => null,
 ): Moved {
   const sums = new Map<string, Sides>();
   for (const entry of entries) {
@@ -34,8 +37,10 @@ export function sumUp(
       const account = shop.accounts.find(line.accountId);
       const first = computedLine(account, entry) ?? account.id;
       for (let key: string | null = first; key; key = shop.accounts.get(key)?.parentId ?? null) {
-        const { debit, credit } = sums.get(key) ?? NOTHING;
-        sums.set(key, { debit: debit + toPaise(line.debit), credit: credit + toPaise(line.credit) });
+        const sides = sums.get(key) ?? { debit: 0n, credit: 0n };
+        sums.set(key, sides);
+        if (line.paise > 0n) sides.debit += line.paise;
+        else sides.credit -= line.paise;
       }
     }
   }
@@ -83,3 +88,19 @@ export const computedNode = (computed: StatementComputedLine): StatementNode => 
 /** What a section comes to: its outermost lines, since a group already holds its members. */
 export const sectionSum = (lines: StatementNode[], paiseOf: (line: StatementNode) => Paise) =>
   lines.reduce((sum, line) => (line.depth === 0 ? sum + paiseOf(line) : sum), 0n);
+
+export const isCreditNormal = (type: AccountType) => ["liability", "equity", "income"].includes(type);
+
+export function withBalance(shop: Shop, account: AccountResponse, moved: Moved): AccountWithBalance {
+  const paise = net(moved(account.id));
+  const balance = toRupees(paise < 0n ? -paise : paise);
+  const isDebit = paise === 0n ? !isCreditNormal(account.type) : paise > 0n;
+  return {
+    ...account,
+    debit: isDebit ? balance : "0.00",
+    credit: isDebit ? "0.00" : balance,
+    balance,
+    direction: isDebit ? "debit" : "credit",
+    roles: [...shop.postingRules].flatMap(([role, id]) => (id === account.id ? role : [])),
+  };
+}

@@ -4,7 +4,6 @@ import type { Call } from "../call.ts";
 import { newRecord } from "../engine.ts";
 import { invalid } from "../refusal.ts";
 import type { BillRow } from "../store.ts";
-import { settled } from "./bills.ts";
 import { type DocumentInput, writeDocument } from "./document.ts";
 
 type Dates = { invoiceDate?: string | null | undefined; dueDate?: string | null | undefined };
@@ -17,17 +16,17 @@ export function writeBill(call: Call, input: DocumentInput & Dates, known: BillR
     ...newRecord(BillDetailResponseSchema, { status: "draft" }, call.time),
     createdById: call.person.id,
     number: null,
-    allocated: "0.00",
+    costs: {},
   };
   const estimate = input.convertedFromEstimateId;
-  return settled({
+  return {
     ...base,
     ...document,
     invoiceDate,
     dueDate: input.dueDate === undefined ? base.dueDate : input.dueDate,
     convertedFromEstimateId: estimate === undefined ? base.convertedFromEstimateId : estimate,
     invoiceSeriesId: seriesOf(call, input.invoiceSeriesId, known, document.branchId),
-  });
+  };
 }
 
 /** Absent is the branch's default series on a new bill, null the standard one. */

@@ -1,19 +1,24 @@
 import { randomUUID } from "node:crypto";
-import { resolveMoneyAccount } from "#shared/accounting/money-accounts.ts";
-import type { PaymentInput, PaymentResponse } from "#shared/commerce/bill-payments.ts";
-import type { BillDetailResponse } from "#shared/commerce/bills.ts";
+import type { JournalSourceType } from "#shared/accounting/journal-sources.ts";
+import type { EditIssuedBill } from "#shared/commerce/bill-edits.ts";
+import type { PaymentResponse } from "#shared/commerce/bill-payments.ts";
 import type { StockReason } from "#shared/commerce/stock.ts";
+import { paymentExcess } from "#shared/documents/settlement.ts";
 import { toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
-import { financialYearOf } from "#shared/rules/business-date.ts";
+import { businessDate, financialYearOf } from "#shared/rules/business-date.ts";
 import { billDiscountBase, grossOf } from "#shared/rules/computation.ts";
 import type { Call } from "../call.ts";
 import { conflict, invalid } from "../refusal.ts";
-import type { BillRow, Shop } from "../store.ts";
+import type { BillRow } from "../store.ts";
+import { allocatedTo, claimPayments, paidOn, postPayments, refundsOf, tenderChanges } from "./bill-money.ts";
 import { registerWalkIn } from "./customers.ts";
-import { bookPoints } from "./loyalty.ts";
+import { bookPoints, turnPoints } from "./loyalty.ts";
 import { takeNumber } from "./numbers.ts";
+import { accountFor, goodsLines, negated, post, rateTag, takeBack, taxLines } from "./postings.ts";
 import { thousandthsOf } from "./quantities.ts";
-import { stockOf, takeStock, tracksStock } from "./stock.ts";
+import { returnsOf } from "./returns.ts";
+import { release } from "./shares.ts";
+import { reverseStock, stockOf, takeStock, tracksStock } from "./stock.ts";
 
 const CAP_MARGIN = 0.001;
 
@@ -82,11 +87,10 @@ export function bookBill(call: Call, bill: BillRow): BillRow {
   const { shop, settings, time } = call;
   const customerId =
     bill.customerId ?? (settings.billing.autoRegisterWalkIn ? registerWalkIn(call, bill) : null);
-  const issued = settled({ ...bill, customerId });
-  takeGoods(call, issued, "sale");
-  owe(shop, customerId, toPaise(issued.total) - paidOn(issued));
+  const issued = shop.bills.put(takeGoods(call, { ...bill, customerId }, "sale"));
+  postSale(call, issued, "bill", issued.invoiceDate ?? businessDate(call.now));
+  postPayments(call, issued, issued.payments);
   bookPoints(shop, settings, issued, time);
-  for (const payment of issued.payments) receiveMoney(shop, payment.moneyAccountId, toPaise(payment.amount));
 
   const series = shop.invoiceSeries.get(issued.invoiceSeriesId);
   if (series && !series.used) shop.invoiceSeries.change(series.id, { used: true });
@@ -96,64 +100,125 @@ export function bookBill(call: Call, bill: BillRow): BillRow {
       convertedBillId: issued.id,
     });
   }
-  return shop.bills.put(issued);
+  return issued;
 }
 
-export function takeGoods(call: Call, bill: BillRow, reason: StockReason): void {
+/** Takes money for an issued bill, or gives some back. */
+export function takePayments(call: Call, bill: BillRow, payments: readonly PaymentResponse[]): BillRow {
+  const paid = call.shop.bills.put({ ...bill, payments: [...bill.payments, ...payments] });
+  postPayments(call, paid, payments);
+  return paid;
+}
+
+/** A customer's money stays as an advance, a walk-in's goes back. */
+export function voidBill(call: Call, bill: BillRow, voidReason: string): BillRow {
+  if (returnsOf(call.shop, bill.id).length > 0)
+    throw conflict("Goods have been returned against this invoice. Void the return first.");
+  undoGoods(call, bill, "bill_void");
+  takeBack(call, bill.id, `${bill.billNumber} cancelled`);
+  claimPayments(call, bill);
+  turnPoints(call.shop, bill, call.time);
+  const paid = paidOn(bill);
+  const refunds = bill.customerId || paid <= 0n ? [] : refundsOf(call, bill, paid);
+  const voided = { voidedAt: call.time, voidReason, voidedByName: call.person.name, restoredAt: null };
+  return takePayments(call, { ...bill, ...voided, status: "voided" }, refunds);
+}
+
+/** What went back when the bill was cancelled is taken again. */
+export function restoreBill(call: Call, bill: BillRow): BillRow {
+  const restored = { restoredAt: call.time, restoredByName: call.person.name };
+  const { shop } = call;
+  const issued = shop.bills.put({
+    ...takeGoods(call, bill, "bill_restore"),
+    ...restored,
+    status: "finalized",
+  });
+  postSale(call, issued, "bill_restore", businessDate(call.now));
+  claimPayments(call, issued);
+  bookPoints(shop, call.settings, issued, call.time);
+  const refunds = issued.payments.filter(({ createdAt }) => createdAt === bill.voidedAt);
+  const again = refunds.map((refund) => ({
+    ...refund,
+    id: randomUUID(),
+    amount: refund.amount.replace("-", ""),
+    createdAt: call.time,
+  }));
+  return takePayments(call, issued, again);
+}
+
+/** The bill as it should have been: the goods and the sale are booked anew, and money moves by the difference. */
+export function correctBill(
+  call: Call,
+  known: BillRow,
+  edited: BillRow,
+  { tenders, excess, refundMethod }: Pick<EditIssuedBill, "tenders" | "excess" | "refundMethod">,
+): BillRow {
+  const { shop, time } = call;
+  undoGoods(call, known, "bill_edit");
+  takeBack(call, known.id, `${known.billNumber} before its edit`, true);
+  const changed = { ...edited, editCount: known.editCount + 1, editedAt: time };
+  const bill = shop.bills.put(takeGoods(call, changed, "bill_edit"));
+  postSale(call, bill, "bill_edit", businessDate(call.now));
+  claimPayments(call, bill);
+
+  const paid = tenders ? takePayments(call, bill, tenderChanges(call, bill, tenders)) : bill;
+  const over = paymentExcess({
+    total: toPaise(paid.total),
+    tendered: paidOn(paid),
+    allocated: allocatedTo(shop, paid),
+  });
+  release(call, paid, over.release);
+  const staysAsAdvance = excess === "advance" && paid.customerId !== null;
+  if (over.excess === 0n || staysAsAdvance) return paid;
+  return takePayments(call, paid, refundsOf(call, paid, over.excess, refundMethod));
+}
+
+/** The sale, its tax and what its goods cost. */
+function postSale(call: Call, bill: BillRow, type: JournalSourceType, date: string): void {
+  const { shop } = call;
+  const { id, customerId, supplyKind, branchId, billNumber: number } = bill;
+  const sales = accountFor(shop, "sales_revenue");
+  const debtors = accountFor(shop, "accounts_receivable");
+  const sold = [...bill.items, ...bill.charges].flatMap((line) => [
+    { accountId: sales, paise: toPaise(line.taxableValue), ...rateTag(line, supplyKind) },
+    ...taxLines(shop, "output", toPaise(line.taxAmount), line.gstRate, supplyKind),
+  ]);
+  const cost = Object.values(bill.costs).reduce((sum, rupees) => sum + toPaiseSigned(rupees), 0n);
+  const narration = `Sale to ${bill.customerName ?? "a walk-in customer"}`;
+  post(call, type, { id, number, branchId, date, narration }, [
+    { accountId: debtors, paise: toPaise(bill.total), customerId, documentId: id },
+    ...negated(sold),
+    { accountId: accountFor(shop, "discount_allowed"), paise: toPaise(bill.afterTaxDiscount) },
+    { accountId: accountFor(shop, "rounding_off"), paise: -toPaiseSigned(bill.roundOff) },
+    ...goodsLines(shop, -cost),
+  ]);
+}
+
+function takeGoods(call: Call, bill: BillRow, reason: StockReason): BillRow {
   const policy = call.settings.inventory.batchPickPolicy ?? "oldest";
-  const cause = {
-    reason,
-    sourceType: "bill",
-    sourceId: bill.id,
-    reference: bill.billNumber,
-    time: call.time,
-  };
+  const costs: Record<string, bigint> = {};
   for (const { itemId, baseQuantity, batchId } of bill.items) {
     if (!itemId || !tracksStock(call.shop.items.get(itemId))) continue;
     const quantity = thousandthsOf(baseQuantity);
-    takeStock(call.shop, { itemId, branchId: bill.branchId, quantity, policy, batchId }, cause);
+    const from = { itemId, branchId: bill.branchId, quantity, policy, batchId };
+    costs[itemId] = (costs[itemId] ?? 0n) + takeStock(call.shop, from, causeOf(call, bill, reason));
   }
+  const texts = Object.entries(costs).map(([itemId, paise]) => [itemId, toRupees(paise)]);
+  return { ...bill, costs: Object.fromEntries(texts) };
 }
 
-export const paidOn = (bill: Pick<BillDetailResponse, "payments">) =>
-  bill.payments.reduce((sum, payment) => sum + toPaise(payment.amount), 0n);
+const undoGoods = (call: Call, bill: BillRow, reason: StockReason) =>
+  reverseStock(
+    call.shop,
+    bill.id,
+    bill.items.flatMap((line) => line.itemId ?? []),
+    causeOf(call, bill, reason),
+  );
 
-export function lesser(a: bigint, b: bigint): bigint {
-  if (a < b) return a;
-  return b;
-}
-
-/** The bill with what is paid and due worked out from its payments and the receipts allocated to it. */
-export function settled(bill: BillRow): BillRow {
-  const total = toPaise(bill.total);
-  const given = paidOn(bill) + toPaise(bill.allocated);
-  const paid = lesser(given, total);
-  const due = bill.status === "voided" ? 0n : total - paid;
-  return { ...bill, amountPaid: toRupees(paid), balanceDue: toRupees(due) };
-}
-
-export function owe(shop: Shop, customerId: string | null, paise: bigint): void {
-  if (!customerId || paise === 0n) return;
-  const { balance } = shop.customers.find(customerId);
-  shop.customers.change(customerId, { balance: toRupees(toPaiseSigned(balance) + paise) });
-}
-
-export function receiveMoney(shop: Shop, moneyAccountId: string | null, paise: bigint): void {
-  const account = shop.moneyAccounts.get(moneyAccountId);
-  // Not a change that counters or settings should hear of.
-  if (account) account.balance = toRupees(toPaiseSigned(account.balance ?? "0") + paise);
-}
-
-export function paymentOf(call: Call, branchId: string, input: PaymentInput): PaymentResponse {
-  const { moneyAccounts, accounting } = call.settings;
-  const routed = resolveMoneyAccount(moneyAccounts, accounting.moneyRouting, branchId, "in", input.method);
-  return {
-    id: randomUUID(),
-    method: input.method,
-    amount: toRupees(toPaise(input.amount)),
-    reference: input.reference ?? null,
-    createdByName: call.person.name,
-    createdAt: call.time,
-    moneyAccountId: input.moneyAccountId ?? routed?.id ?? null,
-  };
-}
+const causeOf = (call: Call, { id, billNumber }: BillRow, reason: StockReason) => ({
+  reason,
+  sourceType: "bill",
+  sourceId: id,
+  reference: billNumber,
+  time: call.time,
+});

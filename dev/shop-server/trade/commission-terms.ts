@@ -1,6 +1,6 @@
 import type { CommissionPlanFields, CommissionPlanVersion } from "#shared/commerce/commission-plans.ts";
 import { divRound, type Paise, rateToBps, toPaise } from "#shared/money/paise.ts";
-import { lesser } from "./bills.ts";
+import { lesser } from "./bill-money.ts";
 
 export type CommissionTerms = Omit<
   CommissionPlanVersion,

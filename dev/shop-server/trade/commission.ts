@@ -11,7 +11,7 @@ import { businessDate } from "#shared/rules/business-date.ts";
 import { computeDocument } from "#shared/rules/computation.ts";
 import { type Call, settingsOf } from "../call.ts";
 import type { BillRow, Commission, Shop } from "../store.ts";
-import { lesser } from "./bills.ts";
+import { dueOn, lesser } from "./bill-money.ts";
 import { type CommissionMonth, type CommissionTerms, commissionOn, shareOf } from "./commission-terms.ts";
 import { returnableLines, returnsOf } from "./returns.ts";
 
@@ -76,7 +76,7 @@ function earnedOn(
   terms: CommissionPlanVersion,
   time: string,
 ): Commission {
-  const earnedAt = entry.earnedAt ?? (toPaise(bill.balanceDue) === 0n ? time : null);
+  const earnedAt = entry.earnedAt ?? (dueOn(shop, bill) === 0n ? time : null);
   const basis = basisOf(bill, terms);
   const isCounted = entry.earnedAt !== null && toPaise(entry.basis) === basis;
   if (earnedAt === null || isCounted) return entry;

@@ -1,5 +1,6 @@
 import { type CustomerResponse, CustomerResponseSchema } from "#shared/commerce/customers.ts";
 import { leastUsedTagColor } from "#shared/commerce/tags.ts";
+import { type Paise, toRupees } from "#shared/money/paise.ts";
 import type { Call } from "../call.ts";
 import { newRecord } from "../engine.ts";
 import type { CustomerRow, Shop } from "../store.ts";
@@ -9,8 +10,12 @@ export const customerWithPhone = (shop: Shop, phone: string) =>
 
 export function addCustomer(call: Call, known: Partial<CustomerRow>): CustomerRow {
   const blank = newRecord(CustomerResponseSchema, { openingBalance: "0.00", ...known }, call.time);
-  return call.shop.customers.put({ ...blank, tagIds: [], balance: blank.openingBalance, ...known });
+  return call.shop.customers.put({ ...blank, tagIds: [], ...known });
 }
+
+/** What the customer owes; below zero when the shop holds an advance. */
+export const customerBalance = (shop: Shop, id: string, branches?: readonly string[]): Paise =>
+  shop.books.balance({ customer: id, ...(branches && { branches }) });
 
 /** Puts the buyer of a bill on file when a phone number was typed. */
 export function registerWalkIn(
@@ -24,7 +29,7 @@ export function registerWalkIn(
 }
 
 export function customerView(shop: Shop, row: CustomerRow): CustomerResponse & { balanceDue: string } {
-  const { tagIds, balance, ...customer } = row;
+  const { tagIds, ...customer } = row;
   return {
     ...customer,
     defaultPriceTierName: shop.priceTiers.get(customer.defaultPriceTierId)?.name ?? null,
@@ -32,7 +37,7 @@ export function customerView(shop: Shop, row: CustomerRow): CustomerResponse & {
       const tag = shop.tags.get(id);
       return tag ? [{ id, name: tag.name, color: tag.color }] : [];
     }),
-    balanceDue: balance,
+    balanceDue: toRupees(customerBalance(shop, row.id)),
   };
 }
 

@@ -159,7 +159,7 @@ function storedBill(call: Call, pushed: OfflineBill | OfflineSavedDraft, device:
     call.time,
   );
   const { branchId, createdById } = stored;
-  return { ...bill, branchId, createdById, bankAccountId: null, number: null, allocated: "0.00" };
+  return { ...bill, branchId, createdById, bankAccountId: null, number: null, costs: {} };
 }
 
 const receipt = (call: Call, number: string, replayed: boolean) => ({

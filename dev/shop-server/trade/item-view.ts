@@ -12,8 +12,8 @@ import {
 import type { InventorySettings } from "#shared/settings/inventory.ts";
 import type { ItemPack, ItemRow, Practice, Shop } from "../store.ts";
 import { formulaValues } from "./custom-values.ts";
-import { factorText, quantityText, thousandthsOf } from "./quantities.ts";
-import { stockOf } from "./stock.ts";
+import { factorText, quantityText, stockFactorOf } from "./quantities.ts";
+import { bookCost, stockOf } from "./stock.ts";
 
 export interface ItemUnits {
   basis: UnitBasis;
@@ -110,9 +110,6 @@ export function currentStock(shop: Shop, item: ItemRow, branchIds: string[]): st
   return quantityText(stockOf(shop, item.id, branchIds) / stockFactorOf(item));
 }
 
-export const stockFactorOf = (item: ItemRow) =>
-  item.contentQty && item.contentUnitId ? thousandthsOf(item.contentQty) / 1000 : 1;
-
 export interface ItemViewer {
   practice: Practice;
   shop: Shop;
@@ -129,6 +126,7 @@ export function itemView(viewer: ItemViewer, item: ItemRow): ItemWithCostRespons
     tierPrices,
     branchPrices,
     purchasePrice,
+    lastPurchasePrice,
     costPriceType,
     defaultSupplierId,
     ...plain
@@ -171,9 +169,9 @@ export function itemView(viewer: ItemViewer, item: ItemRow): ItemWithCostRespons
     }),
     ...(viewer.seesCost && {
       purchasePrice,
-      lastPurchasePrice: purchasePrice,
+      lastPurchasePrice: lastPurchasePrice ?? purchasePrice,
       costPriceType,
-      costBasis: purchasePrice,
+      costBasis: bookCost(shop, item),
       defaultSupplierId,
     }),
   };

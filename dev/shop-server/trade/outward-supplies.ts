@@ -1,3 +1,4 @@
+import type { TaxCategory } from "#shared/money/gst.ts";
 import { type Paise, toPaise, toRupees } from "#shared/money/paise.ts";
 import { splitGstHeads } from "#shared/rules/tax-policy.ts";
 import type { Call } from "../call.ts";
@@ -16,6 +17,8 @@ export interface Supply {
   uom: string;
   quantity: number;
   gstRate: string;
+  /** Why nothing is charged on it: nil-rated, exempt or outside of GST. */
+  untaxedAs: "nil" | "exempt" | "non_gst";
   taxable: Paise;
   igst: Paise;
   cgst: Paise;
@@ -25,10 +28,11 @@ export interface Supply {
 
 interface Line {
   name: string;
-  hsnCode?: string | null;
+  hsnCode?: string | null | undefined;
   uom?: string;
   quantity?: string;
   gstRate: string;
+  taxCategory?: TaxCategory | undefined;
   taxableValue: string;
   taxAmount: string;
   total: string;
@@ -45,6 +49,7 @@ function supplyOf(bill: BillRow, line: Line, note?: Return): Supply {
     uom: line.uom ?? "OTH",
     quantity: Number(sign) * Number(line.quantity ?? 1),
     gstRate: line.gstRate,
+    untaxedAs: !line.taxCategory || line.taxCategory === "taxable" ? "nil" : line.taxCategory,
     taxable: sign * toPaise(line.taxableValue),
     igst: sign * toPaise(heads.igst),
     cgst: sign * toPaise(heads.cgst),
@@ -75,8 +80,9 @@ export function outwardSupplies(call: Call, from: string, to: string): Supply[] 
     const bill = call.shop.bills.get(note.billId);
     if (!bill || isCancelled(note) || !isOfSeriesAsked(call, bill)) return [];
     return note.lines.map((line) => {
-      const hsnCode = bill.items.find(({ id }) => id === line.billItemId)?.hsnCode ?? null;
-      return supplyOf(bill, { ...line, hsnCode, name: line.itemName, total: line.lineTotal }, note);
+      const { hsnCode, taxCategory } = bill.items.find(({ id }) => id === line.billItemId) ?? {};
+      const goods = { ...line, hsnCode, taxCategory, name: line.itemName, total: line.lineTotal };
+      return supplyOf(bill, goods, note);
     });
   });
   return [...sold, ...returned];

@@ -1,6 +1,5 @@
 import { BillItemResponseSchema } from "#shared/commerce/bill-lines.ts";
-import type { PaymentResponse } from "#shared/commerce/bill-payments.ts";
-import { type BillDetailResponse, BillDetailResponseSchema } from "#shared/commerce/bills.ts";
+import { BillDetailResponseSchema } from "#shared/commerce/bills.ts";
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
 import { type DocumentData, DocumentDataSchema } from "#shared/documents/data.ts";
 import { amountInWords } from "#shared/documents/words.ts";
@@ -21,7 +20,8 @@ import {
 import { invoiceToDocument, shopSection } from "#ui/documents/invoice.ts";
 import { settingsOf } from "../call.ts";
 import { newRecord } from "../engine.ts";
-import type { EstimateRow, Shop } from "../store.ts";
+import type { BillRow, EstimateRow, Shop } from "../store.ts";
+import { billView } from "./bill-money.ts";
 import { companyAt } from "./document.ts";
 
 export function contextAt(shop: Shop, branchId: string, supplyState?: string | null): RenderContext {
@@ -33,22 +33,9 @@ export function contextAt(shop: Shop, branchId: string, supplyState?: string | n
   });
 }
 
-/** What later receipts brought for a bill: money that was paid, not a credit. */
-function receivedFor(shop: Shop, billId: string): PaymentResponse[] {
-  const active = shop.receipts.all().filter(({ status }) => status === "active");
-  return active.flatMap(({ allocations, method, reference, moneyAccountId, createdAt }) =>
-    allocations
-      .filter((share) => share.billId === billId)
-      .map(({ paymentId: id, amount }) => {
-        return { id, method, amount, reference, createdByName: null, createdAt, moneyAccountId };
-      }),
-  );
-}
-
-export function invoicePaper(shop: Shop, bill: BillDetailResponse & { branchId: string }): DocumentData {
+export function invoicePaper(shop: Shop, bill: BillRow): DocumentData {
   const returns = shop.returns.all().filter((goods) => goods.billId === bill.id);
-  const payments = [...bill.payments, ...receivedFor(shop, bill.id)];
-  return invoiceToDocument({ ...bill, payments }, contextAt(shop, bill.branchId, bill.billingState), returns);
+  return invoiceToDocument(billView(shop, bill), contextAt(shop, bill.branchId, bill.billingState), returns);
 }
 
 /** An estimate is a bill that nobody owes yet. */

@@ -1,18 +1,39 @@
-import { toPaise, toRupees } from "#shared/money/paise.ts";
+import { type Paise, toRupees } from "#shared/money/paise.ts";
 import type { PayablesQuery, ReceivablesQuery } from "#shared/reports/party-balances.ts";
-import { businessDate } from "#shared/rules/business-date.ts";
+import { addDays, businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
 import { holds } from "../engine.ts";
-import { lesser } from "./bills.ts";
-import { goodsPayable, paidByReceipt, payableTo, receiptsFrom } from "./purchases.ts";
+import type { BillRow } from "../store.ts";
+import { dueOn, lesser } from "./bill-money.ts";
+import { customerBalance } from "./customers.ts";
+import { duesTo, payableTo } from "./purchases.ts";
+import { openBills } from "./receipts.ts";
 
-const daysSince = (call: Call, date: string) =>
-  Math.round((Date.parse(businessDate(call.now)) - Date.parse(date)) / 86_400_000);
+const daysBetween = (from: string, to: string) =>
+  Math.round((Date.parse(to) - Date.parse(from)) / 86_400_000);
+const daysSince = (call: Call, date: string) => daysBetween(date, businessDate(call.now));
 
-const band = (amounts: string[]) => ({
-  amount: toRupees(amounts.reduce((sum, amount) => sum + toPaise(amount), 0n)),
+const band = (amounts: Paise[]) => ({
+  amount: toRupees(amounts.reduce((sum, amount) => sum + amount, 0n)),
   partyCount: amounts.length,
 });
+
+export interface UnpaidInvoice {
+  bill: BillRow;
+  due: Paise;
+  /** Since it was due, or since its own day where it has no due date. */
+  daysLate: number;
+}
+
+/** A customer's unpaid invoices of the branches in view, the oldest first: what every ageing goes by. */
+export const unpaidInvoices = (call: Call, customerId: string): UnpaidInvoice[] =>
+  openBills(call.shop, customerId)
+    .filter((bill) => call.viewedBranches.includes(bill.branchId))
+    .map((bill) => ({
+      bill,
+      due: dueOn(call.shop, bill),
+      daysLate: daysSince(call, bill.dueDate ?? bill.invoiceDate ?? businessDate(call.now)),
+    }));
 
 type LateBand = "current" | "days1To30" | "days31To60" | "days60Plus";
 
@@ -23,17 +44,17 @@ function lateBand(daysLate: number): LateBand {
 }
 
 export function receivables(call: Call, { search, band: wanted }: ReceivablesQuery = {}) {
-  const owing = call.shop.customers.all().filter((customer) => Number(customer.balance) > 0);
-  const open = call.shop.bills.all().filter((bill) => bill.customerId && Number(bill.balanceDue) > 0);
-  const rows = owing.map(({ id, name, phone, balance }) => {
-    const bills = open.filter((bill) => bill.customerId === id);
-    const oldest = bills.map((bill) => bill.invoiceDate ?? "").sort()[0] || null;
-    const bands: Record<LateBand, bigint> = { current: 0n, days1To30: 0n, days31To60: 0n, days60Plus: 0n };
-    let left = toPaise(balance);
-    for (const { dueDate, invoiceDate, balanceDue } of bills) {
-      const due = dueDate ?? invoiceDate;
-      const part = lesser(toPaise(balanceDue), left);
-      bands[lateBand(due ? daysSince(call, due) : 0)] += part;
+  const branches = call.viewedBranches;
+  const rows = call.shop.customers.all().flatMap(({ id, name, phone }) => {
+    const balance = customerBalance(call.shop, id, branches);
+    if (balance <= 0n) return [];
+    const unpaid = unpaidInvoices(call, id);
+    const oldest = unpaid.map(({ bill }) => bill.invoiceDate ?? "").sort()[0] || null;
+    const bands: Record<LateBand, Paise> = { current: 0n, days1To30: 0n, days31To60: 0n, days60Plus: 0n };
+    let left = balance;
+    for (const { due, daysLate } of unpaid) {
+      const part = lesser(due, left);
+      bands[lateBand(daysLate)] += part;
       left -= part;
     }
     bands.current += left;
@@ -41,20 +62,19 @@ export function receivables(call: Call, { search, band: wanted }: ReceivablesQue
       customerId: id,
       customerName: name,
       phone,
-      openInvoices: bills.length,
-      outstanding: balance,
+      openInvoices: unpaid.length,
+      outstanding: toRupees(balance),
       current: toRupees(bands.current),
-      overdue: toRupees(toPaise(balance) - bands.current),
+      overdue: toRupees(balance - bands.current),
       oldestInvoiceDate: oldest,
       oldestInvoiceDays: oldest ? daysSince(call, oldest) : null,
     };
-    return { row, bands };
+    return { row, balance, bands };
   });
-  const aged = (name: LateBand) =>
-    band(rows.filter(({ bands }) => bands[name] > 0n).map(({ bands }) => toRupees(bands[name])));
+  const aged = (name: LateBand) => band(rows.flatMap(({ bands }) => (bands[name] > 0n ? bands[name] : [])));
   return {
     aging: {
-      total: band(rows.map(({ row }) => row.outstanding)).amount,
+      total: band(rows.map(({ balance }) => balance)).amount,
       customerCount: rows.length,
       current: aged("current"),
       days1To30: aged("days1To30"),
@@ -77,41 +97,42 @@ function dueBand(days: number): DueBand {
 }
 
 export function payables(call: Call, { search, band: wanted }: PayablesQuery = {}) {
-  const rows = call.shop.suppliers.all().flatMap(({ id, name, gstin, creditDays }) => {
-    const amount = toRupees(payableTo(call.shop, id));
-    if (Number(amount) === 0) return [];
-    const paid = paidByReceipt(call.shop, id);
-    const open = receiptsFrom(call.shop, id).filter(
-      (row) => (paid.get(row.id) ?? 0n) < goodsPayable(call.shop, row),
-    );
-    const nextDueDays = open[0] ? (creditDays ?? 0) - daysSince(call, open[0].receivedAt) : null;
-    const due = new Date(call.now.getTime() + (nextDueDays ?? 0) * 86_400_000);
-    return [
-      {
-        supplierId: id,
-        supplierName: name,
-        gstin,
-        billCount: open.length,
-        payable: amount,
-        nextDueDate: nextDueDays === null ? null : businessDate(due),
-        nextDueDays,
-        isMsme: false,
-      },
-    ];
+  const { shop, viewedBranches } = call;
+  const today = businessDate(call.now);
+  const found = shop.suppliers.all().flatMap(({ id, name, gstin, creditDays }) => {
+    const payable = payableTo(shop, id, viewedBranches);
+    if (payable <= 0n) return [];
+    const open = [...duesTo(shop, id)].flatMap(([deliveryId, due]) => {
+      const delivery = shop.goodsReceipts.find(deliveryId);
+      return due > 0n && viewedBranches.includes(delivery.branchId) ? delivery : [];
+    });
+    const [first] = open;
+    const nextDueDate = first ? addDays(first.receivedAt.slice(0, 10), creditDays ?? 0) : null;
+    const row = {
+      supplierId: id,
+      supplierName: name,
+      gstin,
+      billCount: open.length,
+      payable: toRupees(payable),
+      nextDueDate,
+      nextDueDays: nextDueDate === null ? null : daysBetween(today, nextDueDate),
+      isMsme: false,
+    };
+    return { row, payable, due: dueBand(row.nextDueDays ?? 0) };
   });
-  const due = (name: DueBand) =>
-    band(rows.filter((row) => dueBand(row.nextDueDays ?? 0) === name).map(({ payable }) => payable));
+  const dueIn = (name: DueBand) => band(found.flatMap(({ due, payable }) => (due === name ? payable : [])));
   return {
     aging: {
-      total: band(rows.map(({ payable }) => payable)).amount,
-      supplierCount: rows.length,
-      notDue: due("notDue"),
-      dueIn7Days: due("dueIn7Days"),
-      overdue: due("overdue"),
+      total: band(found.map(({ payable }) => payable)).amount,
+      supplierCount: found.length,
+      notDue: dueIn("notDue"),
+      dueIn7Days: dueIn("dueIn7Days"),
+      overdue: dueIn("overdue"),
       msme: band([]),
     },
-    rows: rows
-      .filter((row) => !wanted || wanted === "all" || dueBand(row.nextDueDays ?? 0) === wanted)
+    rows: found
+      .filter(({ due }) => !wanted || wanted === "all" || due === wanted)
+      .map(({ row }) => row)
       .filter((row) => !search || holds([row.supplierName, row.gstin], search)),
   };
 }

@@ -1,66 +1,143 @@
-import type { PurchaseReceiptResponse } from "#shared/commerce/goods-receipts.ts";
 import type { ReceiptPaymentStatus } from "#shared/commerce/purchase-orders.ts";
-import { lineGrossPaise, toPaise } from "#shared/money/paise.ts";
+import type { PurchaseReturnResponse } from "#shared/commerce/purchase-returns.ts";
+import { allocateOutstanding } from "#shared/documents/settlement.ts";
+import type { GstType } from "#shared/money/gst.ts";
+import { lineGrossPaise, type Paise, toPaise, toRupees } from "#shared/money/paise.ts";
+import { businessDate } from "#shared/rules/business-date.ts";
 import { splitTax } from "#shared/rules/computation.ts";
-import type { OfBranch, Shop } from "../store.ts";
-import { lesser } from "./bills.ts";
+import type { Line } from "../books.ts";
+import type { Call } from "../call.ts";
+import { sortedBy } from "../engine.ts";
+import type { DeliveredLine, Delivery, OfBranch, Shop, SupplierPayment } from "../store.ts";
+import { accountFor, goodsLines, negated, post, taxLines } from "./postings.ts";
+import { settling } from "./shares.ts";
 
-type Receipt = OfBranch<PurchaseReceiptResponse>;
+type Goods = Pick<DeliveredLine, "gstRate" | "taxable" | "tax">;
 
-const sum = (amounts: bigint[]) => amounts.reduce((total, amount) => total + amount, 0n);
+const sum = (amounts: Paise[]) => amounts.reduce((total, amount) => total + amount, 0n);
 
-/** What a delivery costs without GST. */
-export const goodsCost = (receipt: Receipt) =>
-  sum(receipt.lines.map((line) => lineGrossPaise(line.quantityReceived, line.unitCost)));
-
-export function goodsPayable(shop: Shop, receipt: Receipt): bigint {
-  const withTax = receipt.lines.map((line) => {
-    const cost = lineGrossPaise(line.quantityReceived, line.unitCost);
-    const rate = receipt.taxType === "no_gst" ? "0" : (shop.items.get(line.itemId)?.gstRate ?? "0");
-    return cost + splitTax(cost, rate, "exclusive").tax;
-  });
-  return sum(withTax) - returnedValue(shop, receipt.id);
+/** What goods cost at the price on the delivery note, and the GST on it. */
+export function taxedAt(quantity: string, unitCost: string, gstRate: string, gstType: GstType) {
+  const { taxable, tax } = splitTax(lineGrossPaise(quantity, unitCost), gstRate, gstType);
+  return { taxable: toRupees(taxable), tax: toRupees(tax) };
 }
+
+/** GST that doesn't come back as input credit is part of what the goods cost. */
+export const costOfGoods = ({ taxType }: Pick<Delivery, "taxType">, { taxable, tax }: Goods): Paise =>
+  toPaise(taxable) + (taxType === "gst_itc" ? 0n : toPaise(tax));
+
+/** Without GST. */
+export const goodsCost = ({ lines }: Pick<Delivery, "lines">): Paise =>
+  sum(lines.map(({ taxable }) => toPaise(taxable)));
+
+const charged = (lines: readonly Goods[]): Paise =>
+  sum(lines.map(({ taxable, tax }) => toPaise(taxable) + toPaise(tax)));
+
+/** What the supplier asks for a delivery, less the debit notes on it. */
+export const goodsPayable = (shop: Shop, delivery: Delivery): Paise =>
+  charged(delivery.lines) - sum(returnsOf(shop, delivery.id).map(({ total }) => toPaise(total)));
 
 export const returnsOf = (shop: Shop, receiptId: string) =>
   shop.purchaseReturns
     .all()
     .filter((made) => made.purchaseReceiptId === receiptId && made.status === "issued");
 
-export const returnedValue = (shop: Shop, receiptId: string) =>
-  sum(returnsOf(shop, receiptId).map((made) => toPaise(made.total)));
-
-/** Without GST, as deliveries are valued. */
-export const returnedCost = (shop: Shop, receiptId: string) =>
-  sum(returnsOf(shop, receiptId).map((made) => toPaise(made.subtotal)));
-
-/** Payments settle a supplier's deliveries in the order in which they came. */
-export function paidByReceipt(shop: Shop, supplierId: string): Map<string, bigint> {
-  let left = sum(
-    shop.supplierPayments
-      .all()
-      .filter((payment) => payment.supplierId === supplierId && payment.status === "active")
-      .map((payment) => toPaise(payment.amount)),
-  );
-  const paid = new Map<string, bigint>();
-  for (const receipt of receiptsFrom(shop, supplierId)) {
-    const payable = goodsPayable(shop, receipt);
-    const share = lesser(left, payable);
-    paid.set(receipt.id, share);
-    left -= share;
-  }
-  return paid;
-}
-
 export const receiptsFrom = (shop: Shop, supplierId: string) =>
-  shop.goodsReceipts.all().filter((receipt) => receipt.supplierId === supplierId);
+  sortedBy(
+    shop.goodsReceipts.all().filter((receipt) => receipt.supplierId === supplierId),
+    ({ receivedAt, createdAt }) => receivedAt + createdAt,
+  );
 
-export function payableTo(shop: Shop, supplierId: string): bigint {
-  const paid = sum([...paidByReceipt(shop, supplierId).values()]);
-  return sum(receiptsFrom(shop, supplierId).map((receipt) => goodsPayable(shop, receipt))) - paid;
+/** What the shop owes a supplier; below zero when it has paid in advance. */
+export const payableTo = (shop: Shop, supplierId: string, branches?: readonly string[]): Paise =>
+  -shop.books.balance({ supplier: supplierId, ...(branches && { branches }) });
+
+/** How much of each delivery is unpaid. An advance, like a debit note on goods already paid, settles the oldest. */
+export function duesTo(shop: Shop, supplierId: string): Map<string, Paise> {
+  const dues = receiptsFrom(shop, supplierId).map(({ id: key }) => ({
+    key,
+    outstanding: -shop.books.balance({ document: key }),
+  }));
+  const open = dues.filter(({ outstanding }) => outstanding > 0n);
+  const onAccount = sum(open.map(({ outstanding }) => outstanding)) - payableTo(shop, supplierId);
+  const settled = allocateOutstanding(open, onAccount);
+  return new Map(dues.map(({ key, outstanding }) => [key, outstanding - (settled.get(key) ?? 0n)]));
 }
 
-export function paymentStatus(payable: bigint, paid: bigint): ReceiptPaymentStatus {
-  if (paid >= payable) return "paid";
-  return paid > 0n ? "partial" : "pending";
+/** Unpaid deliveries, the oldest first. */
+export const openDeliveries = (shop: Shop, supplierId: string) =>
+  [...duesTo(shop, supplierId)].flatMap(([key, outstanding]) =>
+    outstanding > 0n ? { key, outstanding } : [],
+  );
+
+export function paymentStatus(due: Paise, payable: Paise): ReceiptPaymentStatus {
+  if (due <= 0n) return "paid";
+  return due < payable ? "partial" : "pending";
+}
+
+/** The goods at their cost on the shelf, the input credit, and the debt. */
+export function postDelivery(call: Call, delivery: Delivery, worth: Paise, isEdit = false): void {
+  const { shop } = call;
+  const { id, receiptNumber: number, branchId, supplierId } = delivery;
+  const date = isEdit ? businessDate(call.now) : delivery.receivedAt.slice(0, 10);
+  const supplier = shop.suppliers.get(supplierId)?.name;
+  const document = { id, number, branchId, date, narration: `Goods received from ${supplier}` };
+  const creditors = accountFor(shop, "accounts_payable");
+  post(call, isEdit ? "purchase_receipt_edit" : "purchase_receipt", document, [
+    ...goodsLines(shop, worth, sum(delivery.lines.map((line) => costOfGoods(delivery, line)))),
+    ...inputCredit(shop, delivery, delivery.lines),
+    { accountId: creditors, paise: -charged(delivery.lines), supplierId, documentId: id },
+  ]);
+}
+
+const inputCredit = (shop: Shop, { taxType, supplyKind }: Delivery, lines: readonly Goods[]): Line[] =>
+  taxType === "gst_itc"
+    ? lines.flatMap(({ tax, gstRate }) => taxLines(shop, "input", toPaise(tax), gstRate, supplyKind))
+    : [];
+
+/** A debit note lowers the debt by what was charged, and the stock by what the goods were worth there. */
+export function postDebitNote(
+  call: Call,
+  note: OfBranch<PurchaseReturnResponse>,
+  delivery: Delivery,
+  worth: Paise,
+  isEdit = false,
+): void {
+  const { shop } = call;
+  const { id, returnNumber: number, branchId, supplierId } = note;
+  const date = isEdit ? businessDate(call.now) : note.returnDate;
+  const document = { id, number, branchId, date, narration: `Sent back to ${note.supplierName}` };
+  const goods = note.lines.map(({ gstRate, taxableValue: taxable, taxAmount: tax }) => {
+    return { gstRate: gstRate ?? "0", taxable, tax };
+  });
+  const creditors = accountFor(shop, "accounts_payable");
+  post(call, isEdit ? "purchase_return_edit" : "purchase_return", document, [
+    { accountId: creditors, paise: charged(goods), supplierId, documentId: delivery.id },
+    ...goodsLines(shop, -worth, -sum(goods.map((line) => costOfGoods(delivery, line)))),
+    ...negated(inputCredit(shop, delivery, goods)),
+  ]);
+}
+
+export function postSupplierPayment(
+  call: Call,
+  payment: SupplierPayment,
+  shares: ReadonlyMap<string, Paise>,
+  isEdit = false,
+) {
+  const { shop } = call;
+  const { id, number, branchId, supplierId, moneyAccountId } = payment;
+  const date = isEdit ? businessDate(call.now) : payment.date;
+  const document = {
+    id,
+    number,
+    branchId,
+    date,
+    narration: `Paid to ${shop.suppliers.get(supplierId)?.name}`,
+  };
+  const creditor = { accountId: accountFor(shop, "accounts_payable"), supplierId };
+  const paise = toPaise(payment.amount);
+  return post(call, isEdit ? "supplier_payment_edit" : "supplier_payment", document, [
+    ...settling(creditor, paise, shares),
+    { accountId: moneyAccountId, paise: -paise },
+  ]);
 }

@@ -1,4 +1,5 @@
-import { divRound, toRateString, toRateUnits } from "#shared/money/paise.ts";
+import { divRound, type Paise, toPaise, toRateString, toRateUnits } from "#shared/money/paise.ts";
+import type { ItemRow } from "../store.ts";
 
 const MILLIONTHS = 1_000_000n;
 
@@ -22,3 +23,11 @@ export function priceFor(price: string, unitFactor: string, priceUnitFactor: str
   const per = millionthsOf(priceUnitFactor);
   return per === 0n ? price : toRateString(divRound(toRateUnits(price) * millionthsOf(unitFactor), per));
 }
+
+/** How much of its stock unit one of an item holds: 50 for a bag whose kilograms are counted. */
+export const stockFactorOf = (item: ItemRow | undefined) =>
+  item?.contentQty && item.contentUnitId ? thousandthsOf(item.contentQty) / 1000 : 1;
+
+/** What some of an item's stock comes to at a price for one of the item. */
+export const worthAt = (item: ItemRow | undefined, thousandths: number, price: string): Paise =>
+  divRound(toPaise(price) * BigInt(thousandths), BigInt(Math.round(1000 * stockFactorOf(item))));

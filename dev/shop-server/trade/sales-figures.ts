@@ -1,9 +1,9 @@
 import { STANDARD_INVOICE_SERIES, seriesPrefixFilter } from "#shared/commerce/invoice-series.ts";
-import { divRound, toPaise, toRupees } from "#shared/money/paise.ts";
+import { toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
+import { percentChange } from "#shared/reports/percent-change.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
-import { splitGstHeads } from "#shared/rules/tax-policy.ts";
 import type { Call } from "../call.ts";
-import type { BillRow, ItemRow, Shop } from "../store.ts";
+import type { BillRow } from "../store.ts";
 
 export function billsBetween(call: Call, from: string, to: string): BillRow[] {
   const branches = call.viewedBranches;
@@ -35,35 +35,15 @@ export const revenueOf = (bills: BillRow[]) =>
 /** What was sold, without GST. */
 export const beforeTax = (bills: BillRow[]) => bills.reduce((sum, bill) => sum + toPaise(bill.subtotal), 0n);
 
-export const costOf = (item: ItemRow | undefined, quantity: number) =>
-  divRound(toPaise(item?.purchasePrice ?? "0") * BigInt(Math.round(quantity * 1000)), 1000n);
-
-export const costOfBills = (shop: Shop, bills: BillRow[]) =>
-  bills
-    .flatMap((bill) => bill.items)
-    .reduce((sum, line) => sum + costOf(shop.items.get(line.itemId), Number(line.baseQuantity)), 0n);
-
-/** Taxable value and tax of some bills, under the names of the return's columns. */
-export function taxCells(bills: BillRow[]) {
-  const heads = bills.map((bill) => splitGstHeads(bill.taxAmount, bill.supplyKind));
-  const sum = (head: "igst" | "cgst" | "sgst") =>
-    toRupees(heads.reduce((total, split) => total + toPaise(split[head]), 0n));
-  return {
-    taxableValue: toRupees(beforeTax(bills)),
-    igst: sum("igst"),
-    cgst: sum("cgst"),
-    sgst: sum("sgst"),
-    totalTax: toRupees(bills.reduce((total, bill) => total + toPaise(bill.taxAmount), 0n)),
-  };
-}
+export const costOfBills = (bills: BillRow[]) =>
+  bills.flatMap(({ costs }) => Object.values(costs)).reduce((sum, cost) => sum + toPaiseSigned(cost), 0n);
 
 export const averageOf = (bills: BillRow[]) =>
   toRupees(bills.length > 0 ? toPaise(revenueOf(bills)) / BigInt(bills.length) : 0n);
 
-export function change(current: string, previous: string): number | null {
-  if (Number(previous) === 0) return null;
-  return Math.round(((Number(current) - Number(previous)) / Number(previous)) * 1000) / 10;
-}
+/** To a tenth of a percent. */
+export const change = (current: string, previous: string) =>
+  percentChange(Number(current), Number(previous), 1);
 
 export const kpi = (current: string, previous: string) => ({
   current,
@@ -89,26 +69,36 @@ export const hourOf = (bill: BillRow) =>
 export interface SoldItem {
   itemId: string | null;
   name: string;
+  /** In the item's stock unit. */
   quantity: number;
+  /** As billed, and without GST. */
   revenue: bigint;
+  taxable: bigint;
+  cost: bigint;
   bills: number;
 }
 
 export function itemsSold(bills: BillRow[]): SoldItem[] {
   const sold = new Map<string, SoldItem>();
-  for (const line of bills.flatMap((bill) => bill.items)) {
-    const key = line.itemId ?? line.itemName;
-    const known = sold.get(key) ?? {
-      itemId: line.itemId,
-      name: line.itemName,
-      quantity: 0,
-      revenue: 0n,
-      bills: 0,
-    };
-    known.quantity += Number(line.baseQuantity);
-    known.revenue += toPaise(line.lineTotal);
-    known.bills += 1;
-    sold.set(key, known);
+  for (const bill of bills) {
+    const seen = new Set<string>();
+    for (const line of bill.items) {
+      const { itemId, itemName: name } = line;
+      const key = itemId ?? name;
+      const known = sold.get(key) ?? {
+        ...{ itemId, name, quantity: 0, bills: 0 },
+        ...{ revenue: 0n, taxable: 0n, cost: 0n },
+      };
+      known.quantity += Number(line.baseQuantity);
+      known.revenue += toPaise(line.lineTotal);
+      known.taxable += toPaise(line.taxableValue);
+      if (!seen.has(key)) {
+        known.cost += toPaiseSigned(bill.costs[key] ?? "0");
+        known.bills += 1;
+      }
+      seen.add(key);
+      sold.set(key, known);
+    }
   }
   return [...sold.values()].sort((a, b) => (b.revenue > a.revenue ? 1 : -1));
 }

@@ -5,6 +5,8 @@ import type { BillRow } from "../store.ts";
 import { billsBetween, grouped, hourOf } from "./sales-figures.ts";
 import type { Window } from "./windows.ts";
 
+const DAY = 86_400_000;
+
 export interface Sales {
   window: Window;
   bills: BillRow[];
@@ -12,13 +14,20 @@ export interface Sales {
   before: BillRow[];
 }
 
-export const salesIn = (call: Call, window: Window): Sales => ({
-  window,
-  bills: billsBetween(call, window.from, window.to),
-  before: billsBetween(call, window.previousFrom, window.previousTo),
-});
+/** A day that is not over is held against the same hours of the day before. */
+export function salesIn(call: Call, window: Window): Sales {
+  const before = billsBetween(call, window.previousFrom, window.previousTo);
+  const isUntilNow = window.partial && window.from === window.to;
+  const until = call.now.getTime() - DAY;
+  return {
+    window,
+    bills: billsBetween(call, window.from, window.to),
+    before: isUntilNow
+      ? before.filter((bill) => Date.parse(bill.finalizedAt ?? bill.createdAt) <= until)
+      : before,
+  };
+}
 
-const DAY = 86_400_000;
 /** More days than this are too many points: they are shown by the month. */
 const MOST_DAYS = 62;
 

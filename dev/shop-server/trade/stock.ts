@@ -1,7 +1,13 @@
 import { randomUUID } from "node:crypto";
 import type { StockReason } from "#shared/commerce/stock.ts";
+import { divRound, type Paise, toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
+import { businessToday } from "#shared/rules/business-date.ts";
+import { splitTax } from "#shared/rules/computation.ts";
+import { companyTaxPolicy, isTaxed } from "#shared/rules/tax-policy.ts";
 import type { BatchPickPolicy } from "#shared/settings/inventory.ts";
-import type { ItemRow, Shop, StockLayer, StockMovement } from "../store.ts";
+import { settingsOf } from "../call.ts";
+import type { ItemRow, Shop, StockDraw, StockLayer } from "../store.ts";
+import { stockFactorOf, worthAt } from "./quantities.ts";
 
 // All quantities here are whole thousandths of the item's stock unit.
 
@@ -28,11 +34,14 @@ export function addLayer(
 ): StockLayer {
   const layers = shop.layers.get(known.itemId) ?? [];
   shop.layers.set(known.itemId, layers);
+  const item = shop.items.get(known.itemId);
+  const unitCost = known.unitCost ?? (item && bookCost(shop, item)) ?? "0.00";
   const layer = {
     id: randomUUID(),
     batchSeq: layers.length + 1,
     remaining: known.received,
-    unitCost: "0.00",
+    worth: toRupees(worthAt(item, known.received, unitCost)),
+    unitCost,
     sellingPrice: null,
     expiryDate: null,
     supplierBatchNo: null,
@@ -43,18 +52,29 @@ export function addLayer(
   return layer;
 }
 
-/** Brings stock in as a batch of its own. */
+/** Brings stock in as a batch of its own, and first makes up for what was sold before it was there. */
 export function receiveStock(
   shop: Shop,
-  layer: Parameters<typeof addLayer>[1],
+  known: Parameters<typeof addLayer>[1],
   cause: StockCause,
-): StockLayer {
-  const added = addLayer(shop, layer);
-  record(shop, layer.itemId, layer.branchId, cause, [{ layerId: added.id, quantity: added.received }]);
-  return added;
+): { layer: StockLayer; worth: Paise } {
+  const layer = addLayer(shop, known);
+  const { itemId, branchId } = layer;
+  const draws = [{ layerId: layer.id, quantity: layer.received, worth: layer.worth }];
+  const owed = layersAt(shop, itemId, [branchId]).find(({ remaining }) => remaining < 0);
+  if (owed) {
+    const quantity = Math.min(-owed.remaining, layer.remaining);
+    const madeUp = { layerId: owed.id, quantity, worth: toRupees(-partOf(owed, -quantity)) };
+    draws.push(madeUp, drawFrom(layer, quantity));
+    for (const draw of draws.slice(1)) move(shop, itemId, draw);
+  }
+  return { layer, worth: record(shop, itemId, branchId, cause, draws) };
 }
 
-/** Takes stock from the wanted batch, then by the shop's policy; what is missing is owed by the last batch. */
+/**
+ * Takes stock from the wanted batch, then by the shop's policy; what is missing is owed by the last batch.
+ * Answers what the goods cost.
+ */
 export function takeStock(
   shop: Shop,
   from: {
@@ -65,20 +85,23 @@ export function takeStock(
     batchId?: string | null;
   },
   cause: StockCause,
-): void {
+): Paise {
   const open = pickingOrder(shop, from.itemId, from.branchId, from.policy);
   const wanted = open.filter((layer) => layer.id === from.batchId);
-  const draws: StockMovement["draws"] = [];
+  const draws: StockDraw[] = [];
   let left = from.quantity;
   for (const layer of new Set([...wanted, ...open])) {
     const taken = Math.min(left, layer.remaining);
-    if (taken > 0) draws.push({ layerId: layer.id, quantity: -taken });
+    if (taken > 0) draws.push(drawFrom(layer, taken));
     left -= taken;
   }
-  if (left > 0)
-    draws.push({ layerId: unbatchedLayer(shop, from.itemId, from.branchId, cause.time).id, quantity: -left });
+  if (left > 0) {
+    const { id, unitCost } = unbatchedLayer(shop, from.itemId, from.branchId, cause.time);
+    const worth = toRupees(-worthAt(shop.items.get(from.itemId), left, unitCost));
+    draws.push({ layerId: id, quantity: -left, worth });
+  }
   for (const draw of draws) move(shop, from.itemId, draw);
-  record(shop, from.itemId, from.branchId, cause, draws);
+  return -record(shop, from.itemId, from.branchId, cause, draws);
 }
 
 /** Undoes what a document did to stock, batch by batch. */
@@ -89,23 +112,84 @@ export function reverseStock(
   cause: StockCause,
 ): void {
   for (const itemId of new Set(itemIds)) {
-    const byBranch = new Map<string, Map<string, number>>();
+    const byBranch = new Map<string, Map<string, { quantity: number; worth: Paise }>>();
     for (const movement of shop.movements.get(itemId) ?? []) {
       if (movement.sourceId !== sourceId) continue;
-      const net = byBranch.get(movement.branchId) ?? new Map<string, number>();
+      const net = byBranch.get(movement.branchId) ?? new Map<string, { quantity: number; worth: Paise }>();
       byBranch.set(movement.branchId, net);
-      for (const { layerId, quantity } of movement.draws)
-        net.set(layerId, (net.get(layerId) ?? 0) - quantity);
+      for (const { layerId, quantity, worth } of movement.draws) {
+        const known = net.get(layerId) ?? { quantity: 0, worth: 0n };
+        net.set(layerId, {
+          quantity: known.quantity - quantity,
+          worth: known.worth - toPaiseSigned(worth),
+        });
+      }
     }
     for (const [branchId, net] of byBranch) {
       const draws = [...net]
-        .map(([layerId, quantity]) => ({ layerId, quantity }))
+        .map(([layerId, { quantity, worth }]) => ({ layerId, quantity, worth: toRupees(worth) }))
         .filter((draw) => draw.quantity !== 0);
       for (const draw of draws) move(shop, itemId, draw);
       record(shop, itemId, branchId, cause, draws);
     }
   }
 }
+
+/** A batch of which nothing has been sold yet came with another quantity or cost. */
+export function correctLayer(
+  shop: Shop,
+  layer: StockLayer,
+  right: Pick<StockLayer, "received" | "worth" | "unitCost">,
+  cause: StockCause,
+): void {
+  const worth = toRupees(toPaiseSigned(right.worth) - toPaiseSigned(layer.worth));
+  const draw = { layerId: layer.id, quantity: right.received - layer.remaining, worth };
+  Object.assign(layer, right, { remaining: right.received });
+  record(shop, layer.itemId, layer.branchId, cause, [draw]);
+}
+
+/** A batch as it comes in, with what one of it cost. */
+export const batchOf = (item: ItemRow, received: number, worth: Paise) => ({
+  received,
+  worth: toRupees(worth),
+  unitCost: toRupees(perPrimary(item, worth, received)),
+});
+
+const perPrimary = (item: ItemRow, worth: Paise, thousandths: number): Paise =>
+  thousandths === 0
+    ? 0n
+    : divRound(worth * BigInt(Math.round(1000 * stockFactorOf(item))), BigInt(thousandths));
+
+/** What is on the shelves of some branches, at cost. */
+export const worthOf = (shop: Shop, itemId: string, branchIds: readonly string[]): Paise =>
+  layersAt(shop, itemId, branchIds).reduce((sum, { worth }) => sum + toPaiseSigned(worth), 0n);
+
+/** What one of an item costs on average, over all that is in stock. */
+export function averageCost(shop: Shop, item: ItemRow): string | null {
+  const layers = shop.layers.get(item.id) ?? [];
+  const stock = layers.reduce((sum, { remaining }) => sum + remaining, 0);
+  if (stock <= 0) return null;
+  const worth = layers.reduce((sum, layer) => sum + toPaiseSigned(layer.worth), 0n);
+  return toRupees(perPrimary(item, worth, stock));
+}
+
+/** What the books pay for one: less the GST in its price, where that comes back as input credit. */
+export function bookCost(shop: Shop, { purchasePrice, costPriceType, gstRate }: ItemRow): string | null {
+  const { company } = settingsOf(shop);
+  const isNet = costPriceType !== "inclusive" || !isTaxed(companyTaxPolicy(company, businessToday()));
+  if (!purchasePrice || isNet) return purchasePrice ?? null;
+  return toRupees(splitTax(toPaise(purchasePrice), gstRate, "inclusive").taxable);
+}
+
+/** The last of a batch takes along whatever is left of its worth. */
+const partOf = ({ remaining, worth }: StockLayer, quantity: number): Paise =>
+  divRound(toPaiseSigned(worth) * BigInt(quantity), BigInt(remaining));
+
+const drawFrom = (layer: StockLayer, quantity: number): StockDraw => ({
+  layerId: layer.id,
+  quantity: -quantity,
+  worth: toRupees(-partOf(layer, quantity)),
+});
 
 export function pickingOrder(
   shop: Shop,
@@ -130,19 +214,15 @@ function unbatchedLayer(shop: Shop, itemId: string, branchId: string, receivedAt
   return known ?? addLayer(shop, { itemId, branchId, origin: "unbatched", received: 0, receivedAt });
 }
 
-function move(shop: Shop, itemId: string, { layerId, quantity }: StockMovement["draws"][number]): void {
+function move(shop: Shop, itemId: string, { layerId, quantity, worth }: StockDraw): void {
   const layer = shop.layers.get(itemId)?.find((known) => known.id === layerId);
-  if (layer) layer.remaining += quantity;
+  if (!layer) return;
+  layer.remaining += quantity;
+  layer.worth = toRupees(toPaiseSigned(layer.worth) + toPaiseSigned(worth));
 }
 
 /** One row per causing document and item, however many lines and batches it touched. */
-function record(
-  shop: Shop,
-  itemId: string,
-  branchId: string,
-  cause: StockCause,
-  draws: StockMovement["draws"],
-): void {
+function record(shop: Shop, itemId: string, branchId: string, cause: StockCause, draws: StockDraw[]): Paise {
   const quantity = draws.reduce((sum, draw) => sum + draw.quantity, 0);
   const rows = shop.movements.get(itemId) ?? [];
   shop.movements.set(itemId, rows);
@@ -162,6 +242,7 @@ function record(
     rows.push({ id: randomUUID(), itemId, branchId, quantity, ...source, createdAt: time, draws });
   }
   shop.items.touch(itemId);
+  return draws.reduce((sum, { worth }) => sum + toPaiseSigned(worth), 0n);
 }
 
 export const tracksStock = (item: ItemRow | undefined): item is ItemRow => item?.trackInventory === true;

@@ -1,4 +1,6 @@
-/** Whole percent; null when there is nothing to compare with. */
-export function percentChange(current: number, previous: number | null): number | null {
-  return previous ? Math.round(((current - previous) / previous) * 100) : null;
+/** Growth in percent; null when there is nothing to measure against. A loss that shrinks is a rise. */
+export function percentChange(current: number, previous: number | null, decimals = 0): number | null {
+  if (!previous) return null;
+  const scale = 10 ** decimals;
+  return Math.round(((current - previous) / Math.abs(previous)) * 100 * scale) / scale;
 }

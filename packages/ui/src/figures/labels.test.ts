@@ -1,5 +1,4 @@
 import { expect, test } from "vitest";
-import { percentChange } from "#shared/reports/percent-change.ts";
 import { bucketLabel, counterLabel, paymentMethodLabel, sharePercent } from "./labels.ts";
 
 test.each([
@@ -20,12 +19,7 @@ test.each([
   expect(counterLabel(key, name, branchName)).toBe(shown);
 });
 
-test("a change needs something to be measured against", () => {
-  expect([percentChange(150, 0), percentChange(150, null), percentChange(90, 120)]).toEqual([
-    null,
-    null,
-    -25,
-  ]);
+test("a share needs a whole", () => {
   expect([sharePercent(1, 3), sharePercent(1, 0)]).toEqual(["33%", "—"]);
 });
 

@@ -1,0 +1,64 @@
+import { afterAll, beforeAll, expect, test } from "vitest";
+import type { ExpenseResponse } from "#shared/accounting/expenses.ts";
+import type { CashBookResponse } from "#shared/reports/cash-statements.ts";
+import type { ProfitLossResponse } from "#shared/reports/statements.ts";
+import { type ShopServer, startShopServer } from "../server.ts";
+import { type TestClient, testClient } from "../test-client.ts";
+
+let shop: ShopServer;
+let till: TestClient;
+
+beforeAll(async () => {
+  shop = await startShopServer();
+  till = testClient(shop.origin);
+  await till.signIn("owner");
+});
+afterAll(() => shop.close());
+
+const spent = async (month: string) => {
+  const report = `GET /api/v1/reports/profit-loss?from=${month}-01&to=${month}-28`;
+  const { metrics } = await till.get<ProfitLossResponse>(report);
+  return Number(metrics.totalExpenses);
+};
+
+async function record(terms: object): Promise<ExpenseResponse> {
+  const [category] = await till.get<{ id: string }[]>("GET /api/v1/expenses/categories");
+  const known = { categoryId: category?.id, description: "Signboard", paymentMethod: "upi" };
+  return till.get("POST /api/v1/expenses", { ...known, expenseDate: "2024-05-10", ...terms });
+}
+
+test("an unpaid expense is a cost of its own month, and leaves the bank on the day it is paid", async () => {
+  const { id } = await record({ totalAmount: "5900", status: "pending" });
+  expect(await spent("2024-05")).toBe(5900);
+
+  const paid = await till.get<ExpenseResponse>(`POST /api/v1/expenses/${id}/settle`, {
+    paymentDate: "2024-06-05",
+  });
+  const bank = shop.state.shop.moneyAccounts.all().find(({ kind }) => kind === "bank");
+  const book = await till.get<CashBookResponse>(
+    `GET /api/v1/reports/cash-book?from=2024-05-01&to=2024-06-30&accountId=${bank?.id}`,
+  );
+  expect(book.rows.map(({ entryDate, payment }) => [entryDate, payment])).toEqual([
+    ["2024-06-05", "5900.00"],
+  ]);
+  expect([paid.paidFromAccountName, await spent("2024-05"), await spent("2024-06")]).toEqual([
+    bank?.name,
+    5900,
+    0,
+  ]);
+
+  const changed = await till.call(`PATCH /api/v1/expenses/${id}`, { totalAmount: "1" });
+  expect(changed.error?.message).toMatch(/posted and cannot be edited/);
+  expect(await till.get(`PATCH /api/v1/expenses/${id}`, { notes: "For the new shop" })).toMatchObject({
+    ...{ totalAmount: "5900.00", notes: "For the new shop" },
+  });
+});
+
+test.each([
+  ["gst_itc", 2000],
+  ["gst_no_itc", 2360],
+])("of 2,360 with GST, %s makes %s a cost", async (taxType, cost) => {
+  const before = await spent("2024-07");
+  await record({ totalAmount: "2360", taxType, gstRate: "18", expenseDate: "2024-07-01" });
+  expect((await spent("2024-07")) - before).toBe(cost);
+});

@@ -1,0 +1,55 @@
+import { afterAll, beforeAll, expect, test } from "vitest";
+import type { GstSettlementPosition, GstSettlementResponse } from "#shared/accounting/gst-settlements.ts";
+import { toPaise, toRupees } from "#shared/money/paise.ts";
+import { addDays, businessToday } from "#shared/rules/business-date.ts";
+import { BRANCH_HEADER } from "#shared/server/headers.ts";
+import { type ShopServer, startShopServer } from "../server.ts";
+import { type TestClient, testClient } from "../test-client.ts";
+
+let shop: ShopServer;
+let till: TestClient;
+
+beforeAll(async () => {
+  shop = await startShopServer();
+  till = testClient(shop.origin);
+  await till.signIn("owner");
+});
+afterAll(() => shop.close());
+
+const thisMonth = businessToday().slice(0, 7);
+const lastMonth = addDays(`${thisMonth}-01`, -1).slice(0, 7);
+const position = (period: string, headers = {}) =>
+  till
+    .call(`GET /api/v1/accounting/gst-settlements/position?period=${period}`, undefined, headers)
+    .then(({ data }) => data as GstSettlementPosition);
+
+async function settle(period: string): Promise<GstSettlementResponse> {
+  const { registration, proposed } = await position(period);
+  return till.get("POST /api/v1/accounting/gst-settlements", {
+    ...{ registrationId: registration.id, period, setoff: proposed, paymentDate: businessToday() },
+    paidFromAccountId: shop.state.shop.moneyAccounts.all().find(({ kind }) => kind === "bank")?.id,
+  });
+}
+
+const sum = ({ igst, cgst, sgst }: { igst: string; cgst: string; sgst: string }) =>
+  [igst, cgst, sgst].reduce((total, amount) => total + toPaise(amount), 0n);
+
+test("input credit pays first, for the whole registration, and months are settled in their order", async () => {
+  const [main, other] = shop.state.shop.branches.all();
+  const whole = await position(thisMonth, { [BRANCH_HEADER]: main?.id });
+  expect(await position(thisMonth, { [BRANCH_HEADER]: other?.id })).toEqual(whole);
+  expect(sum(whole.credit)).toBeGreaterThan(0n);
+
+  const first = await settle(lastMonth);
+  const second = await settle(thisMonth);
+  const paid = toPaise(first.totalPaid) + toPaise(second.totalPaid);
+  expect(toRupees(paid)).toBe(toRupees(sum(whole.liability) - sum(whole.credit)));
+
+  const early = await till.call(`POST /api/v1/accounting/gst-settlements/${first.id}/void`, {
+    reason: "Wrong",
+  });
+  expect(early.error?.message).toMatch(/later month is settled/);
+  await till.get(`POST /api/v1/accounting/gst-settlements/${second.id}/void`, { reason: "Wrong" });
+  const open = await position(thisMonth);
+  expect(sum(open.liability)).toBe(sum(whole.liability) - sum(first.liability));
+});

@@ -1,0 +1,154 @@
+import { afterAll, beforeAll, expect, test } from "vitest";
+import type { BillDetailResponse } from "#shared/commerce/bills.ts";
+import type { CustomerResponse } from "#shared/commerce/customers.ts";
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import type { ReturnResponse } from "#shared/commerce/sales-returns.ts";
+import type { CustomerStatementResponse } from "#shared/reports/party-statements.ts";
+import { type Standing, since, standing } from "./books.fixture.ts";
+import { type ShopServer, startShopServer } from "./server.ts";
+import { type TestClient, testClient } from "./test-client.ts";
+
+let shop: ShopServer;
+let till: TestClient;
+
+beforeAll(async () => {
+  shop = await startShopServer();
+  till = testClient(shop.origin);
+  await till.signIn("owner");
+  const correcting = {
+    allowInvoiceEditing: true,
+    allowEditPaidInvoices: true,
+    allowEditInvoicePayments: true,
+  };
+  await till.get("PUT /api/v1/settings/billing", { value: { enableRoundOff: false, ...correcting } });
+});
+afterAll(() => shop.close());
+
+const enter = <Answer>(path: string, body: object = {}) => till.get<Answer>(`POST /api/v1${path}`, body);
+
+/** A kettle costs the shop 600 and is sold for 1,000 and 18 % GST. */
+async function kettle(name: string): Promise<ItemWithCostResponse> {
+  const pieces = shop.state.shop.units.all().find(({ code }) => code === "pcs")?.id;
+  return enter("/inventory/items", {
+    ...{ name, unitId: pieces, gstRate: "18", gstType: "exclusive", taxCategory: "taxable" },
+    ...{ sellingPrice: "1000", purchasePrice: "600", costPriceType: "exclusive", openingStock: "10" },
+  });
+}
+
+async function sell(itemId: string, quantity: string, buyer: object, payments: object[]) {
+  const { id } = await enter<BillDetailResponse>("/bills", { ...buyer, lines: [{ itemId, quantity }] });
+  return enter<BillDetailResponse>(`/bills/${id}/finalize`, { payments });
+}
+
+test("a sale is followed by bill, customer, stock, money, tax and profit through all that becomes of it", async () => {
+  const { id: itemId } = await kettle("Steel kettle");
+  const buyer = await enter<CustomerResponse>("/customers", { name: "Hemali Kolhar", phone: "9000000011" });
+  const customerId = buyer.id;
+  const start = await standing(till, itemId);
+  let bill = await sell(itemId, "2", { customerId }, [{ method: "cash", amount: "1000" }]);
+
+  const sums = async () => {
+    const [now, { balanceDue: due }, { balanceDue: owes }, statement] = await Promise.all([
+      standing(till, itemId),
+      till.get<BillDetailResponse>(`GET /api/v1/bills/${bill.id}`),
+      till.get<{ balanceDue: string }>(`GET /api/v1/customers/${customerId}`),
+      till.get<CustomerStatementResponse>(`GET /api/v1/reports/customer-statement?customerId=${customerId}`),
+    ]);
+    expect(statement.closingBalance).toBe(owes);
+    return { due, owes, ...since(start, now) };
+  };
+  const stands = async (step: string, expected: Partial<Standing> & { due: string; owes: string }) =>
+    expect(await sums(), step).toEqual(expected);
+
+  const sold = { stock: -2, goods: -1200, tax: 360, profit: 800 };
+  await stands("two kettles for 2,360, of which 1,000 in cash", {
+    ...{ due: "1360.00", owes: "1360.00", cash: 1000, bank: 0 },
+    ...sold,
+  });
+
+  await enter(`/bills/${bill.id}/payments`, { method: "upi", amount: "500" });
+  await enter("/receipts", { customerId, method: "cash", amount: "300" });
+  await stands("500 by UPI on the bill, and a receipt of 300", {
+    ...{ due: "560.00", owes: "560.00", cash: 1300, bank: 500 },
+    ...sold,
+  });
+
+  // The receipt's 300 stay, and 880 of the 1,500 taken at the counter.
+  const [line] = bill.items;
+  bill = await enter(`/bills/${bill.id}/edit`, {
+    lines: [{ itemId, quantity: "1", sourceLineId: line?.id }],
+    excess: "refund",
+    refundMethod: "cash",
+  });
+  const corrected = { due: "0.00", stock: -1, goods: -600, cash: 680, bank: 500, tax: 180, profit: 400 };
+  await stands("it was only one kettle, and 620 go back", { owes: "0.00", ...corrected });
+
+  const other = await sell(itemId, "1", { customerId }, []);
+  const both = { stock: -2, goods: -1200, cash: 680, bank: 500, tax: 360, profit: 800 };
+  await stands("another one on credit", { due: "0.00", owes: "1180.00", ...both });
+
+  const { id: returnId } = await enter<ReturnResponse>("/returns", {
+    billId: bill.id,
+    lines: [{ billItemId: bill.items[0]?.id, quantity: "1" }],
+    reason: "defective",
+    refundMethod: "credit",
+  });
+  const one = { due: "0.00", stock: -1, goods: -600, cash: 680, bank: 500, tax: 180, profit: 400 };
+  await stands("the first comes back for store credit, which settles the second", { owes: "0.00", ...one });
+  expect(await till.get<BillDetailResponse>(`GET /api/v1/bills/${other.id}`)).toMatchObject({
+    balanceDue: "0.00",
+  });
+  const refused = await till.call(`POST /api/v1/bills/${bill.id}/void`, { reason: "Wrong customer" });
+  expect(refused.error?.message).toMatch(/returned against this invoice/);
+
+  await enter(`/returns/${returnId}/void`, { reason: "It works after all" });
+  await stands("the return was a mistake", { due: "0.00", owes: "1180.00", ...both });
+
+  await enter(`/bills/${bill.id}/void`, { reason: "Wrong customer" });
+  await stands("the first bill is cancelled, and its 1,180 stay as an advance", { owes: "0.00", ...one });
+
+  await enter(`/bills/${bill.id}/restore`);
+  await stands("and brought back", { due: "0.00", owes: "1180.00", ...both });
+
+  const ledger = () =>
+    till.get<CustomerStatementResponse>(`GET /api/v1/reports/customer-statement?customerId=${customerId}`);
+  const { closingBalance, rows } = await ledger();
+  expect(rows.filter(({ type }) => type === "edit").map(({ credit }) => credit)).toEqual([
+    "1180.00",
+    "1180.00",
+    "0.00",
+  ]);
+  await till.get("PUT /api/v1/settings/billing", { value: { editRecordMode: "rewrite" } });
+  const rewritten = await ledger();
+  expect([rewritten.closingBalance, rewritten.rows.some(({ note }) => note)]).toEqual([
+    closingBalance,
+    false,
+  ]);
+});
+
+test("a walk-in's money goes back when the bill is cancelled, and comes again when it is restored", async () => {
+  const { id: itemId } = await kettle("Copper kettle");
+  const start = await standing(till, itemId);
+  const bill = await sell(itemId, "1", {}, [
+    { method: "cash", amount: "180" },
+    { method: "upi", amount: "1000" },
+  ]);
+  const sold = { stock: -1, goods: -600, cash: 180, bank: 1000, tax: 180, profit: 400 };
+  expect(since(start, await standing(till, itemId))).toEqual(sold);
+  await enter(`/bills/${bill.id}/void`, { reason: "Changed his mind" });
+  expect(since(start, await standing(till, itemId))).toEqual({
+    ...{ stock: 0, goods: 0, cash: 0, bank: 0, tax: 0, profit: 0 },
+  });
+  await enter(`/bills/${bill.id}/restore`);
+  expect(since(start, await standing(till, itemId))).toEqual(sold);
+
+  await enter(`/bills/${bill.id}/edit`, {
+    lines: [{ itemId, quantity: "1", sourceLineId: bill.items[0]?.id }],
+    tenders: [{ method: "cash", amount: "1180" }],
+  });
+  expect(since(start, await standing(till, itemId)), "it was all cash").toEqual({
+    ...sold,
+    cash: 1180,
+    bank: 0,
+  });
+});

@@ -1,0 +1,168 @@
+import { randomUUID } from "node:crypto";
+import type { EditTender } from "#shared/commerce/bill-edits.ts";
+import type { PaymentInput, PaymentResponse } from "#shared/commerce/bill-payments.ts";
+import { type BillDetailResponse, BillDetailResponseSchema } from "#shared/commerce/bills.ts";
+import { PAYMENT_METHODS, type PaymentMethod } from "#shared/commerce/fields.ts";
+import { type Paise, toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
+import { businessDate } from "#shared/rules/business-date.ts";
+import type { Call } from "../call.ts";
+import type { BillRow, Shop } from "../store.ts";
+import { accountFor, moneyAccountFor, post } from "./postings.ts";
+import { sharesOf } from "./shares.ts";
+
+export function lesser(a: Paise, b: Paise): Paise {
+  if (a < b) return a;
+  return b;
+}
+
+/** Taken at the counter, less what was given back. */
+export const paidOn = (bill: Pick<BillDetailResponse, "payments">): Paise =>
+  bill.payments.reduce((sum, payment) => sum + toPaiseSigned(payment.amount), 0n);
+
+export function dueOn(shop: Shop, bill: Pick<BillRow, "id" | "status" | "total">): Paise {
+  if (bill.status === "draft") return toPaise(bill.total);
+  const due = bill.status === "voided" ? 0n : shop.books.balance({ document: bill.id });
+  return due > 0n ? due : 0n;
+}
+
+/** What receipts and store credit put on a bill. */
+export const allocatedTo = (shop: Shop, bill: BillRow): Paise =>
+  toPaise(bill.total) - shop.books.balance({ document: bill.id }) - paidOn(bill);
+
+export function settledOn(shop: Shop, bill: BillRow): Pick<BillDetailResponse, "amountPaid" | "balanceDue"> {
+  const total = toPaise(bill.total);
+  const due = dueOn(shop, bill);
+  const paid = bill.status === "voided" ? lesser(paidOn(bill), total) : total - due;
+  return { amountPaid: toRupees(paid), balanceDue: toRupees(due) };
+}
+
+/** A bill as it is read: with what is paid and due today. */
+export function billView(shop: Shop, bill: BillRow): BillDetailResponse {
+  return BillDetailResponseSchema.parse({
+    ...bill,
+    ...settledOn(shop, bill),
+    payments: [...bill.payments, ...receivedFor(shop, bill)],
+    convertedFromEstimateNumber: shop.estimates.get(bill.convertedFromEstimateId)?.estimateNumber ?? null,
+  });
+}
+
+/** The parts of the customer's receipts that settled this bill, as payments of it. */
+function receivedFor(shop: Shop, { id, customerId }: BillRow): PaymentResponse[] {
+  if (!customerId) return [];
+  const receipts = shop.receipts.all().filter((receipt) => receipt.customerId === customerId);
+  return receipts.flatMap(({ id: receiptId, method, reference, createdAt, moneyAccountId }) => {
+    const share = sharesOf(shop, receiptId).get(id) ?? 0n;
+    if (share <= 0n) return [];
+    const amount = toRupees(share);
+    return { id: receiptId, method, amount, reference, createdByName: null, createdAt, moneyAccountId };
+  });
+}
+
+export function paymentOf(call: Call, branchId: string, input: PaymentInput): PaymentResponse {
+  return {
+    id: randomUUID(),
+    method: input.method,
+    amount: toRupees(toPaise(input.amount)),
+    reference: input.reference ?? null,
+    createdByName: call.person.name,
+    createdAt: call.time,
+    moneyAccountId: moneyAccountFor(call, branchId, "in", input.method, input.moneyAccountId),
+  };
+}
+
+/** Money that was taken for a bill or, below zero, given back. */
+export function postPayments(call: Call, bill: BillRow, payments: readonly PaymentResponse[]): void {
+  const { shop } = call;
+  const { customerId, billNumber: number, branchId, id: documentId } = bill;
+  for (const { id, amount, method, moneyAccountId, createdAt } of payments) {
+    const paise = toPaiseSigned(amount);
+    const narration = paise < 0n ? `Given back on ${number}` : `Payment on ${number}`;
+    post(call, "payment", { id, number, branchId, date: businessDate(createdAt), narration }, [
+      { accountId: moneyAccountId ?? moneyAccountFor(call, branchId, "in", method), paise },
+      { accountId: accountFor(shop, "accounts_receivable"), paise: -paise, customerId, documentId },
+    ]);
+  }
+}
+
+/** A walk-in who became a customer has paid already, under no name or a former one: that money is the customer's. */
+export function claimPayments(call: Call, bill: BillRow): void {
+  const { shop } = call;
+  const { id, customerId, branchId, billNumber: number } = bill;
+  const paid = new Map<string | null, Paise>();
+  for (const line of shop.books.about(id).flatMap((entry) => entry.lines)) {
+    const payer = line.customerId ?? null;
+    if (line.documentId === id && payer !== customerId) paid.set(payer, (paid.get(payer) ?? 0n) + line.paise);
+  }
+  const others = [...paid].filter(([, paise]) => paise !== 0n);
+  if (others.length === 0) return;
+  const debtors = { accountId: accountFor(shop, "accounts_receivable"), documentId: id };
+  const document = { id, number, branchId, date: businessDate(call.now), narration: `Paid for ${number}` };
+  const moved = others.flatMap(([payer, paise]) => [
+    { ...debtors, paise: -paise, customerId: payer },
+    { ...debtors, paise, customerId },
+  ]);
+  post(call, "bill_edit", document, moved);
+}
+
+/** The bill's counter tenders as they stand, one for each method. */
+export const tendersOf = ({ payments }: Pick<BillRow, "payments">): EditTender[] =>
+  PAYMENT_METHODS.flatMap((method) => {
+    const own = payments.filter((payment) => payment.method === method);
+    const last = own.at(-1);
+    const paise = paidOn({ payments: own });
+    if (!last || paise <= 0n) return [];
+    return {
+      method,
+      amount: toRupees(paise),
+      reference: own.findLast(({ reference }) => reference)?.reference ?? null,
+      moneyAccountId: last.moneyAccountId,
+    };
+  });
+
+/** What has to be taken and given back until the tenders stand as asked. */
+export function tenderChanges(call: Call, bill: BillRow, asked: readonly EditTender[]): PaymentResponse[] {
+  const known = tendersOf(bill);
+  const sum = (tenders: readonly EditTender[], method: PaymentMethod) =>
+    tenders.reduce((total, own) => (own.method === method ? total + toPaise(own.amount) : total), 0n);
+  return PAYMENT_METHODS.flatMap((method) => {
+    const change = sum(asked, method) - sum(known, method);
+    if (change === 0n) return [];
+    const own = asked.find((tender) => tender.method === method);
+    if (change < 0n) return givenBack(call, bill, method, -change, own?.moneyAccountId);
+    return paymentOf(call, bill.branchId, { ...own, method, amount: toRupees(change) });
+  });
+}
+
+/** Money goes back by the method named, else by the bill's largest tenders. */
+export function refundsOf(
+  call: Call,
+  bill: BillRow,
+  paise: Paise,
+  method?: PaymentMethod | null,
+  moneyAccountId?: string | null,
+): PaymentResponse[] {
+  if (method) return [givenBack(call, bill, method, paise, moneyAccountId)];
+  const largestFirst = tendersOf(bill).sort((a, b) => Number(b.amount) - Number(a.amount));
+  let left = paise;
+  const refunds = largestFirst.flatMap((tender) => {
+    const part = lesser(left, toPaise(tender.amount));
+    left -= part;
+    return part > 0n ? givenBack(call, bill, tender.method, part, moneyAccountId) : [];
+  });
+  // What a receipt paid has no tender here, and goes back in cash.
+  return left > 0n ? [...refunds, givenBack(call, bill, "cash", left, moneyAccountId)] : refunds;
+}
+
+/** Out of the account that took it. */
+function givenBack(
+  call: Call,
+  bill: BillRow,
+  method: PaymentMethod,
+  paise: Paise,
+  askedId?: string | null,
+): PaymentResponse {
+  const tookIt = tendersOf(bill).find((tender) => tender.method === method)?.moneyAccountId;
+  const moneyAccountId = moneyAccountFor(call, bill.branchId, "out", method, askedId ?? tookIt);
+  const amount = toRupees(paise);
+  return { ...paymentOf(call, bill.branchId, { method, amount, moneyAccountId }), amount: `-${amount}` };
+}

@@ -1,0 +1,88 @@
+import type { PurchaseTaxType } from "#shared/accounting/expenses.ts";
+import type { SupplyKind } from "#shared/money/gst.ts";
+import { type Paise, toPaise, toRupees } from "#shared/money/paise.ts";
+import { splitGstHeads } from "#shared/rules/tax-policy.ts";
+import type { Call } from "../call.ts";
+import { returnAsked } from "./gst-period.ts";
+
+/** A delivery, a debit note or an expense with GST; what went back counts below zero. */
+export interface Inward {
+  id: string;
+  document: "purchase_receipt" | "purchase_return" | "expense";
+  date: string;
+  number: string | null;
+  supplierId: string | null;
+  taxType: PurchaseTaxType;
+  taxable: Paise;
+  igst: Paise;
+  cgst: Paise;
+  sgst: Paise;
+}
+
+interface Line {
+  taxable: string;
+  tax: string;
+}
+
+/** Split line by line, as the books do it. */
+function sumOf(lines: Line[], supplyKind: SupplyKind, sign: 1n | -1n) {
+  const sum = { taxable: 0n, igst: 0n, cgst: 0n, sgst: 0n };
+  for (const { taxable, tax } of lines) {
+    const heads = splitGstHeads(tax, supplyKind);
+    sum.taxable += sign * toPaise(taxable);
+    for (const head of ["igst", "cgst", "sgst"] as const) sum[head] += sign * toPaise(heads[head]);
+  }
+  return sum;
+}
+
+/** What the registration bought, as far as it was told apart by GST. */
+export function inwardSupplies(call: Call, from: string, to: string): Inward[] {
+  const { shop } = call;
+  const { branchIds } = returnAsked(call);
+  const isMeant = (branchId: string, date: string) =>
+    branchIds.includes(branchId) && date.slice(0, 10) >= from && date.slice(0, 10) <= to;
+
+  const received = shop.goodsReceipts
+    .all()
+    .filter((own) => isMeant(own.branchId, own.receivedAt))
+    .map(
+      ({ id, receivedAt, supplierInvoiceNumber: number, supplierId, taxType, supplyKind, lines }): Inward => {
+        const date = receivedAt.slice(0, 10);
+        const sums = sumOf(lines, supplyKind, 1n);
+        return { id, document: "purchase_receipt", date, number, supplierId, taxType, ...sums };
+      },
+    );
+  const sentBack = shop.purchaseReturns
+    .all()
+    .filter((own) => own.status === "issued" && isMeant(own.branchId, own.returnDate))
+    .map(({ id, returnDate: date, returnNumber: number, purchaseReceiptId, supplierId, lines }): Inward => {
+      const { taxType, supplyKind } = shop.goodsReceipts.find(purchaseReceiptId);
+      const goods = lines.map(({ taxableValue: taxable, taxAmount: tax }) => ({ taxable, tax }));
+      const sums = sumOf(goods, supplyKind, -1n);
+      return { id, document: "purchase_return", date, number, supplierId, taxType, ...sums };
+    });
+  const spent = shop.expenses
+    .all()
+    .filter((own) => own.status === "paid" || own.status === "pending")
+    .filter((own) => own.taxType !== "no_gst" && isMeant(own.branchId, own.expenseDate))
+    .map(({ id, expenseDate: date, reference: number, supplierId, taxType, txType, gst }): Inward => {
+      const sums = sumOf([{ taxable: gst.baseAmount, tax: gst.taxAmount }], txType ?? "intra", 1n);
+      return { id, document: "expense", date, number, supplierId, taxType, ...sums };
+    });
+  return [...received, ...sentBack, ...spent];
+}
+
+export const givesCredit = ({ taxType }: Inward) => taxType === "gst_itc";
+
+/** Under the names of the returns' columns. */
+export function inwardTax(supplies: Inward[]) {
+  const sum = (amountOf: (supply: Inward) => Paise) =>
+    toRupees(supplies.reduce((total, supply) => total + amountOf(supply), 0n));
+  return {
+    taxableValue: sum(({ taxable }) => taxable),
+    igst: sum(({ igst }) => igst),
+    cgst: sum(({ cgst }) => cgst),
+    sgst: sum(({ sgst }) => sgst),
+    totalTax: sum(({ igst, cgst, sgst }) => igst + cgst + sgst),
+  };
+}

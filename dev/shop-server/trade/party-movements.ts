@@ -1,0 +1,78 @@
+import { accountSplitsByRate } from "#shared/accounting/rate-ledgers.ts";
+import { type Paise, toRupees } from "#shared/money/paise.ts";
+import type { StatementRatePart } from "#shared/reports/party-statements.ts";
+import type { Entry, Line } from "../books.ts";
+import type { Call } from "../call.ts";
+import { sortedBy } from "../engine.ts";
+import type { Shop } from "../store.ts";
+
+/**
+ * One event on a party's account. What an edit took back and booked anew is one, and so is what one payment
+ * settled at several branches.
+ */
+export interface Movement {
+  entry: Entry;
+  /** Above zero a debit. */
+  paise: Paise;
+  /** The kind of document, whether it was made, corrected or cancelled. */
+  document: string;
+  isCorrection: boolean;
+  /** The account on the other side. */
+  contra: string | null;
+}
+
+const CORRECTION = /_(edit|edit_reversal|edit_release|void|restore|cancel)$/;
+
+/** What happened on a customer's or a supplier's account at the branches in view, oldest first. */
+export function movementsOf(call: Call, partyId: string): Movement[] {
+  const { shop, viewedBranches } = call;
+  const isOwn = (line: Line) => line.customerId === partyId || line.supplierId === partyId;
+  const found = new Map<string, Movement>();
+  for (const entry of sortedBy([...visible(call, shop.books.about(partyId))], ({ date }) => date)) {
+    if (!viewedBranches.includes(entry.branchId)) continue;
+    const { type, id } = entry.source;
+    const own = entry.lines.reduce((sum, line) => (isOwn(line) ? sum + line.paise : sum), 0n);
+    // A return and the money paid out for it are two.
+    const side = type.includes("_edit") ? "" : own > 0n;
+    const key = `${id} ${entry.createdAt} ${side}`;
+    found.set(key, {
+      entry,
+      paise: (found.get(key)?.paise ?? 0n) + own,
+      document: type.replace(CORRECTION, ""),
+      isCorrection: CORRECTION.test(type),
+      contra: shop.accounts.get(contraOf(shop, entry, own)?.accountId)?.name ?? null,
+    });
+  }
+  return [...found.values()].filter(({ paise }) => paise !== 0n);
+}
+
+/** A shop that rewrites its records sees neither what was taken back nor what took it back. */
+export const visible = ({ shop, settings }: Call, entries: readonly Entry[]): readonly Entry[] =>
+  settings.billing.editRecordMode === "rewrite"
+    ? entries.filter((entry) => shop.books.stands(entry))
+    : entries;
+
+/** The largest line on the other side of an entry; tax comes last. */
+export function contraOf(shop: Shop, entry: Entry, paise: Paise): Line | undefined {
+  const size = (line: Line) => (line.paise < 0n ? -line.paise : line.paise);
+  const isTax = (line: Line) => shop.accounts.get(line.accountId)?.taxHead !== null;
+  return entry.lines
+    .filter((line) => line.paise > 0n !== paise > 0n)
+    .reduce<Line | undefined>((best, line) => {
+      if (!best || (isTax(best) && !isTax(line))) return line;
+      return isTax(line) === isTax(best) && size(line) > size(best) ? line : best;
+    }, undefined);
+}
+
+/** The taxable value of an entry at each rate, where the shop shows its ledgers by rate. */
+export function ratesOf({ shop, settings }: Call, entry: Entry): StatementRatePart[] | undefined {
+  if (!settings.accounting.rateLedgers?.on) return undefined;
+  return entry.lines.flatMap((line) => {
+    const account = shop.accounts.get(line.accountId);
+    const isValue = account && accountSplitsByRate(account) && !account.taxHead && line.supplyKind;
+    if (!isValue) return [];
+    const returns = entry.source.type.startsWith("sales_return");
+    const rate = { rate: line.gstRate ?? null, kind: line.supplyKind ?? null, returns, untagged: false };
+    return { rate, amount: toRupees(returns ? line.paise : -line.paise) };
+  });
+}

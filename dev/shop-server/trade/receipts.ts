@@ -1,0 +1,124 @@
+import type { PaymentIncreaseAction } from "#shared/commerce/payments.ts";
+import {
+  type ReceiptAllocationResponse,
+  type ReceiptResponse,
+  ReceiptResponseSchema,
+} from "#shared/commerce/receipts.ts";
+import { allocateOutstanding } from "#shared/documents/settlement.ts";
+import { type Paise, toPaise, toRupees } from "#shared/money/paise.ts";
+import { businessDate } from "#shared/rules/business-date.ts";
+import type { Call } from "../call.ts";
+import { sortedBy } from "../engine.ts";
+import { conflict } from "../refusal.ts";
+import type { BillRow, ReceiptRow, Shop } from "../store.ts";
+import { dueOn } from "./bill-money.ts";
+import { accountFor, post, takeBack } from "./postings.ts";
+import { settling, sharesAfter, sharesOf } from "./shares.ts";
+
+/** What the customer still owes, the oldest invoice first. */
+export function openBills(shop: Shop, customerId: string): BillRow[] {
+  const ids = new Set(
+    shop.books.about(customerId).flatMap(({ lines }) => lines.map((line) => line.documentId)),
+  );
+  const open = [...ids]
+    .flatMap((id) => shop.bills.get(id) ?? [])
+    .filter((bill) => bill.customerId === customerId && dueOn(shop, bill) > 0n);
+  return sortedBy(open, (bill) => `${bill.invoiceDate} ${bill.createdAt}`);
+}
+
+const outstandingOf = (shop: Shop, bills: BillRow[]) =>
+  bills.map((bill) => ({ key: bill.id, outstanding: dueOn(shop, bill) }));
+
+/** Settles the oldest invoices first. */
+export const spread = (shop: Shop, bills: BillRow[], paise: Paise) =>
+  allocateOutstanding(outstandingOf(shop, bills), paise);
+
+export const isLive = ({ status }: Pick<ReceiptResponse, "status">) => status === "active";
+
+/** A receipt as it is read, with the invoices that it settles today. */
+export function receiptView(shop: Shop, receipt: ReceiptRow): ReceiptResponse {
+  const allocations = [...sharesOf(shop, receipt.id)].flatMap(([billId, paise]) => {
+    const bill = shop.bills.find(billId);
+    return bill.status === "finalized" ? allocationOf(shop, receipt, bill, paise) : [];
+  });
+  const allocated = allocations.reduce((sum, share) => sum + toPaise(share.amount), 0n);
+  return ReceiptResponseSchema.parse({
+    ...receipt,
+    allocatedAmount: toRupees(allocated),
+    unallocatedAmount: toRupees(isLive(receipt) ? toPaise(receipt.amount) - allocated : 0n),
+    allocations,
+  });
+}
+
+function allocationOf(
+  shop: Shop,
+  { id }: ReceiptRow,
+  bill: BillRow,
+  paise: Paise,
+): ReceiptAllocationResponse {
+  const about = shop.books.about(bill.id);
+  const until = about.findLastIndex(({ source }) => source.id === id);
+  const owed = about
+    .slice(0, until + 1)
+    .flatMap(({ lines }) => lines.filter((line) => line.documentId === bill.id))
+    .reduce((sum, line) => sum + line.paise, 0n);
+  const { billNumber, invoiceDate, dueDate, total: billTotal } = bill;
+  const balanceAfter = toRupees(owed > 0n ? owed : 0n);
+  const amount = toRupees(paise);
+  return {
+    paymentId: id,
+    billId: bill.id,
+    billNumber,
+    invoiceDate,
+    dueDate,
+    billTotal,
+    amount,
+    balanceAfter,
+  };
+}
+
+export function postReceipt(
+  call: Call,
+  receipt: ReceiptRow,
+  shares: ReadonlyMap<string, Paise>,
+  type: "receipt" | "receipt_edit" = "receipt",
+): void {
+  const {
+    id,
+    branchId,
+    customerId,
+    customerName,
+    receiptNumber: number,
+    receiptDate,
+    moneyAccountId,
+  } = receipt;
+  const date = type === "receipt" ? receiptDate : businessDate(call.now);
+  const paise = toPaise(receipt.amount);
+  const debtor = { accountId: accountFor(call.shop, "accounts_receivable"), customerId };
+  post(call, type, { id, number, branchId, date, narration: `Received from ${customerName}` }, [
+    { accountId: moneyAccountId, paise },
+    ...settling(debtor, -paise, shares),
+  ]);
+}
+
+export function correctReceipt(
+  call: Call,
+  known: ReceiptRow,
+  changes: Partial<ReceiptRow> & { amount: string },
+  increase: PaymentIncreaseAction = "spread",
+): void {
+  const { shop } = call;
+  const amounts = { before: toPaise(known.amount), after: toPaise(changes.amount) };
+  const open = increase === "spread" ? outstandingOf(shop, openBills(shop, known.customerId)) : [];
+  const shares = sharesAfter(sharesOf(shop, known.id), amounts, open);
+  takeBack(call, known.id, `${known.receiptNumber} before its edit`, true);
+  postReceipt(call, shop.receipts.change(known.id, changes), shares, "receipt_edit");
+}
+
+export function voidReceipt(call: Call, id: string, voidReason: string): ReceiptResponse {
+  const { shop } = call;
+  const receipt = shop.receipts.find(id);
+  if (!isLive(receipt)) throw conflict("This receipt has been cancelled already");
+  takeBack(call, id, `${receipt.receiptNumber} cancelled`);
+  return receiptView(shop, shop.receipts.change(id, { status: "voided", voidReason }));
+}

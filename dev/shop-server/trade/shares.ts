@@ -1,0 +1,75 @@
+import { allocateOutstanding } from "#shared/documents/settlement.ts";
+import type { Paise } from "#shared/money/paise.ts";
+import { businessDate } from "#shared/rules/business-date.ts";
+import type { Line } from "../books.ts";
+import type { Call } from "../call.ts";
+import type { BillRow, Shop } from "../store.ts";
+import { accountFor, post } from "./postings.ts";
+
+/** What a receipt, a return or a supplier's payment settled: how much of which invoice or delivery. */
+export function sharesOf(shop: Shop, sourceId: string): Map<string, Paise> {
+  const shares = new Map<string, Paise>();
+  for (const { source, lines } of shop.books.about(sourceId)) {
+    if (source.id !== sourceId) continue;
+    for (const { documentId, supplierId, paise } of lines) {
+      if (documentId) shares.set(documentId, (shares.get(documentId) ?? 0n) + (supplierId ? paise : -paise));
+    }
+  }
+  return new Map([...shares].filter(([, paise]) => paise !== 0n));
+}
+
+/** Money of a party, below zero a credit, with its shares in documents; the rest stays on account. */
+export function settling(
+  party: Omit<Line, "paise">,
+  paise: Paise,
+  shares: ReadonlyMap<string, Paise>,
+): Line[] {
+  const sign = paise < 0n ? -1n : 1n;
+  const given = [...shares.values()].reduce((sum, share) => sum + share, 0n);
+  return [
+    ...[...shares].map(([documentId, share]) => ({ ...party, documentId, paise: sign * share })),
+    { ...party, paise: paise - sign * given },
+  ];
+}
+
+/**
+ * What a payment settles after its amount was changed: a lower one gives up what is on account first, then its
+ * newest shares; the extra of a higher one settles what is open, unless it stays as an advance.
+ */
+export function sharesAfter(
+  known: ReadonlyMap<string, Paise>,
+  { before, after }: { before: Paise; after: Paise },
+  open: readonly { key: string; outstanding: Paise }[],
+): Map<string, Paise> {
+  const owed = [...known].map(([key, outstanding]) => ({ key, outstanding }));
+  const shares = allocateOutstanding(owed, after);
+  for (const [key, paise] of allocateOutstanding(open, after - before))
+    shares.set(key, (shares.get(key) ?? 0n) + paise);
+  return shares;
+}
+
+/** An invoice that came to less leaves what receipts and store credit put on it to the customer's account. */
+export function release(call: Call, { id, customerId, branchId, billNumber }: BillRow, over: Paise): void {
+  const { shop } = call;
+  const accountId = accountFor(shop, "accounts_receivable");
+  const sources = new Map(shop.books.about(id).map(({ source }) => [source.id, source]));
+  let left = over;
+  for (const source of [...sources.values()].reverse()) {
+    const share = sharesOf(shop, source.id).get(id) ?? 0n;
+    if (left <= 0n || share <= 0n || source.type.startsWith("payment")) continue;
+    const part = share < left ? share : left;
+    left -= part;
+    const narration = `Released from ${billNumber}`;
+    const document = {
+      id: source.id,
+      number: source.number,
+      branchId,
+      date: businessDate(call.now),
+      narration,
+    };
+    post(call, "bill_edit_release", document, [
+      { accountId, paise: part, customerId, documentId: id },
+      { accountId, paise: -part, customerId },
+    ]);
+  }
+}
