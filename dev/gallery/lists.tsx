@@ -2,7 +2,6 @@ import { useRef, useState } from "react";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { ListFilterBar, ListFooter, ListPane, ListTabBar, ToolbarDivider } from "#ui/kit/list/bars.tsx";
 import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
-import { ExportButton } from "#ui/kit/list/export-button.tsx";
 import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
@@ -105,7 +104,6 @@ export function Lists() {
           onOpenChange={(opens) => setOpen(opens ? "sort" : null)}
         />
         <span className="flex-1" />
-        <ExportButton onExport={() => {}} />
         <ColumnsPopover
           columns={columns}
           labels={LABELS}

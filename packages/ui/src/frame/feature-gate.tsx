@@ -1,11 +1,10 @@
 import { Outlet, useLocation } from "react-router";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
-import { useModuleChecker } from "#ui/session/modules.ts";
-import { routeModule } from "./route-module.ts";
+import { usePlaceChecker } from "#ui/session/places.ts";
 
-/** The screen in front, unless the shop has switched its module off. */
+/** The screen in front, or why it stays closed: before anything can be typed into it. */
 export function FeatureGate() {
-  const hasModule = useModuleChecker();
-  const { pathname } = useLocation();
-  return hasModule(routeModule(pathname)) ? <Outlet /> : <CenteredNotice message="features.unavailable" />;
+  const closed = usePlaceChecker()(useLocation().pathname);
+  if (closed === null) return <Outlet />;
+  return <CenteredNotice message={closed === "module" ? "features.unavailable" : "features.noRight"} />;
 }

@@ -6,7 +6,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListFilterBar, ToolbarDivider } from "#ui/kit/list/bars.tsx";
 import { ColumnPicker } from "#ui/kit/list/column-picker.tsx";
-import { ExportButton } from "#ui/kit/list/export-button.tsx";
+import { ExportButton, type ExportRight } from "#ui/kit/list/export-button.tsx";
 import type { ExportFormat } from "#ui/kit/list/export-formats.ts";
 import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
@@ -28,9 +28,10 @@ interface PartyListToolbarProps<Column extends string> {
   isFiltered: boolean;
   filterPanel: (place: PartyFilterPanelPlace) => ReactNode;
   sorts: readonly SortOption<PartySort>[];
-  /** Without it nothing can be imported or exported. */
+  /** Without it nothing can be imported. */
   onImport?: (() => void) | undefined;
-  onExport?: ((format: ExportFormat) => void) | undefined;
+  onExport: (format: ExportFormat) => void;
+  exportRight: ExportRight;
   isEmpty: boolean;
   columns: ColumnPrefsControl<Column>;
   columnLabels: Readonly<Record<Column, TextKey>>;
@@ -102,11 +103,14 @@ export function PartyListToolbar<Column extends string>(props: PartyListToolbarP
           </Button>
         </NeedsConnection>
       )}
-      {onExport && (
-        <NeedsConnection active={isOffline}>
-          <ExportButton onExport={onExport} disabled={isEmpty} guide={`${guide}.export-btn`} />
-        </NeedsConnection>
-      )}
+      <NeedsConnection active={isOffline}>
+        <ExportButton
+          right={props.exportRight}
+          onExport={onExport}
+          disabled={isEmpty}
+          guide={`${guide}.export-btn`}
+        />
+      </NeedsConnection>
       <FilterChip
         ref={columnsRef}
         icon="columns"

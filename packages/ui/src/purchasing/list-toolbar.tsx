@@ -3,12 +3,11 @@ import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { PeriodButton } from "#ui/kit/dates/period-button.tsx";
 import { ListFilterBar, ToolbarDivider } from "#ui/kit/list/bars.tsx";
-import { ExportButton } from "#ui/kit/list/export-button.tsx";
+import { ExportButton, type ExportRight } from "#ui/kit/list/export-button.tsx";
 import type { ExportFormat } from "#ui/kit/list/export-formats.ts";
 import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { SortControl, type SortOption } from "#ui/kit/list/sort-control.tsx";
-import { usePermission } from "#ui/session/permissions.ts";
 import type { PurchasingListControls } from "./list-controls.ts";
 
 /** Where a filter panel opens. */
@@ -28,6 +27,7 @@ interface PurchasingListToolbarProps<Filters extends object, Sort extends string
   sortHeadKey?: TextKey;
   sortPanelWidth?: number;
   onExport: (format: ExportFormat) => void;
+  exportRight: ExportRight;
   isEmpty: boolean;
   /** The screen's guide ids, and the names of those that differ from list to list. */
   guide: string;
@@ -41,7 +41,6 @@ export function PurchasingListToolbar<Filters extends object, Sort extends strin
   props: PurchasingListToolbarProps<Filters, Sort>,
 ) {
   const { controls, searchLabel, isFiltered, filterPanel, sorts, onExport, isEmpty, guide, guides } = props;
-  const canExport = usePermission("reports.export");
   const filterRef = useRef<HTMLButtonElement>(null);
   const [open, setOpen] = useState<"filter" | "sort" | null>(null);
   const close = () => setOpen(null);
@@ -87,9 +86,12 @@ export function PurchasingListToolbar<Filters extends object, Sort extends strin
         fallbackLabelKey={props.sortHeadKey}
       />
       <span className="flex-1" />
-      {canExport && (
-        <ExportButton onExport={onExport} disabled={isEmpty} guide={`${guide}.${guides.export}`} />
-      )}
+      <ExportButton
+        right={props.exportRight}
+        onExport={onExport}
+        disabled={isEmpty}
+        guide={`${guide}.${guides.export}`}
+      />
       {props.children}
       {filterPanel({ anchorRef: filterRef, open: open === "filter", onClose: close })}
     </ListFilterBar>

@@ -99,6 +99,7 @@ export function PayablesScreen() {
         order={translate("accounting.ap.sortDueDate")}
       >
         <ExportButton
+          right="reports.export"
           size="tool"
           label={translate("accounting.ap.export")}
           disabled={rows.length === 0}

@@ -100,6 +100,7 @@ export function ChartOfAccountsScreen() {
           </button>
           <span className="flex-1" />
           <ExportButton
+            right="accounting.export"
             size="tool"
             label={translate("accounting.coa.export")}
             disabled={accounts.length === 0}

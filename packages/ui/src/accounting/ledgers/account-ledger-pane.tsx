@@ -22,6 +22,7 @@ import { rateLedgerLabels } from "#ui/ledgers/statement.ts";
 import { useLastKnown } from "#ui/ledgers/use-last-known.ts";
 import { ledgerFixedColumns, useLedgerColumns } from "#ui/ledgers/use-ledger-columns.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
+import { usePermission } from "#ui/session/permissions.ts";
 import { ACCOUNT_TYPE_LABELS } from "../labels.ts";
 import { PartyPicker } from "../party-picker.tsx";
 import {
@@ -59,6 +60,7 @@ export function AccountLedgerPane(props: AccountLedgerPaneProps) {
   const { filters, setFilters, saved } = props.filtering;
   const exportFile = useExport();
   const printTable = usePrintTable();
+  const mayExport = usePermission("accounting.export");
   const [partyId, setPartyId] = useState("");
 
   const partyKind = partyKindOf(account);
@@ -115,20 +117,23 @@ export function AccountLedgerPane(props: AccountLedgerPaneProps) {
         <LedgerFilterButton filters={filters} onChange={setFilters} saved={saved} rates={rates} />
         <span className="flex-1" />
         <ExportButton
+          right="accounting.export"
           size="tool"
           label={translate("accounting.ledger.export")}
           onExport={(format) => void exportFile(format, exported())}
           guide={`${GUIDE}.export`}
         />
-        <Button
-          type="button"
-          variant="ghost"
-          leftIcon={<Icon name="print" />}
-          onClick={() => void printTable(exported())}
-          {...guideId(`${GUIDE}.print`)}
-        >
-          {translate("accounting.ledger.print")}
-        </Button>
+        {mayExport && (
+          <Button
+            type="button"
+            variant="ghost"
+            leftIcon={<Icon name="print" />}
+            onClick={() => void printTable(exported())}
+            {...guideId(`${GUIDE}.print`)}
+          >
+            {translate("accounting.ledger.print")}
+          </Button>
+        )}
         <ColumnsPopover
           {...columns}
           options={splits ? options : []}

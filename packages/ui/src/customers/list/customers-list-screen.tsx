@@ -60,7 +60,6 @@ export function CustomersListScreen() {
   const isOffline = useOfflineMode();
   const canCreate = usePermission("customers.create");
   const canTakeMoney = usePermission("billing.payment.record");
-  const canExport = usePermission("reports.export");
 
   const count = useCustomerCounts().data?.all;
   usePageHeader(
@@ -139,15 +138,13 @@ export function CustomersListScreen() {
         onImport={
           canCreate ? () => void navigate(CUSTOMER_PATHS.import, { state: { openImport: true } }) : undefined
         }
-        onExport={
-          canExport
-            ? (format) =>
-                void exportFile(format, {
-                  fileBase: "customers",
-                  title: translate("customers.list.title"),
-                  table: buildExportTable(customerExportColumns(), customers, { hiddenFields }),
-                })
-            : undefined
+        exportRight="customers.export"
+        onExport={(format) =>
+          void exportFile(format, {
+            fileBase: "customers",
+            title: translate("customers.list.title"),
+            table: buildExportTable(customerExportColumns(), customers, { hiddenFields }),
+          })
         }
         isEmpty={customers.length === 0}
         columns={columns}

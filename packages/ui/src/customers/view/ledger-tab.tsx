@@ -39,6 +39,7 @@ export function CustomerLedgerTab({ customer }: { customer: CustomerResponse }) 
           guide="customers.customer-modal.share-ledger"
         />
         <ExportButton
+          right="reports.export"
           size="pane"
           label={translate("ledger.export")}
           disabled={!statement}

@@ -1,22 +1,24 @@
 import { expect, test } from "vitest";
 import { MODULES_SETTINGS_DEFAULTS, type ModulesSettings } from "#shared/settings/modules.ts";
-import { routeModule } from "#ui/frame/route-module.ts";
 import { moduleEnabled } from "#ui/session/module-rules.ts";
+import { placeNeeds, whyClosed } from "#ui/session/places.ts";
 import { activeNavGroup, isNavEntryCurrent, isNavGroupVisible, isNavItemVisible } from "./nav-rules.ts";
 import { navTree } from "./nav-tree.ts";
 
 test.each([
-  ["/reports/profit-loss?period=month", "accounting"],
-  ["/reports/sales-summary", "reports"],
-  ["/customers/loyalty", "loyalty"],
-  ["/customers/ledger", "customers"],
-  ["/sales-team/commissions", "commission"],
-  ["/sales-team/new", "salespersons"],
-  ["/returnsx", null],
-  ["/billing", null],
-  ["/items/new", null],
-])("%s belongs to the module %s", (path, module) => {
-  expect(routeModule(path)).toBe(module);
+  ["/reports/profit-loss?period=month", "accounting", ["reports.view"]],
+  ["/customers/loyalty", "loyalty", ["loyalty.view"]],
+  ["/customers/ledger", "customers", ["customers.view"]],
+  ["/customers/c1/edit", "customers", ["customers.edit"]],
+  ["/sales-team/commissions", "commission", ["commission.view"]],
+  ["/sales-team/new", "salespersons", ["salespersons.create"]],
+  ["/sales-team/s1", "salespersons", ["salespersons.edit"]],
+  ["/purchase-orders/o1/receive", "purchasing", ["purchasing.receive"]],
+  ["/accounting/coa", "accounting", ["accounting.view"]],
+  ["/returnsx", undefined, undefined],
+  ["/billing", undefined, undefined],
+])("%s asks for the module %s and the rights %j", (path, module, rights) => {
+  expect(placeNeeds(path)).toEqual({ ...(module && { module }), ...(rights && { rights }) });
 });
 
 test.each([
@@ -37,12 +39,10 @@ test.each([
 /** The entries that somebody with these rights sees, by group. */
 function places(rights: string[], switches: ModulesSettings = {}, multiBranch = false) {
   const modules = { ...MODULES_SETTINGS_DEFAULTS, ...switches };
-  const access = {
-    can: (permission: string) => rights.includes(permission),
-    modules,
-    moduleOk: (module: string | null) => module === null || moduleEnabled(modules, module),
-    multiBranch,
-  };
+  const can = (permission: string) => rights.includes(permission);
+  const hasModule = (module?: string | null) => !module || moduleEnabled(modules, module);
+  const mayOpen = (path: string) => whyClosed(path, hasModule, can) === null;
+  const access = { can, hasModule, mayOpen, multiBranch };
   const visible = navTree.filter((group) => isNavGroupVisible(group, access));
   return Object.fromEntries(
     visible.map(({ id, items }) => [

@@ -1,25 +1,21 @@
-import type { ModulesSettings } from "#shared/settings/modules.ts";
-import { isAtOrBelow, routeModule } from "#ui/frame/route-module.ts";
-import { permissionModule } from "#ui/session/module-rules.ts";
+import { isAtOrBelow } from "#ui/session/places.ts";
 import type { NavEntry, NavGroupEntry, NavNeeds } from "./nav-tree.ts";
 
 /** What the signed-in person and the shop have. */
 export interface NavAccess {
+  mayOpen: (path: string) => boolean;
   can: (permission: string) => boolean;
-  modules: ModulesSettings;
-  moduleOk: (module: string | null) => boolean;
+  hasModule: (module?: string | null) => boolean;
   multiBranch: boolean;
 }
 
 export function isNavItemVisible(
-  { permission, alsoPermission, moduleFlag, feature, multiBranch, to }: NavNeeds & { to?: string },
-  access: NavAccess,
+  { permission, module, multiBranch, to }: NavNeeds & { to?: string },
+  { mayOpen, can, hasModule, ...shop }: NavAccess,
 ): boolean {
-  if (permission && !access.can(permission)) return false;
-  if (alsoPermission && !access.can(alsoPermission)) return false;
-  if (multiBranch && !access.multiBranch) return false;
-  if (moduleFlag && access.modules[moduleFlag] === false) return false;
-  return access.moduleOk(feature ?? routeModule(to) ?? (permission ? permissionModule(permission) : null));
+  if (multiBranch && !shop.multiBranch) return false;
+  if (permission && !can(permission)) return false;
+  return hasModule(module) && (to === undefined || mayOpen(to));
 }
 
 /** A group of entries is there for those of them that are. */

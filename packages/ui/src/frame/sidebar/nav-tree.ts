@@ -1,4 +1,3 @@
-import type { ModulesSettings } from "#shared/settings/modules.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import type { IconName } from "#ui/kit/icons/icon.tsx";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
@@ -14,16 +13,10 @@ import { SALES_TEAM_ROUTES } from "#ui/paths/sales-team.ts";
 import { SUPPLIER_ROUTES } from "#ui/paths/suppliers.ts";
 import type { ModuleKey } from "#ui/session/module-rules.ts";
 
-type ModuleSwitch = Extract<keyof ModulesSettings, `${string}Enabled`>;
-
-/** What somebody needs to see a place in the navigation. */
+/** What somebody needs to see an entry beyond what its path asks for. */
 export interface NavNeeds {
   permission?: string;
-  /** A second one, needed as well. */
-  alsoPermission?: string;
-  moduleFlag?: ModuleSwitch;
-  /** The module, where the path does not tell it. */
-  feature?: ModuleKey;
+  module?: ModuleKey;
   /** Only a shop with several branches has it. */
   multiBranch?: true;
 }
@@ -49,34 +42,28 @@ export interface NavGroupEntry extends NavNeeds {
   to?: string;
 }
 
-const purchasing = { permission: "purchasing.view", moduleFlag: "purchasingEnabled" } as const;
-const accounting = { permission: "accounting.view", moduleFlag: "accountingEnabled" } as const;
-
 export const navTree: readonly NavGroupEntry[] = [
   {
     id: "ng-sales",
     labelKey: "nav.sales",
     icon: "sales",
     items: [
-      { key: "invoices", labelKey: "nav.invoices", to: BILLING_ROUTES.bills, permission: "billing.view" },
+      { key: "invoices", labelKey: "nav.invoices", to: BILLING_ROUTES.bills },
       {
         key: "estimates",
         labelKey: "nav.estimates",
         to: ESTIMATE_ROUTES.list,
-        permission: "estimates.view",
-        moduleFlag: "estimatesEnabled",
       },
       {
         key: "sales-return",
         labelKey: "nav.salesReturn",
         to: RETURN_ROUTES.list,
-        permission: "billing.view",
       },
       {
         key: "e-invoicing",
         labelKey: "nav.eInvoicing",
         permission: "billing.view",
-        feature: "gst_compliance",
+        module: "gst_compliance",
         comingSoon: true,
       },
     ],
@@ -90,15 +77,13 @@ export const navTree: readonly NavGroupEntry[] = [
         key: "items",
         labelKey: "nav.items",
         to: ITEM_ROUTES.list,
-        permission: "inventory.view",
         notUnder: [ITEM_ROUTES.transfers],
       },
-      { key: "groups", labelKey: "nav.properties", to: ITEM_ROUTES.properties, permission: "inventory.view" },
+      { key: "groups", labelKey: "nav.properties", to: ITEM_ROUTES.properties },
       {
         key: "transfers",
         labelKey: "nav.transfers",
         to: ITEM_ROUTES.transfers,
-        permission: "inventory.view",
         multiBranch: true,
       },
     ],
@@ -112,28 +97,23 @@ export const navTree: readonly NavGroupEntry[] = [
         key: "suppliers",
         labelKey: "nav.allSuppliers",
         to: SUPPLIER_ROUTES.list,
-        permission: "suppliers.view",
         notUnder: [SUPPLIER_ROUTES.ledger],
       },
       {
         key: "supplier-ledger",
         labelKey: "nav.supplierLedger",
         to: SUPPLIER_ROUTES.ledger,
-        permission: "suppliers.view",
       },
-      { key: "purchases", labelKey: "nav.purchases", to: PURCHASE_ORDER_ROUTES.purchases, ...purchasing },
+      { key: "purchases", labelKey: "nav.purchases", to: PURCHASE_ORDER_ROUTES.purchases },
       {
         key: "purchase-orders",
         labelKey: "nav.purchaseOrders",
         to: PURCHASE_ORDER_ROUTES.list,
-        ...purchasing,
       },
       {
         key: "purchase-returns",
         labelKey: "nav.purchaseReturns",
         to: PURCHASE_RETURN_ROUTES.list,
-        permission: "purchasing.return.view",
-        moduleFlag: "purchasingEnabled",
       },
     ],
   },
@@ -146,16 +126,13 @@ export const navTree: readonly NavGroupEntry[] = [
         key: "all-customers",
         labelKey: "nav.allCustomers",
         to: CUSTOMER_PATHS.list,
-        permission: "customers.view",
         notUnder: [CUSTOMER_PATHS.ledger, CUSTOMER_PATHS.loyalty],
       },
-      { key: "ledger", labelKey: "nav.ledger", to: CUSTOMER_PATHS.ledger, permission: "customers.view" },
+      { key: "ledger", labelKey: "nav.ledger", to: CUSTOMER_PATHS.ledger },
       {
         key: "loyalty",
         labelKey: "nav.loyalty",
         to: CUSTOMER_PATHS.loyalty,
-        permission: "loyalty.view",
-        moduleFlag: "loyaltyEnabled",
       },
     ],
   },
@@ -164,15 +141,12 @@ export const navTree: readonly NavGroupEntry[] = [
     labelKey: "nav.expenses",
     icon: "expense",
     to: EXPENSE_ROUTES.list,
-    permission: "expenses.view",
-    moduleFlag: "expensesEnabled",
     items: [],
   },
   {
     id: "ng-accounting",
     labelKey: "nav.accounting",
     icon: "accounting",
-    ...accounting,
     items: [
       { key: "acct-overview", labelKey: "nav.acctOverview", to: ACCOUNTING_ROUTES.hub, exact: true },
       { key: "chart-of-accounts", labelKey: "nav.chartOfAccounts", to: ACCOUNTING_ROUTES.coa },
@@ -187,7 +161,6 @@ export const navTree: readonly NavGroupEntry[] = [
     id: "ng-bank",
     labelKey: "nav.bankPayments",
     icon: "acctCashBank",
-    ...accounting,
     items: [
       { key: "bank-cash", labelKey: "nav.bankCash", to: ACCOUNTING_ROUTES.bankCash },
       { key: "payments", labelKey: "nav.payments", to: ACCOUNTING_ROUTES.payments },
@@ -197,29 +170,22 @@ export const navTree: readonly NavGroupEntry[] = [
     id: "ng-salesman",
     labelKey: "nav.salesTeam",
     icon: "salesman",
-    moduleFlag: "salespersonEnabled",
     items: [
       {
         key: "salesman",
         labelKey: "nav.salespersons",
         to: SALES_TEAM_ROUTES.list,
-        permission: "salespersons.view",
         notUnder: [SALES_TEAM_ROUTES.commissionLedger, SALES_TEAM_ROUTES.commissionPlans],
       },
       {
         key: "commission-plans",
         labelKey: "nav.commissionPlans",
         to: SALES_TEAM_ROUTES.commissionPlans,
-        permission: "commission.view",
-        alsoPermission: "salespersons.view",
-        moduleFlag: "commissionEnabled",
       },
       {
         key: "commission-ledger",
         labelKey: "nav.commissionLedger",
         to: SALES_TEAM_ROUTES.commissionLedger,
-        permission: "commission.view",
-        moduleFlag: "commissionEnabled",
       },
     ],
   },
@@ -228,7 +194,6 @@ export const navTree: readonly NavGroupEntry[] = [
     labelKey: "nav.reports",
     icon: "reports",
     to: REPORT_PATHS.hub,
-    permission: "reports.view",
     items: [],
   },
   {
@@ -236,7 +201,6 @@ export const navTree: readonly NavGroupEntry[] = [
     labelKey: "nav.insights",
     icon: "insights",
     to: INSIGHTS_PATH,
-    permission: "reports.view",
     items: [],
   },
 ];
@@ -255,14 +219,12 @@ export const quickCreateItems: readonly (readonly QuickCreateItem[])[] = [
       key: "item",
       labelKey: "nav.newItem",
       icon: "item",
-      permission: "inventory.item.manage",
       to: ITEM_ROUTES.new,
     },
     {
       key: "customer",
       labelKey: "nav.newCustomer",
       icon: "user",
-      permission: "customers.create",
       to: CUSTOMER_PATHS.new,
     },
     {
@@ -278,23 +240,18 @@ export const quickCreateItems: readonly (readonly QuickCreateItem[])[] = [
       key: "supplier",
       labelKey: "nav.newSupplier",
       icon: "purchase",
-      permission: "suppliers.create",
       to: SUPPLIER_ROUTES.new,
     },
     {
       key: "purchase-order",
       labelKey: "nav.newPurchaseOrder",
       icon: "purchase",
-      permission: "purchasing.create",
-      moduleFlag: "purchasingEnabled",
       to: PURCHASE_ORDER_ROUTES.new,
     },
     {
       key: "purchase",
       labelKey: "nav.newPurchase",
       icon: "receiveItems",
-      permission: "purchasing.receive",
-      moduleFlag: "purchasingEnabled",
       to: PURCHASE_ORDER_ROUTES.receive,
     },
     {
@@ -302,7 +259,6 @@ export const quickCreateItems: readonly (readonly QuickCreateItem[])[] = [
       labelKey: "nav.newPurchaseReturn",
       icon: "salesReturn",
       permission: "purchasing.return.create",
-      moduleFlag: "purchasingEnabled",
       to: PURCHASE_RETURN_ROUTES.pickReceipt,
     },
   ],
@@ -311,24 +267,18 @@ export const quickCreateItems: readonly (readonly QuickCreateItem[])[] = [
       key: "expense",
       labelKey: "nav.newExpense",
       icon: "expense",
-      permission: "expenses.create",
-      moduleFlag: "expensesEnabled",
       to: EXPENSE_ROUTES.new,
     },
     {
       key: "account",
       labelKey: "nav.newAccount",
       icon: "accounting",
-      permission: "accounting.account.manage",
-      moduleFlag: "accountingEnabled",
       to: ACCOUNTING_ROUTES.accountNew,
     },
     {
       key: "voucher",
       labelKey: "nav.newVoucher",
       icon: "acctJournal",
-      permission: "accounting.journal.create",
-      moduleFlag: "accountingEnabled",
       to: ACCOUNTING_ROUTES.voucherNew,
     },
   ],

@@ -1,6 +1,5 @@
 import { type ReactNode, useRef, useState } from "react";
 import { useLocation, useNavigate } from "react-router";
-import { isAtOrBelow } from "#ui/frame/route-module.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -9,6 +8,7 @@ import { classList } from "#ui/kit/theme/class-list.ts";
 import { PROFILE_PATH } from "#ui/paths/session.ts";
 import { SETTINGS_PATHS } from "#ui/paths/settings.ts";
 import { useMe } from "#ui/session/me.ts";
+import { isAtOrBelow } from "#ui/session/places.ts";
 import { useSignOut } from "#ui/session/sign-out.ts";
 import { NavLinkRow, narrowName } from "./nav-row.tsx";
 import { QuickCreateMenu, SidebarMenuItem, useCanCreate } from "./quick-create-menu.tsx";

@@ -1,6 +1,5 @@
 import { useRef, useState } from "react";
 import { useLocation } from "react-router";
-import { isAtOrBelow } from "#ui/frame/route-module.ts";
 import { useSidebarCollapsed, useSidebarStore } from "#ui/frame/sidebar-store.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -10,6 +9,7 @@ import { classList } from "#ui/kit/theme/class-list.ts";
 import { brandInfo } from "#ui/lib/brand.ts";
 import { SETTINGS_PATHS } from "#ui/paths/settings.ts";
 import { useHomePath, usePermission } from "#ui/session/permissions.ts";
+import { isAtOrBelow } from "#ui/session/places.ts";
 import { NavGroup } from "./nav-group.tsx";
 import { NavLinkRow } from "./nav-row.tsx";
 import { activeNavGroup } from "./nav-rules.ts";

@@ -1,11 +1,15 @@
 import { useHasMultipleBranches } from "#ui/data/branches.ts";
-import { useModuleChecker, useShopModules } from "#ui/session/modules.ts";
+import { useModuleChecker } from "#ui/session/modules.ts";
 import { usePermissionChecker } from "#ui/session/permissions.ts";
+import { usePlaceChecker } from "#ui/session/places.ts";
 import type { NavAccess } from "./nav-rules.ts";
 
-export const useNavAccess = (): NavAccess => ({
-  can: usePermissionChecker(),
-  modules: useShopModules(),
-  moduleOk: useModuleChecker(),
-  multiBranch: useHasMultipleBranches(),
-});
+export function useNavAccess(): NavAccess {
+  const whyClosed = usePlaceChecker();
+  return {
+    mayOpen: (path) => whyClosed(path) === null,
+    can: usePermissionChecker(),
+    hasModule: useModuleChecker(),
+    multiBranch: useHasMultipleBranches(),
+  };
+}

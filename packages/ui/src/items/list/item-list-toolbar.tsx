@@ -107,7 +107,6 @@ interface ItemToolbarProps {
 export function ItemToolbar({ list, onFilters, customFields, columns, onExport }: ItemToolbarProps) {
   const navigate = useNavigate();
   const canManage = usePermission("inventory.item.manage");
-  const canExport = usePermission("reports.export");
   const filterRef = useRef<HTMLButtonElement>(null);
   const columnsRef = useRef<HTMLButtonElement>(null);
   const [open, setOpen] = useState<"filter" | "sort" | "columns" | null>(null);
@@ -159,9 +158,12 @@ export function ItemToolbar({ list, onFilters, customFields, columns, onExport }
             {translate("inventory.list.import")}
           </Button>
         )}
-        {canExport && (
-          <ExportButton onExport={onExport} disabled={list.rows.length === 0} guide={`${GUIDE}.export-btn`} />
-        )}
+        <ExportButton
+          right="inventory.export"
+          onExport={onExport}
+          disabled={list.rows.length === 0}
+          guide={`${GUIDE}.export-btn`}
+        />
       </NeedsConnection>
       <FilterChip
         ref={columnsRef}

@@ -4,9 +4,22 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { MenuPopover } from "#ui/kit/popover/menu-popover.tsx";
+import { usePermission } from "#ui/session/permissions.ts";
 import { type ExportFormat, exportFormatItems } from "./export-formats.ts";
 
+/** What the catalogue of rights names for taking a list away as a file. */
+export type ExportRight =
+  | "accounting.export"
+  | "billing.export"
+  | "commission.export"
+  | "customers.export"
+  | "expenses.export"
+  | "inventory.export"
+  | "purchasing.export"
+  | "reports.export";
+
 interface ExportButtonProps {
+  right: ExportRight;
   onExport: (format: ExportFormat) => void;
   disabled?: boolean;
   guide?: string;
@@ -15,10 +28,13 @@ interface ExportButtonProps {
   label?: string;
 }
 
+/** Not there for people without the right. */
 export function ExportButton(props: ExportButtonProps) {
+  const mayExport = usePermission(props.right);
   const { onExport, disabled, guide, size = "list", label = translate("common.export") } = props;
   const buttonRef = useRef<HTMLButtonElement>(null);
   const [open, setOpen] = useState(false);
+  if (!mayExport) return null;
   return (
     <>
       <Button

@@ -141,6 +141,7 @@ function PurchaseOrderList() {
           sorts={PURCHASE_ORDER_SORT_OPTIONS}
           sortHeadKey="purchasing.sort.poNumber"
           sortPanelWidth={192}
+          exportRight="purchasing.export"
           onExport={(format) =>
             void exportFile(format, {
               fileBase: "purchase-orders",

@@ -115,6 +115,7 @@ export function PurchasesListScreen() {
             />
           )}
           sorts={PURCHASES_SORT_OPTIONS}
+          exportRight="reports.export"
           onExport={(format) =>
             void exportFile(format, {
               fileBase: "purchases",

@@ -98,6 +98,7 @@ export function PurchaseReturnListScreen() {
             />
           )}
           sorts={PURCHASE_RETURN_SORT_OPTIONS}
+          exportRight="reports.export"
           onExport={(format) =>
             void exportFile(format, {
               fileBase: "purchase-returns",

@@ -4,8 +4,8 @@ import { businessToday } from "#shared/rules/business-date.ts";
 import { companyTaxPolicy } from "#shared/rules/tax-policy.ts";
 import { useHasMultipleBranches } from "#ui/data/branches.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
-import { routeModule } from "#ui/frame/route-module.ts";
 import { useModuleChecker } from "#ui/session/modules.ts";
+import { placeNeeds } from "#ui/session/places.ts";
 import { type ReportCatalogEntry, type ReportCatalogGroup, reportCatalog } from "./catalog.ts";
 
 interface ShopAbilities {
@@ -25,7 +25,7 @@ const HIDDEN_REPORTS: Readonly<Record<TaxPolicy, readonly string[]>> = {
 export function visibleReportGroups(shop: ShopAbilities): ReportCatalogGroup[] {
   const { hasModule, hasMultipleBranches, taxPolicy } = shop;
   const isVisible = ({ id, route, multiBranch }: ReportCatalogEntry) =>
-    hasModule(route && routeModule(route)) &&
+    hasModule(placeNeeds(route ?? undefined).module) &&
     (!multiBranch || hasMultipleBranches) &&
     !(taxPolicy && HIDDEN_REPORTS[taxPolicy].includes(id));
   return reportCatalog

@@ -62,7 +62,6 @@ export function SalespersonListScreen() {
   const navigate = useNavigate();
   const canCreate = usePermission("salespersons.create");
   const canEdit = usePermission("salespersons.edit");
-  const canExport = usePermission("reports.export");
   const canPay = usePermission("commission.pay");
   const counts = useSalespersonCounts().data;
   usePageHeader(translate("salespersons.list.title"), counts && countText(counts.all));
@@ -152,19 +151,18 @@ export function SalespersonListScreen() {
           panelGuide={`${GUIDE}.sort-panel`}
         />
         <span className="flex-1" />
-        {canExport && (
-          <ExportButton
-            disabled={people.length === 0}
-            onExport={(format) =>
-              void exportFile(format, {
-                fileBase: "salespersons",
-                title: translate("salespersons.list.title"),
-                table: buildExportTable(salespersonExportColumns(), people, { hiddenFields }),
-              })
-            }
-            guide={`${GUIDE}.export-btn`}
-          />
-        )}
+        <ExportButton
+          right="reports.export"
+          disabled={people.length === 0}
+          onExport={(format) =>
+            void exportFile(format, {
+              fileBase: "salespersons",
+              title: translate("salespersons.list.title"),
+              table: buildExportTable(salespersonExportColumns(), people, { hiddenFields }),
+            })
+          }
+          guide={`${GUIDE}.export-btn`}
+        />
         <ColumnsPopover
           columns={columns}
           labels={columnLabels()}

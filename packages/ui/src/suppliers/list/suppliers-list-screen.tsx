@@ -56,7 +56,6 @@ export function SuppliersListScreen() {
   const navigate = useNavigate();
   const canCreate = usePermission("suppliers.create");
   const canPay = usePermission("accounting.payable.pay");
-  const canExport = usePermission("reports.export");
 
   const counts = useSupplierCounts().data;
   usePageHeader(
@@ -136,15 +135,13 @@ export function SuppliersListScreen() {
         )}
         sorts={SUPPLIER_SORTS}
         onImport={() => void navigate(SUPPLIER_ROUTES.import, { state: { openImport: true } })}
-        onExport={
-          canExport
-            ? (format) =>
-                void exportFile(format, {
-                  fileBase: "suppliers",
-                  title: translate("suppliers.list.title"),
-                  table: buildExportTable(supplierExportColumns(), suppliers, { hiddenFields }),
-                })
-            : undefined
+        exportRight="reports.export"
+        onExport={(format) =>
+          void exportFile(format, {
+            fileBase: "suppliers",
+            title: translate("suppliers.list.title"),
+            table: buildExportTable(supplierExportColumns(), suppliers, { hiddenFields }),
+          })
         }
         isEmpty={suppliers.length === 0}
         columns={columns}

@@ -21,7 +21,6 @@ import { ShareLedgerButton } from "#ui/ledgers/share-button.tsx";
 import { supplierStatementExport } from "#ui/ledgers/statement-export.ts";
 import { SupplierTypeFilter } from "#ui/ledgers/type-filter.tsx";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
-import { usePermission } from "#ui/session/permissions.ts";
 import {
   filterSupplierLedger,
   newestFirst,
@@ -37,7 +36,6 @@ interface SupplierLedgerProps {
 /** Deliveries and payments, with what was owed after each. */
 export function SupplierLedger({ supplier, summary }: SupplierLedgerProps) {
   const [filter, setFilter] = useState<SupplierLedgerFilter>("all");
-  const canExport = usePermission("reports.export");
   const exportFile = useExport();
   if (summary.ledger.length === 0) {
     return <ProfileNote>{translate("suppliers.viewModal.noLedger")}</ProfileNote>;
@@ -63,13 +61,12 @@ export function SupplierLedger({ supplier, summary }: SupplierLedgerProps) {
           party={supplier}
           guide="suppliers.supplier-modal.ledger-share"
         />
-        {canExport && (
-          <ExportButton
-            size="pane"
-            onExport={(format) => void exportFile(format, supplierStatementExport(supplier, rows))}
-            guide="suppliers.supplier-modal.ledger-export"
-          />
-        )}
+        <ExportButton
+          right="reports.export"
+          size="pane"
+          onExport={(format) => void exportFile(format, supplierStatementExport(supplier, rows))}
+          guide="suppliers.supplier-modal.ledger-export"
+        />
       </div>
       <TableScroll className="flex-1">
         <Table rows="compact" className="table-fixed">

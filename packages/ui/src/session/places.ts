@@ -1,0 +1,135 @@
+import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
+import { BILLING_ROUTES } from "#ui/paths/billing.ts";
+import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
+import { EXPENSE_ROUTES } from "#ui/paths/expenses.ts";
+import { INSIGHTS_PATH } from "#ui/paths/insights.ts";
+import { ITEM_ROUTES } from "#ui/paths/items.ts";
+import { PURCHASE_ORDER_ROUTES, PURCHASE_RETURN_ROUTES } from "#ui/paths/purchasing.ts";
+import { REPORT_PATHS } from "#ui/paths/reports.ts";
+import { ESTIMATE_ROUTES, RETURN_ROUTES } from "#ui/paths/sales.ts";
+import { SALES_TEAM_ROUTES } from "#ui/paths/sales-team.ts";
+import { HOME_PATHS } from "#ui/paths/session.ts";
+import { SUPPLIER_ROUTES } from "#ui/paths/suppliers.ts";
+import type { ModuleKey } from "./module-rules.ts";
+import { useModuleChecker } from "./modules.ts";
+import { usePermissionChecker } from "./permissions.ts";
+
+export interface PlaceNeeds {
+  /** What the shop must not have switched off. Billing and items belong to none: every shop has them. */
+  module?: ModuleKey;
+  /** All of them. */
+  rights?: readonly string[];
+}
+
+const place = (module: ModuleKey | null, ...rights: string[]): PlaceNeeds => ({
+  ...(module && { module }),
+  rights,
+});
+
+/** Who may go where, for menu, links, row actions and the screens themselves. What lies below a path needs the same. */
+export const PLACES: Readonly<Record<string, PlaceNeeds>> = {
+  [HOME_PATHS.owner]: place(null, "reports.view"),
+  [BILLING_ROUTES.bills]: place(null, "billing.view"),
+  [ESTIMATE_ROUTES.list]: place("estimates", "estimates.view"),
+  [RETURN_ROUTES.list]: place("returns", "billing.view"),
+  [RETURN_ROUTES.new]: place("returns", "returns.create"),
+  [RETURN_ROUTES.edit]: place("returns", "returns.edit_issued"),
+
+  [ITEM_ROUTES.list]: place(null, "inventory.view"),
+  [ITEM_ROUTES.new]: place(null, "inventory.item.manage"),
+  [ITEM_ROUTES.editPattern]: place(null, "inventory.item.manage"),
+  [ITEM_ROUTES.bulkAdd]: place(null, "inventory.item.manage"),
+  [ITEM_ROUTES.bulkEdit]: place(null, "inventory.item.manage"),
+  [ITEM_ROUTES.bulkStock]: place(null, "inventory.stock.adjust"),
+  [ITEM_ROUTES.properties]: place(null, "inventory.view"),
+
+  [CUSTOMER_PATHS.list]: place("customers", "customers.view"),
+  [CUSTOMER_PATHS.new]: place("customers", "customers.create"),
+  [CUSTOMER_PATHS.import]: place("customers", "customers.create"),
+  [CUSTOMER_PATHS.bulkAdd]: place("customers", "customers.create"),
+  [CUSTOMER_PATHS.bulkEdit]: place("customers", "customers.edit"),
+  [CUSTOMER_PATHS.editPattern]: place("customers", "customers.edit"),
+  [CUSTOMER_PATHS.loyalty]: place("loyalty", "loyalty.view"),
+
+  [SUPPLIER_ROUTES.list]: place("suppliers", "suppliers.view"),
+  [SUPPLIER_ROUTES.ledger]: place("suppliers", "suppliers.view"),
+  [SUPPLIER_ROUTES.new]: place("suppliers", "suppliers.create"),
+  [SUPPLIER_ROUTES.import]: place("suppliers", "suppliers.create"),
+  [SUPPLIER_ROUTES.bulkAdd]: place("suppliers", "suppliers.create"),
+  [SUPPLIER_ROUTES.bulkEdit]: place("suppliers", "suppliers.edit"),
+  [SUPPLIER_ROUTES.editPattern]: place("suppliers", "suppliers.edit"),
+
+  [PURCHASE_ORDER_ROUTES.list]: place("purchasing", "purchasing.view"),
+  [PURCHASE_ORDER_ROUTES.purchases]: place("purchasing", "purchasing.view"),
+  [PURCHASE_ORDER_ROUTES.new]: place("purchasing", "purchasing.create"),
+  [PURCHASE_ORDER_ROUTES.editPattern]: place("purchasing", "purchasing.create"),
+  [PURCHASE_ORDER_ROUTES.receive]: place("purchasing", "purchasing.receive"),
+  [PURCHASE_ORDER_ROUTES.receiveOnPattern]: place("purchasing", "purchasing.receive"),
+  [PURCHASE_RETURN_ROUTES.list]: place("purchasing", "purchasing.return.view"),
+  [PURCHASE_RETURN_ROUTES.new]: place("purchasing", "purchasing.return.create"),
+  [PURCHASE_RETURN_ROUTES.edit]: place("purchasing", "purchasing.edit_issued"),
+
+  [EXPENSE_ROUTES.list]: place("expenses", "expenses.view"),
+  [EXPENSE_ROUTES.categories]: place("expenses", "expenses.view"),
+  [EXPENSE_ROUTES.new]: place("expenses", "expenses.create"),
+  [EXPENSE_ROUTES.editPattern]: place("expenses", "expenses.edit"),
+
+  [ACCOUNTING_ROUTES.hub]: place("accounting", "accounting.view"),
+  [ACCOUNTING_ROUTES.accountNew]: place("accounting", "accounting.account.manage"),
+  [ACCOUNTING_ROUTES.voucherNew]: place("accounting", "accounting.journal.create"),
+
+  [SALES_TEAM_ROUTES.list]: place("salespersons", "salespersons.view"),
+  [SALES_TEAM_ROUTES.new]: place("salespersons", "salespersons.create"),
+  [SALES_TEAM_ROUTES.editPattern]: place("salespersons", "salespersons.edit"),
+  [SALES_TEAM_ROUTES.commissionPlans]: place("commission", "commission.view", "salespersons.view"),
+  [SALES_TEAM_ROUTES.commissionLedger]: place("commission", "commission.view"),
+
+  [INSIGHTS_PATH]: place("reports", "reports.view"),
+  [REPORT_PATHS.hub]: place("reports", "reports.view"),
+  [REPORT_PATHS.profitLoss]: place("accounting", "reports.view"),
+  [REPORT_PATHS.balanceSheet]: place("accounting", "reports.view"),
+  [REPORT_PATHS.trialBalance]: place("accounting", "reports.view"),
+  [REPORT_PATHS.cashFlow]: place("accounting", "reports.view"),
+  [REPORT_PATHS.cashBook]: place("accounting", "reports.view"),
+  [REPORT_PATHS.customerStatement]: place("customers", "reports.view"),
+  [REPORT_PATHS.gstr1]: place("gst_compliance", "reports.view"),
+};
+
+const partsOf = (path: string) => path.split("/").slice(1);
+const places = Object.entries(PLACES).map(([path, needs]) => ({ parts: partsOf(path), needs }));
+const isNamed = (part: string) => !part.startsWith(":");
+
+/** The place that says most about the path: the longest, and of two the one that names more of it. */
+export function placeNeeds(path: string | undefined): PlaceNeeds {
+  const [bare = ""] = (path ?? "").split("?");
+  const asked = partsOf(bare);
+  const weight = (parts: readonly string[]) => parts.length * 100 + parts.filter(isNamed).length;
+  const holding = places.filter(({ parts }) =>
+    parts.every((part, at) => (isNamed(part) ? part === asked[at] : asked[at])),
+  );
+  return holding.sort((one, other) => weight(other.parts) - weight(one.parts))[0]?.needs ?? {};
+}
+
+export const isAtOrBelow = (path: string, parent: string) => path === parent || path.startsWith(`${parent}/`);
+
+export type Closed = "module" | "right";
+
+/** Why a path shows nothing to this person in this shop; null where it may be opened. */
+export function whyClosed(
+  path: string | undefined,
+  hasModule: (module?: string | null) => boolean,
+  may: (right: string) => boolean,
+): Closed | null {
+  const { module, rights = [] } = placeNeeds(path);
+  if (!hasModule(module)) return "module";
+  return rights.every(may) ? null : "right";
+}
+
+export function usePlaceChecker(): (path: string | undefined) => Closed | null {
+  const hasModule = useModuleChecker();
+  const may = usePermissionChecker();
+  return (path) => whyClosed(path, hasModule, may);
+}
+
+/** For a link, a row action or a key that leads to the path. */
+export const useMayOpen = (path: string): boolean => usePlaceChecker()(path) === null;
