@@ -11,6 +11,8 @@ export function createBridge({ invoke, subscribe }: BridgeTransport): TobrenkBri
       createOfflineCustomer: (draft) => invoke(CHANNELS.billingCreateOfflineCustomer, draft),
       createOfflineEstimate: (draft) => invoke(CHANNELS.billingCreateOfflineEstimate, draft),
       saveOfflineDraft: (cart) => invoke(CHANNELS.billingSaveOfflineDraft, cart),
+      noteIssue: (lineIds, isSent) => invoke(CHANNELS.billingNoteIssue, lineIds, isSent),
+      soldLines: (lineIds) => invoke(CHANNELS.billingSoldLines, lineIds),
     },
     db: {
       items: (query) => invoke(CHANNELS.mirrorItems, query),
@@ -21,6 +23,7 @@ export function createBridge({ invoke, subscribe }: BridgeTransport): TobrenkBri
       settings: () => invoke(CHANNELS.mirrorSettings),
       bills: (query) => invoke(CHANNELS.mirrorBills, query),
       bill: (reference) => invoke(CHANNELS.mirrorBill, reference),
+      estimates: (query) => invoke(CHANNELS.mirrorEstimates, query),
       templates: () => invoke(CHANNELS.mirrorTemplates),
       savedAddresses: (query) => invoke(CHANNELS.mirrorSavedAddresses, query),
       invoiceSeries: () => invoke(CHANNELS.mirrorInvoiceSeries),

@@ -8,6 +8,7 @@ export const IPC_CHANNELS = {
   mirrorSettings: "tobrenk:mirror:settings",
   mirrorBills: "tobrenk:mirror:bills",
   mirrorBill: "tobrenk:mirror:bill",
+  mirrorEstimates: "tobrenk:mirror:estimates",
   mirrorTemplates: "tobrenk:mirror:templates",
   mirrorSavedAddresses: "tobrenk:mirror:saved-addresses",
   mirrorInvoiceSeries: "tobrenk:mirror:invoice-series",
@@ -42,6 +43,8 @@ export const IPC_CHANNELS = {
   billingCreateOfflineCustomer: "tobrenk:billing:create-offline-customer",
   billingCreateOfflineEstimate: "tobrenk:billing:create-offline-estimate",
   billingSaveOfflineDraft: "tobrenk:billing:save-offline-draft",
+  billingNoteIssue: "tobrenk:billing:note-issue",
+  billingSoldLines: "tobrenk:billing:sold-lines",
   /** Pushed with a `DeviceState`. */
   deviceStateChanged: "tobrenk:device:state-changed",
   discoveryBrowse: "tobrenk:discovery:browse",

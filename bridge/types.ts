@@ -22,6 +22,7 @@ import type {
   OfflineEstimateDraft,
   OfflineSavedDraft,
   OfflineSavedDraftCart,
+  SoldLine,
 } from "#shared/sync/offline-documents.ts";
 import type {
   SyncBill,
@@ -50,6 +51,9 @@ export interface MirrorSearch {
 /** A mirrored bill, or one made on this counter. */
 export type MirrorBill = SyncBill & { pendingSync: boolean };
 
+/** An estimate made on this counter, with the bill that it became here. */
+export type MirrorEstimate = OfflineEstimate & { convertedBillId: string | null };
+
 export interface PagePrinter {
   name: string;
   displayName: string;
@@ -67,6 +71,10 @@ export interface TobrenkBridge {
     createOfflineCustomer(draft: OfflineCustomerDraft): Promise<SyncCustomer>;
     createOfflineEstimate(draft: OfflineEstimateDraft): Promise<OfflineEstimate>;
     saveOfflineDraft(cart: OfflineSavedDraftCart): Promise<OfflineSavedDraft>;
+    /** Before the server is asked to issue a bill of these lines, and again when it has not done so. */
+    noteIssue(lineIds: readonly string[], isSent: boolean): Promise<void>;
+    /** Which of these lines of the page's bills were sold on this counter. */
+    soldLines(lineIds: readonly string[]): Promise<SoldLine[]>;
   };
   db: {
     items(query: MirrorSearch & { status?: string }): Promise<SyncItem[]>;
@@ -77,6 +85,8 @@ export interface TobrenkBridge {
     settings(): Promise<Record<string, unknown>>;
     bills(query: MirrorSearch): Promise<MirrorBill[]>;
     bill(reference: { id?: string; number?: string }): Promise<MirrorBill | null>;
+    /** Those made on this counter, the newest first. */
+    estimates(query: MirrorSearch): Promise<MirrorEstimate[]>;
     templates(): Promise<SyncTemplate[]>;
     savedAddresses(query: MirrorSearch): Promise<SyncSavedAddress[]>;
     invoiceSeries(): Promise<SyncInvoiceSeries[]>;

@@ -190,7 +190,7 @@ test("who works by PIN is signed in on the server as soon as it answers, and the
 test("who works by PIN never acts on the server under the sign-in of the person before", async () => {
   const { counter, cart } = await openCashiersCounter();
   // The owner's sign-in of the day before is still on the disk.
-  const { id } = await counter.post("/api/v1/bills", { ...cart(), idempotencyKey: randomUUID() });
+  const { id } = await counter.ask("/api/v1/bills", { ...cart(), idempotencyKey: randomUUID() });
   expect(shop.state.shop.bills.find(id).createdById).toBe(CASHIER.id);
 });
 
@@ -213,6 +213,34 @@ test("bills wait for their own shop while somebody of another shop is signed in"
   await expect(counter.billing.finalizeOffline(cart())).rejects.toThrow("This account cannot");
 
   await counter.signIn("owner");
+  await vi.waitFor(() => expect(billsNamed(number.number)).toMatchObject([{ id }]));
+});
+
+test("whoever was dismissed keeps neither rights nor a PIN at the counter", async () => {
+  const { counter, cart } = await openCounter();
+  await counter.signIn("cashier");
+  const names = async () => (await counter.auth.listUsers()).map(({ name }) => name);
+  await vi.waitFor(async () => expect(await names()).toContain(CASHIER.name));
+  const { members } = shop.state.shop;
+  members.change(CASHIER.id, { status: "inactive" });
+  onTestFinished(() => void members.change(CASHIER.id, { status: "active" }));
+  // The page asks every minute.
+  await counter.ask("/api/v1/me");
+  expect(await names()).not.toContain(CASHIER.name);
+  await expect(counter.billing.finalizeOffline(cart())).rejects.toThrow("This account cannot");
+  expect(await counter.auth.verifyPin(CASHIER.id, CASHIER.pin)).toMatchObject({ reason: "unknown-user" });
+});
+
+test("the first answer to the page after an outage brings what waits to the server", async () => {
+  const { counter, cart, pass } = await openCounter();
+  await shop.unplug();
+  const { id, number } = await counter.billing.finalizeOffline(cart());
+  await vi.waitFor(() =>
+    expect(counter.mirror.prepare("SELECT last_error FROM outbox").pluck().get()).toBeTruthy(),
+  );
+  await shop.plugIn();
+  pass(10);
+  await counter.ask("/api/v1/me");
   await vi.waitFor(() => expect(billsNamed(number.number)).toMatchObject([{ id }]));
 });
 
@@ -267,11 +295,11 @@ test.each([
     branches.change(branchId, { numberMode: "counter_always" });
     onTestFinished(() => void branches.change(branchId, { numberMode: "counter_offline" }));
     await counter.device.sync();
-    const { id, total } = await counter.post("/api/v1/bills", { ...cart(), idempotencyKey: randomUUID() });
+    const { id, total } = await counter.ask("/api/v1/bills", { ...cart(), idempotencyKey: randomUUID() });
     const payments = [{ method: "cash", amount: total }];
     Object.assign(shop.switches, { answer, only: /finalize/ });
     const online = await counter
-      .post(`/api/v1/bills/${id}/finalize`, { payments, idempotencyKey: randomUUID() })
+      .ask(`/api/v1/bills/${id}/finalize`, { payments, idempotencyKey: randomUUID() })
       .catch(() => null);
     if (online) await wait(100);
     await shop.unplug();

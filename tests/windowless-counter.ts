@@ -58,13 +58,13 @@ export function startWindowlessCounter(options: {
     traffic,
   });
 
-  /** A write of the page, through the proxy; gives the reply's data. */
-  async function post(path: string, body: unknown) {
+  /** A request of the page, through the proxy: a write when it has a body. Gives the reply's data. */
+  async function ask(path: string, body?: unknown) {
     const reply = await proxyToApi({
-      method: "POST",
+      method: body ? "POST" : "GET",
       url: `tobrenk://app${path}`,
       headers: { "content-type": "application/json" },
-      body: Buffer.from(JSON.stringify(body)),
+      body: body ? Buffer.from(JSON.stringify(body)) : null,
       signal: new AbortController().signal,
     });
     if (reply === NETWORK_ERROR || reply.status >= 300) throw new Error(`${path} failed`);
@@ -83,6 +83,8 @@ export function startWindowlessCounter(options: {
       createOfflineCustomer: (draft) => call(IPC_CHANNELS.billingCreateOfflineCustomer, draft),
       createOfflineEstimate: (draft) => call(IPC_CHANNELS.billingCreateOfflineEstimate, draft),
       saveOfflineDraft: (cart) => call(IPC_CHANNELS.billingSaveOfflineDraft, cart),
+      noteIssue: (lineIds, isSent) => call(IPC_CHANNELS.billingNoteIssue, lineIds, isSent),
+      soldLines: (lineIds) => call(IPC_CHANNELS.billingSoldLines, lineIds),
     },
     device: {
       state: () => call(IPC_CHANNELS.deviceState),
@@ -109,9 +111,9 @@ export function startWindowlessCounter(options: {
     cookies,
     pushed,
     logged,
-    post,
+    ask,
     async signIn(username: string) {
-      await post("/api/auth/sign-in/username", { username, password: STAFF_PASSWORD });
+      await ask("/api/auth/sign-in/username", { username, password: STAFF_PASSWORD });
     },
     async stop() {
       stop();

@@ -1,10 +1,13 @@
-import type { z } from "zod";
+import { z } from "zod";
 import { IPC_CHANNELS } from "#bridge/channels.ts";
+import { META_KEYS, readMeta } from "#main/mirror/meta.ts";
 import { finalizeOffline } from "#main/offline/bill.ts";
 import { createOfflineCustomer, OfflineCustomerError } from "#main/offline/customer.ts";
 import { createOfflineDraft } from "#main/offline/draft.ts";
 import { createOfflineEstimate } from "#main/offline/estimate.ts";
-import { accept } from "#main/offline/refusal.ts";
+import { accept, OfflineFinalizeError } from "#main/offline/refusal.ts";
+import { noteIssue, readSoldLines } from "#main/offline/sold-lines.ts";
+import { businessDate } from "#shared/rules/business-date.ts";
 import {
   OfflineCartSchema,
   OfflineCustomerDraftSchema,
@@ -20,6 +23,24 @@ export interface BillingFamily extends Pick<FamilyServices, "calls" | "db" | "cl
   pushOutboxNow: () => void;
 }
 
+/** What the cashier reads when the counter's own disk fails. Nothing was saved then. */
+const DISK_TROUBLE: Readonly<Record<string, string>> = {
+  SQLITE_BUSY: "Another program is using this counter's data. Nothing was saved yet: save again in a moment.",
+  SQLITE_FULL: "The disk of this computer is full. Nothing was saved yet: make room on it, then save again.",
+};
+
+function inWords<Answer>(work: () => Answer): Answer {
+  try {
+    return work();
+  } catch (error) {
+    const words = error instanceof Error && "code" in error && DISK_TROUBLE[String(error.code)];
+    throw words ? new Error(words, { cause: error }) : error;
+  }
+}
+
+const DAY_MS = 86_400_000;
+const LineIdsSchema = z.array(z.string());
+
 interface Write<Schema extends z.ZodType> {
   permission: string;
   schema: Schema;
@@ -34,17 +55,32 @@ export function registerBillingIpc({ calls, db, clock, assertPermission, pushOut
     const { permission, schema, otherwise, Refusal, write } = work;
     calls.handle(channel, (payload) => {
       assertPermission(permission);
-      const stored = write(db, accept(schema, payload, otherwise, Refusal), clock());
+      const accepted = accept(schema, payload, otherwise, Refusal);
+      const stored = inWords(() => write(db, accepted, clock()));
       pushOutboxNow();
       return stored;
     });
+  }
+
+  let wasWarned = false;
+  /** Once is enough: whoever knows better saves again. */
+  function warnOfClock(now: Date) {
+    const lastSync = readMeta(db, META_KEYS.lastSyncCompletedAt);
+    if (wasWarned || !lastSync || Date.parse(lastSync) - now.getTime() < DAY_MS) return;
+    wasWarned = true;
+    throw new OfflineFinalizeError(
+      `This computer's clock says ${businessDate(now)}, but the counter was in touch with the server on ${businessDate(new Date(lastSync))}. Set the clock right, or save again to print that date.`,
+    );
   }
 
   answer(IPC_CHANNELS.billingFinalizeOffline, {
     permission: "billing.invoice.create",
     schema: OfflineCartSchema,
     otherwise: "That bill cannot be saved as typed",
-    write: finalizeOffline,
+    write(store, cart, now) {
+      warnOfClock(now);
+      return finalizeOffline(store, cart, now);
+    },
   });
   answer(IPC_CHANNELS.billingCreateOfflineCustomer, {
     permission: "customers.create",
@@ -65,4 +101,9 @@ export function registerBillingIpc({ calls, db, clock, assertPermission, pushOut
     otherwise: "That draft cannot be saved as typed",
     write: createOfflineDraft,
   });
+  calls.handle(IPC_CHANNELS.billingNoteIssue, (lineIds, isSent) =>
+    noteIssue(db, LineIdsSchema.parse(lineIds), isSent === true),
+  );
+  // Whoever has these random ids had the bill on the screen.
+  calls.handle(IPC_CHANNELS.billingSoldLines, (lineIds) => readSoldLines(db, LineIdsSchema.parse(lineIds)));
 }

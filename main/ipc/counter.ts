@@ -1,4 +1,4 @@
-import { assertLocalPermission } from "#main/staff/permissions.ts";
+import { assertLocalPermission, assertWorksHere } from "#main/staff/permissions.ts";
 import { createStaffOnDuty } from "#main/staff/session.ts";
 import { registerAuthIpc } from "./auth.ts";
 import { registerBillingIpc } from "./billing.ts";
@@ -10,7 +10,11 @@ export function registerCounter(services: Omit<DeviceFamily, "staff">): () => vo
   const staff = createStaffOnDuty();
   const assertPermission = (key: string) => assertLocalPermission(services.db, staff.actingUserId(), key);
   const { pushOutboxNow, stopDeviceSync } = registerDeviceIpc({ ...services, staff });
-  registerBillingIpc({ ...services, assertPermission, pushOutboxNow });
+  const assertMayMake = (key: string) => {
+    assertPermission(key);
+    assertWorksHere(services.db, staff.actingUserId());
+  };
+  registerBillingIpc({ ...services, assertPermission: assertMayMake, pushOutboxNow });
   registerAuthIpc({ ...services, staff });
   registerMirrorIpc({ ...services, assertPermission });
   return stopDeviceSync;

@@ -12,8 +12,9 @@ import {
 import { createDeviceMonitor } from "#main/device/state.ts";
 import type { PageTraffic } from "#main/server/proxy.ts";
 import type { StaffOnDuty } from "#main/staff/session.ts";
-import { skipLostNumber } from "#main/sync/online-numbers.ts";
-import { clearTransportBackoff, recoverInterrupted, releaseGivenUp } from "#main/sync/outbox.ts";
+import { clearTransportBackoff, recoverInterrupted, releaseSetAside } from "#main/sync/outbox.ts";
+import { createShopCheck } from "#main/sync/own-shop.ts";
+import { createPageTraffic } from "#main/sync/page-traffic.ts";
 import { createSyncPasses } from "#main/sync/passes.ts";
 import { createSessionResume } from "#main/sync/resume.ts";
 import { SYNC_INTERVAL_MS, type SyncScheduler, startSyncScheduler } from "#main/sync/scheduler.ts";
@@ -40,12 +41,6 @@ export interface DeviceFamily extends Services {
   isOnline?: () => boolean;
 }
 
-const SIGN_IN_PATHS = "/api/auth/";
-/** Signing in and out, and the question who is signed in. */
-const SESSION_PATHS = /^\/api\/(auth|v1\/(auth|me))(\/|$)/;
-/** Documents that the server numbers as they are saved. */
-const NUMBERED_PATHS = /^\/api\/v1\/(bills|estimates)(\/|$)/;
-
 export interface DeviceSync {
   /** Starts a pass and waits for nothing. */
   pushOutboxNow: () => void;
@@ -59,12 +54,18 @@ export function registerDeviceIpc(options: DeviceFamily): DeviceSync {
   const resumeIfOffline = createSessionResume({
     ...options,
     onResumed: () => calls.push(IPC_CHANNELS.authSessionChanged),
+    onRefused() {
+      // Each request of the page tries again.
+      if (!monitor.currentState().sync.signInNeeded) monitor.show({ signInNeeded: true });
+    },
   });
-  const { syncPass, pullSeries } = createSyncPasses({ ...options, monitor, resumeIfOffline });
+  const ownShop = createShopCheck(options);
+  const passes = createSyncPasses({ ...options, monitor, ownShop, resumeIfOffline });
+  const { syncPass } = passes;
 
   const interrupted = recoverInterrupted(db);
   if (interrupted > 0) console.warn(`[outbox] requeued ${interrupted} interrupted entr(ies)`);
-  releaseGivenUp(db);
+  releaseSetAside(db, "all");
 
   let scheduler: SyncScheduler | null = null;
   let stopHeartbeat: (() => void) | null = null;
@@ -102,23 +103,14 @@ export function registerDeviceIpc(options: DeviceFamily): DeviceSync {
     return monitor.currentState();
   });
   calls.handle(IPC_CHANNELS.deviceSync, async () => {
-    releaseGivenUp(db);
+    releaseSetAside(db, "all");
     await syncNow();
     return monitor.currentState();
   });
 
   startWork();
-  Object.assign<PageTraffic, PageTraffic>(options.traffic, {
-    // The server may still know the person before, whose sign-in must not cover what somebody else does by PIN.
-    admit: async (path) => SESSION_PATHS.test(path) || resumeIfOffline(),
-    onWrite(path, outcome) {
-      if (outcome === "not done") return;
-      if (outcome === "lost") skipLostNumber(db, path, options.clock());
-      // The rights of the person before hold until the server has named the new one.
-      else if (path.startsWith(SIGN_IN_PATHS)) pushOutboxNow();
-      else if (NUMBERED_PATHS.test(path)) void pullSeries().catch(reportPass);
-    },
-  });
+  const traffic = createPageTraffic({ ...options, ...passes, ownShop, resumeIfOffline, pushOutboxNow });
+  Object.assign<PageTraffic, PageTraffic>(options.traffic, traffic);
   const watcher = startReconnectWatcher({
     isOnline,
     probe: async () => {

@@ -40,6 +40,7 @@ test("every question asks for the permission of its table first", async () => {
     [IPC_CHANNELS.mirrorSettings]: "may not settings.view",
     [IPC_CHANNELS.mirrorBills]: "may not billing.view",
     [IPC_CHANNELS.mirrorBill]: "may not billing.view",
+    [IPC_CHANNELS.mirrorEstimates]: "may not estimates.view",
     [IPC_CHANNELS.mirrorTemplates]: "may not settings.view",
     [IPC_CHANNELS.mirrorSavedAddresses]: "may not settings.view",
     [IPC_CHANNELS.mirrorInvoiceSeries]: "may not settings.view",

@@ -2,6 +2,7 @@ import { z } from "zod";
 import { IPC_CHANNELS } from "#bridge/channels.ts";
 import { readBill, readBills } from "#main/mirror/tables/bills.ts";
 import { readCustomer, readCustomers } from "#main/mirror/tables/customers.ts";
+import { readLocalEstimates } from "#main/mirror/tables/estimates.ts";
 import { readInvoiceSeries } from "#main/mirror/tables/invoice-series.ts";
 import { readItems, readItemsByIds } from "#main/mirror/tables/items.ts";
 import { readMoneyAccounts } from "#main/mirror/tables/money-accounts.ts";
@@ -13,6 +14,7 @@ import { SYNC_TABLE_PERMISSION } from "#shared/sync/tables.ts";
 import type { FamilyServices } from "./services.ts";
 
 export const BILLS_READ_PERMISSION = "billing.view";
+const ESTIMATES_READ_PERMISSION = "estimates.view";
 
 export interface MirrorFamily extends Pick<FamilyServices, "calls" | "db"> {
   /** Throws unless the person at the counter holds the key. */
@@ -59,6 +61,9 @@ export function registerMirrorIpc({ calls, db, assertPermission }: MirrorFamily)
   // The bills table belongs to the counter, so that every cashier's pull brings it; reading still takes a right.
   answer(IPC_CHANNELS.mirrorBills, BILLS_READ_PERMISSION, (query) =>
     readBills(db, SearchSchema.parse(query)),
+  );
+  answer(IPC_CHANNELS.mirrorEstimates, ESTIMATES_READ_PERMISSION, (query) =>
+    readLocalEstimates(db, SearchSchema.parse(query)),
   );
   answer(IPC_CHANNELS.mirrorBill, BILLS_READ_PERMISSION, (reference) =>
     readBill(db, ReferenceSchema.parse(reference)),

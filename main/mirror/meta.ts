@@ -9,6 +9,7 @@ export const META_KEYS = {
   enrolmentKey: "enrolment_key",
   displayName: "display_name",
   lastSyncCompletedAt: "last_sync_completed_at",
+  billsPurgedBefore: "bills_purged_before",
 } as const;
 
 export function readMeta(db: Database, key: string): string | null {

@@ -550,4 +550,50 @@ export const LOCAL_MIGRATIONS: readonly Migration[] = [
     // Without it, each bill that is purged searches every payment.
     sql: "CREATE INDEX payments_bill_idx ON payments (bill_id);",
   },
+  {
+    version: 31,
+    name: "outbox_reasons",
+    // A bill waits for its estimate and for its customer. The code is the server's when it refused the document.
+    sql: `
+      ALTER TABLE outbox ADD COLUMN depends_on_customer TEXT REFERENCES outbox (id) ON DELETE SET NULL;
+      ALTER TABLE outbox ADD COLUMN refused_with TEXT;
+    `,
+  },
+  {
+    version: 32,
+    name: "series_marks",
+    // What was printed here, and how far the server knows the series to have run: the next pull brings that anew.
+    sql: `
+      CREATE TABLE series_marks (
+        series_code TEXT NOT NULL,
+        period_key TEXT NOT NULL,
+        document_type TEXT NOT NULL,
+        printed_seq INTEGER NOT NULL DEFAULT 0,
+        server_next_seq INTEGER NOT NULL DEFAULT 1,
+        PRIMARY KEY (series_code, period_key, document_type)
+      );
+      INSERT INTO series_marks (series_code, period_key, document_type, printed_seq)
+        SELECT series_code, period_key, document_type, next_seq - 1 FROM local_series;
+      DELETE FROM sync_state WHERE table_name = 'series';
+    `,
+  },
+  {
+    version: 33,
+    name: "sold_lines",
+    sql: `
+      CREATE TABLE sold_lines (
+        line_id TEXT NOT NULL,
+        document_type TEXT NOT NULL,
+        document_id TEXT NOT NULL,
+        number TEXT NOT NULL,
+        PRIMARY KEY (line_id, document_type)
+      );
+      CREATE INDEX outbox_entity_idx ON outbox (entity_id);
+    `,
+  },
+  {
+    version: 34,
+    name: "billed_estimates",
+    sql: "ALTER TABLE local_estimates ADD COLUMN converted_bill_id TEXT;",
+  },
 ];

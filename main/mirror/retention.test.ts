@@ -2,6 +2,7 @@ import type { Database } from "better-sqlite3";
 import { expect, test } from "vitest";
 import { pulledBill, pulledBranch, pulledItem } from "./pulled-rows.fixture.ts";
 import { purgeExpiredLocalBills, wipeMirrorData } from "./retention.ts";
+import { readCursor } from "./tables/sync-state.ts";
 import { temporaryMirror } from "./temporary-mirror.fixture.ts";
 import { applyPage } from "./writers.ts";
 
@@ -40,6 +41,20 @@ test("sixty days are kept to the millisecond, and what was never delivered for g
     ids(db, "mirror_bills"),
     ids(db, "mirror_bill_items"),
   ]).toEqual([["exactly", "undelivered"], ["exactly", "undelivered"], ["m-exactly"], ["m-exactly-1"]]);
+});
+
+test("bills that a clock far ahead took away are pulled again when it is right", () => {
+  const db = temporaryMirror();
+  const rows = [pulledBill({ id: "m", createdAt: "2026-07-01T12:00:00.000Z" })];
+  const pull = () => applyPage(db, "bills", { rows, deletedIds: [], cursor: "c" });
+  pull();
+  const cursors = ["2026-07-01", "2026-10-01", "2026-10-02", "2026-07-02", "2026-07-03"].map((day) => {
+    purgeExpiredLocalBills(db, new Date(`${day}T12:00:00.000Z`));
+    const cursor = readCursor(db, "bills");
+    pull();
+    return cursor;
+  });
+  expect(cursors).toEqual(["c", "c", "c", null, "c"]);
 });
 
 test("a wipe leaves what the counter is and what it still has to deliver", () => {

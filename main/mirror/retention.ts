@@ -1,5 +1,7 @@
 import type { Database } from "better-sqlite3";
 import { SYNC_BILL_WINDOW_DAYS } from "#shared/sync/tables.ts";
+import { META_KEYS, readMeta, writeMeta } from "./meta.ts";
+import { forgetCursor } from "./tables/sync-state.ts";
 
 export const LOCAL_BILL_RETENTION_DAYS = SYNC_BILL_WINDOW_DAYS;
 const DAY_MS = 24 * 60 * 60 * 1000;
@@ -10,11 +12,17 @@ export function purgeExpiredLocalBills(
   now = new Date(),
 ): { bills: number; payments: number; mirrored: number } {
   const cutoff = new Date(now.getTime() - LOCAL_BILL_RETENTION_DAYS * DAY_MS).toISOString();
-  return db.transaction(() => ({
-    bills: db.prepare("DELETE FROM bills WHERE synced_at < ?").run(cutoff).changes,
-    payments: db.prepare("DELETE FROM payments WHERE synced_at < ?").run(cutoff).changes,
-    mirrored: db.prepare("DELETE FROM mirror_bills WHERE created_at < ?").run(cutoff).changes,
-  }))();
+  return db.transaction(() => {
+    const purgedBefore = Date.parse(readMeta(db, META_KEYS.billsPurgedBefore) ?? cutoff);
+    // The clock was ahead, and bills went that belong here: the next pull brings them again.
+    if (purgedBefore - Date.parse(cutoff) > DAY_MS) forgetCursor(db, "bills");
+    writeMeta(db, META_KEYS.billsPurgedBefore, cutoff);
+    return {
+      bills: db.prepare("DELETE FROM bills WHERE synced_at < ?").run(cutoff).changes,
+      payments: db.prepare("DELETE FROM payments WHERE synced_at < ?").run(cutoff).changes,
+      mirrored: db.prepare("DELETE FROM mirror_bills WHERE created_at < ?").run(cutoff).changes,
+    };
+  })();
 }
 
 /**
@@ -42,6 +50,7 @@ export function wipeMirrorData(db: Database): { keptUndelivered: number } {
       DELETE FROM payments WHERE synced_at IS NOT NULL;
       DELETE FROM local_estimates WHERE synced_at IS NOT NULL;
       DELETE FROM sync_state;
+      UPDATE outbox SET body = NULL WHERE status = 'done';
     `);
     return { keptUndelivered };
   })();

@@ -24,11 +24,25 @@ export function prepareUpsert(
   key: readonly string[],
   columns: readonly string[],
 ): (row: PulledRow) => void {
-  const all = [...key, ...columns];
-  const fields = all.map(camelCase);
+  const changes = columns.map((name) => `${name} = excluded.${name}`).join(", ");
+  return prepareInsert(
+    db,
+    table,
+    [...key, ...columns],
+    `ON CONFLICT (${key.join(", ")}) DO UPDATE SET ${changes}`,
+  );
+}
+
+/** The same for rows that must be new: what was issued is never overwritten. */
+export function prepareInsert(
+  db: Database,
+  table: string,
+  columns: readonly string[],
+  onConflict = "",
+): (row: PulledRow) => void {
+  const fields = columns.map(camelCase);
   const statement = db.prepare(
-    `INSERT INTO ${table} (${all.join(", ")}) VALUES (${all.map(() => "?").join(", ")})
-     ON CONFLICT (${key.join(", ")}) DO UPDATE SET ${columns.map((name) => `${name} = excluded.${name}`).join(", ")}`,
+    `INSERT INTO ${table} (${columns.join(", ")}) VALUES (${columns.map(() => "?").join(", ")}) ${onConflict}`,
   );
   return (row) => {
     statement.run(fields.map((field) => bindable(row[field])));

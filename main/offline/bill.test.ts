@@ -1,8 +1,15 @@
 import { expect, test } from "vitest";
 import { pulledBranch, pulledSetting } from "#main/mirror/pulled-rows.fixture.ts";
 import { readBill } from "#main/mirror/tables/bills.ts";
+import { readLocalEstimates } from "#main/mirror/tables/estimates.ts";
 import { temporaryMirror } from "#main/mirror/temporary-mirror.fixture.ts";
-import { markSent, type OutboxEntry, outboxStats, pendingEntryFor, readEntry } from "#main/sync/outbox.ts";
+import {
+  markSent,
+  type OutboxEntry,
+  outboxStats,
+  readEntry,
+  undeliveredEntryFor,
+} from "#main/sync/outbox.ts";
 import type { OfflineCart } from "#shared/sync/offline-documents.ts";
 import type { SyncItem } from "#shared/sync/tables.ts";
 import { finalizeOffline } from "./bill.ts";
@@ -10,6 +17,7 @@ import { applyOfflineCustomerReceipt, createOfflineCustomer } from "./customer.t
 import { createOfflineDraft } from "./draft.ts";
 import { createOfflineEstimate } from "./estimate.ts";
 import { BRANCH, item, openSmallShop, pull, RICE, TEA } from "./small-shop.fixture.ts";
+import { noteIssue, readSoldLines } from "./sold-lines.ts";
 
 const NOW = new Date("2026-07-14T09:00:00Z");
 const cart = (change: Partial<OfflineCart> = {}): OfflineCart => ({
@@ -23,7 +31,7 @@ const cart = (change: Partial<OfflineCart> = {}): OfflineCart => ({
 function openCounter() {
   const db = openSmallShop(temporaryMirror());
   const entryOf = (table: OutboxEntry["entityTable"], id: string) => {
-    const entry = readEntry(db, (table && pendingEntryFor(db, table, id)) ?? "");
+    const entry = readEntry(db, (table && undeliveredEntryFor(db, table, id)) ?? "");
     if (!entry) throw new Error(`Nothing waits for ${table} ${id}`);
     return entry;
   };
@@ -153,18 +161,44 @@ test("what was made in one outage goes in its order: customer, estimate, bill", 
   const draft = createOfflineDraft(db, { ...cart(), customerId }, NOW);
   const bill = finalizeOffline(db, cart({ customerId, convertedFromEstimateId: estimate.id }), NOW);
   const [first, second] = [entryOf("customers", customerId), entryOf("estimates", estimate.id)];
-  expect([
-    first.dependsOn,
-    second.dependsOn,
-    entryOf("bills", draft.id).dependsOn,
-    entryOf("bills", bill.id).dependsOn,
-  ]).toEqual([null, first.id, first.id, second.id]);
+  const waitsFor = ({ dependsOn, dependsOnCustomer }: OutboxEntry) => [dependsOn, dependsOnCustomer];
+  expect([first, second, entryOf("bills", draft.id), entryOf("bills", bill.id)].map(waitsFor)).toEqual([
+    [null, null],
+    [null, first.id],
+    [null, first.id],
+    [second.id, first.id],
+  ]);
   expect([estimate.number.number, draft.number.number]).toEqual(["EST-A-26-000001", "D-A-26-000001"]);
+
+  const [listed] = readLocalEstimates(db, { search: "EST-A", limit: 5 });
+  expect(listed).toEqual({ ...estimate, convertedBillId: bill.id });
 
   markSent(db, second, NOW);
   const next = finalizeOffline(db, cart({ customerId, convertedFromEstimateId: estimate.id }), NOW);
-  expect(entryOf("bills", next.id).dependsOn).toBe(first.id);
+  expect(waitsFor(entryOf("bills", next.id))).toEqual([null, first.id]);
   expect(db.prepare("SELECT synced_at FROM local_estimates").pluck().get()).toBe(NOW.toISOString());
+});
+
+test("a bill that comes back to the screen after it was sold is not sold again", () => {
+  const { db } = openCounter();
+  const sold = finalizeOffline(db, cart({ lineIds: ["l1", "l2"] }), NOW);
+  expect(finalizeOffline(db, cart({ lineIds: ["l1", "l2"] }), NOW)).toEqual(sold);
+  expect(() => finalizeOffline(db, cart({ lineIds: ["l2", "l3"] }), NOW)).toThrow(
+    "Some of this was saved already as I-A-26-000001.",
+  );
+  expect(readSoldLines(db, ["l2", "l3"])).toEqual([{ lineId: "l2", billNumber: "I-A-26-000001" }]);
+  expect(outboxStats(db).pending).toBe(1);
+});
+
+test("what the server was asked to issue is not sold here as well, unless it refused", () => {
+  const { db } = openCounter();
+  noteIssue(db, ["l1"], true);
+  expect(readSoldLines(db, ["l1"])).toEqual([]);
+  expect(() => finalizeOffline(db, cart({ lineIds: ["l1"] }), NOW)).toThrow(
+    "may have issued this bill already",
+  );
+  noteIssue(db, ["l1"], false);
+  expect(finalizeOffline(db, cart({ lineIds: ["l1"] }), NOW).number.seq).toBe(1);
 });
 
 test("a phone number belongs to one customer, until the server has merged them", () => {

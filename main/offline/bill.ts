@@ -1,7 +1,7 @@
 import { randomUUID } from "node:crypto";
 import type { Database } from "better-sqlite3";
-import { prepareUpsert } from "#main/mirror/upsert.ts";
-import { enqueue, pendingEntryFor } from "#main/sync/outbox.ts";
+import { prepareInsert } from "#main/mirror/upsert.ts";
+import { enqueue } from "#main/sync/outbox.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import {
   type OfflineBill,
@@ -13,6 +13,7 @@ import { assertMayIssue, LINE_COLUMNS, lineRow, pushedDocument } from "./documen
 import { issueNextNumber, OfflineSeriesError, resolveOfflineSeries, type SeriesChoice } from "./numbering.ts";
 import { priceOfflineDocument, readOfflineTax } from "./pricing.ts";
 import { accept, OfflineFinalizeError } from "./refusal.ts";
+import { assertNotSent, markSold, soldBefore } from "./sold-lines.ts";
 
 export const SYNC_BILLS_PATH = "/api/v1/sync/bills";
 
@@ -39,6 +40,9 @@ const takenPayment = (payment: OfflineCartPayment, createdAtClient: string) => (
  * exactly this record.
  */
 export function finalizeOffline(db: Database, cart: OfflineCart, now = new Date()): OfflineBill {
+  const known = soldBefore(db, "invoice", cart, OfflineBillSchema);
+  if (known) return known;
+  assertNotSent(db, cart);
   const enrolment = assertMayIssue(db, "a bill", "issue a bill");
   if (cart.lines.length === 0) throw new OfflineFinalizeError("A bill needs at least one line");
   const invoiceDate = businessDate(now);
@@ -47,61 +51,61 @@ export function finalizeOffline(db: Database, cart: OfflineCart, now = new Date(
   const series = chosenSeries(db, cart.invoiceSeriesId);
   const finalizedAtClient = now.toISOString();
 
-  return db.transaction(() => {
-    const issued = issueNextNumber(db, enrolment.seriesCode, "invoice", now, series);
-    const record = {
-      ...pushedDocument(enrolment, issued, cart, priced, now),
-      ...tax,
-      billedByName: cart.billedByName ?? null,
-      invoiceDate,
-      dueDate: null,
-      payments: cart.payments?.map((payment) => takenPayment(payment, finalizedAtClient)) ?? [],
-      convertedFromEstimateId: cart.convertedFromEstimateId ?? null,
-      invoiceSeriesId: series?.id ?? null,
-      ...(cart.document && { document: cart.document }),
-      finalizedAtClient,
-    };
-    const bill = accept(OfflineBillSchema, record, "That bill cannot be saved as typed");
-    writeLocalBill(db, bill);
-    // One is enough: the estimate's entry waits for its customer's.
-    const dependsOn =
-      pendingEntryFor(db, "estimates", bill.convertedFromEstimateId) ??
-      pendingEntryFor(db, "customers", bill.customerId);
-    enqueue(db, { url: SYNC_BILLS_PATH, table: "bills", document: bill, dependsOn }, now);
-    return bill;
-  })();
+  return db
+    .transaction(() => {
+      const issued = issueNextNumber(db, enrolment.seriesCode, "invoice", now, series);
+      const record = {
+        ...pushedDocument(enrolment, issued, cart, priced, now),
+        ...tax,
+        billedByName: cart.billedByName ?? null,
+        invoiceDate,
+        dueDate: null,
+        payments: cart.payments?.map((payment) => takenPayment(payment, finalizedAtClient)) ?? [],
+        convertedFromEstimateId: cart.convertedFromEstimateId ?? null,
+        invoiceSeriesId: series?.id ?? null,
+        ...(cart.document && { document: cart.document }),
+        finalizedAtClient,
+      };
+      const bill = accept(OfflineBillSchema, record, "That bill cannot be saved as typed");
+      writeLocalBill(db, bill);
+      const { customerId, convertedFromEstimateId: estimateId } = bill;
+      enqueue(db, { url: SYNC_BILLS_PATH, table: "bills", document: bill, customerId, estimateId }, now);
+      markSold(db, "invoice", cart, bill);
+      return bill;
+    })
+    .immediate();
 }
 
 /** What the counter itself shows of the bill. Runs inside the transaction that queues it for the server. */
 export function writeLocalBill(db: Database, bill: OfflineBill): void {
-  const storeBill = prepareUpsert(
-    db,
-    "bills",
-    ["id"],
-    [
-      "number",
-      "series_code",
-      "financial_year",
-      "seq",
-      "doc_type",
-      "customer_id",
-      "customer_name",
-      "subtotal",
-      "discount_amount",
-      "tax_amount",
-      "round_off",
-      "total",
-      "status",
-      "created_at_client",
-      "finalized_at",
-      "idempotency_key",
-      "after_tax_discount",
-      "discount_after_tax",
-      "invoice_series_id",
-      "tax_policy",
-      "supply_kind",
-    ],
+  db.prepare("UPDATE local_estimates SET converted_bill_id = ? WHERE id = ?").run(
+    bill.id,
+    bill.convertedFromEstimateId,
   );
+  const storeBill = prepareInsert(db, "bills", [
+    "id",
+    "number",
+    "series_code",
+    "financial_year",
+    "seq",
+    "doc_type",
+    "customer_id",
+    "customer_name",
+    "subtotal",
+    "discount_amount",
+    "tax_amount",
+    "round_off",
+    "total",
+    "status",
+    "created_at_client",
+    "finalized_at",
+    "idempotency_key",
+    "after_tax_discount",
+    "discount_after_tax",
+    "invoice_series_id",
+    "tax_policy",
+    "supply_kind",
+  ]);
   storeBill({
     ...bill,
     ...bill.number,
@@ -113,12 +117,12 @@ export function writeLocalBill(db: Database, bill: OfflineBill): void {
     discountAfterTax: bill.discountAfterTax ?? false,
   });
 
-  const storeLine = prepareUpsert(
-    db,
-    "bill_items",
-    ["id"],
-    ["bill_id", ...LINE_COLUMNS, "bill_discount_share"],
-  );
+  const storeLine = prepareInsert(db, "bill_items", [
+    "id",
+    "bill_id",
+    ...LINE_COLUMNS,
+    "bill_discount_share",
+  ]);
   // Only a hint for the screen: it may go below zero, and an item without one gets none.
   const lowerHint = db.prepare(
     "UPDATE stock_hints SET qty_hint = format('%.12g', round(qty_hint - ?, 3)), updated_at = ? WHERE item_id = ?",
@@ -128,12 +132,16 @@ export function writeLocalBill(db: Database, bill: OfflineBill): void {
     lowerHint.run(Number(line.baseQuantity), bill.finalizedAtClient, line.itemId);
   }
 
-  const storePayment = prepareUpsert(
-    db,
-    "payments",
-    ["id"],
-    ["bill_id", "customer_id", "mode", "amount", "reference", "created_at_client", "idempotency_key"],
-  );
+  const storePayment = prepareInsert(db, "payments", [
+    "id",
+    "bill_id",
+    "customer_id",
+    "mode",
+    "amount",
+    "reference",
+    "created_at_client",
+    "idempotency_key",
+  ]);
   for (const payment of bill.payments) {
     storePayment({ ...payment, billId: bill.id, customerId: bill.customerId, mode: payment.method });
   }

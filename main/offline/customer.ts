@@ -49,7 +49,7 @@ export function createOfflineCustomer(
        VALUES (?, ?, ?, '0.00', 1, ?, ?)`,
     ).run(customer.id, name, phone, customer.idempotencyKey, createdAtClient);
     enqueue(db, { url: SYNC_CUSTOMERS_PATH, table: "customers", document: customer }, now);
-  })();
+  }).immediate();
   return {
     id: customer.id,
     updatedAt: createdAtClient,

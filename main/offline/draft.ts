@@ -1,5 +1,5 @@
 import type { Database } from "better-sqlite3";
-import { enqueue, pendingEntryFor } from "#main/sync/outbox.ts";
+import { enqueue } from "#main/sync/outbox.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import {
   type OfflineSavedDraft,
@@ -11,6 +11,7 @@ import { issueNextNumber } from "./numbering.ts";
 import { priceOfflineDocument, readOfflineTax } from "./pricing.ts";
 import { accept, OfflineFinalizeError } from "./refusal.ts";
 import { readBillingRules } from "./shop-rules.ts";
+import { markSold, soldBefore } from "./sold-lines.ts";
 
 export const SYNC_DRAFTS_PATH = "/api/v1/sync/drafts";
 
@@ -20,6 +21,8 @@ export function createOfflineDraft(
   cart: OfflineSavedDraftCart,
   now = new Date(),
 ): OfflineSavedDraft {
+  const known = soldBefore(db, "draft", cart, OfflineSavedDraftSchema);
+  if (known) return known;
   const enrolment = assertMayIssue(db, "a draft", "save a draft");
   if (!readBillingRules(db).allowSaveDraft) {
     throw new OfflineFinalizeError("Saving invoices as drafts is turned off in Settings → Billing.");
@@ -27,12 +30,15 @@ export function createOfflineDraft(
   const invoiceDate = businessDate(now);
   const priced = priceOfflineDocument(db, cart, readOfflineTax(db, invoiceDate).taxPolicy);
 
-  return db.transaction(() => {
-    const issued = issueNextNumber(db, enrolment.seriesCode, "draft", now);
-    const record = { ...pushedDocument(enrolment, issued, cart, priced, now), invoiceDate };
-    const draft = accept(OfflineSavedDraftSchema, record, "That draft cannot be saved as typed");
-    const dependsOn = pendingEntryFor(db, "customers", draft.customerId);
-    enqueue(db, { url: SYNC_DRAFTS_PATH, table: "bills", document: draft, dependsOn }, now);
-    return draft;
-  })();
+  return db
+    .transaction(() => {
+      const issued = issueNextNumber(db, enrolment.seriesCode, "draft", now);
+      const record = { ...pushedDocument(enrolment, issued, cart, priced, now), invoiceDate };
+      const draft = accept(OfflineSavedDraftSchema, record, "That draft cannot be saved as typed");
+      const { customerId } = draft;
+      enqueue(db, { url: SYNC_DRAFTS_PATH, table: "bills", document: draft, customerId }, now);
+      markSold(db, "draft", cart, draft);
+      return draft;
+    })
+    .immediate();
 }

@@ -2,7 +2,15 @@ import { expect, test } from "vitest";
 import { pulledBranch, pulledSetting } from "#main/mirror/pulled-rows.fixture.ts";
 import { temporaryMirror } from "#main/mirror/temporary-mirror.fixture.ts";
 import { NUMBERING_SETTINGS_DEFAULTS, type NumberingSettings } from "#shared/rules/numbering.ts";
-import { issueNextNumber, type OfflineDocument, resolveOfflineSeries } from "./numbering.ts";
+import {
+  currentSeries,
+  giveBackSeq,
+  issueNextNumber,
+  type OfflineDocument,
+  resolveOfflineSeries,
+  serverKnowsNumbers,
+  takeNextSeq,
+} from "./numbering.ts";
 import { BRANCH, openSmallShop, pull } from "./small-shop.fixture.ts";
 
 const JULY_26 = new Date("2026-07-14T09:00:00Z");
@@ -100,4 +108,29 @@ test("the branch's code stands in its numbers", () => {
   const { db, issue } = openCounter();
   pull(db, "branches", pulledBranch({ id: BRANCH, invoiceCode: "KO" }));
   expect(issue()).toBe("I-KO-A-26-000001");
+});
+
+test("the server may number only when it knows of every number that was printed here", () => {
+  const { db, issue, number } = openCounter();
+  const series = () => currentSeries(db, "A", "invoice", JULY_26);
+  const told = (nextSeq: number) =>
+    pull(db, "series", { ...series(), docType: "invoice", id: "s", updatedAt: "", nextSeq });
+  const known = [serverKnowsNumbers(db, series())];
+  issue();
+  known.push(serverKnowsNumbers(db, series()));
+  // Another reset rule prints the same numbers.
+  number({ reset: "calendarYear" });
+  known.push(serverKnowsNumbers(db, series()));
+  number({});
+  told(2);
+  known.push(serverKnowsNumbers(db, series()));
+  expect(known).toEqual([true, false, false, true]);
+
+  // The second goes with a request to the server: refused, it comes back, unless another was taken since.
+  const seq = takeNextSeq(db, series());
+  expect(serverKnowsNumbers(db, series())).toBe(true);
+  giveBackSeq(db, series(), seq);
+  expect(issue()).toBe("I-A-26-000002");
+  giveBackSeq(db, series(), 1);
+  expect(issue()).toBe("I-A-26-000003");
 });

@@ -1,6 +1,7 @@
 import type { Database } from "better-sqlite3";
 import { readTillBranch } from "#main/mirror/tables/branches.ts";
 import { readInvoiceSeries } from "#main/mirror/tables/invoice-series.ts";
+import { markPrinted, readSeriesMarks } from "#main/mirror/tables/local-series.ts";
 import { invoiceSeriesDocKey } from "#shared/commerce/invoice-series.ts";
 import { financialYearOf } from "#shared/rules/business-date.ts";
 import {
@@ -43,22 +44,40 @@ export function readNumberFormat(db: Database, document: OfflineDocument) {
   return { ...shop, ...formats[document], sequencePadding };
 }
 
-interface Series {
+export interface Series {
   seriesCode: string;
   /** The document type, or the invoice series. */
   docKey: string;
   periodKey: string;
 }
 
+/** The series from which a document of this moment is numbered. */
+export function currentSeries(
+  db: Database,
+  seriesCode: string,
+  document: OfflineDocument,
+  at: Date,
+  invoiceSeries: SeriesChoice = null,
+): Series {
+  const { reset, prefix, showYear } = readNumberFormat(db, document);
+  return {
+    seriesCode,
+    docKey: invoiceSeries ? invoiceSeriesDocKey(invoiceSeries.id) : document,
+    periodKey: seriesPeriodKey(reset, at, invoiceSeries?.prefix ?? prefix, showYear),
+  };
+}
+
+/** Whether numbers of the other period may look like those of this one. */
+function printsAlike(periodKey: string, other: string): boolean {
+  const year = printedPeriodYear(periodKey);
+  if (year) return printedPeriodYear(other) === year;
+  // Without a printed year, numbers that restart each year and those that never do look alike.
+  const isHiddenYear = hiddenYearFinancialYear(periodKey) !== null;
+  return other.startsWith(isHiddenYear ? NEVER_PERIOD_PREFIX : HIDDEN_YEAR_PERIOD_PREFIX);
+}
+
 /** The first number of a period, so that a change of the reset rule never prints a number twice. */
 export function localContinuationStart(db: Database, { seriesCode, docKey, periodKey }: Series): number {
-  const year = printedPeriodYear(periodKey);
-  const isHiddenYear = hiddenYearFinancialYear(periodKey) !== null;
-  // Without a printed year, numbers that restart each year and those that never do look alike.
-  const printsAlike = (other: string) =>
-    year
-      ? printedPeriodYear(other) === year
-      : other.startsWith(isHiddenYear ? NEVER_PERIOD_PREFIX : HIDDEN_YEAR_PERIOD_PREFIX);
   const counted = db
     .prepare<[string, string], { periodKey: string; nextSeq: number }>(
       `SELECT period_key AS periodKey, next_seq AS nextSeq FROM local_series
@@ -67,11 +86,21 @@ export function localContinuationStart(db: Database, { seriesCode, docKey, perio
     .all(seriesCode, docKey);
   return Math.max(
     LOCAL_SERIES_START_SEQ,
-    ...counted.filter((other) => printsAlike(other.periodKey)).map(({ nextSeq }) => nextSeq),
+    ...counted.filter((other) => printsAlike(periodKey, other.periodKey)).map(({ nextSeq }) => nextSeq),
   );
 }
 
-function takeNextSeq(db: Database, series: Series): number {
+/** Whether the server knows of every number of this series that a document made here carries. */
+export function serverKnowsNumbers(db: Database, { seriesCode, docKey, periodKey }: Series): boolean {
+  const marks = readSeriesMarks(db, seriesCode, docKey).filter(
+    (mark) => mark.periodKey === periodKey || printsAlike(periodKey, mark.periodKey),
+  );
+  const printed = Math.max(0, ...marks.map(({ printedSeq }) => printedSeq));
+  return printed < Math.max(LOCAL_SERIES_START_SEQ, ...marks.map(({ serverNextSeq }) => serverNextSeq));
+}
+
+/** Takes the next number; a document that is made elsewhere under it may give it back. */
+export function takeNextSeq(db: Database, series: Series): number {
   const { seriesCode, docKey, periodKey } = series;
   const take = db
     .prepare<[string, string, string], number>(
@@ -88,6 +117,14 @@ function takeNextSeq(db: Database, series: Series): number {
   return first;
 }
 
+/** The number was not used after all. It stays away when a later one has been taken since. */
+export function giveBackSeq(db: Database, { seriesCode, docKey, periodKey }: Series, seq: number): void {
+  db.prepare(
+    `UPDATE local_series SET next_seq = ?
+     WHERE series_code = ? AND period_key = ? AND document_type = ? AND next_seq = ?`,
+  ).run(seq, seriesCode, periodKey, docKey, seq + 1);
+}
+
 /** Runs inside the transaction that stores the document: if that fails, the next one gets the same number. */
 export function issueNextNumber(
   db: Database,
@@ -97,13 +134,13 @@ export function issueNextNumber(
   invoiceSeries: SeriesChoice = null,
 ): IssuedNumber {
   const format = readNumberFormat(db, document);
-  const prefix = invoiceSeries?.prefix ?? format.prefix;
-  const docKey = invoiceSeries ? invoiceSeriesDocKey(invoiceSeries.id) : document;
-  const periodKey = seriesPeriodKey(format.reset, at, prefix, format.showYear);
-  const seq = takeNextSeq(db, { seriesCode, docKey, periodKey });
+  const series = currentSeries(db, seriesCode, document, at, invoiceSeries);
+  const { periodKey } = series;
+  const seq = takeNextSeq(db, series);
+  markPrinted(db, series, seq);
   const number = formatDocumentNumber({
     ...format,
-    prefix,
+    ...(invoiceSeries && { prefix: invoiceSeries.prefix }),
     branchCode: readTillBranch(db)?.invoiceCode,
     counterCode: seriesCode,
     periodKey,

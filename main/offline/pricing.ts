@@ -19,7 +19,11 @@ import {
   type LineResult,
 } from "#shared/rules/computation.ts";
 import { classifySupply, isTaxed, resolveTaxPolicy, UNTAXED_RATE } from "#shared/rules/tax-policy.ts";
-import type { OfflineBillLine, OfflineCartLine } from "#shared/sync/offline-documents.ts";
+import type {
+  OfflineBillLine,
+  OfflineCartLine,
+  OfflineSavedDraftCart,
+} from "#shared/sync/offline-documents.ts";
 import { OfflineFinalizeError } from "./refusal.ts";
 import { type BillingRules, readBillingRules } from "./shop-rules.ts";
 
@@ -131,7 +135,7 @@ export function priceLine(
 /** Prices a cart from the mirror alone, by the rules with which the server checks it again. */
 export function priceOfflineDocument(
   db: Database,
-  cart: { lines: readonly OfflineCartLine[]; billDiscount?: string | undefined },
+  cart: Pick<OfflineSavedDraftCart, "lines" | "billDiscount" | "roundOff">,
   taxPolicy: TaxPolicy,
 ) {
   const rules = readBillingRules(db);
@@ -142,7 +146,7 @@ export function priceOfflineDocument(
   const figures = computeOrRefuse({
     lines,
     billDiscount: cart.billDiscount ?? "0.00",
-    rounding: { enabled: rules.enableRoundOff, mode: rules.roundOffMode },
+    rounding: { enabled: rules.enableRoundOff && cart.roundOff !== false, mode: rules.roundOffMode },
     mode: rules.discountTaxMode,
   });
   // The records of bills, estimates and drafts take from this what they carry.

@@ -1,4 +1,5 @@
 import type { Database } from "better-sqlite3";
+import { readEnrolment } from "#main/device/enrolment.ts";
 import { readUser } from "./users.ts";
 
 /** One refusal for every cause, so that it tells nothing about the staff. */
@@ -17,4 +18,14 @@ export class LocalPermissionError extends Error {
 export function assertLocalPermission(db: Database, userId: string | null, permission: string): void {
   const user = userId === null ? null : readUser(db, userId);
   if (!user?.permissions.includes(permission)) throw new LocalPermissionError(permission);
+}
+
+/** The server takes a counter's documents only from people of its branch. */
+export function assertWorksHere(db: Database, userId: string | null): void {
+  const branchId = readEnrolment(db)?.branchId;
+  const branchIds = (userId !== null && readUser(db, userId)?.branchIds) || [];
+  if (!branchId || branchIds.length === 0 || branchIds.includes(branchId)) return;
+  throw new Error(
+    "You work at another branch. Somebody of this one must sign in to bill here without the server.",
+  );
 }

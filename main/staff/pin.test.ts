@@ -53,6 +53,12 @@ test("wrong PINs lock for longer each time, across a restart and a new staff lis
   expect(outcomes).toEqual([wrong(1), wrong(0), 5, 3, 1, 30, 60, 300, 300, true, wrong(1)]);
 });
 
+test("a lock that was set while the clock was days ahead ends with that", async () => {
+  const { db } = await openCounter();
+  for (let tries = 0; tries < 3; tries += 1) await verifyPin(db, "asha", "000000", after(5 * DAY));
+  expect(await verifyPin(db, "asha", "482913", PULLED_AT)).toMatchObject({ ok: true });
+});
+
 test("wrong PINs that are checked at the same time each count", async () => {
   const { db } = await openCounter();
   const results = await Promise.all(["1", "2", "3", "4"].map((pin) => verifyPin(db, "asha", pin, PULLED_AT)));

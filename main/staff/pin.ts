@@ -24,8 +24,10 @@ export function attemptsBeforeLockout(wrongPins: number): number {
   return Math.max(0, firstLock - wrongPins - 1);
 }
 
+/** A lock that would last longer than any was set while the clock was wrong. */
 export function isLocked(lockedUntil: string | null, moment: Date): boolean {
-  return lockedUntil !== null && new Date(lockedUntil) > moment;
+  const left = Date.parse(lockedUntil ?? "") - moment.getTime();
+  return left > 0 && left <= Math.max(...LOCKOUT_LADDER_SECONDS) * 1000;
 }
 
 /** Infinite when the staff list was never pulled. */

@@ -27,8 +27,8 @@ export interface StaffOnDuty {
   beginLocalSession(session: LocalSession): void;
   currentLocalSession(): LocalSession | null;
   endLocalSession(): void;
-  /** The person whom the server reports as signed in here. */
-  recordOnlineUser(userId: string): void;
+  /** The person whom the server reports as signed in here; null after a sign-out. */
+  recordOnlineUser(userId: string | null): void;
   /** Whose rights decide: the person signed in by PIN, else the one signed in on the server. */
   actingUserId(): string | null;
 }

@@ -1,10 +1,13 @@
+import type { Database } from "better-sqlite3";
 import type { ReportedReply, ServerApi } from "#main/server/api.ts";
+import { judgeReply } from "#shared/server/replies.ts";
 import { INGEST_PERMANENT_REFUSAL_CODES } from "#shared/sync/offline-documents.ts";
-import type { OutboxEntry } from "./outbox.ts";
+import { withoutLostLinks } from "./lost-links.ts";
+import { type OutboxEntry, rewriteBody } from "./outbox.ts";
 
 export const OUTBOX_PERMANENT_CODES: ReadonlySet<string> = new Set(INGEST_PERMANENT_REFUSAL_CODES);
 
-/** No retry can change this answer. */
+/** The document itself is refused, whoever sends it. */
 export function isPermanent({ code }: Pick<ReportedReply, "code">): boolean {
   return code !== null && OUTBOX_PERMANENT_CODES.has(code);
 }
@@ -15,28 +18,49 @@ export function describe({ status, code, message }: ReportedReply): string {
 
 export const isSuccess = ({ status }: Pick<ReportedReply, "status">) => status >= 200 && status <= 299;
 
-/** Signed out, too old for the server, or sending too much at once: every document would hear the same. */
+/** The document waits for another moment or another person. */
+export class NotNowError extends Error {
+  /** Every document would hear the same. */
+  readonly holdsAll: boolean;
+
+  constructor(reply: ReportedReply, holdsAll: boolean) {
+    super(describe(reply));
+    this.holdsAll = holdsAll;
+  }
+}
+
+/** Signed out, too old for the server, or sending too much at once. */
 const NOT_NOW = new Set([401, 426, 429]);
-export class NotNowError extends Error {}
+const NOT_BY_THIS_PERSON = 403;
+/** Somebody of another branch is signed in. */
+const OTHER_BRANCH = "COUNTER_BRANCH_MISMATCH";
 
-/** A redirect or a gateway's own error: a router's sign-in page, or a proxy whose server is starting. */
-const isFromInFront = ({ status, code }: ReportedReply) =>
-  code === null && ((status >= 300 && status <= 399) || [502, 503, 504].includes(status));
-
-/** Sends an entry. Throws when the shop's server did not judge it, so that nothing is counted against it. */
-export async function deliver(
+/** Sends an entry. Throws when the shop's server did not judge the document, so that nothing is counted against it. */
+async function send(
   api: Pick<ServerApi, "callApiReporting">,
   { method, url, body }: Pick<OutboxEntry, "method" | "url" | "body">,
 ): Promise<ReportedReply> {
   const reply = await api.callApiReporting(method, url, body);
-  if (isSuccess(reply)) {
-    if (reply.data !== null) return reply;
-    // Any program may answer 200 at that address; only a receipt means that the shop's books have the document.
-    if (reply.code !== null) return { ...reply, status: 500 };
-    throw new Error(`no receipt in the answer (${describe(reply)})`);
-  }
+  const { status, code, data } = reply;
+  // Any program may answer 200 at that address; only a receipt means that the shop's books have the document.
+  if (isSuccess(reply) && code !== null) return { ...reply, status: 500 };
   if (isPermanent(reply)) return reply;
-  if (NOT_NOW.has(reply.status)) throw new NotNowError(describe(reply));
-  if (isFromInFront(reply)) throw new Error(describe(reply));
+  if (NOT_NOW.has(status) || code === OTHER_BRANCH) throw new NotNowError(reply, true);
+  if (judgeReply(status, code !== null || data !== null) === "no answer") throw new Error(describe(reply));
+  if (status === NOT_BY_THIS_PERSON) throw new NotNowError(reply, false);
   return reply;
+}
+
+/** Sends an entry; when the server misses something that the document names, once more without that. */
+export async function deliver(
+  db: Database,
+  api: Pick<ServerApi, "callApiReporting">,
+  entry: Pick<OutboxEntry, "id" | "method" | "url" | "body">,
+): Promise<ReportedReply> {
+  const reply = await send(api, entry);
+  if (reply.code !== "NOT_FOUND") return reply;
+  const body = await withoutLostLinks(db, api, entry.body);
+  if (body === null) return reply;
+  rewriteBody(db, entry.id, body);
+  return send(api, { ...entry, body });
 }

@@ -7,9 +7,8 @@ import {
   clearTransportBackoff,
   enqueue,
   outboxStats,
-  pendingEntryFor,
   recoverInterrupted,
-  releaseGivenUp,
+  releaseSetAside,
 } from "./outbox.ts";
 
 type Answer = ReportedReply | "unreachable";
@@ -17,7 +16,7 @@ const delivered: Answer = { status: 200, code: null, message: null, data: {} };
 const failed: Answer = { status: 500, code: null, message: null, data: null };
 const refused: Answer = { status: 500, code: "CONFLICT", message: "Used", data: null };
 
-/** An outbox of documents named by a letter, each waiting for the one behind the colon: "b:a". */
+/** An outbox of documents named by a letter, each naming the one behind the colon: "b:a". A capital is an estimate. */
 function openOutbox(...documents: string[]) {
   const db = temporaryMirror();
   let now = new Date("2026-07-14T09:00:00Z");
@@ -26,12 +25,9 @@ function openOutbox(...documents: string[]) {
   const sent: string[] = [];
   const add = (document: string) => {
     const [id = "", parent] = document.split(":");
-    const dependsOn = pendingEntryFor(db, "bills", parent);
-    enqueue(
-      db,
-      { url: "/bills", table: "bills", document: { id, idempotencyKey: randomUUID() }, dependsOn },
-      now,
-    );
+    const table = /[A-Z]/.test(id) ? "estimates" : "customers";
+    const links = { customerId: parent, estimateId: parent };
+    enqueue(db, { url: "/any", table, document: { id, idempotencyKey: randomUUID() }, ...links }, now);
   };
   documents.forEach(add);
   const drain = () =>
@@ -112,7 +108,7 @@ test("a document that breaks its connection each time holds up no other, and is 
   expect([sent.slice(-2), states()]).toEqual([["a", "b"], { a: "done", b: "done", c: "done" }]);
 });
 
-test("a failing document rests longer each time, is given up with what waits for it, and goes in a later try", async () => {
+test("a failing document rests longer each time, is given up, and goes in a later try with what waits for it", async () => {
   const { db, add, answers, drain, sent, states, wait, error } = openOutbox("a", "b:a", "c:b");
   answers.a = failed;
   for (const rest of [30, 60, 120, 240]) {
@@ -124,14 +120,14 @@ test("a failing document rests longer each time, is given up with what waits for
   expect(sent).toHaveLength(4);
   await drain();
   expect(error("a")).toBe("gave up after 5 attempts — 500 UNKNOWN: no message");
-  expect(states()).toEqual({ a: "quarantined", b: "quarantined", c: "quarantined" });
-  expect(outboxStats(db)).toEqual({ pending: 0, quarantined: 3, oldestPendingAt: null });
   // A bill made now for a customer that was given up must wait for it too.
   add("d:a");
   await drain();
+  expect(states()).toEqual({ a: "quarantined", b: "pending", c: "pending", d: "pending" });
+  expect(outboxStats(db)).toMatchObject({ pending: 3, quarantined: 1 });
 
   answers.a = delivered;
-  expect(releaseGivenUp(db)).toBe(4);
+  expect(releaseSetAside(db, "given up")).toBe(1);
   await drain();
   expect([sent.slice(5), states()]).toEqual([
     ["a", "b", "c", "d"],
@@ -139,16 +135,38 @@ test("a failing document rests longer each time, is given up with what waits for
   ]);
 });
 
-test("a refusal that no retry can change is final, also for what waits for it", async () => {
-  const { db, answers, drain, states, error } = openOutbox("a", "b:a", "c:b", "d");
+test("a refused document is set aside, and what names it goes without it", async () => {
+  const { db, answers, drain, states, error } = openOutbox("a", "b:a", "C", "d:C");
   answers.a = refused;
-  expect(await drain()).toMatchObject({ sent: 1, quarantined: 1 });
-  expect([error("a"), error("c")]).toEqual([
-    "500 CONFLICT: Used",
-    expect.stringMatching(/^blocked by quarantined entry /),
-  ]);
-  expect(releaseGivenUp(db)).toBe(0);
-  expect(states()).toEqual({ a: "quarantined", b: "quarantined", c: "quarantined", d: "done" });
+  answers.C = refused;
+  expect(await drain()).toMatchObject({ sent: 2, quarantined: 2 });
+  expect(error("a")).toBe("500 CONFLICT: Used");
+  expect(states()).toEqual({ a: "quarantined", b: "done", C: "quarantined", d: "done" });
+  expect([releaseSetAside(db, "given up"), releaseSetAside(db, "all")]).toEqual([0, 2]);
+});
+
+test("no sale waits for an estimate that the server fails to take", async () => {
+  const { answers, drain, states, wait } = openOutbox("A", "b:A");
+  answers.A = failed;
+  for (let attempt = 0; attempt < 5; attempt += 1) {
+    await drain();
+    wait(300);
+  }
+  expect(states()).toEqual({ A: "quarantined", b: "done" });
+});
+
+test("a document whose result could not be written goes again under the same key", async () => {
+  const { db, drain, sent, states } = openOutbox("a");
+  db.exec(
+    "CREATE TRIGGER full BEFORE UPDATE OF synced_at ON customers BEGIN SELECT RAISE(ABORT, 'disk full'); END",
+  );
+  db.exec(
+    "INSERT INTO customers (id, name, phone, dues_balance, updated_at) VALUES ('a', 'Asha', '98', '0.00', '')",
+  );
+  await expect(drain()).rejects.toThrow("disk full");
+  db.exec("DROP TRIGGER full");
+  await drain();
+  expect([sent, states()]).toEqual([["a", "a"], { a: "done" }]);
 });
 
 test("what was on its way when the process ended goes again, and a reconnect ends every rest", async () => {

@@ -2,17 +2,16 @@ import type { Database } from "better-sqlite3";
 import type { ReportedReply } from "#main/server/api.ts";
 import { describe, isPermanent, isSuccess, NotNowError } from "./delivery.ts";
 import {
-  BLOCKED_BY,
   candidates,
-  GAVE_UP,
   markRetry,
   markSending,
   markSent,
   markUnsent,
+  mustWait,
   type OutboxEntry,
-  parentState,
   quarantine,
   readEntry,
+  recoverInterrupted,
 } from "./outbox.ts";
 
 /** The failed delivery that sets an entry aside. */
@@ -39,13 +38,16 @@ export interface DrainResult {
   offline: boolean;
 }
 
+/** What this process is sending, whichever drain does. Anything else that is marked so lost its result. */
+const onTheirWay = new Set<string>();
+
 /** Delivers what is due, in the order of the queue. Two drains may run side by side. */
 export async function drainOutbox(db: Database, options: DrainOptions): Promise<DrainResult> {
   const { send, isReachable, onQuarantine, onDelivered, now = () => new Date() } = options;
   const result: DrainResult = { sent: 0, quarantined: 0, deferred: 0, offline: false };
 
-  function setAside(entry: OutboxEntry, reason: string) {
-    quarantine(db, entry.id, reason);
+  function setAside(entry: OutboxEntry, reason: string, refusedWith: string | null = null) {
+    quarantine(db, entry.id, reason, refusedWith);
     onQuarantine?.(entry, reason);
     result.quarantined += 1;
   }
@@ -62,45 +64,50 @@ export async function drainOutbox(db: Database, options: DrainOptions): Promise<
     result.sent += 1;
   }
 
+  function settle(entry: OutboxEntry, reply: ReportedReply) {
+    if (isSuccess(reply)) settleDelivered(entry, reply);
+    else if (isPermanent(reply)) setAside(entry, describe(reply), reply.code);
+    else if (entry.attempts + 1 >= OUTBOX_MAX_ATTEMPTS) {
+      setAside(entry, `gave up after ${OUTBOX_MAX_ATTEMPTS} attempts — ${describe(reply)}`);
+    } else {
+      markRetry(db, entry, describe(reply), now());
+      result.deferred += 1;
+    }
+  }
+
+  recoverInterrupted(db, onTheirWay);
   let lost = 0;
   for (const id of candidates(db, now())) {
     // Another drain may have taken it meanwhile. Nothing may wait between this look and "sending".
     const entry = readEntry(db, id);
     if (entry?.status !== "pending") continue;
-    const parent = parentState(db, entry);
-    if (parent === "wait") {
+    if (mustWait(db, entry)) {
       result.deferred += 1;
       continue;
     }
-    if (parent === "blocked") {
-      setAside(entry, BLOCKED_BY + entry.dependsOn);
-      continue;
-    }
     markSending(db, id);
-
-    let reply: ReportedReply;
+    onTheirWay.add(id);
     try {
-      reply = await send(entry);
-    } catch (error) {
-      markUnsent(db, id, `transport: ${error instanceof Error ? error.message : error}`);
+      const reply = await send(entry).catch((error: unknown) => {
+        markUnsent(db, id, `transport: ${error instanceof Error ? error.message : error}`);
+        return error instanceof NotNowError ? error : null;
+      });
+      if (reply && !(reply instanceof NotNowError)) {
+        lost = 0;
+        settle(entry, reply);
+        continue;
+      }
       lost += 1;
       // A document over which the server falls must not hold up all others.
-      if (!(error instanceof NotNowError) && lost < MOST_LOST_IN_A_ROW && (await isReachable?.())) {
+      const isAlone = reply ? !reply.holdsAll : lost < MOST_LOST_IN_A_ROW && (await isReachable?.());
+      if (isAlone) {
         result.deferred += 1;
         continue;
       }
       result.offline = true;
       break;
-    }
-
-    lost = 0;
-    if (isSuccess(reply)) settleDelivered(entry, reply);
-    else if (isPermanent(reply)) setAside(entry, describe(reply));
-    else if (entry.attempts + 1 >= OUTBOX_MAX_ATTEMPTS) {
-      setAside(entry, `${GAVE_UP}${OUTBOX_MAX_ATTEMPTS} attempts — ${describe(reply)}`);
-    } else {
-      markRetry(db, entry, describe(reply), now());
-      result.deferred += 1;
+    } finally {
+      onTheirWay.delete(id);
     }
   }
   return result;

@@ -1,13 +1,9 @@
 import { randomUUID } from "node:crypto";
 import type { Database } from "better-sqlite3";
-import type { OutboxStats } from "#shared/sync/device-state.ts";
+import type { OutboxStats, SetAsideDocument } from "#shared/sync/device-state.ts";
 
 export const OUTBOX_BACKOFF_BASE_MS = 30_000;
 export const OUTBOX_BACKOFF_MAX_MS = 15 * 60_000;
-
-/** How the reasons begin for which an entry is set aside only for the time being. */
-export const GAVE_UP = "gave up after ";
-export const BLOCKED_BY = "blocked by quarantined entry ";
 
 /** What an entry delivers; each is stamped when the server has it. */
 const SYNCED_AT_SQL = {
@@ -32,7 +28,11 @@ export interface OutboxEntry {
   /** Null when it is due. */
   nextAttemptAt: string | null;
   lastError: string | null;
+  /** The server's code when it refused the document; null for one that was given up after too many failures. */
+  refusedWith: string | null;
+  /** The entry that the server must have first, and that of the document's customer. */
   dependsOn: string | null;
+  dependsOnCustomer: string | null;
   entityTable: OutboxEntity | null;
   entityId: string | null;
   createdAt: string;
@@ -44,31 +44,34 @@ export interface OutboxDraft {
   table: OutboxEntity;
   /** The request's body. */
   document: { id: string; idempotencyKey: string };
-  /** The entry that the server must have first. */
-  dependsOn?: string | null;
+  /** What it names and may have been made here as well: the server must have that first. */
+  customerId?: string | null | undefined;
+  estimateId?: string | null | undefined;
 }
 
 const SELECT_ENTRY = `
   SELECT id, sort_key AS sortKey, idempotency_key AS idempotencyKey, method, url, body, status, attempts,
-    next_attempt_at AS nextAttemptAt, last_error AS lastError, depends_on AS dependsOn,
-    entity_table AS entityTable, entity_id AS entityId, created_at AS createdAt
+    next_attempt_at AS nextAttemptAt, last_error AS lastError, refused_with AS refusedWith, depends_on AS dependsOn,
+    depends_on_customer AS dependsOnCustomer, entity_table AS entityTable, entity_id AS entityId, created_at AS createdAt
   FROM outbox`;
 
 /** Queues a document for the server, inside the transaction that stores it. */
 export function enqueue(
   db: Database,
-  { url, table, document, dependsOn = null }: OutboxDraft,
+  { url, table, document, customerId, estimateId }: OutboxDraft,
   at = new Date(),
 ): void {
   db.prepare(
-    `INSERT INTO outbox (id, sort_key, idempotency_key, method, url, body, depends_on, entity_table, entity_id, created_at)
-     VALUES (?, (SELECT COALESCE(MAX(sort_key), 0) + 1 FROM outbox), ?, 'POST', ?, ?, ?, ?, ?, ?)`,
+    `INSERT INTO outbox (id, sort_key, idempotency_key, method, url, body, depends_on, depends_on_customer, entity_table,
+       entity_id, created_at)
+     VALUES (?, (SELECT COALESCE(MAX(sort_key), 0) + 1 FROM outbox), ?, 'POST', ?, ?, ?, ?, ?, ?, ?)`,
   ).run(
     randomUUID(),
     document.idempotencyKey,
     url,
     JSON.stringify(document),
-    dependsOn,
+    undeliveredEntryFor(db, "estimates", estimateId),
+    undeliveredEntryFor(db, "customers", customerId),
     table,
     document.id,
     at.toISOString(),
@@ -79,11 +82,8 @@ export function readEntry(db: Database, id: string): OutboxEntry | null {
   return db.prepare<[string], OutboxEntry>(`${SELECT_ENTRY} WHERE id = ?`).get(id) ?? null;
 }
 
-/**
- * The entry that has yet to deliver this document, or null. One that was given up counts: it is tried again, and a
- * bill that went ahead of it would be refused for good.
- */
-export function pendingEntryFor(
+/** The entry that has yet to deliver this document, or null. One that was set aside counts: it is tried again. */
+export function undeliveredEntryFor(
   db: Database,
   table: OutboxEntity,
   id: string | null | undefined,
@@ -91,15 +91,24 @@ export function pendingEntryFor(
   if (!id) return null;
   return (
     db
-      .prepare<unknown[], string>(
-        `SELECT id FROM outbox WHERE entity_table = ? AND entity_id = ? AND (
-           status IN ('pending', 'sending')
-           OR status = 'quarantined' AND (last_error LIKE ? || '%' OR last_error LIKE ? || '%')
-         ) ORDER BY sort_key DESC LIMIT 1`,
+      .prepare<string[], string>(
+        `SELECT id FROM outbox WHERE entity_table = ? AND entity_id = ? AND status <> 'done'
+         ORDER BY sort_key DESC LIMIT 1`,
       )
       .pluck()
-      .get(table, id, GAVE_UP, BLOCKED_BY) ?? null
+      .get(table, id) ?? null
   );
+}
+
+/** The customers made here that the server does not have yet. */
+export function undeliveredCustomers(db: Database): string[] {
+  return db
+    .prepare<[], string>(
+      `SELECT entity_id FROM outbox
+       WHERE status IN ('pending', 'sending', 'quarantined') AND entity_table = 'customers'`,
+    )
+    .pluck()
+    .all();
 }
 
 /** Delivered entries stay in the table for good, so that each figure must come from the index on the status. */
@@ -110,13 +119,30 @@ export function outboxStats(db: Database): OutboxStats {
     )
     .get();
   const createdAt = db.prepare<[number | null], string>("SELECT created_at FROM outbox WHERE sort_key = ?");
-  const quarantined = db.prepare<[], number>("SELECT count(*) FROM outbox WHERE status = 'quarantined'");
+  const quarantined =
+    db.prepare<[], number>("SELECT count(*) FROM outbox WHERE status = 'quarantined'").pluck().get() ?? 0;
   return {
     pending: open?.pending ?? 0,
-    quarantined: quarantined.pluck().get() ?? 0,
+    quarantined,
     oldestPendingAt: createdAt.pluck().get(open?.first ?? null) ?? null,
+    ...(quarantined > 0 && { setAside: readSetAside(db) }),
   };
 }
+
+/** So many tell what is wrong. */
+const MOST_SHOWN = 5;
+
+const readSetAside = (db: Database): SetAsideDocument[] =>
+  db
+    .prepare<[number], Pick<OutboxEntry, "body" | "lastError">>(
+      `${SELECT_ENTRY} WHERE status = 'quarantined' ORDER BY sort_key LIMIT ?`,
+    )
+    .all(MOST_SHOWN)
+    .map((entry) => ({ number: numberOf(entry), reason: entry.lastError ?? "" }));
+
+/** The number that an entry's document carries on paper; a customer has none. */
+export const numberOf = ({ body }: Pick<OutboxEntry, "body">): string | null =>
+  JSON.parse(body ?? "{}").number?.number ?? null;
 
 /** The ids of the entries that are due, in the order of the queue. */
 export function candidates(db: Database, now: Date): string[] {
@@ -132,11 +158,16 @@ export function candidates(db: Database, now: Date): string[] {
     .all(now.toISOString(), longestRest.toISOString());
 }
 
-/** Whether the entry that must come first lets this one go. */
-export function parentState(db: Database, { dependsOn }: OutboxEntry): "clear" | "wait" | "blocked" {
-  const parent = dependsOn === null ? null : readEntry(db, dependsOn);
-  if (!parent || parent.status === "done") return "clear";
-  return parent.status === "quarantined" ? "blocked" : "wait";
+/**
+ * Whether what the document names has yet to reach the server. A refused one is not waited for: the document goes
+ * without the link. An estimate posts nothing, so that no sale waits for one that was given up.
+ */
+export function mustWait(db: Database, { dependsOn, dependsOnCustomer }: OutboxEntry): boolean {
+  return [dependsOn, dependsOnCustomer].some((id) => {
+    const parent = id === null ? null : readEntry(db, id);
+    if (!parent || parent.status === "done") return false;
+    return parent.status !== "quarantined" || (!parent.refusedWith && parent.entityTable !== "estimates");
+  });
 }
 
 export function backoffMs(attempts: number): number {
@@ -147,7 +178,7 @@ export function markSending(db: Database, id: string): void {
   db.prepare("UPDATE outbox SET status = 'sending' WHERE id = ?").run(id);
 }
 
-/** Back in the queue as it was: the server was not reached. */
+/** Back in the queue as it was: the server did not judge it. */
 export function markUnsent(db: Database, id: string, reason: string): void {
   db.prepare("UPDATE outbox SET status = 'pending', last_error = ? WHERE id = ?").run(reason, id);
 }
@@ -166,45 +197,38 @@ export function markRetry(db: Database, entry: OutboxEntry, reason: string, at: 
   ).run(attempts, new Date(at.getTime() + backoffMs(attempts)).toISOString(), reason, entry.id);
 }
 
-/** Sets an entry aside for a person to resolve, with everything that waits for it; gives their number. */
-export function quarantine(db: Database, id: string, reason: string): number {
-  return db.transaction(() => {
-    db.prepare("UPDATE outbox SET status = 'quarantined', last_error = ? WHERE id = ?").run(reason, id);
-    const dependents = db
-      .prepare(
-        `WITH RECURSIVE blocked (id) AS (
-           VALUES (?)
-           UNION
-           SELECT outbox.id FROM outbox JOIN blocked ON outbox.depends_on = blocked.id
-           WHERE outbox.status IN ('pending', 'sending')
-         )
-         UPDATE outbox SET status = 'quarantined', last_error = ?
-         WHERE status IN ('pending', 'sending') AND id IN (SELECT id FROM blocked)`,
-      )
-      .run(id, BLOCKED_BY + id);
-    return 1 + dependents.changes;
-  })();
+/** The document again without what the server no longer has. */
+export function rewriteBody(db: Database, id: string, body: string): void {
+  db.prepare("UPDATE outbox SET body = ? WHERE id = ?").run(body, id);
 }
 
-/** What was given up after too many failures is tried again, with everything that it blocked; refusals stay. */
-export function releaseGivenUp(db: Database): number {
+/** Sets an entry aside: it is refused, or has failed too often. */
+export function quarantine(db: Database, id: string, reason: string, refusedWith: string | null): void {
+  db.prepare("UPDATE outbox SET status = 'quarantined', last_error = ?, refused_with = ? WHERE id = ?").run(
+    reason,
+    refusedWith,
+    id,
+  );
+}
+
+/** Tries again what was set aside, under the same keys; gives how many. */
+export function releaseSetAside(db: Database, which: "all" | "given up"): number {
   return db
     .prepare(
-      `WITH RECURSIVE released (id) AS (
-         SELECT id FROM outbox WHERE status = 'quarantined' AND last_error LIKE ? || '%'
-         UNION
-         SELECT outbox.id FROM outbox JOIN released ON outbox.depends_on = released.id
-         WHERE outbox.status = 'quarantined' AND outbox.last_error LIKE ? || '%'
-       )
-       UPDATE outbox SET status = 'pending', attempts = 0, next_attempt_at = NULL
-       WHERE status = 'quarantined' AND id IN (SELECT id FROM released)`,
+      `UPDATE outbox SET status = 'pending', attempts = 0, next_attempt_at = NULL
+       WHERE status = 'quarantined' AND (? OR refused_with IS NULL)`,
     )
-    .run(GAVE_UP, BLOCKED_BY).changes;
+    .run(which === "all" ? 1 : 0).changes;
 }
 
-/** What was on its way when the process ended goes again, under the same key. */
-export function recoverInterrupted(db: Database): number {
-  return db.prepare("UPDATE outbox SET status = 'pending' WHERE status = 'sending'").run().changes;
+/** What is marked as on its way and is not goes again, under the same key. */
+export function recoverInterrupted(db: Database, onTheirWay: ReadonlySet<string> = new Set()): number {
+  return db
+    .prepare(
+      `UPDATE outbox SET status = 'pending'
+       WHERE status = 'sending' AND id NOT IN (SELECT value FROM json_each(?))`,
+    )
+    .run(JSON.stringify([...onTheirWay])).changes;
 }
 
 /** Makes every resting entry due at once. */

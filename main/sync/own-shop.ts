@@ -1,12 +1,18 @@
 import type { Database } from "better-sqlite3";
+import type { z } from "zod";
 import { readEnrolment } from "#main/device/enrolment.ts";
+import { clearDeviceToken } from "#main/device/tokens.ts";
+import { forgetCursor } from "#main/mirror/tables/sync-state.ts";
 import type { ServerApi } from "#main/server/api.ts";
 import type { StaffOnDuty } from "#main/staff/session.ts";
+import { deleteUser } from "#main/staff/users.ts";
 import { MeResponseSchema } from "#shared/session/session.ts";
 
 const SessionSchema = MeResponseSchema.pick({ tenantId: true }).extend({
   user: MeResponseSchema.shape.user.pick({ id: true }),
 });
+
+const SignInSchema = SessionSchema.pick({ user: true });
 
 interface ShopCheck {
   db: Database;
@@ -14,26 +20,49 @@ interface ShopCheck {
   staff: Pick<StaffOnDuty, "recordOnlineUser">;
 }
 
-/**
- * Rejects unless the person signed in on the server works in the shop that this counter belongs to. Another shop,
- * or another shop's server, would refuse the counter's documents for good, and its rows don't belong in the mirror.
- */
+export type OwnShop = ReturnType<typeof createShopCheck>;
+
+/** Knows whether the person signed in on the server works in the shop that this counter belongs to. */
 export function createShopCheck({ db, api, staff }: ShopCheck) {
   /** The session for which the server has named this counter's shop. */
   let checked: string | null = null;
 
-  return async function assertOwnShop({ isFresh = false } = {}): Promise<void> {
-    const session = api.apiCookieHeader();
-    if (!isFresh && session !== null && session === checked) return;
-    const { tenantId, user } = SessionSchema.parse(await api.callApi("GET", "/api/v1/me"));
-    if (tenantId === readEnrolment(db)?.tenantId) {
-      checked = session;
-      return;
-    }
-    // Not on the staff list here, and so without the rights of the person before.
+  /** Takes from the server's answer whose rights decide here now; true when it is somebody of this shop. */
+  function meet({ tenantId, user }: z.output<typeof SessionSchema>): boolean {
     staff.recordOnlineUser(user.id);
-    throw new Error(
-      "This counter belongs to another shop. What waits here is sent when somebody of that shop signs in.",
-    );
+    const enrolment = readEnrolment(db);
+    if (tenantId === enrolment?.tenantId) return true;
+    // Whoever was dismissed keeps neither PIN nor rights; the next pull brings the staff list anew.
+    if (enrolment && deleteUser(db, user.id)) {
+      clearDeviceToken({ db }, user.id);
+      forgetCursor(db, "users");
+    }
+    return false;
+  }
+
+  return {
+    /** For the server's answer to a sign-in, or to the page's question who is signed in. */
+    hearWhoIsThere(answer: unknown): void {
+      const session = SessionSchema.safeParse(answer).data;
+      const person = SignInSchema.safeParse(answer).data;
+      if (session) meet(session);
+      else if (person) staff.recordOnlineUser(person.user.id);
+    },
+
+    /**
+     * Rejects for anybody else. Another shop, or another shop's server, would refuse the counter's documents for good,
+     * and its rows don't belong in the mirror.
+     */
+    async assertOwnShop({ isFresh = false } = {}): Promise<void> {
+      const session = api.apiCookieHeader();
+      if (!isFresh && session !== null && session === checked) return;
+      if (meet(SessionSchema.parse(await api.callApi("GET", "/api/v1/me")))) {
+        checked = session;
+        return;
+      }
+      throw new Error(
+        "This counter belongs to another shop. What waits here is sent when somebody of that shop signs in.",
+      );
+    },
   };
 }

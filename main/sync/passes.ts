@@ -16,8 +16,8 @@ import type { SecretBox } from "#shell/types.ts";
 import { deliver } from "./delivery.ts";
 import { drainOutbox } from "./drain.ts";
 import { inTurn } from "./in-turn.ts";
-import { sharedSeriesCode } from "./online-numbers.ts";
-import { createShopCheck } from "./own-shop.ts";
+import { numberOf, outboxStats, releaseSetAside } from "./outbox.ts";
+import type { OwnShop } from "./own-shop.ts";
 import { appliableTables, syncDown } from "./pull.ts";
 
 /**
@@ -25,6 +25,9 @@ import { appliableTables, syncDown } from "./pull.ts";
  * run: a mirror that was built anew must know both before it has anything to sell.
  */
 const FIRST_TABLES = ["settings", "series", "branches", "templates"];
+
+/** The server may answer the page and still refuse what waits: not every answer starts another try. */
+const RETRY_AFTER_MS = 5_000;
 
 export function offlineAccessAllowed(db: Database): boolean {
   return settingsBundleFrom(readSettings(db), "").security.offlineAccessEnabled;
@@ -36,6 +39,8 @@ export interface PassOptions {
   secrets: SecretBox;
   staff: StaffOnDuty;
   monitor: DeviceMonitor;
+  ownShop: OwnShop;
+  log: (tag: string, detail: string) => void;
   clock: () => Date;
   /** Signs in on the server whoever works here by PIN; false when that cannot be done now. */
   resumeIfOffline: () => Promise<boolean>;
@@ -46,33 +51,43 @@ const messageOf = (error: unknown) => (error instanceof Error ? error.message : 
 export interface SyncPasses {
   /** Brings what was made here to the server, then what changed there to the mirror. */
   syncPass: () => Promise<void>;
-  /** Learns how far the server has used this counter's own numbers. */
-  pullSeries: () => Promise<void>;
+  /** Brings what was made here to the server, and learns how far that has used this counter's own numbers. */
+  catchUp: () => Promise<void>;
+  /** Learns how this branch numbers, and how far the server has used this counter's own numbers. */
+  pullNumbering: () => Promise<void>;
+  /** The last delivery broke off: what the server has changed meanwhile is not known here. */
+  isStranded: () => boolean;
+  /** Asked when the server answers the page: true, and not again for a while, when a delivery broke off before. */
+  isRetryDue: () => boolean;
 }
 
 export function createSyncPasses(options: PassOptions): SyncPasses {
-  const { db, api, secrets, staff, monitor, clock, resumeIfOffline } = options;
-  const assertOwnShop = createShopCheck(options);
+  const { db, api, secrets, staff, monitor, clock, log, resumeIfOffline } = options;
+  const { assertOwnShop } = options.ownShop;
+  /** When the last delivery broke off, as long as none has come through since. */
+  let strandedAt: number | null = null;
+  /** By the last pull: a shop that allows no copy leaves no settings here either. */
+  let allowsOffline = true;
 
   /** Shown only while the counter has never synced; later its windows keep the last state. */
   function reportSilentBail(reason: string) {
     if (monitor.lastCompletedAt() === null) monitor.show({ phase: "error", error: reason });
   }
 
-  async function runPush(): Promise<void> {
-    const { sent, quarantined } = await drainOutbox(db, {
+  const drain = () =>
+    drainOutbox(db, {
       now: clock,
       async send(entry) {
         await assertOwnShop();
-        return deliver(api, entry);
+        return deliver(db, api, entry);
       },
       isReachable: () =>
         assertOwnShop({ isFresh: true }).then(
           () => true,
           () => false,
         ),
-      onQuarantine: ({ method, url }, reason) =>
-        console.error(`[outbox] quarantined ${method} ${url}: ${reason}`),
+      onQuarantine: (entry, reason) =>
+        log("outbox", `${numberOf(entry) ?? "a customer"} needs attention (${entry.url}): ${reason}`),
       onDelivered: ({ entityTable, url }, { data }) => {
         if (entityTable !== "customers") return;
         const receipt = OfflineCustomerReceiptSchema.safeParse(data);
@@ -80,7 +95,25 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
         else console.error(`[outbox] ${url} answered a receipt this build cannot read`);
       },
     });
+
+  // Whoever waits for a delivery also waits for what another one has in hand.
+  const pushInTurn = inTurn(async () => {
+    let { sent, quarantined, offline } = await drain();
+    // The server works: what it refused or failed to take before gets another try.
+    if (sent > 0 && !offline && releaseSetAside(db, "all") > 0) {
+      const again = await drain();
+      quarantined += again.quarantined;
+      offline = again.offline;
+    }
+    strandedAt = offline ? clock().getTime() : null;
     if (sent + quarantined > 0) monitor.show({});
+  });
+
+  function isRetryDue(): boolean {
+    const now = clock().getTime();
+    if (strandedAt === null || Math.abs(now - strandedAt) < RETRY_AFTER_MS) return false;
+    strandedAt = now;
+    return true;
   }
 
   async function fetchPage(deviceId: string, table: string, query: { cursor?: string; limit: number }) {
@@ -116,12 +149,13 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
         },
       });
     await pull(first, 0);
-    if (offlineAccessAllowed(db)) await pull(rest, first.length);
+    allowsOffline = offlineAccessAllowed(db);
+    if (allowsOffline) await pull(rest, first.length);
   }
 
   function wipeUnlessAllowed() {
     try {
-      if (offlineAccessAllowed(db)) return;
+      if (allowsOffline) return;
       const { keptUndelivered } = wipeMirrorData(db);
       const kept = keptUndelivered
         ? `, keeping ${keptUndelivered} undelivered bill(s) until the outbox drains`
@@ -151,32 +185,33 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
     await pullTables(enrolment.deviceId);
     wipeUnlessAllowed();
     purge();
+    releaseSetAside(db, "given up");
     const lastCompletedAt = clock().toISOString();
     writeMeta(db, META_KEYS.lastSyncCompletedAt, lastCompletedAt);
     monitor.show({ phase: "idle", lastCompletedAt, error: null });
   });
 
   async function runPull(deviceId: string): Promise<void> {
-    monitor.show({ phase: "syncing", error: null });
+    monitor.show({ phase: "syncing", error: null, signInNeeded: false });
     try {
       await assertOwnShop();
       const provisioned = await api.callApi("POST", "/api/v1/devices/provision-user", { deviceId });
       const { userId } = DeviceProvisionResultSchema.parse(provisioned);
       staff.recordOnlineUser(userId);
       const issue = (id: string) => issueDeviceToken(api, id);
-      await ensureDeviceToken({ db, secrets, deviceId, userId, now: clock(), issue });
+      // It lets somebody work by PIN, which takes a staff list here.
+      if (allowsOffline) await ensureDeviceToken({ db, secrets, deviceId, userId, now: clock(), issue });
       await pullInTurn();
     } catch (error) {
       monitor.show({ phase: "error", error: messageOf(error) });
     }
   }
 
-  /** Where online documents carry this counter's code too, the next outage may begin right after one. */
-  async function pullSeries(): Promise<void> {
+  async function pullNumbering(): Promise<void> {
     const enrolment = readEnrolment(db);
-    if (!enrolment || sharedSeriesCode(db) === null) return;
+    if (!enrolment) return;
     await syncDown(db, {
-      tables: ["series"],
+      tables: ["series", "branches"],
       fetchPage: (table, query) => fetchPage(enrolment.deviceId, table, query),
     });
   }
@@ -189,12 +224,17 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
     const enrolment = readEnrolment(db);
     if (!enrolment) return;
     try {
-      await runPush();
+      await pushInTurn();
     } catch (error) {
       console.error("[outbox] push pass failed", error);
     }
     await runPull(enrolment.deviceId);
   }
 
-  return { syncPass, pullSeries };
+  async function catchUp(): Promise<void> {
+    if (outboxStats(db).pending > 0) await pushInTurn();
+    await pullNumbering();
+  }
+
+  return { syncPass, catchUp, pullNumbering, isStranded: () => strandedAt !== null, isRetryDue };
 }

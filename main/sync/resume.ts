@@ -6,6 +6,7 @@ import { type ServerApi, setCookieHeaders } from "#main/server/api.ts";
 import type { CookieJar } from "#main/server/cookies.ts";
 import type { HttpReply } from "#main/server/http.ts";
 import type { StaffOnDuty } from "#main/staff/session.ts";
+import { judgeReply } from "#shared/server/replies.ts";
 import type { SecretBox } from "#shell/types.ts";
 
 export interface ResumeOptions {
@@ -18,16 +19,22 @@ export interface ResumeOptions {
   clock: () => Date;
   /** The person signed in by PIN is now signed in on the server. */
   onResumed: () => void;
+  /** The server has no token of this counter for that person, and only a password helps. */
+  onRefused?: () => void;
 }
+
+/** Too old for the server, or asking too often. */
+const NOT_NOW = new Set([426, 429]);
 
 const AcceptedSchema = z.object({ userId: z.string() });
 
 /** Null for a refused token. Only the server itself can refuse one: what stands in front of it, or fails, cannot. */
 function judgeExchange({ status, body }: HttpReply): { userId: string } | null {
   const reply: unknown = JSON.parse(body.toString("utf8"));
-  if (status >= 500 || status === 426 || status === 429) throw new Error(`no judgement (${status})`);
+  const judgement = judgeReply(status, true);
+  if (judgement === "failed" || NOT_NOW.has(status)) throw new Error(`no judgement (${status})`);
   const accepted = AcceptedSchema.safeParse(reply);
-  return status === 200 && accepted.success ? accepted.data : null;
+  return judgement === "done" && accepted.success ? accepted.data : null;
 }
 
 /**
@@ -35,7 +42,7 @@ function judgeExchange({ status, body }: HttpReply): { userId: string } | null {
  * that run side by side share one exchange.
  */
 export function createSessionResume(options: ResumeOptions): () => Promise<boolean> {
-  const { db, secrets, api, apiOrigin, cookies, staff, clock, onResumed } = options;
+  const { db, secrets, api, apiOrigin, cookies, staff, clock, onResumed, onRefused } = options;
   let resuming: Promise<boolean> | null = null;
 
   async function resume(): Promise<boolean> {
@@ -66,6 +73,7 @@ export function createSessionResume(options: ResumeOptions): () => Promise<boole
       },
     });
 
+    if (outcome.status === "refused" || outcome.status === "no-token") onRefused?.();
     // Somebody else may stand at the counter by now.
     if (outcome.status !== "resumed" || staff.currentLocalSession() !== session) {
       const removals = received.map((text) => `${text.split("=")[0]}=; Max-Age=0`);

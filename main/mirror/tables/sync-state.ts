@@ -17,6 +17,11 @@ export function stampPull(db: Database, table: string, cursor: string | null, at
   ).run(table, cursor, at.toISOString());
 }
 
+/** The next pull brings the whole table. When it was last pulled stays known. */
+export function forgetCursor(db: Database, table: string): void {
+  db.prepare("UPDATE sync_state SET cursor = NULL WHERE table_name = ?").run(table);
+}
+
 export function markFullPull(db: Database, table: string, at: Date): void {
   db.prepare("UPDATE sync_state SET last_full_pull_at = ? WHERE table_name = ?").run(at.toISOString(), table);
 }

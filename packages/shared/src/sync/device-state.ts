@@ -1,8 +1,17 @@
+/** A document that the server refused; it is tried again at each start and each sync by hand. */
+export type SetAsideDocument = {
+  /** Null for a customer. */
+  number: string | null;
+  reason: string;
+};
+
 export type OutboxStats = {
   /** Entries waiting or on their way. */
   pending: number;
   quarantined: number;
   oldestPendingAt: string | null;
+  /** The first of the quarantined ones; absent when there are none. */
+  setAside?: SetAsideDocument[];
 };
 
 export type SyncStatus = {
@@ -14,6 +23,8 @@ export type SyncStatus = {
   rows: number;
   lastCompletedAt: string | null;
   error: string | null;
+  /** The server no longer lets this counter sign in whoever works by PIN: nothing syncs until a password is typed. */
+  signInNeeded?: boolean;
   outbox: OutboxStats;
 };
 

@@ -212,6 +212,10 @@ const cart = {
   ...salesperson,
   notes,
   billDiscount: MoneyString.optional(),
+  /** False when the cashier switched rounding off for this document; otherwise the shop's rule holds. */
+  roundOff: z.boolean().optional(),
+  /** The page's own ids of the lines, by which the counter knows a document that it has made already. */
+  lineIds: z.array(z.string().min(1).max(80)).max(200).optional(),
 };
 
 /** The bill as the page hands it over, before it is priced. */
@@ -225,6 +229,12 @@ export const OfflineCartSchema = z.object({
   invoiceSeriesId: optionalUuid,
 });
 export type OfflineCart = z.infer<typeof OfflineCartSchema>;
+
+/** A line of the page's that stands on a bill, draft or estimate made on this counter. */
+export interface SoldLine {
+  lineId: string;
+  billNumber: string;
+}
 
 export const OfflineEstimateDraftSchema = z.object({ ...cart, validTill: isoDate.nullish() });
 export type OfflineEstimateDraft = z.infer<typeof OfflineEstimateDraftSchema>;
@@ -253,7 +263,7 @@ export const OfflineCustomerReceiptSchema = z.object({
 });
 export type OfflineCustomerReceipt = z.infer<typeof OfflineCustomerReceiptSchema>;
 
-/** Sending the same document again cannot help after one of these. */
+/** The document itself is refused: it is set aside instead of being sent again and again. */
 export const INGEST_PERMANENT_REFUSAL_CODES = [
   "VALIDATION_ERROR",
   "CONFLICT",
@@ -262,7 +272,6 @@ export const INGEST_PERMANENT_REFUSAL_CODES = [
   "DEVICE_NOT_ENROLLED",
   "DEVICE_SERIES_MISMATCH",
   "BRANCH_MISMATCH",
-  "COUNTER_BRANCH_MISMATCH",
   "INVOICE_SERIES_UNAVAILABLE",
 ] as const;
 export type IngestPermanentRefusalCode = (typeof INGEST_PERMANENT_REFUSAL_CODES)[number];

@@ -1,6 +1,6 @@
-import { useState } from "react";
+import { useRef, useState } from "react";
 import type { CounterUser, LocalSession, PinVerifyResult } from "#shared/staff/local-session.ts";
-import { PIN_LENGTH_DEFAULT, type PinLength } from "#shared/staff/pin.ts";
+import { PIN_LENGTH_DEFAULT, PIN_LENGTHS, type PinLength } from "#shared/staff/pin.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { AuthColumn } from "./auth-column.tsx";
@@ -29,6 +29,8 @@ export function CounterSignInScreen(props: CounterSignInScreenProps) {
   const [pin, setPin] = useState("");
   const [refusal, setRefusal] = useState<PinRefusal | null>(null);
   const verifyPin = useVerifyPin();
+  // The last digit and Enter may come before the screen is drawn again: one wrong PIN counts once.
+  const isChecking = useRef(false);
 
   function choose(next: CounterUser | null) {
     setPerson(next);
@@ -37,15 +39,19 @@ export function CounterSignInScreen(props: CounterSignInScreenProps) {
   }
   const backToList = () => choose(null);
 
-  function submit() {
-    if (!person || pin.length !== pinLength) return;
+  function submit(typed: string) {
+    if (!person || isChecking.current) return;
+    isChecking.current = true;
     verifyPin.mutate(
-      { userId: person.id, pin },
+      { userId: person.id, pin: typed },
       {
         onSuccess(result) {
           setPin("");
           if (result.ok) onSignedIn(result.session);
           else setRefusal(result);
+        },
+        onSettled() {
+          isChecking.current = false;
         },
       },
     );
@@ -86,11 +92,13 @@ export function CounterSignInScreen(props: CounterSignInScreenProps) {
         <PinPad
           value={pin}
           length={pinLength}
+          otherLengths={PIN_LENGTHS}
           onChange={(digits) => {
             setPin(digits);
             setRefusal(null);
+            if (digits.length === Math.max(...PIN_LENGTHS)) submit(digits);
           }}
-          onSubmit={submit}
+          onSubmit={() => submit(pin)}
           hasError={refusal !== null}
           disabled={verifyPin.isPending}
           label={translate("auth.counterSignIn.submit")}

@@ -74,7 +74,9 @@ test("the PIN pad takes digits from anywhere, and leaves Enter to a control that
   await screen.getByRole("button", { name: "4", exact: true }).click();
   await userEvent.keyboard("82913{Enter}");
   await expect.element(screen.getByText("That PIN is not correct")).toBeVisible();
-  expect(tried).toEqual(["482913"]);
+  // An older PIN has four digits, and only Enter can tell that it is complete.
+  await userEvent.keyboard("4829{Enter}");
+  await expect.poll(() => tried).toEqual(["482913", "4829"]);
 
   screen.getByRole("button", { name: "Toggle theme" }).element().focus();
   await userEvent.tab();

@@ -7,7 +7,10 @@ import { SubmitButton } from "./submit-button.tsx";
 
 interface PinPadProps {
   value: string;
+  /** The shop's usual length. */
   length: number;
+  /** What else is taken: a PIN keeps the length that it was set with. */
+  otherLengths?: readonly number[];
   onChange: (digits: string) => void;
   onSubmit: () => void;
   hasError?: boolean;
@@ -23,13 +26,17 @@ const KEY =
 
 /** Takes digits from the whole window: nobody has to click into it first. */
 export function PinPad(props: PinPadProps) {
-  const { value, length, onChange, onSubmit, hasError = false, disabled = false, label, guidePrefix } = props;
-  const isComplete = value.length === length;
+  const { value, otherLengths = [], onChange, onSubmit, hasError = false, disabled = false } = props;
+  const { label, guidePrefix } = props;
+  const lengths = [props.length, ...otherLengths];
+  const longest = Math.max(...lengths);
+  const length = value.length > props.length ? longest : props.length;
+  const isComplete = lengths.includes(value.length);
 
   /** Answers whether the key belongs to the pad. */
   function press(key: string): boolean {
     if (/^\d$/.test(key)) {
-      if (!isComplete) onChange(value + key);
+      if (value.length < longest) onChange(value + key);
     } else if (key === "Backspace") onChange(value.slice(0, -1));
     else if (key === "Enter") {
       if (isComplete) onSubmit();

@@ -82,7 +82,8 @@ export function billFromMirror(bill: MirrorBill): LocalBill {
   };
 }
 
-const NOT_HELD = {
+/** What this counter keeps of no document. */
+export const NOT_HELD = {
   draftNumber: null,
   salespersonId: null,
   salespersonName: null,

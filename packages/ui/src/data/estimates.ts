@@ -1,7 +1,10 @@
 import { keepPreviousData, useInfiniteQuery, useQuery } from "@tanstack/react-query";
-import type { ListEstimatesQuery } from "#shared/commerce/estimates.ts";
-import type { Filters } from "#ui/api/calls.ts";
+import type { EstimateResponse, ListEstimatesQuery } from "#shared/commerce/estimates.ts";
+import type { Filters, Page } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { usePlatform } from "#ui/platform/context.tsx";
+import { estimateFromCounter } from "./estimates-from-mirror.ts";
+import { OFFLINE_LIST_LIMIT, withOfflineFallback } from "./offline-read.ts";
 import { ESTIMATE_QUERY_KEYS } from "./sales-keys.ts";
 import { type Change, useWrite } from "./writes.ts";
 
@@ -9,21 +12,50 @@ export type EstimateFilters = Filters<Omit<ListEstimatesQuery, "limit" | "cursor
 
 export const ESTIMATE_PAGE_SIZE = 50;
 
-export const useEstimateList = (query: EstimateFilters) =>
-  useInfiniteQuery({
+/** While the server is away: what was made on this counter. */
+export function useEstimateList(query: EstimateFilters) {
+  const { db } = usePlatform();
+  return useInfiniteQuery({
     queryKey: ESTIMATE_QUERY_KEYS.list(query),
     placeholderData: keepPreviousData,
     initialPageParam: null as string | null,
-    queryFn: ({ pageParam: cursor }) => api.estimates.list({ ...query, limit: ESTIMATE_PAGE_SIZE, cursor }),
+    queryFn: async ({ pageParam: cursor }) => {
+      const { search } = query;
+      const { data } = await withOfflineFallback<Page<EstimateResponse>>(
+        db,
+        () => api.estimates.list({ ...query, limit: ESTIMATE_PAGE_SIZE, cursor }),
+        async () => {
+          const found = cursor
+            ? []
+            : await db.estimates({ limit: OFFLINE_LIST_LIMIT, ...(search && { search }) });
+          return { items: found.map(estimateFromCounter), nextCursor: null };
+        },
+      );
+      return data;
+    },
     getNextPageParam: (page) => page.nextCursor,
   });
+}
 
-export const useEstimate = (id: string | null | undefined) =>
-  useQuery({
+export function useEstimate(id: string | null | undefined) {
+  const { db } = usePlatform();
+  return useQuery({
     queryKey: ESTIMATE_QUERY_KEYS.detail(id),
     enabled: Boolean(id),
-    queryFn: () => api.estimates.get(id ?? ""),
+    queryFn: async () => {
+      const { data } = await withOfflineFallback(
+        db,
+        () => api.estimates.get(id ?? ""),
+        async () => {
+          const made = (await db.estimates({ limit: OFFLINE_LIST_LIMIT })).find((known) => known.id === id);
+          if (!made) throw new Error(`estimate ${id} was not made on this counter`);
+          return estimateFromCounter(made);
+        },
+      );
+      return data;
+    },
   });
+}
 
 /** How many estimates there are, and how many of them are open. */
 export const useEstimateCounts = () =>

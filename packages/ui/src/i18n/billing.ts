@@ -96,6 +96,10 @@ export const billing = {
     saved: "Saved offline as {number}. It will sync when the connection is back.",
     finalizeUnknown:
       "The connection dropped while saving this bill. It may already have been issued - check the bills list before ringing it up again.",
+    issuedBefore:
+      "This bill was issued before you changed it: {number}, {total}. Its receipt is printed. Correct it in the list of invoices if it should say something else, and clear it here.",
+    soldBefore:
+      "{number} was saved before the counter went off, and is no longer open here. Its list has it to print.",
     notActivated:
       "This counter has not been activated yet, so it cannot bill offline. Reconnect, or activate it from Settings → Devices.",
     customLine:
@@ -116,7 +120,10 @@ export const billing = {
       pendingOne: "1 not synced",
       quarantined: "{count} need attention",
       titleQuarantined:
-        "The server refused these permanently. They will not retry on their own - contact support.",
+        "The server refused these. They are sent again at each start and each sync; if they stay here, contact support.",
+      signInNeeded: "sign in with your password",
+      titleSignInNeeded:
+        "The server no longer lets this counter sign you in by PIN. Nothing is sent until somebody signs in with a password.",
       sinceHours: "{count}h ago",
       sinceDays: "{count}d ago",
       quarantinedOne: "1 needs attention",

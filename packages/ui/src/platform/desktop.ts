@@ -12,6 +12,8 @@ export const DesktopPlatform: Platform = {
     createCustomer: (draft) => callCleaned(() => getBridge().billing.createOfflineCustomer(draft)),
     createEstimate: (draft) => callCleaned(() => getBridge().billing.createOfflineEstimate(draft)),
     saveDraft: (cart) => callCleaned(() => getBridge().billing.saveOfflineDraft(cart)),
+    noteIssue: (lineIds, isSent) => getBridge().billing.noteIssue(lineIds, isSent),
+    soldLines: (lineIds) => getBridge().billing.soldLines(lineIds),
   },
   db: {
     supported: true,
@@ -23,6 +25,7 @@ export const DesktopPlatform: Platform = {
     settings: () => callCleaned(() => getBridge().db.settings()),
     bills: (query) => callCleaned(() => getBridge().db.bills(query)),
     bill: (ref) => callCleaned(() => getBridge().db.bill(ref)),
+    estimates: (query) => callCleaned(() => getBridge().db.estimates(query)),
     templates: () => callCleaned(() => getBridge().db.templates()),
     savedAddresses: (query) => callCleaned(() => getBridge().db.savedAddresses(query)),
     invoiceSeries: () => callCleaned(() => getBridge().db.invoiceSeries()),

@@ -19,6 +19,8 @@ export interface Platform {
     createCustomer: Billing["createOfflineCustomer"];
     createEstimate: Billing["createOfflineEstimate"];
     saveDraft: Billing["saveOfflineDraft"];
+    noteIssue: Billing["noteIssue"];
+    soldLines: Billing["soldLines"];
   };
   readonly db: Family & TobrenkBridge["db"];
   readonly print: Family & {

@@ -36,10 +36,12 @@ const counted = (count: number, one: TextKey, many: TextKey) =>
 
 /** What was made on this counter and has not reached the server yet; nothing when all of it has. */
 export function OfflineSyncBadge() {
-  const outbox = useDeviceState().data?.sync.outbox;
-  if (!outbox) return null;
-  const { pending, quarantined } = outbox;
+  const sync = useDeviceState().data?.sync;
+  if (!sync) return null;
+  const { outbox, signInNeeded } = sync;
+  const { pending, quarantined, setAside = [] } = outbox;
   if (quarantined > 0) {
+    const reasons = setAside.map(({ number, reason }) => `${number ?? "-"}: ${reason}`);
     return (
       <SyncBadgePill
         tone="error"
@@ -49,13 +51,24 @@ export function OfflineSyncBadge() {
           "billing.offline.badge.quarantinedOne",
           "billing.offline.badge.quarantined",
         )}
-        title={translate("billing.offline.badge.titleQuarantined")}
+        title={[translate("billing.offline.badge.titleQuarantined"), ...reasons].join("\n")}
       />
     );
   }
   if (pending === 0) return null;
 
   const label = counted(pending, "billing.offline.badge.pendingOne", "billing.offline.badge.pending");
+  if (signInNeeded) {
+    return (
+      <SyncBadgePill
+        tone="warning"
+        icon="alertCircle"
+        label={label}
+        suffix={translate("billing.offline.badge.signInNeeded")}
+        title={translate("billing.offline.badge.titleSignInNeeded")}
+      />
+    );
+  }
   const age = pendingAge(outbox.oldestPendingAt);
   if (!age || age.hours < SYNC_STALE_HOURS) {
     const title = translate("billing.offline.badge.titlePending");

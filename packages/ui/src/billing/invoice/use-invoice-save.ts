@@ -67,6 +67,7 @@ export function useInvoiceSave(invoice: InvoiceToSave, printer: BillPrinter, aft
       offlineInput({
         lines,
         party: bill.party,
+        roundOff: bill.roundOff,
         salespersonId: bill.salespersonId,
         totals,
         notes: invoice.notes ?? "",
@@ -103,7 +104,10 @@ export function useInvoiceSave(invoice: InvoiceToSave, printer: BillPrinter, aft
 
   async function saveInvoice(payments: readonly PaymentInput[], prints: boolean) {
     const saved = await issueBill(order(payments), payments);
-    if (saved.where === "nowhere") return refuse(saved.reason);
+    if (saved.where === "nowhere") {
+      if (saved.issued && prints) print(saved.issued);
+      return refuse(saved.reason);
+    }
     if (saved.where === "counter") {
       confirm("billing.offline.saved", saved.document.number.number);
       if (prints) void printer.printOfflineBill(saved.document).catch(() => {});

@@ -90,6 +90,8 @@ export interface OfflineBillInput {
   salespersonName: string | null;
   billedByName: string | null;
   totals: CartTotals;
+  /** False when the cashier switched rounding off. */
+  roundOff?: boolean | undefined;
   notes: string;
   convertedFromEstimateId: string | null;
   payments: readonly PaymentInput[];
@@ -135,6 +137,8 @@ export function offlineDraftPayload(bill: OfflineBillInput): OfflineSavedDraftCa
     salespersonName: bill.salespersonName,
     notes: trimOrNull(bill.notes),
     billDiscount: bill.totals.cartDiscount,
+    lineIds: bill.lines.map(({ uid }) => uid),
+    ...(bill.roundOff === false && { roundOff: false }),
   };
 }
 

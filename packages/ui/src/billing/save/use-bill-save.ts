@@ -81,6 +81,7 @@ export function useBillSave(bill: BillToSave, printer: BillPrinter, callbacks: S
       party,
       salespersonId: bill.salespersonId,
       totals: bill.totals,
+      roundOff: bill.roundOff,
       notes: bill.notes ?? "",
       estimate,
       payments,
@@ -137,7 +138,10 @@ export function useBillSave(bill: BillToSave, printer: BillPrinter, callbacks: S
 
   async function saveInvoice(payments: readonly PaymentInput[], prints: boolean) {
     const saved = await issueBill(order(payments), payments);
-    if (saved.where === "nowhere") return refuse(saved.reason);
+    if (saved.where === "nowhere") {
+      if (saved.issued && prints) print(saved.issued);
+      return refuse(saved.reason);
+    }
     if (saved.where === "counter") {
       confirm("billing.offline.saved", saved.document.number.number);
       if (prints) void printer.printOfflineBill(saved.document).catch(() => {});

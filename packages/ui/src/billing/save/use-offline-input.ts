@@ -10,7 +10,7 @@ import { salespersonNameFromCache } from "./salesperson-name.ts";
 interface SoldBill
   extends Pick<
     OfflineBillInput,
-    "lines" | "party" | "salespersonId" | "totals" | "notes" | "payments" | "document"
+    "lines" | "party" | "salespersonId" | "totals" | "roundOff" | "notes" | "payments" | "document"
   > {
   estimate: EstimateRef | null;
   invoiceSeries: string;

@@ -3,10 +3,14 @@ import { useStore } from "zustand";
 import type { CustomerResponse, CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import type { DiscountType } from "#shared/settings/billing.ts";
 import { useCustomer } from "#ui/data/customers.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { usePlatform } from "#ui/platform/context.tsx";
 import { useMe } from "#ui/session/me.ts";
 import type { BillParty } from "../cart/party.ts";
 import { type BillTab, billTabLabel, isHeldTab } from "./bill-tab.ts";
 import { MAX_BILL_TABS } from "./saved-tabs.ts";
+import { dropSoldTabs } from "./sold-tabs.ts";
 import { billTabsStore } from "./store.ts";
 
 /** Takes the new value, or a function of the one there is. */
@@ -61,9 +65,18 @@ function settersOf(id: string, defaultDiscountType: DiscountType) {
 export function useActiveBillTab(defaultDiscountType: DiscountType = "pct") {
   const { tabs, activeId } = useStore(billTabsStore);
   const tenantId = useMe().data?.tenantId;
+  const { offlineBilling } = usePlatform();
+  const toast = useToast();
   useEffect(() => {
-    if (tenantId) billTabsStore.adoptTenant(tenantId);
-  }, [tenantId]);
+    if (!tenantId) return;
+    billTabsStore.adoptTenant(tenantId);
+    void dropSoldTabs(offlineBilling).then((numbers) => {
+      for (const number of numbers) {
+        const message = fillPlaceholders(translate("billing.offline.soldBefore"), { number });
+        toast({ tone: "info", message, duration: 0 });
+      }
+    });
+  }, [tenantId, offlineBilling, toast]);
 
   const active = tabs.find((tab) => tab.id === activeId) ?? tabs[0];
   if (!active) throw new Error("There is always one open bill");

@@ -1,0 +1,79 @@
+import { setTimeout as wait } from "node:timers/promises";
+import type { Database } from "better-sqlite3";
+import { z } from "zod";
+import { parseJson, type ServerApi } from "#main/server/api.ts";
+import type { PageTraffic } from "#main/server/proxy.ts";
+import type { StaffOnDuty } from "#main/staff/session.ts";
+import type { PageRequest } from "#shell/types.ts";
+import { createNumberKeeper } from "./online-numbers.ts";
+import { clearTransportBackoff, undeliveredCustomers } from "./outbox.ts";
+import type { OwnShop } from "./own-shop.ts";
+import type { SyncPasses } from "./passes.ts";
+
+const EnvelopeSchema = z.object({ data: z.unknown() });
+
+const SIGN_IN_PATHS = "/api/auth/";
+const SIGN_OUT_PATH = "/api/auth/sign-out";
+const WHO_IS_THERE_PATH = "/api/v1/me";
+/** Signing in and out, and the question who is signed in. */
+const SESSION_PATHS = /^\/api\/(auth|v1\/(auth|me))(\/|$)/;
+/** So long a cashier waits for older documents to arrive; then the counter makes the new one itself. */
+const DELIVERY_PATIENCE_MS = 5_000;
+
+interface TrafficOptions extends Pick<SyncPasses, "catchUp" | "pullNumbering" | "isStranded" | "isRetryDue"> {
+  db: Database;
+  api: Pick<ServerApi, "callApi">;
+  clock: () => Date;
+  staff: Pick<StaffOnDuty, "recordOnlineUser">;
+  ownShop: Pick<OwnShop, "hearWhoIsThere">;
+  resumeIfOffline: () => Promise<boolean>;
+  pushOutboxNow: () => void;
+}
+
+/** What the offline counter does about the page's requests to the server. */
+export function createPageTraffic(options: TrafficOptions): PageTraffic {
+  const { db, staff, ownShop, resumeIfOffline, pushOutboxNow, isRetryDue } = options;
+  // What could not be brought is seen by whoever asked for it.
+  const inTime = (work: () => Promise<void>) => async () => {
+    await Promise.race([work().catch(() => {}), wait(DELIVERY_PATIENCE_MS, undefined, { ref: false })]);
+  };
+  const catchUp = inTime(options.catchUp);
+  const pullNumbering = inTime(options.pullNumbering);
+  const numbers = createNumberKeeper({ ...options, catchUp, pullNumbering });
+
+  /** The server must have a customer who was added here before anything is asked or written about them. */
+  async function knowsCustomers({ url, body }: PageRequest): Promise<boolean> {
+    const isUnknown = () => {
+      const waiting = undeliveredCustomers(db);
+      if (waiting.length === 0) return false;
+      const text = url + Buffer.from(body ?? []).toString();
+      return waiting.some((id) => text.includes(id));
+    };
+    if (!isUnknown()) return true;
+    await catchUp();
+    return !isUnknown();
+  }
+
+  return {
+    async admit(path, request) {
+      if (SESSION_PATHS.test(path)) return true;
+      // The server may still know the person before, whose sign-in must not cover what somebody else does by PIN.
+      return (
+        (await resumeIfOffline()) && (await knowsCustomers(request)) && (await numbers.admit(path, request))
+      );
+    },
+    onWrite(path, outcome, request) {
+      numbers.settle(path, request, outcome);
+      // Whether the server hears of it or not, nobody is there any more.
+      if (path === SIGN_OUT_PATH) staff.recordOnlineUser(null);
+      else if (path.startsWith(SIGN_IN_PATHS) && outcome === "accepted") pushOutboxNow();
+    },
+    onAnswer(path, { body }) {
+      if (path === WHO_IS_THERE_PATH) ownShop.hearWhoIsThere(EnvelopeSchema.parse(parseJson(body)).data);
+      else if (path.startsWith(SIGN_IN_PATHS)) ownShop.hearWhoIsThere(parseJson(body));
+      if (!isRetryDue()) return;
+      clearTransportBackoff(db);
+      pushOutboxNow();
+    },
+  };
+}

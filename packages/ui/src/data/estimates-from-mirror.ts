@@ -1,0 +1,42 @@
+import type { MirrorEstimate } from "#bridge/types.ts";
+import type { EstimateDetailResponse } from "#shared/commerce/estimates.ts";
+import { NOT_HELD } from "./bills-from-mirror.ts";
+
+/** An estimate made on this counter, as the server would answer it. */
+export function estimateFromCounter(estimate: MirrorEstimate): EstimateDetailResponse {
+  const { number, totals, lines, convertedBillId, createdAtClient } = estimate;
+  const { salespersonName: _, priceTierId: __, ...notHeld } = NOT_HELD;
+  return {
+    ...notHeld,
+    ...totals,
+    id: estimate.id,
+    estimateNumber: number.number,
+    status: convertedBillId ? "converted" : "open",
+    convertedBillId,
+    convertedBillNumber: null,
+    customerId: estimate.customerId ?? null,
+    customerName: estimate.customerName ?? null,
+    customerPhone: estimate.customerPhone ?? null,
+    salespersonId: estimate.salespersonId ?? null,
+    notes: estimate.notes ?? null,
+    estimateDate: estimate.estimateDate,
+    validUntil: estimate.validTill ?? null,
+    afterTaxDiscount: totals.afterTaxDiscount ?? totals.discountAmount,
+    discountAfterTax: estimate.discountAfterTax ?? false,
+    taxPolicy: estimate.taxPolicy ?? "regular",
+    supplyKind: estimate.supplyKind ?? "intra",
+    chargesTotal: "0.00",
+    createdAt: createdAtClient,
+    updatedAt: createdAtClient,
+    createdByName: null,
+    charges: [],
+    items: lines.map((line) => ({
+      ...line,
+      itemCode: line.itemCode ?? null,
+      description: line.description ?? null,
+      hsnCode: line.hsnCode ?? null,
+      billDiscountShare: line.billDiscountShare ?? "0.00",
+      customFields: line.customFields ?? [],
+    })),
+  };
+}
