@@ -55,6 +55,9 @@ export function toRupees(paise: Paise): string {
   return `${paise < 0n ? "-" : ""}${size / 100n}.${String(size % 100n).padStart(2, "0")}`;
 }
 
+export const sumPaise = (amounts: readonly Paise[]): Paise =>
+  amounts.reduce((sum, amount) => sum + amount, 0n);
+
 /** The one rounding rule for money: to the nearest whole, halves away from zero. */
 export function divRound(numerator: bigint, denominator: bigint): bigint {
   const size = numerator < 0n ? -numerator : numerator;

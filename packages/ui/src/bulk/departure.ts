@@ -1,27 +1,6 @@
-import { useQueryClient } from "@tanstack/react-query";
-import { useEffect, useRef } from "react";
-import { type Blocker, useBlocker, useNavigate } from "react-router";
-import { meQueryKey } from "#ui/session/keys.ts";
-
-/** The back button, the menu and the keys all lead away: none of them drops what was typed unasked. */
-export function useHeldDeparture(isHeld: () => boolean): Blocker {
-  const queryClient = useQueryClient();
-  // The window's own ways: closing it, and loading the page again.
-  useEffect(() => {
-    const refuse = (event: BeforeUnloadEvent) => {
-      if (isHeld()) event.preventDefault();
-    };
-    window.addEventListener("beforeunload", refuse);
-    return () => window.removeEventListener("beforeunload", refuse);
-  }, [isHeld]);
-  return useBlocker(
-    ({ currentLocation, nextLocation }) =>
-      isHeld() &&
-      currentLocation.pathname !== nextLocation.pathname &&
-      // Whoever is signed out must not stay.
-      Boolean(queryClient.getQueryData(meQueryKey)),
-  );
-}
+import { useRef } from "react";
+import { type Blocker, useNavigate } from "react-router";
+import { useHeldDeparture } from "#ui/kit/record/departure.ts";
 
 export interface Departure {
   /** Blocked while someone has to be asked; then it goes on or stays. */

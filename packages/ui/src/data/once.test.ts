@@ -13,7 +13,7 @@ const REFUSED = new ApiError("VALIDATION_ERROR", "note: no", 422);
 const FAILED = new ApiError("INTERNAL", "the server stumbled", 500);
 
 /** A server that knows a repeated key; each fault is met by one request, after its work was done. */
-function startBooks(faults: (Error | null)[] = [], { knowsKeys = true } = {}) {
+function startBooks(faults: (Error | null)[] = [], { knowsKeys = true, canSearch = false } = {}) {
   const saved = new Map<string, Saved>();
   const underWay = noWritesUnderWay();
   const write: OnceWrite<Expense, Saved> = {
@@ -29,7 +29,8 @@ function startBooks(faults: (Error | null)[] = [], { knowsKeys = true } = {}) {
       if (fault) throw fault;
       return answer;
     },
-    ...(!knowsKeys && { madeBefore: async () => [...saved.values()].at(-1) ?? null }),
+    isKeyed: knowsKeys,
+    ...((canSearch || !knowsKeys) && { madeBefore: async () => [...saved.values()].at(-1) ?? null }),
   };
   const open = () => {
     const once = openOnce(underWay);
@@ -40,7 +41,7 @@ function startBooks(faults: (Error | null)[] = [], { knowsKeys = true } = {}) {
           error instanceof AlreadySavedError ? error.message : `not saved: ${error.message}`,
       );
   };
-  return { open, saved, write };
+  return { open, saved, write, faults };
 }
 
 const RENT = { amount: "100", note: "rent" };
@@ -107,6 +108,27 @@ test("whoever opens the form anew after silence hears of the earlier try first, 
   expect([await save(RENT), await save(RENT)]).toEqual(["Already saved as EXP-1", "EXP-2"]);
 });
 
+test("an older record like it is not taken for the try of a form whose key the server knows", async () => {
+  const books = startBooks([null, LOST], { canSearch: true });
+  await books.open()(RENT);
+  const { send } = books.write;
+  // The second request never arrives.
+  books.write.send = () => Promise.reject(LOST);
+  const save = books.open();
+  await save(RENT);
+  books.write.send = send;
+  books.faults.length = 0;
+  expect(await save(RENT)).toBe("EXP-2");
+});
+
+test("a form that was about something else before leaves nothing open behind it", async () => {
+  const books = startBooks([LOST], { canSearch: true });
+  books.write.about = ({ note }) => note;
+  const save = books.open();
+  expect([await save(RENT), await save(CORRECTED)].at(-1)).toBe("Already saved as EXP-1");
+  expect(await books.open()(RENT)).toBe("EXP-2");
+});
+
 test("where the answer shows nothing, the unanswered request goes out again before a corrected one", async () => {
   const underWay = noWritesUnderWay();
   const booked = new Map<string, number>();
@@ -125,4 +147,15 @@ test("where the answer shows nothing, the unanswered request goes out again befo
   isLost = false;
   await expect(once(write, 12)).rejects.toThrow(AlreadySavedError);
   expect([...booked.values()]).toEqual([10]);
+
+  // Refused, it was not booked the first time either.
+  write.answersBlindly = (before, now) => before !== now;
+  isLost = true;
+  const second = openOnce(underWay);
+  await expect(second(write, -5)).rejects.toBe(LOST);
+  const { send } = write;
+  write.send = (quantity, key) => (quantity < 0 ? Promise.reject(REFUSED) : send(quantity, key));
+  booked.delete([...booked.keys()].at(-1) ?? "");
+  isLost = false;
+  await expect(second(write, 5)).resolves.toEqual({ stock: 15 });
 });

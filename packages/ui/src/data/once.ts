@@ -9,8 +9,13 @@ export interface OnceWrite<Input, Answer> {
   about: (input: Input) => string;
   /** Looks for what an unanswered try may have made, where neither key nor a fresh reading shows it. */
   madeBefore?: (input: Input) => Promise<Answer | null>;
-  /** Where the answer doesn't show what was booked, only the unanswered request itself can tell: it goes out again first. */
-  answersBlindly?: boolean;
+  /** The record keeps its key, and the server answers for it: only another opening of the form has to look. */
+  isKeyed?: boolean;
+  /**
+   * Where the answer doesn't show what was booked, or not what was changed since, only the unanswered request itself can
+   * tell: it goes out again first.
+   */
+  answersBlindly?: boolean | ((before: Input, now: Input) => boolean);
   /** What people call the record: "GRN-12". */
   nameOf?: (answer: Answer) => string | null | undefined;
 }
@@ -49,6 +54,12 @@ export const contentsOf = (input: unknown) => JSON.stringify(input, fileAsText) 
 /** The server has said no, or never heard of it: nothing was done. */
 export const wasNotDone = (error: unknown) => isRefusal(error) || wasNeverSent(error);
 
+/** What is refused now was not saved before: what has been corrected since may go out. */
+function nullIfRefused(error: unknown): null {
+  if (isRefusal(error)) return null;
+  throw error;
+}
+
 /**
  * One opening of a form or dialog: it has one key, whatever is changed in it, until something was saved. Another
  * opening has another, or the second payment of ₹1,000 would be answered with the receipt of the first.
@@ -61,19 +72,24 @@ export function openOnce(underWay: WritesUnderWay) {
   async function attempt<Input, Answer>(write: OnceWrite<Input, Answer>, about: string, input: Input) {
     const found = mine ?? underWay.unanswered.get(about);
     const settle = () => {
+      // A form may have been about something else before: another supplier, another order.
+      for (const [name, attempt] of underWay.unanswered)
+        if (name === about || attempt.key === key) underWay.unanswered.delete(name);
       key = null;
       mine = null;
-      underWay.unanswered.delete(about);
     };
     const isChanged = found?.inputs.some((earlier) => contentsOf(earlier) !== contentsOf(input)) ?? false;
     const last = found?.inputs.at(-1) as Input | undefined;
 
     if (found && last !== undefined) {
-      const made = write.madeBefore
-        ? await write.madeBefore(last)
-        : found === mine && isChanged && write.answersBlindly
-          ? await write.send(last, found.key)
-          : null;
+      const { madeBefore, answersBlindly: isBlind } = write;
+      const isMine = found === mine;
+      const made =
+        isMine && isChanged && (typeof isBlind === "function" ? isBlind(last, input) : isBlind)
+          ? await write.send(last, found.key).catch(nullIfRefused)
+          : madeBefore && !(isMine && write.isKeyed)
+            ? await madeBefore(last)
+            : null;
       if (made) {
         const isSame = found === mine && !isChanged;
         settle();
@@ -160,7 +176,10 @@ export function shows(record: unknown, sent: unknown): boolean {
 
 const plain = (value: unknown) => String(value).trim().toLowerCase();
 
-/** An amount comes back with other decimals than it was typed with. */
+const isDate = (text: string) => /^\d{4}-\d\d-\d\d$/.test(text);
+
+/** An amount comes back with other decimals than it was typed with, a date perhaps with a time. */
 const isSameValue = (sent: unknown, stored: unknown) =>
   plain(sent) === plain(stored) ||
+  (isDate(plain(sent)) && plain(stored).startsWith(plain(sent))) ||
   (/^[\d.]+$/.test(plain(sent)) && stored !== null && Number(sent) === Number(stored));

@@ -8,8 +8,9 @@ test.each([
   ["text/plain", 11 * MIB, 10, /Attach a PDF or an image/],
   ["application/pdf", 10 * MIB + 1, 10, /over 10MB/],
   ["image/heic", 1, 10, /maximum of 10 files/],
+  ["", 1, 0, null],
 ])("%s of %i bytes beside %i others", (type, size, held, reason) => {
-  const told = attachmentRejection({ type, size }, held);
+  const told = attachmentRejection({ type, size, name: "IMG_2041.HEIC" }, held);
   if (reason) expect(told).toMatch(reason);
   else expect(told).toBeNull();
 });

@@ -1,6 +1,7 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
 import {
   MAX_PURCHASE_ATTACHMENTS,
+  PURCHASE_ATTACHMENT_CONTENT_TYPES,
   PURCHASE_ATTACHMENT_MAX_BYTES,
   type PurchaseAttachmentContentType,
   PurchaseAttachmentContentTypeSchema,
@@ -11,12 +12,33 @@ import { usePlatform } from "#ui/platform/context.tsx";
 import { receiptAttachmentQueryKeys } from "./purchasing-keys.ts";
 import { useWrite } from "./writes.ts";
 
-const isPurchaseAttachmentType = (type: string): type is PurchaseAttachmentContentType =>
-  PurchaseAttachmentContentTypeSchema.safeParse(type).success;
+const TYPES_BY_ENDING: Readonly<Record<string, PurchaseAttachmentContentType>> = {
+  heic: "image/heic",
+  jpeg: "image/jpeg",
+  jpg: "image/jpeg",
+  pdf: "application/pdf",
+  png: "image/png",
+  webp: "image/webp",
+};
+
+/** For the file chooser, which may not know a telephone's photos by their type either. */
+export const ACCEPTED_ATTACHMENTS = [
+  ...PURCHASE_ATTACHMENT_CONTENT_TYPES,
+  ...Object.keys(TYPES_BY_ENDING).map((ending) => `.${ending}`),
+].join(",");
+
+/** Some systems have no type for a telephone's photos: the name then tells it. */
+function attachmentType({ type, name }: Pick<File, "type" | "name">): PurchaseAttachmentContentType | null {
+  if (type) return PurchaseAttachmentContentTypeSchema.safeParse(type).data ?? null;
+  return TYPES_BY_ENDING[name.toLowerCase().split(".").at(-1) ?? ""] ?? null;
+}
 
 /** Why a file cannot be attached beside those that a delivery has, or null. */
-export function attachmentRejection(file: Pick<File, "type" | "size">, heldCount: number): string | null {
-  if (!isPurchaseAttachmentType(file.type)) return translate("purchases.attachments.wrongType");
+export function attachmentRejection(
+  file: Pick<File, "type" | "name" | "size">,
+  heldCount: number,
+): string | null {
+  if (!attachmentType(file)) return translate("purchases.attachments.wrongType");
   if (file.size > PURCHASE_ATTACHMENT_MAX_BYTES) return translate("purchases.attachments.tooLarge");
   return heldCount >= MAX_PURCHASE_ATTACHMENTS ? translate("purchases.attachments.full") : null;
 }
@@ -43,8 +65,9 @@ export function usePurchaseAttachmentUpload() {
   const { media } = usePlatform();
 
   async function uploadOne(receiptId: string, file: File): Promise<void> {
-    const { name: fileName, type: contentType, size: sizeBytes } = file;
-    if (!isPurchaseAttachmentType(contentType)) throw new Error(`no attachment: ${contentType}`);
+    const { name: fileName, size: sizeBytes } = file;
+    const contentType = attachmentType(file);
+    if (!contentType) throw new Error(`no attachment: ${fileName}`);
     const about = { fileName, contentType, sizeBytes };
     const { uploadUrl, objectKey } = await api.purchasing.attachmentUploadUrl(receiptId, about);
     if (media.supported) await media.upload(uploadUrl, contentType, new Uint8Array(await file.arrayBuffer()));

@@ -1,9 +1,14 @@
 import { useQuery } from "@tanstack/react-query";
-import type { ListPurchaseReturnsQuery, PurchaseReturnListItem } from "#shared/commerce/purchase-returns.ts";
+import type {
+  ListPurchaseReturnsQuery,
+  PurchaseReturnListItem,
+  PurchaseReturnResponse,
+} from "#shared/commerce/purchase-returns.ts";
 import type { Filters, Page } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { useFresh } from "./fresh.ts";
 import { purchaseReturnQueryKeys } from "./purchasing-keys.ts";
-import { type Change, useWrite } from "./writes.ts";
+import { type Change, useSaveOnce, useWrite } from "./writes.ts";
 
 type MaybeId = string | null | undefined;
 
@@ -27,10 +32,20 @@ export const usePurchaseReturn = (id: MaybeId) =>
 
 /** What can still go back of a delivery. While a return is edited, its own goods count as not returned yet. */
 export const useReturnableReceipt = (receiptId: MaybeId, returnId?: MaybeId) =>
-  useQuery({
-    queryKey: purchaseReturnQueryKeys.returnable(receiptId, returnId),
-    enabled: Boolean(receiptId),
-    queryFn: () => api.purchaseReturns.returnable(receiptId ?? "", returnId),
+  useFresh(
+    purchaseReturnQueryKeys.returnable(receiptId, returnId),
+    () => api.purchaseReturns.returnable(receiptId ?? "", returnId),
+    { enabled: Boolean(receiptId) },
+  );
+
+/** A debit note to change, and what stands against that. */
+export const useFreshPurchaseReturn = (id: string) =>
+  useFresh(purchaseReturnQueryKeys.detail(id), async () => {
+    const [goods, editability] = await Promise.all([
+      api.purchaseReturns.get(id),
+      api.purchaseReturns.editability(id),
+    ]);
+    return { goods, editability };
   });
 
 /** Asked anew whenever a screen opens: the edit window closes by itself. */
@@ -42,7 +57,15 @@ export const usePurchaseReturnEditability = (id: MaybeId) =>
     queryFn: () => api.purchaseReturns.editability(id ?? ""),
   });
 
-export const useCreatePurchaseReturn = () => useWrite(api.purchaseReturns.create);
+type NewReturn = Omit<Parameters<typeof api.purchaseReturns.create>[0], "idempotencyKey">;
+
+export const useCreatePurchaseReturn = () =>
+  useSaveOnce<NewReturn, PurchaseReturnResponse>({
+    about: ({ purchaseReceiptId }) => `debit note on ${purchaseReceiptId}`,
+    send: (goods, idempotencyKey) => api.purchaseReturns.create({ ...goods, idempotencyKey }),
+    isKeyed: true,
+    nameOf: ({ returnNumber }) => returnNumber,
+  });
 export const useEditPurchaseReturn = () =>
   useWrite(({ id, input }: Change<typeof api.purchaseReturns.edit>) => api.purchaseReturns.edit(id, input));
 export const useVoidPurchaseReturn = () =>

@@ -1,14 +1,17 @@
 import { useInfiniteQuery, useQuery } from "@tanstack/react-query";
-import type { ListPurchaseReceiptsQuery } from "#shared/commerce/goods-receipts.ts";
-import type { ListPurchaseOrdersQuery } from "#shared/commerce/purchase-orders.ts";
+import type { SupplierPaymentResponse } from "#shared/accounting/supplier-payments.ts";
+import type { ListPurchaseReceiptsQuery, PurchaseReceiptResponse } from "#shared/commerce/goods-receipts.ts";
+import type { ListPurchaseOrdersQuery, PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
 import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { useFresh } from "./fresh.ts";
+import { shows } from "./once.ts";
 import {
   NEXT_ORDER_NUMBER_QUERY_KEY,
   purchaseOrderQueryKeys,
   purchaseReceiptQueryKeys,
 } from "./purchasing-keys.ts";
-import { type Change, useWrite } from "./writes.ts";
+import { type Change, useSaveOnce, useWrite } from "./writes.ts";
 
 type MaybeId = string | null | undefined;
 type Paging = "limit" | "cursor" | "withTotal";
@@ -33,6 +36,10 @@ export const usePurchaseOrder = (id: MaybeId) =>
     enabled: Boolean(id),
     queryFn: () => api.purchasing.get(id ?? ""),
   });
+
+/** An order to receive against or to change. */
+export const useFreshPurchaseOrder = (id: MaybeId) =>
+  useFresh(purchaseOrderQueryKeys.detail(id), () => api.purchasing.get(id ?? ""), { enabled: Boolean(id) });
 
 /** The number that the next order will get; null while nobody knows. */
 export function useNextPurchaseOrderNumber(enabled: boolean): string | null {
@@ -83,7 +90,35 @@ export const useReceiptEditability = (id: MaybeId) =>
     queryFn: () => api.purchasing.receiptEditability(id ?? ""),
   });
 
-export const useCreatePurchaseOrder = () => useWrite(api.purchasing.create);
+/** A delivery to correct, and what of it can still be corrected. */
+export const useFreshReceipt = (id: string) =>
+  useFresh(purchaseReceiptQueryKeys.detail(id), async () => {
+    const [receipt, editability] = await Promise.all([
+      api.purchasing.getReceipt(id),
+      api.purchasing.receiptEditability(id),
+    ]);
+    return { receipt, editability };
+  });
+
+type NewOrder = Omit<Parameters<typeof api.purchasing.create>[0], "idempotencyKey">;
+
+export const useCreatePurchaseOrder = () =>
+  useSaveOnce<NewOrder, PurchaseOrderResponse>({
+    about: ({ supplierId }) => `order from ${supplierId}`,
+    send: (order, idempotencyKey) => api.purchasing.create({ ...order, idempotencyKey }),
+    isKeyed: true,
+    async madeBefore(order) {
+      const { supplierId, poDate } = order;
+      const { items } = await api.purchasing.list({
+        supplierId,
+        dateFrom: poDate,
+        dateTo: poDate,
+        limit: PAGE_SIZE,
+      });
+      return items.find((found) => shows(found, order)) ?? null;
+    },
+    nameOf: ({ poNumber }) => poNumber,
+  });
 
 export const useUpdatePurchaseOrder = () =>
   useWrite(({ id, input }: Change<typeof api.purchasing.update>) => api.purchasing.update(id, input));
@@ -93,10 +128,67 @@ export const useSendPurchaseOrder = () => useWrite(api.purchasing.send);
 export const useCancelPurchaseOrder = () =>
   useWrite(({ id, input }: Change<typeof api.purchasing.cancel>) => api.purchasing.cancel(id, input));
 
-export const useReceivePurchaseOrder = () =>
-  useWrite(({ id, input }: Change<typeof api.purchasing.receive>) => api.purchasing.receive(id, input));
+type Goods = Omit<Parameters<typeof api.purchasing.directReceive>[0], "idempotencyKey">;
 
-export const useDirectReceive = () => useWrite(api.purchasing.directReceive);
+/** Goods that a supplier brought, on an order or without one. */
+export interface Delivery extends Goods {
+  purchaseOrderId: string | null;
+}
+
+export const useReceiveGoods = () =>
+  useSaveOnce<Delivery, PurchaseReceiptResponse>({
+    about: ({ supplierId, purchaseOrderId }) => `delivery ${purchaseOrderId ?? supplierId}`,
+    send({ purchaseOrderId, supplierId, ...goods }, idempotencyKey) {
+      const delivery = { ...goods, idempotencyKey };
+      return purchaseOrderId
+        ? api.purchasing.receive(purchaseOrderId, delivery)
+        : api.purchasing.directReceive({ ...delivery, supplierId });
+    },
+    isKeyed: true,
+    madeBefore: findDelivery,
+    answersBlindly: (before, now) => toldOf(before) === toldOf(now),
+    nameOf: ({ receiptNumber }) => receiptNumber,
+  });
+
+/** These go to the shelf and to the item: the record of a delivery doesn't tell them again. */
+const UNTOLD = ["sellingPrice", "keepExistingPrice", "supplierBatchNo", "expiryDate"];
+const toldOf = (delivery: Delivery) =>
+  JSON.stringify(delivery, (name, value) => (UNTOLD.includes(name) ? undefined : value));
+
+async function findDelivery(delivery: Delivery): Promise<PurchaseReceiptResponse | null> {
+  const { supplierId, purchaseOrderId, receivedAt, lines } = delivery;
+  const { items } = await api.purchasing.listReceipts({
+    supplierId,
+    purchaseOrderId,
+    dateFrom: receivedAt,
+    dateTo: receivedAt,
+    source: purchaseOrderId ? "ordered" : "direct",
+    limit: PAGE_SIZE,
+  });
+  for (const { id, lineCount } of items) {
+    if (lineCount !== lines.length) continue;
+    const receipt = await api.purchasing.getReceipt(id);
+    if (shows(receipt, delivery)) return receipt;
+  }
+  return null;
+}
+
+type SupplierPayment = Omit<Parameters<typeof api.accounting.recordSupplierPayment>[1], "idempotencyKey">;
+
+/** Money that is handed over with a delivery. */
+export interface DeliveryPayment extends SupplierPayment {
+  purchaseReceiptId: string;
+  supplierId: string;
+}
+
+export const usePayForDelivery = () =>
+  useSaveOnce<DeliveryPayment, SupplierPaymentResponse>({
+    about: ({ purchaseReceiptId }) => `payment beside delivery ${purchaseReceiptId}`,
+    send: ({ purchaseReceiptId: _, supplierId, ...payment }, idempotencyKey) =>
+      api.accounting.recordSupplierPayment(supplierId, { ...payment, idempotencyKey }),
+    isKeyed: true,
+    nameOf: ({ paymentNumber }) => paymentNumber,
+  });
 
 export const useEditPurchaseReceipt = () =>
   useWrite(({ id, input }: Change<typeof api.purchasing.editReceipt>) =>

@@ -1,9 +1,10 @@
 import { type QueryClient, useMutation, useQueryClient } from "@tanstack/react-query";
-import { useEffect, useRef, useState } from "react";
+import { useRef, useState } from "react";
 import { errorText } from "#ui/api/errors.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ask } from "#ui/kit/overlay/question.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { useIsGone } from "#ui/lib/is-gone.ts";
 import {
   AlreadySavedError,
   contentsOf,
@@ -43,6 +44,10 @@ export function useWrite<Input = void, Answer = unknown>(
 type Show<Answer> = (cache: QueryClient, answer: Answer) => void;
 
 const underWay = new WeakMap<object, WritesUnderWay>();
+const keptTries = new WeakSet<object>();
+
+/** Whether a save was answered with an earlier try that was kept: what was changed since then is not in it. */
+export const isEarlierTry = (answer: object) => keptTries.has(answer);
 
 /**
  * A write that makes or books something: once, whatever happens to its answer. The component that calls this is one
@@ -60,11 +65,16 @@ export function useSaveOnce<Input, Answer>(
     return openOnce(writes);
   });
 
+  const unsettled = useRef<AlreadySavedError>(null);
+
   async function save(input: Input): Promise<Answer> {
     try {
+      // Closed without a choice, the question comes again: the next press must not make a second record.
+      if (unsettled.current) throw unsettled.current;
       return await once(write, input);
     } catch (error) {
       if (!(error instanceof AlreadySavedError)) throw error;
+      unsettled.current = error;
       const choice = await ask({
         title: error.message,
         text: translate("common.alreadySaved.text"),
@@ -73,9 +83,11 @@ export function useSaveOnce<Input, Answer>(
           { id: "keep", label: translate("common.alreadySaved.keep") },
         ],
       });
+      if (!choice) throw error;
+      unsettled.current = null;
       if (choice === "further") return save(input);
-      if (choice === "keep") return error.answer as Answer;
-      throw error;
+      if (error.answer instanceof Object) keptTries.add(error.answer);
+      return error.answer as Answer;
     }
   }
   return useToldMutation(save, moves, { show, nameOf: write.nameOf });
@@ -89,13 +101,7 @@ function useToldMutation<Input, Answer>(
 ) {
   const queryClient = useQueryClient();
   const toast = useToast();
-  const isGone = useRef(false);
-  useEffect(() => {
-    isGone.current = false;
-    return () => {
-      isGone.current = true;
-    };
-  }, []);
+  const isGone = useIsGone();
   return useMutation({
     mutationFn: write,
     onSuccess: (answer) => {

@@ -23,7 +23,7 @@ export const purchasing = {
     colItems: "Items",
     colTotal: "Total",
     colStatus: "Status",
-    colExpectedDate: "Expected Date",
+    colExpectedDate: "PO Date",
     selectAll: "Select all purchase orders on this page",
     selectOne: "Select this purchase order",
     loadError: "Couldn't load purchase orders.",
@@ -58,6 +58,8 @@ export const purchasing = {
     bulkCancelBodyOne:
       "1 order will be cancelled. Nothing is posted to the books by an order, so there is nothing to reverse - but the supplier should be told separately.",
     bulkRefused: "These were refused and are unchanged: {list}",
+    bulkUnanswered: "No answer came for these: they may be cancelled, and the list shows it: {list}",
+    bulkUnansweredCount: "without an answer",
     bulkConfirm: "Cancel {n} orders",
     bulkConfirmOne: "Cancel 1 order",
     bulkCancelled: "cancelled",
@@ -200,6 +202,12 @@ export const purchasing = {
       requestedUnitCost: "Line {number}: type the ask price like 100 or 99.50.",
     },
     notSent: "{number} is saved as a draft. It could not be marked as sent.",
+    linesChanged: {
+      title: "The items of this order were changed meanwhile",
+      text: "It now has: {lines}. Saving puts your items in their place.",
+      back: "Back to the order",
+      save: "Save mine",
+    },
   },
   receive: {
     title: "Receive Items",
@@ -251,6 +259,7 @@ export const purchasing = {
     notes: "Notes",
     notesPlaceholder: "e.g. Two cartons damaged, replacement promised.",
     goodsValue: "Goods value",
+    withGst: "With GST",
     recordPayment: "Record a payment",
     amountPaid: "Amount paid",
     paidBy: "Paid by",
@@ -267,6 +276,13 @@ export const purchasing = {
     post: "Post Receipt",
     postError: "Couldn't post this receipt.",
     postedUnpaid: "The delivery is posted as {number}. Only its payment is still to record.",
+  },
+  otherBranch: {
+    title: "This is the stock of other branches",
+    receive:
+      "What arrives at this counter goes into its own branch. An order of another branch is received there; for one of your own, go back and first choose your branch at the top of the screen.",
+    return:
+      "What this counter sends back leaves its own branch. Goods of another branch go back from there; for your own, first choose your branch at the top of the screen.",
   },
   receipts: {
     paymentPending: "Unpaid",

@@ -1,10 +1,8 @@
 import { type ReactNode, useRef, useState } from "react";
-import {
-  MAX_PURCHASE_ATTACHMENTS,
-  PURCHASE_ATTACHMENT_CONTENT_TYPES,
-} from "#shared/commerce/purchase-attachments.ts";
+import { MAX_PURCHASE_ATTACHMENTS } from "#shared/commerce/purchase-attachments.ts";
 import { errorText } from "#ui/api/errors.ts";
 import {
+  ACCEPTED_ATTACHMENTS,
   attachmentRejection,
   formatFileSize,
   useDeleteReceiptAttachment,
@@ -19,8 +17,6 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
-
-const ACCEPTED = PURCHASE_ATTACHMENT_CONTENT_TYPES.join(",");
 
 /** The papers of a delivery that is posted. */
 export function ReceiptAttachmentsList({ receiptId }: { receiptId: string }) {
@@ -162,7 +158,7 @@ function AttachmentSection(props: AttachmentSectionProps) {
               type="file"
               multiple
               hidden
-              accept={ACCEPTED}
+              accept={ACCEPTED_ATTACHMENTS}
               onChange={({ target }) => {
                 const files = [...(target.files ?? [])];
                 // Emptied, so that the same file can be picked again.

@@ -19,14 +19,10 @@ export function outstandingQuantityLabel({ lines }: Pick<PurchaseOrderResponse, 
 }
 
 const cost = new Intl.NumberFormat("en-IN", { minimumFractionDigits: 2, maximumFractionDigits: 3 });
-const whole = new Intl.NumberFormat("en-IN", { maximumFractionDigits: 0 });
 
 /** 1,234.568 */
 export const formatPrevCost = (text: string) =>
   Number.isFinite(Number(text)) ? cost.format(Number(text)) : "—";
-
-/** 1,235 */
-export const formatWholeAmount = (amount: string) => whole.format(Math.round(Number(amount)) || 0);
 
 type CompanyAddress = Pick<
   CompanyProfile,

@@ -62,7 +62,6 @@ export const PLACES: Readonly<Record<string, PlaceNeeds>> = {
   [PURCHASE_ORDER_ROUTES.list]: place("purchasing", "purchasing.view"),
   [PURCHASE_ORDER_ROUTES.purchases]: place("purchasing", "purchasing.view"),
   [PURCHASE_ORDER_ROUTES.new]: place("purchasing", "purchasing.create"),
-  [PURCHASE_ORDER_ROUTES.editPattern]: place("purchasing", "purchasing.create"),
   [PURCHASE_ORDER_ROUTES.receive]: place("purchasing", "purchasing.receive"),
   [PURCHASE_ORDER_ROUTES.receiveOnPattern]: place("purchasing", "purchasing.receive"),
   [PURCHASE_RETURN_ROUTES.list]: place("purchasing", "purchasing.return.view"),

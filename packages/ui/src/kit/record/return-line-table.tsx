@@ -4,6 +4,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
+import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import {
@@ -92,7 +93,7 @@ export function ReturnLineTable(props: ReturnLineTableProps) {
               <TableHeadCell align="right" className="w-[20%]">
                 {translate(`${words}.qty`)}
               </TableHeadCell>
-              <TableHeadCell className="w-20" />
+              <TableHeadCell className="w-36" />
               <TableHeadCell align="right" className="w-[15%] pr-4">
                 {translate(`${words}.value`)}
               </TableHeadCell>
@@ -165,6 +166,12 @@ function LineRow({ line, words, guide, onChange }: ReturnLineTableProps & { line
         {isOpen && (
           <>
             {stepButton("−", returning === 0n, returning - ONE_UNIT)}
+            <QuantityField
+              label={`${translate(`${words}.qty`)} - ${name}`}
+              quantity={returning}
+              onChange={(wanted) => onChange(id, wanted)}
+              guide={`${guide}.qty`}
+            />
             {stepButton("+", returning >= returnable, returning + ONE_UNIT)}
           </>
         )}
@@ -173,6 +180,40 @@ function LineRow({ line, words, guide, onChange }: ReturnLineTableProps & { line
         {value ?? <span className={quiet}>–</span>}
       </TableCell>
     </TableRow>
+  );
+}
+
+interface QuantityFieldProps {
+  label: string;
+  quantity: MilliUnits;
+  onChange: (wanted: MilliUnits) => void;
+  guide: string;
+}
+
+const typedQuantity = (typed: string): MilliUnits => BigInt(Math.round((Number(typed) || 0) * 1000));
+
+/** Shows what was typed as long as it is what goes back: more than there is turns into all of it at once. */
+function QuantityField({ label, quantity, onChange, guide }: QuantityFieldProps) {
+  const [typed, setTyped] = useState<string | null>(null);
+  const known = quantity > 0n ? quantityText(quantity) : "";
+  return (
+    <TextInput
+      shape="gridCell"
+      inputMode="decimal"
+      autoComplete="off"
+      maxLength={10}
+      aria-label={label}
+      placeholder="0"
+      className="h-7! w-16 text-right"
+      value={typed !== null && typedQuantity(typed) === quantity ? typed : known}
+      onFocus={({ target }) => target.select()}
+      onBlur={() => setTyped(null)}
+      onChange={({ target }) => {
+        setTyped(target.value);
+        onChange(typedQuantity(target.value));
+      }}
+      {...guideId(guide)}
+    />
   );
 }
 

@@ -1,25 +1,25 @@
 import type { ActivityEntry } from "#shared/accounting/activity-log.ts";
 import type { PurchaseReceiptListItem } from "#shared/commerce/goods-receipts.ts";
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
-import { ActivityList } from "#ui/activity/activity-list.tsx";
 import type { TimelineEntry } from "#ui/activity/entry.ts";
 import { useActivity } from "#ui/data/activity.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
+import { CompleteActivity } from "../complete-activity.tsx";
 import { editEntries } from "../edit-entries.ts";
 import { itemCountText } from "../texts.ts";
 import { useOrderReceipts } from "./receipts.tsx";
 
 export function PurchaseOrderActivity({ order }: { order: PurchaseOrderResponse }) {
-  const { receipts, isPending } = useOrderReceipts(order);
+  const deliveries = useOrderReceipts(order);
   // Only an edited order has a trail of its own.
-  const trail = useActivity("purchase_order", order.editCount > 0 ? order.id : null).data?.entries ?? [];
+  const trail = useActivity("purchase_order", order.editCount > 0 ? order.id : null);
   return (
-    <div {...guideId("purchasing.purchase-orders.detail-activity")}>
-      {isPending ? <Spinner size="sm" /> : <ActivityList entries={orderTimeline(order, trail, receipts)} />}
-    </div>
+    <CompleteActivity
+      readings={[deliveries, trail]}
+      entries={() => orderTimeline(order, trail.data?.entries ?? [], deliveries.receipts)}
+      guide="purchasing.purchase-orders.detail-activity"
+    />
   );
 }
 

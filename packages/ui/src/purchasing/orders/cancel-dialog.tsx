@@ -1,7 +1,10 @@
+import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
-import { errorText } from "#ui/api/errors.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { errorText, isRefusal } from "#ui/api/errors.ts";
 import { useCancelPurchaseOrder } from "#ui/data/purchasing.ts";
+import { readAgain } from "#ui/data/read-again.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -73,6 +76,12 @@ export function PoCancelDialog({ order, onClose, onCancelled }: PoCancelDialogPr
   );
 }
 
+/** A refused order is unchanged; one without an answer may be cancelled. */
+const NONE_FAILED: { refused: readonly string[]; unanswered: readonly string[] } = {
+  refused: [],
+  unanswered: [],
+};
+
 interface PoBulkCancelDialogProps {
   /** Those that can be cancelled. */
   orders: readonly PurchaseOrderResponse[];
@@ -83,9 +92,9 @@ interface PoBulkCancelDialogProps {
 /** Draw it while it is open. */
 export function PoBulkCancelDialog({ orders, onClose, onDone }: PoBulkCancelDialogProps) {
   const [reason, setReason] = useState("");
-  const [refused, setRefused] = useState<readonly string[]>([]);
+  const [{ refused, unanswered }, setFailed] = useState(NONE_FAILED);
   const [isBusy, setIsBusy] = useState(false);
-  const cancel = useCancelPurchaseOrder();
+  const queryClient = useQueryClient();
   const toast = useToast();
   const counted = (one: TextKey, many: TextKey) =>
     fillPlaceholders(translate(orders.length === 1 ? one : many), { n: orders.length });
@@ -96,20 +105,27 @@ export function PoBulkCancelDialog({ orders, onClose, onDone }: PoBulkCancelDial
   /** One after another, so that a refusal stops none of the others. */
   async function cancelAll() {
     setIsBusy(true);
-    setRefused([]);
-    const failed: string[] = [];
+    setFailed(NONE_FAILED);
+    const failed = { refused: [] as string[], unanswered: [] as string[] };
     for (const order of orders) {
       try {
-        await cancel.mutateAsync({ id: order.id, input: cancelInput(reason) });
-      } catch {
-        failed.push(order.poNumber);
+        await api.purchasing.cancel(order.id, cancelInput(reason));
+      } catch (error) {
+        failed[isRefusal(error) ? "refused" : "unanswered"].push(order.poNumber);
       }
     }
+    void readAgain(queryClient);
     setIsBusy(false);
-    setRefused(failed);
-    const done = `${orders.length - failed.length} ${translate("purchasing.list.bulkCancelled")}`;
-    if (failed.length > 0) {
-      const message = `${done} · ${failed.length} ${translate("purchasing.list.bulkRefusedCount")}`;
+    setFailed(failed);
+    const failures = failed.refused.length + failed.unanswered.length;
+    const done = `${orders.length - failures} ${translate("purchasing.list.bulkCancelled")}`;
+    if (failures > 0) {
+      const told = [
+        failed.refused.length && `${failed.refused.length} ${translate("purchasing.list.bulkRefusedCount")}`,
+        failed.unanswered.length &&
+          `${failed.unanswered.length} ${translate("purchasing.list.bulkUnansweredCount")}`,
+      ];
+      const message = [done, ...told.filter(Boolean)].join(" · ");
       toast({ tone: "error", message });
       return;
     }
@@ -158,6 +174,11 @@ export function PoBulkCancelDialog({ orders, onClose, onDone }: PoBulkCancelDial
         {refused.length > 0 && (
           <Note tone="danger">
             {fillPlaceholders(translate("purchasing.list.bulkRefused"), { list: refused.join(", ") })}
+          </Note>
+        )}
+        {unanswered.length > 0 && (
+          <Note tone="warning">
+            {fillPlaceholders(translate("purchasing.list.bulkUnanswered"), { list: unanswered.join(", ") })}
           </Note>
         )}
         <ReasonField value={reason} onChange={setReason} guide="purchasing.bulk-cancel-modal.reason" />

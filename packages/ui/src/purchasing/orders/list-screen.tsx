@@ -245,7 +245,8 @@ function PurchaseOrderList() {
         payment={
           paid && {
             supplier: { supplierId: paid.supplierId, supplierName: paid.supplierName, payable: paid.balance },
-            order: { poNumber: paid.poNumber, balance: paid.balance },
+            // Until something has arrived, nothing is owed on it.
+            order: { poNumber: paid.poNumber, balance: paid.paymentStatus === null ? "0.00" : paid.balance },
           }
         }
         onClose={() => setPaid(null)}

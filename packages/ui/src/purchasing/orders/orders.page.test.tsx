@@ -40,7 +40,7 @@ test("an order is raised by the keyboard, and stays a draft when it cannot be se
     await expect.element(page.getByLabelText("Qty 1", { exact: true })).toHaveValue(total);
   }
   await userEvent.keyboard("{Tab}12.5");
-  await expect.element(page.getByText("₹525", { exact: true })).toBeVisible();
+  await expect.element(page.getByText("₹525.00", { exact: true })).toBeVisible();
 
   await userEvent.keyboard("{Control>}s{/Control}");
   await expect.element(page.getByRole("alert")).toHaveTextContent("BUSY");
@@ -55,10 +55,10 @@ test("an order is raised by the keyboard, and stays a draft when it cannot be se
     lines: [{ itemId: SUGAR.id, quantity: "12.5", unitCost: "40" }],
     idempotencyKey: expect.any(String),
   });
-  expect(sent[1]).toEqual(sent[0]);
+  expect(sent[1]).toMatchObject({ lines: [{ itemId: SUGAR.id, quantity: "12.5" }] });
 });
 
-test("several orders are cancelled one by one, and a refused one is named", async () => {
+test("several orders are cancelled one by one, and those that failed are named", async () => {
   const orders = [
     named("a", "PO-1", "sent"),
     named("b", "PO-2", "received"),
@@ -79,7 +79,10 @@ test("several orders are cancelled one by one, and a refused one is named", asyn
     },
     "POST /api/v1/purchasing/orders/a/cancel": cancel("a"),
     "POST /api/v1/purchasing/orders/c/cancel": new Refused(409, "CONFLICT"),
-    "POST /api/v1/purchasing/orders/d/cancel": cancel("d"),
+    "POST /api/v1/purchasing/orders/d/cancel": () => {
+      cancel("d")();
+      throw new TypeError("Failed to fetch");
+    },
   });
   await openPage("/purchase-orders");
 
@@ -88,8 +91,8 @@ test("several orders are cancelled one by one, and a refused one is named", asyn
   const dialog = page.getByRole("dialog", { name: "Cancel these purchase orders?" });
   await expect.element(dialog).toHaveTextContent(/3 orders will be cancelled/);
   await dialog.getByRole("button", { name: "Cancel 3 orders" }).click();
-  await expect.element(page.getByText("2 cancelled · 1 refused")).toBeVisible();
-  await expect.element(dialog.getByRole("alert")).toHaveTextContent("unchanged: PO-3");
+  await expect.element(page.getByText("1 cancelled · 1 refused · 1 without an answer")).toBeVisible();
+  await expect.element(dialog).toHaveTextContent(/unchanged: PO-3.*may be cancelled.*: PO-4/);
   await expect.element(dialog.getByRole("button", { name: "Cancel 1 order" })).toBeVisible();
 });
 

@@ -7,6 +7,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { formatIsoDate } from "#ui/kit/dates/shown-dates.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { ReceiptPaymentPill } from "../status-pills.tsx";
@@ -19,7 +20,8 @@ export function useOrderReceipts(order: PurchaseOrderResponse) {
 }
 
 export function OrderReceipts({ order }: { order: PurchaseOrderResponse }) {
-  const { receipts, isPending, hasNextPage, isFetchingNextPage, fetchNextPage } = useOrderReceipts(order);
+  const { receipts, isPending, error, refetch, ...list } = useOrderReceipts(order);
+  const { hasNextPage, isFetchingNextPage, fetchNextPage } = list;
   const hasArrived = order.lines.some(({ receivedQuantity }) => Number(receivedQuantity) > 0);
   if (!hasArrived && receipts.length === 0) return null;
   const title = translate("purchasing.detail.receipts");
@@ -27,6 +29,7 @@ export function OrderReceipts({ order }: { order: PurchaseOrderResponse }) {
     <div className="mb-4.5" {...guideId("purchasing.purchase-orders.detail-receipts")}>
       <DetailBlock label={receipts.length > 0 ? `${title} (${receipts.length})` : title}>
         {isPending && <Spinner size="sm" />}
+        {error && receipts.length === 0 && <LoadFailed error={error} refetch={refetch} />}
         {receipts.map((receipt) => (
           <OrderReceipt key={receipt.id} receipt={receipt} />
         ))}

@@ -1,16 +1,14 @@
 import type { ActivityEntry } from "#shared/accounting/activity-log.ts";
 import type { PurchaseReceiptListItem, PurchaseReceiptResponse } from "#shared/commerce/goods-receipts.ts";
 import type { PurchaseReturnListItem } from "#shared/commerce/purchase-returns.ts";
-import { ActivityList } from "#ui/activity/activity-list.tsx";
 import type { TimelineEntry } from "#ui/activity/entry.ts";
 import { useActivity } from "#ui/data/activity.ts";
 import { usePurchaseReturns } from "#ui/data/purchasing-returns.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
+import { CompleteActivity } from "../complete-activity.tsx";
 import { editEntries } from "../edit-entries.ts";
 
 interface PurchaseReceiptActivityProps {
@@ -22,16 +20,13 @@ export function PurchaseReceiptActivity({ receipt, listing }: PurchaseReceiptAct
   const seesReturns = usePermission("purchasing.return.view");
   const returns = usePurchaseReturns({ purchaseReceiptId: receipt.id, limit: 100 }, seesReturns);
   // Only an edited delivery has a trail of its own.
-  const trail =
-    useActivity("purchase_receipt", receipt.editCount > 0 ? receipt.id : null).data?.entries ?? [];
+  const trail = useActivity("purchase_receipt", receipt.editCount > 0 ? receipt.id : null);
   return (
-    <div {...guideId("purchasing.purchases.detail-activity")}>
-      {returns.isLoading ? (
-        <Spinner size="sm" />
-      ) : (
-        <ActivityList entries={receiptTimeline(receipt, listing, returns.data ?? [], trail)} />
-      )}
-    </div>
+    <CompleteActivity
+      readings={[returns, trail]}
+      entries={() => receiptTimeline(receipt, listing, returns.data ?? [], trail.data?.entries ?? [])}
+      guide="purchasing.purchases.detail-activity"
+    />
   );
 }
 

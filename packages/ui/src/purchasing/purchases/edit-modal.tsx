@@ -1,17 +1,17 @@
 import { useState } from "react";
+import type { DocumentEditability } from "#shared/commerce/edit-blocks.ts";
 import {
   type EditPurchaseReceiptLine,
   EditPurchaseReceiptLineSchema,
   EditPurchaseReceiptSchema,
   type PurchaseReceiptResponse,
 } from "#shared/commerce/goods-receipts.ts";
-import { toRupees } from "#shared/money/paise.ts";
+import { sumPaise, toRupees } from "#shared/money/paise.ts";
 import { errorText } from "#ui/api/errors.ts";
-import { useEditPurchaseReceipt, useReceiptEditability } from "#ui/data/purchasing.ts";
+import { useEditPurchaseReceipt, useFreshReceipt } from "#ui/data/purchasing.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
@@ -21,11 +21,12 @@ import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from 
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
 import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
 import { isAboveZero } from "../lines.ts";
 import { NumberField } from "../number-field.tsx";
 import { PurchaseTaxTypeSelect, usePurchaseTaxType } from "../tax-type.tsx";
-import { lineValue, sumPaise } from "./summary.tsx";
+import { lineValue } from "./summary.tsx";
 
 const GUIDE = "purchasing.purchases";
 
@@ -34,14 +35,29 @@ interface EditPurchaseModalProps {
   onClose: () => void;
 }
 
-const isLineValid = (line: EditPurchaseReceiptLine) =>
-  EditPurchaseReceiptLineSchema.shape.quantityReceived.safeParse(line.quantityReceived).success &&
-  EditPurchaseReceiptLineSchema.shape.unitCost.safeParse(line.unitCost).success &&
-  isAboveZero(line.quantityReceived);
+const { quantityReceived: Quantity, unitCost: UnitCost } = EditPurchaseReceiptLineSchema.shape;
+const isQuantityValid = (typed: string) => Quantity.safeParse(typed).success && isAboveZero(typed);
+const isCostValid = (typed: string) => UnitCost.safeParse(typed).success;
 
-/** Changes a posted delivery. Draw it while it is open. */
+const titleOf = ({ receiptNumber: number }: PurchaseReceiptResponse) =>
+  fillPlaceholders(translate("purchases.edit.title"), { number });
+
+/** Changes a posted delivery, as it is by now. Draw it while it is open. */
 export function EditPurchaseModal({ receipt, onClose }: EditPurchaseModalProps) {
-  const { data: editability, isFetching } = useReceiptEditability(receipt.id);
+  const { row, error, retry } = useFreshReceipt(receipt.id);
+  if (row) return <EditForm {...row} onClose={onClose} />;
+  return (
+    <Modal open size="lg" onClose={onClose} title={titleOf(receipt)} guide={`${GUIDE}.edit-modal`}>
+      <DetailPending error={error} refetch={retry} />
+    </Modal>
+  );
+}
+
+interface EditFormProps extends EditPurchaseModalProps {
+  editability: DocumentEditability;
+}
+
+function EditForm({ receipt, editability, onClose }: EditFormProps) {
   const toast = useToast();
   const edit = useEditPurchaseReceipt();
   const [lines, setLines] = useState(() =>
@@ -60,8 +76,8 @@ export function EditPurchaseModal({ receipt, onClose }: EditPurchaseModalProps) 
     supplier: { gstin: receipt.supplierGstin },
     chosen: taxType,
   });
-  const blocked = editability?.editBlockedReason;
-  const isValid = lines.every(isLineValid);
+  const blocked = editability.editBlockedReason;
+  const isValid = lines.every((line) => isQuantityValid(line.quantityReceived) && isCostValid(line.unitCost));
   const change = (id: string, changes: Partial<EditPurchaseReceiptLine>) =>
     setLines(lines.map((line) => (line.purchaseReceiptLineId === id ? { ...line, ...changes } : line)));
 
@@ -90,16 +106,20 @@ export function EditPurchaseModal({ receipt, onClose }: EditPurchaseModalProps) 
       },
     );
 
+  // Until it is known how it went, the dialog stays.
+  const close = () => {
+    if (!edit.isPending) onClose();
+  };
   return (
     <Modal
       open
       size="lg"
-      onClose={onClose}
-      title={fillPlaceholders(translate("purchases.edit.title"), { number: receipt.receiptNumber })}
+      onClose={close}
+      title={titleOf(receipt)}
       guide={`${GUIDE}.edit-modal`}
       footer={
         <>
-          <Button type="button" variant="subtle" onClick={onClose}>
+          <Button type="button" variant="subtle" disabled={edit.isPending} onClick={close}>
             {translate("common.cancel")}
           </Button>
           <Button
@@ -115,9 +135,8 @@ export function EditPurchaseModal({ receipt, onClose }: EditPurchaseModalProps) 
         </>
       }
     >
-      {!editability && isFetching && <Spinner />}
       {blocked && <Note tone="warning">{translate(`purchases.edit.blocked.${blocked}`)}</Note>}
-      {editability && !blocked && (
+      {!blocked && (
         <div className="grid gap-3">
           <Table className="table-fixed">
             <TableHead>
@@ -150,6 +169,7 @@ export function EditPurchaseModal({ receipt, onClose }: EditPurchaseModalProps) 
                       <NumberField
                         label={`${translate("purchases.edit.quantity")} - ${name}`}
                         disabled={isLocked}
+                        invalid={!isQuantityValid(line.quantityReceived)}
                         value={line.quantityReceived}
                         onChange={(quantityReceived) => change(id, { quantityReceived })}
                         {...guideId(`${GUIDE}.edit-qty`)}
@@ -159,6 +179,7 @@ export function EditPurchaseModal({ receipt, onClose }: EditPurchaseModalProps) 
                       <NumberField
                         label={`${translate("purchases.edit.unitCost")} - ${name}`}
                         disabled={isLocked}
+                        invalid={!isCostValid(line.unitCost)}
                         value={line.unitCost}
                         onChange={(unitCost) => change(id, { unitCost })}
                         {...guideId(`${GUIDE}.edit-cost`)}
@@ -169,6 +190,9 @@ export function EditPurchaseModal({ receipt, onClose }: EditPurchaseModalProps) 
               })}
             </TableBody>
           </Table>
+          {lines.some(({ quantityReceived }) => /^0+$/.test(quantityReceived)) && (
+            <Note tone="warning">{translate("purchases.edit.noZero")}</Note>
+          )}
           <p className="text-right font-medium">
             {fillPlaceholders(translate("purchases.edit.value"), {
               amount: isValid ? formatRupees(toRupees(sumPaise(lines.map(lineValue)))) : "-",

@@ -16,7 +16,7 @@ import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
 import { useRecordBesideList } from "#ui/kit/record/beside-list.ts";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
-import { PURCHASE_ORDER_ROUTES, PURCHASE_RETURN_ROUTES } from "#ui/paths/purchasing.ts";
+import { OPEN_PURCHASE_PARAM, PURCHASE_ORDER_ROUTES, PURCHASE_RETURN_ROUTES } from "#ui/paths/purchasing.ts";
 import { PaySupplierModalHost } from "#ui/payments/pay-supplier-modal.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import { usePurchasingListControls } from "../list-controls.ts";
@@ -79,7 +79,7 @@ export function PurchasesListScreen() {
 
   const columns = useColumnPrefs(PURCHASES_LIST_ID, PURCHASES_LIST_COLUMNS, COLUMN_DEFAULTS);
   const suppliers = useSupplierList({}).data?.pages[0]?.items ?? [];
-  const { opened, close, listProps, rowProps } = useRecordBesideList("purchase");
+  const { opened, close, listProps, rowProps } = useRecordBesideList(OPEN_PURCHASE_PARAM);
   // Beside a delivery there is less room.
   const shownColumns = columns.order.filter(
     (column) => columns.visible.includes(column) && !(opened && column === "items"),

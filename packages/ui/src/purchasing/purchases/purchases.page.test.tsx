@@ -49,9 +49,9 @@ const shop = {
   "GET /api/v1/purchasing/receipts/g1/editability": editability,
 };
 
-test("a click on a quantity replaces it, also on the one that the dialog opens with", async () => {
+test("a delivery is corrected as it is by now, and a click on a quantity replaces it", async () => {
   const edited: unknown[] = [];
-  testServer({
+  const server = testServer({
     ...shop,
     "POST /api/v1/purchasing/receipts/g1/edit": (input) => {
       edited.push(input);
@@ -60,7 +60,12 @@ test("a click on a quantity replaces it, also on the one that the dialog opens w
   });
   await openPage("/purchases");
   await page.getByText("GRN-3").click();
-  await page.getByRole("button", { name: "Edit", exact: true }).click();
+  const edit = page.getByRole("button", { name: "Edit", exact: true });
+  await expect.element(edit).toBeVisible();
+  // Another counter has been here.
+  const corrected = { ...receipt, notes: "Two bags torn" };
+  server.answers = { ...server.answers, "GET /api/v1/purchasing/receipts/g1": corrected };
+  await edit.click();
   const sugar = page.getByLabelText("Quantity - sugar");
   await expect.element(sugar).toHaveFocus();
   await sugar.click();
@@ -74,7 +79,7 @@ test("a click on a quantity replaces it, also on the one that the dialog opens w
     {
       supplierInvoiceNumber: null,
       supplierInvoiceDate: null,
-      notes: null,
+      notes: "Two bags torn",
       lines: [
         { purchaseReceiptLineId: "sugar", quantityReceived: "10", unitCost: "40.00" },
         { purchaseReceiptLineId: "flour", quantityReceived: "24", unitCost: "40.00" },

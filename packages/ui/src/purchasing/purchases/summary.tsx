@@ -5,11 +5,12 @@ import type {
   PurchaseReceiptResponse,
   ReceiptLineResponse,
 } from "#shared/commerce/goods-receipts.ts";
-import { computedPaise, lineGrossPaise, type Paise, toRupees } from "#shared/money/paise.ts";
+import { computedPaise, lineGrossPaise, type Paise, sumPaise, toRupees } from "#shared/money/paise.ts";
 import { usePurchaseReturns } from "#ui/data/purchasing-returns.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { formatIsoDate } from "#ui/kit/dates/shown-dates.ts";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { DetailLine } from "#ui/kit/record/detail-line.tsx";
 import { FigureRow } from "#ui/kit/record/figure-row.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
@@ -25,8 +26,6 @@ export const lineValue = ({
   quantityReceived,
   unitCost,
 }: Pick<ReceiptLineResponse, "quantityReceived" | "unitCost">) => lineGrossPaise(quantityReceived, unitCost);
-
-export const sumPaise = (amounts: readonly Paise[]) => amounts.reduce((sum, amount) => sum + amount, 0n);
 
 interface PurchaseReceiptSummaryProps {
   receipt: PurchaseReceiptResponse;
@@ -125,7 +124,11 @@ function DeliveryDetails({ receipt, listing }: Omit<PurchaseReceiptSummaryProps,
 /** What went back of a delivery, and what is left of its value. */
 function ReceiptReturns({ receiptId, value }: { receiptId: string; value: Paise }) {
   const canView = usePermission("purchasing.return.view");
-  const { data = [] } = usePurchaseReturns({ purchaseReceiptId: receiptId, limit: 100 }, canView);
+  const reading = usePurchaseReturns({ purchaseReceiptId: receiptId, limit: 100 }, canView);
+  const { data = [], error, refetch } = reading;
+  if (error && !reading.data) {
+    return <LoadFailed error={error} refetch={refetch} title={translate("purchaseReturns.loadError")} />;
+  }
   const returns = data.filter(({ status }) => status === "issued");
   if (returns.length === 0) return null;
   const returned = sumPaise(returns.map((goods) => computedPaise(goods.receiptValue || goods.subtotal)));

@@ -2,19 +2,21 @@ import { INVENTORY_SETTINGS_DEFAULTS } from "#shared/settings/inventory.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
+import { useSteadyList } from "#ui/lib/steady-list.ts";
 
 const RECEIVE_LIST_ID = "purchasing.receive";
 
+/** Batch and expiry are typed from every pack: they come before what scrolls out of view on a small screen. */
 const RECEIVE_COLUMNS = [
   "ordered",
+  "batchNo",
+  "expiry",
   "mrp",
   "listCost",
   "discount",
   "sellingPrice",
   "inStock",
   "currentPrice",
-  "batchNo",
-  "expiry",
 ] as const;
 export type ReceiveColumn = (typeof RECEIVE_COLUMNS)[number];
 
@@ -66,9 +68,8 @@ export function useReceiveColumns() {
     expiry: captureExpiry,
   };
   const locked = RECEIVE_COLUMNS.filter((column) => used[column] === false);
-  return {
-    prefs,
-    locked,
-    shown: prefs.order.filter((column) => prefs.visible.includes(column) && !locked.includes(column)),
-  };
+  const shown = useSteadyList(
+    prefs.order.filter((column) => prefs.visible.includes(column) && !locked.includes(column)),
+  );
+  return { prefs, locked, shown };
 }

@@ -10,7 +10,8 @@ import type { ItemPickerHandle } from "#ui/stock/item-picker.tsx";
 import { SupplierCard } from "../supplier-card.tsx";
 import { PurchaseTaxTypeSelect } from "../tax-type.tsx";
 import { PoPicker } from "./po-picker.tsx";
-import type { ReceiptForm, ReceiptHeaderField } from "./use-receipt-form.ts";
+import type { ReceiptForm } from "./use-receipt-form.ts";
+import type { ReceiptHeaderField } from "./use-receipt-header.ts";
 
 const GUIDE = "purchasing.receive";
 
@@ -38,7 +39,7 @@ export function ReceiveHeader({ form, pickerRef }: ReceiveHeaderProps) {
 }
 
 function Deliverer({ form, pickerRef }: ReceiveHeaderProps) {
-  const { order, supplier, checks } = form;
+  const { order, supplier, goods } = form;
   if (order) {
     return (
       <div className="flex h-8 items-center gap-3">
@@ -70,7 +71,7 @@ function Deliverer({ form, pickerRef }: ReceiveHeaderProps) {
           }}
         />
       </div>
-      {checks.length === 0 && (
+      {goods.lines.length === 0 && (
         <PoPicker
           supplierId={supplier?.id}
           onPick={(adopted) => {
@@ -84,7 +85,8 @@ function Deliverer({ form, pickerRef }: ReceiveHeaderProps) {
 }
 
 function PurchaseDetails({ form }: { form: ReceiptForm }) {
-  const { header, changeHeader, rules, faultText, taxType } = form;
+  const { header, faultText } = form;
+  const { texts, change, rules, taxType } = header;
   const field = (
     name: ReceiptHeaderField,
     className: string,
@@ -107,8 +109,8 @@ function PurchaseDetails({ form }: { form: ReceiptForm }) {
         autoComplete="off"
         maxLength={64}
         placeholder={translate(`purchasing.receive.${name}Placeholder`)}
-        value={header[name]}
-        onChange={({ target }) => changeHeader(name, target.value)}
+        value={texts[name]}
+        onChange={({ target }) => change(name, target.value)}
         {...guideId(`${GUIDE}.${guide}`)}
       />
     ));
@@ -124,8 +126,8 @@ function PurchaseDetails({ form }: { form: ReceiptForm }) {
           {(attributes) => (
             <DateInput
               {...attributes}
-              value={form.receivedAt}
-              onChange={form.setReceivedAt}
+              value={header.receivedAt}
+              onChange={header.setReceivedAt}
               guide={`${GUIDE}.received-at`}
             />
           )}
@@ -134,8 +136,8 @@ function PurchaseDetails({ form }: { form: ReceiptForm }) {
         {field("supplierInvoiceDate", "w-38", (attributes) => (
           <DateInput
             {...attributes}
-            value={header.supplierInvoiceDate}
-            onChange={(date) => changeHeader("supplierInvoiceDate", date)}
+            value={texts.supplierInvoiceDate}
+            onChange={(date) => change("supplierInvoiceDate", date)}
             guide={`${GUIDE}.supplier-invoice-date`}
           />
         ))}
@@ -144,7 +146,7 @@ function PurchaseDetails({ form }: { form: ReceiptForm }) {
           <PurchaseTaxTypeSelect
             value={taxType.effective}
             forcedBy={taxType.forcedBy}
-            onChange={form.setTaxType}
+            onChange={header.setTaxType}
             className="min-w-64 flex-1"
             guide={`${GUIDE}.tax-type`}
           />
@@ -156,8 +158,8 @@ function PurchaseDetails({ form }: { form: ReceiptForm }) {
           minHeight={52}
           maxLength={500}
           placeholder={translate("purchasing.receive.shippingAddressPlaceholder")}
-          value={header.shippingAddress}
-          onChange={({ target }) => changeHeader("shippingAddress", target.value)}
+          value={texts.shippingAddress}
+          onChange={({ target }) => change("shippingAddress", target.value)}
           {...guideId(`${GUIDE}.shipping-address`)}
         />
       ))}

@@ -1,3 +1,5 @@
+import { memo } from "react";
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { toRupees } from "#shared/money/paise.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -11,8 +13,8 @@ import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { PurchaseLineItemLink } from "../line-item-link.tsx";
 import { NumberField } from "../number-field.tsx";
 import { useShowAddedLine } from "../show-added-line.ts";
-import { RECEIVE_COLUMN_LABELS, RECEIVE_COLUMN_WIDTHS } from "./columns.ts";
-import { patchReceiptLine, type ReceiptLineCheck, type ReceiptLineDraft } from "./lines.ts";
+import { RECEIVE_COLUMN_LABELS, RECEIVE_COLUMN_WIDTHS, type ReceiveColumn } from "./columns.ts";
+import { checkReceiptLine, patchReceiptLine, type ReceiptLineDraft } from "./lines.ts";
 import { OptionalCell } from "./optional-cell.tsx";
 import type { ReceiptForm } from "./use-receipt-form.ts";
 
@@ -35,8 +37,9 @@ const PINNED = { unitCost: "sticky right-42", value: "sticky right-14", remove: 
 
 /** Line by line what arrived. A wide choice of columns scrolls sideways. */
 export function ReceiveLinesTable({ form, onOpenItem, onRemoved }: ReceiveLinesTableProps) {
-  const { checks, columns } = form;
-  const bodyRef = useShowAddedLine(checks.length);
+  const { goods, columns, policy } = form;
+  const { lines } = goods;
+  const bodyRef = useShowAddedLine(lines.length);
   const minWidth = columns.shown.reduce((sum, column) => sum + RECEIVE_COLUMN_WIDTHS[column], FIXED_WIDTH);
   return (
     <div className="overflow-x-auto">
@@ -75,35 +78,49 @@ export function ReceiveLinesTable({ form, onOpenItem, onRemoved }: ReceiveLinesT
           </tr>
         </TableHead>
         <TableBody ref={bodyRef}>
-          {checks.map((check, position) => (
+          {lines.map((line, position) => (
             <LineRow
-              key={check.line.uid}
-              check={check}
+              key={line.uid}
+              line={line}
+              item={goods.itemOf(line)}
               number={position + 1}
-              form={form}
-              onOpenItem={onOpenItem}
+              columns={columns.shown}
+              keepOldPrice={policy.keepOldPriceOnReceive}
+              warnsOfExcess={policy.warnOverReceipt}
+              onChange={goods.change}
+              onRemove={goods.remove}
               onRemoved={onRemoved}
+              onOpenItem={onOpenItem}
             />
           ))}
         </TableBody>
       </Table>
-      {checks.length === 0 && (
+      {lines.length === 0 && (
         <p className="px-4 py-6 text-ink-3">{translate("purchasing.receive.noLines")}</p>
       )}
     </div>
   );
 }
 
-interface LineRowProps extends ReceiveLinesTableProps {
-  check: ReceiptLineCheck;
+interface LineRowProps extends Omit<ReceiveLinesTableProps, "form"> {
+  line: ReceiptLineDraft;
+  /** As the shop has it. */
+  item: ItemWithCostResponse | undefined;
   number: number;
+  columns: readonly ReceiveColumn[];
+  keepOldPrice: boolean;
+  warnsOfExcess: boolean;
+  onChange: (uid: string, change: (line: ReceiptLineDraft) => ReceiptLineDraft) => void;
+  onRemove: (uid: string) => void;
 }
 
-function LineRow({ check, number, form, onOpenItem, onRemoved }: LineRowProps) {
-  const { line, excess, value, wrong } = check;
-  const { columns, facts, policy, changeLine, removeLine } = form;
+/** Drawn again only when something of its own line changes: a delivery may have hundreds. */
+const LineRow = memo(function LineRow(props: LineRowProps) {
+  const { line, item, number, columns, onChange, onRemove, onRemoved, onOpenItem } = props;
+  const check = checkReceiptLine(line, item);
+  const { excess, value, wrong } = check;
   const patch = (changes: Partial<ReceiptLineDraft>) =>
-    changeLine(line.uid, (current) => ({ ...current, ...changes }));
+    onChange(line.uid, (current) => ({ ...current, ...changes }));
   const named = (label: string) => `${label} - ${line.name}`;
   const receiveNow = translate("purchasing.receive.colReceiveNow");
   const unitCost = translate("purchasing.receive.colUnitCost");
@@ -124,7 +141,7 @@ function LineRow({ check, number, form, onOpenItem, onRemoved }: LineRowProps) {
         {!line.purchaseOrderLineId && (
           <div className="text-label text-ink-3">{translate("purchasing.receive.notOrdered")}</div>
         )}
-        {policy.warnOverReceipt && excess && (
+        {props.warnsOfExcess && excess && (
           <div className="text-label whitespace-normal text-warning-ink">
             {fillPlaceholders(translate("purchasing.receive.overReceiving"), {
               extra: excess,
@@ -142,16 +159,16 @@ function LineRow({ check, number, form, onOpenItem, onRemoved }: LineRowProps) {
           onChange={(quantity) => patch({ quantity })}
         />
       </TableCell>
-      {columns.shown.map((column) => (
+      {columns.map((column) => (
         <OptionalCell
           key={column}
           column={column}
           check={check}
-          item={facts?.get(line.itemId ?? "")}
-          keepOldPrice={policy.keepOldPriceOnReceive}
+          item={item}
+          keepOldPrice={props.keepOldPrice}
           named={named}
           patch={patch}
-          onPriced={(changes) => changeLine(line.uid, (current) => patchReceiptLine(current, changes))}
+          onPriced={(changes) => onChange(line.uid, (current) => patchReceiptLine(current, changes))}
         />
       ))}
       <TableCell align="right" className={PINNED.unitCost}>
@@ -172,7 +189,7 @@ function LineRow({ check, number, form, onOpenItem, onRemoved }: LineRowProps) {
           aria-label={named(remove)}
           className={ICON_BUTTON_CLASS}
           onClick={() => {
-            removeLine(line.uid);
+            onRemove(line.uid);
             onRemoved();
           }}
           {...guideId(`${GUIDE}.remove-line`)}
@@ -182,4 +199,4 @@ function LineRow({ check, number, form, onOpenItem, onRemoved }: LineRowProps) {
       </TableCell>
     </TableRow>
   );
-}
+});

@@ -14,6 +14,7 @@ export interface ReceiptLineDraft {
   itemId: string | null;
   name: string;
   unit: string;
+  gstRate: string;
   ordered: string;
   /** Came with earlier deliveries. */
   already: string;
@@ -50,10 +51,12 @@ export function receiptLineFromOrderLine(line: PurchaseOrderLineResponse): Recei
     itemId: line.itemId,
     name: line.name,
     unit: line.unit,
+    gstRate: line.gstRate,
     ordered: line.quantity,
     already: line.receivedQuantity,
     quantity: outstanding > 0n ? formatQty(Number(outstanding) / 1000) : "0",
-    unitCost: tidyAmountText(line.estimatedUnitCost),
+    // What the first part cost says more than the old estimate.
+    unitCost: tidyAmountText(line.receivedUnitCost ?? line.estimatedUnitCost),
   };
 }
 
@@ -64,6 +67,7 @@ export const receiptLineFromItem = (item: ItemWithCostResponse): ReceiptLineDraf
   itemId: item.id,
   name: item.displayName || item.name,
   unit: item.uom,
+  gstRate: item.gstRate,
   ordered: "0",
   already: "0",
   quantity: "1",
@@ -135,9 +139,6 @@ function lineValue({ quantity, unitCost }: ReceiptLineDraft): Paise {
     return 0n;
   }
 }
-
-export const receiptGoodsValue = (checks: readonly ReceiptLineCheck[]): Paise =>
-  checks.reduce((sum, { value }) => sum + value, 0n);
 
 /** The lines of which something arrived. Names and GST come from the order or the item, never from here. */
 export function receiptLinesPayload(

@@ -1,6 +1,7 @@
 import type { SUPPLIER_PAYMENT_METHODS } from "#shared/accounting/supplier-payments.ts";
 import type { PurchaseReceiptResponse } from "#shared/commerce/goods-receipts.ts";
 import { MoneyString } from "#shared/money/text-forms.ts";
+import type { Delivery, DeliveryPayment } from "#ui/data/purchasing.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { isAboveZero } from "../lines.ts";
 
@@ -19,10 +20,12 @@ export const canBePaid = (amount: string) => isAboveZero(amount) && MoneyString.
 /** Tied to no delivery: the server decides what it settles. */
 export const paymentOnDelivery = (
   { amount, method }: ReceivePayment,
-  { receiptNumber }: PurchaseReceiptResponse,
-  paymentDate: string,
-) => ({
-  amount: amount,
+  { id, receiptNumber }: PurchaseReceiptResponse,
+  { supplierId, receivedAt: paymentDate }: Pick<Delivery, "supplierId" | "receivedAt">,
+): DeliveryPayment => ({
+  purchaseReceiptId: id,
+  supplierId,
+  amount,
   paymentMethod: method,
   paymentDate,
   memo: `${translate("purchasing.receive.paymentMemo")} ${receiptNumber}`,

@@ -1,5 +1,6 @@
 import { useRef, useState } from "react";
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { usePurchaseOrders } from "#ui/data/purchasing.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -10,9 +11,11 @@ import { formatIsoDate } from "#ui/kit/dates/shown-dates.ts";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { enterRowsFromSearch } from "#ui/kit/list/keyboard-rows.ts";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { SEARCH_DEBOUNCE_MS } from "../list-controls.ts";
+import { isReceivable } from "../statuses.ts";
 import { outstandingQuantityLabel } from "../texts.ts";
 
 const GUIDE = "purchasing.receive";
@@ -27,6 +30,7 @@ interface PoPickerProps {
 /** Finds an order that still waits for goods. */
 export function PoPicker({ supplierId, onPick }: PoPickerProps) {
   const buttonRef = useRef<HTMLButtonElement>(null);
+  const toast = useToast();
   const [open, setOpen] = useState(false);
   const [text, setText] = useState("");
   const search = useDebouncedValue(text.trim(), SEARCH_DEBOUNCE_MS);
@@ -44,6 +48,17 @@ export function PoPicker({ supplierId, onPick }: PoPickerProps) {
     setOpen(false);
     setText("");
   };
+  /** As it is by now: another counter may have received the rest since the search. */
+  async function pick({ id }: PurchaseOrderResponse) {
+    close();
+    try {
+      const order = await api.purchasing.get(id);
+      if (isReceivable(order)) onPick(order);
+      else toast({ tone: "error", message: translate("purchasing.list.receiveOnlySent") });
+    } catch (failure) {
+      toast({ tone: "error", message: errorText(failure, "purchasing.form.loadError") });
+    }
+  }
   const label = translate("purchasing.receive.pickOrder");
   const searchLabel = translate("purchasing.receive.pickOrderSearch");
 
@@ -106,10 +121,7 @@ export function PoPicker({ supplierId, onPick }: PoPickerProps) {
                   type="button"
                   data-kb-row=""
                   className="menu-row h-auto! py-1"
-                  onClick={() => {
-                    close();
-                    onPick(order);
-                  }}
+                  onClick={() => void pick(order)}
                   {...guideId(`${GUIDE}.pick-order-row`)}
                 >
                   <span className="min-w-0 flex-1">

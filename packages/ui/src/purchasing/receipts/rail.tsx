@@ -1,7 +1,7 @@
 import { SUPPLIER_PAYMENT_METHODS } from "#shared/accounting/supplier-payments.ts";
 import { toRupees } from "#shared/money/paise.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
@@ -9,28 +9,38 @@ import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
 import { Plate } from "#ui/kit/figures/plate.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
-import { formatAmount } from "#ui/lib/money-format.ts";
+import { formatAmount, formatRupees } from "#ui/lib/money-format.ts";
 import { PurchaseRail } from "../rail.tsx";
 import { canBePaid } from "./payment.ts";
+import { postedUnpaidText } from "./use-posting.ts";
 import type { ReceiptForm } from "./use-receipt-form.ts";
 
 const GUIDE = "purchasing.receive";
 
 /** What the goods are worth, the money handed over with them, and the button that posts both. */
 export function ReceiveRail({ form }: { form: ReceiptForm }) {
-  const { goodsValue, policy, payment, posted, canPost, isPosting, error, post, leave } = form;
-  const postLabel = posted && payment.isOn ? "purchases.recordPayment" : "purchasing.receive.post";
+  const { goods, canPay, payment, totalWithGst, canPost, post, leave } = form;
+  const { posted, isPosting, error } = form.posting;
+  const postLabel = !posted
+    ? "purchasing.receive.post"
+    : payment.isOn
+      ? "purchases.recordPayment"
+      : "common.close";
   return (
     <PurchaseRail className="w-67">
-      {policy.recordPaymentOnReceive && <PaymentFields form={form} />}
+      {canPay && <PaymentFields form={form} />}
       <span className="flex-1" />
-      {posted && error && (
-        <Note tone="warning">
-          {fillPlaceholders(translate("purchasing.receive.postedUnpaid"), { number: posted.receiptNumber })}
-        </Note>
-      )}
+      {posted && error && <Note tone="warning">{postedUnpaidText(posted)}</Note>}
       {error && <Note tone="danger">{error}</Note>}
-      <Plate label={translate("purchasing.receive.goodsValue")} amount={formatAmount(toRupees(goodsValue))} />
+      <Plate
+        label={translate("purchasing.receive.goodsValue")}
+        amount={formatAmount(toRupees(goods.goodsValue))}
+        note={
+          totalWithGst === null
+            ? undefined
+            : `${translate("purchasing.receive.withGst")} ${formatRupees(totalWithGst)}`
+        }
+      />
       <Button
         type="button"
         size="railSave"

@@ -1,7 +1,8 @@
-import { useRef } from "react";
+import { useCallback, useRef, useState } from "react";
 import { useParams } from "react-router";
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
-import { usePurchaseOrder } from "#ui/data/purchasing.ts";
+import { useWritesToAnotherBranch } from "#ui/data/branch-view.ts";
+import { useFreshPurchaseOrder } from "#ui/data/purchasing.ts";
 import { usePinBranchView } from "#ui/data/use-pin-branch-view.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
@@ -14,13 +15,15 @@ import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { useCompleteShortcuts } from "#ui/kit/shortcuts/completion.ts";
+import { PURCHASE_ORDER_ROUTES } from "#ui/paths/purchasing.ts";
 import { useEditionCapability } from "#ui/session/modules.ts";
 import type { ItemPickerHandle } from "#ui/stock/item-picker.tsx";
 import { PendingAttachmentsList } from "../attachments.tsx";
+import { ClosedForm, UnreadOrder } from "../closed-form.tsx";
 import { LineEntryBar } from "../line-entry-bar.tsx";
+import { isReceivable, PURCHASE_ORDER_STATUS_LABELS } from "../statuses.ts";
 import { itemCountText } from "../texts.ts";
 import { usePurchaseItemOpener } from "../use-purchase-item-opener.tsx";
-import { useReadFirst } from "../use-read-first.ts";
 import { RECEIVE_COLUMN_LABELS } from "./columns.ts";
 import { ReceiveHeader } from "./header.tsx";
 import { ReceiveLinesTable } from "./lines-table.tsx";
@@ -32,14 +35,41 @@ const GUIDE = "purchasing.receive";
 /** Receives goods, against the order of the address where it names one. */
 export function GoodsReceiptRoute() {
   const { id } = useParams();
-  const reading = usePurchaseOrder(id);
-  const canOpen = useReadFirst(reading);
+  const { row: order, error, retry } = useFreshPurchaseOrder(id);
   useHideBanners();
   usePinBranchView(!id);
   useRouteSidebarDefault(true);
   usePageHeader(translate("purchasing.receive.title"), undefined, true);
-  if (reading.isLoading || !canOpen) return <DetailPending error={null} />;
-  return <GoodsReceiptScreen key={reading.data?.id ?? "direct"} order={reading.data} />;
+  // Without its order, a delivery would leave it open, to be received again.
+  if (id && error) return <UnreadOrder error={error} retry={retry} />;
+  if (id && !order) return <DetailPending error={null} />;
+  return <OpenReceipt key={id ?? "direct"} read={order} />;
+}
+
+/** The order stays as it was read when the form opened: later readings count this delivery already. */
+function OpenReceipt({ read }: { read: PurchaseOrderResponse | undefined }) {
+  const [order] = useState(read);
+  const isElsewhere = useWritesToAnotherBranch();
+  if (order && !isReceivable(order)) {
+    const status = translate(PURCHASE_ORDER_STATUS_LABELS[order.status].labelKey);
+    return (
+      <ClosedForm
+        title={`${order.poNumber} · ${status}`}
+        hint={translate("purchasing.list.receiveOnlySent")}
+        back={PURCHASE_ORDER_ROUTES.list}
+      />
+    );
+  }
+  if (order && isElsewhere) {
+    return (
+      <ClosedForm
+        title={translate("purchasing.otherBranch.title")}
+        hint={translate("purchasing.otherBranch.receive")}
+        back={PURCHASE_ORDER_ROUTES.list}
+      />
+    );
+  }
+  return <GoodsReceiptScreen order={order} />;
 }
 
 function GoodsReceiptScreen({ order }: { order: PurchaseOrderResponse | undefined }) {
@@ -47,6 +77,7 @@ function GoodsReceiptScreen({ order }: { order: PurchaseOrderResponse | undefine
   const pickerRef = useRef<ItemPickerHandle>(null);
   const { openItem, modal } = usePurchaseItemOpener();
   const { prefs, locked } = form.columns;
+  const focusSearch = useCallback(() => pickerRef.current?.focus(), []);
   useCompleteShortcuts(() => (form.canPost ? void form.post() : false));
 
   return (
@@ -71,7 +102,7 @@ function GoodsReceiptScreen({ order }: { order: PurchaseOrderResponse | undefine
         <div
           ref={form.fieldsRef}
           className="flex min-w-0 flex-1 flex-col overflow-y-auto"
-          inert={form.posted !== null}
+          inert={form.posting.posted !== null}
         >
           <ReceiveHeader form={form} pickerRef={pickerRef} />
           <div className="sticky top-0 z-(--z-sticky)">
@@ -79,8 +110,8 @@ function GoodsReceiptScreen({ order }: { order: PurchaseOrderResponse | undefine
               pickerRef={pickerRef}
               autoFocus={order !== undefined}
               placeholder={translate("purchasing.receive.addItem")}
-              onAdd={form.addItem}
-              onSetQuantity={(uid, quantity) => form.changeLine(uid, (line) => ({ ...line, quantity }))}
+              onAdd={form.goods.add}
+              onSetQuantity={(uid, quantity) => form.goods.change(uid, (line) => ({ ...line, quantity }))}
               searchGuide={`${GUIDE}.line-search`}
               qtyGuide={`${GUIDE}.entry-qty`}
             />
@@ -88,7 +119,7 @@ function GoodsReceiptScreen({ order }: { order: PurchaseOrderResponse | undefine
           <section aria-label={translate("purchasing.receive.linesCard")}>
             <header className="flex h-9 items-center gap-2 border-b border-line px-4">
               <h2 className="text-read font-semibold">{translate("purchasing.receive.linesCard")}</h2>
-              <span className="flex-1 text-label text-ink-3">{itemCountText(form.checks.length)}</span>
+              <span className="flex-1 text-label text-ink-3">{itemCountText(form.goods.lines.length)}</span>
               <ColumnsPopover
                 columns={prefs}
                 inert={locked}
@@ -98,11 +129,7 @@ function GoodsReceiptScreen({ order }: { order: PurchaseOrderResponse | undefine
                 guide={GUIDE}
               />
             </header>
-            <ReceiveLinesTable
-              form={form}
-              onOpenItem={openItem}
-              onRemoved={() => pickerRef.current?.focus()}
-            />
+            <ReceiveLinesTable form={form} onOpenItem={openItem} onRemoved={focusSearch} />
           </section>
           <NotesAndPapers form={form} />
         </div>
@@ -121,7 +148,8 @@ const FIXED_COLUMNS = [
 ];
 
 function NotesAndPapers({ form }: { form: ReceiptForm }) {
-  const { rules, header, changeHeader, faultText, files, setFiles } = form;
+  const { header, faultText, files, setFiles } = form;
+  const { rules, texts, change } = header;
   const keepsFiles = useEditionCapability("cloudFiles") && rules.isShown("attachments");
   if (!keepsFiles && !rules.isShown("notes")) return null;
   return (
@@ -139,8 +167,8 @@ function NotesAndPapers({ form }: { form: ReceiptForm }) {
               minHeight={62}
               maxLength={2000}
               placeholder={translate("purchasing.receive.notesPlaceholder")}
-              value={header.notes}
-              onChange={({ target }) => changeHeader("notes", target.value)}
+              value={texts.notes}
+              onChange={({ target }) => change("notes", target.value)}
               {...guideId(`${GUIDE}.notes`)}
             />
           )}

@@ -1,10 +1,12 @@
-import { expect, onTestFinished, test, vi } from "vitest";
+import { expect, onTestFinished, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { apiConfig } from "#ui/api/client.ts";
+import { branchViewStore } from "#ui/data/branch-view.ts";
 import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { MILL } from "#ui/suppliers/supplier.fixture.ts";
 import { ORDER, orderLine, RECEIPT, SETTINGS } from "../order.fixture.ts";
 
-const permissions = ["purchasing.view", "purchasing.receive", "inventory.view"];
+const permissions = ["purchasing.view", "purchasing.receive", "inventory.view", "accounting.payable.pay"];
 const shop = {
   "GET /api/v1/me": { ...signedIn, permissions },
   "GET /api/v1/settings": SETTINGS,
@@ -34,7 +36,7 @@ test("a refused payment does not bring the goods in twice", async () => {
       return paid.length === 1 ? new Refused(422, "Cash is short") : {};
     },
   });
-  await openPage("/purchase-orders/o1/receive");
+  const { path } = await openPage("/purchase-orders/o1/receive");
 
   await expect.element(page.getByLabelText("Receive now - sugar")).toHaveValue("6");
   await expect.element(page.getByLabelText("Receive now - flour")).toHaveValue("0");
@@ -50,7 +52,8 @@ test("a refused payment does not bring the goods in twice", async () => {
   await expect.element(page.getByText("The delivery is posted as GRN-3.", { exact: false })).toBeVisible();
   await page.getByLabelText("Amount paid").fill("90");
   await userEvent.keyboard("{Control>}s{/Control}");
-  await expect.element(page.getByRole("heading", { name: "Purchase Orders" })).toBeVisible();
+  await expect.element(page.getByText("GRN-3 saved")).toBeVisible();
+  await expect.poll(path).toBe("/purchases");
   expect(received).toMatchObject([
     {
       supplierInvoiceNumber: "S-9",
@@ -61,12 +64,14 @@ test("a refused payment does not bring the goods in twice", async () => {
 });
 
 test("a delivery without an order can still take one over, and give it back", async () => {
-  testServer(shop);
+  // Since the search, another counter has received five.
+  const now = { ...ORDER, lines: [orderLine("sugar", "10", "9")] };
+  testServer({ ...shop, "GET /api/v1/purchasing/orders/o1": now });
   await openPage("/purchase-orders/receive");
   await page.getByRole("button", { name: "Choose a purchase order…" }).click();
   await userEvent.keyboard("PO-7");
   await page.getByRole("button", { name: /6 still outstanding/ }).click();
-  await expect.element(page.getByLabelText("Receive now - sugar")).toHaveValue("6");
+  await expect.element(page.getByLabelText("Receive now - sugar")).toHaveValue("1");
   await expect.element(post).toBeEnabled();
   await page.getByRole("button", { name: "Not against an order" }).click();
   await expect.element(page.getByText("Nothing on this delivery yet.", { exact: false })).toBeVisible();
@@ -82,8 +87,47 @@ test("what another counter took in meanwhile is not offered again", async () => 
 
   const isReceived = { ...ORDER, lines: [orderLine("sugar", "10", "9")] };
   server.answers = { ...shop, "GET /api/v1/purchasing/orders/o1": isReceived };
-  vi.useFakeTimers({ toFake: ["Date"], now: Date.now() + 60_000 });
-  onTestFinished(() => void vi.useRealTimers());
   await router.navigate("/purchase-orders/o1/receive");
   await expect.element(sugar).toHaveValue("1");
+});
+
+test.each([
+  ["cannot be read", new Refused(500, "The server stumbled"), "Retry"],
+  ["is cancelled", { ...ORDER, status: "cancelled" }, "PO-7 · Cancelled"],
+] as const)("an order that %s opens no form: the goods would come in beside it", async (_, order, told) => {
+  testServer({ ...shop, "GET /api/v1/purchasing/orders/o1": order });
+  await openPage("/purchase-orders/o1/receive");
+  await expect.element(page.getByText(told)).toBeVisible();
+  expect(post.query()).toBeNull();
+});
+
+test("goods of another branch are not taken into this counter's own", async () => {
+  testServer(shop);
+  await openPage("/purchase-orders/o1/receive");
+  await expect.element(post).toBeVisible();
+  branchViewStore.setState({ selection: "b2", deviceBranchId: "b1" });
+  onTestFinished(() => branchViewStore.setState({ selection: null, deviceBranchId: null }));
+  await expect.element(page.getByText("first choose your branch", { exact: false })).toBeVisible();
+});
+
+test("a half-entered delivery is asked for before it is lost, a posted one takes nobody away from a customer", async () => {
+  let answer = () => {};
+  testServer({ ...shop, "POST /api/v1/purchasing/orders/o1/receive": RECEIPT });
+  const { fetch } = apiConfig;
+  apiConfig.fetch = async (url, init) => {
+    if (init?.method === "POST") await new Promise<void>((resolve) => (answer = resolve));
+    return fetch(url, init);
+  };
+  const { path, router } = await openPage("/purchase-orders/o1/receive");
+  await page.getByLabelText("Receive now - sugar").fill("5");
+  void router.navigate("/purchases");
+  await page.getByRole("button", { name: "Keep editing" }).click();
+  expect(path()).toBe("/purchase-orders/o1/receive");
+
+  await post.click();
+  await router.navigate("/purchase-orders");
+  await expect.element(page.getByRole("heading", { name: "Purchase Orders" })).toBeVisible();
+  answer();
+  await expect.element(page.getByText("GRN-3 saved")).toBeVisible();
+  expect(path()).toBe("/purchase-orders");
 });

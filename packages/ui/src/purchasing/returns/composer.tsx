@@ -1,12 +1,8 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useState } from "react";
 import { Navigate, useParams, useSearchParams } from "react-router";
 import type { PurchaseReturnResponse, ReturnableReceipt } from "#shared/commerce/purchase-returns.ts";
-import { lineGrossPaise, toRupees } from "#shared/money/paise.ts";
-import {
-  usePurchaseReturn,
-  usePurchaseReturnEditability,
-  useReturnableReceipt,
-} from "#ui/data/purchasing-returns.ts";
+import { lineGrossPaise, sumPaise, toRupees } from "#shared/money/paise.ts";
+import { useFreshPurchaseReturn, useReturnableReceipt } from "#ui/data/purchasing-returns.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
 import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
@@ -17,8 +13,6 @@ import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
 import { useCompleteShortcuts } from "#ui/kit/shortcuts/completion.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { PURCHASE_RETURN_ROUTES, RETURN_RECEIPT_PARAM } from "#ui/paths/purchasing.ts";
-import { sumPaise } from "../purchases/summary.tsx";
-import { useReadFirst } from "../use-read-first.ts";
 import { PurchaseReturnLines } from "./lines.tsx";
 import { returnableOf } from "./quantities.ts";
 import { PurchaseReturnSummaryPanel } from "./summary-panel.tsx";
@@ -28,9 +22,7 @@ import { usePurchaseReturnDraft } from "./use-return-draft.ts";
 export function PurchaseReturnComposer({ edit }: { edit?: PurchaseReturnResponse }) {
   const [params] = useSearchParams();
   const receiptId = edit?.purchaseReceiptId ?? params.get(RETURN_RECEIPT_PARAM);
-  const reading = useReturnableReceipt(receiptId, edit?.id);
-  const canOpen = useReadFirst(reading);
-  const { data: receipt, isError } = reading;
+  const { row: receipt, error, retry } = useReturnableReceipt(receiptId, edit?.id);
   useHideBanners();
   useRouteSidebarDefault(true);
   usePageHeader(
@@ -41,21 +33,18 @@ export function PurchaseReturnComposer({ edit }: { edit?: PurchaseReturnResponse
     PURCHASE_RETURN_ROUTES.list,
   );
   if (!receiptId) return <Navigate replace to={PURCHASE_RETURN_ROUTES.list} />;
-  if (receipt && canOpen)
-    return <OpenComposer key={receipt.purchaseReceiptId} receipt={receipt} edited={edit} />;
-  return isError && canOpen ? (
-    <ListNotice failed title={translate("purchases.loadError")} />
-  ) : (
-    <DetailPending error={null} />
-  );
+  if (receipt) return <OpenComposer key={receipt.purchaseReceiptId} read={receipt} edited={edit} />;
+  return <DetailPending error={error} refetch={retry} />;
 }
 
 interface OpenComposerProps {
-  receipt: ReturnableReceipt;
+  read: ReturnableReceipt;
   edited: PurchaseReturnResponse | undefined;
 }
 
-function OpenComposer({ receipt, edited }: OpenComposerProps) {
+function OpenComposer({ read, edited }: OpenComposerProps) {
+  // Later readings count this debit note already.
+  const [receipt] = useState(read);
   const draft = usePurchaseReturnDraft(receipt, edited);
   useCompleteShortcuts(draft.submit);
   return (
@@ -104,26 +93,27 @@ function DeliveryHeader({ receipt }: { receipt: ReturnableReceipt }) {
 /** Opens an issued debit note for editing, or says why it stays as it is. */
 export function PurchaseReturnEditRoute() {
   const { returnId } = useParams();
-  const goods = usePurchaseReturn(returnId);
-  const editability = usePurchaseReturnEditability(returnId);
-  const canOpen = useReadFirst(goods, editability);
-  if (!canOpen || goods.isPending || editability.isPending) return <DetailPending error={null} />;
-  if (!goods.data || !editability.data) {
+  const { row, error, retry } = useFreshPurchaseReturn(returnId ?? "");
+  // Later readings leave what is being typed alone.
+  const [opened, setOpened] = useState(row);
+  if (row && !opened) setOpened(row);
+  if (!opened) {
     return (
       <WithoutForm title={translate("purchaseReturns.title")}>
-        <ListNotice failed title={translate("purchaseReturns.loadError")} />
+        <DetailPending error={error} refetch={retry} />
       </WithoutForm>
     );
   }
-  const { editBlockedReason } = editability.data;
+  const { goods, editability } = opened;
+  const { editBlockedReason } = editability;
   if (editBlockedReason) {
     return (
-      <WithoutForm title={editTitle(goods.data)}>
+      <WithoutForm title={editTitle(goods)}>
         <ListNotice icon="ban" title={translate(`purchaseReturns.editBlocked.${editBlockedReason}`)} />
       </WithoutForm>
     );
   }
-  return <PurchaseReturnComposer edit={goods.data} />;
+  return <PurchaseReturnComposer edit={goods} />;
 }
 
 const editTitle = ({ returnNumber }: PurchaseReturnResponse) =>

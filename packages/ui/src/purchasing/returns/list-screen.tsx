@@ -14,7 +14,7 @@ import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
 import { useOpenByLink, useRecordBesideList } from "#ui/kit/record/beside-list.ts";
 import { returnsMonthText } from "#ui/lib/returns-month-text.ts";
-import { PURCHASE_RETURN_ROUTES, RETURN_NEW_PARAM } from "#ui/paths/purchasing.ts";
+import { OPEN_RETURN_PARAM, PURCHASE_RETURN_ROUTES, RETURN_NEW_PARAM } from "#ui/paths/purchasing.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { usePurchasingListControls } from "../list-controls.ts";
 import { PurchasingListTable } from "../list-table.tsx";
@@ -70,7 +70,7 @@ export function PurchaseReturnListScreen() {
 
   const columns = useColumnPrefs(PURCHASE_RETURN_LIST_ID, PURCHASE_RETURN_LIST_COLUMNS, COLUMN_DEFAULTS);
   const shownColumns = columns.order.filter((column) => columns.visible.includes(column));
-  const { opened, close, listProps, rowProps } = useRecordBesideList("return");
+  const { opened, close, listProps, rowProps } = useRecordBesideList(OPEN_RETURN_PARAM);
   const exportFile = useExport();
 
   return (

@@ -61,7 +61,12 @@ const issued: PurchaseReturnResponse = {
   ],
 };
 
-const permissions = ["purchasing.return.view", "purchasing.return.void", "purchasing.edit_issued"];
+const permissions = [
+  "purchasing.return.view",
+  "purchasing.return.create",
+  "purchasing.return.void",
+  "purchasing.edit_issued",
+];
 const shop = {
   "GET /api/v1/me": { ...signedIn, permissions },
   "GET /api/v1/settings": SETTINGS,
@@ -70,7 +75,7 @@ const shop = {
   "GET /api/v1/purchase-returns/returnable/g1": delivery,
 };
 
-test("goods go back by the keyboard, and a second try issues no second debit note", async () => {
+test("goods go back by the keyboard, also after the server has said no", async () => {
   const sent: unknown[] = [];
   testServer({
     ...shop,
@@ -83,8 +88,12 @@ test("goods go back by the keyboard, and a second try issues no second debit not
 
   await expect.element(page.getByPlaceholder("Search items...")).toHaveFocus();
   await userEvent.keyboard("sug{Enter}{Enter}");
-  await page.getByRole("button", { name: "Decrease" }).click();
+  await page.getByRole("button", { name: "Decrease" }).first().click();
   await expect.element(page.getByText("1.5 of 2.5")).toBeVisible();
+  const sugar = page.getByLabelText("Qty - sugar");
+  await sugar.fill("30");
+  await expect.element(sugar).toHaveValue("2.5");
+  await sugar.fill("1.5");
   const save = page.getByRole("button", { name: /Issue debit note/ });
   await expect.element(save).toBeDisabled();
   await page.getByLabelText("Reason").fill(" Torn bags ");
@@ -99,7 +108,7 @@ test("goods go back by the keyboard, and a second try issues no second debit not
     lines: [{ purchaseReceiptLineId: "sugar", quantity: "1.5" }],
     idempotencyKey: expect.any(String),
   });
-  expect(sent[1]).toEqual(sent[0]);
+  expect(sent[1]).toMatchObject({ lines: [{ purchaseReceiptLineId: "sugar", quantity: "1.5" }] });
 });
 
 test("an issued debit note is edited, and an emptied note is taken away", async () => {

@@ -1,4 +1,4 @@
-import { toRupees } from "#shared/money/paise.ts";
+import { sumPaise, toRupees } from "#shared/money/paise.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -11,7 +11,6 @@ import { Note } from "#ui/kit/overlay/note.tsx";
 import { ChosenReturnLines } from "#ui/kit/record/chosen-return-lines.tsx";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
 import { formatAmount, formatRupees } from "#ui/lib/money-format.ts";
-import { sumPaise } from "../purchases/summary.tsx";
 import { PurchaseRail } from "../rail.tsx";
 import { quantityText } from "./quantities.ts";
 import type { PurchaseReturnDraft } from "./use-return-draft.ts";

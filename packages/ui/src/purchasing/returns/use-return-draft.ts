@@ -3,10 +3,11 @@ import { useNavigate } from "react-router";
 import type { PurchaseReturnResponse, ReturnableReceipt } from "#shared/commerce/purchase-returns.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { errorText } from "#ui/api/errors.ts";
+import { useWritesToAnotherBranch } from "#ui/data/branch-view.ts";
 import { useCreatePurchaseReturn, useEditPurchaseReturn } from "#ui/data/purchasing-returns.ts";
-import { useRequestKeys } from "#ui/data/request-key.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { useAskedDeparture } from "#ui/kit/record/departure.ts";
 import { PURCHASE_RETURN_ROUTES } from "#ui/paths/purchasing.ts";
 import { milliOrZero } from "../lines.ts";
 import { chosenLines, quantityText, type ReturnQuantities } from "./quantities.ts";
@@ -20,20 +21,25 @@ export function usePurchaseReturnDraft(
 ) {
   const navigate = useNavigate();
   const toast = useToast();
-  const [quantities, setQuantities] = useState<ReturnQuantities>(() =>
+  const [opened] = useState<ReturnQuantities>(() =>
     Object.fromEntries(
       edited?.lines.map((line) => [line.purchaseReceiptLineId, milliOrZero(line.quantity)]) ?? [],
     ),
   );
+  const [quantities, setQuantities] = useState(opened);
   const [returnDate, setReturnDate] = useState(edited?.returnDate ?? businessToday());
   const [reason, setReason] = useState(edited?.reason ?? "");
   const [note, setNote] = useState(edited?.note ?? "");
-  const { keyFor } = useRequestKeys();
   const create = useCreatePurchaseReturn();
   const edit = useEditPurchaseReturn();
   const chosen = chosenLines(receipt, quantities);
   const isBusy = create.isPending || edit.isPending;
-  const canSubmit = chosen.length > 0 && reason.trim() !== "" && !isBusy;
+  const hasTyped =
+    quantities !== opened || reason !== (edited?.reason ?? "") || note !== (edited?.note ?? "");
+  const leaveTo = useAskedDeparture(hasTyped && !isBusy);
+  // An edit stays in the branch of its debit note.
+  const isElsewhere = useWritesToAnotherBranch() && !edited;
+  const canSubmit = !isElsewhere && chosen.length > 0 && reason.trim() !== "" && !isBusy;
   const error = create.error ?? edit.error;
 
   function submit(): void {
@@ -48,9 +54,9 @@ export function usePurchaseReturnDraft(
     };
     const typedNote = note.trim();
     const done = (message: string) => ({
-      onSuccess() {
+      onSuccess({ id }: PurchaseReturnResponse) {
         toast({ tone: "success", message });
-        void navigate(PURCHASE_RETURN_ROUTES.list);
+        leaveTo(PURCHASE_RETURN_ROUTES.open(id));
       },
     });
     if (edited) {
@@ -58,13 +64,9 @@ export function usePurchaseReturnDraft(
       const changes = { ...input, note: typedNote };
       edit.mutate({ id: edited.id, input: changes }, done(translate("purchaseReturns.updated")));
     } else {
-      const debitNote = {
-        ...input,
-        ...(typedNote && { note: typedNote }),
-        purchaseReceiptId: receipt.purchaseReceiptId,
-      };
+      const { purchaseReceiptId } = receipt;
       create.mutate(
-        { ...debitNote, idempotencyKey: keyFor(debitNote) },
+        { ...input, ...(typedNote && { note: typedNote }), purchaseReceiptId },
         done(translate("purchaseReturns.saved")),
       );
     }
@@ -84,7 +86,9 @@ export function usePurchaseReturnDraft(
     setNote,
     isBusy,
     canSubmit,
-    error: error && errorText(error, "purchaseReturns.saveError"),
+    error: isElsewhere
+      ? translate("purchasing.otherBranch.return")
+      : error && errorText(error, "purchaseReturns.saveError"),
     submit,
     leave: () => void navigate(PURCHASE_RETURN_ROUTES.list),
   };

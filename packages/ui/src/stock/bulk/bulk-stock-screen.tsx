@@ -1,7 +1,6 @@
 import { type FormEvent, useRef, useState } from "react";
 import { useNavigate } from "react-router";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
-import { useHeldDeparture } from "#ui/bulk/departure.ts";
 import { useItemLookup } from "#ui/data/items.ts";
 import { usePinBranchView } from "#ui/data/use-pin-branch-view.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
@@ -14,6 +13,7 @@ import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { useHeldDeparture } from "#ui/kit/record/departure.ts";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";

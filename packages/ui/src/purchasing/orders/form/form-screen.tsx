@@ -1,30 +1,30 @@
-import { useRef } from "react";
-import { Navigate, useNavigate, useParams, useSearchParams } from "react-router";
+import { useCallback, useRef } from "react";
+import { Navigate, useParams, useSearchParams } from "react-router";
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
-import { useNextPurchaseOrderNumber, usePurchaseOrder } from "#ui/data/purchasing.ts";
+import { useFreshPurchaseOrder, useNextPurchaseOrderNumber } from "#ui/data/purchasing.ts";
 import { useSupplier } from "#ui/data/suppliers.ts";
 import { usePinBranchView } from "#ui/data/use-pin-branch-view.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
 import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
-import { CenteredNotice, ListNotice } from "#ui/kit/list/notices.tsx";
+import { CenteredNotice } from "#ui/kit/list/notices.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { useCompleteShortcuts } from "#ui/kit/shortcuts/completion.ts";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
+import { useSteadyList } from "#ui/lib/steady-list.ts";
 import { ORDER_SUPPLIER_PARAM, PURCHASE_ORDER_ROUTES } from "#ui/paths/purchasing.ts";
+import { UnreadOrder } from "#ui/purchasing/closed-form.tsx";
 import { LineEntryBar } from "#ui/purchasing/line-entry-bar.tsx";
 import { purchaseLinesTotals } from "#ui/purchasing/lines.ts";
 import { PurchaseOrderStatusPill } from "#ui/purchasing/status-pills.tsx";
 import { PURCHASE_ORDER_STATUS_LABELS } from "#ui/purchasing/statuses.ts";
 import { itemCountText } from "#ui/purchasing/texts.ts";
 import { usePurchaseItemOpener } from "#ui/purchasing/use-purchase-item-opener.tsx";
-import { useReadFirst } from "#ui/purchasing/use-read-first.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import type { ItemPickerHandle } from "#ui/stock/item-picker.tsx";
 import { OrderHeaderFields, OrderNotes } from "./fields.tsx";
@@ -52,27 +52,16 @@ function NotPermitted() {
 
 function PurchaseOrderForm({ id }: { id: string | undefined }) {
   const [params] = useSearchParams();
-  const navigate = useNavigate();
   useHideBanners();
   usePinBranchView(!id);
   useRouteSidebarDefault(true);
   usePageHeader(translate(id ? "purchasing.form.editTitle" : "purchasing.form.newTitle"), undefined, true);
-  const reading = usePurchaseOrder(id);
-  const canOpen = useReadFirst(reading);
-  const { data: order, error } = reading;
+  const { row: order, error, retry } = useFreshPurchaseOrder(id);
   const supplier = useSupplier(id ? order?.supplierId : params.get(ORDER_SUPPLIER_PARAM));
 
-  if (id && !order && error) {
-    return (
-      <ListNotice failed title={translate("purchasing.form.loadError")}>
-        <Button type="button" variant="ghost" onClick={() => void navigate(PURCHASE_ORDER_ROUTES.list)}>
-          {translate("common.back")}
-        </Button>
-      </ListNotice>
-    );
-  }
+  if (id && error) return <UnreadOrder error={error} retry={retry} />;
   // What is typed must not be replaced by what arrives later: the form opens when everything is there.
-  if (!canOpen || (id && !order) || supplier.isLoading) return <DetailPending error={null} />;
+  if ((id && !order) || supplier.isLoading) return <DetailPending error={null} />;
   return (
     <OrderEditor
       key={id}
@@ -95,6 +84,8 @@ function OrderEditor({ order, start }: OrderEditorProps) {
   const number = order?.poNumber ?? nextNumber ?? translate("purchasing.form.numberPending");
   const status = order?.status ?? "draft";
   const columns = usePoFormColumns();
+  const shownColumns = useSteadyList(columns.order.filter((column) => columns.visible.includes(column)));
+  const focusSearch = useCallback(() => pickerRef.current?.focus(), []);
   const { openItem, modal } = usePurchaseItemOpener();
   const totals = purchaseLinesTotals(
     draft.lines,
@@ -165,12 +156,7 @@ function OrderEditor({ order, start }: OrderEditorProps) {
                 guide={GUIDE}
               />
             </header>
-            <PoLinesTable
-              form={form}
-              columns={columns.order.filter((column) => columns.visible.includes(column))}
-              onOpenItem={openItem}
-              onRemoved={() => pickerRef.current?.focus()}
-            />
+            <PoLinesTable form={form} columns={shownColumns} onOpenItem={openItem} onRemoved={focusSearch} />
           </section>
           <OrderNotes form={form} />
         </div>

@@ -1,3 +1,4 @@
+import { memo } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
@@ -56,8 +57,11 @@ export function PoLinesTable({ form, columns, onOpenItem, onRemoved }: PoLinesTa
               key={line.uid}
               line={line}
               number={position + 1}
-              form={form}
               columns={columns}
+              wrong={form.wrongOf(line)}
+              isFrozen={form.isFrozen}
+              onChange={form.changeLine}
+              onRemove={form.removeLine}
               onOpenItem={onOpenItem}
               onRemoved={onRemoved}
             />
@@ -69,13 +73,19 @@ export function PoLinesTable({ form, columns, onOpenItem, onRemoved }: PoLinesTa
   );
 }
 
-interface LineRowProps extends PoLinesTableProps {
+interface LineRowProps extends Omit<PoLinesTableProps, "form"> {
   line: PoFormLine;
   number: number;
+  /** What of it cannot be sent as it is typed. */
+  wrong: ReturnType<OrderForm["wrongOf"]>;
+  isFrozen: boolean;
+  onChange: (uid: string, changes: Partial<PoFormLine>) => void;
+  onRemove: (uid: string) => void;
 }
 
-function LineRow({ line, number, form, columns, onOpenItem, onRemoved }: LineRowProps) {
-  const { isFrozen, changeLine, removeLine } = form;
+/** Drawn again only when something of its own line changes. */
+const LineRow = memo(function LineRow(props: LineRowProps) {
+  const { line, number, columns, wrong, isFrozen, onChange, onRemove, onOpenItem, onRemoved } = props;
   const description = translate("purchasing.form.description");
   const remove = translate("purchasing.form.removeItem");
   return (
@@ -93,7 +103,7 @@ function LineRow({ line, number, form, columns, onOpenItem, onRemoved }: LineRow
           disabled={isFrozen}
           className="w-full text-label text-ink-2 placeholder:text-ink-3"
           value={line.description}
-          onChange={({ target }) => changeLine(line.uid, { description: target.value })}
+          onChange={({ target }) => onChange(line.uid, { description: target.value })}
         />
       </TableCell>
       <TableCell align="right">
@@ -101,14 +111,14 @@ function LineRow({ line, number, form, columns, onOpenItem, onRemoved }: LineRow
           label={`${translate("purchasing.form.colQty")} ${number}`}
           placeholder="0"
           disabled={isFrozen}
-          invalid={form.isWrong(line, "quantity")}
+          invalid={wrong === "quantity"}
           className="font-medium"
           value={line.quantity}
-          onChange={(quantity) => changeLine(line.uid, { quantity })}
+          onChange={(quantity) => onChange(line.uid, { quantity })}
         />
       </TableCell>
       {columns.map((column) => (
-        <OptionalCell key={column} column={column} line={line} number={number} form={form} />
+        <OptionalCell key={column} column={column} {...props} />
       ))}
       <TableCell align="right">
         {!isFrozen && (
@@ -118,7 +128,7 @@ function LineRow({ line, number, form, columns, onOpenItem, onRemoved }: LineRow
             aria-label={`${remove} ${number}`}
             className={ICON_BUTTON_CLASS}
             onClick={() => {
-              removeLine(line.uid);
+              onRemove(line.uid);
               onRemoved();
             }}
             {...guideId(`${GUIDE}.remove-line`)}
@@ -129,14 +139,13 @@ function LineRow({ line, number, form, columns, onOpenItem, onRemoved }: LineRow
       </TableCell>
     </TableRow>
   );
-}
+});
 
-interface OptionalCellProps extends Pick<LineRowProps, "line" | "number" | "form"> {
+interface OptionalCellProps extends LineRowProps {
   column: PoFormColumn;
 }
 
-function OptionalCell({ column, line, number, form }: OptionalCellProps) {
-  const { isFrozen, changeLine } = form;
+function OptionalCell({ column, line, number, wrong, isFrozen, onChange }: OptionalCellProps) {
   const label = `${PO_FORM_COLUMN_LABELS[column]} ${number}`;
   switch (column) {
     case "unit":
@@ -149,7 +158,7 @@ function OptionalCell({ column, line, number, form }: OptionalCellProps) {
               aria-label={label}
               disabled={isFrozen}
               value={line.unit}
-              onChange={({ target }) => changeLine(line.uid, { unit: target.value })}
+              onChange={({ target }) => onChange(line.uid, { unit: target.value })}
             >
               {PO_LINE_UNITS.map((unit) => (
                 <option key={unit} value={unit}>
@@ -173,9 +182,9 @@ function OptionalCell({ column, line, number, form }: OptionalCellProps) {
             label={label}
             placeholder="—"
             disabled={isFrozen}
-            invalid={form.isWrong(line, "requestedUnitCost")}
+            invalid={wrong === "requestedUnitCost"}
             value={line.requestedUnitCost}
-            onChange={(requestedUnitCost) => changeLine(line.uid, { requestedUnitCost })}
+            onChange={(requestedUnitCost) => onChange(line.uid, { requestedUnitCost })}
           />
         </TableCell>
       );

@@ -6,9 +6,9 @@ import { Plate } from "#ui/kit/figures/plate.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { FigureRow } from "#ui/kit/record/figure-row.tsx";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
+import { formatAmount } from "#ui/lib/money-format.ts";
 import type { purchaseLinesTotals } from "#ui/purchasing/lines.ts";
 import { PurchaseRail } from "#ui/purchasing/rail.tsx";
-import { formatWholeAmount } from "#ui/purchasing/texts.ts";
 import type { OrderForm } from "./use-order-form.ts";
 
 const GUIDE = "purchasing.purchase-order-form";
@@ -26,22 +26,13 @@ export function OrderRail({ form, totals }: OrderRailProps) {
     <PurchaseRail className="w-76">
       <h2 className="text-read font-semibold">{translate("purchasing.form.estimate")}</h2>
       <div>
-        <FigureRow
-          label={translate("purchasing.form.subtotal")}
-          amount={formatWholeAmount(totals.subtotal)}
-        />
-        <FigureRow
-          label={`${translate("purchasing.form.cgst")}${half}`}
-          amount={formatWholeAmount(totals.cgst)}
-        />
-        <FigureRow
-          label={`${translate("purchasing.form.sgst")}${half}`}
-          amount={formatWholeAmount(totals.sgst)}
-        />
+        <FigureRow label={translate("purchasing.form.subtotal")} amount={formatAmount(totals.subtotal)} />
+        <FigureRow label={`${translate("purchasing.form.cgst")}${half}`} amount={formatAmount(totals.cgst)} />
+        <FigureRow label={`${translate("purchasing.form.sgst")}${half}`} amount={formatAmount(totals.sgst)} />
       </div>
       <p className="flex-1 text-label text-ink-3">{translate("purchasing.form.estimateNote")}</p>
       {error && <Note tone="danger">{error}</Note>}
-      <Plate label={translate("purchasing.form.estimatedTotal")} amount={formatWholeAmount(totals.total)} />
+      <Plate label={translate("purchasing.form.estimatedTotal")} amount={formatAmount(totals.total)} />
       <Button
         type="button"
         size="railSave"

@@ -2,20 +2,28 @@ import { useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import { useNavigate } from "react-router";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
-import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
+import type { CreatePurchaseOrder, PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { fieldRules } from "#ui/data/field-rules.ts";
 import { useCreatePurchaseOrder, useSendPurchaseOrder, useUpdatePurchaseOrder } from "#ui/data/purchasing.ts";
-import { useRequestKeys } from "#ui/data/request-key.ts";
+import { isEarlierTry } from "#ui/data/writes.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { ask } from "#ui/kit/overlay/question.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { changedFields } from "#ui/kit/record/changes.ts";
+import { useAskedDeparture } from "#ui/kit/record/departure.ts";
+import { useIsGone } from "#ui/lib/is-gone.ts";
+import { formatQty } from "#ui/lib/money-format.ts";
+import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { PURCHASE_ORDER_ROUTES } from "#ui/paths/purchasing.ts";
 import { usePrint } from "#ui/printing/use-print.ts";
 import { addGoods } from "#ui/purchasing/lines.ts";
 import { isEditable } from "#ui/purchasing/statuses.ts";
 import { purchaseOrderPrintRef } from "../print-ref.ts";
 import {
+  draftOfOrder,
   lineOfItem,
   type OrderDraft,
   orderedLines,
@@ -41,26 +49,33 @@ const CHECKED_FIELDS: readonly CheckedField[] = ["poDate", "shipTo", "notes", "i
 export function useOrderForm(order: PurchaseOrderResponse | undefined, start: OrderDraft) {
   const navigate = useNavigate();
   const toast = useToast();
+  const isGone = useIsGone();
   const { print } = usePrint();
-  const [draft, setDraft] = useState(start);
+  const [opened] = useState(start);
+  const [draft, setDraft] = useState(opened);
   const [wasTried, setTried] = useState(false);
   const [isBusy, setBusy] = useState(false);
   const [error, setError] = useState<string | null>(null);
   const fieldsRef = useRef<HTMLDivElement>(null);
-  const { keyFor } = useRequestKeys();
   const create = useCreatePurchaseOrder();
   const update = useUpdatePurchaseOrder();
   const send = useSendPurchaseOrder();
   const rules = fieldRules(useFieldConfig("purchase_order").data);
   const isFrozen = order !== undefined && !isEditable(order);
+  const leaveTo = useAskedDeparture(draft !== opened && !isBusy);
   const canSave = !isFrozen && !isBusy && draft.supplier !== null && orderedLines(draft.lines).length > 0;
 
   const change = (changes: Partial<OrderDraft>) => setDraft((current) => ({ ...current, ...changes }));
-  const changeLine = (uid: string, changes: Partial<PoFormLine>) =>
-    setDraft((current) => ({
-      ...current,
-      lines: current.lines.map((line) => (line.uid === uid ? { ...line, ...changes } : line)),
-    }));
+  // The same functions for good: a line is then drawn again only when it changes itself.
+  const [{ changeLine, removeLine }] = useState(() => {
+    const changeLines = (next: (lines: OrderDraft["lines"]) => OrderDraft["lines"]) =>
+      setDraft((current) => ({ ...current, lines: next(current.lines) }));
+    return {
+      changeLine: (uid: string, changes: Partial<PoFormLine>) =>
+        changeLines((lines) => lines.map((line) => (line.uid === uid ? { ...line, ...changes } : line))),
+      removeLine: (uid: string) => changeLines((lines) => lines.filter((line) => line.uid !== uid)),
+    };
+  });
   const isRequired = (field: CheckedField) =>
     field === "poDate" || (rules.isShown(field) && rules.isRequired(field));
   const isMissing = (field: CheckedField) => isRequired(field) && draft[MEMBERS[field]].trim() === "";
@@ -76,27 +91,43 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
       return;
     }
     setBusy(true);
-    const input = orderInput(draft, draft.supplier.id);
     try {
-      const saved = order
-        ? await update.mutateAsync({ id: order.id, input })
-        : await create.mutateAsync({ ...input, idempotencyKey: keyFor(input) });
-      if (mode !== "draft" && saved.status === "draft") await issue(saved);
+      const saved = await store(orderInput(draft, draft.supplier.id));
+      if (saved && isEarlierTry(saved)) {
+        if (!isGone.current) leaveTo(PURCHASE_ORDER_ROUTES.edit(saved.id));
+        return;
+      }
+      const isSent = saved && mode !== "draft" && (saved.status !== "draft" || (await issue(saved)));
       // Printing tells of its failure itself; the order is saved.
-      if (mode === "print") await print(purchaseOrderPrintRef(saved)).catch(() => {});
-      void navigate(PURCHASE_ORDER_ROUTES.list);
+      if (isSent && mode === "print") await print(purchaseOrderPrintRef(saved)).catch(() => {});
+      // Whoever went on to a customer meanwhile stays there.
+      if (saved && !isGone.current) leaveTo(PURCHASE_ORDER_ROUTES.list);
     } catch (failure) {
       setError(errorText(failure, "purchasing.form.saveError"));
-      setBusy(false);
     }
+    setBusy(false);
+  }
+
+  /** Null when somebody else's items are not to be replaced. */
+  async function store(input: CreatePurchaseOrder): Promise<PurchaseOrderResponse | null> {
+    if (!order) return create.mutateAsync(input);
+    const before = orderInput(opened, opened.supplier?.id ?? order.supplierId);
+    const changes = changedFields(before, input);
+    if (Object.keys(changes).length === 0) return order;
+    if (changes.lines && !(await mayReplaceLines(order.id, before))) return null;
+    return update.mutateAsync({ id: order.id, input: changes });
   }
 
   /** The order is saved: when it cannot be sent, it waits in the list as a draft. */
   const issue = ({ id, poNumber }: PurchaseOrderResponse) =>
-    send.mutateAsync(id).catch(() => {
-      const message = fillPlaceholders(translate("purchasing.form.notSent"), { number: poNumber });
-      toast({ tone: "warning", message });
-    });
+    send.mutateAsync(id).then(
+      () => true,
+      (failure) => {
+        const message = fillPlaceholders(translate("purchasing.form.notSent"), { number: poNumber });
+        toast({ tone: "warning", message: `${message} ${errorText(failure)}` });
+        return false;
+      },
+    );
 
   return {
     /** For the element around the fields. */
@@ -104,7 +135,7 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
     draft,
     change,
     changeLine,
-    removeLine: (uid: string) => change({ lines: draft.lines.filter((line) => line.uid !== uid) }),
+    removeLine,
     addItem(item: ItemWithCostResponse, quantity: string) {
       const { lines, ...added } = addGoods(draft.lines, item.id, quantity, () => lineOfItem(item));
       change({ lines });
@@ -114,8 +145,7 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
     /** "Required" under a field that was left empty, once someone has tried to save. */
     missingText: (field: CheckedField) =>
       wasTried && isMissing(field) ? translate("common.required") : undefined,
-    isWrong: (line: PoFormLine, member: "quantity" | "requestedUnitCost") =>
-      wasTried && orderedLines([line]).length > 0 && wrongMember(line) === member,
+    wrongOf: (line: PoFormLine) => (wasTried && orderedLines([line]).length > 0 ? wrongMember(line) : null),
     isFrozen,
     isBusy,
     canSave,
@@ -123,6 +153,25 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
     save,
     leave: () => void navigate(PURCHASE_ORDER_ROUTES.list),
   };
+}
+
+/** Lines have no lasting ids: those of two people cannot be merged, so the other's are shown before they go. */
+async function mayReplaceLines(id: string, before: CreatePurchaseOrder): Promise<boolean> {
+  const now = await api.purchasing.get(id);
+  const { lines } = orderInput(draftOfOrder(now, undefined), now.supplierId);
+  if (!("lines" in changedFields({ lines: before.lines }, { lines }))) return true;
+  const goods = now.lines.map(
+    ({ name, quantity, unit }) => `${formatQty(quantity)} ${unitShortLabel(unit)} ${name}`,
+  );
+  const choice = await ask({
+    title: translate("purchasing.form.linesChanged.title"),
+    text: fillPlaceholders(translate("purchasing.form.linesChanged.text"), { lines: goods.join(", ") }),
+    choices: [
+      { id: "save", label: translate("purchasing.form.linesChanged.save") },
+      { id: "back", label: translate("purchasing.form.linesChanged.back") },
+    ],
+  });
+  return choice === "save";
 }
 
 /** Names the first line that the server would refuse. */

@@ -1,0 +1,48 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { useEffect, useRef } from "react";
+import { type Blocker, useBlocker, useNavigate } from "react-router";
+import { translate } from "#ui/i18n/translate.ts";
+import { ask } from "#ui/kit/overlay/question.tsx";
+import { meQueryKey } from "#ui/session/keys.ts";
+
+/** The back button, the menu and the keys all lead away: none of them drops what was typed unasked. */
+export function useHeldDeparture(isHeld: () => boolean): Blocker {
+  const queryClient = useQueryClient();
+  // The window's own ways: closing it, and loading the page again.
+  useEffect(() => {
+    const refuse = (event: BeforeUnloadEvent) => {
+      if (isHeld()) event.preventDefault();
+    };
+    window.addEventListener("beforeunload", refuse);
+    return () => window.removeEventListener("beforeunload", refuse);
+  }, [isHeld]);
+  return useBlocker(
+    ({ currentLocation, nextLocation }) =>
+      isHeld() &&
+      currentLocation.pathname !== nextLocation.pathname &&
+      // Whoever is signed out must not stay.
+      Boolean(queryClient.getQueryData(meQueryKey)),
+  );
+}
+
+/** Asks before a form is left with typed work in it. The answer leaves it without asking, after a save. */
+export function useAskedDeparture(hasTyped: boolean): (path: string) => void {
+  const navigate = useNavigate();
+  const isDone = useRef(false);
+  const blocker = useHeldDeparture(() => hasTyped && !isDone.current);
+  useEffect(() => {
+    if (blocker.state !== "blocked") return;
+    void ask({
+      title: translate("settings.unsaved.title"),
+      text: translate("settings.unsaved.body"),
+      choices: [
+        { id: "leave", label: translate("settings.unsaved.leave") },
+        { id: "stay", label: translate("settings.unsaved.stay") },
+      ],
+    }).then((choice) => (choice === "leave" ? blocker.proceed() : blocker.reset()));
+  }, [blocker]);
+  return (path) => {
+    isDone.current = true;
+    void navigate(path);
+  };
+}
