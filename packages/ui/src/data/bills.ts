@@ -113,7 +113,7 @@ export const useBillEditability = (id: MaybeId) =>
   });
 
 /** The answer is the bill as it stands now: an open detail shows it at once. */
-function showBill(cache: QueryClient, bill: BillDetailResponse) {
+export function showBill(cache: QueryClient, bill: BillDetailResponse) {
   const view: OfflineRead<ViewedBill> = { data: bill, stale: false };
   cache.setQueryData(BILL_QUERY_KEYS.detail(bill.id), bill);
   cache.setQueryData(BILL_QUERY_KEYS.view(bill.id), view);
@@ -131,7 +131,5 @@ export const useFinalizeBill = () =>
 export const useVoidBill = () =>
   useBillWrite(({ id, input }: Change<typeof api.bills.void>) => api.bills.void(id, input));
 export const useRestoreBill = () => useBillWrite(api.bills.restore);
-export const useRecordBillPayment = () =>
-  useBillWrite(({ id, input }: Change<typeof api.bills.recordPayment>) => api.bills.recordPayment(id, input));
 export const useEditIssuedBill = () =>
   useBillWrite(({ id, input }: Change<typeof api.bills.editIssued>) => api.bills.editIssued(id, input));

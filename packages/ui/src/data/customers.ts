@@ -12,7 +12,7 @@ import { isOnline } from "#ui/lib/online.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { useRecordsByIds } from "./by-ids.ts";
 import { customerFromMirror } from "./customers-from-mirror.ts";
-import { OFFLINE_LIST_LIMIT, useOfflineMode, withOfflineFallback } from "./offline-read.ts";
+import { OFFLINE_LIST_LIMIT, STALE_RETRY_MS, useOfflineMode, withOfflineFallback } from "./offline-read.ts";
 import { readAgain } from "./read-again.ts";
 import { LEDGER_QUERY_KEYS } from "./sales-keys.ts";
 import { useWrite } from "./writes.ts";
@@ -58,19 +58,20 @@ export function useCustomerList(filter: CustomerFilters) {
       return { ...read.data, stale: read.stale };
     },
     getNextPageParam: (page) => page.nextCursor,
+    refetchInterval: ({ state }) => state.data?.pages.some(({ stale }) => stale) && STALE_RETRY_MS,
   });
 }
 
-/** Whom the cashier means; runs for the empty text too. */
-export function useCounterCustomerSearch(text: string) {
+/** Whom the cashier means; runs for the empty text too. Archived customers are found only to look back at. */
+export function useCounterCustomerSearch(text: string, status: CustomerStatus | null = "active") {
   const { db } = usePlatform();
   return useQuery({
-    queryKey: CUSTOMER_QUERY_KEYS.counterSearch(text),
+    queryKey: [...CUSTOMER_QUERY_KEYS.counterSearch(text), status],
     queryFn: async () => {
       const query = { search: text, limit: CUSTOMER_COUNTER_SEARCH_LIMIT };
       const { data, stale } = await withOfflineFallback<Pick<CustomerPage, "items">>(
         db,
-        () => api.customers.list(query),
+        () => api.customers.list({ ...query, status }),
         async () => ({ items: (await db.customers(query)).map(customerFromMirror) }),
       );
       return { data: data.items, stale };
@@ -158,8 +159,6 @@ export function useCustomerCounts() {
 }
 
 export const useCreateCustomer = () => useWrite(api.customers.create);
-export const useUpdateCustomer = (id: string) =>
-  useWrite((changes: Parameters<typeof api.customers.update>[1]) => api.customers.update(id, changes));
 export const useDeleteCustomer = () => useWrite(api.customers.delete);
 export const useSetCustomerStatus = () =>
   useWrite(({ id, status }: { id: string; status: CustomerStatus }) => api.customers.update(id, { status }));

@@ -9,15 +9,20 @@ export function useFresh<Row>(
   queryKey: QueryKey,
   read: () => Promise<Row>,
   { enabled = true }: { enabled?: boolean } = {},
-): { row: Row | undefined; error: Error | null; retry: () => void } {
+): { row: Row | undefined; isReading: boolean; error: Error | null; retry: () => void } {
   // A reading of its own: one that is under way for another screen may be older than the last change.
   const opening = useId();
-  const { data, error, refetch } = useQuery({
+  const { data, isFetching, error, refetch } = useQuery({
     queryKey: [...queryKey, "opened", opening],
     queryFn: read,
     enabled,
     gcTime: 0,
     staleTime: Number.POSITIVE_INFINITY,
   });
-  return { row: data, error: data === undefined ? error : null, retry: () => void refetch() };
+  return {
+    row: data,
+    isReading: isFetching,
+    error: data === undefined ? error : null,
+    retry: () => void refetch(),
+  };
 }

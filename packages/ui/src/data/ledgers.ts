@@ -1,12 +1,13 @@
-import { keepPreviousData, useQuery } from "@tanstack/react-query";
+import { keepPreviousData, type QueryKey, useInfiniteQuery, useQuery } from "@tanstack/react-query";
 import type { LedgerPartySort } from "#shared/commerce/ledgers.ts";
 import type { SupplierSort } from "#shared/commerce/suppliers.ts";
+import type { Page } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { LEDGER_QUERY_KEYS } from "./sales-keys.ts";
 
 type MaybeId = string | null | undefined;
 
-/** The most suppliers that the supplier ledger lists beside the page. */
+/** How many parties come at a time. */
 const LEDGER_PARTY_LIMIT = 100;
 
 const FRESH_MS = 10_000;
@@ -25,24 +26,29 @@ export const SUPPLIER_LEDGER_QUERY_KEYS = {
 
 /** Customers with what they owe. While another search runs, the last answer stays in sight. */
 export const useLedgerParties = (filter: { search?: string; sort: LedgerPartySort }) =>
-  useQuery({
-    queryKey: LEDGER_QUERY_KEYS.parties(filter),
-    staleTime: FRESH_MS,
-    placeholderData: keepPreviousData,
-    queryFn: () => api.ledger.parties(filter),
-  });
+  useLedgerPages(LEDGER_QUERY_KEYS.parties(filter), (cursor) =>
+    api.ledger.parties({ ...filter, limit: LEDGER_PARTY_LIMIT, cursor }),
+  );
 
 export const useSupplierLedgerParties = (filter: { search?: string; sort: SupplierSort }) =>
-  useQuery({
-    queryKey: SUPPLIER_LEDGER_QUERY_KEYS.parties(filter),
+  useLedgerPages(SUPPLIER_LEDGER_QUERY_KEYS.parties(filter), (cursor) =>
+    api.suppliers.list({
+      ...filter,
+      order: filter.sort === "recent" ? "desc" : "asc",
+      limit: LEDGER_PARTY_LIMIT,
+      cursor,
+    }),
+  );
+
+const useLedgerPages = <Row>(queryKey: QueryKey, read: (cursor: string | null) => Promise<Page<Row>>) =>
+  useInfiniteQuery({
+    queryKey,
     staleTime: FRESH_MS,
     placeholderData: keepPreviousData,
-    queryFn: () =>
-      api.suppliers.list({
-        ...filter,
-        order: filter.sort === "recent" ? "desc" : "asc",
-        limit: LEDGER_PARTY_LIMIT,
-      }),
+    initialPageParam: null as string | null,
+    queryFn: ({ pageParam }) => read(pageParam),
+    getNextPageParam: (page) => page.nextCursor,
+    select: ({ pages }) => pages.flatMap(({ items }) => items),
   });
 
 /** What came from a supplier and was paid in a period; without dates, all of it. */

@@ -67,8 +67,6 @@ export const useSupplierCounts = () =>
   });
 
 export const useCreateSupplier = () => useWrite(api.suppliers.create);
-export const useUpdateSupplier = (id: string) =>
-  useWrite((changes: Parameters<typeof api.suppliers.update>[1]) => api.suppliers.update(id, changes));
 export const useDeleteSupplier = () => useWrite(api.suppliers.delete);
 export const useSetSupplierStatus = () =>
   useWrite(({ id, status }: { id: string; status: SupplierStatus }) => api.suppliers.update(id, { status }));

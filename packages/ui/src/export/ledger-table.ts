@@ -51,6 +51,7 @@ export function ledgerTable({ opening, rows, closing }: ExportLedger, labels: Le
   return {
     columns: shown.map(({ header, type }) => ({ header, type })),
     rows: [...(first ? [cellsOf(first)] : []), ...rows.map(cellsOf)],
+    ...(first && { hasOpening: true }),
     ...(closing && { totals: cellsOf(closing), totalLabel: labels.closing }),
   };
 }

@@ -38,10 +38,10 @@ export async function tableToPdfHtml(page: TablePage): Promise<string> {
     rowsLabel,
     table,
   } = page;
-  const { columns, rows, totals, totalLabel } = table;
+  const { columns, rows, hasOpening, totals, totalLabel } = table;
   const meta = [
     ...details,
-    `${rows.length} ${rowsLabel}`,
+    `${rows.length - (hasOpening ? 1 : 0)} ${rowsLabel}`,
     ...(generatedLabel ? [`${generatedLabel} ${formatExportDate(generatedOn)}`] : []),
   ];
   const unbroken = columns.map((column) => unbrokenLength(column, column.header));

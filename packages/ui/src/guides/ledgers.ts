@@ -25,6 +25,7 @@ const statementGuides: GuideRow[] = [
     "Order the rail by balance (largest debt first), by name, or by most recent activity.",
   ),
   customers("row", "button", "Customer", "Opens the customer's ledger."),
+  customers("load-more", "button", "Load more", "Adds the next customers below the last one."),
   customer("date-range", "button", "Date range", PERIOD),
   customer(
     "type-filter",
@@ -56,6 +57,7 @@ const statementGuides: GuideRow[] = [
     "Order the rail by name, by most recently added, or by supplier code.",
   ),
   suppliers("row", "button", "Supplier", "Opens the supplier's ledger."),
+  suppliers("load-more", "button", "Load more", "Adds the next suppliers below the last one."),
   supplier("date-range", "button", "Date range", PERIOD),
   supplier(
     "type-filter",

@@ -69,6 +69,12 @@ export const common = {
     unreadable: "This doesn’t look right",
   },
   savedAs: "{name} saved",
+  changedElsewhere: {
+    title: "Somebody else has changed this list meanwhile",
+    replace: "Replace theirs with mine",
+    stay: "Back to the form",
+  },
+  perhapsSaved: "It may have been saved all the same. Sent again as it stands, it is not saved twice.",
   alreadySaved: {
     as: "Already saved as {name}",
     plain: "Already saved",

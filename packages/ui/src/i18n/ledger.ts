@@ -24,6 +24,7 @@ export const ledger = {
   showRates: "Show rates",
   title: "Customer Ledger",
   totalOutstanding: "total outstanding",
+  listedOutstanding: "outstanding among those listed",
   searchParties: "Search customers...",
   sort: "Sort",
   sortBalance: "Balance (high to low)",
@@ -33,6 +34,7 @@ export const ledger = {
   pickAParty: "Choose a customer to see their ledger",
   inCredit: "In credit",
   outstanding: "Outstanding",
+  asOf: "{label} as of {date}",
   share: "Share",
   print: "Print",
   dr: "Dr",
@@ -93,6 +95,7 @@ export const ledger = {
   supplier: {
     title: "Supplier Ledger",
     totalPayable: "total payable",
+    listedPayable: "payable among those listed",
     payable: "Payable",
     advance: "Advance paid",
     settled: "settled",
@@ -100,7 +103,6 @@ export const ledger = {
     noParties: "No suppliers match that search",
     pickAParty: "Choose a supplier to see their ledger",
     noPermission: "You don't have permission to view supplier statements.",
-    opening: "Opening balance",
     col: {
       reference: "Reference",
       type: "Type",

@@ -1,7 +1,8 @@
 /** Loyalty dashboard. */
 export const loyalty = {
   title: "Loyalty",
-  memberCount: "{n} members",
+  memberOne: "member",
+  memberMany: "members",
   noPermission: "You don't have permission to view the loyalty program.",
   heading: "Loyalty program",
   notRunning: "No loyalty program is running yet.",

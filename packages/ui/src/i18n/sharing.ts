@@ -17,6 +17,8 @@ export const sharing = {
     update: "Update link",
     generate: "Generate link",
     revoke: "Remove link",
+    customerAhead: "{amount} in your favour",
+    supplierAhead: "{amount} paid ahead",
   },
   message: {
     default: {

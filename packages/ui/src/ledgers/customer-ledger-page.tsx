@@ -19,9 +19,13 @@ const SORT_LABELS: Readonly<Record<LedgerPartySort, TextKey>> = {
 export function CustomerLedgerPage() {
   const { id, open, list, filter } = useLedgerParty<LedgerPartySort>("customer", "balance");
   const read = useLedgerParties(filter);
-  const parties = read.data?.items ?? [];
+  const parties = read.data ?? [];
   const balances = parties.map(({ balance }) => balance);
-  usePageHeader(translate("ledger.title"), read.data && owedText(balances, "ledger.totalOutstanding"));
+  usePageHeader(
+    translate("ledger.title"),
+    read.data &&
+      owedText(balances, read.hasNextPage ? "ledger.listedOutstanding" : "ledger.totalOutstanding"),
+  );
   return (
     <div className="flex min-h-0 flex-1">
       <PartyListSidebar

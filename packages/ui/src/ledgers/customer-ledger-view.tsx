@@ -3,18 +3,14 @@ import type { LedgerPartyRow } from "#shared/commerce/ledgers.ts";
 import { useCustomerStatement } from "#ui/data/customers.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
-import { RecordReceiptModalHost } from "#ui/sales/receipts/record-receipt-modal.tsx";
-import { useEditionCapability } from "#ui/session/modules.ts";
-import { usePermission } from "#ui/session/permissions.ts";
+import { RecordReceiptModal } from "#ui/sales/receipts/record-receipt-modal.tsx";
 import {
   CUSTOMER_LEDGER_COLUMN_LABELS,
   CUSTOMER_LEDGER_COLUMNS,
   CUSTOMER_LEDGER_LIST_ID,
 } from "./constants.ts";
 import { CustomerStatementTable } from "./customer-statement-table.tsx";
-import { LedgerActions } from "./ledger-actions.tsx";
-import { LedgerPane } from "./ledger-pane.tsx";
-import { LedgerSharePanel } from "./share-panel.tsx";
+import { LedgerView } from "./ledger-view.tsx";
 import { filterStatementByType, type LedgerTypeFilterValue } from "./statement.ts";
 import { customerStatementExport } from "./statement-export.ts";
 import { CustomerTypeFilter } from "./type-filter.tsx";
@@ -37,70 +33,42 @@ export const CustomerLedgerView = (props: CustomerLedgerViewProps) => (
 function CustomerLedger({ customerId, party }: CustomerLedgerViewProps) {
   const [period, setPeriod] = useState<DateRangeValue>({ preset: "all" });
   const [filter, setFilter] = useState<LedgerTypeFilterValue>("all");
-  const [opened, open] = useState<"payment" | "share" | null>(null);
-  const close = () => open(null);
-  const canRecordPayment = usePermission("billing.payment.record");
-  const canShare = useEditionCapability("publicSharing");
   const { shown, showRates, ...columns } = useLedgerColumns(
     CUSTOMER_LEDGER_LIST_ID,
     CUSTOMER_LEDGER_COLUMN_LABELS,
     CUSTOMER_LEDGER_COLUMNS,
     GUIDE,
   );
+  const kind = filter === "all" ? undefined : translate(`ledger.filter.${filter}`);
   const read = useCustomerStatement(customerId, resolveDateRange(period));
   const statement = useLastKnown(read.data);
   const kept = statement && filterStatementByType(statement, filter);
+  const customer = statement?.customer;
 
   return (
-    <>
-      <LedgerPane
-        party={
-          statement && {
-            name: statement.customer.name,
-            contact: ledgerPartySubtitle(party, statement.customer.phone),
-            balance: statement.closingBalance,
-            balanceLabel: translate(
-              statement.closingSense === "cr" ? "ledger.inCredit" : "ledger.outstanding",
-            ),
-          }
-        }
-        read={read}
-        period={period}
-        onPeriod={setPeriod}
-        typeFilter={<CustomerTypeFilter value={filter} onChange={setFilter} guide={`${GUIDE}.type-filter`} />}
-        actions={
-          statement && (
-            <LedgerActions
-              onRecordPayment={canRecordPayment ? () => open("payment") : undefined}
-              onShare={canShare ? () => open("share") : undefined}
-              canExport
-              exported={() => customerStatementExport(statement, kept?.rows, showRates)}
-              columns={columns}
-              guide={GUIDE}
-            />
-          )
-        }
-        guide={GUIDE}
-      >
-        {kept && (
-          <CustomerStatementTable
-            statement={kept}
-            columns={shown}
-            showRates={showRates}
-            isFiltered={filter !== "all"}
-          />
-        )}
-      </LedgerPane>
-      {statement && opened === "share" && (
-        <LedgerSharePanel partyId={customerId} partyName={statement.customer.name} onClose={close} />
+    <LedgerView
+      side="customer"
+      party={customer && { ...customer, contact: ledgerPartySubtitle(party, customer.phone) }}
+      statement={statement}
+      read={read}
+      period={period}
+      onPeriod={setPeriod}
+      typeFilter={<CustomerTypeFilter value={filter} onChange={setFilter} guide={`${GUIDE}.type-filter`} />}
+      exported={kept && (() => customerStatementExport(kept, kept.rows, showRates, kind))}
+      columns={columns}
+      paymentDialog={(close) => (
+        <RecordReceiptModal customerId={customerId} name={customer?.name ?? ""} onClose={close} />
       )}
-      <RecordReceiptModalHost
-        open={opened === "payment"}
-        onClose={close}
-        customerId={customerId}
-        customerName={statement?.customer.name ?? ""}
-      />
-    </>
+    >
+      {kept && (
+        <CustomerStatementTable
+          statement={kept}
+          columns={shown}
+          showRates={showRates}
+          isFiltered={filter !== "all"}
+        />
+      )}
+    </LedgerView>
   );
 }
 

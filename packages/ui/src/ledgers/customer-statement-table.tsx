@@ -14,8 +14,8 @@ import {
 import { StatementDocument } from "./statement-document.tsx";
 import {
   accountColumn,
-  CellLines,
   type LedgerColumn,
+  NotedCell,
   referenceColumn,
   StatementTable,
 } from "./statement-table.tsx";
@@ -41,10 +41,10 @@ export function CustomerStatementTable(props: CustomerStatementTableProps) {
     description: {
       label: translate("reports.stmt.col.description"),
       cell: (row) => (
-        <CellLines note={ledgerRowNote(row)}>
+        <NotedCell note={ledgerRowNote(row)}>
           <StatementTypeBadge row={row} />
           <span className="truncate">{statementRowDescription(row)}</span>
-        </CellLines>
+        </NotedCell>
       ),
     },
     account: accountColumn(showRates),

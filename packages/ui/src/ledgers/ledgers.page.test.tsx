@@ -79,10 +79,12 @@ test("a customer chosen from the list by the keyboard opens with what is owed af
   await userEvent.keyboard("{ArrowDown}{ArrowDown}{Enter}");
   await expect.element(page.getByText("Wholesale · 9845012345")).toBeVisible();
   expect(router.state.location.search).toBe("?customer=c1");
-  await expect.element(page.getByText("In credit")).toBeVisible();
+  // The period has ended: what is owed today may differ.
+  await expect.element(page.getByText("In credit as of 30 Jun 2026")).toBeVisible();
   await expect
     .poll(() => cellsOf("tbody").map((cells) => cells.slice(1)))
     .toEqual([
+      ["₹100Dr"],
       ["I-7", "Invoice1 item", "-", "₹1,200", "-", "₹1,300Dr"],
       ["R-3", "PaymentUPI", "-", "-", "₹1,800.50", "₹500.50Cr"],
     ]);
@@ -103,26 +105,27 @@ test("when the customers could not be read, nobody is told that nothing is owed"
   await expect.element(screen.getByText("₹500 total outstanding")).toBeVisible();
 });
 
+const LINK: LedgerShare = {
+  id: "l1",
+  partyKind: "customer",
+  partyId: "c1",
+  partyName: "Ravi Kumar",
+  fromDate: "2025-04-01",
+  toDate: "2025-06-30",
+  expiresAt: "2027-09-30T00:00:00.000Z",
+  createdAt: "2026-06-30T00:00:00.000Z",
+  shareUrl: "https://shop.example/l/1",
+};
+
 test("a link is sent only while it shows the chosen days", async () => {
-  const link: LedgerShare = {
-    id: "l1",
-    partyKind: "customer",
-    partyId: "c1",
-    partyName: "Ravi Kumar",
-    fromDate: "2025-04-01",
-    toDate: "2025-06-30",
-    expiresAt: "2027-09-30T00:00:00.000Z",
-    createdAt: "2026-06-30T00:00:00.000Z",
-    shareUrl: "https://shop.example/l/1",
-  };
-  const links = [link];
+  const links = [LINK];
   const asked: unknown[] = [];
   testServer({
     ...shop,
     "GET /api/v1/sharing/ledger": links,
     "POST /api/v1/sharing/ledger": (request) => {
       asked.push(request);
-      links[0] = { ...link, toDate: "2025-07-30" };
+      links[0] = { ...LINK, toDate: "2025-07-30" };
       return links[0];
     },
   });
@@ -130,7 +133,7 @@ test("a link is sent only while it shows the chosen days", async () => {
   await userEvent.click(page.getByRole("button", { name: "Share" }));
   const address = page.getByRole("textbox", { name: "Public link" });
   const send = page.getByRole("button", { name: "Open WhatsApp" });
-  await expect.element(address).toHaveValue(link.shareUrl);
+  await expect.element(address).toHaveValue(LINK.shareUrl);
   await expect.element(page.getByRole("button", { name: "Update link" })).toBeDisabled();
 
   const months = page.getByRole("textbox", { name: "Month" });
@@ -139,11 +142,32 @@ test("a link is sent only while it shows the chosen days", async () => {
   await expect.element(address).toHaveValue("");
   await expect.element(send).toBeDisabled();
   await userEvent.click(page.getByRole("button", { name: "Update link" }));
-  await expect.element(address).toHaveValue(link.shareUrl);
+  await expect.element(address).toHaveValue(LINK.shareUrl);
   await expect.element(send).toBeEnabled();
   expect(asked).toEqual([
     { partyKind: "customer", partyId: "c1", fromDate: "2025-04-01", toDate: "2025-07-30" },
   ]);
+});
+
+test("nothing is sent while nobody knows the balance", async () => {
+  const readings = [statement];
+  testServer({
+    ...shop,
+    "GET /api/v1/sharing/ledger": [LINK],
+    "GET /api/v1/reports/customer-statement": () => readings.pop() ?? new Refused(500, "INTERNAL"),
+  });
+  await openPage("/customers/ledger?customer=c1");
+  await userEvent.click(page.getByRole("button", { name: "Share" }));
+  await expect.element(page.getByRole("textbox", { name: "Public link" })).toHaveValue(LINK.shareUrl);
+  const send = page.getByRole("button", { name: "Open WhatsApp" });
+  await expect.element(page.getByRole("button", { name: "Retry" })).toBeVisible();
+  await expect.element(send).toBeDisabled();
+  readings.push(statement);
+  await userEvent.click(page.getByRole("button", { name: "Retry" }));
+  await expect.element(send).toBeEnabled();
+  await expect
+    .element(page.getByRole("textbox", { name: "Message" }))
+    .toHaveValue(expect.stringContaining("Balance: ₹500.50 in your favour."));
 });
 
 test("a supplier's statement begins with what was owed before, and its rows open their documents", async () => {

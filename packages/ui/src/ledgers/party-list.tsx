@@ -4,6 +4,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
+import { LoadMoreButton, type PagedList } from "#ui/kit/list/load-more-footer.tsx";
 import { Avatar } from "#ui/kit/record/avatar.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { avatarColor } from "#ui/lib/avatar.ts";
@@ -19,7 +20,12 @@ interface PartyListSidebarProps<Sort extends string> {
   sortOptions: readonly { value: Sort; label: string }[];
   /** "ledger.parties" */
   guide: string;
-  read: { isPending: boolean; isLoadingError: boolean; error: Error | null; refetch: () => unknown };
+  read: PagedList & {
+    isPending: boolean;
+    isLoadingError: boolean;
+    error: Error | null;
+    refetch: () => unknown;
+  };
   /** Stands in place of rows that were sought in vain. */
   emptyText: string;
   children: readonly ReactNode[];
@@ -66,6 +72,9 @@ export function PartyListSidebar<Sort extends string>(props: PartyListSidebarPro
           <p className="px-4 py-6 text-ink-3">{emptyText}</p>
         )}
         {children}
+        <div className="flex justify-center p-2">
+          <LoadMoreButton list={read} guide={`${guide}.load-more`} />
+        </div>
       </div>
     </aside>
   );

@@ -2,7 +2,7 @@ import { useState } from "react";
 import type { SharePartyKind } from "#shared/settings/sharing.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
+import { Button, type ButtonSize } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { useEditionCapability } from "#ui/session/modules.ts";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -11,11 +11,12 @@ import { LedgerSharePanel } from "./share-panel.tsx";
 interface ShareLedgerButtonProps {
   partyKind: SharePartyKind;
   party: { id: string; name: string };
+  size?: ButtonSize;
   guide: string;
 }
 
-/** Shares the ledger that is open in a profile, where the shop and this person can. */
-export function ShareLedgerButton({ partyKind, party, guide }: ShareLedgerButtonProps) {
+/** Shares the ledger that is open, where the shop and this person can. */
+export function ShareLedgerButton({ partyKind, party, size = "sm", guide }: ShareLedgerButtonProps) {
   const [isOpen, setIsOpen] = useState(false);
   const managesShares = usePermission("sharing.ledger.manage");
   const hasSharing = useEditionCapability("publicSharing");
@@ -25,7 +26,7 @@ export function ShareLedgerButton({ partyKind, party, guide }: ShareLedgerButton
       <Button
         type="button"
         variant="ghost"
-        size="sm"
+        size={size}
         leftIcon={<Icon name="share" />}
         onClick={() => setIsOpen(true)}
         {...guideId(guide)}

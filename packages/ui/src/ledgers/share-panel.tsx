@@ -2,15 +2,17 @@ import { useState } from "react";
 import { businessToday, formatDayMonthYear } from "#shared/rules/business-date.ts";
 import type { LedgerShare, SharePartyKind } from "#shared/settings/sharing.ts";
 import { errorText } from "#ui/api/errors.ts";
-import { useCustomer } from "#ui/data/customers.ts";
+import { useCustomer, useCustomerStatement } from "#ui/data/customers.ts";
+import { useSupplierStatement } from "#ui/data/ledgers.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
-import { useSupplier, useSupplierSummary } from "#ui/data/suppliers.ts";
+import { useSupplier } from "#ui/data/suppliers.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { useCreateLedgerShare, useLedgerShares, useRevokeLedgerShare } from "#ui/sharing/queries.ts";
@@ -34,8 +36,8 @@ interface LedgerSharePanelProps {
 export function LedgerSharePanel(props: LedgerSharePanelProps) {
   const { partyKind = "customer", partyId, partyName, onClose } = props;
   const toast = useToast();
-  const link = useLedgerShares({ partyKind, partyId }).data?.[0];
-  const party = useSharedParty(partyKind, partyId);
+  const links = useLedgerShares({ partyKind, partyId });
+  const link = links.data?.[0];
   const shopName = useSettingsBundle().data?.company.businessName?.trim() ?? "";
   const create = useCreateLedgerShare();
   const revoke = useRevokeLedgerShare();
@@ -47,14 +49,17 @@ export function LedgerSharePanel(props: LedgerSharePanelProps) {
   // Sent now, the link would show another statement than the one chosen here.
   const isStale = !link || period.from !== link.fromDate || period.to !== link.toDate || hasNewExpiry;
 
-  const amount = formatRupees(party.balance);
+  const party = useSharedParty(partyKind, partyId, period);
+  const amount = party.balance ?? "…";
   const options = useShareOptions(
     partyKind === "customer" ? "customerLedger" : "supplierLedger",
     { customer: partyName, shop: shopName, number: periodText, amount, link: link?.shareUrl ?? "" },
     () => setHasNewExpiry(true),
     link?.expiresAt,
   );
-  const autoSend = useShopMessaging("ledger", partyId, !isStale, { partyKind });
+  const autoSend = useShopMessaging("ledger", partyId, !isStale && party.balance !== undefined, {
+    partyKind,
+  });
 
   const tellFailure = (error: unknown) =>
     toast({ tone: "error", message: errorText(error, "common.errorGeneric") });
@@ -94,7 +99,7 @@ export function LedgerSharePanel(props: LedgerSharePanelProps) {
       }}
       expiry={options.expiryControl}
       showMessage={options.showMessage}
-      canSend={!isStale}
+      canSend={!isStale && party.balance !== undefined}
       autoSend={autoSend}
       onSend={(channel, recipient, text) => openShareLink(channel, recipient, text, periodText)}
     >
@@ -127,7 +132,8 @@ export function LedgerSharePanel(props: LedgerSharePanelProps) {
           variant={isStale ? "primary" : "ghost"}
           leftIcon={<Icon name="linkChain" />}
           loading={create.isPending}
-          disabled={!isStale || !isSharePeriod(period)}
+          // Made over links that nobody has seen, it would replace the one that the party holds.
+          disabled={!links.data || !isStale || !isSharePeriod(period)}
           onClick={makeLink}
           {...guideId(`${GUIDE}.generate`)}
         >
@@ -149,23 +155,45 @@ export function LedgerSharePanel(props: LedgerSharePanelProps) {
         {link && isStale && (
           <p className="w-full text-label text-ink-3">{translate("sharing.ledger.replaceNote")}</p>
         )}
+        {[links, party.read].map(
+          (read) =>
+            read.isLoadingError && (
+              <LoadFailed
+                key={read === links ? "links" : "balance"}
+                error={read.error}
+                refetch={read.refetch}
+              />
+            ),
+        )}
       </div>
     </ShareDialog>
   );
 }
 
-/** How a party is reached, and what stands on its account. */
-function useSharedParty(kind: SharePartyKind, id: string) {
+/** How a party is reached, and what stands on its account at the end of the period that is shared. */
+function useSharedParty(kind: SharePartyKind, id: string, period: SharePeriod) {
   const isCustomer = kind === "customer";
+  const ofCustomer = isCustomer && isSharePeriod(period) ? id : null;
+  const ofSupplier = !isCustomer && isSharePeriod(period) ? id : null;
   const customer = useCustomer(isCustomer ? id : null).data;
   const supplier = useSupplier(isCustomer ? null : id).data;
-  const summary = useSupplierSummary(isCustomer ? null : id).data;
+  const customerRead = useCustomerStatement(ofCustomer, period);
+  const supplierRead = useSupplierStatement(ofSupplier, period);
+  const read = isCustomer ? customerRead : supplierRead;
   const party = customer ?? supplier;
   return {
     phone: party?.phone,
     email: party?.email,
-    balance: customer?.balanceDue ?? summary?.payable ?? "0",
+    read,
+    balance: read.data && balanceText(kind, read.data),
   };
+}
+
+/** "₹820.00 in your favour" */
+function balanceText(kind: SharePartyKind, { closingBalance }: { closingBalance: string }): string {
+  const amount = formatRupees(closingBalance.replace("-", ""));
+  if (!closingBalance.startsWith("-")) return amount;
+  return fillPlaceholders(translate(`sharing.ledger.${kind}Ahead`), { amount });
 }
 
 const periodOf = (link: LedgerShare | undefined): SharePeriod => ({

@@ -28,25 +28,29 @@ export const ledgerExportLabels = (kind: "party" | "account", withAccount = fals
 
 type Party = Pick<CustomerStatementResponse["customer"], "name" | "phone">;
 
-/** The given rows between the opening and closing balance of their whole period. */
+/** The given rows between the opening and closing balance of their whole period; `kind` says that they are not all. */
 export const customerStatementExport = (
   statement: CustomerStatementResponse,
   rows: readonly StatementRow[] = statement.rows,
   showRates = false,
+  kind?: string,
 ) =>
   partyExport("customer", statement.customer, statement.period, {
     ledger: periodLedger(statement, rows),
     labels: periodLabels(showRates),
+    kind,
   });
 
 export const supplierLedgerStatementExport = (
   statement: SupplierStatementResponse,
   rows: readonly SupplierStatementRow[] = statement.rows,
   showRates = false,
+  kind?: string,
 ) =>
   partyExport("supplier", statement.supplier, statement.period, {
     ledger: periodLedger(statement, rows),
     labels: periodLabels(showRates),
+    kind,
   });
 
 /** The rows of a supplier's summary, which know neither an opening balance nor their accounts. */
@@ -88,14 +92,14 @@ async function partyExport(
   side: keyof typeof NAMES,
   { name, phone }: Party,
   period: CustomerStatementResponse["period"],
-  { ledger, labels }: { ledger: ExportLedger; labels: LedgerLabels },
+  { ledger, labels, kind }: { ledger: ExportLedger; labels: LedgerLabels; kind?: string | undefined },
 ): Promise<ExportSpec> {
   const { ledgerPeriodLine, ledgerTable } = await import("#ui/export/ledger-table.ts");
   const { fileBase, title } = NAMES[side];
   return {
-    fileBase: `${fileBase}-${name}`,
+    fileBase: [fileBase, name, kind].filter(Boolean).join("-"),
     title: `${word(title)} — ${name}`,
-    details: [...(phone ? [phone] : []), ledgerPeriodLine(period, word("allTime"))],
+    details: [...(phone ? [phone] : []), ledgerPeriodLine(period, word("allTime")), ...(kind ? [kind] : [])],
     omitGenerated: true,
     table: ledgerTable(ledger, labels),
   };

@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useDeferredValue } from "react";
 import type { StatementRatePart } from "#shared/reports/party-statements.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -46,17 +46,18 @@ export interface LedgerColumn<Row> {
 interface StatementTableProps<Row> {
   statement: LedgerStatement<Row>;
   columns: readonly LedgerColumn<Row>[];
-  /** Stands under the date. */
+  /** Stands beside the date. */
   timeOf?: (row: Row) => string;
   side: BalanceSide;
-  /** Begins with what was owed before the first row. */
-  opening?: boolean;
+  /** The latest rows come first, and what was owed before all of them last. */
+  newestFirst?: boolean;
   /** Without a row of the chosen kind it says so. */
   isFiltered: boolean;
 }
 
 // Shares of the table, so that a wide window spreads the columns.
-const DATE_WIDTH = "10.5%";
+const FIRST_ROWS = 100;
+const DATE_WIDTH = "18%";
 const AMOUNT_WIDTHS = { debit: "11%", credit: "11%", balance: "15%" };
 const AMOUNTS = ["debit", "credit", "balance"] as const;
 // What was owed stays in sight while a narrow window moves the rest past it.
@@ -65,14 +66,24 @@ const FOOT_CELL = "list-cell overflow-visible! h-(--strip)! border-t border-b-0!
 
 /** The movements of a party's account with the balance after each; the last line stays in view. */
 export function StatementTable<Row extends LedgerRow>(props: StatementTableProps<Row>) {
-  const { statement, columns, timeOf, side, opening = false, isFiltered } = props;
+  const { statement, columns, timeOf, side, newestFirst = false, isFiltered } = props;
   const { rows, openingBalance, totalDebit, totalCredit, closingBalance } = statement;
+  // Thousands of lines take a while to draw: the first screenful doesn't wait for them.
+  const drawn = useDeferredValue(rows, rows.slice(0, FIRST_ROWS));
   if (isFiltered && rows.length === 0) {
     return <p className="px-4 py-6 text-ink-3">{translate("ledger.filter.empty")}</p>;
   }
+  const opening = (
+    <TableRow group>
+      <TableCell colSpan={columns.length + 3}>{translate("ledger.opening")}</TableCell>
+      <TableCell align="right" className={STAYS}>
+        <LedgerBalance balance={openingBalance} side={side} />
+      </TableCell>
+    </TableRow>
+  );
   return (
     <TableScroll className="flex-1">
-      <Table className="h-full min-w-205 table-fixed [--row-height:2.625rem]">
+      <Table rows="compact" className="h-full min-w-205 table-fixed">
         <TableHead>
           <tr>
             <TableHeadCell style={{ width: DATE_WIDTH }}>{translate("reports.stmt.col.date")}</TableHeadCell>
@@ -94,19 +105,12 @@ export function StatementTable<Row extends LedgerRow>(props: StatementTableProps
           </tr>
         </TableHead>
         <TableBody>
-          {opening && (
-            <TableRow group>
-              <TableCell colSpan={columns.length + 3}>{translate("ledger.supplier.opening")}</TableCell>
-              <TableCell align="right" className={STAYS}>
-                <LedgerBalance balance={openingBalance} side={side} />
-              </TableCell>
-            </TableRow>
-          )}
-          {rows.map((row) => (
+          {!newestFirst && opening}
+          {drawn.map((row) => (
             <TableRow key={`${row.type}:${row.id}`}>
               <TableCell className="text-ink-2">
                 {formatIsoDateSlashed(row.date)}
-                {timeOf && <div className="text-label text-ink-3">{timeOf(row)}</div>}
+                {timeOf && <span className="ml-2 text-label text-ink-3">{timeOf(row)}</span>}
               </TableCell>
               {columns.map(({ id, cell }) => (
                 <TableCell key={id}>{cell(row)}</TableCell>
@@ -118,6 +122,7 @@ export function StatementTable<Row extends LedgerRow>(props: StatementTableProps
               </TableCell>
             </TableRow>
           ))}
+          {newestFirst && opening}
           {/* Takes the height that the rows leave, so that the last line stands at the lower edge. */}
           <tr className="h-full">
             <td colSpan={columns.length + 4} />
@@ -140,17 +145,13 @@ export function StatementTable<Row extends LedgerRow>(props: StatementTableProps
   );
 }
 
-/** What a cell says, with a quieter line under it. */
-export function CellLines({ note, children }: { note?: string; children: ReactNode }) {
+/** What a cell says, with a quieter note after it. */
+export function NotedCell({ note, children }: { note?: string; children: ReactNode }) {
   return (
-    <>
-      <div className="flex min-w-0 items-center gap-2">{children}</div>
-      {note && (
-        <div className="truncate text-label text-ink-3" title={note}>
-          {note}
-        </div>
-      )}
-    </>
+    <div className="flex min-w-0 items-center gap-2" title={note || undefined}>
+      {children}
+      {note && <span className="truncate text-label text-ink-3">{note}</span>}
+    </div>
   );
 }
 

@@ -19,11 +19,12 @@ const BALANCE_LABELS = {
 export function SupplierLedgerPage() {
   const { id, open, list, filter } = useLedgerParty<SupplierSort>("supplier", "name");
   const read = useSupplierLedgerParties(filter);
-  const suppliers = read.data?.items ?? [];
+  const suppliers = read.data ?? [];
   const payables = suppliers.map(({ payable }) => payable);
   usePageHeader(
     translate("ledger.supplier.title"),
-    read.data && owedText(payables, "ledger.supplier.totalPayable"),
+    read.data &&
+      owedText(payables, read.hasNextPage ? "ledger.supplier.listedPayable" : "ledger.supplier.totalPayable"),
   );
   return (
     <div className="flex min-h-0 flex-1">

@@ -1,21 +1,16 @@
 import { useState } from "react";
-import type { SupplierStatementResponse } from "#shared/reports/party-statements.ts";
 import { useSupplierStatement } from "#ui/data/ledgers.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
-import { isZeroAmount } from "#ui/lib/money-format.ts";
-import { PaySupplierModalHost } from "#ui/payments/pay-supplier-modal.tsx";
-import { useEditionCapability } from "#ui/session/modules.ts";
+import { PaySupplierModal } from "#ui/payments/pay-supplier-modal.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import {
   SUPPLIER_LEDGER_COLUMN_LABELS,
   SUPPLIER_LEDGER_COLUMNS,
   SUPPLIER_LEDGER_LIST_ID,
 } from "./constants.ts";
-import { LedgerActions } from "./ledger-actions.tsx";
-import { LedgerPane } from "./ledger-pane.tsx";
-import { LedgerSharePanel } from "./share-panel.tsx";
+import { LedgerView } from "./ledger-view.tsx";
 import { supplierLedgerStatementExport } from "./statement-export.ts";
 import {
   filterSupplierStatementByType,
@@ -41,94 +36,52 @@ export function SupplierLedgerView({ supplierId }: { supplierId: string }) {
 function SupplierLedger({ supplierId }: { supplierId: string }) {
   const [period, setPeriod] = useState<DateRangeValue>({ preset: "all" });
   const [filter, setFilter] = useState<SupplierLedgerTypeFilter>("all");
-  const [opened, open] = useState<"payment" | "share" | null>(null);
-  const close = () => open(null);
-  const canPay = usePermission("accounting.payable.pay");
-  const canExport = usePermission("reports.export");
-  const managesShares = usePermission("sharing.ledger.manage");
-  const hasSharing = useEditionCapability("publicSharing");
   const { shown, showRates, ...columns } = useLedgerColumns(
     SUPPLIER_LEDGER_LIST_ID,
     SUPPLIER_LEDGER_COLUMN_LABELS,
     SUPPLIER_LEDGER_COLUMNS,
     GUIDE,
   );
+  const kind = filter === "all" ? undefined : translate(`ledger.supplier.filter.${filter}`);
   const read = useSupplierStatement(supplierId, resolveDateRange(period));
   const statement = useLastKnown(read.data);
   const kept = statement && filterSupplierStatementByType(statement, filter);
+  const supplier = statement?.supplier;
 
   return (
-    <>
-      <LedgerPane
-        party={
-          statement && {
-            name: statement.supplier.name,
-            contact: statement.supplier.phone || translate("ledger.noContact"),
-            balance: statement.closingBalance,
-            balanceLabel: translate(
-              isAdvance(statement) ? "ledger.supplier.advance" : "ledger.supplier.payable",
-            ),
-          }
-        }
-        read={read}
-        period={period}
-        onPeriod={setPeriod}
-        typeFilter={
-          <SupplierTypeFilter
-            filters={SUPPLIER_LEDGER_TYPE_FILTERS}
-            value={filter}
-            onChange={setFilter}
-            guide={`${GUIDE}.type-filter`}
-          />
-        }
-        actions={
-          statement && (
-            <LedgerActions
-              onRecordPayment={canPay ? () => open("payment") : undefined}
-              onShare={managesShares && hasSharing ? () => open("share") : undefined}
-              canExport={canExport}
-              exported={() => supplierLedgerStatementExport(statement, kept?.rows, showRates)}
-              columns={columns}
-              guide={GUIDE}
-            />
-          )
-        }
-        guide={GUIDE}
-      >
-        {kept && (
-          <SupplierStatementTable
-            statement={kept}
-            columns={shown}
-            showRates={showRates}
-            isFiltered={filter !== "all"}
-          />
-        )}
-      </LedgerPane>
-      {statement && opened === "share" && (
-        <LedgerSharePanel
-          partyKind="supplier"
-          partyId={supplierId}
-          partyName={statement.supplier.name}
-          onClose={close}
+    <LedgerView
+      side="supplier"
+      party={supplier && { ...supplier, contact: supplier.phone || translate("ledger.noContact") }}
+      statement={statement}
+      read={read}
+      period={period}
+      onPeriod={setPeriod}
+      typeFilter={
+        <SupplierTypeFilter
+          filters={SUPPLIER_LEDGER_TYPE_FILTERS}
+          value={filter}
+          onChange={setFilter}
+          guide={`${GUIDE}.type-filter`}
         />
-      )}
-      {statement && (
-        <PaySupplierModalHost
-          payment={opened === "payment" ? { supplier: paidSupplier(statement) } : null}
+      }
+      exported={kept && (() => supplierLedgerStatementExport(kept, kept.rows, showRates, kind))}
+      columns={columns}
+      paymentDialog={(close) => (
+        <PaySupplierModal
+          supplier={{ supplierId, supplierName: supplier?.name ?? "" }}
           onClose={close}
           onRecorded={close}
         />
       )}
-    </>
+    >
+      {kept && (
+        <SupplierStatementTable
+          statement={kept}
+          columns={shown}
+          showRates={showRates}
+          isFiltered={filter !== "all"}
+        />
+      )}
+    </LedgerView>
   );
 }
-
-/** Whether the shop has paid more than it owes. */
-const isAdvance = ({ closingSense, closingBalance }: SupplierStatementResponse) =>
-  closingSense === "dr" && !isZeroAmount(closingBalance);
-
-const paidSupplier = ({ supplier, outstanding }: SupplierStatementResponse) => ({
-  supplierId: supplier.id,
-  supplierName: supplier.name,
-  payable: outstanding,
-});

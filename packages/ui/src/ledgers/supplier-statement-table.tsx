@@ -7,8 +7,8 @@ import { PurchaseReturnDetailPanel } from "#ui/purchasing/returns/detail-panel.t
 import type { SupplierLedgerColumn } from "./constants.ts";
 import {
   accountColumn,
-  CellLines,
   type LedgerColumn,
+  NotedCell,
   referenceColumn,
   StatementTable,
 } from "./statement-table.tsx";
@@ -40,18 +40,18 @@ export function SupplierStatementTable(props: SupplierStatementTableProps) {
     type: {
       label: translate("ledger.supplier.col.type"),
       cell: (row) => (
-        <CellLines note={supplierRowNote(row)}>
+        <NotedCell note={supplierRowNote(row)}>
           <ToneBadge tone={row.type === "receipt" ? "neutral" : "success"}>
             {translate(`ledger.supplier.type.${row.type}`)}
           </ToneBadge>
-        </CellLines>
+        </NotedCell>
       ),
     },
     account: accountColumn(showRates),
   };
   return (
     <>
-      <StatementTable {...props} columns={columns.map((id) => ({ id, ...known[id] }))} side="cr" opening />
+      <StatementTable {...props} columns={columns.map((id) => ({ id, ...known[id] }))} side="cr" />
       {opened?.kind === "receipt" && (
         <PurchaseDetailPanel receiptId={opened.id} listing={null} onClose={close} />
       )}

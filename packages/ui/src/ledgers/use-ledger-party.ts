@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { useSearchParams } from "react-router";
+import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { type BalanceTone, formatRupeesTrim, isZeroAmount, sumAmountsExact } from "#ui/lib/money-format.ts";
@@ -20,10 +21,7 @@ export function useLedgerParty<Sort extends string>(param: "customer" | "supplie
 }
 
 /** "₹12,500 total outstanding": what is owed, without what is held in advance. */
-export const owedText = (
-  balances: readonly string[],
-  words: "ledger.totalOutstanding" | "ledger.supplier.totalPayable",
-) =>
+export const owedText = (balances: readonly string[], words: TextKey) =>
   `${formatRupeesTrim(sumAmountsExact(...balances.filter((balance) => !balance.startsWith("-"))))} ${translate(words)}`;
 
 export function balanceTone(balance: string): BalanceTone {

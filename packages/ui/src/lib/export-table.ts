@@ -16,6 +16,8 @@ export type ExportRow = readonly ExportCell[];
 export interface ExportTable {
   columns: readonly ExportColumn[];
   rows: readonly ExportRow[];
+  /** The first row is an opening balance, which nobody counts as one. */
+  hasOpening?: boolean;
   totals?: ExportRow | null;
   /** Stands in the first cell of the totals, whatever that column adds up to. */
   totalLabel?: string;

@@ -4,7 +4,7 @@ import { useLoyaltyActivity, useLoyaltyMembers, useLoyaltySummary } from "#ui/da
 import { useSettingsBundle } from "#ui/data/settings.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
@@ -32,7 +32,8 @@ export function LoyaltyDashboardScreen() {
   const summary = summaryRead.data;
   usePageHeader(
     translate("loyalty.title"),
-    summary && fillPlaceholders(translate("loyalty.memberCount"), { n: summary.activeMembers }),
+    summary &&
+      pluralize(summary.activeMembers, translate("loyalty.memberOne"), translate("loyalty.memberMany")),
   );
   if (!canView) return <CenteredNotice message="loyalty.noPermission" />;
 

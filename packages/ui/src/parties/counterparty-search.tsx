@@ -54,13 +54,13 @@ interface MatchesProps {
 }
 
 const SupplierMatches = ({ search, children }: MatchesProps) => (
-  <Found section="suppliers" pages={useSupplierList({ search }).data?.pages}>
+  <Found section="suppliers" pages={useSupplierList({ search, status: "active" }).data?.pages}>
     {children}
   </Found>
 );
 
 const CustomerMatches = ({ search, children }: MatchesProps) => (
-  <Found section="customers" pages={useCustomerList({ search }).data?.pages}>
+  <Found section="customers" pages={useCustomerList({ search, status: "active" }).data?.pages}>
     {children}
   </Found>
 );

@@ -21,7 +21,8 @@ export interface PartyRowPlace {
   isSelected: boolean;
   onSelect: () => void;
   onOpen: () => void;
-  onEdit: () => void;
+  /** For those who may change parties. */
+  onEdit: (() => void) | undefined;
   /** For those who may take or pay out money. */
   onRecordPayment: (() => void) | undefined;
   /** Archive and delete, for those who may. */
@@ -77,12 +78,14 @@ export function PartyRow(props: PartyRowProps) {
       {children}
       <RowActionsCell>
         <NeedsConnection active={isOffline}>
-          <RowAction
-            icon="edit"
-            label={translate("common.edit")}
-            onClick={onEdit}
-            guide={`${guide}.row-edit-btn`}
-          />
+          {onEdit && (
+            <RowAction
+              icon="edit"
+              label={translate("common.edit")}
+              onClick={onEdit}
+              guide={`${guide}.row-edit-btn`}
+            />
+          )}
           {onRecordPayment && (
             <RowAction
               icon="recordPayment"

@@ -3,37 +3,49 @@ import type { MoneyDirection, MoneyMethod } from "#shared/accounting/money-accou
 import { type Allocation, splitAllocationsOverTenders } from "#shared/documents/settlement.ts";
 import { paiseOrZero, toPaise, toRupees } from "#shared/money/paise.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
-import { errorText } from "#ui/api/errors.ts";
+import { isRefusal } from "#ui/api/errors.ts";
+import { AlreadySavedError } from "#ui/data/once.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
-import { Modal } from "#ui/kit/overlay/modal.tsx";
-import { Note } from "#ui/kit/overlay/note.tsx";
-import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { formatRupees, sumAmountsExact } from "#ui/lib/money-format.ts";
 import { type AllocationCopy, type AllocationRow, isAllocationValid, useTypedShares } from "./allocation.ts";
 import { AllocationTable } from "./allocation-table.tsx";
+import { type BookedPayment, isBookedAs } from "./booked.ts";
+import { BookingDialog } from "./booking-dialog.tsx";
 import { TenderAccountSelects } from "./money-account-select.tsx";
 import { PaymentAmountHeader } from "./payment-dialog-parts.tsx";
-import { ON_ACCOUNT_METHOD, type Tender } from "./split-payment.ts";
+import { ON_ACCOUNT_METHOD } from "./split-payment.ts";
 import { SplitPaymentPanel } from "./split-payment-panel.tsx";
 import type { TenderAccounts } from "./tender-accounts.ts";
 import type { SplitPayment } from "./use-split-payment.ts";
-import { type AllocatedTender, useTenderOnce } from "./use-tender-once.ts";
+
+/** One tender, ready to be recorded. */
+export interface AllocatedTender<Method extends MoneyMethod> {
+  method: Method;
+  amount: string;
+  date: string;
+  /** Null for the account that the shop's settings name. */
+  accountId: string | null;
+  allocations: { key: string; amount: string }[];
+  /** The party's payments that were there before it. */
+  known: readonly string[];
+}
 
 interface AllocatedPaymentDialogProps<Method extends MoneyMethod> {
   title: string;
-  party: { label: string; name: string; amount: string; caption: string };
+  party: { label: string; name: string; amount: string; caption: string; isInFavour?: boolean };
   split: SplitPayment<Method>;
   direction: MoneyDirection;
   /** The open documents, with the share that is proposed for each. */
   rows: readonly AllocationRow[];
-  /** How reading them goes. Without them the money would settle nothing. */
-  read: { isFetching: boolean; isLoadingError: boolean; error: Error | null; refetch: () => unknown };
+  /** How reading them goes, and what is owed. Without them the money would settle nothing. */
+  read: { isReading: boolean; error: Error | null; retry: () => unknown };
+  /** The party's payments when the dialog opened. */
+  known: readonly string[];
   /** Why this amount cannot be recorded. */
   problem?: string | undefined;
   texts: { date: string; method: string; submit: string; failed: TextKey };
@@ -41,7 +53,9 @@ interface AllocatedPaymentDialogProps<Method extends MoneyMethod> {
   guides: Record<"date" | "method" | "account" | "toggle" | "row" | "cancel" | "submit", string>;
   /** What else each tender carries. */
   details: readonly string[];
-  record: (tender: AllocatedTender<Method>) => Promise<unknown>;
+  record: (tender: AllocatedTender<Method>) => Promise<BookedPayment>;
+  /** Something of what is owed was paid, be it by an earlier try. */
+  onBooked: (payment: BookedPayment) => void;
   onClose: () => void;
   onRecorded: () => void;
   /** The fields of the details. */
@@ -54,15 +68,14 @@ const DATE = /^\d{4}-\d{2}-\d{2}$/;
 export function AllocatedPaymentDialog<Method extends MoneyMethod>(
   props: AllocatedPaymentDialogProps<Method>,
 ) {
-  const { title, party, split, direction, read, problem, texts, copy, guides, children } = props;
-  const { details, record, onClose, onRecorded } = props;
+  const { title, party, split, direction, read, known, problem, texts, copy, guides, children } = props;
+  const { details, record, onBooked, onClose, onRecorded } = props;
   const [date, setDate] = useState(businessToday);
   const [accounts, setAccounts] = useState<TenderAccounts>({});
-  const [error, setError] = useState<string | null>(null);
+  const [failure, setFailure] = useState<{ error: unknown; booked: BookedPayment[] } | null>(null);
   const [isBusy, setIsBusy] = useState(false);
-  const tender = useTenderOnce(record, details);
-  const isLeft = useIsLeft();
-  const toast = useToast();
+  const unanswered = useRef<{ contents: string; tender: AllocatedTender<Method> }>(null);
+  const bookedHere = useRef<string[]>([]);
   const methodRef = useRef<HTMLElement>(null);
   const shownDue = useRef<string>(null);
   // The date is mostly right: typing begins with the amount, and takes its place also when what is due comes late.
@@ -80,129 +93,125 @@ export function AllocatedPaymentDialog<Method extends MoneyMethod>(
   const canRecord =
     amount > 0n &&
     !problem &&
-    !read.isFetching &&
-    !read.isLoadingError &&
+    !read.isReading &&
+    !read.error &&
     DATE.test(date) &&
     isAllocationValid(rows, amount);
 
+  /**
+   * A tender whose answer was lost goes out again just as it was: the shares that are proposed by then may count it
+   * already.
+   */
+  function tenderFor(method: Method, paid: string, allocations: readonly Allocation[]) {
+    const decided = { method, amount: paid, date, accountId: accounts[method] ?? null };
+    const contents = JSON.stringify([decided, details]);
+    if (unanswered.current?.contents !== contents) {
+      const shared = allocations.map(({ key, paise }) => ({ key, amount: toRupees(paise) }));
+      const tender = { ...decided, allocations: shared, known: [...known, ...bookedHere.current] };
+      unanswered.current = { contents, tender };
+    }
+    return unanswered.current.tender;
+  }
+
   async function submit() {
-    setError(null);
+    setFailure(null);
     setIsBusy(true);
+    const booked: BookedPayment[] = [];
+    const book = (payment: BookedPayment) => {
+      unanswered.current = null;
+      bookedHere.current.push(payment.id);
+      booked.push(payment);
+      // Of an earlier dialog, it was counted when this one opened.
+      if (!known.includes(payment.id)) onBooked(payment);
+    };
     const parts = splitAllocationsOverTenders(
       tenders.map(({ method, amount: paid }) => ({ method, paise: toPaise(paid) })),
       rows.map(({ key, value }): Allocation => ({ key, paise: paiseOrZero(value) })),
     );
-    let recorded = 0;
     try {
       for (const { method, paise, allocations } of parts) {
-        const decided = { method, amount: toRupees(paise), date, accountId: accounts[method] ?? null };
-        await tender.send(decided, allocations);
-        recorded += 1;
+        const tender = tenderFor(method, toRupees(paise), allocations);
+        const payment = await record(tender);
+        // An earlier try was taken after all: the rest was meant beside another amount.
+        if (!isBookedAs(tender, payment)) throw new AlreadySavedError(payment, payment.number);
+        book(payment);
       }
-      if (!isLeft.current) onRecorded();
-    } catch (failure) {
-      const message = errorText(failure, texts.failed);
-      const told = recorded > 0 ? `${partlyRecorded(tenders.slice(0, recorded))} ${message}` : message;
-      if (isLeft.current) toast({ tone: "error", message: told });
-      setError(told);
-      if (recorded > 0) {
+      onRecorded();
+    } catch (error) {
+      if (error instanceof AlreadySavedError) book(error.answer as BookedPayment);
+      else if (isRefusal(error)) unanswered.current = null;
+      setFailure({ error, booked });
+      if (booked.length > 0) {
         // What is recorded must not be asked for again. Beside "on account" the other amounts stay as typed.
         split.activate(ON_ACCOUNT_METHOD);
-        for (const { method } of tenders.slice(0, recorded)) split.remove(method);
+        for (const { method } of tenders) {
+          if (booked.some((payment) => payment.method === method)) split.remove(method);
+        }
       }
-      setIsBusy(false);
     }
+    setIsBusy(false);
   }
 
   return (
-    <Modal
-      open
+    <BookingDialog
       size="lg"
-      onClose={onClose}
       title={title}
-      footer={
-        <>
-          <Button type="button" variant="ghost" onClick={onClose} {...guideId(guides.cancel)}>
-            {translate("common.cancel")}
-          </Button>
-          <Button
-            type="button"
-            data-enter-submit=""
-            disabled={!canRecord}
-            loading={isBusy}
-            onClick={() => void submit()}
-            {...guideId(guides.submit)}
-          >
-            {texts.submit}
-          </Button>
-        </>
-      }
-    >
-      <div className="grid gap-4">
+      header={
         <PaymentAmountHeader
           label={party.label}
           title={party.name}
           amount={party.amount}
           caption={party.caption}
+          isInFavour={party.isInFavour}
         />
-        {error && <Note tone="danger">{error}</Note>}
-        <FormField label={texts.date} required className="max-w-44">
-          {(field) => <DateInput {...field} value={date} onChange={setDate} guide={guides.date} />}
-        </FormField>
-        <section ref={methodRef} className="grid gap-2" {...guideId(guides.method)}>
-          <h3 className="text-label font-medium text-ink-2">{texts.method}</h3>
-          <SplitPaymentPanel
-            split={split}
-            size="lg"
-            showCredit={false}
-            showBalance={false}
-            disabled={isBusy}
-          />
-          <TenderAccountSelects
-            tenders={tenders}
-            value={accounts}
-            onChange={setAccounts}
-            guide={guides.account}
-            direction={direction}
-          />
-          {problem && <p className="text-danger-ink">{problem}</p>}
+      }
+      submitLabel={texts.submit}
+      canSubmit={canRecord}
+      booking={{ isPending: isBusy, isError: failure !== null, error: failure?.error }}
+      booked={failure?.booked.length ? partlyRecorded(failure.booked) : undefined}
+      errorKey={texts.failed}
+      guide={guides}
+      onSubmit={() => void submit()}
+      onClose={onClose}
+    >
+      <FormField label={texts.date} required className="max-w-44">
+        {(field) => <DateInput {...field} value={date} onChange={setDate} guide={guides.date} />}
+      </FormField>
+      <section ref={methodRef} className="grid gap-2" {...guideId(guides.method)}>
+        <h3 className="text-label font-medium text-ink-2">{texts.method}</h3>
+        <SplitPaymentPanel split={split} size="lg" showCredit={false} showBalance={false} disabled={isBusy} />
+        <TenderAccountSelects
+          tenders={tenders}
+          value={accounts}
+          onChange={setAccounts}
+          guide={guides.account}
+          direction={direction}
+        />
+        {problem && <p className="text-danger-ink">{problem}</p>}
+      </section>
+      {children}
+      {read.error ? (
+        <section className="rounded-(--radius) border border-line">
+          <LoadFailed error={read.error} refetch={read.retry} title={translate("ledger.receipt.loadError")} />
         </section>
-        {children}
-        {read.isLoadingError ? (
-          <section className="rounded-(--radius) border border-line">
-            <LoadFailed {...read} title={translate("ledger.receipt.loadError")} />
-          </section>
-        ) : (
-          <AllocationTable
-            rows={rows}
-            amount={amount}
-            isPending={read.isFetching}
-            copy={copy}
-            guides={guides}
-            onChange={(key, value) => {
-              tender.forget();
-              shares.type(key, value);
-            }}
-          />
-        )}
-      </div>
-    </Modal>
+      ) : (
+        <AllocationTable
+          rows={rows}
+          amount={amount}
+          isPending={read.isReading}
+          copy={copy}
+          guides={guides}
+          onChange={(key, value) => {
+            unanswered.current = null;
+            shares.type(key, value);
+          }}
+        />
+      )}
+    </BookingDialog>
   );
 }
 
-const partlyRecorded = (tenders: readonly Tender[]) =>
+const partlyRecorded = (payments: readonly BookedPayment[]) =>
   fillPlaceholders(translate("ledger.receipt.partlyRecorded"), {
-    amount: formatRupees(sumAmountsExact(...tenders.map(({ amount }) => amount))),
+    amount: formatRupees(sumAmountsExact(...payments.map(({ amount }) => amount))),
   });
-
-/** A dialog can be closed while its request runs. */
-function useIsLeft() {
-  const isLeft = useRef(false);
-  useEffect(() => {
-    isLeft.current = false;
-    return () => {
-      isLeft.current = true;
-    };
-  }, []);
-  return isLeft;
-}

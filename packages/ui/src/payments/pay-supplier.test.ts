@@ -14,8 +14,8 @@ test("the chosen delivery or order is settled before the others", () => {
       .join("");
   expect([
     order({}),
-    order({ receipt: { id: "c", receiptNumber: "GRN-3", amountDue: "1.00" } }),
-    order({ order: { poNumber: "PO-2", balance: "1.00" } }),
+    order({ receipt: { id: "c", receiptNumber: "GRN-3" } }),
+    order({ order: { poNumber: "PO-2" } }),
   ]).toEqual(["abcd", "cabd", "bacd"]);
 });
 

@@ -13,11 +13,13 @@ interface PaymentAmountHeaderProps {
   /** Formatted. */
   amount: string;
   caption: string;
+  /** Nothing is due: the amount is the party's own. */
+  isInFavour?: boolean | undefined;
 }
 
 /** What a payment is for, and what is due. */
 export function PaymentAmountHeader(props: PaymentAmountHeaderProps) {
-  const { label, title, subtitle, mono = false, amount, caption } = props;
+  const { label, title, subtitle, mono = false, amount, caption, isInFavour = false } = props;
   return (
     <header className="flex items-start justify-between gap-4 border-b border-line pb-3">
       <div className="min-w-0">
@@ -28,7 +30,14 @@ export function PaymentAmountHeader(props: PaymentAmountHeaderProps) {
         {subtitle && <p className="truncate text-ink-2">{subtitle}</p>}
       </div>
       <div className="flex-none text-right">
-        <p className="text-figure font-semibold text-danger-ink">{amount}</p>
+        <p
+          className={classList(
+            "text-figure font-semibold",
+            isInFavour ? "text-success-ink" : "text-danger-ink",
+          )}
+        >
+          {amount}
+        </p>
         <p className="text-label text-ink-3">{caption}</p>
       </div>
     </header>

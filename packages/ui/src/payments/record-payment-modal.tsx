@@ -1,125 +1,155 @@
-import { useRef, useState } from "react";
+import { useEffect, useRef, useState } from "react";
+import type { PaymentInput } from "#shared/commerce/bill-payments.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
+import { PAYMENT_METHODS, type PaymentMethod } from "#shared/commerce/fields.ts";
 import { toPaise, toRupees } from "#shared/money/paise.ts";
-import { errorText } from "#ui/api/errors.ts";
-import { useRecordBillPayment } from "#ui/data/bills.ts";
-import { guideId } from "#ui/guides/registry.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { showBill } from "#ui/data/bills.ts";
+import { useFresh } from "#ui/data/fresh.ts";
+import { AlreadySavedError } from "#ui/data/once.ts";
+import { BILL_QUERY_KEYS } from "#ui/data/sales-keys.ts";
+import { useSaveOnce } from "#ui/data/writes.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
-import { Modal } from "#ui/kit/overlay/modal.tsx";
-import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
+import { bookedSince, useOpening } from "./booked.ts";
+import { BookingDialog } from "./booking-dialog.tsx";
 import { TenderAccountSelects } from "./money-account-select.tsx";
 import { PaymentAmountHeader, RevealFieldToggle } from "./payment-dialog-parts.tsx";
 import { SplitPaymentPanel } from "./split-payment-panel.tsx";
 import { moneyAccountField, type TenderAccounts } from "./tender-accounts.ts";
 import { useSplitPayment } from "./use-split-payment.ts";
 
-/** Another amount is typed over the one that is due, not behind it. */
-const selectAmount = (section: HTMLElement | null) => section?.querySelector("input")?.select();
+interface BillPayments {
+  billId: string;
+  /** The bill's payments that were there before them. */
+  known: readonly string[];
+  tenders: readonly Omit<PaymentInput, "idempotencyKey">[];
+}
+
+/** Takes money for an issued bill, each tender once. */
+const useRecordBillPayment = () =>
+  useSaveOnce<BillPayments, BillDetailResponse>(
+    {
+      about: ({ billId }) => `payment on bill ${billId}`,
+      send: ({ billId, tenders }, key) =>
+        api.bills.recordPayment(billId, {
+          payments: tenders.map((tender) => ({ ...tender, idempotencyKey: tenderKey(key, tender.method) })),
+        }),
+      // They are taken all together or not at all.
+      async madeBefore({ billId, known, tenders }) {
+        const bill = await api.bills.get(billId);
+        return tenders.every((tender) => bookedSince(known, tender, bill.payments)) ? bill : null;
+      },
+    },
+    "trade",
+    showBill,
+  );
+
+/** Each tender of one request has a key of its own, and the same one when it goes out again. */
+const tenderKey = (key: string, method: PaymentMethod) =>
+  `${key.slice(0, -1)}${PAYMENT_METHODS.indexOf(method)}`;
 
 interface RecordPaymentModalProps {
-  bill: Pick<BillDetailResponse, "id" | "billNumber" | "customerName" | "total" | "amountPaid">;
+  bill: Pick<BillDetailResponse, "id" | "billNumber" | "customerName" | "total">;
   onClose: () => void;
   onDone: () => void;
 }
 
 /** Takes money for an issued bill. */
 export function RecordPaymentModal({ bill, onClose, onDone }: RecordPaymentModalProps) {
-  const due = toPaise(bill.total) - toPaise(bill.amountPaid);
+  const { row, error, retry } = useFresh(BILL_QUERY_KEYS.detail(bill.id), () => api.bills.get(bill.id));
+  const { row: opening, restart } = useOpening(row);
+  const due =
+    opening && opening.status !== "voided" ? toPaise(opening.total) - toPaise(opening.amountPaid) : 0n;
   const remaining = toRupees(due > 0n ? due : 0n);
-  const split = useSplitPayment(remaining);
+  const split = useSplitPayment(opening ? remaining : "");
   const [accounts, setAccounts] = useState<TenderAccounts>({});
   const [reference, setReference] = useState("");
-  // Sent again after a lost reply, a tender is not taken twice; a changed one is another tender.
-  const keys = useRef(new Map<string, string>());
   const record = useRecordBillPayment();
-  const toast = useToast();
-  const tenders = split.billPayments();
+  const tenders = opening ? split.billPayments() : [];
+  const isKnown = opening !== undefined;
+  const methodRef = useRef<HTMLElement>(null);
+  // Another amount is typed over the one that is due, not behind it.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, when it is there; typing must not select.
+  useEffect(() => {
+    if (!split.isTouched) methodRef.current?.querySelector("input")?.select();
+  }, [isKnown]);
 
   function submit() {
-    const payments = tenders.map(({ method, amount }) => {
-      const payment = {
-        method,
-        amount,
-        reference: reference.trim() || null,
-        ...moneyAccountField(accounts, method),
-      };
-      const contents = JSON.stringify(payment);
-      const idempotencyKey = keys.current.get(contents) ?? crypto.randomUUID();
-      keys.current.set(contents, idempotencyKey);
-      return { ...payment, idempotencyKey };
-    });
-    record
-      .mutateAsync({ id: bill.id, input: { payments } }, { onSuccess: onDone })
-      // Also when the dialog was closed meanwhile.
-      .catch((error) => toast({ tone: "error", message: errorText(error) }));
+    const payments = tenders.map(({ method, amount }) => ({
+      method,
+      amount,
+      reference: reference.trim() || null,
+      ...moneyAccountField(accounts, method),
+    }));
+    const known = opening?.payments.map(({ id }) => id) ?? [];
+    record.mutate(
+      { billId: bill.id, known, tenders: payments },
+      {
+        onSuccess: onDone,
+        // What an earlier try has paid after all is no longer due.
+        onError: (failure) => {
+          if (failure instanceof AlreadySavedError) restart(failure.answer as BillDetailResponse);
+        },
+      },
+    );
   }
 
   return (
-    <Modal
-      open
-      onClose={onClose}
+    <BookingDialog
+      size="md"
       title={translate("billing.payment.title")}
-      footer={
-        <>
-          <Button type="button" variant="ghost" onClick={onClose}>
-            {translate("common.cancel")}
-          </Button>
-          <Button
-            type="button"
-            data-enter-submit=""
-            disabled={tenders.length === 0}
-            loading={record.isPending}
-            onClick={submit}
-            {...guideId("billing.bills.record-payment-btn")}
-          >
-            {translate("billing.payment.submit")}
-          </Button>
-        </>
-      }
-    >
-      <div className="grid gap-3">
+      header={
         <PaymentAmountHeader
           mono
           title={bill.billNumber ?? ""}
           subtitle={bill.customerName ?? translate("billing.bills.walkIn")}
-          amount={formatRupees(remaining)}
+          amount={opening ? formatRupees(remaining) : "…"}
           caption={fillPlaceholders(translate("billing.payment.ofTotal"), {
-            total: formatRupees(bill.total),
+            total: formatRupees(opening?.total ?? bill.total),
           })}
         />
-        <section ref={selectAmount} className="grid gap-2">
-          <h3 className="text-label font-medium text-ink-2">{translate("billing.payment.method")}</h3>
-          <SplitPaymentPanel split={split} size="lg" showCredit={false} />
-          <TenderAccountSelects
-            tenders={tenders}
-            value={accounts}
-            onChange={setAccounts}
-            guide="billing.payment.received-into"
-          />
-        </section>
-        <RevealFieldToggle
-          label={translate("billing.payment.addReference")}
-          guide="billing.bills.record-payment-reference"
-        >
-          <FormField label={translate("billing.payment.reference")}>
-            {(field) => (
-              <TextInput
-                {...field}
-                // The button that revealed it has lost the focus.
-                autoFocus
-                maxLength={120}
-                value={reference}
-                placeholder={translate("billing.payment.referencePlaceholder")}
-                onChange={(event) => setReference(event.target.value)}
-              />
-            )}
-          </FormField>
-        </RevealFieldToggle>
-      </div>
-    </Modal>
+      }
+      submitLabel={translate("billing.payment.submit")}
+      canSubmit={tenders.length > 0}
+      booking={record}
+      errorKey="common.errorGeneric"
+      guide={{ submit: "billing.bills.record-payment-btn" }}
+      onSubmit={submit}
+      onClose={onClose}
+    >
+      {error && <LoadFailed error={error} refetch={retry} />}
+      <section ref={methodRef} className="grid gap-2">
+        <h3 className="text-label font-medium text-ink-2">{translate("billing.payment.method")}</h3>
+        <SplitPaymentPanel split={split} size="lg" showCredit={false} />
+        <TenderAccountSelects
+          tenders={tenders}
+          value={accounts}
+          onChange={setAccounts}
+          guide="billing.payment.received-into"
+        />
+      </section>
+      <RevealFieldToggle
+        label={translate("billing.payment.addReference")}
+        guide="billing.bills.record-payment-reference"
+      >
+        <FormField label={translate("billing.payment.reference")}>
+          {(field) => (
+            <TextInput
+              {...field}
+              // The button that revealed it has lost the focus.
+              autoFocus
+              maxLength={120}
+              value={reference}
+              placeholder={translate("billing.payment.referencePlaceholder")}
+              onChange={(event) => setReference(event.target.value)}
+            />
+          )}
+        </FormField>
+      </RevealFieldToggle>
+    </BookingDialog>
   );
 }

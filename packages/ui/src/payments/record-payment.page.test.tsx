@@ -1,13 +1,14 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import type { RecordPayments } from "#shared/commerce/bill-payments.ts";
+import { toPaise, toRupees } from "#shared/money/paise.ts";
 import { apiConfig } from "#ui/api/client.ts";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 import { RecordPaymentModal } from "./record-payment-modal.tsx";
 
-const bill = { id: "b1", billNumber: "INV-7", customerName: null, total: "2399.00", amountPaid: "399.00" };
+const bill = { id: "b1", billNumber: "INV-7", customerName: null, total: "2399.00" };
 const account = (id: string, name: string, kind: string, branchId: string | null = null) => ({
   id,
   name,
@@ -24,26 +25,43 @@ const settings = {
   ],
 };
 
+/** What the server has booked; a tender whose key it knows it does not book again. */
+let booked: RecordPayments["payments"];
 let sent: RecordPayments["payments"][];
 let loses: boolean;
+let arrives: boolean;
+const billNow = () => ({
+  ...bill,
+  status: "finalized",
+  amountPaid: toRupees(booked.reduce((sum, { amount }) => sum + toPaise(amount), 399_00n)),
+  payments: booked.map((payment) => ({ ...payment, id: payment.idempotencyKey })),
+});
 const serverFetch = apiConfig.fetch;
 beforeEach(() => {
+  booked = [];
   sent = [];
   loses = true;
+  arrives = true;
   apiConfig.fetch = async (input, init) => {
     const path = String(input).replace("/api/v1", "");
     if (path === "/settings") return new Response(JSON.stringify({ success: true, data: settings }));
+    if (path === "/bills/b1") return Response.json({ success: true, data: billNow() });
     if (path !== "/bills/b1/payments") return new Response("{}", { status: 404 });
-    sent.push(JSON.parse(String(init?.body)).payments);
+    const { payments }: RecordPayments = JSON.parse(String(init?.body));
+    sent.push(payments);
+    if (arrives) {
+      const keys = booked.map(({ idempotencyKey }) => idempotencyKey);
+      booked.push(...payments.filter(({ idempotencyKey }) => !keys.includes(idempotencyKey)));
+    }
     if (loses) throw new TypeError("Failed to fetch");
-    return new Response(JSON.stringify({ success: true, data: bill }));
+    return Response.json({ success: true, data: billNow() });
   };
 });
 afterEach(() => {
   apiConfig.fetch = serverFetch;
 });
 
-test("a payment whose reply was lost is sent again as the same one, and a changed one as another", async () => {
+async function open() {
   const Platform = onPlatform(testPlatform());
   const done = vi.fn();
   await render(
@@ -53,21 +71,33 @@ test("a payment whose reply was lost is sent again as the same one, and a change
       </ToastProvider>
     </Platform>,
   );
+  await expect.element(page.getByText("₹2,000.00")).toBeVisible();
+  return done;
+}
+const submit = page.getByRole("button", { name: "Record payment" });
+const cash = page.getByRole("textbox", { name: "Cash" });
+const amounts = () => booked.map(({ method, amount }) => `${method} ${amount}`);
+
+test("tenders go out together, and once, also when their answer was lost", async () => {
+  const done = await open();
+  arrives = false;
+  await userEvent.keyboard("1500.");
+  await expect.element(cash).toHaveValue("1500.");
   await expect.element(page.getByText("Received into: Cash drawer")).toBeVisible();
-  await page.getByRole("textbox", { name: "Cash" }).fill("1500.");
   await page.getByRole("button", { name: "+ UPI" }).click();
   // More than is due: the change goes back to the customer.
   await page.getByRole("textbox", { name: "UPI" }).fill("800");
   await page.getByLabelText("Received into").selectOptions("UPI wallet");
   await page.getByRole("button", { name: "Add a reference" }).click();
   await page.getByLabelText("Reference (optional)").fill(" UTR 42 ");
-
-  const submit = page.getByRole("button", { name: "Record payment" });
   await submit.click();
-  await expect.element(page.getByText(/Could not reach the server/)).toBeVisible();
+  await expect.element(page.getByRole("alert")).toHaveTextContent(/may have been saved all the same/);
   expect(done).not.toHaveBeenCalled();
+  // Enter sends them again.
+  await expect.element(submit).toHaveFocus();
   loses = false;
-  await submit.click();
+  arrives = true;
+  await userEvent.keyboard("{Enter}");
   await expect.poll(() => done.mock.calls.length).toBe(1);
 
   expect(sent[0]).toMatchObject([
@@ -75,12 +105,18 @@ test("a payment whose reply was lost is sent again as the same one, and a change
     { method: "upi", amount: "800.00", reference: "UTR 42", moneyAccountId: "wallet" },
   ]);
   expect(sent[1]).toEqual(sent[0]);
+  expect(new Set(sent[0]?.map(({ idempotencyKey }) => idempotencyKey)).size).toBe(2);
+});
 
-  // The server would answer another amount under the same key with the payment it knows.
-  await page.getByRole("textbox", { name: "Cash" }).fill("900");
+test("a payment that was booked without an answer is not booked again", async () => {
+  await open();
+  await cash.fill("100");
   await submit.click();
-  await expect.poll(() => sent.length).toBe(3);
-  const keys = sent.flatMap((payments) => payments.map(({ idempotencyKey }) => idempotencyKey));
-  expect(new Set(keys).size).toBe(3);
-  expect(keys[5]).toBe(keys[1]);
+  await expect.element(page.getByRole("alert")).toBeVisible();
+  loses = false;
+  await cash.fill("150");
+  await submit.click();
+  await expect.element(page.getByRole("alert")).toHaveTextContent("Already saved");
+  expect(amounts()).toEqual(["cash 100.00"]);
+  await expect.element(page.getByText("₹1,900.00")).toBeVisible();
 });

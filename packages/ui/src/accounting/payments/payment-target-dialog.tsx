@@ -21,12 +21,12 @@ export function PaymentTargetDialog({ target, onClose }: PaymentTargetDialogProp
     const { supplier } = target;
     return <PaySupplierModalHost payment={{ supplier }} onClose={onClose} onRecorded={onClose} />;
   }
-  const { supplierId, supplierName, balance, poNumber } = target.order;
+  const { supplierId, supplierName, poNumber } = target.order;
   return (
     <PaySupplierModalHost
       payment={{
-        supplier: { supplierId, supplierName, payable: balance },
-        order: { poNumber, balance },
+        supplier: { supplierId, supplierName },
+        order: { poNumber },
       }}
       onClose={onClose}
       onRecorded={onClose}

@@ -1,25 +1,38 @@
-import { CustomerGstin } from "#shared/commerce/customers.ts";
-import { Phone, Pincode } from "#shared/commerce/fields.ts";
-import { MoneyString } from "#shared/money/text-forms.ts";
+import {
+  type CreateCustomer,
+  CreateCustomerSchema,
+  REQUIRABLE_CUSTOMER_FIELDS,
+  UpdateCustomerSchema,
+} from "#shared/commerce/customers.ts";
+import type { FieldRules } from "#ui/data/field-rules.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { changedFields } from "#ui/kit/record/changes.ts";
+import { partyFaults } from "#ui/parties/faults.ts";
+import { type CustomerFormValues, customerFromForm } from "./customer-form-values.ts";
 
-type Check = (typed: string) => true | string;
+const WORDS = {
+  phone: "customers.form.phoneInvalid",
+  email: "customers.form.emailInvalid",
+  gstin: "customers.form.gstinInvalid",
+  pincode: "customers.form.pincodeInvalid",
+  creditLimit: "customers.form.moneyInvalid",
+  openingBalance: "customers.form.moneyInvalid",
+} as const satisfies Partial<Record<keyof CustomerFormValues, TextKey>>;
 
-/** An empty text passes: whether a field must be filled is the shop's own rule. */
-const check =
-  (message: TextKey, holds: (text: string) => boolean): Check =>
-  (typed) =>
-    typed.trim() === "" || holds(typed.trim()) || translate(message);
-
-export const phoneRule = check("customers.form.phoneInvalid", (text) => Phone.safeParse(text).success);
-export const emailRule = check("customers.form.emailInvalid", (text) => /^\S+@\S+\.\S+$/.test(text));
-export const gstinRule = check(
-  "customers.form.gstinInvalid",
-  (text) => CustomerGstin.safeParse(text).success,
-);
-export const pincodeRule = check("customers.form.pincodeInvalid", (text) => Pincode.safeParse(text).success);
-export const customerAmountRule = check(
-  "customers.form.moneyInvalid",
-  (text) => MoneyString.safeParse(text).success,
-);
+/** What is wrong with a new customer, or with what was changed of a stored one. */
+export function checkCustomer(
+  values: CustomerFormValues,
+  before: CreateCustomer | undefined,
+  rules: FieldRules,
+  hasTiers: boolean,
+) {
+  const now = customerFromForm(values);
+  const request = {
+    schema: before ? UpdateCustomerSchema : CreateCustomerSchema,
+    request: before ? changedFields(before, now) : now,
+    values: { ...values },
+    settable: REQUIRABLE_CUSTOMER_FIELDS.filter((field) => hasTiers || field !== "defaultPriceTierId"),
+    words: WORDS,
+  };
+  return partyFaults(request, rules);
+}

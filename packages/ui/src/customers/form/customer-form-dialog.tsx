@@ -2,7 +2,7 @@ import { lazy, Suspense } from "react";
 import type { CustomerResponse } from "#shared/commerce/customers.ts";
 import type { PartyDraft } from "#ui/data/party-draft.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { PartyFormDialog } from "#ui/parties/form-dialog.tsx";
 
 // Large, and seldom wanted where it opens over a bill.
 const CustomerFormPage = lazy(async () => ({
@@ -21,17 +21,14 @@ interface CustomerFormDialogProps {
 export function CustomerFormDialog(props: CustomerFormDialogProps) {
   const { customerId, initial, guide, onClose, onSaved } = props;
   return (
-    <Modal
-      open
-      bare
+    <PartyFormDialog
       guide={guide}
       onClose={onClose}
-      ariaLabel={translate(customerId ? "customers.form.titleEdit" : "customers.form.titleNew")}
-      panelClassName="flex h-[min(45rem,calc(100vh-3rem))] w-[min(56.25rem,calc(100vw-2rem))] flex-col"
+      title={translate(customerId ? "customers.form.titleEdit" : "customers.form.titleNew")}
     >
       <Suspense>
         <CustomerFormPage customerId={customerId} initial={initial} onDone={onClose} onSaved={onSaved} />
       </Suspense>
-    </Modal>
+    </PartyFormDialog>
   );
 }

@@ -3,7 +3,6 @@ import { Controller, type ControllerRenderProps, type UseFormReturn } from "reac
 import { CreateCustomerSchema } from "#shared/commerce/customers.ts";
 import { BILL_PAYMENT_MODES } from "#shared/commerce/fields.ts";
 import type { FieldRules } from "#ui/data/field-rules.ts";
-import { usePriceTiers } from "#ui/data/price-tiers.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { type FieldAttributes, FormField } from "#ui/kit/fields/form-field.tsx";
@@ -16,15 +15,16 @@ import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { textLimit } from "#ui/kit/fields/text-limit.ts";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
+import { formatBalance } from "#ui/lib/money-format.ts";
 import { CUSTOMER_NOTES_MIN_HEIGHT } from "../constants.ts";
-import { customerAmountRule, emailRule, gstinRule, phoneRule, pincodeRule } from "./customer-form-checks.ts";
 import type { CustomerFormValues } from "./customer-form-values.ts";
 
 interface CustomerFormFieldsProps {
   form: UseFormReturn<CustomerFormValues>;
   rules: FieldRules;
-  /** Of the customer that is edited. The shop may have switched it off since; they keep it until it is changed. */
-  ownTier?: { id: string; name: string } | undefined;
+  tiers: readonly { id: string; name: string }[];
+  /** Of a stored customer. */
+  balanceDue: string | undefined;
 }
 
 type Name = keyof CustomerFormValues;
@@ -32,20 +32,17 @@ type Name = keyof CustomerFormValues;
 interface FieldOptions {
   /** The last part of the field's guide id. */
   guide: string;
-  check?: (typed: string) => true | string;
   hint?: string;
   note?: string;
 }
 
-export function CustomerFormFields({ form, rules, ownTier }: CustomerFormFieldsProps) {
-  const tiers: { id: string; name: string }[] = [...(usePriceTiers().data ?? [])];
-  if (tiers.length > 0 && ownTier && tiers.every(({ id }) => id !== ownTier.id)) tiers.push(ownTier);
+export function CustomerFormFields({ form, rules, tiers, balanceDue }: CustomerFormFieldsProps) {
   const gstin = form.watch("gstin");
 
   /** The field, unless the shop has switched it off. A customer always has a name and a number. */
   function field<Field extends Name>(
     name: Field,
-    { guide, check, hint, note }: FieldOptions,
+    { guide, hint, note }: FieldOptions,
     draw: (control: ControllerRenderProps<CustomerFormValues, Field> & FieldAttributes) => ReactNode,
   ) {
     const isCore = name === "name" || name === "phone";
@@ -57,14 +54,6 @@ export function CustomerFormFields({ form, rules, ownTier }: CustomerFormFieldsP
         key={name}
         control={form.control}
         name={name}
-        rules={{
-          validate: {
-            filled: isCore
-              ? (value) => String(value).trim() !== "" || translate("common.required")
-              : rules.requiredRule(name),
-            form: (value) => (check && typeof value === "string" ? check(value) : true),
-          },
-        }}
         render={({ field: control, fieldState }) => (
           <FormField
             label={translate(label)}
@@ -94,10 +83,10 @@ export function CustomerFormFields({ form, rules, ownTier }: CustomerFormFieldsP
           {field("name", { guide: "name-input" }, (control) => (
             <TextInput {...control} inputSize="lg" autoFocus />
           ))}
-          {field("phone", { guide: "phone-input", check: phoneRule }, (control) => (
+          {field("phone", { guide: "phone-input" }, (control) => (
             <PhoneInput {...control} />
           ))}
-          {field("email", { guide: "email-input", check: emailRule }, (control) => (
+          {field("email", { guide: "email-input" }, (control) => (
             <TextInput {...control} type="email" inputSize="lg" />
           ))}
         </FieldGrid>
@@ -105,7 +94,7 @@ export function CustomerFormFields({ form, rules, ownTier }: CustomerFormFieldsP
           {field("companyName", { guide: "company-input" }, (control) => (
             <TextInput {...control} />
           ))}
-          {field("gstin", { guide: "gstin-input", check: gstinRule }, (control) => (
+          {field("gstin", { guide: "gstin-input" }, (control) => (
             <TextInput
               {...control}
               mono
@@ -129,7 +118,7 @@ export function CustomerFormFields({ form, rules, ownTier }: CustomerFormFieldsP
                 </SelectInput>
               ),
             )}
-          {field("creditLimit", { guide: "credit-limit-input", check: customerAmountRule }, (control) => (
+          {field("creditLimit", { guide: "credit-limit-input" }, (control) => (
             <PrefixedInput {...control} prefix={translate("common.currencySymbol")} inputMode="decimal" />
           ))}
           <FormField
@@ -140,13 +129,9 @@ export function CustomerFormFields({ form, rules, ownTier }: CustomerFormFieldsP
           </FormField>
         </FieldGrid>
         <FieldGrid cols={3}>
-          {field(
-            "openingBalance",
-            { guide: "opening-balance-input", check: customerAmountRule },
-            (control) => (
-              <TextInput {...control} inputMode="decimal" />
-            ),
-          )}
+          {field("openingBalance", { guide: "opening-balance-input" }, (control) => (
+            <TextInput {...control} inputMode="decimal" />
+          ))}
           {field(
             "defaultPaymentMode",
             { guide: "payment-mode-select", hint: translate("customers.form.paymentModeHint") },
@@ -160,6 +145,18 @@ export function CustomerFormFields({ form, rules, ownTier }: CustomerFormFieldsP
                 ))}
               </SelectInput>
             ),
+          )}
+          {balanceDue !== undefined && (
+            <FormField label={translate("customers.financials.outstanding")}>
+              {(attributes) => (
+                <TextInput
+                  {...attributes}
+                  disabled
+                  value={formatBalance(balanceDue).text}
+                  {...guideId("customers.customer-form.balance-due")}
+                />
+              )}
+            </FormField>
           )}
         </FieldGrid>
         {field("tags", { guide: "tags-field" }, ({ id, value, onChange, ...attributes }) => (
@@ -203,7 +200,7 @@ export function CustomerFormFields({ form, rules, ownTier }: CustomerFormFieldsP
             {field("state", { guide: "state-input" }, ({ onChange, ...control }) => (
               <GstinStateSelect {...control} onValueChange={onChange} gstin={gstin} />
             ))}
-            {field("pincode", { guide: "pincode-input", check: pincodeRule }, (control) => (
+            {field("pincode", { guide: "pincode-input" }, (control) => (
               <TextInput {...control} inputMode="numeric" />
             ))}
           </FieldGrid>

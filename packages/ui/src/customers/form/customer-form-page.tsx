@@ -1,11 +1,13 @@
-import type { FormEvent, ReactNode } from "react";
+import type { ReactNode } from "react";
 import { useNavigate, useParams } from "react-router";
-import type { CustomerResponse } from "#shared/commerce/customers.ts";
-import { errorText } from "#ui/api/errors.ts";
-import { useCreateCustomer, useCustomer, useDeleteCustomer, useUpdateCustomer } from "#ui/data/customers.ts";
+import type { CreateCustomer, CustomerResponse } from "#shared/commerce/customers.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { CUSTOMER_QUERY_KEYS, useDeleteCustomer } from "#ui/data/customers.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { fieldRules } from "#ui/data/field-rules.ts";
+import { useFresh } from "#ui/data/fresh.ts";
 import { PARTY_DRAFT_FIELDS, type PartyDraft, pickDraftFields } from "#ui/data/party-draft.ts";
+import { usePriceTiers } from "#ui/data/price-tiers.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -15,21 +17,26 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListTabBar } from "#ui/kit/list/bars.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
-import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { DeleteRecordButton } from "#ui/kit/record/delete-record-button.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { FormBody } from "#ui/kit/record/sections.tsx";
 import { StatusPill } from "#ui/kit/record/status-pill.tsx";
-import { useRecordForm } from "#ui/kit/record/use-record-form.ts";
+import { submitRecordForm, useRecordForm } from "#ui/kit/record/use-record-form.ts";
+import { type PartyRoad, useSaveParty } from "#ui/parties/use-save-party.ts";
 import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
+import { checkCustomer } from "./customer-form-checks.ts";
 import { CustomerFormFields } from "./customer-form-fields.tsx";
-import {
-  CUSTOMER_FORM_DEFAULTS,
-  type CustomerFormValues,
-  customerFormValues,
-  customerFromForm,
-} from "./customer-form-values.ts";
+import { CUSTOMER_FORM_DEFAULTS, customerFormValues, customerFromForm } from "./customer-form-values.ts";
+
+const CUSTOMER_ROAD: PartyRoad<CreateCustomer, CustomerResponse> = {
+  section: "customers",
+  create: (customer, idempotencyKey) => api.customers.create({ ...customer, idempotencyKey }),
+  search: (phone) => api.customers.list({ search: phone }),
+  get: api.customers.get,
+  update: api.customers.update,
+  inputOf: (customer) => customerFromForm(customerFormValues(customer)),
+};
 
 interface CustomerFormPageProps {
   /** Whom to edit; embedded without one, the form makes a new customer. */
@@ -54,42 +61,33 @@ export function CustomerFormPage(props: CustomerFormPageProps) {
   usePageHeader(title, undefined, true, undefined, undefined, undefined, !isEmbedded);
   useHideBanners(!isEmbedded);
 
-  const record = useCustomer(id);
+  const customerKey = CUSTOMER_QUERY_KEYS.detail(id);
+  const record = useFresh(customerKey, () => api.customers.get(id ?? ""), { enabled: id !== undefined });
+  const stored = record.row && customerFromForm(customerFormValues(record.row));
   const rules = fieldRules(useFieldConfig("customer").data);
+  const tiers = useTiersFor(record.row);
   const { form, isDirty } = useRecordForm({
     defaultValues: { ...CUSTOMER_FORM_DEFAULTS, ...pickDraftFields(initial, PARTY_DRAFT_FIELDS) },
-    record: record.data,
+    record: record.row,
     toValues: customerFormValues,
+    check: (values) => checkCustomer(values, stored, rules, tiers.length > 0),
     onDraftChange,
   });
 
-  const toast = useToast();
-  const create = useCreateCustomer();
-  const update = useUpdateCustomer(id ?? "");
+  const { save, isBusy: isSaving } = useSaveParty(CUSTOMER_ROAD, id, (saved) => {
+    onSaved?.(saved);
+    close();
+  });
   const remove = useDeleteCustomer();
-  // Also when it is done: until the next screen is there, a second press would save once more.
-  const isBusy = [create, update, remove].some(({ isPending, isSuccess }) => isPending || isSuccess);
+  const isBusy = isSaving || remove.isPending || remove.isSuccess;
+  const submit = submitRecordForm(
+    form,
+    (values) => save(customerFromForm(values), stored),
+    () => {},
+  );
 
-  async function save(values: CustomerFormValues) {
-    try {
-      const saved = await (id ? update : create).mutateAsync(customerFromForm(values));
-      toast({ tone: "success", message: translate(id ? "customers.form.saved" : "customers.form.created") });
-      onSaved?.(saved);
-      close();
-    } catch (error) {
-      toast({ tone: "error", message: errorText(error, "customers.form.loadError") });
-    }
-  }
-
-  function submit(event: FormEvent) {
-    // Events pass from a dialog to the form that it was opened from.
-    event.stopPropagation();
-    void form.handleSubmit(save)(event);
-  }
-
-  const isLoading = id !== undefined && !record.data;
-  const isArchived = record.data?.status === "inactive";
-  const { defaultPriceTierId: tierId, defaultPriceTierName: tierName } = record.data ?? {};
+  const isLoading = id !== undefined && !record.row;
+  const isArchived = record.row?.status === "inactive";
   return (
     <form noValidate className="flex h-full min-h-0 flex-1 flex-col" onSubmit={submit}>
       <RecordLayout
@@ -97,7 +95,7 @@ export function CustomerFormPage(props: CustomerFormPageProps) {
         backLabel={translate("common.back")}
         backGuide="customers.customer-form.back-btn"
       >
-        <RecordTitle title={title} subtitle={record.data?.name} />
+        <RecordTitle title={title} subtitle={record.row?.name} />
         <StatusPill
           tone={isArchived ? "archived" : "active"}
           label={translate(isArchived ? "common.record.archivedBadge" : "customers.form.statusActive")}
@@ -158,11 +156,11 @@ export function CustomerFormPage(props: CustomerFormPageProps) {
       </ListTabBar>
       {isLoading ? (
         <div className="flex flex-1 flex-col items-center justify-center gap-3">
-          {record.isError ? (
+          {record.error ? (
             <LoadFailed
               error={record.error}
               title={translate("customers.form.loadError")}
-              refetch={() => void record.refetch()}
+              refetch={record.retry}
             />
           ) : (
             <Spinner />
@@ -170,13 +168,17 @@ export function CustomerFormPage(props: CustomerFormPageProps) {
         </div>
       ) : (
         <FormBody>
-          <CustomerFormFields
-            form={form}
-            rules={rules}
-            ownTier={tierId && tierName ? { id: tierId, name: tierName } : undefined}
-          />
+          <CustomerFormFields form={form} rules={rules} tiers={tiers} balanceDue={record.row?.balanceDue} />
         </FormBody>
       )}
     </form>
   );
+}
+
+/** The shop's tiers. It may have switched off the customer's own since; they keep it until it is changed. */
+function useTiersFor(customer: CustomerResponse | undefined): { id: string; name: string }[] {
+  const tiers = usePriceTiers().data ?? [];
+  const { defaultPriceTierId: id, defaultPriceTierName: name } = customer ?? {};
+  const isMissing = tiers.length > 0 && tiers.every((tier) => tier.id !== id);
+  return id && name && isMissing ? [...tiers, { id, name }] : tiers;
 }

@@ -7,8 +7,10 @@ import { render } from "vitest-browser-react";
 import { apiConfig } from "#ui/api/client.ts";
 import { CUSTOMER_QUERY_KEYS } from "#ui/data/customers.ts";
 import { customerFromMirror } from "#ui/data/customers-from-mirror.ts";
+import { QuestionHost } from "#ui/kit/overlay/question.tsx";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
+import { CustomerFormDialog } from "./customer-form-dialog.tsx";
 import { CustomerFormPage } from "./customer-form-page.tsx";
 
 const stored = {
@@ -101,22 +103,9 @@ test("what was typed stays when the record is read again, and the rest follows i
 
   await userEvent.keyboard("{Control>}s{/Control}");
   await expect.element(page.getByText("The list")).toBeVisible();
-  expect(sent).toMatchObject([
-    {
-      method: "PATCH",
-      path: "/customers/c1",
-      body: {
-        name: "Anil K",
-        companyName: "Kumar Stores",
-        city: "Kochi",
-        tags: [],
-        // Chosen from a list that arrived after the record.
-        defaultPriceTierId: "wholesale",
-        defaultPaymentMode: "upi",
-        email: null,
-        creditLimit: null,
-      },
-    },
+  // What another counter has changed meanwhile stays as it is there.
+  expect(sent).toEqual([
+    { method: "PATCH", path: "/customers/c1", body: { companyName: "Kumar Stores", tags: [] } },
   ]);
 });
 
@@ -163,4 +152,23 @@ test("inside another record's page the form makes a new customer", async () => {
   expect(sent).toMatchObject([
     { method: "POST", path: "/customers", body: { name: "Meena", city: "Kochi" } },
   ]);
+});
+
+test("a click beside the form drops nothing that was typed", async () => {
+  const closed: string[] = [];
+  await open(
+    "/customers/c1/edit",
+    <>
+      <CustomerFormDialog onClose={() => closed.push("closed")} />
+      <QuestionHost />
+    </>,
+  );
+  await field("Name").fill("Meena");
+  await userEvent.keyboard("{Escape}");
+  await page.getByRole("button", { name: "Keep editing" }).click();
+  await expect.element(field("Name")).toHaveValue("Meena");
+  expect(closed).toEqual([]);
+  await userEvent.keyboard("{Escape}");
+  await page.getByRole("button", { name: "Leave without saving" }).click();
+  await expect.poll(() => closed).toEqual(["closed"]);
 });

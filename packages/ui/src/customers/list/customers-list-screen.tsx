@@ -57,7 +57,7 @@ const PENDING_TABS = [
 /** Everyone whom the shop sells to by name. */
 export function CustomersListScreen() {
   const navigate = useNavigate();
-  const isOffline = useOfflineMode();
+  const hasNoNetwork = useOfflineMode();
   const canCreate = usePermission("customers.create");
   const canTakeMoney = usePermission("billing.payment.record");
 
@@ -78,10 +78,11 @@ export function CustomersListScreen() {
     order: [...CUSTOMER_LIST_COLUMNS],
     visible: [...CUSTOMER_LIST_COLUMNS],
   });
-  const shownColumns = shownCustomerColumns(columns, isOffline);
-  const list = useCustomerList(customerListQuery(controls, filters, isOffline));
+  const list = useCustomerList(customerListQuery(controls, filters, hasNoNetwork));
   const customers = list.data?.pages.flatMap(({ items }) => items) ?? [];
-  const isStale = isOffline || (list.data?.pages.some(({ stale }) => stale) ?? false);
+  // The network can be up while the shop's server is away.
+  const isOffline = hasNoNetwork || (list.data?.pages.some(({ stale }) => stale) ?? false);
+  const shownColumns = shownCustomerColumns(columns, isOffline);
   const branchOf = useBranchLabeler("customers");
 
   const profile = useOpenedCustomer(customers);
@@ -182,7 +183,7 @@ export function CustomersListScreen() {
               isSelected={controls.selected.includes(customer.id)}
               onSelect={() => controls.toggle(customer.id)}
               onOpen={() => profile.open(customer)}
-              onEdit={() => edit(customer.id)}
+              onEdit={status.canEdit ? () => edit(customer.id) : undefined}
               onRecordPayment={canTakeMoney ? () => setPayer(customer) : undefined}
               statusActions={status.itemsFor(customer)}
               isOffline={isOffline}
@@ -193,10 +194,10 @@ export function CustomersListScreen() {
           section="customers"
           controls={controls}
           shown={customers.length}
-          total={count}
+          total={isOffline ? undefined : count}
           list={list}
           onBulkEdit={
-            canCreate
+            status.canEdit
               ? () => void navigate(CUSTOMER_PATHS.bulkEdit, { state: { customerIds: controls.selected } })
               : undefined
           }
@@ -206,11 +207,11 @@ export function CustomersListScreen() {
       {profile.opened && (
         <CustomerViewModal
           customer={profile.opened}
-          offline={isStale || profile.isStale}
+          offline={isOffline || profile.isStale}
           onClose={profile.close}
           onStep={profile.step}
           onRecordPayment={canTakeMoney ? () => setPayer(profile.opened) : undefined}
-          onEdit={() => edit(profile.opened?.id ?? "")}
+          onEdit={status.canEdit ? () => edit(profile.opened?.id ?? "") : undefined}
           onArchive={status.canEdit ? profile.leaveFor(status.toggleArchive) : undefined}
           onDelete={status.canEdit ? profile.leaveFor(status.remove) : undefined}
         />

@@ -80,9 +80,10 @@ test("a payment changes what a linked customer owes, also when the list has not 
     "GET /api/v1/customers/dev": () => customerFromMirror(stored("dev", "Dev", owed)),
     "GET /api/v1/customers/dev/financials": { openInvoiceCount: 0, overdue: {}, lastPayment: null },
     "GET /api/v1/receipts/suggest": { totalOutstanding: "500.00", invoices: [] },
+    "GET /api/v1/receipts": { items: [], nextCursor: null },
     "POST /api/v1/receipts": () => {
       owed = "400.00";
-      return {};
+      return { id: "r1", receiptNumber: "RCT-1", method: "cash", amount: "100.00" };
     },
   });
   await dialog("Dev").getByRole("tab", { name: "Financials" }).click();
@@ -122,6 +123,16 @@ test("without the server the counter's own customers are shown, and no more than
   ]);
   await page.getByText("Anil Kumar").click();
   await expect.element(dialog("Anil Kumar").getByText("Not stored on this counter").first()).toBeVisible();
+  await expect.element(page.getByRole("columnheader", { name: "Company" })).not.toBeInTheDocument();
+});
+
+test("with the network up and the shop's server away, the counter's own rows are not taken for the server's", async () => {
+  testServer(null);
+  await openPage("/customers", { db: { customers: async () => CUSTOMERS } }, [
+    { path: "/customers", Component: CustomersListScreen },
+  ]);
+  await expect.element(page.getByText("Anil Kumar")).toBeVisible();
+  await expect.element(page.getByRole("status").filter({ hasText: "offline" })).toBeVisible();
   await expect.element(page.getByRole("columnheader", { name: "Company" })).not.toBeInTheDocument();
 });
 

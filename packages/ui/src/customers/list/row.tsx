@@ -25,8 +25,12 @@ export const CustomerRow = ({ customer, columns, ...row }: CustomerRowProps) => 
       customer.status === "inactive" && <ToneBadge>{translate("common.record.archivedBadge")}</ToneBadge>
     }
     menu={[
-      { label: translate("common.edit"), icon: "edit", onSelect: row.onEdit },
-      { kind: "separator" },
+      ...(row.onEdit
+        ? [
+            { label: translate("common.edit"), icon: "edit", onSelect: row.onEdit } as const,
+            { kind: "separator" } as const,
+          ]
+        : []),
       {
         label: translate("customers.rowMenu.remindWhatsapp"),
         icon: "whatsapp",

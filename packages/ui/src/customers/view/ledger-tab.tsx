@@ -6,11 +6,12 @@ import { useExport } from "#ui/export/use-export.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ExportButton } from "#ui/kit/list/export-button.tsx";
 import { ProfileNote, ProfileSpinner } from "#ui/kit/record/profile.tsx";
+import { CustomerStatementTable } from "#ui/ledgers/customer-statement-table.tsx";
 import { ShareLedgerButton } from "#ui/ledgers/share-button.tsx";
 import { filterStatementByType, type LedgerTypeFilterValue } from "#ui/ledgers/statement.ts";
 import { customerStatementExport } from "#ui/ledgers/statement-export.ts";
 import { CustomerTypeFilter } from "#ui/ledgers/type-filter.tsx";
-import { CustomerStatementTable } from "./statement-table.tsx";
+import { isZeroAmount } from "#ui/lib/money-format.ts";
 
 const ALL_TIME = { from: null, to: null };
 
@@ -61,10 +62,15 @@ interface StatementProps {
 
 function Statement({ statement, filter }: StatementProps) {
   if (!statement) return <ProfileNote failed>{translate("ledger.loadError")}</ProfileNote>;
-  if (statement.rows.length === 0) {
+  if (statement.rows.length === 0 && isZeroAmount(statement.openingBalance)) {
     return <ProfileNote>{translate("customers.viewModal.ledgerEmpty")}</ProfileNote>;
   }
-  const { rows } = filterStatementByType(statement, filter);
-  if (rows.length === 0) return <ProfileNote>{translate("ledger.filter.empty")}</ProfileNote>;
-  return <CustomerStatementTable rows={rows} />;
+  return (
+    <CustomerStatementTable
+      statement={filterStatementByType(statement, filter)}
+      columns={["reference", "description"]}
+      showRates={false}
+      isFiltered={filter !== "all"}
+    />
+  );
 }

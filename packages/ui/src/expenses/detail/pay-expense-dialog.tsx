@@ -10,10 +10,10 @@ import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
+import { BookingDialog, ReferenceField } from "#ui/payments/booking-dialog.tsx";
 import { MoneyAccountSelect } from "#ui/payments/money-account-select.tsx";
 import { PaymentAmountHeader } from "#ui/payments/payment-dialog-parts.tsx";
 import { PaymentMethodOptions } from "../options.tsx";
-import { BookingDialog, ReferenceField } from "./booking-dialog.tsx";
 
 const GUIDE = "expenses.expense-list.pay-modal";
 

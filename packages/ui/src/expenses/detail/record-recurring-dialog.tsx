@@ -12,9 +12,9 @@ import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
+import { BookingDialog, ReferenceField } from "#ui/payments/booking-dialog.tsx";
 import { CategoryDot } from "../category-mark.tsx";
 import { RECURRENCE_FREQUENCY_LABELS } from "../labels.ts";
-import { BookingDialog, ReferenceField } from "./booking-dialog.tsx";
 
 const GUIDE = "expenses.expense-list.record-modal";
 /** In px at 100 % scale: two lines. */

@@ -21,6 +21,17 @@ export function changedFields<Input extends object>(
   return Object.fromEntries(sent.map((name) => [name, now[name] ?? null])) as Partial<Input>;
 }
 
+/** What was added to a set and taken out of it here, laid over the set as it is by now. */
+export function withSetChanges<Member>(
+  stored: readonly Member[],
+  before: readonly Member[],
+  now: readonly Member[],
+): Member[] {
+  const taken = before.filter((member) => !now.includes(member));
+  const added = now.filter((member) => !before.includes(member) && !stored.includes(member));
+  return [...stored.filter((member) => !taken.includes(member)), ...added];
+}
+
 /** Each fault of a request in words, under the name of its field ("contacts.0.phone" for one inside a list). */
 export function faultsOf(schema: z.ZodType, input: unknown): Record<string, string> {
   const { error } = schema.safeParse(input);

@@ -5,6 +5,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { usePermission } from "#ui/session/permissions.ts";
 
 interface DeleteRecordButtonProps {
   section: "customers" | "suppliers" | "salespersons";
@@ -19,10 +20,11 @@ interface DeleteRecordButtonProps {
   onDeleted: () => void;
 }
 
-/** In the head of a record's form: asks, deletes and says how it went. */
+/** In the head of a record's form, for those who may: asks, deletes and says how it went. */
 export function DeleteRecordButton(props: DeleteRecordButtonProps) {
   const { section, guide, id, remove, disabled, onDeleted } = props;
   const toast = useToast();
+  const canDelete = usePermission(`${section}.edit`);
   const [asks, setAsks] = useState(false);
 
   const confirm = () =>
@@ -35,6 +37,7 @@ export function DeleteRecordButton(props: DeleteRecordButtonProps) {
       onError: (error) => toast({ tone: "error", message: errorText(error) }),
     });
 
+  if (!canDelete) return null;
   return (
     <>
       <Button

@@ -23,7 +23,7 @@ export function StatusPill({ tone, label, onClick, title, guide }: StatusPillPro
     <>
       <span className="size-1.5 flex-none rounded-full bg-current" />
       {label}
-      <Icon name="chevronDown" size={12} />
+      {onClick && <Icon name="chevronDown" size={12} />}
     </>
   );
   if (!onClick) {

@@ -6,20 +6,21 @@ import {
   type FieldValues,
   type Path,
   type Resolver,
+  set,
   type UseFormReturn,
   useForm,
 } from "react-hook-form";
 import { type PartyDraft, useDraftReporter } from "#ui/data/party-draft.ts";
 
-type FormCheck<Values> = (values: Values) => Partial<Record<keyof Values, string>>;
+/** The messages of the wrong fields, one inside a list as "contacts.0.phone". */
+type FormCheck<Values> = (values: Values) => Readonly<Record<string, string | undefined>>;
 
 interface RecordFormOptions<Values extends FieldValues, Saved> {
   defaultValues: DefaultValues<Values>;
   /** What the form edits, once read. */
   record: Saved | undefined;
   toValues: (record: Saved) => Values;
-  /** The messages of the wrong fields. Without it each field brings its own rule. */
-  check?: FormCheck<Values>;
+  check: FormCheck<Values>;
   onDraftChange: ((draft: PartyDraft) => void) | undefined;
 }
 
@@ -29,7 +30,7 @@ export function useRecordForm<Values extends FieldValues, Saved>(options: Record
   const form = useForm<Values>({
     mode: "onTouched",
     defaultValues,
-    ...(check && { resolver: resolverOf(check) }),
+    resolver: resolverOf(check),
   });
   useDraftReporter(form, onDraftChange);
   // `dirtyFields` is kept up to date only while it is read, and the reset below needs it.
@@ -45,26 +46,28 @@ export function useRecordForm<Values extends FieldValues, Saved>(options: Record
 /** Over the whole form: the fields of a closed tab are checked too. */
 function resolverOf<Values extends FieldValues>(check: FormCheck<Values>): Resolver<Values> {
   return (values) => {
-    const wrong = Object.entries(check(values));
+    const wrong = Object.entries(check(values)).filter(([, message]) => message !== undefined);
     if (wrong.length === 0) return { values, errors: {} };
-    const errors = Object.fromEntries(wrong.map(([name, message]) => [name, { type: "validate", message }]));
-    return { values: {}, errors: errors as FieldErrors<Values> };
+    const errors: FieldErrors<Values> = {};
+    for (const [name, message] of wrong) set(errors, name, { type: "validate", message });
+    return { values: {}, errors };
   };
 }
 
-/** Saves, or opens the tab of everything that is checked and goes to the first wrong field. */
+/** Saves, or opens the tab of the first wrong field and goes there. */
 export function submitRecordForm<Values extends FieldValues>(
   form: UseFormReturn<Values>,
-  save: (values: Values) => Promise<void>,
-  openDetails: () => void,
+  save: (values: Values) => void | Promise<void>,
+  openTabOf: (field: string) => void,
 ) {
   return (event: FormEvent) => {
     // Events pass from a dialog to the form that it was opened from.
     event.stopPropagation();
     void form.handleSubmit(save, (errors) => {
-      flushSync(openDetails);
       const [first] = Object.keys(errors);
-      if (first) form.setFocus(first as Path<Values>);
+      if (!first) return;
+      flushSync(() => openTabOf(first));
+      form.setFocus(first as Path<Values>);
     })(event);
   };
 }

@@ -244,9 +244,8 @@ function PurchaseOrderList() {
       <PaySupplierModalHost
         payment={
           paid && {
-            supplier: { supplierId: paid.supplierId, supplierName: paid.supplierName, payable: paid.balance },
-            // Until something has arrived, nothing is owed on it.
-            order: { poNumber: paid.poNumber, balance: paid.paymentStatus === null ? "0.00" : paid.balance },
+            supplier: { supplierId: paid.supplierId, supplierName: paid.supplierName },
+            order: { poNumber: paid.poNumber },
           }
         }
         onClose={() => setPaid(null)}

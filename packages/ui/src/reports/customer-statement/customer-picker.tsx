@@ -65,7 +65,7 @@ function CustomerSearch({ onPick }: { onPick: PickCustomer }) {
   const [text, setText] = useState("");
   const [highlight, setHighlight] = useState(-1);
   const search = useDebouncedValue(text, CUSTOMER_SEARCH_DEBOUNCE_MS).trim();
-  const found = useCounterCustomerSearch(search).data?.data ?? [];
+  const found = useCounterCustomerSearch(search, null).data?.data ?? [];
   const matches = search ? found.slice(0, CUSTOMER_SEARCH_MATCH_LIMIT) : [];
   const placeholder = translate("reports.stmt.searchCustomer");
   return (

@@ -7,7 +7,7 @@ import { useWrite } from "#ui/data/writes.ts";
 export const useReceiptSuggestion = (customerId: string, amount: string) =>
   useQuery({
     queryKey: LEDGER_QUERY_KEYS.suggestion(customerId, amount),
-    staleTime: 10_000,
+    staleTime: 0,
     queryFn: () => api.receipts.suggest({ customerId, amount }),
   });
 

@@ -1,16 +1,22 @@
 import { useState } from "react";
-import type { ReceiptAllocationSuggestion } from "#shared/commerce/receipts.ts";
-import { computedPaise, toPaise, toRupees } from "#shared/money/paise.ts";
+import type { PaymentMethod } from "#shared/commerce/fields.ts";
+import type { ReceiptAllocationSuggestion, ReceiptResponse } from "#shared/commerce/receipts.ts";
+import { toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { useFresh } from "#ui/data/fresh.ts";
+import { LEDGER_QUERY_KEYS } from "#ui/data/sales-keys.ts";
+import { useSaveOnce } from "#ui/data/writes.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
-import { AllocatedPaymentDialog } from "#ui/payments/allocated-payment-dialog.tsx";
+import { AllocatedPaymentDialog, type AllocatedTender } from "#ui/payments/allocated-payment-dialog.tsx";
 import { type AllocationRow, RECEIPT_ALLOCATION_COPY } from "#ui/payments/allocation.ts";
+import { type BookedPayment, bookedSince, useOpening } from "#ui/payments/booked.ts";
 import { RevealFieldToggle } from "#ui/payments/payment-dialog-parts.tsx";
 import { useSplitPayment } from "#ui/payments/use-split-payment.ts";
-import { useCreateReceipt, useReceiptSuggestion } from "./queries.ts";
+import { useReceiptSuggestion } from "./queries.ts";
 
 const GUIDES = {
   date: "ledger.receipt.date",
@@ -28,17 +34,63 @@ interface RecordReceiptModalProps {
   onClose: () => void;
 }
 
+const asBooked = ({ id, receiptNumber, method, amount }: ReceiptResponse): BookedPayment => ({
+  id,
+  number: receiptNumber,
+  method,
+  amount,
+});
+
+/** The latest come first. */
+const readReceipts = async (customerId: string) =>
+  (await api.receipts.list({ customerId })).items.map(asBooked);
+
+interface CustomerTender {
+  customerId: string;
+  reference: string;
+  note: string;
+  tender: AllocatedTender<PaymentMethod>;
+}
+
+const useRecordReceipt = () =>
+  useSaveOnce<CustomerTender, BookedPayment>({
+    about: ({ customerId }) => `receipt of customer ${customerId}`,
+    nameOf: ({ number }) => number,
+    madeBefore: async ({ customerId, tender }) =>
+      bookedSince(tender.known, tender, await readReceipts(customerId)),
+    send: async ({ customerId, reference, note, tender }, idempotencyKey) =>
+      asBooked(
+        await api.receipts.create({
+          customerId,
+          method: tender.method,
+          amount: tender.amount,
+          receiptDate: tender.date,
+          idempotencyKey,
+          allocations: tender.allocations.map(({ key, amount }) => ({ billId: key, amount })),
+          ...(tender.accountId && { moneyAccountId: tender.accountId }),
+          ...(reference && { reference }),
+          ...(note && { note }),
+        }),
+      ),
+  });
+
 /** Takes money that a customer pays on his account, not at a bill. */
 export function RecordReceiptModal({ customerId, name, onClose }: RecordReceiptModalProps) {
   const [reference, setReference] = useState("");
   const [note, setNote] = useState("");
-  const create = useCreateReceipt();
+  const receipt = useRecordReceipt();
 
-  const owed = useReceiptSuggestion(customerId, "0").data?.totalOutstanding;
-  const split = useSplitPayment(owed && computedPaise(owed) > 0n ? owed : "");
+  const account = useFresh(LEDGER_QUERY_KEYS.receipts({ customerId }), async () => {
+    const [customer, receipts] = await Promise.all([api.customers.get(customerId), readReceipts(customerId)]);
+    return { balance: toPaiseSigned(customer.balanceDue), known: receipts.map(({ id }) => id) };
+  });
+  const opening = useOpening(account.row);
+  const balance = opening.row?.balance;
+  const owed = balance === undefined ? undefined : opening.less(balance);
+  const isInCredit = balance !== undefined && balance < 0n;
+  const split = useSplitPayment(owed ? toRupees(owed) : "");
   const amount = toRupees(split.tenders().reduce((sum, tender) => sum + toPaise(tender.amount), 0n));
   const proposal = useReceiptSuggestion(customerId, amount === "0.00" ? "0" : amount);
-  const outstanding = owed ?? proposal.data?.totalOutstanding;
 
   return (
     <AllocatedPaymentDialog
@@ -46,13 +98,22 @@ export function RecordReceiptModal({ customerId, name, onClose }: RecordReceiptM
       party={{
         label: translate("ledger.receipt.collectingFrom"),
         name,
-        amount: outstanding === undefined ? "…" : formatRupees(outstanding),
-        caption: translate("ledger.receipt.outstanding"),
+        amount: owed === undefined ? "…" : formatRupees(toRupees(isInCredit ? -balance : owed)),
+        caption: translate(isInCredit ? "ledger.inCredit" : "ledger.receipt.outstanding"),
+        isInFavour: isInCredit,
       }}
       split={split}
       direction="in"
       rows={proposal.data?.invoices.map(allocationRow) ?? []}
-      read={proposal}
+      read={{
+        isReading: account.isReading || proposal.isFetching,
+        error: account.error ?? (proposal.isLoadingError ? proposal.error : null),
+        retry: () => {
+          account.retry();
+          void proposal.refetch();
+        },
+      }}
+      known={opening.row?.known ?? []}
       texts={{
         date: translate("ledger.receipt.date"),
         method: translate("ledger.receipt.method"),
@@ -62,19 +123,10 @@ export function RecordReceiptModal({ customerId, name, onClose }: RecordReceiptM
       copy={RECEIPT_ALLOCATION_COPY}
       guides={GUIDES}
       details={[reference.trim(), note.trim()]}
-      record={({ method, amount: paid, date, accountId, allocations, idempotencyKey }) =>
-        create.mutateAsync({
-          customerId,
-          method,
-          amount: paid,
-          receiptDate: date,
-          idempotencyKey,
-          allocations: allocations.map((share) => ({ billId: share.key, amount: share.amount })),
-          ...(accountId && { moneyAccountId: accountId }),
-          ...(reference.trim() && { reference: reference.trim() }),
-          ...(note.trim() && { note: note.trim() }),
-        })
+      record={(tender) =>
+        receipt.mutateAsync({ customerId, reference: reference.trim(), note: note.trim(), tender })
       }
+      onBooked={opening.book}
       onClose={onClose}
       onRecorded={onClose}
     >

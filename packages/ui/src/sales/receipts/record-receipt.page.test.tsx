@@ -9,8 +9,10 @@ import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 import { RecordReceiptModal } from "./record-receipt-modal.tsx";
 
-// What the customer owes; each receipt that is taken lowers it.
+// What the open invoices owe; each receipt that is taken lowers it.
 let owed: Record<string, bigint>;
+/** What the customer has paid ahead. */
+let advance: bigint;
 let taken: CreateReceipt[];
 let refusesUpi: boolean;
 /** The receipt is taken, but its answer never arrives. */
@@ -37,10 +39,17 @@ function suggestion(amount: string) {
   };
 }
 
+/** The server's record of a receipt; a repeated key gives back the first one. */
+const recordOf = (receipt: CreateReceipt) => {
+  const at = taken.findIndex(({ idempotencyKey }) => idempotencyKey === receipt.idempotencyKey);
+  return { ...taken[at], id: `r${at}`, receiptNumber: `RCT-${at + 1}` };
+};
+
 const answer = (data: unknown) => Response.json({ success: true, data });
 const serverFetch = apiConfig.fetch;
 beforeEach(() => {
   owed = { "INV-1": 600_00n, "INV-2": 400_00n };
+  advance = 0n;
   taken = [];
   refusesUpi = true;
   loses = false;
@@ -51,6 +60,13 @@ beforeEach(() => {
       await known;
       return answer(suggestion(searchParams.get("amount") ?? "0"));
     }
+    if (pathname.endsWith("/customers/c1")) {
+      const balance = Object.values(owed).reduce((sum, left) => sum + left, -advance);
+      return answer({ id: "c1", balanceDue: toRupees(balance) });
+    }
+    if (pathname.endsWith("/receipts") && init?.method !== "POST") {
+      return answer({ items: taken.map(recordOf).reverse(), nextCursor: null });
+    }
     if (!pathname.endsWith("/receipts")) return new Response("{}", { status: 404 });
     const receipt: CreateReceipt = JSON.parse(String(init?.body));
     if (receipt.method === "upi" && refusesUpi) {
@@ -59,28 +75,33 @@ beforeEach(() => {
         { status: 409 },
       );
     }
-    taken.push(receipt);
-    for (const { billId, amount } of receipt.allocations ?? []) {
-      owed[billId] = (owed[billId] ?? 0n) - toPaise(amount);
+    if (!taken.some(({ idempotencyKey }) => idempotencyKey === receipt.idempotencyKey)) {
+      taken.push(receipt);
+      for (const { billId, amount } of receipt.allocations ?? []) {
+        owed[billId] = (owed[billId] ?? 0n) - toPaise(amount);
+      }
     }
     if (loses) throw new TypeError("Failed to fetch");
-    return answer(receipt);
+    return answer(recordOf(receipt));
   };
 });
 afterEach(() => {
   apiConfig.fetch = serverFetch;
 });
 
+let openAgain: () => Promise<void>;
 async function open() {
   const close = vi.fn();
   const Platform = onPlatform(testPlatform());
-  await render(
+  const opening = (key: string) => (
     <Platform>
       <ToastProvider>
-        <RecordReceiptModal customerId="c1" name="Meena" onClose={close} />
+        <RecordReceiptModal key={key} customerId="c1" name="Meena" onClose={close} />
       </ToastProvider>
-    </Platform>,
+    </Platform>
   );
+  const { rerender } = await render(opening("first"));
+  openAgain = () => rerender(opening("second"));
   return close;
 }
 const amountOf = (method: string) => page.getByRole("textbox", { name: method, exact: true });
@@ -135,27 +156,52 @@ test("an invoice gets no more than it is owed; another amount brings a new propo
   expect(settled()).toEqual([["cash", "800.00", "INV-1 600.00", "INV-2 50.00"]]);
 });
 
-test("a receipt whose answer was lost is sent again as it was, and a corrected one as another", async () => {
+test.each([
+  ["sent again as it stands", "700", true],
+  ["corrected", "70", false],
+])("a receipt whose answer was lost is taken once when it is %s", async (_, again, isDone) => {
   const close = await open();
   await expect.element(amountOf("Cash")).toHaveValue("1000");
   await amountOf("Cash").fill("700");
   loses = true;
   await submit.click();
-  await expect.element(page.getByRole("alert")).toHaveTextContent(/Could not reach the server/);
+  await expect.element(page.getByRole("alert")).toHaveTextContent(/may have been saved all the same/);
+  loses = false;
   // The server counts the receipt by now: what it proposes for the same amount is another share.
-  await amountOf("Cash").fill("70");
+  await amountOf("Cash").fill("1");
+  await amountOf("Cash").fill(again);
+  await submit.click();
+
+  if (isDone) await expect.poll(() => close.mock.calls.length).toBe(1);
+  else {
+    await expect.element(page.getByRole("alert")).toHaveTextContent(/₹700\.00 is recorded already.*RCT-1/);
+    await expect.element(amountOf("Cash")).not.toBeInTheDocument();
+    await expect.element(page.getByText("₹300.00")).toBeVisible();
+  }
+  expect(settled()).toEqual([["cash", "700.00", "INV-1 600.00", "INV-2 100.00"]]);
+});
+
+test("a receipt whose answer was lost is not taken again from another dialog", async () => {
+  await open();
+  await amountOf("Cash").fill("700");
+  loses = true;
+  await submit.click();
+  await expect.element(page.getByRole("alert")).toBeVisible();
+  loses = false;
+  await openAgain();
+  await expect.element(amountOf("Cash")).toHaveValue("300");
   await amountOf("Cash").fill("700");
   await submit.click();
-  await expect.poll(() => taken.length).toBe(2);
-  expect(taken[1]).toEqual(taken[0]);
+  await expect.element(page.getByRole("alert")).toHaveTextContent("Already saved as RCT-1");
+  await expect.element(page.getByText("₹300.00", { exact: true })).toBeVisible();
+  expect(taken).toHaveLength(1);
+});
 
-  await page.getByRole("button", { name: "Add a reference or note" }).click();
-  await page.getByRole("textbox", { name: "Reference" }).fill("UTR 42");
-  loses = false;
-  await submit.click();
-  await expect.poll(() => close.mock.calls.length).toBe(1);
-  expect(taken[2]).toMatchObject({ amount: "700.00", reference: "UTR 42" });
-  expect(taken[2]?.idempotencyKey).not.toBe(taken[0]?.idempotencyKey);
+test("a customer who has paid ahead is asked for the rest alone", async () => {
+  advance = 200_00n;
+  await open();
+  await expect.element(amountOf("Cash")).toHaveValue("800");
+  await expect.element(page.getByText("₹800.00", { exact: true })).toBeVisible();
 });
 
 test("nothing is recorded before it is known which invoices are open", async () => {

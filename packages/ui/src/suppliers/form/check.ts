@@ -1,7 +1,12 @@
-import { Phone } from "#shared/commerce/fields.ts";
+import {
+  type CreateSupplier,
+  CreateSupplierSchema,
+  UpdateSupplierSchema,
+} from "#shared/commerce/suppliers.ts";
 import type { FieldRules } from "#ui/data/field-rules.ts";
-import { translate } from "#ui/i18n/translate.ts";
-import type { SupplierFormValues } from "./values.ts";
+import { changedFields } from "#ui/kit/record/changes.ts";
+import { partyFaults } from "#ui/parties/faults.ts";
+import { isTyped, type SupplierFormValues, supplierFormToInput } from "./values.ts";
 
 /** The fields that the shop's settings can ask for, in the order in which they stand. */
 const SETTABLE_FIELDS = [
@@ -21,22 +26,30 @@ const SETTABLE_FIELDS = [
 ] as const;
 export type SettableField = (typeof SETTABLE_FIELDS)[number];
 
-export type SupplierFormErrors = Partial<Record<SettableField | "name" | "phone", string>>;
+const WORDS = { phone: "suppliers.form.phoneInvalid", email: "suppliers.form.emailInvalid" } as const;
 
-/** What is wrong in the form, also on a tab that is not open. All of it stands on the first one. */
-export function checkSupplier(values: SupplierFormValues, rules: FieldRules): SupplierFormErrors {
-  const errors: SupplierFormErrors = {};
-  const phone = values.phone.trim();
-  if (!values.name.trim()) errors.name = translate("common.required");
-  if (!phone) errors.phone = translate("common.required");
-  else if (!Phone.safeParse(phone).success) errors.phone = translate("suppliers.form.phoneInvalid");
-  for (const field of SETTABLE_FIELDS) {
-    const verdict = !rules.isShown(field) || rules.requiredRule(field)(values[field]);
-    if (typeof verdict === "string") errors[field] = verdict;
-  }
-  const email = values.email.trim();
-  if (email && rules.isShown("email") && !/^\S+@\S+\.\S+$/.test(email)) {
-    errors.email = translate("suppliers.form.emailInvalid");
-  }
-  return errors;
+/** What is wrong with a new supplier, or with what was changed of a stored one. */
+export function checkSupplier(
+  values: SupplierFormValues,
+  before: CreateSupplier | undefined,
+  rules: FieldRules,
+): Record<string, string> {
+  const now = supplierFormToInput(values, before !== undefined);
+  const request = {
+    schema: before ? UpdateSupplierSchema : CreateSupplierSchema,
+    request: before ? changedFields(before, now) : now,
+    values: { ...values },
+    settable: SETTABLE_FIELDS,
+    words: WORDS,
+  };
+  const faults = Object.entries(partyFaults(request, rules));
+  return Object.fromEntries(faults.map(([field, fault]) => [placeInForm(field, values), fault]));
+}
+
+/** Empty rows are not sent: the request counts without them. */
+function placeInForm(field: string, values: SupplierFormValues): string {
+  const [list, row, part] = field.split(".");
+  if (part === undefined || (list !== "contactPersons" && list !== "customFields")) return field;
+  const sent = [...values[list].entries()].filter(([, typed]) => isTyped({ ...typed }));
+  return `${list}.${sent[Number(row)]?.[0]}.${part}`;
 }

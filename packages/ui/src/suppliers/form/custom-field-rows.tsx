@@ -1,4 +1,3 @@
-import { useController } from "react-hook-form";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -6,6 +5,7 @@ import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import type { SupplierFormControl } from "./field.tsx";
 import { RemoveRowButton } from "./remove-row-button.tsx";
+import { TypedRow, useRows } from "./use-rows.tsx";
 
 const CUSTOM_FIELD_LIMIT = 20;
 const PARTS = [
@@ -15,25 +15,25 @@ const PARTS = [
 
 /** Further facts of a supplier, each under a label of the shop's own. */
 export function CustomFieldRows({ form }: { form: SupplierFormControl }) {
-  const { field } = useController({ control: form.control, name: "customFields" });
-  const rows = field.value;
+  const { rows, change, faultOf, boxRef } = useRows(form, "customFields");
   return (
-    <>
+    <div ref={boxRef} className="contents">
       {rows.map((row, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: a row is nothing but its place and its texts.
-        <div key={index} className="flex items-center gap-2">
+        <TypedRow key={index} fault={PARTS.map(({ part }) => faultOf(index, part)).find(Boolean)}>
           {PARTS.map(({ part, labelKey }) => (
             <TextInput
               key={part}
               className="min-w-0 flex-1"
               aria-label={translate(labelKey)}
               placeholder={translate(labelKey)}
+              invalid={faultOf(index, part) !== undefined}
               value={row[part]}
-              onChange={(event) => field.onChange(rows.with(index, { ...row, [part]: event.target.value }))}
+              onChange={(event) => change(rows.with(index, { ...row, [part]: event.target.value }))}
             />
           ))}
-          <RemoveRowButton onClick={() => field.onChange(rows.toSpliced(index, 1))} />
-        </div>
+          <RemoveRowButton onClick={() => change(rows.toSpliced(index, 1))} />
+        </TypedRow>
       ))}
       <Button
         type="button"
@@ -41,11 +41,11 @@ export function CustomFieldRows({ form }: { form: SupplierFormControl }) {
         className="self-start"
         leftIcon={<Icon name="plus" />}
         disabled={rows.length >= CUSTOM_FIELD_LIMIT}
-        onClick={() => field.onChange([...rows, { label: "", value: "" }])}
+        onClick={() => change([...rows, { label: "", value: "" }])}
         {...guideId("suppliers.supplier-form.add-custom-field-btn")}
       >
         {translate("suppliers.form.addCustomField")}
       </Button>
-    </>
+    </div>
   );
 }

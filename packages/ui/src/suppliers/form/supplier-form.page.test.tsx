@@ -75,15 +75,75 @@ test("what was typed stays when the record is read again, on every tab", async (
 
   await page.getByRole("button", { name: "Save" }).click();
   await expect.element(page.getByText("The list")).toBeVisible();
-  expect(sent).toMatchObject([
+  expect(sent).toEqual([
     {
-      name: "Annavelu & Sons",
       bankName: "Canara Bank",
-      upiId: "mill@upi",
-      contactPersons: [{ isPrimary: true, firstName: "Ravi" }],
+      contactPersons: [expect.objectContaining({ firstName: "Ravi" })],
       status: "inactive",
     },
   ]);
+});
+
+test("a row that lacks its name stops the save, and the form leads to it on its tab", async () => {
+  const { sent } = await open("/suppliers/mill");
+  await page.getByRole("tab", { name: "Terms" }).click();
+  await page.getByRole("button", { name: "Add custom field" }).click();
+  await page.getByRole("textbox", { name: "Value", exact: true }).fill("KA-1142");
+  await page.getByRole("tab", { name: "Details" }).click();
+  await field("Email / mobile").fill("98450 12345");
+  await press("{Control>}s{/Control}");
+  await expect.element(field("First name")).toHaveFocus();
+  await expect.element(page.getByText("Required")).toBeVisible();
+
+  await press("Ravi{Control>}s{/Control}");
+  await expect.element(field("Field label")).toHaveFocus();
+  expect(sent).toEqual([]);
+  await press("Licence{Control>}s{/Control}");
+  await expect.element(page.getByText("The list")).toBeVisible();
+  expect(sent).toMatchObject([
+    {
+      contactPersons: [{ firstName: "Ravi", contact: "98450 12345" }],
+      customFields: [{ label: "Licence", value: "KA-1142" }],
+    },
+  ]);
+});
+
+test("contact persons that somebody else has changed meanwhile are shown before they are replaced", async () => {
+  const { sent, server } = await open("/suppliers/mill");
+  await field("First name").fill("Ravi");
+  const gita = { isPrimary: true, firstName: "Gita", lastName: null, role: "Sales", contact: null };
+  Object.assign(server.answers ?? {}, {
+    "GET /api/v1/suppliers/mill": { ...MILL, tags: ["Flour", "Weekly"], contactPersons: [gita] },
+  });
+  await press("{Control>}s{/Control}");
+  await expect.element(page.getByText("Gita · Sales")).toBeVisible();
+  await page.getByRole("button", { name: "Back to the form" }).click();
+  await expect.element(field("First name")).toHaveValue("Ravi");
+  expect(sent).toEqual([]);
+
+  // Now they are known.
+  await page.getByRole("button", { name: "Save" }).click();
+  await expect.element(page.getByText("The list")).toBeVisible();
+  expect(sent).toEqual([{ contactPersons: [expect.objectContaining({ firstName: "Ravi" })] }]);
+});
+
+test("a new supplier whose answer was lost is not made again", async () => {
+  const made: object[] = [];
+  const { server } = await open("/suppliers/new");
+  Object.assign(server.answers ?? {}, {
+    "GET /api/v1/suppliers": () => ({ items: made, nextCursor: null }),
+    "POST /api/v1/suppliers": (body: object) => {
+      made.push({ ...MILL, ...body });
+      throw new TypeError("Failed to fetch");
+    },
+  });
+  await field("Supplier Name").fill("Mill");
+  await field("Phone").fill("6000300001");
+  await press("{Control>}s{/Control}");
+  await expect.element(page.getByText(/Could not reach the server/)).toBeVisible();
+  await press("{Control>}s{/Control}");
+  await expect.element(page.getByText("The list")).toBeVisible();
+  expect(made.length).toBe(1);
 });
 
 test("a new supplier takes over nothing from the one that was open", async () => {

@@ -1,11 +1,12 @@
 import { type ReactNode, useState } from "react";
 import { useNavigate, useParams } from "react-router";
-import type { SupplierResponse } from "#shared/commerce/suppliers.ts";
-import { errorText } from "#ui/api/errors.ts";
+import type { CreateSupplier, SupplierResponse } from "#shared/commerce/suppliers.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { fieldRules } from "#ui/data/field-rules.ts";
+import { useFresh } from "#ui/data/fresh.ts";
 import { PARTY_DRAFT_FIELDS, type PartyDraft, pickDraftFields } from "#ui/data/party-draft.ts";
-import { useCreateSupplier, useDeleteSupplier, useSupplier, useUpdateSupplier } from "#ui/data/suppliers.ts";
+import { SUPPLIER_QUERY_KEYS, useDeleteSupplier } from "#ui/data/suppliers.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -15,7 +16,6 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListTabBar } from "#ui/kit/list/bars.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
-import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { DeleteRecordButton } from "#ui/kit/record/delete-record-button.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
@@ -23,17 +23,13 @@ import { FormBody, SectionCard } from "#ui/kit/record/sections.tsx";
 import { StatusPill } from "#ui/kit/record/status-pill.tsx";
 import { submitRecordForm, useRecordForm } from "#ui/kit/record/use-record-form.ts";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
+import { type PartyRoad, useSaveParty } from "#ui/parties/use-save-party.ts";
 import { SUPPLIER_ROUTES } from "#ui/paths/suppliers.ts";
 import { SupplierBankingTab } from "./banking-tab.tsx";
 import { checkSupplier } from "./check.ts";
 import { SupplierDetailsTab } from "./details-tab.tsx";
 import { SupplierTermsTab } from "./terms-tab.tsx";
-import {
-  SUPPLIER_FORM_DEFAULTS,
-  type SupplierFormValues,
-  supplierFormToInput,
-  supplierToFormValues,
-} from "./values.ts";
+import { SUPPLIER_FORM_DEFAULTS, supplierFormToInput, supplierToFormValues } from "./values.ts";
 
 const GUIDE = "suppliers.supplier-form";
 const TABS = [
@@ -41,6 +37,31 @@ const TABS = [
   { id: "banking", labelKey: "suppliers.form.tabBanking" },
   { id: "terms", labelKey: "suppliers.form.tabTerms" },
 ] as const;
+
+type Tab = (typeof TABS)[number]["id"];
+
+const BANKING_FIELDS = [
+  "bankName",
+  "accountHolderName",
+  "accountNumber",
+  "accountType",
+  "ifscCode",
+  "branchName",
+  "upiId",
+];
+const TERMS_FIELDS = ["creditDays", "minimumOrderValue", "tdsRate", "customFields"];
+const tabOf = (field: string): Tab =>
+  BANKING_FIELDS.includes(field) ? "banking" : TERMS_FIELDS.includes(field) ? "terms" : "details";
+
+const SUPPLIER_ROAD: PartyRoad<CreateSupplier, SupplierResponse> = {
+  section: "suppliers",
+  create: api.suppliers.create,
+  search: (phone) => api.suppliers.list({ search: phone }),
+  get: api.suppliers.get,
+  update: api.suppliers.update,
+  inputOf: (supplier) => supplierFormToInput(supplierToFormValues(supplier), true),
+  wholeLists: ["contactPersons", "customFields"],
+};
 
 export interface SupplierFormProps {
   /** Whom to edit; embedded without one, the form makes a new supplier. */
@@ -73,52 +94,47 @@ interface FormOfSupplierProps extends SupplierFormProps {
 
 function FormOfSupplier(props: FormOfSupplierProps) {
   const { id, isEmbedded, close, onSaved, initial, onDraftChange, header } = props;
-  const record = useSupplier(id);
+  const supplierKey = SUPPLIER_QUERY_KEYS.detail(id);
+  const record = useFresh(supplierKey, () => api.suppliers.get(id ?? ""), { enabled: id !== undefined });
+  const stored = record.row && SUPPLIER_ROAD.inputOf(record.row);
   const title = translate(id ? "suppliers.form.titleEdit" : "suppliers.form.titleNew");
-  usePageHeader(record.data?.name ?? title, undefined, true, undefined, undefined, undefined, !isEmbedded);
+  usePageHeader(record.row?.name ?? title, undefined, true, undefined, undefined, undefined, !isEmbedded);
   useHideBanners(!isEmbedded);
 
   const rules = fieldRules(useFieldConfig("supplier").data);
   const { form, isDirty } = useRecordForm({
     defaultValues: { ...SUPPLIER_FORM_DEFAULTS, ...pickDraftFields(initial, PARTY_DRAFT_FIELDS) },
-    record: record.data,
+    record: record.row,
     toValues: supplierToFormValues,
-    check: (values) => checkSupplier(values, rules),
+    check: (values) => checkSupplier(values, stored, rules),
     onDraftChange,
   });
 
-  const [chosenTab, setTab] = useState<(typeof TABS)[number]["id"]>("details");
+  const [chosenTab, setTab] = useState<Tab>("details");
   const tabs = TABS.filter((tab) => tab.id === "details" || rules.isSectionShown(tab.id));
   const tab = tabs.find((shown) => shown.id === chosenTab)?.id ?? "details";
   const status = form.watch("status");
 
-  const toast = useToast();
-  const create = useCreateSupplier();
-  const update = useUpdateSupplier(id ?? "");
+  const { save, isBusy: isSaving } = useSaveParty(SUPPLIER_ROAD, id, (saved) => {
+    onSaved?.(saved);
+    close();
+  });
   const remove = useDeleteSupplier();
-  // Also when it is done: until the next screen is there, a second press would save once more.
-  const isBusy = [create, update, remove].some(({ isPending, isSuccess }) => isPending || isSuccess);
+  const isBusy = isSaving || remove.isPending || remove.isSuccess;
+  const submit = submitRecordForm(
+    form,
+    (values) => save(supplierFormToInput(values, id !== undefined), stored),
+    (field) => setTab(tabOf(field)),
+  );
 
-  async function save(values: SupplierFormValues) {
-    try {
-      const input = supplierFormToInput(values, id !== undefined);
-      const saved = await (id ? update : create).mutateAsync(input);
-      toast({ tone: "success", message: translate(id ? "suppliers.form.saved" : "suppliers.form.created") });
-      onSaved?.(saved);
-      close();
-    } catch (error) {
-      toast({ tone: "error", message: errorText(error, "suppliers.form.loadError") });
-    }
-  }
-
-  if (id !== undefined && !record.data) {
+  if (id !== undefined && !record.row) {
     return (
       <div className="flex h-full flex-1 flex-col items-center justify-center gap-3">
-        {record.isError ? (
+        {record.error ? (
           <LoadFailed
             error={record.error}
             title={translate("suppliers.form.loadError")}
-            refetch={() => void record.refetch()}
+            refetch={record.retry}
           />
         ) : (
           <Spinner size="lg" />
@@ -128,13 +144,9 @@ function FormOfSupplier(props: FormOfSupplierProps) {
   }
 
   return (
-    <form
-      noValidate
-      className="flex h-full min-h-0 flex-1 flex-col"
-      onSubmit={submitRecordForm(form, save, () => setTab("details"))}
-    >
+    <form noValidate className="flex h-full min-h-0 flex-1 flex-col" onSubmit={submit}>
       <RecordLayout onBack={close} backLabel={translate("common.back")} backGuide={`${GUIDE}.back-btn`}>
-        <RecordTitle title={title} subtitle={record.data?.name} />
+        <RecordTitle title={title} subtitle={record.row?.name} />
         {id && (
           <StatusPill
             tone={status}

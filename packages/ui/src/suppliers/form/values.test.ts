@@ -28,15 +28,15 @@ test("an amount that was saved while it was being typed goes along as a whole on
   expect(input).toMatchObject({ minimumOrderValue: "500", tdsRate: "0.5" });
 });
 
-test("rows without a name are left out, and the first that has one is the primary contact", () => {
-  const blank = { firstName: " ", lastName: "Rao", role: "", contact: "" };
+test("rows in which nothing was typed are left out, and the first of the others is the primary contact", () => {
+  const blank = { firstName: " ", lastName: "", role: "", contact: "" };
   const ravi = { firstName: " Ravi ", lastName: "", role: "Sales", contact: "" };
   const input = supplierFormToInput(
     {
       ...SUPPLIER_FORM_DEFAULTS,
       contactPersons: [blank, ravi],
       customFields: [
-        { label: " ", value: "lost" },
+        { label: " ", value: "" },
         { label: "Licence ", value: "" },
       ],
     },

@@ -146,6 +146,10 @@ export function supplierToFormValues(supplier: SupplierResponse): SupplierFormVa
   };
 }
 
+/** A row in which nothing was typed is no row. */
+export const isTyped = (row: Readonly<Record<string, string>>) =>
+  Object.values(row).some((typed) => typed.trim() !== "");
+
 const trimOrNull = (typed: string) => typed.trim() || null;
 
 const chosenOf = <Choice extends string>(choices: readonly Choice[], chosen: string): Choice | null =>
@@ -153,7 +157,7 @@ const chosenOf = <Choice extends string>(choices: readonly Choice[], chosen: str
 
 /** Every field goes along, so that one emptied here is emptied in the record; the status of a new one is given. */
 export function supplierFormToInput(values: SupplierFormValues, isEdit: boolean): CreateSupplier {
-  const contacts = values.contactPersons.filter(({ firstName }) => firstName.trim() !== "");
+  const contacts = values.contactPersons.filter(isTyped);
   return {
     name: values.name.trim(),
     code: trimOrNull(values.code),
@@ -195,7 +199,7 @@ export function supplierFormToInput(values: SupplierFormValues, isEdit: boolean)
     tcsApplicable: values.tcsApplicable,
     reverseChargeApplicable: values.reverseChargeApplicable,
     customFields: values.customFields
-      .filter(({ label }) => label.trim() !== "")
+      .filter(isTyped)
       .map(({ label, value }) => ({ label: label.trim(), value: trimOrNull(value) })),
     ...(isEdit && { status: values.status }),
   };

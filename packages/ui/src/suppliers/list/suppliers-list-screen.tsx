@@ -98,6 +98,12 @@ export function SuppliersListScreen() {
     if (next.status !== "all") setTab(next.status);
   };
 
+  /** The tab says which status is shown: one that was chosen in the filters would win over it. */
+  const chooseTab = (key: SupplierListTab) => {
+    setTab(key);
+    setFilters({ ...filters, status: "all" });
+  };
+
   return (
     <div ref={profile.listRef} className="flex min-h-0 min-w-0 flex-1 flex-col">
       <ListTabBar>
@@ -108,7 +114,7 @@ export function SuppliersListScreen() {
             label={translate(labelKey)}
             count={counts?.[key]}
             active={tab === key}
-            onClick={() => setTab(key)}
+            onClick={() => chooseTab(key)}
             guide={`${GUIDE}.tab-${key}`}
           />
         ))}
@@ -134,7 +140,9 @@ export function SuppliersListScreen() {
           />
         )}
         sorts={SUPPLIER_SORTS}
-        onImport={() => void navigate(SUPPLIER_ROUTES.import, { state: { openImport: true } })}
+        onImport={
+          canCreate ? () => void navigate(SUPPLIER_ROUTES.import, { state: { openImport: true } }) : undefined
+        }
         exportRight="reports.export"
         onExport={(format) =>
           void exportFile(format, {
@@ -173,7 +181,7 @@ export function SuppliersListScreen() {
               isSelected={controls.selected.includes(supplier.id)}
               onSelect={() => controls.toggle(supplier.id)}
               onOpen={() => profile.open(supplier)}
-              onEdit={() => edit(supplier.id)}
+              onEdit={status.canEdit ? () => edit(supplier.id) : undefined}
               onRecordPayment={canPay ? () => pay(supplier) : undefined}
               onOrder={() => void navigate(PURCHASE_ORDER_ROUTES.newFor(supplier.id))}
               statusActions={status.itemsFor(supplier)}
@@ -187,7 +195,7 @@ export function SuppliersListScreen() {
           total={counts?.[tab]}
           list={list}
           onBulkEdit={
-            canCreate
+            status.canEdit
               ? () => void navigate(SUPPLIER_ROUTES.bulkEdit, { state: { supplierIds: controls.selected } })
               : undefined
           }
@@ -198,14 +206,14 @@ export function SuppliersListScreen() {
           supplier={profile.opened}
           onClose={profile.close}
           onStep={profile.step}
-          onEdit={() => edit(profile.opened?.id ?? "")}
+          onEdit={status.canEdit ? () => edit(profile.opened?.id ?? "") : undefined}
           onArchive={status.canEdit ? profile.leaveFor(status.toggleArchive) : undefined}
           onDelete={status.canEdit ? profile.leaveFor(status.remove) : undefined}
         />
       )}
       {payee && (
         <PaySupplierModal
-          supplier={{ supplierId: payee.id, supplierName: payee.name, payable: payee.payable }}
+          supplier={{ supplierId: payee.id, supplierName: payee.name }}
           onClose={() => setPayee(null)}
           onRecorded={() => setPayee(null)}
         />

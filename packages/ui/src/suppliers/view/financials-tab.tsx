@@ -8,7 +8,6 @@ import { Table, TableBody, TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { RecordFigure, RecordFigures } from "#ui/kit/record/figure.tsx";
 import { paymentMethodText } from "#ui/ledgers/statement.ts";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
-import { newestFirst } from "./ledger.ts";
 
 const RECENT_PAYMENTS = 5;
 
@@ -19,9 +18,7 @@ const daysText = (days: number) =>
 export function SupplierFinancials({ summary }: { summary: SupplierSummaryResponse }) {
   const { payable, totalPaid, lifetimePurchases, orderCount, outstanding, ledger } = summary;
   const overdue = Math.max(0, ...outstanding.map(({ daysOverdue }) => daysOverdue));
-  const payments = newestFirst(ledger)
-    .filter(({ type }) => type === "payment")
-    .slice(0, RECENT_PAYMENTS);
+  const payments = ledger.filter(({ type }) => type === "payment").slice(0, RECENT_PAYMENTS);
   return (
     <div className="flex min-h-0 flex-1 flex-col gap-6 overflow-y-auto p-4">
       <RecordFigures>
@@ -95,7 +92,7 @@ export function SupplierFinancials({ summary }: { summary: SupplierSummaryRespon
 
 const OpenDelivery = ({ receipt }: { receipt: SupplierOutstandingReceipt }) => (
   <TableRow>
-    <TableCell className="input-mono w-1/4 pl-0!">{receipt.poNumber ?? "-"}</TableCell>
+    <TableCell className="input-mono w-1/4 pl-0!">{receipt.poNumber ?? receipt.receiptNumber}</TableCell>
     <TableCell className="text-ink-2">{formatIsoDate(receipt.receivedAt)}</TableCell>
     <TableCell className="text-danger-ink">
       {receipt.daysOverdue > 0 &&

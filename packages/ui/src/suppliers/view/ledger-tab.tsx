@@ -1,32 +1,35 @@
 import { useState } from "react";
-import type { SupplierSummaryResponse } from "#shared/commerce/supplier-summary.ts";
+import type { SupplierLedgerRow, SupplierSummaryResponse } from "#shared/commerce/supplier-summary.ts";
 import type { SupplierResponse } from "#shared/commerce/suppliers.ts";
 import { useExport } from "#ui/export/use-export.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
-import { formatIsoDate } from "#ui/kit/dates/shown-dates.ts";
 import { ExportButton } from "#ui/kit/list/export-button.tsx";
-import {
-  Table,
-  TableBody,
-  TableCell,
-  TableHead,
-  TableHeadCell,
-  TableRow,
-  TableScroll,
-} from "#ui/kit/list/table.tsx";
 import { ProfileNote } from "#ui/kit/record/profile.tsx";
-import { MovementCell } from "#ui/ledgers/amounts.tsx";
 import { ShareLedgerButton } from "#ui/ledgers/share-button.tsx";
 import { supplierStatementExport } from "#ui/ledgers/statement-export.ts";
+import { type LedgerColumn, StatementTable } from "#ui/ledgers/statement-table.tsx";
 import { SupplierTypeFilter } from "#ui/ledgers/type-filter.tsx";
-import { formatRupeesTrim } from "#ui/lib/money-format.ts";
+import { sumAmountsExact } from "#ui/lib/money-format.ts";
 import {
   filterSupplierLedger,
-  newestFirst,
+  openingBalanceOf,
   SUPPLIER_LEDGER_FILTERS,
   type SupplierLedgerFilter,
 } from "./ledger.ts";
+
+const ledgerColumns = (): LedgerColumn<SupplierLedgerRow>[] => [
+  {
+    id: "type",
+    label: translate("ledger.type"),
+    cell: ({ type }) => (
+      <ToneBadge tone={type === "receipt" ? "neutral" : "success"}>
+        {translate(`suppliers.viewModal.${type === "receipt" ? "goodsReceived" : "payment"}`)}
+      </ToneBadge>
+    ),
+  },
+  { id: "reference", label: translate("ledger.reference"), cell: ({ reference }) => reference ?? "-" },
+];
 
 interface SupplierLedgerProps {
   supplier: SupplierResponse;
@@ -40,7 +43,7 @@ export function SupplierLedger({ supplier, summary }: SupplierLedgerProps) {
   if (summary.ledger.length === 0) {
     return <ProfileNote>{translate("suppliers.viewModal.noLedger")}</ProfileNote>;
   }
-  const rows = filterSupplierLedger(newestFirst(summary.ledger), filter);
+  const rows = filterSupplierLedger(summary.ledger, filter);
   return (
     <>
       <div className="flex h-10.5 flex-none items-center gap-2 border-b border-line px-4">
@@ -68,43 +71,19 @@ export function SupplierLedger({ supplier, summary }: SupplierLedgerProps) {
           guide="suppliers.supplier-modal.ledger-export"
         />
       </div>
-      <TableScroll className="flex-1">
-        <Table rows="compact" className="table-fixed">
-          <TableHead>
-            <tr>
-              <TableHeadCell className="w-32">{translate("ledger.date")}</TableHeadCell>
-              <TableHeadCell className="w-36">{translate("ledger.type")}</TableHeadCell>
-              <TableHeadCell>{translate("ledger.reference")}</TableHeadCell>
-              {(["debit", "credit", "balance"] as const).map((column) => (
-                <TableHeadCell key={column} align="right" className="w-32">
-                  {translate(`ledger.${column}`)}
-                </TableHeadCell>
-              ))}
-            </tr>
-          </TableHead>
-          <TableBody>
-            {rows.map(({ id, date, type, reference, debit, credit, balance }) => (
-              <TableRow key={`${type}:${id}`}>
-                <TableCell>{formatIsoDate(date)}</TableCell>
-                <TableCell>
-                  {type === "receipt" ? (
-                    <ToneBadge>{translate("suppliers.viewModal.goodsReceived")}</ToneBadge>
-                  ) : (
-                    <ToneBadge tone="success">{translate("suppliers.viewModal.payment")}</ToneBadge>
-                  )}
-                </TableCell>
-                <TableCell className="input-mono">{reference ?? "-"}</TableCell>
-                <MovementCell amount={debit} />
-                <MovementCell amount={credit} />
-                <TableCell align="right" className="font-medium">
-                  {formatRupeesTrim(balance)}
-                </TableCell>
-              </TableRow>
-            ))}
-          </TableBody>
-        </Table>
-        {rows.length === 0 && <ProfileNote>{translate("ledger.filter.empty")}</ProfileNote>}
-      </TableScroll>
+      <StatementTable
+        statement={{
+          openingBalance: openingBalanceOf(summary.ledger),
+          rows,
+          totalDebit: sumAmountsExact(...rows.map(({ debit }) => debit)),
+          totalCredit: sumAmountsExact(...rows.map(({ credit }) => credit)),
+          closingBalance: summary.payable,
+        }}
+        columns={ledgerColumns()}
+        side="cr"
+        newestFirst
+        isFiltered={filter !== "all"}
+      />
     </>
   );
 }

@@ -1,4 +1,5 @@
 import type { SupplierLedgerRow } from "#shared/commerce/supplier-summary.ts";
+import { toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 
 export const SUPPLIER_LEDGER_FILTERS = ["all", "purchases", "payments"] as const;
 export type SupplierLedgerFilter = (typeof SUPPLIER_LEDGER_FILTERS)[number];
@@ -9,6 +10,9 @@ const TYPE_OF_FILTER = { purchases: "receipt", payments: "payment" } as const;
 export const filterSupplierLedger = (rows: readonly SupplierLedgerRow[], filter: SupplierLedgerFilter) =>
   filter === "all" ? rows : rows.filter(({ type }) => type === TYPE_OF_FILTER[filter]);
 
-/** Servers send them in either order. */
-export const newestFirst = (rows: readonly SupplierLedgerRow[]) =>
-  (rows[0]?.date ?? "") < (rows.at(-1)?.date ?? "") ? rows.toReversed() : rows;
+/** What was owed before the first movement; the latest come first. */
+export function openingBalanceOf(rows: readonly SupplierLedgerRow[]): string {
+  const first = rows.at(-1);
+  if (!first) return "0.00";
+  return toRupees(toPaiseSigned(first.balance) - toPaise(first.credit) + toPaise(first.debit));
+}

@@ -87,7 +87,7 @@ export function SupplierViewModal(props: SupplierViewModalProps) {
       {tab === "ledger" && summary && <SupplierLedger supplier={supplier} summary={summary} />}
       {isPaying && summary && (
         <PaySupplierModal
-          supplier={{ supplierId: supplier.id, supplierName: supplier.name, payable: summary.payable }}
+          supplier={{ supplierId: supplier.id, supplierName: supplier.name }}
           onClose={() => setPaying(false)}
           onRecorded={() => setPaying(false)}
         />

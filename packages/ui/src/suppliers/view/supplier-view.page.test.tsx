@@ -27,13 +27,14 @@ const SUMMARY: SupplierSummaryResponse = {
   totalPaid: "414.00",
   lastPurchaseDate: "2026-06-02",
   ledger: [
-    row("GRN-1", "2026-06-02", { type: "receipt", credit: "9000.00", balance: "9000.00" }),
     row("PMT-1", "2026-06-05", {
       method: "bank_transfer",
       settles: ["PO-1"],
       debit: "414.00",
       balance: "8586.00",
     }),
+    // Of 100 rupees that were owed before the books began.
+    row("GRN-1", "2026-06-02", { type: "receipt", credit: "8900.00", balance: "9000.00" }),
   ],
   outstanding: [],
 };
@@ -61,9 +62,9 @@ test("the newest movement comes first, and a filter leaves each its balance", as
   await openProfile();
   await openTab("Ledger");
   await expect.poll(() => shownRows()[1]).toContain("PMT-1");
+  expect(shownRows()[3]).toBe("Opening balance₹100Cr");
   await page.getByRole("radio", { name: "Purchases" }).click();
-  await expect.poll(shownRows).toHaveLength(2);
-  expect(shownRows()[1]).toMatch(/GRN-1.*₹9,000$/);
+  await expect.poll(() => shownRows()[1]).toMatch(/GRN-1.*₹9,000Cr$/);
 });
 
 test("orders that cannot be read are not told as none", async () => {

@@ -1,24 +1,30 @@
-import type { ReactNode } from "react";
-import { errorText } from "#ui/api/errors.ts";
+import { type ReactNode, useEffect, useRef } from "react";
+import { errorText, isRefusal } from "#ui/api/errors.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
-import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { Modal, type ModalProps } from "#ui/kit/overlay/modal.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 
 interface BookingDialogProps {
   title: string;
+  size?: ModalProps["size"];
   /** What is being booked. */
   header: ReactNode;
   /** What the booking does to the accounts. */
-  posting: string;
+  posting?: string;
   submitLabel: string;
+  /** Why there is nothing to book yet is said in the fields. */
+  canSubmit?: boolean;
   booking: { isPending: boolean; isError: boolean; error: unknown };
+  /** What of it was booked before the failure. */
+  booked?: string | undefined;
   errorKey: TextKey;
-  guide: string;
+  /** What the ids of its two buttons begin with, or the ids. */
+  guide: string | { cancel?: string; submit: string };
   onSubmit: () => void;
   onClose: () => void;
   children: ReactNode;
@@ -26,33 +32,45 @@ interface BookingDialogProps {
 
 /** Asks for the last details before money is booked. */
 export function BookingDialog(props: BookingDialogProps) {
-  const { title, header, posting, submitLabel, booking, errorKey, guide, onSubmit, onClose, children } =
-    props;
+  const { title, size = "form", header, posting, submitLabel, canSubmit = true, guide, children } = props;
+  const { booking, booked, errorKey, onSubmit, onClose } = props;
+  const { isPending, isError, error } = booking;
+  const guides: Record<"panel" | "cancel" | "submit", string | undefined> =
+    typeof guide === "string"
+      ? { panel: guide, cancel: `${guide}-cancel`, submit: `${guide}-submit` }
+      : { panel: undefined, cancel: guide.cancel, submit: guide.submit };
+  const submitRef = useRef<HTMLButtonElement>(null);
+  // The pressed button was switched off meanwhile and has dropped the focus: Enter would do nothing.
+  useEffect(() => {
+    if (isError && !isPending && document.activeElement === document.body) submitRef.current?.focus();
+  }, [isError, isPending]);
   return (
     <Modal
       open
-      size="form"
+      size={size}
       // Closed in the middle of the booking, the dialog could not say how it went.
-      onClose={() => booking.isPending || onClose()}
+      onClose={() => isPending || onClose()}
       title={title}
-      guide={guide}
+      {...(guides.panel && { guide: guides.panel })}
       footer={
         <>
           <Button
             type="button"
             variant="ghost"
-            disabled={booking.isPending}
+            disabled={isPending}
             onClick={onClose}
-            {...guideId(`${guide}-cancel`)}
+            {...(guides.cancel && guideId(guides.cancel))}
           >
             {translate("common.cancel")}
           </Button>
           <Button
+            ref={submitRef}
             type="button"
             data-enter-submit=""
-            loading={booking.isPending}
+            disabled={!canSubmit}
+            loading={isPending}
             onClick={onSubmit}
-            {...guideId(`${guide}-submit`)}
+            {...(guides.submit && guideId(guides.submit))}
           >
             {submitLabel}
           </Button>
@@ -61,9 +79,13 @@ export function BookingDialog(props: BookingDialogProps) {
     >
       <div className="grid grid-cols-1 gap-3">
         {header}
-        {booking.isError && <Note tone="danger">{errorText(booking.error, errorKey)}</Note>}
+        {isError && (
+          <Note tone="danger">
+            {booked} {errorText(error, errorKey)} {!isRefusal(error) && translate("common.perhapsSaved")}
+          </Note>
+        )}
         {children}
-        <p className="text-label text-ink-3">{posting}</p>
+        {posting && <p className="text-label text-ink-3">{posting}</p>}
       </div>
     </Modal>
   );

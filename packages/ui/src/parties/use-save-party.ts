@@ -1,0 +1,104 @@
+import { errorText } from "#ui/api/errors.ts";
+import { shows } from "#ui/data/once.ts";
+import { useSaveOnce, useWrite } from "#ui/data/writes.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { ask } from "#ui/kit/overlay/question.tsx";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { changedFields, withSetChanges } from "#ui/kit/record/changes.ts";
+import type { PartySection } from "./sections.ts";
+
+interface PartyInput {
+  name: string;
+  phone: string;
+  tags?: string[] | null | undefined;
+}
+
+/** How the parties of one side are written, and read to compare them. */
+export interface PartyRoad<Input extends PartyInput, Saved> {
+  section: PartySection;
+  create: (input: Input, key: string) => Promise<Saved>;
+  search: (phone: string) => Promise<{ items: readonly Saved[] }>;
+  get: (id: string) => Promise<Saved>;
+  update: (id: string, changes: Partial<Input>) => Promise<Saved>;
+  /** The request that would save the record as it is. */
+  inputOf: (saved: Saved) => Input;
+  /** Lists whose rows cannot be told apart: they are saved whole, or not at all. */
+  wholeLists?: readonly (keyof Input)[];
+}
+
+interface Edit<Input> {
+  before: Input;
+  now: Input;
+}
+
+/** Creates a party once, or saves what was changed in it, and says how it went. */
+export function useSaveParty<Input extends PartyInput, Saved extends { name: string }>(
+  road: PartyRoad<Input, Saved>,
+  id: string | undefined,
+  onSaved: (saved: Saved) => void,
+) {
+  const toast = useToast();
+  const create = useSaveOnce<Input, Saved>({
+    send: road.create,
+    about: ({ phone }) => `new party in ${road.section}: ${phone}`,
+    madeBefore: async (input) =>
+      (await road.search(input.phone)).items.find((found) => shows(found, input)) ?? null,
+    nameOf: ({ name }) => name,
+  });
+  const update = useWrite(async ({ before, now }: Edit<Input>) => {
+    const changes = await overWorkOfOthers(road, id ?? "", { before, now });
+    return changes && road.update(id ?? "", changes);
+  });
+
+  const { section } = road;
+  const then = {
+    onSuccess: (saved: Saved | null) => {
+      if (!saved) return;
+      toast({ tone: "success", message: translate(`${section}.form.${id ? "saved" : "created"}`) });
+      onSaved(saved);
+    },
+    onError: (error: Error) =>
+      toast({ tone: "error", message: errorText(error, `${section}.form.loadError`) }),
+  };
+  return {
+    save: (now: Input, before: Input | undefined) =>
+      before ? update.mutate({ before, now }, then) : create.mutate(now, then),
+    // Also when it is done: until the next screen is there, a second press would save once more.
+    isBusy: [create, update].some(({ isPending, data }) => isPending || Boolean(data)),
+  };
+}
+
+/** What to send so that nothing is undone that others have changed since the form read it; null to stay in the form. */
+async function overWorkOfOthers<Input extends PartyInput, Saved>(
+  road: PartyRoad<Input, Saved>,
+  id: string,
+  { before, now }: Edit<Input>,
+): Promise<Partial<Input> | null> {
+  const changes = changedFields(before, now);
+  const lists = (road.wholeLists ?? []).filter((name) => name in changes);
+  if (!changes.tags && lists.length === 0) return changes;
+  const stored = road.inputOf(await road.get(id));
+  const isOvertaken = lists.some((name) => JSON.stringify(stored[name]) !== JSON.stringify(before[name]));
+  if (isOvertaken) {
+    const choice = await ask({
+      title: translate("common.changedElsewhere.title"),
+      text: lists.flatMap((name) => rowsOf(stored[name])).join("\n"),
+      choices: [
+        { id: "replace", label: translate("common.changedElsewhere.replace") },
+        { id: "stay", label: translate("common.changedElsewhere.stay") },
+      ],
+    });
+    if (choice !== "replace") return null;
+  }
+  return changes.tags
+    ? { ...changes, tags: withSetChanges(stored.tags ?? [], before.tags ?? [], changes.tags) }
+    : changes;
+}
+
+/** "Ravi · Sales · 98450 12345" */
+const rowsOf = (rows: unknown): string[] =>
+  (Array.isArray(rows) ? rows : []).map((row: object) =>
+    Object.values(row)
+      .filter((part) => typeof part === "string")
+      .join(" · "),
+  );

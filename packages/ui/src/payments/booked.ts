@@ -1,0 +1,36 @@
+import { useState } from "react";
+import { type Paise, toPaise } from "#shared/money/paise.ts";
+
+/** A payment as the books show it. */
+export interface BookedPayment {
+  id: string;
+  number?: string | null;
+  method: string;
+  amount: string;
+}
+
+type Tender = Pick<BookedPayment, "method" | "amount">;
+
+export const isBookedAs = (tender: Tender, payment: Tender) =>
+  payment.method === tender.method && toPaise(payment.amount) === toPaise(tender.amount);
+
+/** What a tender became although its answer was lost: a payment like it that was not there when its dialog opened. */
+export const bookedSince = (known: readonly string[], tender: Tender, payments: readonly BookedPayment[]) =>
+  payments.find((payment) => !known.includes(payment.id) && isBookedAs(tender, payment)) ?? null;
+
+/**
+ * What a payment dialog counts from: the books as they were when it opened, less what was booked in it since. After a
+ * lost answer a later reading may count the very tender that is about to go out again.
+ */
+export function useOpening<Row>(read: Row | undefined) {
+  const [opening, setOpening] = useState(read);
+  const [booked, setBooked] = useState(0n);
+  if (opening === undefined && read !== undefined) setOpening(read);
+  return {
+    row: opening ?? read,
+    /** From here on it counts from this state of the books. */
+    restart: setOpening,
+    less: (figure: Paise): Paise => (figure > booked ? figure - booked : 0n),
+    book: ({ amount }: BookedPayment) => setBooked((before) => before + toPaise(amount)),
+  };
+}
