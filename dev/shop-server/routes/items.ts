@@ -1,5 +1,6 @@
 import { randomUUID } from "node:crypto";
 import { ean13CheckDigit, GenerateBarcodesSchema } from "#shared/commerce/barcodes.ts";
+import { matchCode } from "#shared/commerce/item-codes.ts";
 import { ItemImageUploadRequestSchema } from "#shared/commerce/item-images.ts";
 import {
   type CreateItem,
@@ -68,6 +69,10 @@ const codesOf = (item: ItemRow) => [
   ...item.packs.map((pack) => pack.barcode),
 ];
 
+/** Whoever types or scans a whole code means that item, however many others hold the same digits. */
+const hasCode = ({ packs, ...item }: ItemRow, code: string) =>
+  matchCode({ ...item, itemUnits: packs }, code) !== null;
+
 function list(call: Call) {
   const query = call.filters(ItemListQuerySchema);
   const view = viewer(call);
@@ -83,6 +88,8 @@ function list(call: Call) {
     keys[query.sort ?? ""] ?? ((item) => item.name.toLowerCase()),
     query.order,
   );
+  const code = query.search?.trim();
+  if (code) rows.sort((a, b) => Number(hasCode(b, code)) - Number(hasCode(a, code)));
   return pageOf(call, rows, (item) => itemView(view, item));
 }
 

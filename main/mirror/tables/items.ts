@@ -33,18 +33,30 @@ export function readItems(
   db: Database,
   { search, status, limit }: MirrorSearch & { status?: string },
 ): SyncItem[] {
-  const words = tokenClauses(search, ["name", "alias_code", "barcode"]);
+  const code = search?.trim();
   const statuses = status ? [status] : [];
+  const ofStatus = status ? " AND status = ?" : "";
+  // Whoever types or scans a whole code means that item, however many others hold the same digits.
+  const coded = code
+    ? db
+        .prepare<unknown[], StoredItem>(
+          `${SELECT_ITEMS} WHERE (barcode = ? OR alias_code = ?) AND deleted_at IS NULL${ofStatus} ORDER BY name`,
+        )
+        .all(code, code, ...statuses)
+    : [];
+  const words = tokenClauses(search, ["name", "alias_code", "barcode"]);
   // The inner query is answered by items_search_idx alone; only the rows of the hits are fetched.
   const items = db
     .prepare<unknown[], StoredItem>(
       `${SELECT_ITEMS} WHERE items.rowid IN (
          SELECT rowid FROM items
-         WHERE deleted_at IS NULL${status ? " AND status = ?" : ""}${words.sql} ORDER BY name LIMIT ?
+         WHERE deleted_at IS NULL${ofStatus}${words.sql} ORDER BY name LIMIT ?
        ) ORDER BY name`,
     )
     .all(...statuses, ...words.patterns, boundedLimit(limit));
-  return withTierPrices(db, items);
+  const known = new Set(coded.map(({ id }) => id));
+  const found = [...coded, ...items.filter(({ id }) => !known.has(id))];
+  return withTierPrices(db, found.slice(0, boundedLimit(limit)));
 }
 
 export function readItemsByIds(db: Database, ids: readonly string[]): SyncItem[] {

@@ -53,6 +53,18 @@ test("items are found by every word, in any of name, code and barcode", () => {
   });
 });
 
+test("the item with the very code comes first, however many others hold the same digits", () => {
+  const db = temporaryMirror();
+  pull(db, "items", [
+    pulledItem({ id: "1", name: "Apples", barcode: "8912345" }),
+    pulledItem({ id: "2", name: "Rice", aliasCode: "12" }),
+    pulledItem({ id: "3", name: "Salt", barcode: "12", status: "inactive" }),
+  ]);
+  const first = (status?: string) =>
+    readItems(db, { search: "12", limit: 1, ...(status && { status }) }).map(({ name }) => name);
+  expect([first(), first("active"), first("inactive")]).toEqual([["Rice"], ["Rice"], ["Salt"]]);
+});
+
 test("a read never gives more than it was asked for, nor more than 500 rows", () => {
   const db = temporaryMirror();
   const ids = Array.from({ length: 600 }, (_, index) => String(index));

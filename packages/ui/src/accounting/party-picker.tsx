@@ -1,10 +1,9 @@
 import { useState } from "react";
-import { ACCOUNTING_SEARCH_DEBOUNCE_MS } from "#ui/data/accounting.ts";
 import { useCustomer, useCustomerList } from "#ui/data/customers.ts";
 import { useSupplier, useSupplierList } from "#ui/data/suppliers.ts";
 import type { FieldAttributes } from "#ui/kit/fields/form-field.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
-import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
+import { type Found, useLookup } from "#ui/kit/popover/use-lookup.ts";
 
 interface Party {
   id: string;
@@ -34,42 +33,46 @@ export const PartyPicker = ({ kind, ...picker }: PartyPickerProps) =>
 
 type PickerProps = Omit<PartyPickerProps, "kind">;
 
-function CustomerPicker(props: PickerProps) {
-  const [search, setSearch] = useSettledSearch();
-  const found = useCustomerList({ search }).data?.pages.flatMap(({ items }) => items);
-  const chosen = useCustomer(props.value).data;
-  return <Picker {...props} parties={found ?? []} chosen={chosen} onSearch={setSearch} />;
+function useCustomers(search: string) {
+  const { data, isFetching } = useCustomerList({ search: search || undefined });
+  return { rows: data?.pages[0]?.items, isFetching };
 }
 
-function SupplierPicker(props: PickerProps) {
-  const [search, setSearch] = useSettledSearch();
-  const found = useSupplierList({ search }).data?.pages.flatMap(({ items }) => items);
-  const chosen = useSupplier(props.value).data;
-  return <Picker {...props} parties={found ?? []} chosen={chosen} onSearch={setSearch} />;
+function useSuppliers(search: string) {
+  const { data, isFetching } = useSupplierList({ search: search || undefined });
+  return { rows: data?.pages[0]?.items, isFetching };
 }
 
-function useSettledSearch() {
-  const [typed, setTyped] = useState("");
-  const search = useDebouncedValue(typed.trim(), ACCOUNTING_SEARCH_DEBOUNCE_MS);
-  return [search || undefined, setTyped] as const;
-}
+const CustomerPicker = (props: PickerProps) => (
+  <Picker {...props} useParties={useCustomers} chosen={useCustomer(props.value).data} />
+);
+
+const SupplierPicker = (props: PickerProps) => (
+  <Picker {...props} useParties={useSuppliers} chosen={useSupplier(props.value).data} />
+);
 
 interface FoundProps extends PickerProps {
-  parties: readonly Party[];
+  useParties: (search: string) => Found<Party>;
   chosen: Party | undefined;
-  onSearch: (text: string) => void;
 }
 
-function Picker({ parties, chosen, allLabel, onChange, ...dropdown }: FoundProps) {
-  const isListed = !chosen || parties.some(({ id }) => id === chosen.id);
-  const listed = isListed ? parties : [chosen, ...parties];
+function Picker({ useParties, chosen, allLabel, onChange, ...dropdown }: FoundProps) {
+  const [text, setText] = useState("");
+  const { rows, isCurrent } = useLookup(useParties, text.trim());
+  const isSearch = text.trim() !== "";
+  const isAnswered = !isSearch || isCurrent();
+  // Whoever searches is offered matches alone: the first of them is the one that Enter takes.
+  const isAdded = !isSearch && chosen && !rows.some(({ id }) => id === chosen.id);
+  const listed = isAnswered ? [...(isAdded ? [chosen] : []), ...rows] : [];
   const options = listed.map(({ id, name, phone }) => ({ value: id, label: name, hint: phone ?? "" }));
   return (
     <SelectDropdown
       {...dropdown}
       searchable
+      onSearch={setText}
+      isAnswered={isAnswered}
       menuWidth={MENU_WIDTH}
-      options={allLabel ? [{ value: "", label: allLabel }, ...options] : options}
+      options={allLabel && !isSearch ? [{ value: "", label: allLabel }, ...options] : options}
       onChange={(id) => onChange(id, listed.find((party) => party.id === id)?.name ?? "")}
     />
   );

@@ -6,14 +6,7 @@ export const POS_DOC_TYPES = ["invoice", "estimate"] as const;
 export type PosDocType = (typeof POS_DOC_TYPES)[number];
 
 export const POS_SEARCH_DEBOUNCE_MS = 180;
-export const CUSTOMER_SEARCH_DEBOUNCE_MS = 250;
 export const CUSTOMER_SEARCH_MATCH_LIMIT = 6;
-
-/** On what has the focus in a dialog: a scan is the next item of the bill behind it, and no answer. */
-export const LETS_SCANS_THROUGH = { "data-lets-scans-through": "" };
-/** Scanners without a cable stop now and then: up to this long, in the middle of a code of this length. */
-export const SCAN_LONGEST_PAUSE_MS = 300;
-export const SCAN_PAUSED_MIN_LENGTH = 8;
 
 /** Read anew each time, so that a changed shortcut shows at once. */
 export const POS_SHORTCUT_HINTS = {

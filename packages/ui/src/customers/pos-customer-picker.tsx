@@ -1,18 +1,16 @@
 import { type KeyboardEvent, useId, useRef, useState } from "react";
 import type { CustomerResponse, CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import { type BillParty, billPartyOfCustomer, emptyBillParty } from "#ui/billing/cart/party.ts";
-import { CUSTOMER_SEARCH_DEBOUNCE_MS, CUSTOMER_SEARCH_MATCH_LIMIT } from "#ui/billing/constants.ts";
-import { useCounterCustomerSearch } from "#ui/data/customers.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { matchListKeyHandler, matchRowId, useFocusWithin } from "#ui/kit/popover/match-dropdown.tsx";
-import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
+import { matchRowId, useFocusWithin } from "#ui/kit/popover/match-dropdown.tsx";
 import { CreateCustomerButton } from "./create-customer-button.tsx";
 import { CustomerDuesLine } from "./customer-dues-line.tsx";
 import { CustomerMatchDropdown } from "./customer-match-dropdown.tsx";
 import { ownerOfPhone, partySearch } from "./party-search.ts";
+import { useCustomerLookup } from "./use-customer-lookup.ts";
 import { useCustomerOpen } from "./use-customer-open.tsx";
 
 interface PosCustomerPickerProps {
@@ -33,21 +31,19 @@ export function PosCustomerPicker(props: PosCustomerPickerProps) {
   const nameRef = useRef<HTMLInputElement>(null);
   const matchListId = useId();
   const [box, setBox] = useState(() => partySearch(value.phone));
-  const [highlight, setHighlight] = useState(-1);
   // A number that did not come from this box belongs to another bill.
   if (value.phone !== box.phone) setBox({ text: value.phone, phone: value.phone });
 
-  const search = useDebouncedValue(box.phone || box.text, CUSTOMER_SEARCH_DEBOUNCE_MS);
-  const { data: found } = useCounterCustomerSearch(search);
-  const isSearching = search.trim() !== "" && box.text !== "" && !customer;
-  const matches = isSearching ? (found?.data.slice(0, CUSTOMER_SEARCH_MATCH_LIMIT) ?? []) : [];
+  const lookup = useCustomerLookup(box.phone || box.text);
+  const isSearching = lookup.asked.trim() !== "" && box.text !== "" && !customer;
+  const matches = isSearching ? lookup.rows : [];
 
   function pick(picked: CustomerWithBalanceResponse) {
     const party = billPartyOfCustomer(picked);
     onSelectCustomer(picked);
     onChange(party);
     setBox({ text: party.phone, phone: party.phone });
-    setHighlight(-1);
+    lookup.point(-1);
     nameRef.current?.focus();
   }
 
@@ -60,7 +56,7 @@ export function PosCustomerPicker(props: PosCustomerPickerProps) {
     const owner = ownerOfPhone(next.phone, matches);
     if (owner) return pick(owner);
     setBox(next);
-    setHighlight(-1);
+    lookup.point(-1);
     if (customer) onSelectCustomer(null);
     onChange({ customerId: null, name: customer ? "" : value.name, phone: next.phone });
   }
@@ -69,17 +65,19 @@ export function PosCustomerPicker(props: PosCustomerPickerProps) {
     onSelectCustomer(null);
     onChange(emptyBillParty());
     setBox({ text: "", phone: "" });
-    setHighlight(-1);
+    lookup.point(-1);
   }
 
   // A whole number typed faster than its answer came: Enter takes its owner.
   const owner = ownerOfPhone(box.phone, matches);
-  const marked = highlight < 0 && owner ? matches.indexOf(owner) : highlight;
-  const moveInList = matchListKeyHandler({ matches, highlight: marked, setHighlight, onPick: pick });
+  const isOwnerMeant = lookup.current < 0 && owner !== undefined;
+  const marked = isOwnerMeant ? matches.indexOf(owner) : lookup.current;
+  const moveInList = lookup.keyHandler(pick);
   function handleKey(event: KeyboardEvent) {
-    moveInList(event);
+    if (isSearching && !(isOwnerMeant && event.key === "Enter")) moveInList(event);
     if (event.key !== "Enter" || event.defaultPrevented || event.nativeEvent.isComposing) return;
     event.preventDefault();
+    if (isOwnerMeant) return pick(owner);
     nameRef.current?.focus();
     nameRef.current?.select();
   }
@@ -114,7 +112,7 @@ export function PosCustomerPicker(props: PosCustomerPickerProps) {
             <CreateCustomerButton
               name={value.name}
               phone={box.phone}
-              isOfflineAnswer={found?.stale}
+              isOfflineAnswer={lookup.isStale}
               onCreated={pick}
               onSaved={pickSaved}
               guide={guide}
@@ -169,10 +167,10 @@ export function PosCustomerPicker(props: PosCustomerPickerProps) {
         id={matchListId}
         matches={matches}
         highlight={marked}
-        onHighlight={setHighlight}
+        onHighlight={lookup.point}
         onPick={pick}
-        onClose={() => setHighlight(-1)}
-        search={search}
+        onClose={() => lookup.point(-1)}
+        search={lookup.asked}
         guide={`${guide}.customer-results`}
       />
       {modal}

@@ -29,6 +29,12 @@ export const transfersGuides: GuideRow[] = [
     "Add an item",
     "Finds an item by name, code or barcode and adds it to the transfer.",
   ),
+  guide(
+    "transfers.send-modal.entry-qty",
+    "input",
+    "Quantity",
+    "How many of the item that was added last, or of the next one.",
+  ),
   guide("transfers.send-modal.qty", "input", "Quantity", "How much is sent, no more than there is on hand."),
   guide("transfers.send-modal.remove", "button", "Remove line", "Takes the item out of the transfer."),
   guide("transfers.send-modal.note", "input", "Note", "Something for the other branch to know."),

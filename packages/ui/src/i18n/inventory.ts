@@ -90,6 +90,7 @@ export const inventory = {
     overdraftFilled: "Oversold stock filled",
   },
   labels: {
+    tooFine: "{names}: the barcode is too long for this label and may not scan. Choose a larger size.",
     size40x25: "40mm x 25mm (standard)",
     size50x30: "50mm x 30mm",
     size58x40: "58mm x 40mm",
@@ -620,6 +621,9 @@ export const inventory = {
     leaveConfirmTitle: "Leave without updating?",
     leaveConfirmBody:
       "The quantities you typed have not been posted yet. Leaving discards them - stock is unchanged.",
+    leaveConfirmPosted:
+      "{n} updated already. The other quantities have not been posted yet, and leaving discards them.",
+    bookedBefore: "The first try was booked after all. Enter only what is still missing.",
     searchPlaceholder: "Search or scan an item to add to this update...",
     colCurrent: "Current stock",
     qtyPlaceholder: "Qty",

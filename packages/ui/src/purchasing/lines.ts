@@ -1,6 +1,5 @@
 import { divRound, type MilliUnits, paiseOrZero, toMilli, toRupees } from "#shared/money/paise.ts";
 import { splitTax } from "#shared/rules/computation.ts";
-import { formatQty } from "#ui/lib/money-format.ts";
 
 /** For a quantity that may not be typed yet: none is 0. */
 export function milliOrZero(typed: string): MilliUnits {
@@ -12,40 +11,6 @@ export function milliOrZero(typed: string): MilliUnits {
 }
 
 export const isAboveZero = (typed: string) => Number(typed) > 0;
-
-const addQuantityTexts = (a: string, b: string) => formatQty(Number(milliOrZero(a) + milliOrZero(b)) / 1000);
-
-interface GoodsLine {
-  uid: string;
-  itemId: string | null;
-  quantity: string;
-}
-
-/** Which line took the goods that were added, and how many it holds now. */
-export interface AddedGoods {
-  uid: string;
-  quantity: string;
-}
-
-/** Adds to the line that has the item already, else makes one. */
-export function addGoods<Line extends GoodsLine>(
-  lines: readonly Line[],
-  itemId: string,
-  quantity: string,
-  make: () => Line,
-): AddedGoods & { lines: Line[] } {
-  const known = lines.find((line) => line.itemId === itemId);
-  if (known) {
-    const sum = addQuantityTexts(known.quantity, quantity);
-    return {
-      uid: known.uid,
-      quantity: sum,
-      lines: lines.map((line) => (line === known ? { ...line, quantity: sum } : line)),
-    };
-  }
-  const made = { ...make(), quantity };
-  return { uid: made.uid, quantity, lines: [...lines, made] };
-}
 
 interface PricedLine {
   quantity: string;

@@ -4,15 +4,23 @@ import { errorText } from "#ui/api/errors.ts";
 import { useSupplierList } from "#ui/data/suppliers.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { useLastKnown } from "#ui/items/use-last-known.ts";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Lookup, Matched } from "#ui/kit/popover/lookup.tsx";
-import { MatchDropdown, matchListKeyHandler, useFocusWithin } from "#ui/kit/popover/match-dropdown.tsx";
-import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
+import { MatchDropdown, useFocusWithin } from "#ui/kit/popover/match-dropdown.tsx";
+import { useLookup } from "#ui/kit/popover/use-lookup.ts";
 
 const GUIDE = "purchasing.purchase-order-form";
-const SEARCH_DEBOUNCE_MS = 150;
 const MATCH_LIMIT = 6;
+
+function useActiveSuppliers(search: string) {
+  const { data, isFetching, error } = useSupplierList({
+    status: "active",
+    search,
+    sort: "name",
+    order: "asc",
+  });
+  return { rows: data?.pages[0]?.items, isFetching, error };
+}
 
 interface SupplierSearchProps {
   onSelect: (supplier: SupplierResponse) => void;
@@ -24,21 +32,10 @@ interface SupplierSearchProps {
 export function SupplierSearch({ onSelect, disabled, autoFocus }: SupplierSearchProps) {
   const inputRef = useRef<HTMLInputElement>(null);
   const [text, setText] = useState("");
-  const [highlight, setHighlight] = useState(0);
   const hasFocus = useFocusWithin(inputRef);
   const typed = text.trim();
-  const search = useDebouncedValue(typed, SEARCH_DEBOUNCE_MS);
-  const { data, isPending, error } = useSupplierList({
-    status: "active",
-    search,
-    sort: "name",
-    order: "asc",
-  });
-  const isAnswered = search === typed && !isPending;
-  const known = useLastKnown(data, isPending)?.pages[0]?.items ?? [];
-  // Until the answer is there, Enter must not choose one that an earlier text found.
-  const found = isAnswered ? known : known.filter((supplier) => isNamed(supplier, typed));
-  const matches = typed ? found.slice(0, MATCH_LIMIT) : [];
+  const lookup = useLookup(useActiveSuppliers, typed, { limit: MATCH_LIMIT });
+  const matches = typed ? lookup.rows : [];
   const label = translate("purchasing.form.supplier");
   const clear = () => setText("");
   return (
@@ -54,18 +51,15 @@ export function SupplierSearch({ onSelect, disabled, autoFocus }: SupplierSearch
         autoFocus={autoFocus}
         disabled={disabled}
         value={text}
-        onChange={({ target }) => {
-          setText(target.value);
-          setHighlight(0);
-        }}
-        onKeyDown={matchListKeyHandler({ matches, highlight, setHighlight, onPick: onSelect })}
+        onChange={({ target }) => setText(target.value)}
+        onKeyDown={lookup.keyHandler(onSelect)}
         {...guideId(`${GUIDE}.supplier-search`)}
       />
       <MatchDropdown
         anchorRef={inputRef}
         matches={matches}
-        highlight={highlight}
-        onHighlight={setHighlight}
+        highlight={lookup.current}
+        onHighlight={lookup.point}
         onPick={onSelect}
         onClose={clear}
         label={label}
@@ -84,17 +78,16 @@ export function SupplierSearch({ onSelect, disabled, autoFocus }: SupplierSearch
       />
       <Lookup
         anchorRef={inputRef}
-        open={hasFocus && typed !== "" && isAnswered && matches.length === 0}
+        open={hasFocus && typed !== "" && !lookup.isSearching && matches.length === 0}
         onClose={clear}
         label={label}
       >
         <p className="px-2 py-1.5 text-ink-2">
-          {error ? errorText(error, "common.errorGeneric") : translate("purchasing.supplierCard.noMatch")}
+          {lookup.error
+            ? errorText(lookup.error, "common.errorGeneric")
+            : translate("purchasing.supplierCard.noMatch")}
         </p>
       </Lookup>
     </>
   );
 }
-
-const isNamed = ({ name, companyName }: SupplierResponse, typed: string) =>
-  `${name}\n${companyName ?? ""}`.toLowerCase().includes(typed.toLowerCase());

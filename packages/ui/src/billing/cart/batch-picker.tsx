@@ -1,5 +1,6 @@
 import { type KeyboardEvent, useEffect, useId, useRef, useState } from "react";
 import type { StockBatchOption } from "#shared/commerce/stock.ts";
+import { LETS_SCANS_THROUGH } from "#ui/goods/use-scanner.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -7,7 +8,6 @@ import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { SCAN_KEY_GAP_MS } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
-import { LETS_SCANS_THROUGH } from "../constants.ts";
 
 interface BatchPickerModalProps {
   itemName: string;

@@ -1,6 +1,6 @@
-import { ItemSearchField } from "../controls/item-search-box.tsx";
-import { QuickAddRow } from "../controls/quick-add-row.tsx";
-import { useItemFinder } from "../controls/use-item-finder.ts";
+import { GoodsSearchField } from "#ui/goods/goods-search-field.tsx";
+import { furtherItems } from "#ui/goods/quick-add-row.tsx";
+import { useGoodsFinder } from "#ui/goods/use-goods-finder.ts";
 import type { BillGoods } from "./use-bill-goods.tsx";
 
 interface ItemEntryBoxProps {
@@ -13,32 +13,14 @@ interface ItemEntryBoxProps {
 
 /** Finds the next item by name, code or scan, and puts it onto the bill. */
 export function ItemEntryBox({ goods, onAddCustom, createGuide, ...look }: ItemEntryBoxProps) {
-  const finder = useItemFinder(goods);
-  const { search } = finder;
-  const leaveFor = (action: () => void) => () => {
-    search.clear();
-    action();
-  };
+  const finder = useGoodsFinder(goods);
   return (
-    <ItemSearchField
+    <GoodsSearchField
       {...look}
       {...finder}
       className="min-w-0 flex-1"
       autoFocus
-      footer={
-        <>
-          <QuickAddRow
-            variant="custom"
-            guide="billing.invoice.add-custom-from-search"
-            onSelect={leaveFor(onAddCustom)}
-          />
-          <QuickAddRow
-            variant="create"
-            guide={createGuide}
-            onSelect={leaveFor(() => goods.createItem(search.typed.trim()))}
-          />
-        </>
-      }
+      actions={furtherItems({ onAddCustom }, goods.createItem, createGuide)}
     />
   );
 }

@@ -1,9 +1,10 @@
 import { useCallback, useState } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { useAddByCode } from "#ui/goods/use-add-by-code.ts";
 import { ItemFormDialog } from "#ui/items/form/item-form-dialog.tsx";
 import { BatchPickerModal } from "../cart/batch-picker.tsx";
 import { refreshLinesFromItem } from "../cart/refresh-lines.ts";
-import { useAddByCode, useAddItems } from "../controls/use-add-items.ts";
+import { useAddItems } from "../controls/use-add-items.ts";
 import { useBillingItemClick } from "../controls/use-billing-item-click.tsx";
 import { useAfterSave } from "../save/in-flight.ts";
 import type { OpenBillState } from "./use-open-bill.ts";

@@ -1,15 +1,14 @@
 import { type KeyboardEvent, useEffect, useRef } from "react";
 import { useStore } from "zustand";
+import { GoodsSearchField } from "#ui/goods/goods-search-field.tsx";
+import { boxText } from "#ui/goods/quantity-box.ts";
+import { useGoodsFinder } from "#ui/goods/use-goods-finder.ts";
+import { rememberField } from "#ui/goods/use-scanner.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FieldInput } from "#ui/kit/fields/field-input.tsx";
 import type { CartLine } from "../cart/line.ts";
 import { focusCart, focusCustomer } from "../controls/cart-keys.ts";
-import { ItemSearchField } from "../controls/item-search-box.tsx";
-import { boxText } from "../controls/quantity-box.ts";
-import { QuickAddRow } from "../controls/quick-add-row.tsx";
-import { rememberField } from "../controls/use-barcode-scan.ts";
-import { useItemFinder } from "../controls/use-item-finder.ts";
 import type { ItemEntry } from "./use-item-entry.ts";
 
 /** With Ctrl it leads to the next bill, with Shift back. */
@@ -34,12 +33,14 @@ interface EntryRowProps {
 export function EntryRow({ billId, entry, lines, onCreate }: EntryRowProps) {
   const quantity = boxText(useStore(entry.box), lines);
   const quantityRef = useRef<HTMLInputElement>(null);
-  const finder = useItemFinder(entry, () =>
-    document.activeElement === quantityRef.current && quantityRef.current
-      ? entry.rememberQuantity()
-      : rememberField(),
-  );
-  const { search, inputRef } = finder;
+  const finder = useGoodsFinder(entry, {
+    remember: () =>
+      document.activeElement === quantityRef.current && quantityRef.current
+        ? entry.rememberQuantity()
+        : rememberField(),
+  });
+  const { search } = finder;
+  const { inputRef } = search;
 
   // What is typed or scanned while the next bill comes into sight goes on.
   // biome-ignore lint/correctness/useExhaustiveDependencies: for each bill.
@@ -51,7 +52,7 @@ export function EntryRow({ billId, entry, lines, onCreate }: EntryRowProps) {
 
   return (
     <>
-      <ItemSearchField
+      <GoodsSearchField
         {...finder}
         className="min-w-0 flex-1"
         autoFocus
@@ -65,16 +66,7 @@ export function EntryRow({ billId, entry, lines, onCreate }: EntryRowProps) {
           if (leave) leave();
           else quantityRef.current?.select();
         }}
-        footer={
-          <QuickAddRow
-            guide="billing.pos.add-to-inventory-btn"
-            onSelect={() => {
-              const name = search.typed.trim();
-              search.clear();
-              onCreate(name);
-            }}
-          />
-        }
+        actions={[{ guide: "billing.pos.add-to-inventory-btn", onSelect: onCreate }]}
       />
       <label className="field-box flex h-9 w-24 items-center gap-1.5 text-read">
         <span className="text-body text-ink-3">{translate("billing.pos.qty")}</span>

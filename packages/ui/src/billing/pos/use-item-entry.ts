@@ -1,16 +1,17 @@
 import { useCallback, useState } from "react";
 import { createStore } from "zustand/vanilla";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
-import { lastLineOfItem } from "../cart/line.ts";
-import type { SetLines } from "../cart/use-line-discount-unit.ts";
 import {
   boxForLine,
   emptyQuantityBox,
   lineOfBox,
   nextQuantity,
   typedQuantity,
-} from "../controls/quantity-box.ts";
-import { useAddByCode, useAddItems } from "../controls/use-add-items.ts";
+} from "#ui/goods/quantity-box.ts";
+import { useAddByCode } from "#ui/goods/use-add-by-code.ts";
+import { lastLineOfItem } from "../cart/line.ts";
+import type { SetLines } from "../cart/use-line-discount-unit.ts";
+import { useAddItems } from "../controls/use-add-items.ts";
 import { useAfterSave } from "../save/in-flight.ts";
 import { billTabsStore } from "../tabs/store.ts";
 

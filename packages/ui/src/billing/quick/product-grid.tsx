@@ -1,5 +1,6 @@
 import { useEffect, useMemo, useRef, useState } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { useScanner } from "#ui/goods/use-scanner.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -7,7 +8,6 @@ import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { isBlockedByModal } from "#ui/kit/shortcuts/use-shortcut.ts";
 import type { CartLine } from "../cart/line.ts";
-import { useBarcodeScan } from "../controls/use-barcode-scan.ts";
 import type { BillGoods } from "../open-bill/use-bill-goods.tsx";
 import { firstCardIn, moveInGrid } from "./grid-keys.ts";
 import { ProductCard } from "./product-card.tsx";
@@ -37,7 +37,7 @@ export function ProductGrid(props: ProductGridProps) {
   const focusSearch = () => inputRef.current?.select();
 
   // A scan narrows the grid to its item; the cashier sees it before it is sold.
-  useBarcodeScan((code) => {
+  useScanner((code) => {
     search.setText(code);
     if (!isBlockedByModal(null)) inputRef.current?.focus();
   });

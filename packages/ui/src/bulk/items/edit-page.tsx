@@ -4,10 +4,10 @@ import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { useItemFieldConfig } from "#ui/data/field-config.ts";
 import { useItemRowUpdater } from "#ui/data/item-writes.ts";
 import { useItemsByIds } from "#ui/data/items.ts";
+import { GoodsPicker } from "#ui/goods/goods-picker.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { ITEM_ROUTES } from "#ui/paths/items.ts";
 import { usePermission } from "#ui/session/permissions.ts";
-import { ItemPicker } from "#ui/stock/item-picker.tsx";
 import type { GridFieldConfig } from "../columns.ts";
 import { BulkEditGrid } from "../edit-grid.tsx";
 import { useHandedIds } from "../handed-ids.ts";
@@ -80,12 +80,18 @@ function ItemBulkEditScreen({ config, items }: ItemBulkEditScreenProps) {
       update={updateRow}
       settle={settle}
       toolbar={(excludeIds, add) => (
-        <ItemPicker
-          className="w-70"
+        <GoodsPicker
+          className="h-8! w-70"
+          showKbd={false}
+          showBarcode={false}
+          shows="stock"
           placeholder={translate("inventory.bulkEdit.addItemPlaceholder")}
           guide="inventory.bulk-edit.add-item"
-          excludeIds={excludeIds}
-          onPick={add}
+          isOffered={({ id }) => !excludeIds.has(id)}
+          add={(item) => {
+            if (!excludeIds.has(item.id)) add(item);
+            return true;
+          }}
         />
       )}
     />

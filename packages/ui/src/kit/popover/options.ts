@@ -4,7 +4,7 @@ export interface SelectOption {
   disabled?: boolean;
   /** Heading shown above the option when the one before it has another. */
   group?: string;
-  /** Shown at the right end. */
+  /** Shown at the right end, and found by its beginning: the code of an account. */
   hint?: string;
   /** Less used: folded behind "More…". These options come after all the others. */
   more?: boolean;
@@ -35,7 +35,11 @@ export function shownOptions(
   { search, unfolded, moreLabel }: OptionView,
 ): readonly SelectOption[] {
   const text = search.trim().toLowerCase();
-  if (text) return options.filter((option) => option.label.toLowerCase().includes(text));
+  if (text) {
+    return options.filter(
+      ({ label, hint = "" }) => label.toLowerCase().includes(text) || hint.toLowerCase().startsWith(text),
+    );
+  }
   const usual = options.filter((option) => !option.more);
   if (unfolded || usual.length === options.length) return options;
   return [...usual, { value: MORE_OPTION_VALUE, label: moreLabel }];

@@ -19,6 +19,7 @@ interface SelectDropdownProps extends Partial<FieldAttributes> {
   disabled?: boolean;
   searchable?: boolean;
   onSearch?: (text: string) => void;
+  isAnswered?: boolean;
   placeholder?: string;
   align?: "left" | "right";
   menuWidth?: number;
@@ -43,6 +44,7 @@ export function SelectDropdown({
   disabled = false,
   searchable = false,
   onSearch,
+  isAnswered,
   placeholder = translate("common.select"),
   align,
   menuWidth,
@@ -103,6 +105,7 @@ export function SelectDropdown({
           ariaLabel={ariaLabel}
           searchable={searchable}
           onSearch={onSearch}
+          isAnswered={isAnswered}
           align={align}
           menuWidth={menuWidth}
           menuClassName={menuClassName}

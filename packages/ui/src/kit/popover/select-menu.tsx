@@ -1,6 +1,7 @@
 import { type RefObject, useEffect, useRef, useState } from "react";
 import { createPortal } from "react-dom";
 import { translate } from "#ui/i18n/translate.ts";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { endsScan, fastKeys } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -24,6 +25,8 @@ interface SelectMenuProps {
   searchable?: boolean;
   /** When given, the caller narrows the options itself. */
   onSearch?: (text: string) => void;
+  /** Whether its options answer what is typed by now: until then Enter must not choose one. */
+  isAnswered?: boolean;
   align?: "left" | "right";
   menuWidth?: number;
   menuClassName?: string;
@@ -44,6 +47,7 @@ export function SelectMenu({
   ariaLabel,
   searchable = false,
   onSearch,
+  isAnswered = true,
   align = "left",
   menuWidth,
   menuClassName,
@@ -56,12 +60,13 @@ export function SelectMenu({
   const [unfolded, setUnfolded] = useState(() =>
     options.some((option) => option.more && option.value === value),
   );
-  const [active, setActive] = useState(() =>
+  const [marked, setActive] = useState(() =>
     Math.max(
       0,
       options.findIndex((option) => option.value === value),
     ),
   );
+  const active = isAnswered ? marked : -1;
 
   const shown = shownOptions(options, {
     search: searchable && !onSearch ? search : "",
@@ -166,7 +171,11 @@ export function SelectMenu({
         tabIndex={-1}
         className="min-h-0 overflow-y-auto p-1"
       >
-        {shown.length === 0 && <p className="px-2 py-1 text-ink-3">{translate("common.noMatches")}</p>}
+        {shown.length === 0 && (
+          <p className="px-2 py-1 text-ink-3">
+            {isAnswered ? translate("common.noMatches") : <Spinner size="sm" />}
+          </p>
+        )}
         {shown.map((option, index) => (
           <Option
             key={option.value}

@@ -1,4 +1,5 @@
 import type { ReactNode, RefObject } from "react";
+import { TAKES_SCANS } from "#ui/goods/use-scanner.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -6,7 +7,6 @@ import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { type FieldAttributes, FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
-import type { ItemPickerHandle } from "#ui/stock/item-picker.tsx";
 import { SupplierCard } from "../supplier-card.tsx";
 import { PurchaseTaxTypeSelect } from "../tax-type.tsx";
 import { PoPicker } from "./po-picker.tsx";
@@ -18,18 +18,18 @@ const GUIDE = "purchasing.receive";
 interface ReceiveHeaderProps {
   form: ReceiptForm;
   /** Where to go on once it is known who delivered. */
-  pickerRef: RefObject<ItemPickerHandle | null>;
+  searchRef: RefObject<HTMLInputElement | null>;
 }
 
 /** Who delivered, and what the papers say. */
-export function ReceiveHeader({ form, pickerRef }: ReceiveHeaderProps) {
+export function ReceiveHeader({ form, searchRef }: ReceiveHeaderProps) {
   return (
     <div className="grid gap-3 px-4 py-3">
       <section className="flex flex-col gap-1">
         <h2 className="text-label font-medium text-ink-2">
           {translate("purchasing.receive.supplierCard")} <span className="text-danger-ink">*</span>
         </h2>
-        <Deliverer form={form} pickerRef={pickerRef} />
+        <Deliverer form={form} searchRef={searchRef} />
       </section>
       <section aria-label={translate("purchasing.receive.detailsCard")} className="grid gap-3">
         <PurchaseDetails form={form} />
@@ -38,7 +38,7 @@ export function ReceiveHeader({ form, pickerRef }: ReceiveHeaderProps) {
   );
 }
 
-function Deliverer({ form, pickerRef }: ReceiveHeaderProps) {
+function Deliverer({ form, searchRef }: ReceiveHeaderProps) {
   const { order, supplier, goods } = form;
   if (order) {
     return (
@@ -67,7 +67,7 @@ function Deliverer({ form, pickerRef }: ReceiveHeaderProps) {
           autoFocus
           onSelect={(chosen) => {
             form.setSupplier(chosen);
-            if (chosen) pickerRef.current?.focus();
+            if (chosen) searchRef.current?.focus();
           }}
         />
       </div>
@@ -76,7 +76,7 @@ function Deliverer({ form, pickerRef }: ReceiveHeaderProps) {
           supplierId={supplier?.id}
           onPick={(adopted) => {
             form.adoptOrder(adopted);
-            pickerRef.current?.focus();
+            searchRef.current?.focus();
           }}
         />
       )}
@@ -111,6 +111,7 @@ function PurchaseDetails({ form }: { form: ReceiptForm }) {
         placeholder={translate(`purchasing.receive.${name}Placeholder`)}
         value={texts[name]}
         onChange={({ target }) => change(name, target.value)}
+        {...TAKES_SCANS}
         {...guideId(`${GUIDE}.${guide}`)}
       />
     ));

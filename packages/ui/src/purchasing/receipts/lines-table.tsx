@@ -152,6 +152,7 @@ const LineRow = memo(function LineRow(props: LineRowProps) {
       </TableCell>
       <TableCell align="right">
         <NumberField
+          data-line-quantity=""
           label={named(receiveNow)}
           invalid={wrong.includes("quantity")}
           className="font-medium"

@@ -1,6 +1,5 @@
 import { expect, test } from "vitest";
 import type { PurchaseOrderLineResponse } from "#shared/commerce/purchase-orders.ts";
-import { addGoods } from "../lines.ts";
 import {
   checkReceiptLine,
   patchReceiptLine,
@@ -26,12 +25,6 @@ test("an ordered line opens at what is outstanding, and says when more comes tha
   expect(checkReceiptLine(line).excess).toBeNull();
   expect(checkReceiptLine({ ...line, quantity: "7" }).excess).toBe("0.3");
   expect(ordered("10", "12").quantity).toBe("0");
-});
-
-test("what is scanned twice, or is on the order, stays on one line", () => {
-  const lines = [ordered("10", "4")];
-  const added = addGoods(lines, "rice", "2.5", () => ordered("0", "0"));
-  expect([added.lines.length, added.quantity]).toEqual([1, "8.5"]);
 });
 
 test.each([

@@ -1,4 +1,5 @@
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { TAKES_SCANS } from "#ui/goods/use-scanner.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { mrpAboveNote } from "#ui/items/form/validate.ts";
@@ -92,6 +93,7 @@ export function OptionalCell(props: OptionalCellProps) {
             maxLength={64}
             value={line.supplierBatchNo}
             onChange={({ target }) => patch({ supplierBatchNo: target.value })}
+            {...TAKES_SCANS}
           />
         </TableCell>
       );

@@ -17,7 +17,6 @@ import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { useCompleteShortcuts } from "#ui/kit/shortcuts/completion.ts";
 import { PURCHASE_ORDER_ROUTES } from "#ui/paths/purchasing.ts";
 import { useEditionCapability } from "#ui/session/modules.ts";
-import type { ItemPickerHandle } from "#ui/stock/item-picker.tsx";
 import { PendingAttachmentsList } from "../attachments.tsx";
 import { ClosedForm, UnreadOrder } from "../closed-form.tsx";
 import { LineEntryBar } from "../line-entry-bar.tsx";
@@ -74,10 +73,10 @@ function OpenReceipt({ read }: { read: PurchaseOrderResponse | undefined }) {
 
 function GoodsReceiptScreen({ order }: { order: PurchaseOrderResponse | undefined }) {
   const form = useReceiptForm(order);
-  const pickerRef = useRef<ItemPickerHandle>(null);
+  const searchRef = useRef<HTMLInputElement>(null);
   const { openItem, modal } = usePurchaseItemOpener();
   const { prefs, locked } = form.columns;
-  const focusSearch = useCallback(() => pickerRef.current?.focus(), []);
+  const focusSearch = useCallback(() => searchRef.current?.focus(), []);
   useCompleteShortcuts(() => (form.canPost ? void form.post() : false));
 
   return (
@@ -104,16 +103,15 @@ function GoodsReceiptScreen({ order }: { order: PurchaseOrderResponse | undefine
           className="flex min-w-0 flex-1 flex-col overflow-y-auto"
           inert={form.posting.posted !== null}
         >
-          <ReceiveHeader form={form} pickerRef={pickerRef} />
+          <ReceiveHeader form={form} searchRef={searchRef} />
           <div className="sticky top-0 z-(--z-sticky)">
             <LineEntryBar
-              pickerRef={pickerRef}
+              list={form.goods.entry}
+              lines={form.goods.lines}
+              searchRef={searchRef}
               autoFocus={order !== undefined}
               placeholder={translate("purchasing.receive.addItem")}
-              onAdd={form.goods.add}
-              onSetQuantity={(uid, quantity) => form.goods.change(uid, (line) => ({ ...line, quantity }))}
-              searchGuide={`${GUIDE}.line-search`}
-              qtyGuide={`${GUIDE}.entry-qty`}
+              guide={GUIDE}
             />
           </div>
           <section aria-label={translate("purchasing.receive.linesCard")}>

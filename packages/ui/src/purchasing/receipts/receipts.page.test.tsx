@@ -2,6 +2,8 @@ import { expect, onTestFinished, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { apiConfig } from "#ui/api/client.ts";
 import { branchViewStore } from "#ui/data/branch-view.ts";
+import { scan } from "#ui/goods/scanner.fixture.ts";
+import { SUGAR } from "#ui/items/form/item.fixture.ts";
 import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { MILL } from "#ui/suppliers/supplier.fixture.ts";
 import { ORDER, orderLine, RECEIPT, SETTINGS } from "../order.fixture.ts";
@@ -130,4 +132,37 @@ test("a half-entered delivery is asked for before it is lost, a posted one takes
   answer();
   await expect.element(page.getByText("GRN-3 saved")).toBeVisible();
   expect(path()).toBe("/purchase-orders");
+});
+
+test("scans come in their turn, wherever they land: cartons count in full, an unknown code spoils nothing", async () => {
+  const salt = { ...SUGAR, id: "salt", name: "Salt", barcode: "8900000000017", itemUnits: [] };
+  const carton = { ...SUGAR.itemUnits?.[0], barcode: "18900000000014", factorToPrimary: "12" };
+  testServer({
+    ...shop,
+    "GET /api/v1/inventory/items": {
+      items: [{ ...SUGAR, barcode: "8900000000024", itemUnits: [carton] }, salt],
+      nextCursor: null,
+    },
+  });
+  await openPage("/purchase-orders/receive");
+  await expect.element(page.getByRole("combobox", { name: /^Add an item/ })).toBeVisible();
+  const quantities = () =>
+    [...document.querySelectorAll<HTMLInputElement>("[data-line-quantity]")].map(({ value }) => value);
+
+  scan("8999999999999");
+  scan(carton.barcode);
+  scan(salt.barcode);
+  await expect.poll(quantities).toEqual(["12", "1"]);
+  await page.getByRole("textbox", { name: "Qty", exact: true }).click();
+  await userEvent.keyboard("5");
+  await expect.poll(quantities).toEqual(["12", "5"]);
+  scan("8900000000024");
+  await expect.poll(quantities).toEqual(["13", "5"]);
+  await page.getByLabelText("Receive now - Salt").click();
+  scan(salt.barcode);
+  await expect.poll(quantities).toEqual(["13", "6"]);
+
+  await page.getByLabelText("Supplier invoice no.").click();
+  scan("INV-2026-118");
+  await expect.element(page.getByLabelText("Supplier invoice no.")).toHaveValue("INV-2026-118");
 });

@@ -1,10 +1,12 @@
 import { useState } from "react";
-import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
 import { sumPaise } from "#shared/money/paise.ts";
 import { useItemLookup } from "#ui/data/items.ts";
+import type { GoodsList } from "#ui/goods/use-goods-entry.ts";
+import { useLineList } from "#ui/goods/use-line-list.ts";
+import { withGoods } from "#ui/goods/with-goods.ts";
 import { useLastKnown } from "#ui/items/use-last-known.ts";
-import { addGoods, isAboveZero } from "../lines.ts";
+import { isAboveZero } from "../lines.ts";
 import type { ReceiveColumn } from "./columns.ts";
 import {
   checkReceiptLine,
@@ -27,7 +29,7 @@ export function useReceiptLines(
   shownColumns: readonly ReceiveColumn[],
 ) {
   const [opened, setOpened] = useState(() => linesOf(order));
-  const [lines, setLines] = useState(opened);
+  const { lines, linesNow, change: changeLines } = useLineList(() => opened);
   const needsItems = shownColumns.some((column) => COLUMNS_OF_ITEM.includes(column));
   const lookup = useItemLookup(needsItems ? [...new Set(lines.flatMap(({ itemId }) => itemId ?? []))] : []);
   // While an added item is read, the others keep their prices.
@@ -38,23 +40,28 @@ export function useReceiptLines(
   // The same functions for good: a line is then drawn again only when it changes itself.
   const [acts] = useState(() => ({
     change: (uid: string, change: (line: ReceiptLineDraft) => ReceiptLineDraft) =>
-      setLines((current) => current.map((line) => (line.uid === uid ? change(line) : line))),
-    remove: (uid: string) => setLines((current) => current.filter((line) => line.uid !== uid)),
+      changeLines((current) => current.map((line) => (line.uid === uid ? change(line) : line))),
+    remove: (uid: string) => changeLines((current) => current.filter((line) => line.uid !== uid)),
   }));
+  const entry: GoodsList = {
+    linesNow,
+    setQuantity: (uid, quantity) => acts.change(uid, (line) => ({ ...line, quantity })),
+    add(item, added) {
+      changeLines((current) => withGoods(current, item, added, () => receiptLineFromItem(item)));
+      return true;
+    },
+  };
   return {
     lines,
     itemOf,
     ...acts,
-    add(item: ItemWithCostResponse, quantity: string) {
-      const { lines: next, ...added } = addGoods(lines, item.id, quantity, () => receiptLineFromItem(item));
-      setLines(next);
-      return added;
-    },
+    /** For the row in which goods are searched and scanned. */
+    entry,
     /** Begins anew with what is outstanding on another order, or with nothing. */
     adopt(adopted: PurchaseOrderResponse | null) {
       const outstanding = linesOf(adopted);
       setOpened(outstanding);
-      setLines(outstanding);
+      changeLines(() => outstanding);
     },
     hasTyped: lines !== opened,
     isReady:

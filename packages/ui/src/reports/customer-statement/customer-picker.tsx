@@ -1,17 +1,15 @@
 import { useId, useRef, useState } from "react";
 import { useNavigate } from "react-router";
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
-import { CUSTOMER_SEARCH_DEBOUNCE_MS, CUSTOMER_SEARCH_MATCH_LIMIT } from "#ui/billing/constants.ts";
 import { CustomerMatchDropdown } from "#ui/customers/customer-match-dropdown.tsx";
-import { useCounterCustomerSearch } from "#ui/data/customers.ts";
+import { useEveryCustomerLookup } from "#ui/customers/use-customer-lookup.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
-import { matchListKeyHandler, matchRowId } from "#ui/kit/popover/match-dropdown.tsx";
+import { matchRowId } from "#ui/kit/popover/match-dropdown.tsx";
 import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
-import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 
@@ -63,10 +61,8 @@ function CustomerSearch({ onPick }: { onPick: PickCustomer }) {
   const frameRef = useRef<HTMLDivElement>(null);
   const listId = useId();
   const [text, setText] = useState("");
-  const [highlight, setHighlight] = useState(-1);
-  const search = useDebouncedValue(text, CUSTOMER_SEARCH_DEBOUNCE_MS).trim();
-  const found = useCounterCustomerSearch(search, null).data?.data ?? [];
-  const matches = search ? found.slice(0, CUSTOMER_SEARCH_MATCH_LIMIT) : [];
+  const lookup = useEveryCustomerLookup(text.trim());
+  const matches = text.trim() ? lookup.rows : [];
   const placeholder = translate("reports.stmt.searchCustomer");
   return (
     <div className="flex items-center gap-2">
@@ -76,18 +72,15 @@ function CustomerSearch({ onPick }: { onPick: PickCustomer }) {
           role="combobox"
           aria-expanded={matches.length > 0}
           aria-controls={listId}
-          aria-activedescendant={highlight < 0 ? undefined : matchRowId(listId, highlight)}
+          aria-activedescendant={lookup.current < 0 ? undefined : matchRowId(listId, lookup.current)}
           aria-autocomplete="list"
           aria-label={placeholder}
           placeholder={placeholder}
           autoComplete="off"
           className="field-bare h-full"
           value={text}
-          onChange={(event) => {
-            setText(event.target.value);
-            setHighlight(-1);
-          }}
-          onKeyDown={matchListKeyHandler({ matches, highlight, setHighlight, onPick })}
+          onChange={(event) => setText(event.target.value)}
+          onKeyDown={lookup.keyHandler(onPick)}
           {...guideId("billing.invoice.cust-search")}
         />
       </div>
@@ -106,11 +99,11 @@ function CustomerSearch({ onPick }: { onPick: PickCustomer }) {
         anchorRef={frameRef}
         id={listId}
         matches={matches}
-        highlight={highlight}
-        onHighlight={setHighlight}
+        highlight={lookup.current}
+        onHighlight={lookup.point}
         onPick={onPick}
         onClose={() => setText("")}
-        search={search}
+        search={lookup.asked}
         guide="billing.invoice.cust-result"
       />
     </div>

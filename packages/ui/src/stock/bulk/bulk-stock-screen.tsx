@@ -1,6 +1,7 @@
-import { type FormEvent, useRef, useState } from "react";
+import { type FormEvent, useEffect, useRef, useState } from "react";
 import { useNavigate } from "react-router";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { useHandedIds } from "#ui/bulk/handed-ids.ts";
 import { useItemLookup } from "#ui/data/items.ts";
 import { usePinBranchView } from "#ui/data/use-pin-branch-view.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
@@ -19,8 +20,6 @@ import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
 import { ITEM_ROUTES } from "#ui/paths/items.ts";
 import { usePermission } from "#ui/session/permissions.ts";
-import { useHandedItemIds } from "../handed-items.ts";
-import type { ItemPickerHandle } from "../item-picker.tsx";
 import { BulkStockEntryRow } from "./entry-row.tsx";
 import { GroupAddPanel } from "./group-add-panel.tsx";
 import { isPending, newStockOf } from "./line.ts";
@@ -37,7 +36,7 @@ export function BulkStockScreen() {
   // What is saved here changes the stock of this counter's branch: that is the stock to show.
   usePinBranchView();
   const navigate = useNavigate();
-  const itemIds = useHandedItemIds();
+  const itemIds = useHandedIds("itemIds");
   const read = useItemLookup(itemIds);
   const leave = () => void navigate(ITEM_ROUTES.list);
 
@@ -67,10 +66,16 @@ interface BulkStockEditorProps {
 
 function BulkStockEditor({ seed, onLeave }: BulkStockEditorProps) {
   const stock = useBulkStock(seed);
-  const pickerRef = useRef<ItemPickerHandle>(null);
+  const searchRef = useRef<HTMLInputElement>(null);
   const [note, setNote] = useState("");
   const pending = stock.lines.filter(isPending);
   const departure = useHeldDeparture(() => pending.length > 0);
+  const isLeaving = departure.state === "blocked";
+  const { stop } = stock;
+  // What the question says must stay true until it is answered.
+  useEffect(() => {
+    if (isLeaving) stop();
+  }, [isLeaving, stop]);
   const canAdjust = usePermission("inventory.stock.adjust");
   const canUpdate = canAdjust && pending.length > 0 && !stock.isSaving;
 
@@ -79,7 +84,7 @@ function BulkStockEditor({ seed, onLeave }: BulkStockEditorProps) {
     if (!canUpdate) return;
     await stock.update(note);
     // The field or button it was started from was switched off meanwhile: the next scan belongs in the search.
-    if (document.activeElement === document.body) pickerRef.current?.focus();
+    if (document.activeElement === document.body) searchRef.current?.focus();
   }
 
   return (
@@ -100,18 +105,14 @@ function BulkStockEditor({ seed, onLeave }: BulkStockEditorProps) {
           </ToneBadge>
         </span>
       </RecordLayout>
-      <BulkStockEntryRow
-        pickerRef={pickerRef}
-        listedIds={new Set(stock.lines.map(({ item }) => item.id))}
-        onAdd={(item, typed) => stock.add([item], typed)}
-      >
+      <BulkStockEntryRow searchRef={searchRef} stock={stock}>
         <GroupAddPanel onAdd={stock.add} filter={(item) => item.trackInventory} guide={GUIDE} />
       </BulkStockEntryRow>
       <BulkStockTable
         stock={stock}
         onRemove={(id) => {
           stock.remove(id);
-          pickerRef.current?.focus();
+          searchRef.current?.focus();
         }}
       />
       <footer className="flex h-13 flex-none items-center gap-2 border-t border-line bg-sunken px-4">
@@ -148,7 +149,13 @@ function BulkStockEditor({ seed, onLeave }: BulkStockEditorProps) {
           <ShortcutKey id="save" />
         </Button>
       </footer>
-      {departure.state === "blocked" && <LeaveDialog onStay={departure.reset} onLeave={departure.proceed} />}
+      {isLeaving && (
+        <LeaveDialog
+          posted={stock.lines.filter(({ state }) => state === "done").length}
+          onStay={departure.reset}
+          onLeave={departure.proceed}
+        />
+      )}
     </form>
   );
 }
@@ -177,7 +184,14 @@ function Counts({ stock: { lines } }: { stock: BulkStock }) {
   );
 }
 
-function LeaveDialog({ onStay, onLeave }: { onStay: () => void; onLeave: () => void }) {
+interface LeaveDialogProps {
+  /** How many items are updated already. */
+  posted: number;
+  onStay: () => void;
+  onLeave: () => void;
+}
+
+function LeaveDialog({ posted, onStay, onLeave }: LeaveDialogProps) {
   return (
     <Modal
       open
@@ -200,7 +214,11 @@ function LeaveDialog({ onStay, onLeave }: { onStay: () => void; onLeave: () => v
         </>
       }
     >
-      <p className="text-read">{translate("inventory.bulkStock.leaveConfirmBody")}</p>
+      <p className="text-read">
+        {posted > 0
+          ? fillPlaceholders(translate("inventory.bulkStock.leaveConfirmPosted"), { n: posted })
+          : translate("inventory.bulkStock.leaveConfirmBody")}
+      </p>
     </Modal>
   );
 }

@@ -1,12 +1,14 @@
 import "#ui/kit/theme/index.css";
 import { expect, test } from "vitest";
-import { page, userEvent } from "vitest/browser";
+import { type Locator, page, userEvent } from "vitest/browser";
+import { apiConfig } from "#ui/api/client.ts";
 import { clerk, openFrame } from "#ui/frame/test-frame.tsx";
+import { scan } from "#ui/goods/scanner.fixture.ts";
 import { SUGAR } from "#ui/items/form/item.fixture.ts";
 import { Refused } from "#ui/session/test-page.tsx";
 import { BulkStockScreen } from "./bulk-stock-screen.tsx";
 
-const SALT = { ...SUGAR, id: "salt", name: "Salt", itemCode: "ITM-0008", barcode: "8902" };
+const SALT = { ...SUGAR, id: "salt", name: "Salt", itemCode: "ITM-0008", barcode: "89030001" };
 const press = (keys: string) => userEvent.keyboard(keys);
 
 interface Adjustment {
@@ -39,7 +41,7 @@ async function openBulkStock(answer: (body: Adjustment) => object, itemIds: stri
 
 test("a scan picks the item with that barcode, however fast it comes", async () => {
   const { sent } = await openBulkStock(() => ({ itemId: "salt", currentStock: "8.000" }));
-  await press("8902{Enter}");
+  await press("89030001{Enter}");
   await expect.element(page.getByRole("textbox", { name: "Qty", exact: true })).toHaveFocus();
   await press("3{Enter}{Enter}");
   await expect.element(page.getByRole("cell", { name: "Salt ITM-0008" })).toBeVisible();
@@ -49,8 +51,8 @@ test("a scan picks the item with that barcode, however fast it comes", async () 
   expect(sent).toMatchObject([{ qtyDelta: "3", note: null }]);
 });
 
-test("a change whose answer was lost is sent as the same change again, a refused one anew", async () => {
-  let answer: object = new Refused(503, "API_UNREACHABLE");
+test("a change whose answer was lost stays the same change, until the server has answered for it", async () => {
+  let answer: object = new Refused(504, "NOT_FROM_SERVER");
   const { sent } = await openBulkStock(() => answer);
   await press("8901{Enter}");
   await expect.element(page.getByRole("textbox", { name: "Qty", exact: true })).toHaveFocus();
@@ -66,7 +68,7 @@ test("a change whose answer was lost is sent as the same change again, a refused
   await update.click();
   await expect.poll(() => sent.length).toBe(3);
   const [first, second, third] = sent.map(({ idempotencyKey }) => idempotencyKey);
-  expect([second === first, third === first]).toEqual([true, false]);
+  expect([second === first, third === first]).toEqual([true, true]);
 });
 
 test("typed quantities outlast a server that goes away, and nobody leaves them unasked", async () => {
@@ -97,12 +99,68 @@ test("what was counted while the server was away is compared with the stock it t
     "GET /api/v1/inventory/items": { items: [{ ...SUGAR, currentStock: null }], nextCursor: null },
     "GET /api/v1/inventory/items/sugar": SUGAR,
   });
-  await press("sugar");
-  await expect.element(page.getByRole("option", { name: /Sugar/ })).toBeVisible();
-  await press("{Enter}");
+  await press("8901{Enter}");
   await expect.element(page.getByRole("textbox", { name: "Qty", exact: true })).toHaveFocus();
   await press("4");
   await page.getByRole("combobox", { name: "What this quantity does", exact: true }).selectOptions("Set to");
   await page.getByRole("button", { name: /^Update 1 item/ }).click();
   await expect.poll(() => sent).toMatchObject([{ qtyDelta: "-8.5" }]);
+});
+
+test("what is scanned into the quantity is the next item, and loses none", async () => {
+  await openBulkStock(() => ({ itemId: "sugar", currentStock: "1" }));
+  const quantity = page.getByRole("textbox", { name: "Qty", exact: true });
+  scan("89030001");
+  await expect.element(quantity).toHaveFocus();
+  scan("ITM-0007");
+  await expect.poll(() => page.getByRole("row").elements().length).toBe(3);
+  await press("3{Enter}");
+  const typed = ["Salt", "Sugar"].map((name) => page.getByRole("textbox", { name: `${name} - Qty` }));
+  await expect.element(typed[1] as Locator).toHaveValue("3");
+  await expect.element(typed[0] as Locator).toHaveValue("");
+});
+
+test("a quantity that is corrected after silence is not booked on top of the first one", async () => {
+  let answer: object = new Refused(504, "NOT_FROM_SERVER");
+  const { sent } = await openBulkStock(() => answer);
+  await press("8901{Enter}");
+  await expect.element(page.getByRole("textbox", { name: "Qty", exact: true })).toHaveFocus();
+  await press("10{Enter}");
+  const update = page.getByRole("button", { name: /^Update/ });
+  await update.click();
+  await expect.element(page.getByText("1 failed", { exact: false }).first()).toBeVisible();
+  answer = { itemId: "sugar", currentStock: "22.5" };
+  await page.getByRole("textbox", { name: "Sugar - Qty" }).fill("12");
+  await update.click();
+  await expect.element(page.getByText(/^The first try was booked after all/)).toBeVisible();
+  expect(sent.map(({ qtyDelta }) => qtyDelta)).toEqual(["10", "10"]);
+  expect(sent[1]?.idempotencyKey).toBe(sent[0]?.idempotencyKey);
+  await expect.element(update).toBeDisabled();
+});
+
+test("who is asked about leaving reads how much is posted, and no more is until the answer", async () => {
+  const { sent, router } = await openBulkStock(
+    () => ({ itemId: "sugar", currentStock: "15.5" }),
+    ["sugar", "salt"],
+  );
+  let release = () => {};
+  const released = new Promise<void>((resolve) => {
+    release = resolve;
+  });
+  const answer = apiConfig.fetch;
+  apiConfig.fetch = async (url, init) => {
+    const reply = await answer(url, init);
+    if (init?.method === "POST") await released;
+    return reply;
+  };
+  for (const name of ["Sugar", "Salt"]) await page.getByRole("textbox", { name: `${name} - Qty` }).fill("3");
+  await page.getByRole("button", { name: /^Update 2 items/ }).click();
+  await expect.poll(() => sent.length).toBe(1);
+  void router.navigate("/reports");
+  await expect.element(page.getByRole("dialog")).toBeVisible();
+  release();
+  await expect.element(page.getByText(/^1 updated already/)).toBeVisible();
+  await page.getByRole("button", { name: "Keep editing" }).click();
+  await expect.element(page.getByRole("button", { name: /^Update 1 item/ })).toBeEnabled();
+  expect(sent.length).toBe(1);
 });

@@ -1,64 +1,67 @@
-import { type ReactNode, type RefObject, useEffect, useRef, useState } from "react";
+import { type ReactNode, type RefObject, useRef, useState } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { GoodsPicker } from "#ui/goods/goods-picker.tsx";
+import { stockOnHand } from "#ui/goods/stock-on-hand.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { AdjustMode } from "#ui/items/stock-change.ts";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
-import { ItemPicker, type ItemPickerHandle } from "../item-picker.tsx";
-import { stockOnHand } from "../stock-on-hand.ts";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { PRIMARY_UNIT_KEY, unitOptionKey } from "#ui/lib/unit-options.ts";
 import { ModeSelect } from "./mode-select.tsx";
+import type { BulkStock, LineEdit } from "./use-bulk-stock.ts";
 
 interface EntryRowProps {
-  pickerRef: RefObject<ItemPickerHandle | null>;
-  listedIds: ReadonlySet<string>;
-  onAdd: (item: ItemWithCostResponse, typed: { mode: AdjustMode; entered: string }) => void;
+  searchRef: RefObject<HTMLInputElement | null>;
+  stock: BulkStock;
   children: ReactNode;
 }
 
-/** Item, quantity, Enter: one line after the other without the mouse. */
-export function BulkStockEntryRow({ pickerRef, listedIds, onAdd, children }: EntryRowProps) {
+const isTracked = (item: ItemWithCostResponse) => item.trackInventory;
+
+/**
+ * Item, quantity, Enter: one line after the other without the mouse. The item is a line as soon as it is found, so
+ * that whoever goes on scanning loses none; quantity and type are that line's until the next search.
+ */
+export function BulkStockEntryRow({ searchRef, stock, children }: EntryRowProps) {
+  const toast = useToast();
   const quantityRef = useRef<HTMLInputElement>(null);
-  const [picked, setPicked] = useState<ItemWithCostResponse | null>(null);
-  const [quantity, setQuantity] = useState("");
+  const [heldId, setHeldId] = useState<string | null>(null);
   const [mode, setMode] = useState<AdjustMode>("in");
+  const held = stock.lines.find(({ item, state }) => item.id === heldId && state !== "saving");
+  const edit = (change: LineEdit) => held && stock.edit(held.item.id, change);
 
-  // Without an item the field is off and takes no focus.
-  useEffect(() => {
-    if (picked) quantityRef.current?.focus();
-  }, [picked]);
-
-  const clear = () => {
-    setPicked(null);
-    setQuantity("");
-    pickerRef.current?.clear();
-    pickerRef.current?.focus();
-  };
-  const add = (chosen: AdjustMode) => {
-    if (!picked || !(Number(quantity) > 0)) return;
-    onAdd(picked, { mode: chosen, entered: quantity });
-    clear();
-  };
+  function take(item: ItemWithCostResponse, packId: string | null): boolean {
+    if (!isTracked(item)) {
+      toast({ tone: "error", message: translate("inventory.bulkStock.noMatches") });
+      return false;
+    }
+    const pack = packId && item.sellableUnits.find((unit) => unit.packId === packId);
+    stock.add([item], { mode, unitKey: pack ? unitOptionKey(pack) : PRIMARY_UNIT_KEY });
+    setHeldId(item.id);
+    return true;
+  }
 
   return (
     <div className="flex-none border-b border-line bg-sunken px-4 py-3">
       <div className="flex items-center gap-2">
-        <ItemPicker
-          ref={pickerRef}
+        <GoodsPicker
+          inputRef={searchRef}
+          nextRef={quantityRef}
           autoFocus
-          trackedOnly
-          keepTextOnPick
-          showBarcode
-          excludeIds={listedIds}
+          shows="stock"
+          isOffered={isTracked}
+          noMatches={translate("inventory.bulkStock.noMatches")}
           placeholder={translate("inventory.bulkStock.searchPlaceholder")}
           guide="inventory.bulk-stock.search"
-          className="max-w-120 min-w-0 flex-1"
-          onTextChange={() => setPicked(null)}
-          onPick={setPicked}
+          className="h-8! max-w-120 flex-1"
+          onType={() => setHeldId(null)}
+          add={take}
         />
-        {picked && (
-          <span className="whitespace-nowrap text-ink-2">
-            {translate("inventory.bulkStock.colCurrent")}:{" "}
-            <strong className="font-semibold text-ink">{stockOnHand(picked)}</strong>
+        {held && (
+          <span className="max-w-72 truncate text-ink-2">
+            {held.item.displayName || held.item.name} · {translate("inventory.bulkStock.colCurrent")}:{" "}
+            <strong className="font-semibold text-ink">{stockOnHand(held.item)}</strong>
           </span>
         )}
         <TextInput
@@ -69,29 +72,25 @@ export function BulkStockEntryRow({ pickerRef, listedIds, onAdd, children }: Ent
           placeholder={translate("inventory.bulkStock.qtyPlaceholder")}
           inputMode="decimal"
           autoComplete="off"
-          disabled={!picked}
-          value={quantity}
-          onChange={({ target }) => setQuantity(target.value)}
+          readOnly={!held}
+          value={held?.entered ?? ""}
+          onFocus={({ target }) => target.select()}
+          onChange={({ target }) => edit({ entered: target.value })}
           onKeyDown={(event) => {
             if (event.key !== "Enter" && event.key !== "Escape") return;
             event.preventDefault();
-            if (event.key === "Enter") add(mode);
-            else clear();
+            searchRef.current?.focus();
           }}
           {...guideId("inventory.bulk-stock.entry-qty")}
         />
         <ModeSelect
           wrapperClassName="w-28! flex-none"
           aria-label={translate("inventory.bulkStock.modeLabel")}
-          value={mode}
+          value={held?.mode ?? mode}
           onChange={(chosen) => {
             setMode(chosen);
-            add(chosen);
-          }}
-          onKeyDown={(event) => {
-            if (event.key !== "Enter" || !picked) return;
-            event.preventDefault();
-            add(mode);
+            edit({ mode: chosen });
+            searchRef.current?.focus();
           }}
           {...guideId("inventory.bulk-stock.entry-type")}
         />

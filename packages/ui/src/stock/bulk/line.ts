@@ -1,10 +1,10 @@
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { StockAdjustment } from "#shared/commerce/stock.ts";
+import { isStockUnknown } from "#ui/goods/stock-on-hand.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { type AdjustMode, stockChange } from "#ui/items/stock-change.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { PRIMARY_UNIT_KEY, unitRefOf } from "#ui/lib/unit-options.ts";
-import { isStockUnknown } from "../stock-on-hand.ts";
 
 export const BULK_STOCK_MODES: readonly { mode: AdjustMode; labelKey: TextKey }[] = [
   { mode: "in", labelKey: "inventory.bulkStock.mode_add" },
@@ -22,14 +22,12 @@ export interface BulkStockLine {
   state: "open" | "saving" | "done" | "failed";
   /** Why it failed. */
   message?: string;
-  /** Set when no answer came: sent once more as it stands, it must not count twice. */
-  sentKey?: string;
 }
 
 export const newLine = (
   item: ItemWithCostResponse,
-  typed?: Pick<BulkStockLine, "mode" | "entered">,
-): BulkStockLine => ({ mode: "in", entered: "", ...typed, item, unitKey: PRIMARY_UNIT_KEY, state: "open" });
+  start?: Partial<Pick<BulkStockLine, "mode" | "entered" | "unitKey">>,
+): BulkStockLine => ({ mode: "in", entered: "", unitKey: PRIMARY_UNIT_KEY, ...start, item, state: "open" });
 
 const stockOf = ({ item }: BulkStockLine) => Number(item.currentStock ?? 0);
 

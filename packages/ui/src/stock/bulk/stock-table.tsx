@@ -1,5 +1,6 @@
 import type { KeyboardEvent } from "react";
 import { ColumnFill } from "#ui/bulk/column-fill.tsx";
+import { isStockUnknown } from "#ui/goods/stock-on-hand.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
@@ -21,7 +22,6 @@ import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { unitOptions } from "#ui/lib/unit-options.ts";
-import { isStockUnknown } from "../stock-on-hand.ts";
 import { type BulkStockLine, newStockOf } from "./line.ts";
 import { ModeSelect } from "./mode-select.tsx";
 import type { BulkStock, LineEdit } from "./use-bulk-stock.ts";

@@ -1,13 +1,16 @@
 import { useEffect, useRef, useState } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import type { StockAdjustment } from "#shared/commerce/stock.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { errorText, isApiUnreachable } from "#ui/api/errors.ts";
+import { errorText } from "#ui/api/errors.ts";
 import type { FillScope } from "#ui/bulk/column-fill.tsx";
+import { AlreadySavedError, noWritesUnderWay, openOnce } from "#ui/data/once.ts";
 import { useStockRowAdjuster } from "#ui/data/stock.ts";
+import { isStockUnknown } from "#ui/goods/stock-on-hand.ts";
+import { useLineList } from "#ui/goods/use-line-list.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
-import { isStockUnknown } from "../stock-on-hand.ts";
-import { type BulkStockLine, isPending, lineAdjustment, newLine } from "./line.ts";
+import { type BulkStockLine, isPending, lineAdjustment, lineChange, newLine } from "./line.ts";
 
 export type LineEdit = Partial<Pick<BulkStockLine, "mode" | "entered" | "unitKey">>;
 
@@ -16,12 +19,11 @@ const edited = (line: BulkStockLine, edit: LineEdit): BulkStockLine => ({
   ...edit,
   state: "open",
   message: undefined,
-  sentKey: undefined,
 });
 
-/** An item picked while the server was away comes without its stock, and a count is a difference from that. */
+/** A count is a difference from the stock of this very moment; other changes do without it. */
 async function withStock(line: BulkStockLine): Promise<BulkStockLine> {
-  if (!isStockUnknown(line.item)) return line;
+  if (line.mode !== "recount" && !isStockUnknown(line.item)) return line;
   const item = await api.items.get(line.item.id);
   return { ...line, item: { ...item, currentStock: item.currentStock ?? "0" } };
 }
@@ -30,59 +32,75 @@ async function withStock(line: BulkStockLine): Promise<BulkStockLine> {
 export function useBulkStock(seed: readonly ItemWithCostResponse[]) {
   const toast = useToast();
   const { adjustRow, settle } = useStockRowAdjuster();
-  const [lines, setLines] = useState<readonly BulkStockLine[]>(() => seed.map((item) => newLine(item)));
-  const [isSaving, setSaving] = useState(false);
   // Lines may be edited while others are being saved: each is sent as it stands when its turn comes.
-  const latest = useRef(lines);
-  const change = (next: (lines: readonly BulkStockLine[]) => readonly BulkStockLine[]) => {
-    latest.current = next(latest.current);
-    setLines(latest.current);
+  const { lines, linesNow, change } = useLineList(() => seed.map((item) => newLine(item)));
+  const [isSaving, setSaving] = useState(false);
+  const [writes] = useState(() => new Map<string, ReturnType<typeof openOnce>>());
+  const isStopped = useRef(false);
+  const stop = () => {
+    isStopped.current = true;
   };
+  useEffect(
+    () => () => {
+      isStopped.current = true;
+    },
+    [],
+  );
   const changeLine = (id: string, next: (line: BulkStockLine) => BulkStockLine) =>
     change((known) => known.map((line) => (line.item.id === id ? next(line) : line)));
 
-  const isHere = useRef(true);
-  useEffect(() => {
-    isHere.current = true;
-    return () => {
-      isHere.current = false;
+  /** Whatever becomes of the answer, the stock changes once. */
+  async function adjustOnce(id: string, adjustment: Omit<StockAdjustment, "idempotencyKey">) {
+    const once = writes.get(id) ?? openOnce(noWritesUnderWay());
+    writes.set(id, once);
+    const write = {
+      about: () => id,
+      send: (input: typeof adjustment, idempotencyKey: string) => adjustRow(id, { ...input, idempotencyKey }),
+      answersBlindly: true,
     };
-  }, []);
+    const { currentStock } = await once(write, adjustment);
+    return currentStock;
+  }
 
-  async function send({ item: { id } }: BulkStockLine, note: string): Promise<"updated" | "failed" | null> {
-    const listed = latest.current.find((known) => known.item.id === id);
+  async function send(id: string, note: string): Promise<"updated" | "failed" | null> {
+    const listed = linesNow().find(({ item }) => item.id === id);
     if (!listed || !isPending(listed)) return null;
     changeLine(id, (known) => ({ ...known, state: "saving" }));
-    const idempotencyKey = listed.sentKey ?? crypto.randomUUID();
+    const leave = (currentStock: string | null, rest: Partial<BulkStockLine>) =>
+      changeLine(id, ({ item, mode }) => ({
+        ...newLine({ ...item, currentStock: currentStock ?? "0" }, { mode }),
+        ...rest,
+      }));
     try {
       const line = await withStock(listed);
-      const isChange = isPending(line);
-      changeLine(id, (known) => ({ ...known, item: line.item, state: isChange ? "saving" : "open" }));
-      if (!isChange) return null;
-      const adjustment = { ...lineAdjustment(line), note: note.trim() || null, idempotencyKey };
-      const { currentStock } = await adjustRow(id, adjustment);
-      const { item, mode } = line;
-      const left = { ...item, currentStock: currentStock ?? "0" };
-      changeLine(id, () => ({ ...newLine(left), mode, state: "done" }));
+      if (lineChange(line) === 0) {
+        // What a lost try may have done is in the stock that was read.
+        writes.delete(id);
+        leave(line.item.currentStock, { state: "done" });
+        return "updated";
+      }
+      leave(await adjustOnce(id, { ...lineAdjustment(line), note: note.trim() || null }), { state: "done" });
       return "updated";
     } catch (error) {
-      changeLine(id, (known) => ({
-        ...known,
-        state: "failed",
-        message: errorText(error),
-        sentKey: isApiUnreachable(error) ? idempotencyKey : undefined,
-      }));
+      if (error instanceof AlreadySavedError) {
+        const { currentStock } = error.answer as Awaited<ReturnType<typeof adjustRow>>;
+        if (listed.mode === "recount") {
+          leave(currentStock, { state: "open", entered: listed.entered, unitKey: listed.unitKey });
+          return send(id, note);
+        }
+        leave(currentStock, { state: "failed", message: translate("inventory.bulkStock.bookedBefore") });
+      } else changeLine(id, (known) => ({ ...known, state: "failed", message: errorText(error) }));
       return "failed";
     }
   }
 
   async function update(note: string): Promise<void> {
+    isStopped.current = false;
     setSaving(true);
     const count = { updated: 0, failed: 0 };
-    for (const line of latest.current.filter(isPending)) {
-      // Whoever leaves was told that the rest is not posted.
-      if (!isHere.current) break;
-      const outcome = await send(line, note);
+    for (const { item } of linesNow().filter(isPending)) {
+      if (isStopped.current) break;
+      const outcome = await send(item.id, note);
       if (outcome) count[outcome] += 1;
     }
     setSaving(false);
@@ -97,11 +115,13 @@ export function useBulkStock(seed: readonly ItemWithCostResponse[]) {
     lines,
     isSaving,
     update,
+    /** What is not sent yet stays as it is. */
+    stop,
     /** Answers how many of the items were not in the list yet. */
-    add(items: readonly ItemWithCostResponse[], typed?: Pick<BulkStockLine, "mode" | "entered">): number {
-      const known = new Set(latest.current.map(({ item }) => item.id));
+    add(items: readonly ItemWithCostResponse[], start?: LineEdit): number {
+      const known = new Set(linesNow().map(({ item }) => item.id));
       const added = items.filter(({ id }) => !known.has(id));
-      change((before) => [...before, ...added.map((item) => newLine(item, typed))]);
+      change((before) => [...before, ...added.map((item) => newLine(item, start))]);
       return added.length;
     },
     edit: (id: string, edit: LineEdit) => changeLine(id, (line) => edited(line, edit)),

@@ -1,5 +1,7 @@
 import { type ReactNode, useEffect, useState } from "react";
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { useHandedIds } from "#ui/bulk/handed-ids.ts";
 import { useItemList } from "#ui/data/items.ts";
 import { useOfflineMode } from "#ui/data/offline-read.ts";
 import { useWrite } from "#ui/data/writes.ts";
@@ -10,16 +12,19 @@ import { useLastKnown } from "#ui/items/use-last-known.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
+import { Note } from "#ui/kit/overlay/note.tsx";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { usePermission } from "#ui/session/permissions.ts";
-import { useHandedItemIds } from "../handed-items.ts";
+
 import { type BarcodeFilter, ItemSelector } from "./item-selector.tsx";
 import { MissingBarcodesDialog } from "./missing-barcodes-dialog.tsx";
 import { PrintQueue } from "./print-queue.tsx";
 import { LabelPrintSheet } from "./print-sheet.tsx";
 import { DEFAULT_LABELS_PER_ROW, LABEL_SIZES, LABELS_PER_ROW_CHOICES, type LabelSize } from "./sizes.ts";
+import { isTooFine } from "./symbol.ts";
 import { totalCopies, useLabelQueue } from "./use-label-queue.ts";
 
 const GUIDE = "inventory.labels";
@@ -30,7 +35,7 @@ const useGenerateBarcodes = () => useWrite(api.items.generateBarcodes);
 /** Stickers with name, barcode and price. */
 export function BarcodeLabelsScreen() {
   usePageHeader(translate("inventory.labels.title"));
-  const handedIds = useHandedItemIds();
+  const handedIds = useHandedIds("itemIds");
   const [search, setSearch] = useState("");
   const [filter, setFilter] = useState<BarcodeFilter>("all");
   const [size, setSize] = useState<LabelSize>(LABEL_SIZES[0]);
@@ -40,16 +45,17 @@ export function BarcodeLabelsScreen() {
   const blockedReason = useBlockedReason();
 
   const searched = useDebouncedValue(search.trim(), SEARCH_DEBOUNCE_MS);
-  const { data, isPending } = useItemList({
+  const list = useItemList({
     status: "active",
     ...(searched && { search: searched }),
     ...(filter !== "all" && { barcode: filter }),
   });
-  const listed = useLastKnown(data, isPending)?.pages.flatMap(({ items }) => items);
+  const listed = useLastKnown(list.data, list.isPending)?.pages.flatMap(({ items }) => items);
   const queue = useLabelQueue(handedIds, listed ?? []);
   const labels = totalCopies(queue, queue.items);
   const missing = queue.items.filter(({ barcode }) => !barcode);
   const printable = queue.items.filter(({ barcode }) => barcode);
+  const tooFine = printable.filter(({ barcode }) => isTooFine(barcode ?? "", size));
   const printer = usePrintPage();
 
   const print = () => {
@@ -74,6 +80,7 @@ export function BarcodeLabelsScreen() {
         filter={filter}
         onFilter={setFilter}
         listed={listed}
+        failure={!listed && list.error && <LoadFailed {...list} />}
         queue={queue}
       />
       <PrintQueue queue={queue}>
@@ -110,6 +117,13 @@ export function BarcodeLabelsScreen() {
             </SelectInput>
           </Choice>
         </div>
+        {tooFine.length > 0 && (
+          <Note tone="warning" className="mx-4 mb-2">
+            {fillPlaceholders(translate("inventory.labels.tooFine"), {
+              names: namesOf(tooFine),
+            })}
+          </Note>
+        )}
         <footer className="flex h-13 flex-none items-center gap-2 border-t border-line bg-sunken px-4">
           <div className="min-w-0 flex-1" {...guideId(`${GUIDE}.summary`)}>
             <p className="truncate font-semibold">{summaryText(queue.items.length, labels)}</p>
@@ -186,6 +200,14 @@ const Choice = ({ label, children }: { label: string; children: ReactNode }) => 
     {children}
   </label>
 );
+
+const NAMED_ITEMS = 3;
+
+const namesOf = (items: readonly ItemWithCostResponse[]) =>
+  items
+    .slice(0, NAMED_ITEMS)
+    .map(({ displayName, name }) => displayName || name)
+    .join(", ") + (items.length > NAMED_ITEMS ? "…" : "");
 
 const sizeText = (id: LabelSize["id"]) => translate(`inventory.labels.size${id}`);
 

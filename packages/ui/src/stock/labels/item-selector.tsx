@@ -1,5 +1,7 @@
+import type { ReactNode } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { useActiveItemCount } from "#ui/data/items.ts";
+import { isStockUnknown } from "#ui/goods/stock-on-hand.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ItemAvatar } from "#ui/items/item-avatar.tsx";
@@ -13,7 +15,6 @@ import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
-import { isStockUnknown } from "../stock-on-hand.ts";
 import type { LabelQueue } from "./use-label-queue.ts";
 
 const GUIDE = "inventory.labels";
@@ -33,10 +34,20 @@ interface ItemSelectorProps {
   onFilter: (filter: BarcodeFilter) => void;
   /** Nothing while they are read. */
   listed: readonly ItemWithCostResponse[] | undefined;
+  /** In their place when they could not be read. */
+  failure: ReactNode;
   queue: LabelQueue;
 }
 
-export function ItemSelector({ search, onSearch, filter, onFilter, listed, queue }: ItemSelectorProps) {
+export function ItemSelector({
+  search,
+  onSearch,
+  filter,
+  onFilter,
+  listed,
+  failure,
+  queue,
+}: ItemSelectorProps) {
   const { data: activeCount } = useActiveItemCount();
   const searchLabel = translate("inventory.labels.searchPlaceholder");
   const shown = listed?.length ?? 0;
@@ -67,7 +78,7 @@ export function ItemSelector({ search, onSearch, filter, onFilter, listed, queue
         />
       </ListFilterBar>
       <div className="min-h-0 flex-1 overflow-y-auto" {...guideId(`${GUIDE}.item-list`)}>
-        {!listed && <Spinner className="mx-auto my-8 block" />}
+        {!listed && (failure || <Spinner className="mx-auto my-8 block" />)}
         {listed?.length === 0 && <ListNotice title={translate("inventory.labels.noMatch")} />}
         {listed?.map((item) => (
           <LabelItemRow

@@ -1,11 +1,10 @@
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
-import type { LabelSize } from "./sizes.ts";
-import { type LabelSymbol, labelSymbol } from "./symbol.ts";
+import { type LabelSize, labelMarginMm } from "./sizes.ts";
+import { type LabelSymbol, labelSymbol, moduleWidthMm } from "./symbol.ts";
 
 const mm = (length: number) => `${Number(length.toFixed(3))}mm`;
 /** Shares of the label's height. */
-const MARGIN = 0.07;
 const NAME_HEIGHT = 0.14;
 const CODE_HEIGHT = 0.1;
 const PRICE_HEIGHT = 0.15;
@@ -13,20 +12,22 @@ const PRICE_HEIGHT = 0.15;
 /** One sticker, drawn in millimetres. */
 export function LabelCell({ item, size }: { item: ItemWithCostResponse; size: LabelSize }) {
   const { widthMm, heightMm } = size;
-  const margin = heightMm * MARGIN;
+  const margin = labelMarginMm(size);
   const barcode = item.barcode ?? "";
   const drawn = labelSymbol(barcode);
+  const [name, end] = labelName(item.displayName || item.name);
   const fontSize = (share: number) => ({ fontSize: mm(heightMm * share) });
   return (
     <div
       className="label-cell"
       style={{ width: mm(widthMm), height: mm(heightMm), padding: mm(margin), gap: mm(margin / 2) }}
     >
-      <div className="label-text label-strong" style={fontSize(NAME_HEIGHT)}>
-        {item.displayName || item.name}
+      <div className="label-name label-strong" style={fontSize(NAME_HEIGHT)}>
+        <span className="label-text">{name}</span>
+        <span className="label-text">{end}</span>
       </div>
       <div className="label-bars">
-        {drawn && <LabelBarcodeSvg {...drawn} maxWidthMm={widthMm - 2 * margin} />}
+        {drawn && <LabelBarcodeSvg symbol={drawn.symbol} moduleMm={moduleWidthMm(drawn, size)} />}
       </div>
       <div className="label-text label-code" style={fontSize(CODE_HEIGHT)}>
         {barcode}
@@ -38,21 +39,25 @@ export function LabelCell({ item, size }: { item: ItemWithCostResponse; size: La
   );
 }
 
+/** The end of a name tells "Chana dal 1 kg" from "Chana dal 500 g": it stays when the name is too long. */
+function labelName(name: string): [start: string, end: string] {
+  const [, start = name, end = ""] = /^(.+?)(\s+(?:\d\S*\s+)?\S+)$/.exec(name.trim()) ?? [];
+  return [start, end];
+}
+
 interface LabelBarcodeSvgProps {
   symbol: LabelSymbol;
   moduleMm: number;
-  maxWidthMm: number;
 }
 
-/** Bars as wide as they should be, or narrower where the label has less room. */
-function LabelBarcodeSvg({ symbol: { bars, units }, moduleMm, maxWidthMm }: LabelBarcodeSvgProps) {
+function LabelBarcodeSvg({ symbol: { bars, units }, moduleMm }: LabelBarcodeSvgProps) {
   return (
     <svg
       aria-hidden="true"
       viewBox={`0 0 ${units} 1`}
       preserveAspectRatio="none"
       shapeRendering="crispEdges"
-      style={{ width: mm(units * Math.min(moduleMm, maxWidthMm / units)) }}
+      style={{ width: mm(units * moduleMm) }}
     >
       <path d={bars.map(({ x, width }) => `M${x} 0h${width}v1h-${width}z`).join("")} />
     </svg>

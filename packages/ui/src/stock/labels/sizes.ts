@@ -12,6 +12,9 @@ export const LABEL_SIZES = [
   { id: "30x20", widthMm: 30, heightMm: 20 },
 ] as const satisfies readonly LabelSize[];
 
+/** On every side, as a share of the height. */
+export const labelMarginMm = ({ heightMm }: LabelSize) => heightMm * 0.07;
+
 export const LABELS_PER_ROW_CHOICES = [1, 2, 3] as const;
 export const DEFAULT_LABELS_PER_ROW = 2;
 

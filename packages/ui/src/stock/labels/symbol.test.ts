@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { clampLabelCopies } from "./sizes.ts";
-import { labelSymbol } from "./symbol.ts";
+import { clampLabelCopies, LABEL_SIZES } from "./sizes.ts";
+import { isTooFine, labelSymbol } from "./symbol.ts";
 
 test.each([
   ["8901234567890", 95, 0.33],
@@ -19,4 +19,13 @@ test("what has no bars is printed in letters", () => {
 
 test("copies stay between 1 and 999", () => {
   expect([0, 1000, 2.7, Number.NaN].map(clampLabelCopies)).toEqual([1, 999, 2, 1]);
+});
+
+test.each([
+  ["8901234567890", []],
+  ["8901234567894", ["30x20"]],
+  ["ABCDEFGHIJKLMNOPQRSTUVWXYZ", ["40x25", "50x30", "58x40", "30x20"]],
+  ["", []],
+])("%o is too fine for %j", (barcode, sizes) => {
+  expect(LABEL_SIZES.filter((size) => isTooFine(barcode, size)).map(({ id }) => id)).toEqual(sizes);
 });

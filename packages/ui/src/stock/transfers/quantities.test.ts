@@ -9,7 +9,7 @@ test.each([
   ["0.0001", "Enter a quantity"],
   ["2.51", "Only 2.5 kg on hand"],
 ])("of 2.5 kg on hand, %s can be sent: %s", (quantity, problem) => {
-  expect(sendProblem({ quantity, onHand: "2.500", uom: "kg" })).toBe(problem);
+  expect(sendProblem({ quantity, onHand: "2.500", unit: "kg" })).toBe(problem);
 });
 
 test.each([

@@ -7,11 +7,11 @@ import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 
 /** Why so much cannot be sent; null when it can. */
-export function sendProblem(line: { quantity: string; onHand: string; uom: string }): string | null {
-  const { quantity, onHand, uom } = line;
+export function sendProblem(line: { quantity: string; onHand: string; unit: string }): string | null {
+  const { quantity, onHand, unit } = line;
   if (!SentQtyString.safeParse(quantity).success) return translate("transfers.form.qtyInvalid");
   if (Number(quantity) <= Number(onHand)) return null;
-  return fillPlaceholders(translate("transfers.form.qtyOver"), { qty: `${formatQty(onHand)} ${uom}` });
+  return fillPlaceholders(translate("transfers.form.qtyOver"), { qty: `${formatQty(onHand)} ${unit}` });
 }
 
 /** Why so much cannot have arrived; null when it can. */

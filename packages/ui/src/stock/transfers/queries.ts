@@ -1,7 +1,11 @@
 import { useInfiniteQuery, useQuery } from "@tanstack/react-query";
-import type { ReceiveStockTransfer, StockTransferDirection } from "#shared/commerce/stock-transfers.ts";
+import type {
+  CreateStockTransfer,
+  ReceiveStockTransfer,
+  StockTransferDirection,
+} from "#shared/commerce/stock-transfers.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { useWrite } from "#ui/data/writes.ts";
+import { useSaveOnce, useWrite } from "#ui/data/writes.ts";
 
 export const STOCK_TRANSFER_PAGE_SIZE = 50;
 
@@ -31,7 +35,14 @@ export const useStockTransfer = (id: string) =>
     queryFn: () => api.stockTransfers.get(id),
   });
 
-export const useCreateStockTransfer = () => useWrite(api.stockTransfers.create);
+export const useCreateStockTransfer = () =>
+  useSaveOnce({
+    send: (input: CreateStockTransfer, idempotencyKey) =>
+      api.stockTransfers.create({ ...input, idempotencyKey }),
+    about: ({ toBranchId }) => `transfer to ${toBranchId}`,
+    answersBlindly: true,
+    nameOf: ({ transferNumber }) => transferNumber,
+  });
 export const useReceiveStockTransfer = () =>
   useWrite(({ id, input }: { id: string; input: ReceiveStockTransfer }) =>
     api.stockTransfers.receive(id, input),

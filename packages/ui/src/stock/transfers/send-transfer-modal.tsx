@@ -1,9 +1,13 @@
 import { useRef, useState } from "react";
 import type { Branch } from "#shared/commerce/branches.ts";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import type { CreateStockTransfer } from "#shared/commerce/stock-transfers.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useCurrentBranch } from "#ui/data/current-branch.ts";
-import { useRequestKeys } from "#ui/data/request-key.ts";
+import { GoodsEntry } from "#ui/goods/goods-entry.tsx";
+import { type GoodsLine, useGoodsEntry } from "#ui/goods/use-goods-entry.ts";
+import { useLineList } from "#ui/goods/use-line-list.ts";
+import { withGoods } from "#ui/goods/with-goods.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -16,28 +20,27 @@ import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from 
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { formatQty } from "#ui/lib/money-format.ts";
-import { ItemPicker, type ItemPickerHandle } from "../item-picker.tsx";
 import { sendProblem } from "./quantities.ts";
 import { QuantityField } from "./quantity-field.tsx";
 import { useCreateStockTransfer } from "./queries.ts";
 
 const GUIDE = "transfers.send-modal";
 
-interface SendLine {
+interface SendLine extends GoodsLine {
   itemId: string;
-  name: string;
-  uom: string;
   onHand: string;
-  quantity: string;
 }
 
 const sendLine = (item: ItemWithCostResponse): SendLine => ({
+  uid: item.id,
   itemId: item.id,
   name: item.displayName || item.name,
-  uom: item.uom,
+  unit: item.uom,
   onHand: item.currentStock ?? "0",
   quantity: "1",
 });
+
+const isTracked = (item: ItemWithCostResponse) => item.trackInventory;
 
 interface SendTransferModalProps {
   from: Branch;
@@ -53,29 +56,42 @@ export function SendTransferModal({ from, onClose, onSent }: SendTransferModalPr
     (branch) => branch.id !== from.id && branch.isTrading && branch.registrationId === from.registrationId,
   );
   const [toBranchId, setToBranchId] = useState(targets[0]?.id ?? "");
-  const [lines, setLines] = useState<readonly SendLine[]>([]);
-  const pickerRef = useRef<ItemPickerHandle>(null);
+  const { lines, linesNow, change } = useLineList<SendLine>(() => []);
+  const searchRef = useRef<HTMLInputElement>(null);
   const [note, setNote] = useState("");
-  const { keyFor } = useRequestKeys();
-  const { mutateAsync, isPending } = useCreateStockTransfer();
+  const { mutate, isPending } = useCreateStockTransfer();
   const canSend = toBranchId !== "" && lines.length > 0 && !lines.some(sendProblem);
 
-  async function send() {
-    const transfer = {
+  const setQuantity = (itemId: string, quantity: string) =>
+    change((known) => known.map((line) => (line.itemId === itemId ? { ...line, quantity } : line)));
+  const entry = useGoodsEntry({
+    linesNow,
+    setQuantity,
+    add(item, goods) {
+      if (!isTracked(item)) {
+        toast({ tone: "error", message: translate("inventory.bulkStock.noMatches") });
+        return false;
+      }
+      change((known) => withGoods(known, item, goods, () => sendLine(item)));
+      return true;
+    },
+  });
+
+  function send() {
+    const transfer: CreateStockTransfer = {
       toBranchId,
       note: note.trim() || null,
       lines: lines.map(({ itemId, quantity }) => ({ itemId, quantity })),
     };
-    try {
-      // Awaited, so that whoever closes the dialog meanwhile still learns what became of the stock.
-      const { id, transferNumber } = await mutateAsync({ ...transfer, idempotencyKey: keyFor(transfer) });
-      const message = fillPlaceholders(translate("transfers.form.sent"), { number: transferNumber });
-      toast({ tone: "success", message });
-      onClose();
-      onSent(id);
-    } catch (error) {
-      toast({ tone: "error", message: errorText(error) });
-    }
+    mutate(transfer, {
+      onSuccess({ id, transferNumber }) {
+        const message = fillPlaceholders(translate("transfers.form.sent"), { number: transferNumber });
+        toast({ tone: "success", message });
+        onClose();
+        onSent(id);
+      },
+      onError: (error) => toast({ tone: "error", message: errorText(error) }),
+    });
   }
 
   return (
@@ -94,7 +110,7 @@ export function SendTransferModal({ from, onClose, onSent }: SendTransferModalPr
             type="button"
             disabled={!canSend}
             loading={isPending}
-            onClick={() => void send()}
+            onClick={send}
             {...guideId(`${GUIDE}.submit`)}
           >
             {translate("transfers.form.submit")}
@@ -122,25 +138,28 @@ export function SendTransferModal({ from, onClose, onSent }: SendTransferModalPr
               </SelectInput>
             )}
           </FormField>
-          <ItemPicker
-            ref={pickerRef}
-            autoFocus
-            trackedOnly
-            showBarcode
-            excludeIds={new Set(lines.map(({ itemId }) => itemId))}
-            placeholder={translate("transfers.form.addItem")}
-            guide={`${GUIDE}.add-item`}
-            onPick={(item) => setLines([...lines, sendLine(item)])}
-          />
+          <div className="flex items-center gap-2">
+            <GoodsEntry
+              entry={entry}
+              lines={lines}
+              inputRef={searchRef}
+              autoFocus
+              shows="stock"
+              isOffered={isTracked}
+              noMatches={translate("inventory.bulkStock.noMatches")}
+              placeholder={translate("transfers.form.addItem")}
+              className="flex-1"
+              guide={`${GUIDE}.add-item`}
+              quantityGuide={`${GUIDE}.entry-qty`}
+            />
+          </div>
           {lines.length > 0 && (
             <SendLines
               lines={lines}
-              onQuantity={(itemId, quantity) =>
-                setLines(lines.map((line) => (line.itemId === itemId ? { ...line, quantity } : line)))
-              }
+              onQuantity={setQuantity}
               onRemove={(itemId) => {
-                setLines(lines.filter((line) => line.itemId !== itemId));
-                pickerRef.current?.focus();
+                change((known) => known.filter((line) => line.itemId !== itemId));
+                searchRef.current?.focus();
               }}
             />
           )}
@@ -191,7 +210,7 @@ function SendLines({ lines, onQuantity, onRemove }: SendLinesProps) {
               {line.name}
             </TableCell>
             <TableCell align="right">
-              {formatQty(line.onHand)} {line.uom}
+              {formatQty(line.onHand)} {line.unit}
             </TableCell>
             <TableCell align="right">
               <QuantityField

@@ -1,3 +1,4 @@
+import { useQueryClient } from "@tanstack/react-query";
 import { type ReactNode, useState } from "react";
 import type { StockTransfer, StockTransferLine } from "#shared/commerce/stock-transfers.ts";
 import { errorText } from "#ui/api/errors.ts";
@@ -15,7 +16,7 @@ import { formatQty, formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { arrivalProblem } from "./quantities.ts";
 import { QuantityField } from "./quantity-field.tsx";
-import { useCancelStockTransfer, useReceiveStockTransfer } from "./queries.ts";
+import { STOCK_TRANSFER_QUERY_KEYS, useCancelStockTransfer, useReceiveStockTransfer } from "./queries.ts";
 import { TransferStatusBadge } from "./status-badge.tsx";
 
 interface TransferDetailProps {
@@ -107,10 +108,26 @@ function TransferLines({ transfer: { lines, totalValue }, arrived }: TransferLin
   );
 }
 
+/** Says how it went. What could not be done may have been done already, here or at another counter: it is read again. */
+function useOutcome(onClose: () => void) {
+  const toast = useToast();
+  const queryClient = useQueryClient();
+  return (message: string) => ({
+    onSuccess() {
+      toast({ tone: "success", message });
+      onClose();
+    },
+    onError(error: Error) {
+      toast({ tone: "error", message: errorText(error) });
+      void queryClient.invalidateQueries({ queryKey: STOCK_TRANSFER_QUERY_KEYS.all });
+    },
+  });
+}
+
 /** What came of each line: all of it, unless someone says otherwise. */
 function Arrival({ transfer, onClose }: TransferDetailProps) {
-  const toast = useToast();
-  const { mutateAsync, isPending } = useReceiveStockTransfer();
+  const outcome = useOutcome(onClose);
+  const { mutate, isPending } = useReceiveStockTransfer();
   const [typed, setTyped] = useState<Readonly<Record<string, string>>>({});
   const [note, setNote] = useState("");
   const arrived = (line: StockTransferLine) => typed[line.id] ?? stripTrailingZeros(line.quantitySent);
@@ -118,15 +135,12 @@ function Arrival({ transfer, onClose }: TransferDetailProps) {
   const isWrong = lines.some((line) => arrivalProblem(arrived(line), line));
   const isShort = lines.some((line) => Number(arrived(line)) < Number(line.quantitySent));
 
-  async function receive() {
+  function receive() {
     const received = lines.map((line) => ({ lineId: line.id, quantityReceived: arrived(line) }));
-    try {
-      await mutateAsync({ id: transfer.id, input: { lines: received, note: note.trim() || null } });
-      toast({ tone: "success", message: translate("transfers.view.received") });
-      onClose();
-    } catch (error) {
-      toast({ tone: "error", message: errorText(error) });
-    }
+    mutate(
+      { id: transfer.id, input: { lines: received, note: note.trim() || null } },
+      outcome(translate("transfers.view.received")),
+    );
   }
 
   return (
@@ -159,7 +173,7 @@ function Arrival({ transfer, onClose }: TransferDetailProps) {
           size="lg"
           disabled={isWrong}
           loading={isPending}
-          onClick={() => void receive()}
+          onClick={receive}
           {...guideId("transfers.view-modal.receive")}
         >
           {translate("transfers.view.receive")}
@@ -170,19 +184,10 @@ function Arrival({ transfer, onClose }: TransferDetailProps) {
 }
 
 function CancelTransfer({ transfer, onClose }: TransferDetailProps) {
-  const toast = useToast();
-  const { mutateAsync, isPending } = useCancelStockTransfer();
+  const outcome = useOutcome(onClose);
+  const { mutate, isPending } = useCancelStockTransfer();
   const [isAsking, setAsking] = useState(false);
   const label = translate("transfers.view.cancel");
-  async function cancel() {
-    try {
-      await mutateAsync(transfer.id);
-      toast({ tone: "success", message: translate("transfers.view.cancelled") });
-      onClose();
-    } catch (error) {
-      toast({ tone: "error", message: errorText(error) });
-    }
-  }
   return (
     <div className="flex justify-end">
       <Button
@@ -199,7 +204,7 @@ function CancelTransfer({ transfer, onClose }: TransferDetailProps) {
         title={translate("transfers.view.cancelTitle")}
         confirmLabel={label}
         onClose={() => setAsking(false)}
-        onConfirm={() => void cancel()}
+        onConfirm={() => mutate(transfer.id, outcome(translate("transfers.view.cancelled")))}
         loading={isPending}
         guide="transfers.view-modal.cancel-confirm"
       >

@@ -52,7 +52,7 @@ test("sent again after a failure, it is the same transfer", async () => {
     "GET /api/v1/stock-transfers/t1": transfer,
     "POST /api/v1/stock-transfers": (body: { idempotencyKey: string }) => {
       keys.push(body.idempotencyKey);
-      return keys.length === 1 ? new Refused(503, "API_UNREACHABLE") : { id: "t1", transferNumber: "DC-1" };
+      return keys.length === 1 ? new Refused(504, "NOT_FROM_SERVER") : { id: "t1", transferNumber: "DC-1" };
     },
   });
   await page.getByRole("button", { name: /^Send Stock/ }).click();
@@ -63,6 +63,30 @@ test("sent again after a failure, it is the same transfer", async () => {
   await send.click();
   await expect.element(page.getByRole("dialog", { name: "DC-1" })).toBeVisible();
   expect(keys[1]).toBe(keys[0]);
+});
+
+test("corrected after silence, it is told as what was sent first, and no second one leaves", async () => {
+  const sent: { lines: { quantity: string }[]; idempotencyKey: string }[] = [];
+  await openTransfers({
+    "GET /api/v1/stock-transfers": { items: [], nextCursor: null },
+    "GET /api/v1/stock-transfers/t1": transfer,
+    "POST /api/v1/stock-transfers": (body: (typeof sent)[number]) => {
+      sent.push(body);
+      return sent.length === 1 ? new Refused(504, "NOT_FROM_SERVER") : transfer;
+    },
+  });
+  await page.getByRole("button", { name: /^Send Stock/ }).click();
+  await userEvent.keyboard("8901{Enter}");
+  const send = page.getByRole("button", { name: "Send", exact: true });
+  await send.click();
+  await expect.poll(() => sent.length).toBe(1);
+  await expect.element(send).toBeEnabled();
+  await page.getByRole("textbox", { name: "Qty Sugar" }).fill("2");
+  await send.click();
+  await page.getByRole("button", { name: "Keep it as saved" }).click();
+  await expect.element(page.getByRole("dialog", { name: "DC-1" })).toBeVisible();
+  expect(sent.map(({ lines }) => lines[0]?.quantity)).toEqual(["1", "1"]);
+  expect(sent[1]?.idempotencyKey).toBe(sent[0]?.idempotencyKey);
 });
 
 test("a cancelled transfer is said to be back, though its dialog has changed by then", async () => {

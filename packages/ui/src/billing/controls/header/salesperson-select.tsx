@@ -2,10 +2,13 @@ import { useState } from "react";
 import { useSalespersonList } from "#ui/data/salespersons.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
-import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
+import { useLookup } from "#ui/kit/popover/use-lookup.ts";
 import { useSalespersonFieldMode } from "#ui/session/modules.ts";
 
-const SEARCH_DELAY_MS = 250;
+function useActiveSalespeople(search: string) {
+  const { data, isFetching } = useSalespersonList({ status: "active", search });
+  return { rows: data?.pages[0]?.items, isFetching };
+}
 
 interface BillSalespersonSelectProps {
   /** "" for nobody. */
@@ -23,9 +26,7 @@ export function BillSalespersonSelect(props: BillSalespersonSelectProps) {
   const { value, onChange, currentName, className, guide } = props;
   const isRequired = useSalespersonFieldMode() === "required";
   const [text, setText] = useState("");
-  const search = useDebouncedValue(text, SEARCH_DELAY_MS);
-  const { data } = useSalespersonList({ status: "active", search });
-  const listed = data?.pages.flatMap(({ items }) => items) ?? [];
+  const { rows: listed, isCurrent } = useLookup(useActiveSalespeople, text.trim());
   const isMissing = value !== "" && currentName && !listed.some(({ id }) => id === value);
   const none = translate("billing.salesperson.none");
 
@@ -35,13 +36,14 @@ export function BillSalespersonSelect(props: BillSalespersonSelectProps) {
       value={value}
       onChange={onChange}
       options={[
-        ...(isRequired ? [] : [{ value: "", label: none }]),
-        ...(isMissing ? [{ value, label: currentName }] : []),
+        ...(isRequired || text ? [] : [{ value: "", label: none }]),
+        ...(isMissing && !text ? [{ value, label: currentName }] : []),
         ...listed.map(({ id, name }) => ({ value: id, label: name })),
       ]}
       placeholder={none}
       searchable
       onSearch={setText}
+      isAnswered={text === "" || isCurrent()}
       required={isRequired}
       chevronSize={12}
       className={className}

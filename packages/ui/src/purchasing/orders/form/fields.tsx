@@ -14,7 +14,6 @@ import { SupplierCard } from "#ui/purchasing/supplier-card.tsx";
 import { companyAddressText } from "#ui/purchasing/texts.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { SavedAddressModal } from "#ui/settings/saved-addresses/saved-address-modal.tsx";
-import type { ItemPickerHandle } from "#ui/stock/item-picker.tsx";
 import type { OrderForm } from "./use-order-form.ts";
 
 const GUIDE = "purchasing.purchase-order-form";
@@ -24,11 +23,11 @@ interface OrderHeaderFieldsProps {
   number: string;
   createdByName: string | null;
   /** Where to go on once the supplier is known. */
-  pickerRef: RefObject<ItemPickerHandle | null>;
+  searchRef: RefObject<HTMLInputElement | null>;
 }
 
 /** Whom the order goes to, when, and where the goods should go. */
-export function OrderHeaderFields({ form, number, createdByName, pickerRef }: OrderHeaderFieldsProps) {
+export function OrderHeaderFields({ form, number, createdByName, searchRef }: OrderHeaderFieldsProps) {
   const { draft, change, isFrozen } = form;
   return (
     <div className="grid gap-3 px-4 py-3">
@@ -43,7 +42,7 @@ export function OrderHeaderFields({ form, number, createdByName, pickerRef }: Or
             autoFocus
             onSelect={(supplier) => {
               change({ supplier });
-              if (supplier) pickerRef.current?.focus();
+              if (supplier) searchRef.current?.focus();
             }}
           />
         </section>

@@ -26,7 +26,6 @@ import { PURCHASE_ORDER_STATUS_LABELS } from "#ui/purchasing/statuses.ts";
 import { itemCountText } from "#ui/purchasing/texts.ts";
 import { usePurchaseItemOpener } from "#ui/purchasing/use-purchase-item-opener.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
-import type { ItemPickerHandle } from "#ui/stock/item-picker.tsx";
 import { OrderHeaderFields, OrderNotes } from "./fields.tsx";
 import { PoLinesTable } from "./lines-table.tsx";
 import { draftOfOrder, newOrderDraft, type OrderDraft } from "./order-draft.ts";
@@ -79,13 +78,13 @@ interface OrderEditorProps {
 function OrderEditor({ order, start }: OrderEditorProps) {
   const form = useOrderForm(order, start);
   const { draft, isFrozen, save, canSave } = form;
-  const pickerRef = useRef<ItemPickerHandle>(null);
+  const searchRef = useRef<HTMLInputElement>(null);
   const nextNumber = useNextPurchaseOrderNumber(!order);
   const number = order?.poNumber ?? nextNumber ?? translate("purchasing.form.numberPending");
   const status = order?.status ?? "draft";
   const columns = usePoFormColumns();
   const shownColumns = useSteadyList(columns.order.filter((column) => columns.visible.includes(column)));
-  const focusSearch = useCallback(() => pickerRef.current?.focus(), []);
+  const focusSearch = useCallback(() => searchRef.current?.focus(), []);
   const { openItem, modal } = usePurchaseItemOpener();
   const totals = purchaseLinesTotals(
     draft.lines,
@@ -126,18 +125,17 @@ function OrderEditor({ order, start }: OrderEditorProps) {
             form={form}
             number={number}
             createdByName={order?.createdByName ?? null}
-            pickerRef={pickerRef}
+            searchRef={searchRef}
           />
           {!isFrozen && (
             <div className="sticky top-0 z-(--z-sticky)">
               <LineEntryBar
-                pickerRef={pickerRef}
+                list={form.goods}
+                lines={draft.lines}
+                searchRef={searchRef}
                 autoFocus={draft.supplier !== null}
                 placeholder={translate("purchasing.form.addItem")}
-                onAdd={form.addItem}
-                onSetQuantity={(uid, quantity) => form.changeLine(uid, { quantity })}
-                searchGuide={`${GUIDE}.line-search`}
-                qtyGuide={`${GUIDE}.entry-qty`}
+                guide={GUIDE}
               />
             </div>
           )}

@@ -108,6 +108,7 @@ const LineRow = memo(function LineRow(props: LineRowProps) {
       </TableCell>
       <TableCell align="right">
         <NumberField
+          data-line-quantity=""
           label={`${translate("purchasing.form.colQty")} ${number}`}
           placeholder="0"
           disabled={isFrozen}

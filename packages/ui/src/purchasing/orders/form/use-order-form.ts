@@ -1,7 +1,8 @@
 import { useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import { useNavigate } from "react-router";
-import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { useStore } from "zustand";
+import { createStore } from "zustand/vanilla";
 import type { CreatePurchaseOrder, PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { errorText } from "#ui/api/errors.ts";
@@ -9,6 +10,8 @@ import { useFieldConfig } from "#ui/data/field-config.ts";
 import { fieldRules } from "#ui/data/field-rules.ts";
 import { useCreatePurchaseOrder, useSendPurchaseOrder, useUpdatePurchaseOrder } from "#ui/data/purchasing.ts";
 import { isEarlierTry } from "#ui/data/writes.ts";
+import type { GoodsList } from "#ui/goods/use-goods-entry.ts";
+import { withGoods } from "#ui/goods/with-goods.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ask } from "#ui/kit/overlay/question.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
@@ -19,7 +22,6 @@ import { formatQty } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { PURCHASE_ORDER_ROUTES } from "#ui/paths/purchasing.ts";
 import { usePrint } from "#ui/printing/use-print.ts";
-import { addGoods } from "#ui/purchasing/lines.ts";
 import { isEditable } from "#ui/purchasing/statuses.ts";
 import { purchaseOrderPrintRef } from "../print-ref.ts";
 import {
@@ -52,7 +54,9 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
   const isGone = useIsGone();
   const { print } = usePrint();
   const [opened] = useState(start);
-  const [draft, setDraft] = useState(opened);
+  // Several scans may come before the screen is drawn again: each finds the lines as they are.
+  const [drafts] = useState(() => createStore(() => opened));
+  const draft = useStore(drafts);
   const [wasTried, setTried] = useState(false);
   const [isBusy, setBusy] = useState(false);
   const [error, setError] = useState<string | null>(null);
@@ -65,17 +69,25 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
   const leaveTo = useAskedDeparture(draft !== opened && !isBusy);
   const canSave = !isFrozen && !isBusy && draft.supplier !== null && orderedLines(draft.lines).length > 0;
 
-  const change = (changes: Partial<OrderDraft>) => setDraft((current) => ({ ...current, ...changes }));
+  const change = (changes: Partial<OrderDraft>) => drafts.setState(changes);
   // The same functions for good: a line is then drawn again only when it changes itself.
   const [{ changeLine, removeLine }] = useState(() => {
     const changeLines = (next: (lines: OrderDraft["lines"]) => OrderDraft["lines"]) =>
-      setDraft((current) => ({ ...current, lines: next(current.lines) }));
+      drafts.setState(({ lines }) => ({ lines: next(lines) }));
     return {
       changeLine: (uid: string, changes: Partial<PoFormLine>) =>
         changeLines((lines) => lines.map((line) => (line.uid === uid ? { ...line, ...changes } : line))),
       removeLine: (uid: string) => changeLines((lines) => lines.filter((line) => line.uid !== uid)),
     };
   });
+  const goods: GoodsList = {
+    linesNow: () => drafts.getState().lines,
+    setQuantity: (uid, quantity) => changeLine(uid, { quantity }),
+    add(item, added) {
+      drafts.setState(({ lines }) => ({ lines: withGoods(lines, item, added, () => lineOfItem(item)) }));
+      return true;
+    },
+  };
   const isRequired = (field: CheckedField) =>
     field === "poDate" || (rules.isShown(field) && rules.isRequired(field));
   const isMissing = (field: CheckedField) => isRequired(field) && draft[MEMBERS[field]].trim() === "";
@@ -136,11 +148,7 @@ export function useOrderForm(order: PurchaseOrderResponse | undefined, start: Or
     change,
     changeLine,
     removeLine,
-    addItem(item: ItemWithCostResponse, quantity: string) {
-      const { lines, ...added } = addGoods(draft.lines, item.id, quantity, () => lineOfItem(item));
-      change({ lines });
-      return added;
-    },
+    goods,
     rules,
     /** "Required" under a field that was left empty, once someone has tried to save. */
     missingText: (field: CheckedField) =>

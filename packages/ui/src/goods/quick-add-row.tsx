@@ -2,6 +2,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
+import { classList } from "#ui/kit/theme/class-list.ts";
 
 export type QuickAddVariant = "notFound" | "custom" | "create";
 
@@ -21,20 +22,39 @@ const LOOKS: Readonly<Record<QuickAddVariant, Look>> = {
   },
 };
 
-interface QuickAddRowProps {
+export interface QuickAdd {
   variant?: QuickAddVariant;
   guide: string;
+  /** Given what was typed into the search. */
+  onSelect: (typed: string) => void;
+}
+
+/** What is not in the catalogue goes onto the bill by itself, or into the catalogue first. */
+export const furtherItems = (
+  { onAddCustom }: { onAddCustom: (name: string) => void },
+  createItem: ((name: string) => void) | null,
+  createGuide: string,
+): QuickAdd[] => [
+  { variant: "custom", guide: "billing.invoice.add-custom-from-search", onSelect: onAddCustom },
+  ...(createItem ? [{ variant: "create" as const, guide: createGuide, onSelect: createItem }] : []),
+];
+
+interface QuickAddRowProps extends Pick<QuickAdd, "variant" | "guide"> {
+  id: string;
+  /** The arrow keys have come here. */
+  current: boolean;
   onSelect: () => void;
 }
 
 /** Under the results of an item search: the way on when the item is not among them. */
-export function QuickAddRow({ variant = "notFound", guide, onSelect }: QuickAddRowProps) {
+export function QuickAddRow({ variant = "notFound", guide, id, current, onSelect }: QuickAddRowProps) {
   const { icon, text, note } = LOOKS[variant];
   const isOneLine = variant === "notFound";
   return (
     <button
+      id={id}
       type="button"
-      className={isOneLine ? "menu-row h-8" : "menu-row h-auto py-1.5"}
+      className={classList("menu-row", isOneLine ? "h-8" : "h-auto py-1.5", current && "menu-row-active")}
       onMouseDown={(event) => event.preventDefault()}
       onClick={onSelect}
       {...guideId(guide)}

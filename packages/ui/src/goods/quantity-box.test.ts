@@ -1,16 +1,16 @@
 import { expect, test } from "vitest";
-import { rice } from "../cart/cart.fixture.ts";
-import { cartLineFromItem } from "../cart/line.ts";
 import { boxForLine, boxText, emptyQuantityBox, nextQuantity, typedQuantity } from "./quantity-box.ts";
 
-const line = cartLineFromItem(rice, "2");
+const line = { uid: "rice", quantity: "2" };
 
 test.each([
   ["3", "3"],
   ["2.50", "2.5"],
-  ["0.5", "1"],
+  ["0.5", "0.5"],
+  ["2.", "2"],
   ["", "1"],
   ["0", "1"],
+  ["x", "1"],
 ])("%o in the box adds %s of the next item", (typed, added) => {
   expect(nextQuantity(typedQuantity(emptyQuantityBox, undefined, typed), [])).toBe(added);
 });
@@ -23,7 +23,7 @@ test("after an item was added, the box is its quantity, and the next scan adds o
   expect(typedQuantity(box, line, "")).toMatchObject({ text: "", lineQuantity: "2" });
 });
 
-test("the box follows its line, and lets go of one that has left the bill", () => {
+test("the box follows its line, and lets go of one that has left the list", () => {
   const box = boxForLine(line);
   expect(boxText(box, [{ ...line, quantity: "7" }])).toBe("7");
   expect([boxText(box, []), nextQuantity(box, [])]).toEqual(["1", "1"]);

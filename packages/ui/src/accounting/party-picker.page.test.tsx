@@ -1,0 +1,52 @@
+import { useState } from "react";
+import { expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { apiConfig } from "#ui/api/client.ts";
+import { openPage, testServer } from "#ui/session/test-page.tsx";
+import { MILL } from "#ui/suppliers/supplier.fixture.ts";
+import { PartyPicker } from "./party-picker.tsx";
+
+const RAMPETH = { ...MILL, id: "rampeth", name: "Rampeth Wholesale" };
+
+function Chosen() {
+  const [name, setName] = useState("nobody");
+  const [id, setId] = useState(RAMPETH.id);
+  return (
+    <>
+      <PartyPicker
+        kind="supplier"
+        value={id}
+        onChange={(chosen, chosenName) => {
+          setId(chosen);
+          setName(chosenName);
+        }}
+        ariaLabel="Supplier"
+        placeholder="Choose"
+        allLabel="All suppliers"
+        guide="test"
+      />
+      <output>{name}</output>
+    </>
+  );
+}
+
+test("Enter takes the party whose name was typed, never one that an earlier text has listed", async () => {
+  testServer({ "GET /api/v1/suppliers/rampeth": RAMPETH });
+  const answer = apiConfig.fetch;
+  apiConfig.fetch = async (input, init) => {
+    const url = new URL(String(input instanceof Request ? input.url : input), location.href);
+    if (url.pathname !== "/api/v1/suppliers") return answer(input, init);
+    const search = url.searchParams.get("search") ?? "";
+    if (search) await new Promise((resolve) => setTimeout(resolve, 300));
+    const items = [RAMPETH, MILL].filter(({ name }) => name.toLowerCase().includes(search.toLowerCase()));
+    return Response.json({ success: true, data: { items, nextCursor: null } });
+  };
+  await openPage("/test", undefined, [{ path: "/test", element: <Chosen /> }]);
+  await page.getByRole("combobox", { name: "Supplier" }).click();
+  await expect.element(page.getByRole("option", { name: "Rampeth Wholesale" })).toBeVisible();
+  await userEvent.keyboard(`${MILL.name}{Enter}`);
+  await expect.element(page.getByRole("status").last()).toHaveTextContent("nobody");
+  await expect.element(page.getByRole("option")).toHaveTextContent(MILL.name);
+  await userEvent.keyboard("{Enter}");
+  await expect.element(page.getByRole("status").last()).toHaveTextContent(MILL.name);
+});

@@ -1,0 +1,38 @@
+import { matchCode } from "#shared/commerce/item-codes.ts";
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { COUNTER_SEARCH_LIMIT } from "#ui/data/items.ts";
+import { readLocalItems } from "#ui/data/items-from-mirror.ts";
+import { withOfflineFallback } from "#ui/data/offline-read.ts";
+import { latinDigits } from "#ui/kit/fields/typed.ts";
+import type { Platform } from "#ui/platform/platform.ts";
+
+export interface FoundByCode {
+  item: ItemWithCostResponse;
+  /** The pack whose barcode it was. */
+  packId: string | null;
+}
+
+/** A short code such as 12 stands in many longer ones. */
+const MOST_PAGES = 8;
+
+/** The active item with exactly this code, on this counter when the server is away. */
+export async function findByCode(db: Platform["db"], typed: string): Promise<FoundByCode | null> {
+  const code = latinDigits(typed);
+  const query = { search: code, status: "active", limit: COUNTER_SEARCH_LIMIT } as const;
+  let cursor: string | null = null;
+  for (let page = 0; page < MOST_PAGES; page += 1) {
+    const { data } = await withOfflineFallback<{ items: ItemWithCostResponse[]; nextCursor: string | null }>(
+      db,
+      () => api.items.list({ ...query, cursor }),
+      async () => ({ items: await readLocalItems(db, () => db.items(query)), nextCursor: null }),
+    );
+    for (const item of data.items) {
+      const match = matchCode(item, code);
+      if (match) return { item, ...match };
+    }
+    cursor = data.nextCursor;
+    if (!cursor) break;
+  }
+  return null;
+}

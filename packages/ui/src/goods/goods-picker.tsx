@@ -1,0 +1,16 @@
+import { GoodsSearchField, type GoodsSearchLook } from "./goods-search-field.tsx";
+import { useAddByCode } from "./use-add-by-code.ts";
+import { type FinderOptions, type GoodsTaker, useGoodsFinder } from "./use-goods-finder.ts";
+
+interface GoodsPickerProps extends GoodsSearchLook, FinderOptions {
+  /** Answers whether the item was taken. Several may come before the screen is drawn again. */
+  add: GoodsTaker["add"];
+  onType?: (text: string) => void;
+}
+
+/** Finds one item after the other, by search or scanner, where their quantity is entered elsewhere. */
+export function GoodsPicker({ add, isOffered, nextRef, inputRef, ...look }: GoodsPickerProps) {
+  const { addByCode } = useAddByCode(add);
+  const finder = useGoodsFinder({ add, addByCode }, { isOffered, nextRef, inputRef });
+  return <GoodsSearchField {...look} {...finder} />;
+}

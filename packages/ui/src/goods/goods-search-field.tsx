@@ -1,0 +1,192 @@
+import { type KeyboardEvent, useId, useRef, useState } from "react";
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { effectiveSellingPrice } from "#shared/commerce/units.ts";
+import { errorText } from "#ui/api/errors.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { onFocusLeave } from "#ui/kit/fields/focus-leave.ts";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { Lookup, LookupRow, Matched } from "#ui/kit/popover/lookup.tsx";
+import { KeyCap } from "#ui/kit/shortcuts/key-cap.tsx";
+import { shortcutLabel } from "#ui/kit/shortcuts/labels.ts";
+import { classList } from "#ui/kit/theme/class-list.ts";
+import { type QuickAdd, QuickAddRow } from "./quick-add-row.tsx";
+import { stockOnHand } from "./stock-on-hand.ts";
+import type { GoodsSearch } from "./use-goods-search.ts";
+
+const NO_ACTIONS: readonly QuickAdd[] = [];
+const LIST_HEIGHT = 420;
+const LIST_SHARE_OF_WINDOW = 0.58;
+
+export interface GoodsSearchLook {
+  placeholder?: string;
+  /** Of the field; its list has the same with "-results". */
+  guide?: string;
+  /** What stands beside a name: what it sells for, or how much there is. */
+  shows?: "price" | "stock";
+  noMatches?: string;
+  className?: string;
+  inputClassName?: string;
+  showKbd?: boolean;
+  showBarcode?: boolean;
+  autoFocus?: boolean;
+}
+
+interface GoodsSearchFieldProps extends GoodsSearchLook {
+  search: GoodsSearch;
+  onPick: (item: ItemWithCostResponse) => void;
+  /** Keys that the screen takes before the search does. */
+  onKeyDown?: (event: KeyboardEvent<HTMLInputElement>) => void;
+  onType?: (text: string) => void;
+  /** Enter came before the results did: the text may be a whole code. */
+  onCode?: (text: string) => void;
+  /** Under the results, and reached by the same keys. */
+  actions?: readonly QuickAdd[];
+}
+
+/** The field in which items are looked up, with what it finds under it. */
+export function GoodsSearchField({
+  search,
+  onPick,
+  onKeyDown,
+  onType,
+  onCode,
+  actions = NO_ACTIONS,
+  placeholder = translate("billing.pos.searchPlaceholder"),
+  guide,
+  shows = "price",
+  noMatches = translate("billing.pos.noResults"),
+  className,
+  inputClassName,
+  showKbd = true,
+  showBarcode = true,
+  autoFocus = false,
+}: GoodsSearchFieldProps) {
+  const boxRef = useRef<HTMLDivElement>(null);
+  const listId = useId();
+  const [isOpen, setOpen] = useState(true);
+  const { asked, rows, current: mark, point } = search;
+  const isListed = isOpen && asked !== "";
+  // The first of the results waits for Enter; what stands under them waits for the arrow.
+  const first = rows.length ? 0 : -1;
+  const last = rows.length + actions.length - 1;
+  const current = Math.min(first + mark, last);
+  const rowId = (position: number) => `${listId}-${position}`;
+
+  function choose({ onSelect }: QuickAdd) {
+    const typed = search.typed.trim();
+    search.clear();
+    onSelect(typed);
+  }
+
+  function handleKey(event: KeyboardEvent<HTMLInputElement>) {
+    onKeyDown?.(event);
+    if (event.defaultPrevented || event.nativeEvent.isComposing) return;
+    const action = isListed ? actions[current - rows.length] : undefined;
+    if (event.key === "ArrowDown") point(Math.min(current + 1, last) - first);
+    else if (event.key === "ArrowUp") point(Math.max(current - 1 - first, 0));
+    else if (event.key === "Escape" && search.typed !== "") search.clear();
+    else if (event.key === "Enter" && action) choose(action);
+    else if (event.key === "Enter" && search.typed !== "") {
+      const item = isListed ? search.take(current) : undefined;
+      if (item) onPick(item);
+      else if (!search.isCurrent()) {
+        search.hurry();
+        onCode?.(search.typed);
+        // What is typed next is another item's.
+        event.currentTarget.select();
+      }
+      setOpen(true);
+      // An Enter too many, as after a scan, must not save the form around the search.
+    } else if (event.key !== "Enter" || !event.currentTarget.form) return;
+    event.preventDefault();
+  }
+
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: the list closes when the focus leaves the whole box.
+    <div
+      ref={boxRef}
+      onBlur={onFocusLeave(() => setOpen(false))}
+      className={classList("field-box flex h-9 items-center gap-2 text-read", className)}
+    >
+      <Icon name="search" className="text-ink-3" />
+      <input
+        ref={search.inputRef}
+        onChange={() => {
+          search.follow();
+          // Asked first: even a change to the same value costs a scanner's key its time.
+          if (mark !== 0) point(0);
+          if (!isOpen) setOpen(true);
+          onType?.(search.typed);
+        }}
+        onFocus={() => setOpen(true)}
+        onKeyDown={handleKey}
+        placeholder={placeholder}
+        role="combobox"
+        aria-label={placeholder}
+        aria-expanded={isListed}
+        aria-controls={isListed ? listId : undefined}
+        aria-activedescendant={isListed && current >= 0 ? rowId(current) : undefined}
+        autoComplete="off"
+        // biome-ignore lint/a11y/noAutofocus: the next item is typed or scanned here.
+        autoFocus={autoFocus}
+        data-page-search=""
+        className={classList("field-bare h-full", inputClassName)}
+        {...guideId(guide ?? "billing.pos.search-input")}
+      />
+      {showKbd && <KeyCap>{shortcutLabel("find")}</KeyCap>}
+      {showBarcode && <Icon name="barcode" className="text-ink-3" />}
+      <Lookup
+        anchorRef={boxRef}
+        open={isListed}
+        onClose={() => setOpen(false)}
+        label={placeholder}
+        id={listId}
+        guide={guide && `${guide}-results`}
+        maxHeight={Math.min(LIST_HEIGHT, window.innerHeight * LIST_SHARE_OF_WINDOW)}
+        watch={rows.length}
+      >
+        {rows.map((item, index) => (
+          <LookupRow
+            key={item.id}
+            id={rowId(index)}
+            current={index === current}
+            onPoint={() => point(index)}
+            onChoose={() => onPick(item)}
+            guide={guide ? undefined : "billing.pos.search-result"}
+          >
+            <span className="min-w-0 flex-1 truncate">
+              <Matched text={(shows === "stock" && item.displayName) || item.name} search={asked} />
+            </span>
+            <span className="input-mono text-label text-ink-3">{item.itemCode}</span>
+            <span className="w-20 text-right font-medium whitespace-nowrap">
+              {shows === "stock" ? stockOnHand(item) : `₹${effectiveSellingPrice(item)}`}
+            </span>
+          </LookupRow>
+        ))}
+        {rows.length === 0 && (
+          <div className="flex min-h-8 items-center px-2 text-ink-2">
+            {search.isSearching ? (
+              <Spinner size="sm" />
+            ) : search.error ? (
+              <span className="text-danger-ink">{errorText(search.error)}</span>
+            ) : (
+              noMatches
+            )}
+          </div>
+        )}
+        {actions.map((action, index) => (
+          <QuickAddRow
+            key={action.guide}
+            variant={action.variant}
+            guide={action.guide}
+            id={rowId(rows.length + index)}
+            current={current === rows.length + index}
+            onSelect={() => choose(action)}
+          />
+        ))}
+      </Lookup>
+    </div>
+  );
+}

@@ -1,0 +1,61 @@
+import { useQueryClient } from "@tanstack/react-query";
+import { useCallback, useRef, useState } from "react";
+import { createStore } from "zustand/vanilla";
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { errorText } from "#ui/api/errors.ts";
+import { ITEM_QUERY_KEYS } from "#ui/data/item-keys.ts";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { usePlatform } from "#ui/platform/context.tsx";
+import { findByCode } from "./find-by-code.ts";
+
+const FRESH_MS = 5_000;
+
+/** Finds items by their code, one after another: they are added in the order in which they were scanned. */
+export function useAddByCode(add: (item: ItemWithCostResponse, packId: string | null) => unknown) {
+  const toast = useToast();
+  const { db } = usePlatform();
+  const queryClient = useQueryClient();
+  const turns = useRef<Promise<unknown>>(Promise.resolve());
+  // A store of its own, so that a scan does not draw the whole screen twice more.
+  const [lookups] = useState(() => createStore(() => ({ open: 0 })));
+
+  const lookUp = useCallback(
+    (code: string) =>
+      // Only once for five packs of the same thing.
+      queryClient.fetchQuery({
+        queryKey: [...ITEM_QUERY_KEYS.all, "scan", code],
+        staleTime: FRESH_MS,
+        queryFn: () => findByCode(db, code),
+      }),
+    [queryClient, db],
+  );
+
+  /** Answers whether there is an item with exactly one of these codes. The first that there is, is added. */
+  const addByCode = useCallback(
+    (...codes: string[]): Promise<boolean> => {
+      const count = (by: 1 | -1) => lookups.setState(({ open }) => ({ open: open + by }));
+      count(1);
+      // Asked for at once, however long the others take.
+      const found = [...new Set(codes)].reduce<ReturnType<typeof lookUp>>(
+        async (earlier, code) => (await earlier) ?? lookUp(code),
+        Promise.resolve(null),
+      );
+      const turn = Promise.all([found, turns.current])
+        .then(async ([scanned]) => {
+          if (scanned) await add(scanned.item, scanned.packId);
+          return scanned !== null;
+        })
+        .catch((error: unknown) => {
+          toast({ tone: "error", message: errorText(error) });
+          return true;
+        })
+        .finally(() => count(-1));
+      turns.current = turn;
+      return turn;
+    },
+    [lookUp, add, toast, lookups],
+  );
+
+  /** How many codes are still being looked up. */
+  return { addByCode, lookups };
+}

@@ -1,0 +1,58 @@
+import type { RefObject } from "react";
+import { matchCode } from "#shared/commerce/item-codes.ts";
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { latinDigits } from "#ui/kit/fields/typed.ts";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { isBlockedByModal } from "#ui/kit/shortcuts/use-shortcut.ts";
+import { type GoodsSearchOptions, useGoodsSearch } from "./use-goods-search.ts";
+import { type PutBack, useScanner } from "./use-scanner.ts";
+
+export interface GoodsTaker {
+  /** Answers whether the item, or this pack of it, was taken. */
+  add: (item: ItemWithCostResponse, packId: string | null) => boolean | Promise<boolean>;
+  /** Answers whether there is an item with one of these codes: the first that there is, is added. */
+  addByCode: (...codes: string[]) => Promise<boolean>;
+}
+
+/** What is not offered in the list comes to `add` all the same when it is scanned. */
+export interface FinderOptions extends GoodsSearchOptions {
+  remember?: () => PutBack;
+  /** What is typed after an item was taken, where it is not the next one. */
+  nextRef?: RefObject<HTMLInputElement | null>;
+}
+
+/** An item search that hands over what it finds: chosen from the list, typed as a code, or scanned. */
+export function useGoodsFinder({ add, addByCode }: GoodsTaker, options: FinderOptions = {}) {
+  const { remember, nextRef } = options;
+  const toast = useToast();
+  const search = useGoodsSearch(options);
+  const { inputRef } = search;
+
+  async function pick(item: ItemWithCostResponse) {
+    if (!(await add(item, matchCode(item, latinDigits(search.typed.trim()))?.packId ?? null))) return;
+    search.clear();
+    (nextRef ?? inputRef).current?.focus();
+  }
+
+  async function addTyped(code: string) {
+    if (!(await addByCode(code))) return;
+    search.forget(code);
+    nextRef?.current?.focus();
+  }
+
+  async function addScanned(...codes: string[]) {
+    search.clear();
+    const isInUse = !isBlockedByModal(inputRef.current);
+    if (isInUse) inputRef.current?.focus();
+    if (!(await addByCode(...codes))) toast({ tone: "error", message: translate("billing.pos.scanNoMatch") });
+    else if (isInUse) nextRef?.current?.focus();
+  }
+  useScanner((...codes) => void addScanned(...codes), { remember, ownerRef: inputRef });
+
+  return {
+    search,
+    onPick: (item: ItemWithCostResponse) => void pick(item),
+    onCode: (code: string) => void addTyped(code),
+  };
+}

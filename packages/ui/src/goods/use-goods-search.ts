@@ -1,0 +1,64 @@
+import { type RefObject, useRef } from "react";
+import { matchCode } from "#shared/commerce/item-codes.ts";
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { useCounterItemSearch } from "#ui/data/items.ts";
+import { latinDigits } from "#ui/kit/fields/typed.ts";
+import { useLookup } from "#ui/kit/popover/use-lookup.ts";
+
+/** Whoever typed a whole name or code means that item, and Enter takes the first. */
+export function exactFirst<Item extends Parameters<typeof matchCode>[0] & { name: string }>(
+  items: readonly Item[],
+  asked: string,
+): readonly Item[] {
+  const text = asked.trim().toLowerCase();
+  const code = latinDigits(asked.trim());
+  const rank = (item: Item) => (matchCode(item, code) ? 0 : item.name.toLowerCase() === text ? 1 : 2);
+  return items.some((item) => rank(item) < 2) ? items.toSorted((a, b) => rank(a) - rank(b)) : items;
+}
+
+function useItems(asked: string) {
+  const { data, isFetching, error } = useCounterItemSearch(asked);
+  return { rows: data && exactFirst(data.data, asked), isFetching, error };
+}
+
+export interface GoodsSearchOptions {
+  /** Which items are listed. */
+  isOffered?: (item: ItemWithCostResponse) => boolean;
+  /** For a screen that leads into the field. */
+  inputRef?: RefObject<HTMLInputElement | null>;
+}
+
+/**
+ * What is typed into an item search and what it finds. The field itself holds the text: a scanner types dozens of
+ * keys a second, and none of them may draw the screen.
+ */
+export function useGoodsSearch({ isOffered, inputRef: givenRef }: GoodsSearchOptions = {}) {
+  const ownRef = useRef<HTMLInputElement>(null);
+  const inputRef = givenRef ?? ownRef;
+  const typed = () => inputRef.current?.value ?? "";
+  const lookup = useLookup(useItems, typed, { isOffered });
+
+  /** Shows a text that nobody has typed: it is not searched for. */
+  const show = (text: string) => {
+    if (inputRef.current) inputRef.current.value = "";
+    lookup.hurry();
+    if (inputRef.current) inputRef.current.value = text;
+  };
+  const clear = () => show("");
+
+  return {
+    ...lookup,
+    inputRef,
+    get typed() {
+      return typed();
+    },
+    show,
+    clear,
+    /** Empties the box, unless something else is being typed by now. */
+    forget(text: string) {
+      if (typed() === text) clear();
+    },
+  };
+}
+
+export type GoodsSearch = ReturnType<typeof useGoodsSearch>;
