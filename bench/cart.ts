@@ -24,6 +24,7 @@ const item = (index: number): CartItem => ({
   sellingPrice: `${19 + index * 3}.${10 + (index % 90)}`,
   mrp: null,
   minSellingPrice: null,
+  tierPrices: [],
 });
 
 const cart: CartLine[] = Array.from({ length: LINES }, (_, index) => ({

@@ -48,6 +48,11 @@ export interface MirrorSearch {
   limit?: number;
 }
 
+export interface ItemSearch extends MirrorSearch {
+  status?: string;
+  categoryId?: string;
+}
+
 /** A mirrored bill, or one made on this counter. */
 export type MirrorBill = SyncBill & { pendingSync: boolean };
 
@@ -77,7 +82,7 @@ export interface TobrenkBridge {
     soldLines(lineIds: readonly string[]): Promise<SoldLine[]>;
   };
   db: {
-    items(query: MirrorSearch & { status?: string }): Promise<SyncItem[]>;
+    items(query: ItemSearch): Promise<SyncItem[]>;
     itemsByIds(ids: string[]): Promise<SyncItem[]>;
     customers(query: MirrorSearch): Promise<SyncCustomer[]>;
     customer(id: string): Promise<SyncCustomer | null>;

@@ -55,13 +55,12 @@ test("a cashier's morning in the editor: weighed goods, discount, customer, two 
 
   for (const { barcode } of goodsOnShelf(counter, 3)) await scan(counter, barcode);
   await counter.see("3 items");
-  // Here the quantity comes before its goods.
-  await tabTo(counter, "Qty");
-  await typeByHand(counter, "1.75");
-  await counter.press("Enter");
   await typeByHand(counter, loose.itemCode);
   await counter.press("Enter");
   await counter.see("4 items");
+  await counter.press("Tab");
+  await typeByHand(counter, "1.75");
+  await counter.press("Enter");
   await tabTo(counter, `Disc - ${loose.name}`);
   await typeByHand(counter, "10");
   await counter.press("Control+f");

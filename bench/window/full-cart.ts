@@ -5,7 +5,7 @@ import type { Page } from "puppeteer-core";
 import { testClient } from "#dev/shop-server/test-client.ts";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { cartLineFromItem } from "#ui/billing/cart/line.ts";
-import { newBillTab } from "#ui/billing/tabs/bill-tab.ts";
+import { newBill } from "#ui/billing/open-bill/open-bill.ts";
 import { type Counter, startCounter } from "../../tests/counter.ts";
 import { median } from "../measurement.ts";
 
@@ -68,10 +68,14 @@ async function openBill(counter: Counter, lineCount: number): Promise<ItemWithCo
     cursor = page.nextCursor;
   }
   const goods = items.slice(0, lineCount);
-  const tab = { ...newBillTab(), lines: goods.map((item) => cartLineFromItem(item)) };
+  const bill = { ...newBill(), lines: goods.map((item) => cartLineFromItem(item)) };
   const key = `tobrenk.billing.tabs.${counter.shop.state.shop.id}`;
   await counter.goTo("/profile");
-  await counter.page.evaluate((name, value) => localStorage.setItem(name, value), key, JSON.stringify([tab]));
+  await counter.page.evaluate(
+    (name, value) => localStorage.setItem(name, value),
+    key,
+    JSON.stringify([bill]),
+  );
   await counter.goTo("/billing");
   await counter.see(`${lineCount} items`);
   await sleep(500);

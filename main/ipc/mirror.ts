@@ -24,7 +24,7 @@ export interface MirrorFamily extends Pick<FamilyServices, "calls" | "db"> {
 // What does not fit counts as not sent: the page's search boxes may send anything while someone types.
 const Text = z.string().optional().catch(undefined);
 const SearchSchema = z
-  .object({ search: Text, status: Text, limit: z.number().optional().catch(undefined) })
+  .object({ search: Text, status: Text, categoryId: Text, limit: z.number().optional().catch(undefined) })
   .catch({});
 const ReferenceSchema = z.object({ id: Text, number: Text }).catch({});
 const IdsSchema = z.array(z.string()).catch([]);

@@ -1,4 +1,5 @@
 import { MoneyAccountBundleSchema } from "#shared/accounting/money-accounts.ts";
+import { convertUnitPrice } from "#shared/commerce/listed-price.ts";
 import { toRupees } from "#shared/money/paise.ts";
 import { DEVICE_ID_HEADER } from "#shared/server/headers.ts";
 import type { SyncDeviceUser } from "#shared/staff/pin.ts";
@@ -23,7 +24,7 @@ import { settledOn } from "../trade/bill-money.ts";
 import { customerBalance } from "../trade/customers.ts";
 import { ingestBill, ingestCustomer, ingestDraft, ingestEstimate } from "../trade/ingest.ts";
 import { currentStock, unitsOf } from "../trade/item-view.ts";
-import { factorText, priceFor } from "../trade/quantities.ts";
+import { factorText } from "../trade/quantities.ts";
 
 /** A counter holds the settings first: they say whether it may hold the rest. */
 const PULL_ORDER: SyncTable[] = [
@@ -48,7 +49,7 @@ function itemRow(shop: Shop, branchId: string, item: ItemRow): Pulled<SyncItem> 
   const { basis, priceFactor } = unitsOf(shop, item, true);
   // Offline, an item is sold in its primary unit only.
   const perPrimary = (price: string) =>
-    item.priceUnitId ? priceFor(price, factorText(basis.stockFactor), priceFactor) : price;
+    item.priceUnitId ? convertUnitPrice(price, factorText(basis.stockFactor), priceFactor) : price;
   return {
     id: item.id,
     name: item.name,
@@ -65,7 +66,7 @@ function itemRow(shop: Shop, branchId: string, item: ItemRow): Pulled<SyncItem> 
     categoryId: item.categoryId,
     status: item.status,
     stockHint: currentStock(shop, item, [branchId]),
-    tierPrices: item.tierPrices,
+    tierPrices: item.tierPrices.map((tier) => ({ ...tier, price: perPrimary(tier.price) })),
     taxCategory: item.taxCategory,
   };
 }

@@ -105,7 +105,7 @@ export function writeDocument(
     charges,
     rounding: { enabled: enableRoundOff !== false && !roundOffWaived, mode: roundOffMode },
     mode: discountTaxMode ?? "beforeTax",
-    pointsDiscount: pointsValue(shop, settings, party.customerId, pointsRedeemed),
+    pointsDiscount: pointsValue(shop, settings, party.customerId, pointsRedeemed, known?.pointsRedeemed ?? 0),
   });
 
   return {

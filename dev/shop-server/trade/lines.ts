@@ -1,5 +1,11 @@
 import { randomUUID } from "node:crypto";
 import type { BillItemResponse, BillLineInput, DocumentCustomField } from "#shared/commerce/bill-lines.ts";
+import {
+  convertUnitPrice,
+  type ItemPrices,
+  listedPrice,
+  sizeInStock,
+} from "#shared/commerce/listed-price.ts";
 import { type GstType, gstSlabOf, isTaxableCategory, type TaxPolicy } from "#shared/money/gst.ts";
 import { priceAboveMrp } from "#shared/money/paise.ts";
 import { addressFieldParts, type CustomFieldEntity } from "#shared/rules/custom-fields.ts";
@@ -8,7 +14,7 @@ import type { SettingsBundle } from "#shared/settings/registry.ts";
 import { invalid } from "../refusal.ts";
 import type { ItemRow, Shop } from "../store.ts";
 import { unitsOf } from "./item-view.ts";
-import { priceFor, quantityText, stockThousandths } from "./quantities.ts";
+import { quantityText, stockThousandths } from "./quantities.ts";
 
 export interface LineContext {
   shop: Shop;
@@ -62,10 +68,10 @@ export function writeLine(context: LineContext, input: BillLineInput, position: 
     : (units.sellable.find((sold) => !sold.packId && sold.unitId === (input.unitId ?? item.unitId)) ??
       units.sellable.find((sold) => sold.unitId === input.unitId));
   if (!unit) throw invalid(`${item.name} is not sold in that unit`);
-  const unitFactor = unit.factorToStock ?? unit.factorToPrimary;
-  const inUnit = (price: string) => priceFor(price, unitFactor, units.priceFactor);
+  const unitFactor = sizeInStock(unit);
+  const inUnit = (price: string) => convertUnitPrice(price, unitFactor, units.priceFactor);
 
-  const listed = unit.priceOverride ?? inUnit(listPrice(context, item, input));
+  const listed = listedPrice(pricesOf(context, item, input), unit, units.priceFactor);
   const unitPrice = allowedPrice(context, item, input.unitPrice ?? listed, inUnit);
   return {
     ...common,
@@ -91,20 +97,18 @@ const gstTypeOf = (item: ItemRow): GstType => (item.gstType === "exclusive" ? "e
 const chargedRate = (policy: TaxPolicy, rate: string, taxable: boolean) =>
   isTaxed(policy) && taxable ? gstSlabOf(rate) : UNTAXED_RATE;
 
-/** Per price unit: the batch's pinned price, the tier's, the branch's, else the item's own. */
-function listPrice(
+function pricesOf(
   { shop, branchId, priceTierId }: LineContext,
   item: ItemRow,
   input: BillLineInput,
-): string {
-  const batch = shop.layers.get(item.id)?.find((layer) => layer.id === input.batchId);
+): ItemPrices {
   const tierId = input.priceTierId ?? priceTierId;
-  return (
-    batch?.sellingPrice ??
-    item.tierPrices.find((own) => own.tierId === tierId)?.price ??
-    item.branchPrices.find((own) => own.branchId === branchId)?.sellingPrice ??
-    item.sellingPrice
-  );
+  return {
+    batchPrice: shop.layers.get(item.id)?.find(({ id }) => id === input.batchId)?.sellingPrice,
+    tierPrice: item.tierPrices.find((own) => own.tierId === tierId)?.price,
+    branchSellingPrice: item.branchPrices.find((own) => own.branchId === branchId)?.sellingPrice,
+    sellingPrice: item.sellingPrice,
+  };
 }
 
 function allowedPrice(

@@ -75,17 +75,19 @@ function earned({ loyalty }: SettingsBundle, bill: BillFigures, tier: LoyaltyTie
 export const worthOf = ({ loyalty }: SettingsBundle, points: number) =>
   toRupees((BigInt(points) * toPaise(loyalty.redeemBlockValue)) / BigInt(loyalty.redeemBlockPoints));
 
-/** What redeemed points take off a bill. */
+/** What redeemed points take off a bill. Those that it has already may stay on it. */
 export function pointsValue(
   shop: Shop,
   settings: SettingsBundle,
   customerId: string | null,
   points: number,
+  known: number,
 ): string {
   if (points === 0) return "0.00";
   if (!settings.loyalty.enabled) throw invalid("The loyalty programme is switched off");
   if (!customerId) throw invalid("Points can be redeemed only for a customer on file");
-  if (points > pointsOf(shop, customerId)) throw invalid("The customer doesn't have that many points");
+  if (points > Math.max(known, pointsOf(shop, customerId)))
+    throw invalid("The customer doesn't have that many points");
   return worthOf(settings, points);
 }
 

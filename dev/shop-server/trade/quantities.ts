@@ -1,4 +1,4 @@
-import { divRound, type Paise, toPaise, toRateString, toRateUnits } from "#shared/money/paise.ts";
+import { divRound, type Paise, toPaise } from "#shared/money/paise.ts";
 import type { ItemRow } from "../store.ts";
 
 const MILLIONTHS = 1_000_000n;
@@ -16,12 +16,6 @@ const millionthsOf = (factor: string) => BigInt(Math.round(Number(factor) * Numb
 /** A quantity restated in the stock unit, in thousandths. */
 export function stockThousandths(quantity: string, factor: string): number {
   return Number(divRound(BigInt(thousandthsOf(quantity)) * millionthsOf(factor), MILLIONTHS));
-}
-
-/** A price per one unit restated for another; both sizes are in the stock unit. */
-export function priceFor(price: string, unitFactor: string, priceUnitFactor: string): string {
-  const per = millionthsOf(priceUnitFactor);
-  return per === 0n ? price : toRateString(divRound(toRateUnits(price) * millionthsOf(unitFactor), per));
 }
 
 /** How much of its stock unit one of an item holds: 50 for a bag whose kilograms are counted. */

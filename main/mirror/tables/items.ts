@@ -1,5 +1,5 @@
 import type { Database } from "better-sqlite3";
-import type { MirrorSearch } from "#bridge/types.ts";
+import type { ItemSearch } from "#bridge/types.ts";
 import { type SyncItem, SyncItemSchema } from "#shared/sync/tables.ts";
 import { boundedLimit, MIRROR_READ_MAX_LIMIT, tokenClauses } from "../search.ts";
 import { type PulledRow, prepareUpsert } from "../upsert.ts";
@@ -29,20 +29,17 @@ function withTierPrices(db: Database, items: readonly StoredItem[]): SyncItem[] 
   return items.map((item) => ({ ...item, tierPrices: byItem.get(item.id) ?? [] }));
 }
 
-export function readItems(
-  db: Database,
-  { search, status, limit }: MirrorSearch & { status?: string },
-): SyncItem[] {
+export function readItems(db: Database, { search, status, categoryId, limit }: ItemSearch): SyncItem[] {
   const code = search?.trim();
-  const statuses = status ? [status] : [];
-  const ofStatus = status ? " AND status = ?" : "";
+  const narrowing = [status, categoryId].filter((value) => value !== undefined);
+  const isMeant = `deleted_at IS NULL${status ? " AND status = ?" : ""}${categoryId ? " AND category_id = ?" : ""}`;
   // Whoever types or scans a whole code means that item, however many others hold the same digits.
   const coded = code
     ? db
         .prepare<unknown[], StoredItem>(
-          `${SELECT_ITEMS} WHERE (barcode = ? OR alias_code = ?) AND deleted_at IS NULL${ofStatus} ORDER BY name`,
+          `${SELECT_ITEMS} WHERE (barcode = ? OR alias_code = ?) AND ${isMeant} ORDER BY name`,
         )
-        .all(code, code, ...statuses)
+        .all(code, code, ...narrowing)
     : [];
   const words = tokenClauses(search, ["name", "alias_code", "barcode"]);
   // The inner query is answered by items_search_idx alone; only the rows of the hits are fetched.
@@ -50,10 +47,10 @@ export function readItems(
     .prepare<unknown[], StoredItem>(
       `${SELECT_ITEMS} WHERE items.rowid IN (
          SELECT rowid FROM items
-         WHERE deleted_at IS NULL${ofStatus}${words.sql} ORDER BY name LIMIT ?
+         WHERE ${isMeant}${words.sql} ORDER BY name LIMIT ?
        ) ORDER BY name`,
     )
-    .all(...statuses, ...words.patterns, boundedLimit(limit));
+    .all(...narrowing, ...words.patterns, boundedLimit(limit));
   const known = new Set(coded.map(({ id }) => id));
   const found = [...coded, ...items.filter(({ id }) => !known.has(id))];
   return withTierPrices(db, found.slice(0, boundedLimit(limit)));

@@ -227,6 +227,8 @@ export const OfflineCartSchema = z.object({
   document: OfflineDocumentDetailsSchema.optional(),
   /** Absent for the branch's default series, null for the standard one. */
   invoiceSeriesId: optionalUuid,
+  /** The page's own ids of the lines, by which the counter knows a bill that it has sold already. */
+  lineIds: z.array(z.string().min(1).max(80)).max(200).optional(),
 });
 export type OfflineCart = z.infer<typeof OfflineCartSchema>;
 

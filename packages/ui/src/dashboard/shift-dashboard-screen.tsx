@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { useNavigate } from "react-router";
 import type { ShiftDashboard } from "#shared/reports/dashboards.ts";
-import { newBillNavState } from "#ui/billing/handoff/handoff.ts";
+import { useNewBill } from "#ui/billing/handoff/new-bill.ts";
 import { useShiftDashboard } from "#ui/data/dashboard.ts";
 import { CardSection, SectionNote, TextLink } from "#ui/figures/card-section.tsx";
 import { LowStockCard } from "#ui/figures/cards/low-stock-card.tsx";
@@ -166,6 +166,7 @@ function ShiftColumns({ own, money, dues }: ShiftDashboard) {
 
 function QuickCreate() {
   const navigate = useNavigate();
+  const { newBillOn } = useNewBill();
   return (
     <CardSection title={translate("dashboard.quickCreate")} guide={`${GUIDE}.quick-create`}>
       <div className="flex flex-wrap gap-2">
@@ -173,7 +174,7 @@ function QuickCreate() {
           type="button"
           size="lg"
           leftIcon={<Icon name="lightning" />}
-          onClick={() => void navigate(BILLING_ROUTES.pos, newBillNavState())}
+          onClick={() => void newBillOn("pos")}
           {...guideId(`${GUIDE}.new-bill`)}
         >
           {translate("dashboard.newPosBill")}
@@ -183,7 +184,7 @@ function QuickCreate() {
           variant="ghost"
           size="lg"
           leftIcon={<Icon name="sales" />}
-          onClick={() => void navigate(BILLING_ROUTES.invoice, newBillNavState())}
+          onClick={() => void newBillOn("invoice")}
           {...guideId(`${GUIDE}.new-invoice`)}
         >
           {translate("billing.pos.invoice")}

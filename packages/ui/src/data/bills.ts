@@ -122,12 +122,7 @@ export function showBill(cache: QueryClient, bill: BillDetailResponse) {
 const useBillWrite = <Input>(write: (input: Input) => Promise<BillDetailResponse>) =>
   useWrite(write, "trade", showBill);
 
-export const useCreateBill = () => useBillWrite(api.bills.create);
-export const useUpdateDraftBill = () =>
-  useBillWrite(({ id, input }: Change<typeof api.bills.updateDraft>) => api.bills.updateDraft(id, input));
 export const useDeleteDraftBill = () => useWrite(api.bills.deleteDraft);
-export const useFinalizeBill = () =>
-  useBillWrite(({ id, input }: Change<typeof api.bills.finalize>) => api.bills.finalize(id, input));
 export const useVoidBill = () =>
   useBillWrite(({ id, input }: Change<typeof api.bills.void>) => api.bills.void(id, input));
 export const useRestoreBill = () => useBillWrite(api.bills.restore);

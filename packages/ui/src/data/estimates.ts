@@ -6,7 +6,7 @@ import { usePlatform } from "#ui/platform/context.tsx";
 import { estimateFromCounter } from "./estimates-from-mirror.ts";
 import { OFFLINE_LIST_LIMIT, withOfflineFallback } from "./offline-read.ts";
 import { ESTIMATE_QUERY_KEYS } from "./sales-keys.ts";
-import { type Change, useWrite } from "./writes.ts";
+import { useWrite } from "./writes.ts";
 
 export type EstimateFilters = Filters<Omit<ListEstimatesQuery, "limit" | "cursor">>;
 
@@ -71,10 +71,5 @@ export const useEstimateCounts = () =>
       return { all: all.total ?? 0, open: open.total ?? 0 };
     },
   });
-
-export const useCreateEstimate = () => useWrite(api.estimates.create);
-
-export const useUpdateEstimate = () =>
-  useWrite(({ id, input }: Change<typeof api.estimates.update>) => api.estimates.update(id, input));
 
 export const useDeleteEstimate = () => useWrite(api.estimates.delete);

@@ -19,7 +19,7 @@ const GROUP_FETCH_PAGE_SIZE = 100;
 const GROUP_FETCH_MAX_ITEMS = 1_000;
 const COUNTS_STALE_MS = 30_000;
 
-/** Items page by page; offline one page by name, narrowed by search, status and barcode alone. */
+/** Items page by page; offline one page by name, narrowed by search, status, barcode and category alone. */
 export function useItemList(filters: ItemFilters) {
   const { db } = usePlatform();
   return useInfiniteQuery({
@@ -39,9 +39,14 @@ export function useItemList(filters: ItemFilters) {
 }
 
 async function readLocalList(db: ReturnType<typeof usePlatform>["db"], filters: ItemFilters) {
-  const { search, status, barcode } = filters;
+  const { search, status, barcode, categoryId } = filters;
   const items = await readLocalItems(db, () =>
-    db.items({ limit: OFFLINE_LIST_LIMIT, ...(search && { search }), ...(status && { status }) }),
+    db.items({
+      limit: OFFLINE_LIST_LIMIT,
+      ...(search && { search }),
+      ...(status && { status }),
+      ...(categoryId && { categoryId }),
+    }),
   );
   return barcode ? items.filter((item) => (item.barcode !== null) === (barcode === "with")) : items;
 }

@@ -7,6 +7,7 @@ export const quickBillGuides: GuideRow[] = rows(
   ["series-select", "select", "Series", "In which series the invoice is numbered."],
   ["draft-badge", "panel", "Draft", "The draft that is being finished."],
   ["bill-type-btn", "select", "Document", "Whether this becomes an invoice or an estimate."],
+  ["add-qty", "input", "Qty", "How many the next item brings, or the line added last holds."],
   ["cat-toggle", "button", "Collapse categories", "Makes the categories narrow, or wide again."],
   ["category", "button", "Category", "Shows the goods of the category."],
   ["categories-resize", "button", "Resize", "Makes the categories wider or narrower."],

@@ -97,9 +97,13 @@ export const billing = {
     finalizeUnknown:
       "The connection dropped while saving this bill. It may already have been issued - check the bills list before ringing it up again.",
     issuedBefore:
-      "This bill was issued before you changed it: {number}, {total}. Its receipt is printed. Correct it in the list of invoices if it should say something else, and clear it here.",
-    soldBefore:
-      "{number} was saved before the counter went off, and is no longer open here. Its list has it to print.",
+      "This bill was issued before you changed it: {number}, {total}. Correct that invoice, or clear the bill here. Saved once more, its goods would be sold twice.",
+    issuedBeforeTitle: "Issued already",
+    correctIssued: "Correct invoice",
+    clearIssued: "Clear this bill",
+    soldBefore: "{number} was saved before the counter went off. Print it from the list of invoices.",
+    documentFields:
+      "No connection, and this bill has a date, due date, PO number or terms of its own - the offline counter cannot carry them. Clear them, or reconnect.",
     notActivated:
       "This counter has not been activated yet, so it cannot bill offline. Reconnect, or activate it from Settings → Devices.",
     customLine:
@@ -148,6 +152,8 @@ export const billing = {
     creditNeedsNamePhone:
       "Select a customer, or enter the walk-in's name and phone, to put a bill on account",
     customLineIncomplete: "Give every custom line a name and a price",
+    chargeNameNeeded: "Give the charge a name",
+    unitGone: "{item} is no longer sold in {unit}, so this estimate cannot be opened",
     overCapBlocked: "Reduce the discount to save this bill",
     discountCapped: "Bill discount is over this shop’s cap of",
     saved: "Bill {number} saved",
@@ -252,6 +258,7 @@ export const billing = {
       input: "Points to redeem",
       max: "Max",
       none: "Not enough on this bill to redeem points",
+      spent: "Points spent",
     },
   },
   invoice: {

@@ -61,6 +61,7 @@ export const common = {
   signOut: "Sign out",
   errorGeneric: "Something went wrong. Please try again.",
   networkError: "Could not reach the server. Check the connection and try again.",
+  serverProblem: "The shop's server has a problem. Try again in a moment.",
   faults: {
     tooLong: "At most {n} characters",
     tooMany: "At most {n}",
@@ -82,7 +83,6 @@ export const common = {
     keep: "Keep it as saved",
     further: "Save another one",
   },
-  serverProblem: "The shop's server has a problem. Try again in a moment.",
   filterLabel: "Filter",
   optionalParen: "(optional)",
   columnFill: {

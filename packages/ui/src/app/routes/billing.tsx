@@ -1,33 +1,17 @@
-import { Outlet, type RouteObject } from "react-router";
-import { RemountOnHandoff } from "#ui/billing/controls/remount-on-handoff.tsx";
+import type { RouteObject } from "react-router";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { screen } from "./screen.tsx";
-
-const BillingScreens = () => (
-  <RemountOnHandoff>
-    <Outlet />
-  </RemountOnHandoff>
-);
 
 const loaders = () => import("#ui/billing/handoff/loaders.tsx");
 
 export const billingRoutes: RouteObject[] = [
-  {
-    Component: BillingScreens,
-    children: [
-      screen(BILLING_ROUTES.pos, () => import("#ui/billing/pos/pos-screen.tsx"), "PosScreen"),
-      screen(
-        BILLING_ROUTES.invoice,
-        () => import("#ui/billing/invoice/invoice-editor-screen.tsx"),
-        "InvoiceEditorScreen",
-      ),
-      screen(
-        BILLING_ROUTES.quickPos,
-        () => import("#ui/billing/quick/quick-pos-screen.tsx"),
-        "QuickPosScreen",
-      ),
-    ],
-  },
+  screen(BILLING_ROUTES.pos, () => import("#ui/billing/pos/pos-screen.tsx"), "PosScreen"),
+  screen(
+    BILLING_ROUTES.invoice,
+    () => import("#ui/billing/invoice/invoice-editor-screen.tsx"),
+    "InvoiceEditorScreen",
+  ),
+  screen(BILLING_ROUTES.quickPos, () => import("#ui/billing/quick/quick-pos-screen.tsx"), "QuickPosScreen"),
   screen(BILLING_ROUTES.openDraftPattern, loaders, "OpenDraftFromRoute"),
   screen(BILLING_ROUTES.openEditPattern, loaders, "OpenEditFromRoute"),
 ];

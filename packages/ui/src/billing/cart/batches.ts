@@ -1,10 +1,14 @@
 import type { StockBatchOption } from "#shared/commerce/stock.ts";
 import type { MilliUnits } from "#shared/money/paise.ts";
 import { atMost, parseMilli, quantityText } from "./decimals.ts";
-import { addToLine, type CartItem, type CartLine, lineAtPrice, mergeItemIntoCart } from "./line.ts";
+import { addToLine, type CartItem, type CartLine, cartLineFromItem, mergeItemIntoCart } from "./line.ts";
+import type { PriceTier } from "./prices.ts";
 import { lineUnit, primaryQuantity } from "./units.ts";
 
-export type Batch = Pick<StockBatchOption, "id" | "batchSeq" | "qtyRemaining" | "effectiveSellingPrice">;
+export type Batch = Pick<
+  StockBatchOption,
+  "id" | "batchSeq" | "qtyRemaining" | "effectiveSellingPrice" | "isPriced"
+>;
 
 export interface BatchAllocation {
   /** Null for what no batch has left. */
@@ -37,27 +41,61 @@ export function addFromBatches(
   item: CartItem,
   quantity: string,
   batches: readonly Batch[],
+  tier?: PriceTier,
 ): CartLine[] {
   const free = batches.map((batch) => {
     const held = lines.filter((line) => line.batchId === batch.id).map(primaryQuantity);
     return { batch, left: held.reduce((left, part) => left - part, parseMilli(batch.qtyRemaining)) };
   });
   return allocateToBatches(free, parseMilli(quantity)).reduce<CartLine[]>(
-    (cart, allocation) => addAllocation(cart, item, allocation),
+    (cart, allocation) => addAllocation(cart, item, allocation, tier),
     [...lines],
   );
 }
 
-function addAllocation(lines: CartLine[], item: CartItem, { batch, quantity }: BatchAllocation): CartLine[] {
+function addAllocation(
+  lines: CartLine[],
+  item: CartItem,
+  { batch, quantity }: BatchAllocation,
+  tier?: PriceTier,
+): CartLine[] {
   const text = quantityText(quantity);
-  if (!batch) return mergeItemIntoCart(lines, item, text);
+  if (!batch) return mergeItemIntoCart(lines, item, text, { tier });
   // The quantity is in the item's own unit; a batch line that was switched to another one stays as it is.
   const known = lines.find(
     (line) => line.batchId === batch.id && Number(lineUnit(line)?.factorToPrimary ?? "1") === 1,
   );
   if (known) return addToLine(lines, known, text);
-  const added = lineAtPrice(item, text, batch.effectiveSellingPrice);
-  return [...lines, { ...added, batchId: batch.id, batchSeq: batch.batchSeq }];
+  return [...lines, cartLineFromItem(item, text, { tier, batch })];
+}
+
+/** A line of the item's own unit tells what the cart takes from its item. */
+const itemOf = (line: CartLine): CartItem => ({
+  ...line,
+  sellableUnits: [...line.sellableUnits],
+  id: line.itemId ?? "",
+  unitId: line.unitId ?? "",
+  sellingPrice: line.primaryUnitPrice,
+  priceFactorToStock: line.priceUnitFactor,
+  trackInventory: line.stock !== null,
+  currentStock: line.stock,
+});
+
+/** What was typed beyond what its batch has left goes on with the others, at their prices. */
+export function spreadBeyondBatch(
+  lines: readonly CartLine[],
+  uid: string,
+  batches: readonly Batch[],
+  tier?: PriceTier,
+): readonly CartLine[] {
+  const line = lines.find((known) => known.uid === uid);
+  const batch = batches.find(({ id }) => id === line?.batchId);
+  if (!line || !batch || line.typedPrice !== null || lineUnit(line)?.isPrimary === false) return lines;
+  const left = parseMilli(batch.qtyRemaining);
+  const beyond = primaryQuantity(line) - left;
+  if (beyond <= 0n) return lines;
+  const kept = lines.map((known) => (known === line ? { ...line, quantity: quantityText(left) } : known));
+  return addFromBatches(kept, itemOf(line), quantityText(beyond), batches, tier);
 }
 
 /** The chosen batch first, the others after it in their order. */

@@ -1,3 +1,4 @@
+import type { ItemResponse } from "#shared/commerce/items.ts";
 import type { SellableUnit } from "#shared/commerce/units.ts";
 import type { BillingSettings } from "#shared/settings/billing.ts";
 import { resolveBillingPolicy } from "#ui/data/billing-rules.ts";
@@ -14,7 +15,7 @@ export const plainUnit = (unit: Partial<SellableUnit>): SellableUnit => ({
   ...unit,
 });
 
-export const rice: CartItem = {
+export const rice: CartItem & Pick<ItemResponse, "itemUnits"> = {
   id: "rice",
   name: "Rice",
   itemCode: "R1",
@@ -38,6 +39,8 @@ export const rice: CartItem = {
   sellingPrice: "100.00",
   mrp: "120.00",
   minSellingPrice: "90.00",
+  tierPrices: [],
+  itemUnits: [],
 };
 
 export const policyWith = (billing: BillingSettings, rights = { canEditPrice: true, canEditIssued: true }) =>

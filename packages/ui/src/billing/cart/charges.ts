@@ -40,6 +40,9 @@ export const chargeFromPreset = ({ label, amount, gstRate }: ChargePreset): Char
   gstRate,
 });
 
+/** Its amount stands in the cart, and would not be billed. */
+export const isNamelessCharge = ({ label, amount }: Charge) => label.trim() === "" && parsePaise(amount) > 0n;
+
 /** The charges that count: those with a name and an amount. */
 export function chargesPayload(charges: readonly Charge[]): BillChargeInput[] {
   return charges

@@ -11,7 +11,7 @@ import {
   validateBillForSave,
 } from "./checks.ts";
 import { type CartLine, cartLineFromItem } from "./line.ts";
-import { setLineUnit } from "./units.ts";
+import { setLineUnit } from "./prices.ts";
 
 const policy = policyWith({});
 const line = (change: Partial<CartLine> = {}): CartLine => ({ ...cartLineFromItem(rice), ...change });

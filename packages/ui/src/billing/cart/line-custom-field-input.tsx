@@ -77,7 +77,7 @@ export function LineCustomFieldInput(props: LineCustomFieldInputProps) {
           autoComplete="off"
           inputMode={def.fieldType === "number" ? "decimal" : undefined}
           reads={def.fieldType === "number" ? readSignedNumber : undefined}
-          className={classList(inputClass, def.fieldType !== "number" && "text-left!")}
+          className={classList(inputClass, def.fieldType === "number" ? "text-right!" : "text-left!")}
           onChange={(event) => store(event.target.value)}
         />
       );

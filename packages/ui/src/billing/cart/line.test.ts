@@ -1,9 +1,16 @@
 import { expect, test } from "vitest";
+import type { EstimateItemResponse } from "#shared/commerce/estimates.ts";
 import { plainUnit, rice } from "./cart.fixture.ts";
 import { cartDiscountUnit, switchDiscountMode } from "./discount-unit.ts";
 import { blankCartLine, type CartLine, cartLineFromItem, isLineComplete, mergeItemIntoCart } from "./line.ts";
-import { cartLineFromSaved, cartLinesFromSaved, type SavedLine } from "./saved-lines.ts";
-import { convertUnitPrice, quantityInCart, setLineUnit } from "./units.ts";
+import { linesAtTier, setLineUnit, typedPrice } from "./prices.ts";
+import {
+  cartLineFromSaved,
+  cartLinesFromEstimate,
+  cartLinesFromSaved,
+  type SavedLine,
+} from "./saved-lines.ts";
+import { quantityInCart } from "./units.ts";
 
 test("the same item again adds to its line, but never to a batch", () => {
   const once = mergeItemIntoCart([], rice, "0.1");
@@ -11,18 +18,6 @@ test("the same item again adds to its line, but never to a batch", () => {
   expect(twice.map((line) => line.quantity)).toEqual(["1.3"]);
   const batch = once.map((line) => ({ ...line, batchId: "batch" }));
   expect(mergeItemIntoCart(batch, rice).map((line) => line.quantity)).toEqual(["0.1", "1"]);
-});
-
-test.each([
-  ["100", "0.25", "1", "25.00"],
-  ["1000", "1", "50", "20.00"],
-  ["10", "1", "24", "0.4167"],
-  ["1,250", "1", "1", "1250.00"],
-  ["1.23456", "2", "1", "1.23456"],
-  ["10", "2", "0", "10"],
-  ["10", "two", "1", "10"],
-])("a price of %s for a unit of %s, priced per %s, is %s", (price, factor, priceFactor, converted) => {
-  expect(convertUnitPrice(price, factor, priceFactor)).toBe(converted);
 });
 
 test("two packs may share a unit: each keeps its own price", () => {
@@ -34,6 +29,29 @@ test("two packs may share a unit: each keeps its own price", () => {
     ["pcs", null, "100.00"],
   ]);
   expect(quantityInCart([line, ...packs], "rice")).toBe(48_000n);
+});
+
+test("a line costs what the tier in force says, unless its price was typed or its pack has one", () => {
+  const item = { ...rice, tierPrices: [{ tierId: "wholesale", price: "85.00" }] };
+  const wholesale = { id: "wholesale", keepsFloor: false };
+  const lines = [
+    cartLineFromItem(item, "1", { tier: wholesale }),
+    { ...cartLineFromItem(item), ...typedPrice("99") },
+    cartLineFromItem(item, "1", { packId: "ten" }),
+    cartLineFromItem(item, "1", { packId: "dozen" }),
+  ];
+  const prices = (now: readonly CartLine[]) => now.map(({ unitPrice }) => unitPrice);
+  expect(prices(lines)).toEqual(["85.00", "99", "1000.00", "1100.00"]);
+  expect(prices(linesAtTier(lines, wholesale))).toEqual(["85.00", "99", "850.00", "1100.00"]);
+  // The server charges no less than the lowest price, and so says the screen.
+  const kept = linesAtTier(lines, { ...wholesale, keepsFloor: true });
+  expect(prices(kept)).toEqual(["90.00", "99", "900.00", "1100.00"]);
+  expect(prices(linesAtTier(kept, { id: null, keepsFloor: true }))).toEqual([
+    "100.00",
+    "99",
+    "1000.00",
+    "1100.00",
+  ]);
 });
 
 test("an item priced by the bag is sold by the kilo", () => {
@@ -85,6 +103,28 @@ test("a saved line comes back with the unit it was sold in", () => {
     customFields: { size: "4" },
     discountValue: "",
   });
+});
+
+test("of two packs in the same unit the saved one comes back, at the price that was agreed", () => {
+  const dozen = { ...saved, unitFactor: "12", unitPrice: "1000.00" };
+  const [line] = cartLinesFromSaved([dozen], new Map([["rice", rice]]));
+  expect(line).toMatchObject({ packId: "dozen", unitPrice: "1000.00", typedPrice: "1000.00", mrp: "120.00" });
+  expect(line && setLineUnit(line, "ten").unitPrice).toBe("1000.00");
+});
+
+test("an estimate is billed in the unit that it was made in, or not at all", () => {
+  const gram = plainUnit({ unitId: "g", code: "gram", factorToPrimary: "0.001" });
+  const catalogue = new Map([["rice", { ...rice, sellableUnits: [...rice.sellableUnits, gram] }]]);
+  const bill = (uom: string, unitPrice: string) => {
+    const line = { ...saved, uom, unitPrice, quantity: "250" } as unknown as EstimateItemResponse;
+    const { lines, unsold } = cartLinesFromEstimate([line], catalogue);
+    return unsold ? `not in ${unsold.uom}` : lines.map(({ unitId, packId }) => packId ?? unitId).join();
+  };
+  expect(bill("gram", "0.10")).toBe("g");
+  // Two packs are called "box": the price tells which one was meant.
+  expect(bill("box", "1100.00")).toBe("dozen");
+  expect(bill("box", "1050.00")).toBe("not in box");
+  expect(bill("sack", "100")).toBe("not in sack");
 });
 
 const discounted = (quantity: string, unitPrice: string, discountAmount: string) => ({

@@ -1,9 +1,11 @@
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import type { StockBatchOption } from "#shared/commerce/stock.ts";
 import { effectiveSellingPrice, type SellableUnit } from "#shared/commerce/units.ts";
 import type { GstType } from "#shared/money/gst.ts";
 import { addQuantities, rateTextOrZero } from "./decimals.ts";
+import { linePrice, NO_TIER, type PriceTier, priceAtTier } from "./prices.ts";
 import { newUid } from "./uid.ts";
-import { itemPriceUnitFactor, sellableUnitPrice } from "./units.ts";
+import { itemPriceUnitFactor } from "./units.ts";
 
 export type LineFieldValue = string | boolean;
 
@@ -20,20 +22,31 @@ export interface CartLine {
   unitId: string | null;
   packId: string | null;
   sellableUnits: readonly SellableUnit[];
-  /** The item's price per price unit, from which the price of every unit comes. */
+  /** The item's own price, or its branch's, per price unit. */
   primaryUnitPrice: string;
+  /** Those of the shop's price tiers, per price unit. */
+  tierPrices: CartItem["tierPrices"];
+  /** That of the tier in force. */
+  tierPrice: string | null;
+  /** Pinned to the chosen batch. */
+  batchPrice: string | null;
   /** How many stock units that price is for. */
   priceUnitFactor: string;
   uom: string;
   gstRate: string;
   gstType: GstType;
   quantity: string;
+  /** What one costs now: the typed price, else the listed one. */
   unitPrice: string;
+  /** What the cashier typed, or what was agreed on a saved document. */
+  typedPrice: string | null;
   /** Per primary unit, and only for someone who may see costs. */
   purchasePrice: string | null;
   /** Per price unit, as is the lowest price. */
   mrp: string | null;
   minSellingPrice: string | null;
+  /** What was on the shelf when the line was added, in the primary unit; null where that is not counted. */
+  stock: string | null;
   /** Null lets the shop choose when the bill is issued. */
   batchId: string | null;
   batchSeq: number | null;
@@ -65,16 +78,33 @@ export type CartItem = Pick<
   | "purchasePrice"
   | "mrp"
   | "minSellingPrice"
->;
+> &
+  Partial<Pick<ItemWithCostResponse, "trackInventory" | "currentStock">> & {
+    tierPrices: readonly Pick<ItemWithCostResponse["tierPrices"][number], "tierId" | "price">[];
+  };
 
-export function cartLineFromItem(item: CartItem, quantity = "1"): CartLine {
-  return lineAtPrice(item, quantity, effectiveSellingPrice(item));
+/** Of which pack and batch a new line sells, at which tier. */
+export interface LineChoice {
+  tier?: PriceTier | undefined;
+  packId?: string | null;
+  batch?: Pick<StockBatchOption, "id" | "batchSeq" | "effectiveSellingPrice" | "isPriced">;
 }
 
-/** A new line of the item's primary unit, at a price that is given per price unit. */
-export function lineAtPrice(item: CartItem, quantity: string, price: string): CartLine {
-  const priced = { primaryUnitPrice: price, priceUnitFactor: itemPriceUnitFactor(item) };
-  const primary = item.sellableUnits.find((unit) => unit.isPrimary);
+const stockOf = ({ trackInventory, currentStock }: CartItem) => (trackInventory && currentStock) || null;
+
+export function cartLineFromItem(item: CartItem, quantity = "1", choice: LineChoice = {}): CartLine {
+  const { tier = NO_TIER, packId = null, batch } = choice;
+  const pack = packId ? item.sellableUnits.find((unit) => unit.packId === packId) : undefined;
+  const priced = {
+    unitId: (pack?.unitId ?? item.unitId) || null,
+    packId: pack?.packId ?? null,
+    sellableUnits: item.sellableUnits,
+    primaryUnitPrice: effectiveSellingPrice(item),
+    priceUnitFactor: itemPriceUnitFactor(item),
+    tierPrice: priceAtTier(item, tier),
+    batchPrice: batch?.isPriced ? batch.effectiveSellingPrice : null,
+    typedPrice: null,
+  };
   return {
     uid: newUid("l"),
     itemId: item.id,
@@ -83,20 +113,19 @@ export function lineAtPrice(item: CartItem, quantity: string, price: string): Ca
     categoryName: item.categoryName,
     description: "",
     hsnCode: item.hsnCode,
-    unitId: item.unitId || null,
-    packId: null,
-    sellableUnits: item.sellableUnits,
     ...priced,
-    uom: item.uom,
+    tierPrices: item.tierPrices.flatMap(({ tierId, price }) => (price ? [{ tierId, price }] : [])),
+    uom: pack?.code ?? item.uom,
     gstRate: item.gstRate,
     gstType: item.gstType === "exclusive" ? "exclusive" : "inclusive",
     quantity,
-    unitPrice: primary ? sellableUnitPrice(priced, primary) : price,
+    unitPrice: linePrice(priced),
     purchasePrice: item.purchasePrice ?? null,
     mrp: item.mrp,
     minSellingPrice: item.minSellingPrice,
-    batchId: null,
-    batchSeq: null,
+    stock: stockOf(item),
+    batchId: batch?.id ?? null,
+    batchSeq: batch?.batchSeq ?? null,
     discountValue: "",
     discountIsFlat: false,
   };
@@ -115,15 +144,20 @@ export function blankCartLine({ uom = "pcs", gstRate = "0" } = {}): CartLine {
     packId: null,
     sellableUnits: [],
     primaryUnitPrice: "",
+    tierPrices: [],
+    tierPrice: null,
+    batchPrice: null,
     priceUnitFactor: "1",
     uom,
     gstRate,
     gstType: "exclusive",
     quantity: "1",
     unitPrice: "",
+    typedPrice: "",
     purchasePrice: null,
     mrp: null,
     minSellingPrice: null,
+    stock: null,
     batchId: null,
     batchSeq: null,
     discountValue: "",
@@ -131,17 +165,30 @@ export function blankCartLine({ uom = "pcs", gstRate = "0" } = {}): CartLine {
   };
 }
 
-/** Adds to the line that the item has, but never to one that sells from a chosen batch. */
-export function mergeItemIntoCart(lines: readonly CartLine[], item: CartItem, quantity = "1"): CartLine[] {
-  const known = lines.find((line) => line.itemId === item.id && line.batchId === null);
-  return known ? addToLine(lines, known, quantity) : [...lines, cartLineFromItem(item, quantity)];
+/** Adds to the line that the item has in this pack, but never to one that sells from a chosen batch. */
+export function mergeItemIntoCart(
+  lines: readonly CartLine[],
+  item: CartItem,
+  quantity = "1",
+  choice: Omit<LineChoice, "batch"> = {},
+): CartLine[] {
+  const { packId = null } = choice;
+  const known = lines.find(
+    (line) => line.itemId === item.id && line.packId === packId && line.batchId === null,
+  );
+  if (!known) return [...lines, cartLineFromItem(item, quantity, choice)];
+  return addToLine(lines, known, quantity, { stock: stockOf(item) });
 }
 
-export function addToLine(lines: readonly CartLine[], known: CartLine, quantity: string): CartLine[] {
-  return lines.map((line) =>
-    line === known ? { ...line, quantity: addQuantities(line.quantity, quantity) } : line,
+export const addToLine = (
+  lines: readonly CartLine[],
+  known: CartLine,
+  quantity: string,
+  fresh: Partial<CartLine> = {},
+): CartLine[] =>
+  lines.map((line) =>
+    line === known ? { ...line, ...fresh, quantity: addQuantities(line.quantity, quantity) } : line,
   );
-}
 
 /** A custom line needs a name and a price before the bill can be saved. */
 export function isLineComplete(line: CartLine): boolean {

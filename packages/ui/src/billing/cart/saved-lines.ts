@@ -1,12 +1,20 @@
 import type { BillItemResponse } from "#shared/commerce/bill-lines.ts";
 import type { EstimateItemResponse } from "#shared/commerce/estimates.ts";
+import { convertUnitPrice, sizeInStock } from "#shared/commerce/listed-price.ts";
+import type { SellableUnit } from "#shared/commerce/units.ts";
 import { toPaise } from "#shared/money/paise.ts";
 import { lineDiscount } from "./amounts.ts";
 import { cartLineGross, percentText } from "./decimals.ts";
 import { canonicalGstRate } from "./gst-slab.ts";
-import type { CartLine, LineFieldValue } from "./line.ts";
+import {
+  blankCartLine,
+  type CartItem,
+  type CartLine,
+  cartLineFromItem,
+  type LineFieldValue,
+} from "./line.ts";
+import { linePrice } from "./prices.ts";
 import { newUid } from "./uid.ts";
-import { convertUnitPrice } from "./units.ts";
 
 /** What the cart reads from a line of a saved bill or estimate. */
 export type SavedLine = Pick<
@@ -27,37 +35,48 @@ export type SavedLine = Pick<
   | "discountAmount"
 > & { id?: string; batchId?: string | null };
 
-export function cartLineFromSaved(saved: SavedLine, discountIsFlat = false): CartLine {
+/** The catalogue as it is now, by the ids of its items. */
+export type Catalogue = ReadonlyMap<string, CartItem>;
+
+/** What was agreed stays: the price counts as typed, in the unit and pack that were sold. The item adds the others. */
+export function cartLineFromSaved(saved: SavedLine, item?: CartItem, discountIsFlat = false): CartLine {
   const customFields = savedLineFieldValues(saved.customFields);
+  const unit = item && soldUnit(item, saved);
+  const catalogue = item && unit ? cartLineFromItem(item) : asSaved(saved);
   return {
+    ...catalogue,
     uid: newUid("l"),
     itemId: saved.itemId,
     name: saved.itemName,
     itemCode: saved.itemCode ?? "",
-    categoryName: null,
     description: saved.description ?? "",
     hsnCode: saved.hsnCode,
     unitId: saved.unitId,
-    packId: null,
-    sellableUnits: unitAsSaved(saved),
-    primaryUnitPrice: primaryPriceFromSaved(saved.unitPrice, saved.unitFactor),
-    priceUnitFactor: "1",
+    packId: unit?.packId ?? null,
     uom: saved.uom,
     gstRate: canonicalGstRate(saved.gstRate),
     gstType: saved.gstType,
     quantity: saved.quantity,
     unitPrice: saved.unitPrice,
-    purchasePrice: null,
-    mrp: null,
-    minSellingPrice: null,
+    typedPrice: saved.unitPrice,
     batchId: saved.batchId ?? null,
-    batchSeq: null,
     discountValue: savedDiscount(saved, discountIsFlat),
     discountIsFlat,
     ...(saved.id && { sourceLineId: saved.id }),
     ...(Object.keys(customFields).length > 0 && { customFields }),
   };
 }
+
+/** Two packs may share a unit: their size tells them apart. */
+const soldUnit = ({ sellableUnits }: CartItem, { unitId, unitFactor }: SavedLine) =>
+  sellableUnits.find((unit) => unit.unitId === unitId && Number(sizeInStock(unit)) === Number(unitFactor));
+
+/** Without its item a line tells of itself alone. */
+const asSaved = (saved: SavedLine): CartLine => ({
+  ...blankCartLine(),
+  sellableUnits: unitAsSaved(saved),
+  primaryUnitPrice: primaryPriceFromSaved(saved.unitPrice, saved.unitFactor),
+});
 
 function savedDiscount({ discountAmount, quantity, unitPrice }: SavedLine, flat: boolean): string {
   const gross = cartLineGross(quantity, unitPrice);
@@ -99,15 +118,38 @@ export function savedLineFieldValues(fields: SavedLine["customFields"]): Record<
  * A saved document's lines as the cart shows them: discounts in percent while these give back every saved
  * amount, else all of them in rupees. 10 off 300 would come back as 3.33 %, which is 9.99.
  */
-export function cartLinesFromSaved(saved: readonly SavedLine[]): CartLine[] {
-  const lines = saved.map((line) => cartLineFromSaved(line));
-  const isExact = lines.every(
+export function cartLinesFromSaved(saved: readonly SavedLine[], catalogue?: Catalogue): CartLine[] {
+  const lines = (isFlat: boolean) =>
+    saved.map((line) => cartLineFromSaved(line, catalogue?.get(line.itemId ?? ""), isFlat));
+  const inPercent = lines(false);
+  const isExact = inPercent.every(
     (line, index) => lineDiscount(line) === toPaise(saved[index]?.discountAmount ?? "0"),
   );
-  return isExact ? lines : saved.map((line) => cartLineFromSaved(line, true));
+  return isExact ? inPercent : lines(true);
 }
 
-/** An estimate keeps no units: its lines are in the item's primary unit. */
-export function cartLinesFromEstimate(saved: readonly EstimateItemResponse[]): CartLine[] {
-  return cartLinesFromSaved(saved.map((line) => ({ ...line, unitId: null, unitFactor: "1" })));
+/** An estimate keeps no more of a unit than its code, and several packs may have the same one. */
+function estimatedUnit(item: CartItem, { uom, unitPrice }: EstimateItemResponse): SellableUnit | undefined {
+  const units = item.sellableUnits.filter(({ code }) => code === uom);
+  if (units.length < 2) return units[0];
+  const atThisPrice = units.filter((unit) => {
+    const line = { ...cartLineFromItem(item), unitId: unit.unitId, packId: unit.packId ?? null };
+    return Number(linePrice(line)) === Number(unitPrice);
+  });
+  return atThisPrice.length === 1 ? atThisPrice[0] : undefined;
+}
+
+/** The lines of an estimate, or the one that cannot be billed since its item is no longer sold in its unit. */
+export function cartLinesFromEstimate(
+  saved: readonly EstimateItemResponse[],
+  catalogue: Catalogue,
+): { lines: CartLine[]; unsold: EstimateItemResponse | null } {
+  const lines: SavedLine[] = [];
+  for (const line of saved) {
+    const item = catalogue.get(line.itemId ?? "");
+    const unit = item && estimatedUnit(item, line);
+    if (line.itemId !== null && !unit) return { lines: [], unsold: line };
+    lines.push({ ...line, unitId: unit?.unitId ?? null, unitFactor: unit ? sizeInStock(unit) : "1" });
+  }
+  return { lines: cartLinesFromSaved(lines, catalogue), unsold: null };
 }

@@ -1,10 +1,11 @@
 import type { ItemResponse } from "#shared/commerce/items.ts";
-import { toRateUnits } from "#shared/money/paise.ts";
+import { convertUnitPrice } from "#shared/commerce/listed-price.ts";
+import { type MilliUnits, toRateUnits } from "#shared/money/paise.ts";
 import type { InventorySettings } from "#shared/settings/inventory.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { parseMilli, rateTextOrZero } from "./decimals.ts";
 import type { CartLine } from "./line.ts";
-import { convertUnitPrice, lineUnit } from "./units.ts";
+import { lineUnit, primaryQuantity } from "./units.ts";
 
 export interface StockRules {
   outOfStockPolicy: NonNullable<InventorySettings["outOfStockPolicy"]>;
@@ -39,6 +40,25 @@ export function checkStock(
   }
   const text = translate("billing.pos.outOfStockWarning");
   return { allowed: true, message: fillPlaceholders(text, { item: item.name, qty: left / 1000 }) };
+}
+
+/**
+ * What to tell the cashier of the whole cart: a quantity may be typed long after its item was added. The server has the last
+ * word, since the stock may have changed by then.
+ */
+export function cartStockNotice(rules: StockRules, lines: readonly CartLine[]): string | null {
+  if (rules.outOfStockPolicy === "allow") return null;
+  const inCart = new Map<string | null, MilliUnits>();
+  const counted = lines.filter(({ stock }) => stock !== null);
+  for (const line of counted) {
+    inCart.set(line.itemId, (inCart.get(line.itemId) ?? 0n) + primaryQuantity(line));
+  }
+  for (const { itemId, name, stock: currentStock } of counted) {
+    const item = { name, trackInventory: true, currentStock };
+    const { message } = checkStock(rules, item, "0", inCart.get(itemId));
+    if (message) return message;
+  }
+  return null;
 }
 
 /** Whether the line sells for less than the item was bought for, both in the unit that the line sells. */

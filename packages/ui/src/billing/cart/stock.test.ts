@@ -1,14 +1,14 @@
 import { expect, test } from "vitest";
-import { addFromBatches, chosenFirst } from "./batches.ts";
+import { addFromBatches, chosenFirst, spreadBeyondBatch } from "./batches.ts";
 import { rice } from "./cart.fixture.ts";
 import { type CartLine, cartLineFromItem } from "./line.ts";
-import { checkStock, isBelowCost, type StockRules } from "./stock-guard.ts";
-import { setLineUnit } from "./units.ts";
+import { setLineUnit, typedPrice } from "./prices.ts";
+import { cartStockNotice, checkStock, isBelowCost, type StockRules } from "./stock-guard.ts";
 
 const batches = [
-  { id: "b2", batchSeq: 2, qtyRemaining: "3", effectiveSellingPrice: "230.00" },
-  { id: "b4", batchSeq: 4, qtyRemaining: "0", effectiveSellingPrice: "250.00" },
-  { id: "b5", batchSeq: 5, qtyRemaining: "10.5", effectiveSellingPrice: "280.00" },
+  { id: "b2", batchSeq: 2, qtyRemaining: "3", effectiveSellingPrice: "230.00", isPriced: true },
+  { id: "b4", batchSeq: 4, qtyRemaining: "0", effectiveSellingPrice: "250.00", isPriced: true },
+  { id: "b5", batchSeq: 5, qtyRemaining: "10.5", effectiveSellingPrice: "280.00", isPriced: true },
 ];
 const shown = (lines: readonly CartLine[]) =>
   lines.map((line) => `${line.quantity} of ${line.batchSeq ?? "any"} at ${line.unitPrice}`);
@@ -34,6 +34,15 @@ test("what a batch line holds counts in the item's own unit", () => {
     "0.5 of 5 at 280.00",
     "0.5 of any at 100.00",
   ]);
+});
+
+test("what was typed beyond a batch goes on with the next, at its price", () => {
+  const [line] = addFromBatches([], rice, "1", batches);
+  const typed = line ? [{ ...line, quantity: "12" }] : [];
+  const spread = (lines: readonly CartLine[]) => spreadBeyondBatch(lines, line?.uid ?? "", batches);
+  expect(shown(spread(typed))).toEqual(["3 of 2 at 230.00", "9 of 5 at 280.00"]);
+  // A price that was typed was meant for all of them.
+  expect(spread(typed.map((one) => ({ ...one, ...typedPrice("200") })))).toHaveLength(1);
 });
 
 test("a chosen batch is used up first", () => {
@@ -71,6 +80,15 @@ test.each<[string, StockRules, string | null, string, boolean, string | null]>([
 ])("stock %s", (_, rules, currentStock, adding, allowed, message) => {
   const item = { name: "Rice", trackInventory: true, currentStock };
   expect(checkStock(rules, item, adding, 1000n)).toEqual({ allowed, message });
+});
+
+test("a quantity that was typed later is held against the stock of all its lines", () => {
+  const counted = { ...rice, trackInventory: true, currentStock: "20" };
+  const [line, box] = [cartLineFromItem(counted, "5"), cartLineFromItem(counted, "2", { packId: "ten" })];
+  const warn: StockRules = { ...block, outOfStockPolicy: "warn" };
+  expect(cartStockNotice(warn, [line])).toBeNull();
+  expect(cartStockNotice(warn, [line, box])).toBe("Rice - stock will go to -5. Billing it anyway.");
+  expect(cartStockNotice({ ...warn, outOfStockPolicy: "allow" }, [line, box])).toBeNull();
 });
 
 test("a price below cost is found in whatever unit is sold", () => {

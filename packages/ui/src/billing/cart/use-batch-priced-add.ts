@@ -2,8 +2,9 @@ import { useQueryClient } from "@tanstack/react-query";
 import { useCallback, useState } from "react";
 import type { StockBatchOptionsResponse } from "#shared/commerce/stock.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { addFromBatches, chosenFirst } from "./batches.ts";
-import { type CartItem, mergeItemIntoCart } from "./line.ts";
+import { addFromBatches, chosenFirst, spreadBeyondBatch } from "./batches.ts";
+import { type CartItem, type CartLine, type LineChoice, mergeItemIntoCart } from "./line.ts";
+import { type PriceTier, priceAtTier } from "./prices.ts";
 import type { SetLines } from "./use-line-discount-unit.ts";
 
 const FRESH_MS = 5_000;
@@ -11,6 +12,7 @@ const FRESH_MS = 5_000;
 export interface PendingPick {
   item: CartItem;
   quantity: string;
+  tier?: PriceTier | undefined;
   batches: StockBatchOptionsResponse["batches"];
   /** Changes the cart that the item was added to, though another may be in front by then. */
   setLines: SetLines;
@@ -41,21 +43,35 @@ export function useBatchPricedAdd(batchPricing: boolean, setLines: SetLines) {
 
   /** Answers whether the item is in the cart; false while the cashier is asked for its batch. */
   const addItem = useCallback(
-    async (item: CartItem, quantity = "1"): Promise<boolean> => {
-      const stock = batchPricing ? await readBatches(item.id) : null;
+    async (item: CartItem, quantity = "1", choice: Omit<LineChoice, "batch"> = {}): Promise<boolean> => {
+      const { tier, packId } = choice;
+      // The stock of a whole pack is the shop's to choose.
+      const stock = batchPricing && !packId ? await readBatches(item.id) : null;
       if (!stock?.hasPriceDivergence) {
-        setLines((lines) => mergeItemIntoCart(lines, item, quantity));
+        setLines((lines) => mergeItemIntoCart(lines, item, quantity, choice));
         return true;
       }
-      const { batches } = stock;
+      const tierPrice = tier && priceAtTier(item, tier);
+      const batches = stock.batches.map((batch) =>
+        tierPrice && !batch.isPriced ? { ...batch, effectiveSellingPrice: tierPrice } : batch,
+      );
       if (stock.policy === "ask") {
-        setPicks((waiting) => [...waiting, { item, quantity, batches, setLines }]);
+        setPicks((waiting) => [...waiting, { item, quantity, tier, batches, setLines }]);
         return false;
       }
-      setLines((lines) => addFromBatches(lines, item, quantity, batches));
+      setLines((lines) => addFromBatches(lines, item, quantity, batches, tier));
       return true;
     },
     [batchPricing, readBatches, setLines],
+  );
+
+  /** For a quantity that was typed: it may be more than the line's batch has. */
+  const settleQuantity = useCallback(
+    async ({ uid, itemId, batchId }: CartLine, tier: PriceTier) => {
+      const stock = itemId && batchId ? await readBatches(itemId) : null;
+      if (stock) setLines((lines) => spreadBeyondBatch(lines, uid, stock.batches, tier));
+    },
+    [readBatches, setLines],
   );
 
   const pending = picks[0] ?? null;
@@ -64,16 +80,16 @@ export function useBatchPricedAdd(batchPricing: boolean, setLines: SetLines) {
   const resolvePending = useCallback(
     (batchId: string | null) => {
       if (!pending) return;
-      const { item, quantity, batches } = pending;
+      const { item, quantity, tier, batches } = pending;
       setPicks((waiting) => waiting.filter((pick) => pick !== pending));
       pending.setLines((lines) =>
         batchId === null
-          ? mergeItemIntoCart(lines, item, quantity)
-          : addFromBatches(lines, item, quantity, chosenFirst(batches, batchId)),
+          ? mergeItemIntoCart(lines, item, quantity, { tier })
+          : addFromBatches(lines, item, quantity, chosenFirst(batches, batchId), tier),
       );
     },
     [pending],
   );
 
-  return { addItem, pending, resolvePending };
+  return { addItem, settleQuantity, pending, resolvePending };
 }

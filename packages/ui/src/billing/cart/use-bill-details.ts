@@ -5,7 +5,7 @@ import type { OfflineDocumentDetails } from "#shared/sync/offline-documents.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { type BillExtrasForm, billExtrasPayload, blankBillExtras } from "./extras.ts";
 import { documentField, missingRequiredFields } from "./field-values.ts";
-import { type BillPartyForm, billPartyFromCustomer, billPartyPayload, blankBillParty } from "./party.ts";
+import { type BillPartyForm, billPartyPayload, blankBillParty } from "./party.ts";
 
 /** What the details dialog of a bill holds; null until someone touches it. */
 export interface BillDetails {
@@ -54,15 +54,12 @@ export function useBillDetailsState(details: BillDetails | null, setDetails: (ch
       setDetails((current) => ({ party: current?.party ?? blankBillParty, extras: changed })),
     [setDetails],
   );
-  const prefillFrom = useCallback(
-    (customer: Parameters<typeof billPartyFromCustomer>[0] | null) => {
-      if (customer) setParty(billPartyFromCustomer(customer));
-    },
-    [setParty],
-  );
-
-  const derived = useMemo(
+  return useMemo(
     () => ({
+      party,
+      extras,
+      setParty,
+      setExtras,
       /** A bill whose details nobody opened sends none of them. */
       payload: details ? { ...billPartyPayload(details.party), ...billExtrasPayload(details.extras) } : {},
       offlineDocument: details ? offlineDetails(details, definitions) : null,
@@ -75,8 +72,6 @@ export function useBillDetailsState(details: BillDetails | null, setDetails: (ch
         ...extras.dispatch,
       },
     }),
-    [details, definitions, party, extras],
+    [details, definitions, party, extras, setParty, setExtras],
   );
-
-  return { party, extras, setParty, setExtras, prefillFrom, ...derived };
 }

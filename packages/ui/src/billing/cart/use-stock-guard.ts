@@ -3,7 +3,7 @@ import { INVENTORY_SETTINGS_DEFAULTS } from "#shared/settings/inventory.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import type { CartLine } from "./line.ts";
-import { checkStock, isBelowCost } from "./stock-guard.ts";
+import { cartStockNotice, checkStock, isBelowCost } from "./stock-guard.ts";
 
 type Checked = Parameters<typeof checkStock>;
 
@@ -12,20 +12,19 @@ export function useStockGuard() {
   const { data } = useSettingsBundle();
   const canOverrideStock = usePermission("billing.stock.override");
   const canSeeCost = usePermission("billing.margin.view");
-  const { outOfStockPolicy: policy, warnBelowPurchasePrice } = {
+  const { outOfStockPolicy, warnBelowPurchasePrice } = {
     ...INVENTORY_SETTINGS_DEFAULTS,
     ...data?.inventory,
   };
   const warnsBelowCost = warnBelowPurchasePrice && canSeeCost;
 
-  return useMemo(
-    () => ({
-      policy,
-      canOverrideStock,
+  return useMemo(() => {
+    const rules = { outOfStockPolicy, canOverrideStock };
+    return {
       checkStock: (item: Checked[1], adding: string, inCart?: Checked[3]) =>
-        checkStock({ outOfStockPolicy: policy, canOverrideStock }, item, adding, inCart),
+        checkStock(rules, item, adding, inCart),
+      stockNotice: (lines: readonly CartLine[]) => cartStockNotice(rules, lines),
       isBelowCost: (line: CartLine) => warnsBelowCost && isBelowCost(line),
-    }),
-    [policy, canOverrideStock, warnsBelowCost],
-  );
+    };
+  }, [outOfStockPolicy, canOverrideStock, warnsBelowCost]);
 }

@@ -10,9 +10,11 @@ import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
 import { Plate } from "#ui/kit/figures/plate.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
+import { formatRupees } from "#ui/lib/money-format.ts";
 import { isCartDiscountOverCap } from "../cart/checks.ts";
 import type { CartTotals } from "../cart/totals.ts";
 import { CartDiscountBox } from "./cart-discount-box.tsx";
+import type { LastSale } from "./use-last-sale.ts";
 
 interface BillSummaryProps {
   totals: CartTotals;
@@ -23,15 +25,15 @@ interface BillSummaryProps {
   roundOff: boolean;
   onRoundOff: (on: boolean) => void;
   policy: BillingPolicy;
-  /** The total of the bill that was saved last, until the next one is begun. */
-  lastTotal: string | null;
+  /** Until the next bill is begun. */
+  lastSale: LastSale | null;
   /** Stands under the discount: the customer's points. */
   redeem?: ReactNode;
 }
 
 /** How the amount comes about, and the amount. */
 export function BillSummary(props: BillSummaryProps) {
-  const { totals, policy, roundOff, lastTotal } = props;
+  const { totals, policy, roundOff, lastSale } = props;
   return (
     <section aria-label={translate("billing.pos.summary")} className="flex flex-1 flex-col gap-1">
       <h2 className="text-label font-medium text-ink-2">{translate("billing.pos.summary")}</h2>
@@ -67,15 +69,25 @@ export function BillSummary(props: BillSummaryProps) {
         </SummaryRow>
       )}
       <div className="mt-auto pt-2" {...guideId("billing.pos.total-value")}>
+        <LastChange sale={lastSale} />
         <Plate
-          label={translate(lastTotal === null ? "billing.pos.total" : "billing.pos.lastTotal")}
-          amount={lastTotal ?? totals.total}
-          className={classList(lastTotal !== null && "text-plate-ok")}
+          label={translate(lastSale ? "billing.pos.lastTotal" : "billing.pos.total")}
+          amount={lastSale?.total ?? totals.total}
+          className={classList(lastSale && "text-plate-ok")}
         />
       </div>
     </section>
   );
 }
+
+/** Cashiers save first and count the money out then. */
+export const LastChange = ({ sale }: { sale: LastSale | null }) =>
+  sale && Number(sale.change) > 0 ? (
+    <p className="flex justify-between pr-3 pb-1 text-read text-success-ink">
+      {translate("billing.pos.change")}
+      <b className="font-semibold">{formatRupees(sale.change)}</b>
+    </p>
+  ) : null;
 
 interface SummaryRowProps {
   label: TextKey;

@@ -30,7 +30,7 @@ interface BillTabsBarProps extends BillingModeSwitchProps {
 
 /** The open bills along the upper edge of the screen. */
 export function BillTabsBar(props: BillTabsBarProps) {
-  const { tabs, activeId, onActivate, onCloseTab, showTabs = true, mode, handoff } = props;
+  const { tabs, activeId, onActivate, onCloseTab, showTabs = true, mode, billId } = props;
   const navigate = useNavigate();
   const back = translate("billing.tabs.back");
   return (
@@ -61,7 +61,7 @@ export function BillTabsBar(props: BillTabsBarProps) {
           <NewTabButton enabled={props.canAddTab ?? true} onNewBill={props.onNewBill} />
         </div>
       )}
-      <BillingCornerControls mode={mode} handoff={handoff} />
+      <BillingCornerControls mode={mode} billId={billId} />
     </div>
   );
 }

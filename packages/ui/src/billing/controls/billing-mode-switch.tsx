@@ -5,8 +5,9 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
-import { type BillHandoff, handoffNavState } from "../handoff/handoff.ts";
-import { BILLING_SCREEN_PATHS, type BillingScreen } from "../handoff/new-bill.ts";
+import { BILLING_SCREEN_PATHS } from "../handoff/new-bill.ts";
+import type { BillingScreen } from "../open-bill/open-bill.ts";
+import { openBills } from "../open-bill/store.ts";
 
 const BILLING_MODES = [
   { id: "quick", label: "billing.tabs.modeQuick" },
@@ -17,11 +18,11 @@ const BILLING_MODES = [
 export interface BillingModeSwitchProps {
   mode: BillingScreen;
   /** The bill on the screen, which goes along. */
-  handoff?: (() => BillHandoff) | undefined;
+  billId: string;
 }
 
 /** Takes the open bill to another billing screen. */
-export function BillingModeSwitch({ mode, handoff }: BillingModeSwitchProps) {
+export function BillingModeSwitch({ mode, billId }: BillingModeSwitchProps) {
   const navigate = useNavigate();
   const buttonRef = useRef<HTMLButtonElement>(null);
   const [open, setOpen] = useState(false);
@@ -31,8 +32,8 @@ export function BillingModeSwitch({ mode, handoff }: BillingModeSwitchProps) {
   function choose(id: BillingScreen) {
     setOpen(false);
     if (id === mode) return;
-    const state = handoffNavState(handoff?.() ?? null);
-    void navigate(BILLING_SCREEN_PATHS[id], { replace: true, state });
+    openBills.move(billId, id);
+    void navigate(BILLING_SCREEN_PATHS[id], { replace: true });
   }
 
   return (

@@ -27,13 +27,13 @@ export function moveInColumn(event: KeyboardEvent<HTMLElement>): void {
   else if (!isDown) focusItemSearch();
 }
 
-const QUANTITY_COLUMN = 1;
-
 /** From the item search into the cart: to the quantity of the line in use, or of the last one. */
 export function focusCart(): void {
-  const rows = document.querySelector('[data-guide-id="billing.pos.cart"]')?.children ?? [];
-  const current = [...rows].find((row) => row.ariaCurrent === "true") ?? [...rows].at(-1);
-  fieldIn(current, QUANTITY_COLUMN)?.focus();
+  const fields = [
+    ...document.querySelectorAll<HTMLInputElement>('.cart-table [data-guide-id$=".qty-input"]'),
+  ];
+  const current = fields.find((field) => field.closest("tr")?.ariaCurrent === "true") ?? fields.at(-1);
+  current?.focus();
 }
 
 export function focusItemSearch(): void {
@@ -44,18 +44,16 @@ export function focusCustomer(): void {
   document.querySelector<HTMLInputElement>('[data-guide-id$=".customer-phone"]')?.focus();
 }
 
-type NameGuide =
-  | "billing.pos.custom-name-input"
-  | "billing.pos.charge-name"
-  | "billing.invoice.line-name-input"
-  | "billing.invoice.charge-name";
+const NEW_ROW_NAMES = {
+  line: '[data-guide-id="billing.pos.custom-name-input"], [data-guide-id="billing.invoice.line-name-input"]',
+  charge: '[data-guide-id$=".charge-name"]',
+};
 
 /** A new row begins with its name. */
-export function focusNewRow(nameGuide: NameGuide): void {
+export function focusNewRow(kind: keyof typeof NEW_ROW_NAMES): void {
   // The row is drawn by then.
   requestAnimationFrame(() => {
-    const names = document.querySelectorAll<HTMLInputElement>(`[data-guide-id="${nameGuide}"]`);
-    [...names].at(-1)?.focus();
+    [...document.querySelectorAll<HTMLInputElement>(NEW_ROW_NAMES[kind])].at(-1)?.focus();
   });
 }
 

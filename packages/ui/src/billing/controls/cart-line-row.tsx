@@ -18,7 +18,7 @@ import { lineDiscountPercent } from "../cart/discount-unit.ts";
 import { canonicalGstRate } from "../cart/gst-slab.ts";
 import type { CartLine } from "../cart/line.ts";
 import { LineCustomFieldInput } from "../cart/line-custom-field-input.tsx";
-import { setLineUnit } from "../cart/units.ts";
+import { setLineUnit, typedPrice } from "../cart/prices.ts";
 import { useBillLineFields } from "../cart/use-line-fields.ts";
 import { CartField } from "./cart-field.tsx";
 import { LineUnitSelect } from "./line-unit-select.tsx";
@@ -87,7 +87,7 @@ function ItemCell({ line, policy, onPatch, onOpenItem }: CartLineRowProps) {
         ) : onOpenItem ? (
           <button
             type="button"
-            title={translate("billing.posCart.openItem")}
+            title={`${name} - ${translate("billing.posCart.openItem")}`}
             className="truncate font-medium hover:underline"
             onClick={() => onOpenItem(itemId)}
             {...guideId("billing.pos.open-item")}
@@ -95,7 +95,9 @@ function ItemCell({ line, policy, onPatch, onOpenItem }: CartLineRowProps) {
             {name}
           </button>
         ) : (
-          <span className="truncate font-medium">{name}</span>
+          <span title={name} className="truncate font-medium">
+            {name}
+          </span>
         )}
         {itemId !== null && (
           <span className="shrink-[999] truncate text-label text-ink-3">{notes.join(" · ")}</span>
@@ -294,7 +296,7 @@ export function PriceCell({
         readOnly={readOnly}
         invalid={isRefused}
         title={title}
-        onText={(unitPrice) => onPatch(line.uid, { unitPrice })}
+        onText={(text) => onPatch(line.uid, typedPrice(text))}
         aria-label={`${translate("billing.pos.colPrice")} - ${line.name}`}
         className={classList("text-right", (belowCost || (floor && !isRefused)) && "text-warning-ink!")}
         {...guideId(guide)}

@@ -70,7 +70,7 @@ export function ColumnSettingsButton({
 }
 
 interface CartToolbarProps extends ColumnSettingsButtonProps {
-  onAddToInventory: () => void;
+  onAddToInventory: (() => void) | null;
   customerSelected: boolean;
   leading?: ReactNode;
 }
@@ -82,16 +82,18 @@ export function CartToolbar({ onAddToInventory, customerSelected, leading, ...co
   return (
     <div className="flex flex-none items-center gap-2 border-t border-line bg-sunken px-3 py-2">
       {leading}
-      <Button
-        type="button"
-        variant="ghost"
-        className="h-9"
-        leftIcon={<Icon name="plus" />}
-        onClick={onAddToInventory}
-        {...guideId("billing.pos.add-to-inventory-link")}
-      >
-        {translate("billing.posCart.addToInventory")}
-      </Button>
+      {onAddToInventory && (
+        <Button
+          type="button"
+          variant="ghost"
+          className="h-9"
+          leftIcon={<Icon name="plus" />}
+          onClick={() => onAddToInventory()}
+          {...guideId("billing.pos.add-to-inventory-link")}
+        >
+          {translate("billing.posCart.addToInventory")}
+        </Button>
+      )}
       <span className="ml-auto flex">
         <Button
           type="button"

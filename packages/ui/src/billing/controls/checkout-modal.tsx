@@ -1,4 +1,4 @@
-import { useId, useState } from "react";
+import { useEffect, useId, useRef, useState } from "react";
 import type { PaymentInput } from "#shared/commerce/bill-payments.ts";
 import type { BillPaymentMode } from "#shared/commerce/fields.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -19,7 +19,7 @@ interface CheckoutModalProps {
   busy: boolean;
   /** Which save was asked for. */
   print: boolean;
-  onConfirm: (payments: PaymentInput[]) => void;
+  onConfirm: (payments: PaymentInput[], change: string) => void;
   onClose: () => void;
 }
 
@@ -32,7 +32,11 @@ export function CheckoutModal(props: CheckoutModalProps) {
   const confirm = () =>
     onConfirm(
       split.billPayments().map((tender) => ({ ...tender, ...moneyAccountField(accounts, tender.method) })),
+      split.change,
     );
+  const formRef = useRef<HTMLFormElement>(null);
+  // What is typed at once is what the customer gave, not more digits of what is due.
+  useEffect(() => formRef.current?.querySelector("input")?.select(), []);
 
   return (
     <Modal
@@ -53,6 +57,7 @@ export function CheckoutModal(props: CheckoutModalProps) {
       }
     >
       <form
+        ref={formRef}
         id={formId}
         onSubmit={(event) => {
           event.preventDefault();

@@ -5,9 +5,9 @@ import { unitLabelWithNote, unitShortLabel } from "#ui/lib/unit-label.ts";
 import type { CartLine } from "../cart/line.ts";
 import { lineUnitValue, unitOptionValue } from "../cart/units.ts";
 
-/** "Box · 12 pcs" for a pack that says what is in it. */
-const unitLabel = ({ code, label }: SellableUnit) =>
-  label?.includes(" · ") ? unitLabelWithNote(label) : unitShortLabel(code);
+/** A pack says what is in it: "Box · 12 pcs". */
+const unitLabel = ({ code, label, packId }: SellableUnit) =>
+  label && (packId || label.includes(" · ")) ? unitLabelWithNote(label) : unitShortLabel(code);
 
 interface LineUnitSelectProps {
   line: CartLine;

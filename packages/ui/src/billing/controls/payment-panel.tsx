@@ -119,8 +119,8 @@ export function PaymentPanel(props: PaymentPanelProps) {
           onClick={() => requestSave(true)}
           {...guideId(guides.savePrint)}
         >
-          {translate("billing.pos.savePrint")}
-          <KeyCap>{POS_SHORTCUT_HINTS.savePrint}</KeyCap>
+          {translate(isEstimate ? "billing.invoice.save" : "billing.pos.savePrint")}
+          <KeyCap>{isEstimate ? POS_SHORTCUT_HINTS.saveOnly : POS_SHORTCUT_HINTS.savePrint}</KeyCap>
         </Button>
         {!isCompact && (
           <Button
@@ -143,17 +143,19 @@ export function PaymentPanel(props: PaymentPanelProps) {
         {blockedReason ?? softNotice}
       </p>
       <div className="grid grid-cols-2 gap-2">
-        <Button
-          type="button"
-          variant="ghost"
-          className="justify-between"
-          disabled={isBlocked}
-          onClick={() => requestSave(false)}
-          {...guideId(guides.saveOnly)}
-        >
-          {translate("billing.pos.saveOnly")}
-          <KeyCap>{POS_SHORTCUT_HINTS.saveOnly}</KeyCap>
-        </Button>
+        {!isEstimate && (
+          <Button
+            type="button"
+            variant="ghost"
+            className="justify-between"
+            disabled={isBlocked}
+            onClick={() => requestSave(false)}
+            {...guideId(guides.saveOnly)}
+          >
+            {translate("billing.pos.saveOnly")}
+            <KeyCap>{POS_SHORTCUT_HINTS.saveOnly}</KeyCap>
+          </Button>
+        )}
         {saveDraft && (
           <Button
             type="button"

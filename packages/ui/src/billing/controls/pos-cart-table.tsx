@@ -1,4 +1,5 @@
-import { type ReactNode, useMemo } from "react";
+import { type ReactNode, useMemo, useRef } from "react";
+import { useStore } from "zustand";
 import type { CartColumnId, DiscountType } from "#shared/settings/billing.ts";
 import type { BillingPolicy } from "#ui/data/billing-rules.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -14,11 +15,13 @@ import { POS_CART_FIXED_WIDTHS, posCartWidth } from "../constants.ts";
 import { AddChargeButton } from "./add-charge-button.tsx";
 import { CartChargeRows } from "./cart-charge-rows.tsx";
 import { columnsWithRoom, columnWidth } from "./cart-columns.ts";
-import { focusNewRow, moveInColumn } from "./cart-keys.ts";
+import { moveInColumn } from "./cart-keys.ts";
 import { CartLineRow } from "./cart-line-row.tsx";
 import { type CartColumns, CartToolbar } from "./cart-toolbar.tsx";
 import { DiscUnitHeader } from "./disc-unit-header.tsx";
 import { useCardWidth } from "./header/use-card-width.ts";
+import type { ItemEntry } from "./use-item-entry.ts";
+import { useLineRows } from "./use-line-rows.ts";
 import "./cart.css";
 
 interface PosCartTableProps {
@@ -30,12 +33,12 @@ interface PosCartTableProps {
   policy: BillingPolicy;
   isBelowCost: (line: CartLine) => boolean;
   customerSelected: boolean;
-  /** The line that was added last. */
-  currentUid?: string | null;
+  entry: ItemEntry;
   onPatch: (uid: string, patch: Partial<CartLine>) => void;
   onRemove: (uid: string) => void;
   onAddCustom: () => void;
-  onAddToInventory: () => void;
+  /** Null for who may not make items. */
+  onAddToInventory: (() => void) | null;
   onOpenItem: ((itemId: string) => void) | null;
   onDiscUnit: (unit: DiscountType) => void;
   onAddCharge: (charge: Charge) => void;
@@ -59,6 +62,10 @@ export function PosCartTable(props: PosCartTableProps) {
     [columns.shown, hasDiscounts, width],
   );
   const widths = shown.map(columnWidth);
+  const bodyRef = useRef<HTMLTableSectionElement>(null);
+  const leaveField = useLineRows(bodyRef, props.entry);
+  /** The line that was added last. */
+  const currentUid = useStore(props.entry.mark, ({ uid }) => uid);
   const isText = (id: CartColumnId) => {
     const type = lineFields.def(id)?.fieldType;
     return type !== undefined && type !== "number";
@@ -109,14 +116,19 @@ export function PosCartTable(props: PosCartTableProps) {
               <TableHeadCell aria-label={translate("common.delete")} />
             </tr>
           </TableHead>
-          <TableBody onKeyDown={moveInColumn} {...guideId("billing.pos.cart")}>
+          <TableBody
+            ref={bodyRef}
+            onKeyDown={moveInColumn}
+            onBlur={leaveField}
+            {...guideId("billing.pos.cart")}
+          >
             {lines.map((line) => (
               <CartLineRow
                 key={line.uid}
                 line={line}
                 shown={shown}
                 policy={policy}
-                current={line.uid === props.currentUid}
+                current={line.uid === currentUid}
                 isBelowCost={props.isBelowCost}
                 onPatch={props.onPatch}
                 onRemove={props.onRemove}
@@ -146,21 +158,12 @@ export function PosCartTable(props: PosCartTableProps) {
         <Button
           type="button"
           variant="subtle"
-          onClick={() => {
-            props.onAddCustom();
-            focusNewRow("billing.pos.custom-name-input");
-          }}
+          onClick={props.onAddCustom}
           {...guideId("billing.pos.add-custom-line")}
         >
           {translate("billing.posCart.addCustomItem")}
         </Button>
-        <AddChargeButton
-          onAdd={(charge) => {
-            props.onAddCharge(charge);
-            focusNewRow("billing.pos.charge-name");
-          }}
-          guide="billing.pos.add-charge"
-        >
+        <AddChargeButton onAdd={props.onAddCharge} guide="billing.pos.add-charge">
           {translate("billing.posCart.addCharge")}
         </AddChargeButton>
       </footer>

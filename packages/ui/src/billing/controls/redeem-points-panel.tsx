@@ -7,21 +7,30 @@ import { FieldInput } from "#ui/kit/fields/field-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
+import type { OpenBillState } from "../open-bill/use-open-bill.ts";
+import { SummaryRow } from "./bill-summary.tsx";
 import { redemptionRuleMessage } from "./redemption-rules.ts";
 
 interface RedeemPointsPanelProps {
+  bill: Pick<OpenBillState, "redeemPoints" | "setRedeemPoints" | "issued">;
   counter: ReturnType<typeof useLoyaltyRedemption>;
-  points: number;
-  onPoints: (points: number) => void;
   /** "billing.pos", "billing.invoice" or "billing.quick-pos". */
   guide: string;
 }
 
-/** Spends the customer's points on the bill. */
-export function RedeemPointsPanel({ counter, points, onPoints, guide }: RedeemPointsPanelProps) {
+/** Spends the customer's points on the bill. Those that an issued one took stay on it. */
+export function RedeemPointsPanel({ bill, counter, guide }: RedeemPointsPanelProps) {
+  const { issued, redeemPoints: points, setRedeemPoints: onPoints } = bill;
   const { quote, show, value, max } = counter;
   const [open, setOpen] = useState(false);
   const noteId = useId();
+  if (issued && Number(issued.pointsDiscount) > 0) {
+    return (
+      <SummaryRow label="billing.pos.redeem.spent">
+        <span className="text-success-ink">-{formatRupees(issued.pointsDiscount)}</span>
+      </SummaryRow>
+    );
+  }
   if (!quote || !show) return null;
 
   const problem = redemptionRuleMessage(points, quote);

@@ -1,25 +1,35 @@
 import { useCallback } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { timesFactor } from "#shared/commerce/listed-price.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { parseMilli, quantityText } from "../cart/decimals.ts";
 import type { CartLine } from "../cart/line.ts";
+import type { PriceTier } from "../cart/prices.ts";
 import { quantityInCart } from "../cart/units.ts";
 import { useBatchPricedAdd } from "../cart/use-batch-priced-add.ts";
 import type { SetLines } from "../cart/use-line-discount-unit.ts";
 import { useStockGuard } from "../cart/use-stock-guard.ts";
 
-interface Cart {
+export interface Cart {
   /** The lines as they stand now: several items may arrive before the screen is drawn again. */
   linesNow: () => readonly CartLine[];
+  tierNow: () => PriceTier;
   setLines: SetLines;
 }
 
+/** How much of the item's own unit so many of its packs hold. */
+const inPrimaryUnit = ({ sellableUnits }: ItemWithCostResponse, packId: string | null, packs: string) => {
+  const pack = packId && sellableUnits.find((unit) => unit.packId === packId);
+  return pack ? quantityText(timesFactor(parseMilli(packs), pack.factorToPrimary)) : packs;
+};
+
 /** Puts items into a cart, as far as the stock allows it, and asks for their batch where the shop wants that. */
-export function useAddItems({ linesNow, setLines }: Cart) {
+export function useAddItems({ linesNow, tierNow, setLines }: Cart) {
   const toast = useToast();
   const { checkStock } = useStockGuard();
   const batchPricing = useSettingsBundle().data?.inventory.batchPricing ?? false;
-  const { addItem, pending, resolvePending } = useBatchPricedAdd(batchPricing, setLines);
+  const { addItem, settleQuantity, pending, resolvePending } = useBatchPricedAdd(batchPricing, setLines);
 
   /** Says what the stock rules have to say, and whether the sale may go on. */
   const allowsStock = useCallback(
@@ -33,10 +43,11 @@ export function useAddItems({ linesNow, setLines }: Cart) {
 
   /** Answers whether the item is in the cart. A refusal leaves everything as it was. */
   const add = useCallback(
-    async (item: ItemWithCostResponse, quantity = "1"): Promise<boolean> =>
-      allowsStock(item, quantity) && (await addItem(item, quantity)),
-    [allowsStock, addItem],
+    async (item: ItemWithCostResponse, quantity = "1", packId: string | null = null): Promise<boolean> =>
+      allowsStock(item, inPrimaryUnit(item, packId, quantity)) &&
+      (await addItem(item, quantity, { packId, tier: tierNow() })),
+    [allowsStock, addItem, tierNow],
   );
 
-  return { add, allowsStock, pendingBatch: pending, resolvePending };
+  return { add, allowsStock, settleQuantity, pendingBatch: pending, resolvePending };
 }

@@ -1,26 +1,23 @@
-import type { CustomerResponse } from "#shared/commerce/customers.ts";
 import { canSellOnCredit } from "#shared/documents/settlement.ts";
 import type { BillingPolicy } from "#ui/data/billing-rules.ts";
 import { initialPaymentMethod } from "#ui/payments/split-payment.ts";
 import { useSalespersonFieldMode } from "#ui/session/modules.ts";
 import { belowFloorMessage, blockingCapBreach, validateBillForSave } from "../cart/checks.ts";
-import type { CartLine } from "../cart/line.ts";
-import type { BillParty } from "../cart/party.ts";
 import type { CartTotals } from "../cart/totals.ts";
 import type { useBillDetailsState } from "../cart/use-bill-details.ts";
+import { useStockGuard } from "../cart/use-stock-guard.ts";
+import type { OpenBillState } from "../open-bill/use-open-bill.ts";
 import { missingBillFieldLabels, useBillFieldRules } from "./details/field-specs.ts";
 
-interface BillToCheck {
-  lines: readonly CartLine[];
-  customer: CustomerResponse | null;
-  salespersonId: string;
-}
+type BillToCheck = Pick<
+  OpenBillState,
+  "lines" | "customer" | "party" | "salespersonId" | "docType" | "issued"
+>;
 
 /** What the shop's rules say to the open bill: whether it may be saved, and how it may be paid. */
 export function useBillChecks(
-  { lines, customer, salespersonId }: BillToCheck,
-  party: BillParty,
-  details: ReturnType<typeof useBillDetailsState>,
+  { lines, customer, party, salespersonId, docType, issued }: BillToCheck,
+  details: Pick<ReturnType<typeof useBillDetailsState>, "fieldValues" | "missingCustom">,
   totals: CartTotals,
   policy: BillingPolicy,
 ) {
@@ -32,6 +29,9 @@ export function useBillChecks(
     name: party.name,
     phone: party.phone,
   });
+  const { stockNotice } = useStockGuard();
+  // Goods that are only offered, or that have left already, take nothing from the shelf.
+  const takesStock = docType === "invoice" && !issued;
   return {
     blockedReason: validateBillForSave({
       lines,
@@ -42,7 +42,9 @@ export function useBillChecks(
       salespersonId,
       missingFields: [...missingBillFieldLabels(rules, details.fieldValues), ...details.missingCustom],
     }),
-    softNotice: policy.minSellingPrice === "warn" ? belowFloorMessage(lines, policy) : null,
+    softNotice:
+      (policy.minSellingPrice === "warn" ? belowFloorMessage(lines, policy) : null) ??
+      (takesStock ? stockNotice(lines) : null),
     creditAllowed,
     paymentMode: initialPaymentMethod(customer?.defaultPaymentMode, policy.defaultPaymentMode, creditAllowed),
   };

@@ -25,7 +25,7 @@ export interface BillToPay {
   /** How many scanned codes are still being looked up: a save waits for their goods. */
   lookups?: StoreApi<{ open: number }>;
   creditAllowed: boolean;
-  onSave: (payments: readonly PaymentInput[], options: { print: boolean }) => Promise<void>;
+  onSave: (payments: readonly PaymentInput[], options: { print: boolean; change: string }) => Promise<void>;
   onSaveDraft?: (() => void) | undefined;
   onDiscard: () => void;
   docType?: PosDocType;
@@ -64,13 +64,15 @@ export function useBillPayment(bill: BillToPay) {
   }, [recorded]);
 
   const isBlocked = busy || blockedReason !== null;
-  function save(print: boolean) {
+  function save(wantsPaper: boolean) {
     if (isBlocked || checkout) return;
+    // An estimate is saved here and printed from its list.
+    const print = wantsPaper && !isEstimate;
     if (asksInDialog) return setCheckout({ print });
     const given = edit ? (recorded ? split.payments() : []) : split.billPayments();
     void onSave(
       given.map((tender) => ({ ...tender, ...moneyAccountField(accounts, tender.method) })),
-      { print },
+      { print, change: split.change },
     );
   }
 
@@ -119,7 +121,9 @@ export function useBillPayment(bill: BillToPay) {
             paymentMode={paymentMode}
             busy={busy}
             print={checkout.print}
-            onConfirm={(payments) => void onSave(payments, checkout).finally(() => setCheckout(null))}
+            onConfirm={(payments, change) =>
+              void onSave(payments, { ...checkout, change }).finally(() => setCheckout(null))
+            }
             onClose={() => setCheckout(null)}
           />
         )}

@@ -1,39 +1,32 @@
 import { useCallback, useMemo } from "react";
-import type { CustomerResponse } from "#shared/commerce/customers.ts";
 import { classifySupply } from "#shared/rules/tax-policy.ts";
 import type { DiscountType } from "#shared/settings/billing.ts";
 import type { BillingPolicy } from "#ui/data/billing-rules.ts";
 import { useLoyaltyRedemption } from "#ui/data/loyalty-points.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
-import { type Charge, chargesTotals } from "../cart/charges.ts";
-import type { CartLine } from "../cart/line.ts";
+import { chargesTotals } from "../cart/charges.ts";
 import { cartTotals } from "../cart/totals.ts";
+import type { OpenBillState } from "../open-bill/use-open-bill.ts";
 
-interface BillToTotal {
-  lines: readonly CartLine[];
-  charges: readonly Charge[];
-  cartDiscount: string;
-  discountType: DiscountType;
-  roundOff: boolean;
-  customer: CustomerResponse | null;
-  redeemPoints: number;
-  setRedeemPoints: (points: number) => void;
-}
+type BillToTotal = Pick<
+  OpenBillState,
+  | "lines"
+  | "charges"
+  | "cartDiscount"
+  | "roundOff"
+  | "customer"
+  | "redeemPoints"
+  | "setRedeemPoints"
+  | "docType"
+  | "issued"
+> & { discountType: DiscountType };
 
-interface Circumstances {
-  /** Where the bill goes, when its details say so. */
-  billingState: string;
-  /** Whether points may be spent on it. */
-  redeems: boolean;
-}
-
-/** What the open bill comes to. Worked out again only when something that it depends on has changed. */
-export function useBillTotals(
-  bill: BillToTotal,
-  policy: BillingPolicy,
-  { billingState, redeems }: Circumstances,
-) {
-  const { lines, charges, cartDiscount, discountType, customer } = bill;
+/**
+ * What the open bill comes to. Worked out again only when something that it depends on has changed. `billingState` is where
+ * the bill goes, when its details say so.
+ */
+export function useBillTotals(bill: BillToTotal, policy: BillingPolicy, billingState: string) {
+  const { lines, charges, cartDiscount, discountType, customer, issued } = bill;
   const { taxPolicy, roundOffMode, discountTaxMode } = policy;
   const roundOff = bill.roundOff && policy.enableRoundOff;
   const shopState = useSettingsBundle().data?.company.state;
@@ -71,9 +64,10 @@ export function useBillTotals(
     bare,
     bill.redeemPoints,
     bill.setRedeemPoints,
-    redeems,
+    bill.docType === "invoice" && !issued,
   );
-  const { value } = loyalty;
-  const totals = useMemo(() => (value === "0" ? bare : totalsWith(value)), [value, bare, totalsWith]);
+  // The points that an issued invoice took stay on it.
+  const value = issued?.pointsDiscount ?? loyalty.value;
+  const totals = useMemo(() => (Number(value) === 0 ? bare : totalsWith(value)), [value, bare, totalsWith]);
   return { totals, loyalty };
 }

@@ -2,6 +2,7 @@ import { useMemo } from "react";
 import type { Charge } from "../cart/charges.ts";
 import { blankCartLine, type CartLine } from "../cart/line.ts";
 import type { SetLines } from "../cart/use-line-discount-unit.ts";
+import { focusItemSearch, focusNewRow } from "./cart-keys.ts";
 
 interface CartOfBill {
   setLines: SetLines;
@@ -14,17 +15,36 @@ const patched = <Row extends { uid: string }>(rows: readonly Row[], uid: string,
 const without = <Row extends { uid: string }>(rows: readonly Row[], uid: string) =>
   rows.filter((row) => row.uid !== uid);
 
+/** With its row the pressed button goes: the next code that is typed must not be lost. */
+function returnFromRow() {
+  requestAnimationFrame(() => {
+    if (document.activeElement === document.body) focusItemSearch();
+  });
+}
+
 /** What the cart table does to its bill. The same functions for as long as the bill is in front. */
 export function useCartEdits({ setLines, setCharges }: CartOfBill) {
   return useMemo(
     () => ({
       onPatch: (uid: string, patch: Partial<CartLine>) => setLines((lines) => patched(lines, uid, patch)),
-      onRemove: (uid: string) => setLines((lines) => without(lines, uid)),
-      onAddCustom: () => setLines((lines) => [...lines, blankCartLine()]),
-      onAddCharge: (charge: Charge) => setCharges((charges) => [...charges, charge]),
+      onRemove(uid: string) {
+        setLines((lines) => without(lines, uid));
+        returnFromRow();
+      },
+      onAddCustom() {
+        setLines((lines) => [...lines, blankCartLine()]);
+        focusNewRow("line");
+      },
+      onAddCharge(charge: Charge) {
+        setCharges((charges) => [...charges, charge]);
+        focusNewRow("charge");
+      },
       onPatchCharge: (uid: string, patch: Partial<Charge>) =>
         setCharges((charges) => patched(charges, uid, patch)),
-      onRemoveCharge: (uid: string) => setCharges((charges) => without(charges, uid)),
+      onRemoveCharge(uid: string) {
+        setCharges((charges) => without(charges, uid));
+        returnFromRow();
+      },
     }),
     [setLines, setCharges],
   );

@@ -12,11 +12,14 @@ export function usePaneKey(paymentRef: RefObject<HTMLElement | null>): void {
       if (event.key !== PANE_KEY || event.defaultPrevented || isBlockedByModal(null)) return;
       event.preventDefault();
       const pane = paymentRef.current;
-      if (pane?.contains(document.activeElement)) return focusItemSearch();
+      // The button that saves may stand outside.
+      const save = document.querySelector<HTMLElement>("[data-enter-submit]:not(:disabled)");
+      const isInPane = pane?.contains(document.activeElement) || document.activeElement === save;
+      if (isInPane) return focusItemSearch();
       const target =
         pane?.querySelector<HTMLElement>("input:not(:disabled)") ??
         // Without an amount to type, the first button would take away the only way to pay.
-        pane?.querySelector<HTMLElement>("[data-enter-submit]:not(:disabled)") ??
+        save ??
         pane?.querySelector<HTMLElement>("button:not(:disabled)");
       target?.focus();
       if (target instanceof HTMLInputElement) target.select();

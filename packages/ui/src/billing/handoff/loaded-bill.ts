@@ -1,65 +1,102 @@
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import type { CustomerResponse } from "#shared/commerce/customers.ts";
+import type { EstimateDetailResponse } from "#shared/commerce/estimates.ts";
 import { STANDARD_INVOICE_SERIES } from "#shared/commerce/invoice-series.ts";
-import type { Charge } from "../cart/charges.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { billExtrasForm } from "../cart/extras.ts";
 import { canonicalGstRate } from "../cart/gst-slab.ts";
+import type { CartLine } from "../cart/line.ts";
 import { billPartyForm } from "../cart/party.ts";
-import { cartLinesFromSaved } from "../cart/saved-lines.ts";
-import type { BillHandoff } from "./handoff.ts";
+import { type Catalogue, cartLinesFromSaved } from "../cart/saved-lines.ts";
+import { type BillContent, issuedDocument } from "../open-bill/open-bill.ts";
 
-export const savedCharges = ({ charges }: Pick<BillDetailResponse, "charges">): Charge[] =>
-  charges.map(({ id, label, amount, gstRate }) => ({
-    uid: `draft-${id}`,
-    label,
-    amount,
-    gstRate: canonicalGstRate(gstRate),
-  }));
+interface Known {
+  /** As the shop has him now; null for a walk-in, and for one who is gone. */
+  customer: CustomerResponse | null;
+}
 
-/** A saved bill as the billing screens take it, to work on it further. */
-function billTabFromSaved(
-  bill: BillDetailResponse,
-  customer: CustomerResponse | null,
-  roundOff: boolean,
-): BillHandoff {
+type SavedDocument = BillDetailResponse | EstimateDetailResponse;
+
+/** A bill's discount as it was saved: an amount. */
+export const savedDiscount = ({
+  discountAmount,
+}: Pick<SavedDocument, "discountAmount">): Partial<BillContent> =>
+  Number(discountAmount) > 0 ? { cartDiscount: discountAmount, discountType: "flat" } : {};
+
+/** A saved document as the billing screens take it, to work on it further. */
+function contentOf(document: SavedDocument, { customer }: Known): Partial<BillContent> {
+  const { customerId, customerPhone } = document;
+  // A nameless buyer's estimate was given this name, since it needs one.
+  const isNameless = !customerId && document.customerName === translate("billing.pos.walkin");
+  const name = isNameless ? "" : (document.customerName ?? "");
   return {
-    lines: cartLinesFromSaved(bill.items),
-    cartDiscount: bill.discountAmount,
-    discountType: "flat",
-    roundOff,
+    ...savedDiscount(document),
+    roundOff: !document.roundOffWaived,
     customer,
-    party: {
-      customerId: bill.customerId,
-      name: bill.customerName ?? "",
-      phone: bill.customerPhone ?? "",
-    },
-    invoiceParty: billPartyForm(bill),
-    extras: billExtrasForm(bill),
-    salespersonId: bill.salespersonId ?? "",
-    invoiceSeries: bill.invoiceSeriesId ?? STANDARD_INVOICE_SERIES,
-    note: bill.notes ?? "",
-    docType: "invoice",
-    whatsapp: false,
-    charges: savedCharges(bill),
-    document: {
-      invoiceDate: bill.invoiceDate,
-      dueDate: bill.dueDate,
-      terms: bill.terms,
-      poReference: bill.poReference,
-      showBankDetails: bill.showBankDetails,
-      bankAccountNumber: bill.bankAccountNumber,
-    },
+    party: { customerId, name, phone: customerPhone ?? "" },
+    details: { party: { ...billPartyForm(document), name }, extras: billExtrasForm(document) },
+    salespersonId: document.salespersonId ?? "",
+    charges: document.charges.map(({ id, label, amount, gstRate }) => ({
+      uid: `draft-${id}`,
+      label,
+      amount,
+      gstRate: canonicalGstRate(gstRate),
+    })),
   };
 }
 
-type Saved = Parameters<typeof billTabFromSaved>;
-
-export const billTabFromDraft = (...[bill, ...rest]: Saved): BillHandoff => ({
-  ...billTabFromSaved(bill, ...rest),
-  draft: { id: bill.id, number: bill.draftNumber },
+/** What a document says to its reader. */
+const textsOf = (document: SavedDocument): Partial<BillContent> => ({
+  note: document.notes ?? "",
+  terms: document.terms ?? "",
+  poReference: document.poReference ?? "",
+  showBankDetails: document.showBankDetails,
+  bankAccountNumber: document.bankAccountNumber,
 });
 
-export const billTabFromIssued = (...[bill, ...rest]: Saved): BillHandoff => ({
-  ...billTabFromSaved(bill, ...rest),
-  edit: { id: bill.id, number: bill.billNumber, taxPolicy: bill.taxPolicy },
+const contentOfBill = (bill: BillDetailResponse, known: Known): Partial<BillContent> => ({
+  ...contentOf(bill, known),
+  ...textsOf(bill),
+  priceTierId: bill.priceTierId ?? "",
+  invoiceSeries: bill.invoiceSeriesId ?? STANDARD_INVOICE_SERIES,
+  documentDate: bill.invoiceDate,
+  dueDate: bill.dueDate ?? "",
+});
+
+export const contentOfDraft = (bill: BillDetailResponse, known: Known, catalogue: Catalogue) => ({
+  ...contentOfBill(bill, known),
+  lines: cartLinesFromSaved(bill.items, catalogue),
+  redeemPoints: bill.pointsRedeemed ?? 0,
+  saved: { kind: "draft", id: bill.id, number: bill.draftNumber } as const,
+});
+
+/** An issued line keeps its price at the server, and its goods have left the shelf: no limit of today speaks to it. */
+const asIssued = (line: CartLine): CartLine => ({ ...line, mrp: null, minSellingPrice: null, stock: null });
+
+export const contentOfIssued = (bill: BillDetailResponse, known: Known, catalogue: Catalogue) => ({
+  ...contentOfBill(bill, known),
+  lines: cartLinesFromSaved(bill.items, catalogue).map(asIssued),
+  saved: issuedDocument(bill),
+});
+
+/** To turn it into an invoice. */
+export const contentOfConverted = (
+  estimate: EstimateDetailResponse,
+  known: Known,
+  lines: readonly CartLine[],
+) => ({ ...contentOf(estimate, known), lines, estimateId: estimate.id });
+
+/** To change it. */
+export const contentOfEstimate = (
+  estimate: EstimateDetailResponse,
+  known: Known,
+  lines: readonly CartLine[],
+) => ({
+  ...contentOf(estimate, known),
+  ...textsOf(estimate),
+  lines,
+  docType: "estimate" as const,
+  documentDate: estimate.estimateDate,
+  dueDate: estimate.validUntil ?? "",
+  saved: { kind: "estimate", id: estimate.id, number: estimate.estimateNumber } as const,
 });

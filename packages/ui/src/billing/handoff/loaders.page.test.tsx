@@ -1,11 +1,13 @@
-import { createMemoryRouter, RouterProvider, useLocation } from "react-router";
+import { createMemoryRouter, RouterProvider } from "react-router";
 import { afterEach, expect, test } from "vitest";
 import { page } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { apiConfig } from "#ui/api/client.ts";
+import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
-import { type BillHandoff, handoffOf } from "./handoff.ts";
+import { rice } from "../cart/cart.fixture.ts";
+import { openBills } from "../open-bill/store.ts";
 import { OpenDraftFromRoute, OpenEditFromRoute } from "./loaders.tsx";
 
 const line = {
@@ -31,6 +33,8 @@ const draft = {
   customerPhone: null,
   discountAmount: "5.00",
   roundOffWaived: true,
+  pointsRedeemed: 200,
+  pointsDiscount: "125.00",
   invoiceSeriesId: null,
   charges: [{ id: "c1", label: "Delivery", amount: "50.00", gstRate: "18.00" }],
   customFields: [],
@@ -40,35 +44,41 @@ const draft = {
 const serverFetch = apiConfig.fetch;
 afterEach(() => {
   apiConfig.fetch = serverFetch;
+  for (const { id } of openBills.getState().bills) openBills.close(id);
 });
 
-let arrived: BillHandoff | null;
-function Billing() {
-  arrived = handoffOf(useLocation().state);
-  return <p>Billing</p>;
-}
+const arrived = () => openBills.frontOn("pos");
 
 async function openAt(path: string, replies: Record<string, object>) {
-  arrived = null;
+  const common = { "/me": { tenantId: "t1", user: {}, permissions: [], modules: {}, branchIds: [] } };
+  const items = { "/inventory/items": { items: [rice], nextCursor: null } };
   apiConfig.fetch = async (input) => {
-    const data = replies[String(input).replace("/api/v1", "")];
+    const path = new URL(String(input), location.href).pathname.replace("/api/v1", "");
+    const data = { ...common, ...items, ...replies }[path];
     const body = data ? { success: true, data } : { error: { code: "NOT_FOUND", message: "Gone" } };
     return new Response(JSON.stringify(body), { status: data ? 200 : 404 });
   };
   const routes = [
     { path: BILLING_ROUTES.openDraftPattern, Component: OpenDraftFromRoute },
     { path: BILLING_ROUTES.openEditPattern, Component: OpenEditFromRoute },
-    { path: BILLING_ROUTES.pos, Component: Billing },
+    { path: BILLING_ROUTES.pos, element: <p>Billing</p> },
   ];
   const router = createMemoryRouter(routes, { initialEntries: [path] });
-  await render(<RouterProvider router={router} />, { wrapper: onPlatform(testPlatform()) });
+  const Platform = onPlatform(testPlatform());
+  await render(
+    <Platform>
+      <ToastProvider>
+        <RouterProvider router={router} />
+      </ToastProvider>
+    </Platform>,
+  );
 }
 const shows = (text: string) => expect.element(page.getByText(text), { timeout: 5_000 }).toBeVisible();
 
 test("a draft opens on the billing screen as it was saved, also when its customer is gone", async () => {
   await openAt("/billing/drafts/b1", { "/bills/b1": draft });
   await shows("Billing");
-  expect(arrived).toMatchObject({
+  expect(arrived()).toMatchObject({
     lines: [
       { name: "Rice", gstRate: "18", discountValue: "10.00", discountIsFlat: true, sourceLineId: "l1" },
     ],
@@ -79,14 +89,15 @@ test("a draft opens on the billing screen as it was saved, also when its custome
     party: { customerId: "gone", name: "Anil", phone: "" },
     invoiceSeries: "standard",
     charges: [{ uid: "draft-c1", gstRate: "18" }],
-    draft: { id: "b1", number: "D-1" },
+    redeemPoints: 200,
+    saved: { kind: "draft", id: "b1", number: "D-1" },
   });
 });
 
 test("an issued bill is no draft", async () => {
   await openAt("/billing/drafts/b1", { "/bills/b1": { ...draft, status: "finalized" } });
   await shows("This invoice has already been issued, so it is no longer a draft.");
-  expect(arrived).toBeNull();
+  expect(arrived()?.lines).toEqual([]);
 });
 
 test("an issued bill opens for editing only when the server allows it", async () => {
@@ -105,5 +116,11 @@ test("an issued bill opens for editing only when the server allows it", async ()
 
   await openAt("/billing/edit/b1", { "/bills/b1": issued, "/bills/b1/editability": { blockedReason: null } });
   await shows("Billing");
-  expect(arrived?.edit).toEqual({ id: "b1", number: "INV-1", taxPolicy: "composition" });
+  expect(arrived()?.saved).toEqual({
+    kind: "issued",
+    id: "b1",
+    number: "INV-1",
+    taxPolicy: "composition",
+    pointsDiscount: "125.00",
+  });
 });

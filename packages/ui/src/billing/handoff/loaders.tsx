@@ -1,19 +1,19 @@
-import { useEffect } from "react";
+import { useEffect, useState } from "react";
 import { useNavigate, useParams } from "react-router";
 import type { BillEditBlock } from "#shared/commerce/bill-edits.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
-import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { useBill, useBillEditability } from "#ui/data/bills.ts";
-import { useCustomer } from "#ui/data/customers.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
-import type { BillHandoff } from "./handoff.ts";
-import { billTabFromDraft, billTabFromIssued } from "./loaded-bill.ts";
+import { openBills } from "../open-bill/store.ts";
+import { useOpenBillsReady } from "../open-bill/use-open-bill.ts";
+import { contentOfDraft, contentOfIssued } from "./loaded-bill.ts";
 import { BILLING_SCREEN_PATHS, useNewBill } from "./new-bill.ts";
+import { useKnownOf } from "./use-saved-document.ts";
 
 const BILL_EDIT_BLOCK_TEXTS: Readonly<Record<BillEditBlock, TextKey>> = {
   disabled: "billing.edit.blocked.disabled",
@@ -28,13 +28,15 @@ const BILL_EDIT_BLOCK_TEXTS: Readonly<Record<BillEditBlock, TextKey>> = {
 export function OpenDraftFromRoute() {
   const bill = useBill(useParams().id);
   const isDraft = bill.data?.status === "draft";
-  useHandOver(isDraft ? bill.data : undefined, billTabFromDraft);
+  const problem = useOpening(isDraft ? bill.data : undefined, contentOfDraft);
 
-  if (bill.isError) return <Refusal text="billing.draft.openFailed" guide="billing.draft.back-to-list" />;
+  if (bill.isError || problem === "unread") {
+    return <Refusal text="billing.draft.openFailed" guide="billing.draft.back-to-list" />;
+  }
   if (bill.data && !isDraft) {
     return <Refusal text="billing.draft.notADraft" guide="billing.draft.back-to-list" />;
   }
-  return <Waiting />;
+  return problem ? <Refusal text="billing.tabs.tabLimit" guide="billing.draft.back-to-list" /> : <Waiting />;
 }
 
 /** Opens an issued bill on the shop's billing screen, to correct it. */
@@ -45,29 +47,34 @@ export function OpenEditFromRoute() {
   // An answer from the cache may have been overtaken: only one that was read now opens the bill.
   const verdict = editability.isFetchedAfterMount ? editability.data : undefined;
   const block = verdict?.blockedReason;
-  useHandOver(verdict && !block ? bill.data : undefined, billTabFromIssued);
+  const problem = useOpening(verdict && !block ? bill.data : undefined, contentOfIssued);
 
   if (block) return <Refusal text={BILL_EDIT_BLOCK_TEXTS[block]} guide="billing.edit.back-to-list" />;
-  if (bill.isError || editability.isError) {
+  if (bill.isError || editability.isError || problem === "unread") {
     return <Refusal text="billing.edit.openFailed" guide="billing.edit.back-to-list" />;
   }
-  return <Waiting />;
+  return problem ? <Refusal text="billing.tabs.tabLimit" guide="billing.edit.back-to-list" /> : <Waiting />;
 }
 
-/** Waits for the bill's customer, who may be gone, and leaves for the billing screen. */
-function useHandOver(bill: BillDetailResponse | undefined, handoffFrom: typeof billTabFromDraft) {
+/** Puts the bill among the open ones as soon as all of it is known, and leaves for its screen. */
+function useOpening(
+  bill: BillDetailResponse | undefined,
+  contentFrom: typeof contentOfDraft | typeof contentOfIssued,
+) {
   const navigate = useNavigate();
-  const { enableRoundOff } = useBillingPolicy();
   const { defaultScreen } = useNewBill();
-  const customer = useCustomer(bill?.customerId);
-  const isSettled = !bill?.customerId || customer.isSuccess || customer.isError;
+  const isReady = useOpenBillsReady();
+  const { known, isError } = useKnownOf(bill);
+  const [isFull, setFull] = useState(false);
 
   useEffect(() => {
-    if (!bill || !isSettled) return;
-    const roundOff = enableRoundOff && !bill.roundOffWaived;
-    const billHandoff: BillHandoff = handoffFrom(bill, customer.data ?? null, roundOff);
-    void navigate(BILLING_SCREEN_PATHS[defaultScreen], { replace: true, state: { billHandoff } });
-  }, [bill, isSettled, customer.data, enableRoundOff, defaultScreen, handoffFrom, navigate]);
+    if (!bill || !known || !isReady) return;
+    const id = openBills.open(contentFrom(bill, known, known.catalogue), defaultScreen);
+    const opened = openBills.find(id ?? "");
+    if (opened) void navigate(BILLING_SCREEN_PATHS[opened.screen], { replace: true });
+    else setFull(true);
+  }, [bill, known, isReady, defaultScreen, contentFrom, navigate]);
+  return isError ? "unread" : isFull ? "full" : null;
 }
 
 const Waiting = () => (

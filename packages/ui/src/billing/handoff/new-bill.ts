@@ -1,12 +1,16 @@
 import { useCallback } from "react";
 import { useNavigate } from "react-router";
-import { BILLING_SETTINGS_DEFAULTS, type DEFAULT_BILLING_SCREENS } from "#shared/settings/billing.ts";
+import { BILLING_SETTINGS_DEFAULTS } from "#shared/settings/billing.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { ask } from "#ui/kit/overlay/question.tsx";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
+import { useMe } from "#ui/session/me.ts";
 import { usePermission } from "#ui/session/permissions.ts";
-import { newBillNavState } from "./handoff.ts";
-
-export type BillingScreen = (typeof DEFAULT_BILLING_SCREENS)[number];
+import type { PosDocType } from "../constants.ts";
+import { type BillingScreen, isEmptyBill, issuedOf } from "../open-bill/open-bill.ts";
+import { openBills } from "../open-bill/store.ts";
 
 export const BILLING_SCREEN_PATHS = {
   pos: BILLING_ROUTES.pos,
@@ -14,13 +18,43 @@ export const BILLING_SCREEN_PATHS = {
   invoice: BILLING_ROUTES.invoice,
 } as const satisfies Record<BillingScreen, string>;
 
-/** Opens a new bill on the screen that the shop bills on. */
+/** A bill that nobody could find again, or that must not be mixed with the next one, goes only when somebody says so. */
+async function mayLayAside(screen: BillingScreen, hasStrip: boolean): Promise<boolean> {
+  const bill = openBills.frontOn(screen);
+  if (!bill || isEmptyBill(bill) || (hasStrip && !issuedOf(bill))) return true;
+  const choice = await ask({
+    title: translate("billing.discardConfirm.title"),
+    text: translate("billing.discardConfirm.body"),
+    choices: [
+      { id: "discard", label: translate("billing.discardConfirm.confirm") },
+      { id: "keep", label: translate("common.cancel") },
+    ],
+  });
+  if (choice === "discard") openBills.clear(bill.id);
+  return choice === "discard";
+}
+
+/** Opens new bills: on the screen that the shop bills on, or on another. What was open there is put on hold. */
 export function useNewBill() {
   const navigate = useNavigate();
+  const toast = useToast();
   const canBill = usePermission("billing.invoice.create");
-  const { defaultBillingScreen } = { ...BILLING_SETTINGS_DEFAULTS, ...useSettingsBundle().data?.billing };
-  const newBill = useCallback(() => {
-    if (canBill) void navigate(BILLING_SCREEN_PATHS[defaultBillingScreen], newBillNavState());
-  }, [canBill, defaultBillingScreen, navigate]);
-  return { canBill, defaultScreen: defaultBillingScreen, newBill };
+  const tenantId = useMe().data?.tenantId;
+  const settings = { ...BILLING_SETTINGS_DEFAULTS, ...useSettingsBundle().data?.billing };
+  const { defaultBillingScreen, showPosTabs } = settings;
+
+  const newBillOn = useCallback(
+    async (screen: BillingScreen, docType?: PosDocType) => {
+      if (!canBill || !tenantId) return;
+      openBills.adoptTenant(tenantId);
+      if (!(await mayLayAside(screen, showPosTabs))) return;
+      if (!openBills.begin(screen, docType)) {
+        toast({ tone: "error", message: translate("billing.tabs.tabLimit") });
+      }
+      void navigate(BILLING_SCREEN_PATHS[screen]);
+    },
+    [canBill, tenantId, showPosTabs, navigate, toast],
+  );
+  const newBill = useCallback(() => void newBillOn(defaultBillingScreen), [newBillOn, defaultBillingScreen]);
+  return { canBill, defaultScreen: defaultBillingScreen, newBill, newBillOn };
 }

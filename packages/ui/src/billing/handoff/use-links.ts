@@ -1,32 +1,28 @@
 import { useEffect, useRef } from "react";
 import { useSearchParams } from "react-router";
-import type { EstimateDetailResponse } from "#shared/commerce/estimates.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { useBill } from "#ui/data/bills.ts";
-import { useCustomer } from "#ui/data/customers.ts";
-import { useEstimate } from "#ui/data/estimates.ts";
+import { useFresh } from "#ui/data/fresh.ts";
+import { ESTIMATE_QUERY_KEYS } from "#ui/data/sales-keys.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { POS_CONVERT_PARAM, POS_DUPLICATE_PARAM, POS_EDIT_ESTIMATE_PARAM } from "#ui/paths/billing.ts";
-import { billExtrasForm } from "../cart/extras.ts";
-import { billPartyForm } from "../cart/party.ts";
 import { cartLinesFromEstimate, cartLinesFromSaved } from "../cart/saved-lines.ts";
-import type { PosDocType } from "../constants.ts";
-import { type BillFields, billTabsStore } from "../tabs/store.ts";
-import { savedCharges } from "./loaded-bill.ts";
-import { useBillTabsReady } from "./use-handoff.ts";
+import type { BillContent, BillingScreen } from "../open-bill/open-bill.ts";
+import { openBills } from "../open-bill/store.ts";
+import { useOpenBillsReady } from "../open-bill/use-open-bill.ts";
+import { contentOfConverted, contentOfEstimate, savedDiscount } from "./loaded-bill.ts";
+import { useKnownOf } from "./use-saved-document.ts";
 
-/** A bill's discount as it was saved: an amount. */
-const savedDiscount = ({ discountAmount }: { discountAmount: string }): BillFields =>
-  Number(discountAmount) > 0 ? { cartDiscount: discountAmount, discountType: "flat" } : {};
-
-type Outcome = readonly [tone: "success" | "error", text: TextKey];
+type Outcome = readonly [tone: "success" | "error", text: TextKey, values?: Record<string, string>];
 
 /**
  * Does what a link to the counter asks for, says how it went and takes the parameters out of the address. The
  * work runs again until it has an outcome, and then no more: a second run would open the bill twice.
  */
-function useLink(id: string | null, parameters: readonly string[], work: () => Outcome | null) {
+function useLink(id: string | null, parameters: readonly string[], work: () => Outcome | "done" | null) {
   const toast = useToast();
   const [, setParams] = useSearchParams();
   const done = useRef<string | null>(null);
@@ -37,8 +33,10 @@ function useLink(id: string | null, parameters: readonly string[], work: () => O
     const outcome = work();
     if (!outcome) return;
     done.current = id;
-    const [tone, text] = outcome;
-    toast({ tone, message: translate(text) });
+    if (outcome !== "done") {
+      const [tone, text, values = {}] = outcome;
+      toast({ tone, message: fillPlaceholders(translate(text), values) });
+    }
     setParams(
       (params) => {
         for (const name of parameters) params.delete(name);
@@ -49,70 +47,63 @@ function useLink(id: string | null, parameters: readonly string[], work: () => O
   });
 }
 
+const openedAs = (content: Partial<BillContent>, text: TextKey): Outcome =>
+  openBills.open(content) ? ["success", text] : ["error", "billing.tabs.tabLimit"];
+
 /** `?duplicate=ID`: the goods of an old bill on a new one. */
 export function useDuplicateIntoCounter(): void {
   const [params] = useSearchParams();
   const id = params.get(POS_DUPLICATE_PARAM);
   const { data: bill, isError } = useBill(id);
-  const ready = useBillTabsReady();
+  const { known, isError: isUnread } = useKnownOf(bill);
+  const isReady = useOpenBillsReady();
 
   useLink(id, [POS_DUPLICATE_PARAM], () => {
-    if (isError) return ["error", "common.errorGeneric"];
-    if (!bill || !ready) return null;
-    const lines = cartLinesFromSaved(bill.items);
+    if (isError || isUnread) return ["error", "common.errorGeneric"];
+    if (!bill || !known || !isReady) return null;
+    const lines = cartLinesFromSaved(bill.items, known.catalogue);
     if (!lines.length) return ["error", "billing.bills.duplicateEmpty"];
-    const isOpen = billTabsStore.openBill({ lines, ...savedDiscount(bill) });
-    return isOpen ? ["success", "billing.bills.duplicatedToCounter"] : ["error", "billing.tabs.tabLimit"];
+    return openedAs({ lines, ...savedDiscount(bill) }, "billing.bills.duplicatedToCounter");
   });
 }
 
-const fieldsOfEstimate = (estimate: EstimateDetailResponse): BillFields["passedOn"] => ({
-  note: estimate.notes ?? "",
-  document: {
-    invoiceDate: estimate.estimateDate,
-    dueDate: estimate.validUntil,
-    terms: estimate.terms,
-    poReference: estimate.poReference,
-    showBankDetails: estimate.showBankDetails,
-    bankAccountNumber: estimate.bankAccountNumber,
-  },
-});
-
 /** `?convert=ID` and `?editEstimate=ID`: an estimate on the counter, to bill it or to change it. */
-export function useEstimateIntoCounter(setDocType: (docType: PosDocType) => void): void {
+export function useEstimateIntoCounter(): void {
   const [params] = useSearchParams();
   const edited = params.get(POS_EDIT_ESTIMATE_PARAM);
   const id = params.get(POS_CONVERT_PARAM) ?? edited;
-  const { data: estimate, isError } = useEstimate(id);
-  const customer = useCustomer(estimate?.customerId);
-  const isCustomerSettled = !estimate?.customerId || customer.isSuccess || customer.isError;
-  const ready = useBillTabsReady();
+  const { row: estimate, error } = useFresh(
+    ESTIMATE_QUERY_KEYS.detail(id),
+    () => api.estimates.get(id ?? ""),
+    { enabled: id !== null },
+  );
+  const { known, isError: isUnread } = useKnownOf(estimate);
+  const isReady = useOpenBillsReady();
 
-  useLink(id, [POS_CONVERT_PARAM, POS_EDIT_ESTIMATE_PARAM], () => {
-    if (isError) return ["error", "common.errorGeneric"];
-    if (!estimate || !ready || !isCustomerSettled) return null;
-    const lines = cartLinesFromEstimate(estimate.items);
+  useLink(id, [POS_CONVERT_PARAM, POS_EDIT_ESTIMATE_PARAM, "type"], () => {
+    if (error || isUnread) return ["error", "common.errorGeneric"];
+    if (!estimate || !known || !isReady) return null;
+    const { lines, unsold } = cartLinesFromEstimate(estimate.items, known.catalogue);
+    if (unsold) {
+      const values = { item: unsold.itemName, unit: unitShortLabel(unsold.uom) };
+      return ["error", "billing.pos.unitGone", values];
+    }
     if (!lines.length) return ["error", "estimates.list.convertEmpty"];
+    return edited
+      ? openedAs(contentOfEstimate(estimate, known, lines), "estimates.list.editingAtCounter")
+      : openedAs(contentOfConverted(estimate, known, lines), "estimates.list.convertingAtCounter");
+  });
+}
 
-    const isOpen = billTabsStore.openBill({
-      lines,
-      customer: customer.data ?? null,
-      salespersonId: estimate.salespersonId ?? "",
-      charges: savedCharges(estimate),
-      details: { party: billPartyForm(estimate), extras: billExtrasForm(estimate) },
-      estimate: edited
-        ? {
-            id: estimate.id,
-            purpose: "edit",
-            number: estimate.estimateNumber,
-            validUntil: estimate.validUntil,
-          }
-        : { id: estimate.id, purpose: "convert" },
-      ...(edited && { passedOn: fieldsOfEstimate(estimate) }),
-      ...savedDiscount(estimate),
-    });
-    if (!isOpen) return ["error", "billing.tabs.tabLimit"];
-    setDocType(edited ? "estimate" : "invoice");
-    return ["success", edited ? "estimates.list.editingAtCounter" : "estimates.list.convertingAtCounter"];
+/** `?type=estimate`: a new estimate on this screen. */
+export function useNewEstimateLink(screen: BillingScreen): void {
+  const [params] = useSearchParams();
+  const isOfSaved = params.has(POS_CONVERT_PARAM) || params.has(POS_EDIT_ESTIMATE_PARAM);
+  const type = isOfSaved ? null : params.get("type");
+  const isReady = useOpenBillsReady();
+  useLink(type, ["type"], () => {
+    if (!isReady) return null;
+    if (type !== "estimate") return "done";
+    return openBills.begin(screen, "estimate") ? "done" : ["error", "billing.tabs.tabLimit"];
   });
 }

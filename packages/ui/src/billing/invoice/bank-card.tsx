@@ -14,26 +14,28 @@ import { AddBankAccountDialog } from "./add-bank-account-dialog.tsx";
 import { InvoiceSectionLabel } from "./section-label.tsx";
 
 /** The bank account that an invoice names: the one chosen here, else that of the saved bill, else the shop's usual. */
-export function useInvoiceBank(bill: Pick<OpenBill, "showBankDetails" | "bankAccountNumber">) {
+export function useInvoiceBank(
+  bill: Pick<OpenBill, "showBankDetails" | "bankAccountId" | "bankAccountNumber">,
+) {
   const { data: settings } = useSettingsBundle();
-  const [chosenId, choose] = useState<string | null>(null);
   const accounts = invoiceBankAccounts(settings?.moneyAccounts ?? []);
   const account =
-    accounts.find(({ id }) => id === chosenId) ??
+    accounts.find(({ id }) => id === bill.bankAccountId) ??
     accounts.find(({ accountNumber }) => accountNumber === bill.bankAccountNumber) ??
     invoiceBankAccount(accounts);
   const show = bill.showBankDetails ?? settings?.bank.showOnInvoiceByDefault ?? true;
-  return { accounts, account, choose, show };
+  return { accounts, account, show };
 }
 
 interface InvoiceBankCardProps {
   bank: ReturnType<typeof useInvoiceBank>;
   onShow: (show: boolean) => void;
+  onAccount: (id: string | null) => void;
 }
 
 /** Which bank account the invoice names, and whether it names one. */
-export function InvoiceBankCard({ bank, onShow }: InvoiceBankCardProps) {
-  const { accounts, account, choose, show } = bank;
+export function InvoiceBankCard({ bank, onShow, onAccount }: InvoiceBankCardProps) {
+  const { accounts, account, show } = bank;
   const canAdd = usePermission("accounting.account.manage");
   const [isAdding, setAdding] = useState(false);
   const showOnInvoice = translate("billing.invoice.showOnInvoice");
@@ -61,7 +63,7 @@ export function InvoiceBankCard({ bank, onShow }: InvoiceBankCardProps) {
               ariaLabel={translate("billing.invoice.changeBank")}
               value={account?.id ?? ""}
               options={accounts.map(({ id, bankName, name }) => ({ value: id, label: bankName || name }))}
-              onChange={(id) => choose(id || null)}
+              onChange={(id) => onAccount(id || null)}
               chevronSize={12}
               className="h-6! font-medium"
               guide="billing.invoice.bank-change"
@@ -99,7 +101,7 @@ export function InvoiceBankCard({ bank, onShow }: InvoiceBankCardProps) {
           existing={accounts}
           onClose={() => setAdding(false)}
           onAdded={(id) => {
-            choose(id);
+            onAccount(id);
             onShow(true);
             setAdding(false);
           }}

@@ -1,5 +1,4 @@
 import { useId, useState } from "react";
-import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import { PosCustomerPicker } from "#ui/customers/pos-customer-picker.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -14,15 +13,14 @@ import { BillTextField } from "../controls/details/text-field.tsx";
 import type { OpenBillState } from "../open-bill/use-open-bill.ts";
 
 interface InvoiceBillToProps {
-  bill: Pick<OpenBillState, "party" | "customer" | "patch">;
-  onCustomer: (customer: CustomerWithBalanceResponse | null) => void;
+  bill: Pick<OpenBillState, "party" | "setParty" | "customer" | "setCustomer">;
   details: BillDetailsForm;
 }
 
 const GUIDE = "billing.invoice";
 
 /** Whom the document is for, and where it and the goods go. */
-export function InvoiceBillTo({ bill, onCustomer, details }: InvoiceBillToProps) {
+export function InvoiceBillTo({ bill, details }: InvoiceBillToProps) {
   const rules = useBillFieldRules();
   const specs = billExtraFieldSpecs(rules, useBillCustomFields());
   const [isUnfolded, setUnfolded] = useState(false);
@@ -39,14 +37,14 @@ export function InvoiceBillTo({ bill, onCustomer, details }: InvoiceBillToProps)
 
   return (
     <section aria-label={translate("billing.invoice.billTo")} className="grid gap-3">
-      <div className="flex items-end gap-2">
+      <h2 className="-mb-2 text-label font-medium text-ink-2">{translate("billing.invoice.billTo")}</h2>
+      <div className="flex items-start gap-2">
         <div className="min-w-0 max-w-136 flex-[2]">
-          <h2 className="mb-1 text-label font-medium text-ink-2">{translate("billing.invoice.billTo")}</h2>
           <PosCustomerPicker
             value={bill.party}
-            onChange={(typed) => bill.patch({ party: typed })}
+            onChange={bill.setParty}
             customer={bill.customer}
-            onSelectCustomer={onCustomer}
+            onSelectCustomer={bill.setCustomer}
             guide={GUIDE}
           />
         </div>

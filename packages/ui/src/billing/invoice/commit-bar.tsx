@@ -4,7 +4,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { Plate } from "#ui/kit/figures/plate.tsx";
 import { KeyCap } from "#ui/kit/shortcuts/key-cap.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { formatAmount } from "#ui/lib/money-format.ts";
+import { formatAmount, formatRupees } from "#ui/lib/money-format.ts";
 import { POS_SHORTCUT_HINTS } from "../constants.ts";
 import { noticeTone } from "../controls/payment-panel.tsx";
 import type { BillPayment } from "../controls/use-bill-payment.tsx";
@@ -15,11 +15,23 @@ interface InvoiceCommitBarProps {
   paidNote: string | null;
   blockedReason: string | null;
   softNotice: string | null;
-  payment: Pick<BillPayment, "isBlocked" | "requestSave" | "saveDraft">;
+  payment: Pick<BillPayment, "isBlocked" | "requestSave" | "saveDraft" | "isOnScreen" | "split">;
   busy: boolean;
   hasWork: boolean;
   isEstimate: boolean;
   onDiscard: () => void;
+}
+
+/** "Cash ₹500.00 · On account ₹108.00": the fields for it may lie below the edge of the window. */
+function paymentText({ split }: Pick<BillPayment, "split">): string {
+  const tenders = split
+    .billPayments()
+    .map(({ method, amount }) => `${translate(`billing.pos.method.${method}`)} ${formatRupees(amount)}`);
+  const owed = Number(split.onAccount) > 0 && split.creditActive;
+  return [
+    ...tenders,
+    ...(owed ? [`${translate("billing.pos.onAccount")} ${formatRupees(split.onAccount)}`] : []),
+  ].join(" · ");
 }
 
 /** The total and the ways to end the work on a document, always in sight. */
@@ -34,7 +46,9 @@ export function InvoiceCommitBar(props: InvoiceCommitBarProps) {
         amount={formatAmount(props.total)}
         className="min-w-52"
       />
-      <span className="text-label text-ink-2">{props.paidNote}</span>
+      <span className="text-label text-ink-2">
+        {props.paidNote ?? (props.hasWork && !isEstimate && payment.isOnScreen && paymentText(payment))}
+      </span>
       <p
         role="alert"
         className={classList(
@@ -81,6 +95,7 @@ export function InvoiceCommitBar(props: InvoiceCommitBarProps) {
       <Button
         type="button"
         size="commitBar"
+        data-enter-submit=""
         disabled={isBlocked}
         loading={busy}
         onClick={() => requestSave(!isEstimate)}

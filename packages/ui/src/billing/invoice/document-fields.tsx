@@ -10,8 +10,8 @@ import { BillExtraFieldInput } from "../controls/details/extra-field-input.tsx";
 import { billExtraFieldSpecs, isAddressBlock, useBillFieldRules } from "../controls/details/field-specs.ts";
 import { DocumentNumberField } from "../controls/header/document-number-field.tsx";
 import { BillSalespersonSelect } from "../controls/header/salesperson-select.tsx";
+import { changedNumber } from "../open-bill/open-bill.ts";
 import type { OpenBillState } from "../open-bill/use-open-bill.ts";
-import { changedNumber } from "../tabs/bill-tab.ts";
 
 interface InvoiceDocumentFieldsProps {
   bill: OpenBillState;

@@ -10,7 +10,7 @@ import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 import { formatAmount } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { cartLineAmounts } from "../cart/amounts.ts";
-import { setLineUnit } from "../cart/units.ts";
+import { setLineUnit } from "../cart/prices.ts";
 import { CartField } from "../controls/cart-field.tsx";
 import {
   type CartLineRowProps,
@@ -28,7 +28,7 @@ interface InvoiceLineRowProps
   index: number;
   columns: readonly CartColumnId[];
   /** Opens the form of a new item with the line's name. */
-  onSaveToInventory: (name: string) => void;
+  onSaveToInventory: ((name: string) => void) | null;
 }
 
 /** Drawn again only when its own line or the rules change. */
@@ -80,7 +80,7 @@ function ItemCell({ line, onPatch, onOpenItem }: InvoiceLineRowProps) {
         ) : onOpenItem ? (
           <button
             type="button"
-            title={translate("billing.posCart.openItem")}
+            title={`${name} - ${translate("billing.posCart.openItem")}`}
             className="truncate font-medium hover:underline"
             onClick={() => onOpenItem(itemId)}
             {...guideId("billing.invoice.open-item")}
@@ -88,7 +88,9 @@ function ItemCell({ line, onPatch, onOpenItem }: InvoiceLineRowProps) {
             {name}
           </button>
         ) : (
-          <span className="truncate font-medium">{name}</span>
+          <span title={name} className="truncate font-medium">
+            {name}
+          </span>
         )}
       </span>
       <textarea
@@ -202,7 +204,7 @@ function ActionsCell({ line, onRemove, onSaveToInventory }: InvoiceLineRowProps)
   return (
     <TableCell className="px-0!">
       <span className="flex justify-end">
-        {line.itemId === null && (
+        {line.itemId === null && onSaveToInventory && (
           <IconButton
             icon="inventory"
             label={translate("billing.invoice.saveToInventory")}

@@ -14,10 +14,11 @@ import type { CartTotals } from "../cart/totals.ts";
 import { useBillLineFields } from "../cart/use-line-fields.ts";
 import { INVOICE_COLUMN_WIDTHS, INVOICE_CUSTOM_COLUMN_WIDTH } from "../constants.ts";
 import { AddChargeButton } from "../controls/add-charge-button.tsx";
-import { focusNewRow, moveInColumn } from "../controls/cart-keys.ts";
+import { moveInColumn } from "../controls/cart-keys.ts";
 import { DiscUnitHeader } from "../controls/disc-unit-header.tsx";
 import { countText } from "../controls/pos-cart-table.tsx";
-import { useNewestInSight } from "../open-bill/use-newest-in-sight.ts";
+import type { ItemEntry } from "../controls/use-item-entry.ts";
+import { useLineRows } from "../controls/use-line-rows.ts";
 import { InvoiceChargeRows } from "./charge-rows.tsx";
 import { InvoiceLineRow } from "./line-row.tsx";
 import "../controls/cart.css";
@@ -25,6 +26,7 @@ import "./invoice.css";
 
 interface InvoiceLineTableProps {
   lines: readonly CartLine[];
+  entry: ItemEntry;
   charges: readonly Charge[];
   /** The optional columns, in their order. */
   columns: readonly CartColumnId[];
@@ -35,7 +37,7 @@ interface InvoiceLineTableProps {
   onPatch: (uid: string, patch: Partial<CartLine>) => void;
   onRemove: (uid: string) => void;
   onAddCustom: () => void;
-  onSaveToInventory: (name: string) => void;
+  onSaveToInventory: ((name: string) => void) | null;
   onOpenItem: ((itemId: string) => void) | null;
   onDiscUnit: (unit: DiscountType) => void;
   onAddCharge: (charge: Charge) => void;
@@ -58,7 +60,7 @@ export function InvoiceLineTable(props: InvoiceLineTableProps) {
     [props.columns, hasDiscounts],
   );
   const bodyRef = useRef<HTMLTableSectionElement>(null);
-  useNewestInSight(bodyRef, lines.length);
+  const leaveField = useLineRows(bodyRef, props.entry);
 
   return (
     <>
@@ -86,7 +88,7 @@ export function InvoiceLineTable(props: InvoiceLineTableProps) {
               <TableHeadCell />
             </tr>
           </TableHead>
-          <TableBody ref={bodyRef} onKeyDown={moveInColumn}>
+          <TableBody ref={bodyRef} onKeyDown={moveInColumn} onBlur={leaveField}>
             {lines.map((line, index) => (
               <InvoiceLineRow
                 key={line.uid}
@@ -123,21 +125,12 @@ export function InvoiceLineTable(props: InvoiceLineTableProps) {
         <Button
           type="button"
           variant="subtle"
-          onClick={() => {
-            props.onAddCustom();
-            focusNewRow("billing.invoice.line-name-input");
-          }}
+          onClick={props.onAddCustom}
           {...guideId("billing.invoice.add-custom-line")}
         >
           {translate("billing.posCart.addCustomItem")}
         </Button>
-        <AddChargeButton
-          onAdd={(charge) => {
-            props.onAddCharge(charge);
-            focusNewRow("billing.invoice.charge-name");
-          }}
-          guide="billing.invoice.add-charge"
-        >
+        <AddChargeButton onAdd={props.onAddCharge} guide="billing.invoice.add-charge">
           {translate("billing.posCart.addCharge")}
         </AddChargeButton>
         <span className="ml-auto">{countText(totals)}</span>

@@ -9,22 +9,20 @@ import { BillingCornerControls } from "../controls/billing-corner-controls.tsx";
 import { EditingBadge } from "../controls/header/bill-header-fields.tsx";
 import { DocumentNumberField } from "../controls/header/document-number-field.tsx";
 import { IconButton } from "../controls/icon-button.tsx";
-import type { BillHandoff } from "../handoff/handoff.ts";
+import { changedNumber } from "../open-bill/open-bill.ts";
 import type { OpenBillState } from "../open-bill/use-open-bill.ts";
-import { changedNumber } from "../tabs/bill-tab.ts";
 
 interface InvoiceTopBarProps {
-  bill: Pick<OpenBillState, "docType" | "setDocType" | "edit" | "estimate" | "draft" | "invoiceSeries">;
-  handoff: () => BillHandoff;
+  bill: Pick<OpenBillState, "id" | "docType" | "setDocType" | "saved" | "invoiceSeries">;
 }
 
 /** Which document is on the page. */
-export function InvoiceTopBar({ bill, handoff }: InvoiceTopBarProps) {
+export function InvoiceTopBar({ bill }: InvoiceTopBarProps) {
   const navigate = useNavigate();
-  const { docType, edit, draft } = bill;
+  const { docType, saved } = bill;
   const changed = changedNumber(bill);
-  const draftText = draft?.number
-    ? fillPlaceholders(translate("billing.draft.badge"), { number: draft.number })
+  const draftText = saved?.number
+    ? fillPlaceholders(translate("billing.draft.badge"), { number: saved.number })
     : translate("billing.invoice.draft");
   return (
     <div className="flex h-(--bar) flex-none items-center gap-2 border-b border-line bg-chrome pl-2">
@@ -48,12 +46,12 @@ export function InvoiceTopBar({ bill, handoff }: InvoiceTopBarProps) {
           className="font-medium"
         />
       )}
-      {!edit && docType === "invoice" && (
+      {changed === null && docType === "invoice" && (
         <span {...guideId("billing.invoice.draft-badge")}>
           <ToneBadge>{draftText}</ToneBadge>
         </span>
       )}
-      {!edit && (
+      {changed === null && (
         <SegmentedControl
           size="sm"
           value={docType}
@@ -74,7 +72,7 @@ export function InvoiceTopBar({ bill, handoff }: InvoiceTopBarProps) {
           className="mx-auto self-center"
         />
       )}
-      <BillingCornerControls mode="invoice" handoff={handoff} />
+      <BillingCornerControls mode="invoice" billId={bill.id} />
     </div>
   );
 }

@@ -1,79 +1,146 @@
-import type { DiscountType } from "#shared/settings/billing.ts";
+import type { BillDetailResponse } from "#shared/commerce/bills.ts";
+import type { CustomerResponse } from "#shared/commerce/customers.ts";
+import type { TaxPolicy } from "#shared/money/gst.ts";
+import type { DEFAULT_BILLING_SCREENS, DiscountType } from "#shared/settings/billing.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import type { Charge } from "../cart/charges.ts";
+import type { CartLine } from "../cart/line.ts";
 import { type BillParty, emptyBillParty } from "../cart/party.ts";
+import type { BillDetails } from "../cart/use-bill-details.ts";
 import type { PosDocType } from "../constants.ts";
-import { type BillHandoff, tabFieldsOf } from "../handoff/handoff.ts";
-import type { BillTab } from "../tabs/bill-tab.ts";
 
-/** The bill of a screen that holds one at a time, without tabs. */
-export interface OpenBill extends Omit<BillTab, "id" | "createdAt" | "priceTierId" | "passedOn"> {
+export type BillingScreen = (typeof DEFAULT_BILLING_SCREENS)[number];
+
+interface SavedDocument {
+  id: string;
+  number: string | null;
+}
+
+/** An issued invoice that is being corrected. It keeps the tax policy of its day and the points that were spent. */
+export interface IssuedDocument extends SavedDocument {
+  kind: "issued";
+  taxPolicy: TaxPolicy;
+  pointsDiscount: string;
+}
+
+/** What a bill says, whichever screen it is on. */
+export interface BillContent {
   docType: PosDocType;
-  party: BillParty;
+  lines: readonly CartLine[];
+  charges: readonly Charge[];
+  cartDiscount: string;
+  /** Null for the shop's usual unit. */
+  discountType: DiscountType | null;
+  roundOff: boolean;
   redeemPoints: number;
+  customer: CustomerResponse | null;
+  /** Whom it is for, as typed. */
+  party: BillParty;
+  details: BillDetails | null;
+  salespersonId: string;
+  /** "" for the tier of the customer or the shop. */
+  priceTierId: string;
+  invoiceSeries: string;
+  whatsapp: boolean;
+  email: boolean;
   /** Null for the shop's usual text, as the terms. */
   note: string | null;
   terms: string | null;
   poReference: string;
   /** Null for today, "" for none. */
   documentDate: string | null;
-  /** "" for the shop's usual term. */
+  /** Until when it is to be paid, or the estimate stands; "" for the shop's usual term. */
   dueDate: string;
-  /** Null for the shop's usual choice, as the account. */
+  /** Null where nobody has said. */
   showBankDetails: boolean | null;
+  /** Null for the shop's usual one. */
+  bankAccountId: string | null;
+  /** As the saved document names it. */
   bankAccountNumber: string | null;
-  /** The tab of the point of sale that the bill came from. */
-  tabId: string | null;
+  /** The estimate that it bills. */
+  estimateId: string | null;
+  /** The document at the shop's server that it was opened from: saving it changes that one. */
+  saved: ({ kind: "draft" | "estimate" } & SavedDocument) | IssuedDocument | null;
 }
 
-/** A handed-over bill, or an empty one. */
-export function openBillFrom(handed: BillHandoff | null, docType: PosDocType): OpenBill {
-  const { document, note } = handed ?? {};
-  const isSaved = Boolean(handed?.draft ?? handed?.edit) || handed?.estimate?.purpose === "edit";
-  return {
-    lines: [],
-    cartDiscount: "0",
-    discountType: null,
-    roundOff: true,
-    customer: null,
-    salespersonId: "",
-    invoiceSeries: "",
-    whatsapp: false,
-    charges: [],
-    draft: null,
-    edit: null,
-    details: null,
-    ...tabFieldsOf(handed ?? {}),
-    docType: handed?.docType ?? docType,
-    party: handed?.party ?? emptyBillParty(),
-    redeemPoints: 0,
-    // Other screens have no field for the notes: only those of a saved bill are empty on purpose.
-    note: note || (isSaved ? "" : null),
-    terms: document?.terms ?? (isSaved ? "" : null),
-    poReference: document?.poReference ?? "",
-    documentDate: document?.invoiceDate ?? null,
-    dueDate: document?.dueDate ?? "",
-    showBankDetails: document?.showBankDetails ?? null,
-    bankAccountNumber: document?.bankAccountNumber ?? null,
-    tabId: handed?.tabId ?? null,
-  };
+export interface OpenBill extends BillContent {
+  /** Also the key under which the server knows it again. */
+  id: string;
+  createdAt: number;
+  screen: BillingScreen;
+  /**
+   * What has gone to the server. Written down before it leaves, it outlives a power cut. While `isIssuing`, the document
+   * may stand in the shop's books already, under a number that nobody here has heard of.
+   */
+  sent: { billId: string | null; isIssuing: boolean } | null;
 }
 
-/** The bill as it goes to another billing screen. */
-export function handoffOfBill(bill: OpenBill, discountType: DiscountType): BillHandoff {
-  const { details, note, documentDate, dueDate, terms, poReference, ...others } = bill;
-  const { showBankDetails, bankAccountNumber, ...rest } = others;
-  return {
-    ...rest,
-    discountType,
-    invoiceParty: details?.party ?? null,
-    extras: details?.extras ?? null,
-    note: note ?? "",
-    document: {
-      invoiceDate: documentDate || null,
-      dueDate: dueDate || null,
-      terms,
-      poReference: poReference || null,
-      showBankDetails,
-      bankAccountNumber,
-    },
-  };
+export const emptyContent = (docType: PosDocType = "invoice"): BillContent => ({
+  docType,
+  lines: [],
+  charges: [],
+  cartDiscount: "0",
+  discountType: null,
+  roundOff: true,
+  redeemPoints: 0,
+  customer: null,
+  party: emptyBillParty(),
+  details: null,
+  salespersonId: "",
+  priceTierId: "",
+  invoiceSeries: "",
+  whatsapp: false,
+  email: false,
+  note: null,
+  terms: null,
+  poReference: "",
+  documentDate: null,
+  dueDate: "",
+  showBankDetails: null,
+  bankAccountId: null,
+  bankAccountNumber: null,
+  estimateId: null,
+  saved: null,
+});
+
+export const newBill = (screen: BillingScreen = "pos", content: Partial<BillContent> = {}): OpenBill => ({
+  ...emptyContent(),
+  ...content,
+  id: crypto.randomUUID(),
+  createdAt: Date.now(),
+  screen,
+  sent: null,
+});
+
+/** A row in which nothing was typed yet. */
+export const isBlankCustomLine = (line: Pick<CartLine, "itemId" | "name" | "unitPrice">) =>
+  !line.itemId && !line.name.trim() && !line.unitPrice.trim();
+
+export const hasGoods = ({ lines }: Pick<BillContent, "lines">) => !lines.every(isBlankCustomLine);
+
+export const isEmptyBill = (bill: BillContent) =>
+  !hasGoods(bill) && !bill.charges.length && !bill.customer && !bill.party.name && !bill.saved;
+
+export const issuedOf = ({ saved }: Pick<BillContent, "saved">): IssuedDocument | null =>
+  saved?.kind === "issued" ? saved : null;
+
+/** For the invoice that is to be corrected, as the server has it. */
+export const issuedDocument = (bill: BillDetailResponse): IssuedDocument => ({
+  kind: "issued",
+  id: bill.id,
+  number: bill.billNumber,
+  taxPolicy: bill.taxPolicy,
+  pointsDiscount: bill.pointsDiscount ?? "0",
+});
+
+/** The number of the saved document that is being changed; null for a bill that will get a new one. */
+export const changedNumber = ({ saved }: Pick<BillContent, "saved">): string | null =>
+  saved && saved.kind !== "draft" ? (saved.number ?? "") : null;
+
+/** "On Hold · Anil": by the buyer's name, else by the first of the goods. */
+export function billLabel(bill: OpenBill, isInFront: boolean): string {
+  const { customer, party, lines, saved } = bill;
+  const state = !isInFront && lines.length ? "billing.tabs.onHold" : "billing.tabs.draft";
+  const buyer = customer?.name || party.name || lines[0]?.name || translate("billing.bills.walkIn");
+  return `${saved?.number ?? translate(state)} · ${buyer}`;
 }

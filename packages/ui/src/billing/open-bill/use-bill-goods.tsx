@@ -1,34 +1,27 @@
 import { useCallback, useState } from "react";
-import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
-import { useAddByCode } from "#ui/goods/use-add-by-code.ts";
 import { ItemFormDialog } from "#ui/items/form/item-form-dialog.tsx";
+import { usePermission } from "#ui/session/permissions.ts";
 import { BatchPickerModal } from "../cart/batch-picker.tsx";
 import { refreshLinesFromItem } from "../cart/refresh-lines.ts";
-import { useAddItems } from "../controls/use-add-items.ts";
 import { useBillingItemClick } from "../controls/use-billing-item-click.tsx";
-import { useAfterSave } from "../save/in-flight.ts";
+import { useItemEntry } from "../controls/use-item-entry.ts";
 import type { OpenBillState } from "./use-open-bill.ts";
 
 /** How goods come onto the open bill, with the dialogs that this may take. */
-export function useBillGoods(bill: Pick<OpenBillState, "linesNow" | "setLines">, quantity = "1") {
-  const { add: addItem, allowsStock, pendingBatch, resolvePending } = useAddItems(bill);
-  const add = useAfterSave(
-    useCallback((item: ItemWithCostResponse) => addItem(item, quantity), [addItem, quantity]),
-  );
-  const { addByCode, lookups } = useAddByCode(add);
+export function useBillGoods(bill: Pick<OpenBillState, "linesNow" | "tierNow" | "setLines">) {
+  const entry = useItemEntry(bill);
   const [newItem, setNewItem] = useState<{ name: string } | null>(null);
-  const createItem = useCallback((name: string) => setNewItem({ name }), []);
+  const canCreate = usePermission("inventory.item.manage");
+  const createItem = useCallback((name = "") => setNewItem({ name }), []);
   const { openItem, dialog } = useBillingItemClick((item) =>
-    bill.setLines((lines) => refreshLinesFromItem(lines, item)),
+    bill.setLines((lines) => refreshLinesFromItem(lines, item, bill.tierNow())),
   );
+  const { pendingBatch } = entry;
 
   return {
-    add,
-    addByCode,
-    lookups,
-    allowsStock,
-    /** Opens the form of a new item; once saved it is on the bill. */
-    createItem,
+    entry,
+    /** Opens the form of a new item; once saved it is on the bill. Null for who may not make items. */
+    createItem: canCreate ? createItem : null,
     openItem,
     dialogs: (
       <>
@@ -37,7 +30,7 @@ export function useBillGoods(bill: Pick<OpenBillState, "linesNow" | "setLines">,
           <ItemFormDialog
             initialName={newItem.name}
             onClose={() => setNewItem(null)}
-            onSaved={(item) => void addItem(item)}
+            onSaved={(item) => void entry.add(item)}
           />
         )}
         {pendingBatch && (
@@ -45,7 +38,7 @@ export function useBillGoods(bill: Pick<OpenBillState, "linesNow" | "setLines">,
             itemName={pendingBatch.item.name}
             quantity={pendingBatch.quantity}
             batches={pendingBatch.batches}
-            onPick={resolvePending}
+            onPick={entry.pickBatch}
           />
         )}
       </>

@@ -1,12 +1,10 @@
 import { useMemo } from "react";
-import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { companyTaxPolicy } from "#shared/rules/tax-policy.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
 import { discountCapBreach, discountCapMessage } from "../cart/checks.ts";
 import { documentFormulaAmounts } from "../cart/formulas.ts";
-import { billPartyOfCustomer, blankBillParty } from "../cart/party.ts";
 import { useBillDetailsState } from "../cart/use-bill-details.ts";
 import { useCartColumns } from "../cart/use-cart-columns.ts";
 import { useLineDiscountUnit } from "../cart/use-line-discount-unit.ts";
@@ -16,51 +14,33 @@ import { useBillTotals } from "../controls/use-bill-totals.ts";
 import { useCartEdits } from "../controls/use-cart-edits.ts";
 import type { OpenBillState } from "./use-open-bill.ts";
 
-interface Circumstances {
-  /** Another one for every bill that is opened. */
-  columnsKey: string;
-  /** The day whose tax rules hold; today when left out. */
-  documentDate?: string | null;
-  /** Texts that the screen has a field for and the shop may ask for. */
-  texts: Parameters<typeof missingBillFieldLabels>[1];
-}
-
-/** What a screen needs to work on its open bill: the rules, the figures, and what they say to it. */
-export function useBillWork(bill: OpenBillState, { columnsKey, documentDate, texts }: Circumstances) {
+/**
+ * What a screen needs to work on its open bill: the rules, the figures, and what they say to it. The texts are those that
+ * the screen has a field for, and that the shop may ask for.
+ */
+export function useBillWork(bill: OpenBillState, texts: Parameters<typeof missingBillFieldLabels>[1] = {}) {
   const shopPolicy = useBillingPolicy();
   const company = useSettingsBundle().data?.company;
-  const { edit, lines, docType } = bill;
-  const taxPolicy = edit?.taxPolicy ?? companyTaxPolicy(company, documentDate || businessToday());
+  const { issued, lines, documentDate } = bill;
+  const taxPolicy = issued?.taxPolicy ?? companyTaxPolicy(company, documentDate || businessToday());
   const policy = useMemo(() => ({ ...shopPolicy, taxPolicy }), [shopPolicy, taxPolicy]);
   const discountType = bill.discountType ?? policy.defaultDiscountType;
 
   const details = useBillDetailsState(bill.details, bill.setDetails);
   const { cartPolicy, onDiscUnit } = useLineDiscountUnit(lines, bill.setLines, policy);
-  const { totals, loyalty } = useBillTotals({ ...bill, discountType }, policy, {
-    billingState: details.party.state,
-    redeems: docType === "invoice" && !edit,
-  });
+  const { totals, loyalty } = useBillTotals({ ...bill, discountType }, policy, details.party.state);
   const fieldValues = { ...details.fieldValues, ...texts };
-  const checks = useBillChecks(bill, bill.party, { ...details, fieldValues }, totals, policy);
+  const checks = useBillChecks(bill, { ...details, fieldValues }, totals, policy);
   const breach = discountCapBreach(lines, totals, policy);
 
   return {
-    /** Takes over what the customer's record says, too. */
-    attachCustomer(customer: CustomerWithBalanceResponse | null) {
-      const hadCustomer = bill.customer !== null;
-      bill.setCustomer(customer);
-      details.prefillFrom(customer);
-      if (customer) bill.patch({ party: billPartyOfCustomer(customer) });
-      // His address and GSTIN leave with him: the next buyer's bill must not carry them.
-      else if (hadCustomer) details.setParty(blankBillParty);
-    },
     policy,
     discountType,
     details,
     /** The rules with the discount unit of the cart's column. */
     cartPolicy,
     onDiscUnit,
-    columns: useCartColumns(`${columnsKey}:${bill.round}`, taxPolicy === "regular"),
+    columns: useCartColumns(bill.id, taxPolicy === "regular"),
     edits: useCartEdits(bill),
     totals,
     loyalty,

@@ -1,71 +1,123 @@
-import { useCallback, useMemo, useState } from "react";
-import { useSearchParams } from "react-router";
+import { useLayoutEffect, useMemo } from "react";
 import { useStore } from "zustand";
-import { createStore } from "zustand/vanilla";
-import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
-import type { PosDocType } from "../constants.ts";
-import { useBillHandoff, useReleaseHandoff } from "../handoff/use-handoff.ts";
-import { useCustomerNow } from "../tabs/use-active-bill-tab.ts";
-import { type OpenBill, openBillFrom } from "./open-bill.ts";
+import type { CustomerResponse, CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
+import { useCustomer } from "#ui/data/customers.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { usePlatform } from "#ui/platform/context.tsx";
+import { useMe } from "#ui/session/me.ts";
+import { blankBillExtras } from "../cart/extras.ts";
+import { billPartyFromCustomer, billPartyOfCustomer, blankBillParty } from "../cart/party.ts";
+import { linesAtTier } from "../cart/prices.ts";
+import { type BillContent, type BillingScreen, issuedOf, type OpenBill } from "./open-bill.ts";
+import { dropSoldLines } from "./sold-bills.ts";
+import { openBills } from "./store.ts";
+import { type TierOf, usePriceTierOf } from "./use-price-tier.ts";
 
-type Change = Partial<OpenBill> | ((bill: OpenBill) => Partial<OpenBill>);
+/** Takes the new value, or a function of the one there is. */
+type Setter<Field extends keyof BillContent> = (
+  change: BillContent[Field] | ((value: BillContent[Field]) => BillContent[Field]),
+) => void;
 
-/** Takes a function of the value there is, as the cart's own functions do. */
-const changer =
-  <Field extends "lines" | "charges" | "details">(field: Field, patch: (change: Change) => void) =>
-  (change: (value: OpenBill[Field]) => OpenBill[Field]) =>
-    patch((bill) => ({ [field]: change(bill[field]) }));
+/**
+ * What changes one bill. All of it reads the store when it is called, so that several work in one event, and keeps to its
+ * bill when another one is in front by then.
+ */
+function settersOf(id: string, tierOf: TierOf) {
+  const setter =
+    <Field extends keyof BillContent>(field: Field): Setter<Field> =>
+    (change) =>
+      openBills.patch(id, (bill) => ({
+        [field]: typeof change === "function" ? change(bill[field]) : change,
+      }));
 
-/** Holds the one bill of a screen: the one it was opened with, else an empty one. */
-export function useOpenBill() {
-  const handed = useBillHandoff();
-  const release = useReleaseHandoff(handed);
-  const [params] = useSearchParams();
-  // A store, as the tabs have one: its changes and those of the open lookups are drawn in their order.
-  const [store] = useState(() =>
-    createStore(() => openBillFrom(handed, params.get("type") === "estimate" ? "estimate" : "invoice")),
-  );
-  const bill = useStore(store);
-  const [round, setRound] = useState(0);
-  const patch = useCallback((change: Change) => store.setState(change), [store]);
-
-  const setters = useMemo(
-    () => ({
-      patch,
-      setLines: changer("lines", patch),
-      setCharges: changer("charges", patch),
-      setDetails: changer("details", patch),
-      setRedeemPoints: (redeemPoints: number) => patch({ redeemPoints }),
-      setDocType: (docType: PosDocType) => patch({ docType }),
-      /** Points belong to the customer they were chosen for. */
-      setCustomer: (customer: CustomerWithBalanceResponse | null) =>
-        patch((now) => ({ customer, ...(customer?.id !== now.customer?.id && { redeemPoints: 0 }) })),
-      /** The lines as they stand now: several goods may arrive before the screen is drawn again. */
-      linesNow: () => store.getState().lines,
-    }),
-    [store, patch],
-  );
-
-  /** Puts the next bill in its place: an empty one, but for what is kept. */
-  const startNext = useCallback(
-    (kept: (bill: OpenBill) => Partial<OpenBill> = () => ({})) => {
-      patch((now) => ({ ...openBillFrom(null, now.docType), ...kept(now) }));
-      setRound((count) => count + 1);
-    },
-    [patch],
-  );
+  /** Prices follow the tier at the moment in which it changes, never because something was read anew. */
+  const repriced = (bill: OpenBill, change: Partial<OpenBill>): Partial<OpenBill> => {
+    const tier = tierOf({ ...bill, ...change });
+    return tier.id === tierOf(bill).id ? change : { ...change, lines: linesAtTier(bill.lines, tier) };
+  };
 
   return {
-    ...bill,
-    ...setters,
-    customer: useCustomerNow(bill.customer),
-    bill,
-    /** Another number for each bill that the screen has held. */
-    round,
-    startNext,
-    /** Takes a bill that was saved or thrown away out of its tab and of the history. */
-    release,
+    patch: (change: Partial<BillContent>) => openBills.patch(id, change),
+    setLines: setter("lines"),
+    setCharges: setter("charges"),
+    setDetails: setter("details"),
+    setParty: setter("party"),
+    setRedeemPoints: setter("redeemPoints"),
+    /** The day until which an estimate stands is no day to pay an invoice. */
+    setDocType: (docType: BillContent["docType"]) => openBills.patch(id, { docType, dueDate: "" }),
+    setPriceTierId: (priceTierId: string) => openBills.patch(id, (bill) => repriced(bill, { priceTierId })),
+    /** Takes over what the customer's record says, too. */
+    setCustomer: (given: CustomerWithBalanceResponse | null) =>
+      openBills.patch(id, (bill) => {
+        const isOther = given?.id !== bill.customer?.id;
+        // Points belong to the customer they were chosen for.
+        const points = isOther && { redeemPoints: 0 };
+        if (!given) {
+          // His address and GSTIN leave with him: the next buyer's bill must not carry them.
+          const details =
+            bill.details && bill.customer ? { ...bill.details, party: blankBillParty } : bill.details;
+          return repriced(bill, { customer: null, details, ...points });
+        }
+        const { balanceDue: _, ...customer } = given;
+        const details = {
+          party: { ...(bill.details?.party ?? blankBillParty), ...billPartyFromCustomer(given) },
+          extras: bill.details?.extras ?? blankBillExtras,
+        };
+        return repriced(bill, { customer, party: billPartyOfCustomer(given), details, ...points });
+      }),
+    /** The lines as they stand now: several goods may arrive before the screen is drawn again. */
+    linesNow: () => openBills.find(id)?.lines ?? [],
+    tierNow: () => tierOf(openBills.find(id) ?? { priceTierId: "", customer: null }),
+    clear: (kept?: Partial<BillContent>) => openBills.clear(id, kept),
   };
 }
 
+/** The shops whose bills were looked through since the page started. */
+const looked = new Set<string>();
+
+/** Whether the store holds the bills of the shop that is signed in. Before that, none may be added. */
+export function useOpenBillsReady(): boolean {
+  const tenantId = useMe().data?.tenantId;
+  const { offlineBilling } = usePlatform();
+  const toast = useToast();
+  useLayoutEffect(() => {
+    if (!tenantId) return;
+    openBills.adoptTenant(tenantId);
+    if (looked.has(tenantId)) return;
+    looked.add(tenantId);
+    dropSoldLines(offlineBilling).then(
+      (numbers) => {
+        for (const number of numbers) {
+          const message = fillPlaceholders(translate("billing.offline.soldBefore"), { number });
+          toast({ tone: "info", message, duration: 0 });
+        }
+      },
+      // What was sold stays on the screen then, and the counter's own books know it when it is saved.
+      () => {},
+    );
+  }, [tenantId, offlineBilling, toast]);
+  const held = useStore(openBills, (state) => state.tenantId);
+  return Boolean(tenantId) && tenantId === held;
+}
+
+/** Binds a billing screen to the bill that it shows. */
+export function useOpenBill(screen: BillingScreen) {
+  useOpenBillsReady();
+  const bill = useStore(openBills, ({ bills, inFront }) => bills.find(({ id }) => id === inFront[screen]));
+  if (!bill) throw new Error("Every screen has a bill");
+  const tierOf = usePriceTierOf();
+  const setters = useMemo(() => settersOf(bill.id, tierOf), [bill.id, tierOf]);
+  return { ...bill, ...setters, customer: useCustomerNow(bill.customer), issued: issuedOf(bill), bill };
+}
+
 export type OpenBillState = ReturnType<typeof useOpenBill>;
+
+/** The customer as the server knows it now; until it answers, as the bill keeps it. */
+function useCustomerNow(kept: CustomerResponse | null): CustomerWithBalanceResponse | null {
+  const { data } = useCustomer(kept?.id);
+  return useMemo(() => {
+    if (!kept) return null;
+    return data?.id === kept.id ? data : { ...kept, balanceDue: "0.00" };
+  }, [kept, data]);
+}

@@ -17,13 +17,15 @@ import { BillDetailsButton } from "../controls/details/details-button.tsx";
 import type { BillDetailsForm } from "../controls/details/details-modal.tsx";
 import { billExtraFieldSpecs, useBillFieldRules } from "../controls/details/field-specs.ts";
 import { IconButton } from "../controls/icon-button.tsx";
-import { useNewestInSight } from "../open-bill/use-newest-in-sight.ts";
+import type { ItemEntry } from "../controls/use-item-entry.ts";
+import { useLineRows } from "../controls/use-line-rows.ts";
 import { QUICK_POS_PANE_HEADER_CLASS, QUICK_POS_PANE_TITLE_CLASS } from "./pane-classes.ts";
 import { steppedQuantity } from "./quantities.ts";
 
 interface QuickCartPanelProps {
   onToggleCheckout: () => void;
   lines: readonly CartLine[];
+  entry: ItemEntry;
   customer: CustomerWithBalanceResponse | null;
   onCustomer: (customer: CustomerWithBalanceResponse | null) => void;
   party: BillParty;
@@ -41,7 +43,7 @@ export function QuickCartPanel(props: QuickCartPanelProps) {
   const { lines, details, policy } = props;
   const extraFields = billExtraFieldSpecs(useBillFieldRules(), useBillCustomFields());
   const listRef = useRef<HTMLUListElement>(null);
-  useNewestInSight(listRef, lines.length);
+  useLineRows(listRef, props.entry);
 
   return (
     <>

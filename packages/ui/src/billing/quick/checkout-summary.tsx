@@ -6,8 +6,9 @@ import { Plate } from "#ui/kit/figures/plate.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatAmount, formatRupees } from "#ui/lib/money-format.ts";
 import { isCartDiscountOverCap } from "../cart/checks.ts";
-import { GstRows, SummaryRow } from "../controls/bill-summary.tsx";
+import { GstRows, LastChange, SummaryRow } from "../controls/bill-summary.tsx";
 import { CartDiscountBox } from "../controls/cart-discount-box.tsx";
+import type { LastSale } from "../controls/use-last-sale.ts";
 import type { BillWork } from "../open-bill/use-bill-work.ts";
 import type { OpenBillState } from "../open-bill/use-open-bill.ts";
 
@@ -16,13 +17,13 @@ interface QuickCheckoutSummaryProps {
   checkout: boolean;
   bill: Pick<OpenBillState, "cartDiscount" | "roundOff" | "patch">;
   work: Pick<BillWork, "totals" | "policy" | "discountType">;
-  /** The total of the bill that was saved last, until the next one is begun. */
-  lastTotal: string | null;
+  /** Until the next bill is begun. */
+  lastSale: LastSale | null;
   redeem: ReactNode;
 }
 
 /** How the amount of the quick bill comes about, and the amount. */
-export function QuickCheckoutSummary({ checkout, bill, work, lastTotal, redeem }: QuickCheckoutSummaryProps) {
+export function QuickCheckoutSummary({ checkout, bill, work, lastSale, redeem }: QuickCheckoutSummaryProps) {
   const { totals, policy, discountType } = work;
   const isTaxed = policy.taxPolicy === "regular";
   const hasCartDiscount = policy.allowCartDiscounting && Number(totals.cartDiscount) > 0;
@@ -73,11 +74,12 @@ export function QuickCheckoutSummary({ checkout, bill, work, lastTotal, redeem }
         </>
       )}
       <div className="mt-auto pt-2" {...guideId("billing.quick-pos.total-value")}>
+        <LastChange sale={lastSale} />
         <Plate
-          label={translate(lastTotal === null ? "billing.pos.total" : "billing.pos.lastTotal")}
-          amount={formatAmount(lastTotal ?? totals.total)}
+          label={translate(lastSale ? "billing.pos.lastTotal" : "billing.pos.total")}
+          amount={formatAmount(lastSale?.total ?? totals.total)}
           inline={!checkout}
-          className={classList(lastTotal !== null && "text-plate-ok")}
+          className={classList(lastSale && "text-plate-ok")}
         />
       </div>
     </section>

@@ -1,4 +1,5 @@
 import { useSettingsBundle } from "#ui/data/settings.ts";
+import { furtherItems } from "#ui/goods/quick-add-row.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -6,9 +7,10 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { useMe } from "#ui/session/me.ts";
 import { useStockGuard } from "../cart/use-stock-guard.ts";
 import { returnOnEnter } from "../controls/cart-keys.ts";
+import { EntryRow } from "../controls/entry-row.tsx";
 import { BillHeaderFields } from "../controls/header/bill-header-fields.tsx";
 import { PosCartTable } from "../controls/pos-cart-table.tsx";
-import { ItemEntryBox } from "../open-bill/item-entry-box.tsx";
+import { changedNumber } from "../open-bill/open-bill.ts";
 import type { BillGoods } from "../open-bill/use-bill-goods.tsx";
 import type { BillWork } from "../open-bill/use-bill-work.ts";
 import type { OpenBillState } from "../open-bill/use-open-bill.ts";
@@ -23,7 +25,8 @@ interface QuickCheckoutViewProps {
 /** The quick bill as a table, with everything that can be said of it. */
 export function QuickCheckoutView(props: QuickCheckoutViewProps) {
   const { bill, work, goods, onCollapse } = props;
-  const { edit, customer, poReference } = bill;
+  const { id, customer, poReference, lines } = bill;
+  const { entry, createItem } = goods;
   const showDues = useSettingsBundle().data?.billing.showCustomerDues ?? true;
   const billedByName = useMe().data?.user.name ?? "";
   const { isBelowCost } = useStockGuard();
@@ -32,15 +35,15 @@ export function QuickCheckoutView(props: QuickCheckoutViewProps) {
     <div className="flex min-w-0 flex-1 flex-col" onKeyDown={returnOnEnter}>
       <BillHeaderFields
         customer={customer}
-        onSelectCustomer={work.attachCustomer}
+        onSelectCustomer={bill.setCustomer}
         party={bill.party}
-        onParty={(party) => bill.patch({ party })}
+        onParty={bill.setParty}
         billedByName={billedByName}
         showDues={showDues}
         salespersonId={bill.salespersonId}
         onSalespersonChange={(salespersonId) => bill.patch({ salespersonId })}
-        priceTierId=""
-        onPriceTierChange={() => {}}
+        priceTierId={bill.priceTierId}
+        onPriceTierChange={bill.setPriceTierId}
         invoiceSeries={bill.invoiceSeries}
         onInvoiceSeries={(invoiceSeries) => bill.patch({ invoiceSeries })}
         docType={bill.docType}
@@ -48,19 +51,20 @@ export function QuickCheckoutView(props: QuickCheckoutViewProps) {
         validUntil={bill.dueDate}
         onValidUntil={(dueDate) => bill.patch({ dueDate })}
         details={work.details}
-        editNumber={edit ? (edit.number ?? "") : null}
+        editNumber={changedNumber(bill)}
         quick={{ poReference, onPoReference: (text) => bill.patch({ poReference: text }) }}
       />
       <PosCartTable
         {...work.edits}
-        lines={bill.lines}
+        lines={lines}
+        entry={entry}
         charges={bill.charges}
         columns={work.columns}
         totals={work.totals}
         policy={work.cartPolicy}
         isBelowCost={isBelowCost}
         customerSelected={customer !== null}
-        onAddToInventory={() => goods.createItem("")}
+        onAddToInventory={createItem}
         onOpenItem={goods.openItem}
         onDiscUnit={work.onDiscUnit}
         toolbarLeading={
@@ -75,10 +79,11 @@ export function QuickCheckoutView(props: QuickCheckoutViewProps) {
             >
               {translate("billing.quickPos.collapseCart")}
             </Button>
-            <ItemEntryBox
-              goods={goods}
-              onAddCustom={work.edits.onAddCustom}
-              createGuide="billing.quick-pos.quick-add"
+            <EntryRow
+              billId={id}
+              entry={entry}
+              lines={lines}
+              actions={furtherItems(work.edits, createItem, "billing.quick-pos.quick-add")}
             />
           </>
         }

@@ -2,8 +2,13 @@ import type { KeyboardEvent } from "react";
 
 const CARD = ".product-card-add";
 
-/** The arrow keys go from card to card; up from the first row leads back to the search. */
-export function moveInGrid(event: KeyboardEvent<HTMLElement>, leaveUpwards: () => void): void {
+const isTyped = ({ key, ctrlKey, metaKey, altKey }: KeyboardEvent) =>
+  key.length === 1 && key !== " " && !ctrlKey && !metaKey && !altKey;
+
+/** The arrow keys go from card to card. Up from the first row, and with whatever is typed, it goes back to the search. */
+export function moveInGrid(event: KeyboardEvent<HTMLElement>, toSearch: () => void): void {
+  // Before the letter is put into the field that has the focus.
+  if (isTyped(event)) toSearch();
   const cards = [...event.currentTarget.querySelectorAll<HTMLElement>(CARD)];
   const position = cards.findIndex((card) => card.matches(":focus"));
   if (position < 0) return;
@@ -20,7 +25,7 @@ export function moveInGrid(event: KeyboardEvent<HTMLElement>, leaveUpwards: () =
   if (step === undefined) return;
   event.preventDefault();
   const next = position + step;
-  if (event.key === "ArrowUp" && next < 0) leaveUpwards();
+  if (event.key === "ArrowUp" && next < 0) toSearch();
   else cards[next]?.focus();
 }
 

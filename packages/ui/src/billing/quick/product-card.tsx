@@ -1,6 +1,5 @@
 import { type CSSProperties, memo } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
-import { effectiveSellingPrice } from "#shared/commerce/units.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
@@ -9,6 +8,8 @@ import { steppedQuantity } from "./quantities.ts";
 
 interface ProductCardProps {
   item: ItemWithCostResponse;
+  /** By the price list that holds for the bill. */
+  price: string;
   /** How many are in the cart; "0" for none. */
   qty: string;
   onAdd: (item: ItemWithCostResponse) => void;
@@ -16,7 +17,13 @@ interface ProductCardProps {
 }
 
 /** Goods to tap. Drawn again only when their own quantity changes. */
-export const ProductCard = memo(function ProductCard({ item, qty, onAdd, onSetQty }: ProductCardProps) {
+export const ProductCard = memo(function ProductCard({
+  item,
+  price,
+  qty,
+  onAdd,
+  onSetQty,
+}: ProductCardProps) {
   const isInCart = Number(qty) > 0;
   const [dark, light] = cardColors(item.id);
   const colors = { "--card-dark": dark, "--card-light": light } as CSSProperties;
@@ -37,7 +44,7 @@ export const ProductCard = memo(function ProductCard({ item, qty, onAdd, onSetQt
           )}
         </span>
         <span className="product-name">{item.name}</span>
-        <span className="block px-2 pb-1.5 font-medium">₹{effectiveSellingPrice(item)}</span>
+        <span className="block px-2 pb-1.5 font-medium">₹{price}</span>
       </button>
       <span className="product-stepper">
         {isInCart && (

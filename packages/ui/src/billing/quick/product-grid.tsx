@@ -1,6 +1,7 @@
 import { useEffect, useMemo, useRef, useState } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
-import { useScanner } from "#ui/goods/use-scanner.ts";
+import { effectiveSellingPrice } from "#shared/commerce/units.ts";
+import { rememberField, useScanner } from "#ui/goods/use-scanner.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -8,7 +9,10 @@ import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { isBlockedByModal } from "#ui/kit/shortcuts/use-shortcut.ts";
 import type { CartLine } from "../cart/line.ts";
-import type { BillGoods } from "../open-bill/use-bill-goods.tsx";
+import { type PriceTier, priceAtTier } from "../cart/prices.ts";
+import { QuantityField } from "../controls/quantity-field.tsx";
+import { useFreshSearch } from "../controls/use-fresh-search.ts";
+import type { ItemEntry } from "../controls/use-item-entry.ts";
 import { firstCardIn, moveInGrid } from "./grid-keys.ts";
 import { ProductCard } from "./product-card.tsx";
 import { ProductSearchBox } from "./product-search-box.tsx";
@@ -16,31 +20,43 @@ import { cardQuantities } from "./quantities.ts";
 import { useProductSearch } from "./use-product-search.ts";
 
 interface ProductGridProps {
+  billId: string;
   categoryId: string | null;
   lines: readonly CartLine[];
+  tier: PriceTier;
   onAdd: (item: ItemWithCostResponse) => void;
   onSetQty: (item: ItemWithCostResponse, quantity: string) => void;
-  onQuickAdd: () => void;
-  /** Adds by code, and counts what is still on its way into the cart. */
-  goods: Pick<BillGoods, "addByCode" | "lookups">;
+  /** Null for who may not make items. */
+  onQuickAdd: (() => void) | null;
+  entry: ItemEntry;
 }
 
 /** The shop's goods as cards to tap. */
 export function ProductGrid(props: ProductGridProps) {
-  const { categoryId, lines, onAdd, onSetQty, onQuickAdd, goods } = props;
-  const { addByCode, lookups } = goods;
+  const { billId, categoryId, lines, tier, onAdd, onSetQty, onQuickAdd, entry } = props;
+  const { addByCode, lookups } = entry;
   const search = useProductSearch(categoryId);
   const { items, isCurrent } = search;
   const quantities = useMemo(() => cardQuantities(lines), [lines]);
   const inputRef = useRef<HTMLInputElement>(null);
+  const quantityRef = useRef<HTMLInputElement>(null);
   const gridRef = useRef<HTMLDivElement>(null);
   const focusSearch = () => inputRef.current?.select();
+  useFreshSearch(billId, { inputRef, clear: () => search.setText("") });
 
   // A scan narrows the grid to its item; the cashier sees it before it is sold.
-  useScanner((code) => {
-    search.setText(code);
-    if (!isBlockedByModal(null)) inputRef.current?.focus();
-  });
+  useScanner(
+    (code) => {
+      search.setText(code);
+      if (!isBlockedByModal(null)) inputRef.current?.focus();
+    },
+    {
+      remember: () =>
+        document.activeElement === quantityRef.current && quantityRef.current
+          ? entry.rememberQuantity()
+          : rememberField(),
+    },
+  );
 
   // Enter may come before the answer does, and the next scan before that: only the goods that were asked for count.
   const [wanted, setWanted] = useState<string | null>(null);
@@ -75,10 +91,21 @@ export function ProductGrid(props: ProductGridProps) {
       <div className="flex flex-none gap-2 px-3 py-2">
         <ProductSearchBox
           text={search.text}
-          onText={search.setText}
+          onText={(typed) => {
+            search.setText(typed);
+            if (typed) entry.startNext();
+          }}
           inputRef={inputRef}
           onTake={() => void take()}
           onLeaveDown={() => firstCardIn(gridRef.current)?.focus()}
+          onLeaveTab={() => quantityRef.current?.select()}
+        />
+        <QuantityField
+          entry={entry}
+          lines={lines}
+          ref={quantityRef}
+          onLeave={focusSearch}
+          guide="billing.quick-pos.add-qty"
         />
       </div>
       <div className="min-h-0 flex-1 overflow-y-auto px-3 pb-2">
@@ -98,6 +125,7 @@ export function ProductGrid(props: ProductGridProps) {
               <ProductCard
                 key={item.id}
                 item={item}
+                price={priceAtTier(item, tier) ?? effectiveSellingPrice(item)}
                 qty={quantities.get(item.id) ?? "0"}
                 onAdd={onAdd}
                 onSetQty={onSetQty}
@@ -111,15 +139,17 @@ export function ProductGrid(props: ProductGridProps) {
               {translate("common.loadMore")}
             </Button>
           )}
-          <Button
-            type="button"
-            variant="subtle"
-            leftIcon={<Icon name="plus" />}
-            onClick={onQuickAdd}
-            {...guideId("billing.quick-pos.quick-add")}
-          >
-            {translate("billing.quickPos.quickAdd")}
-          </Button>
+          {onQuickAdd && (
+            <Button
+              type="button"
+              variant="subtle"
+              leftIcon={<Icon name="plus" />}
+              onClick={() => onQuickAdd()}
+              {...guideId("billing.quick-pos.quick-add")}
+            >
+              {translate("billing.quickPos.quickAdd")}
+            </Button>
+          )}
         </div>
       </div>
     </section>

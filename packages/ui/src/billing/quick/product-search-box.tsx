@@ -5,6 +5,7 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { KeyCap } from "#ui/kit/shortcuts/key-cap.tsx";
 import { POS_SHORTCUT_HINTS } from "../constants.ts";
 import { focusCustomer } from "../controls/cart-keys.ts";
+import { isPlainTab } from "../controls/quantity-field.tsx";
 
 interface ProductSearchBoxProps {
   text: string;
@@ -14,10 +15,19 @@ interface ProductSearchBoxProps {
   onTake: () => void;
   /** The arrow down leads into the grid. */
   onLeaveDown: () => void;
+  /** Tab leads to the quantity. */
+  onLeaveTab: () => void;
 }
 
-export const ProductSearchBox = ({ text, onText, inputRef, onTake, onLeaveDown }: ProductSearchBoxProps) => (
-  <div className="field-box flex h-8.5 flex-1 items-center gap-2 text-read">
+export const ProductSearchBox = ({
+  text,
+  onText,
+  inputRef,
+  onTake,
+  onLeaveDown,
+  onLeaveTab,
+}: ProductSearchBoxProps) => (
+  <div className="field-box flex h-9 flex-1 items-center gap-2 text-read">
     <Icon name="search" className="text-ink-3" />
     <input
       ref={inputRef}
@@ -28,6 +38,8 @@ export const ProductSearchBox = ({ text, onText, inputRef, onTake, onLeaveDown }
         if (event.key === "Enter") onTake();
         else if (event.key === "ArrowDown") onLeaveDown();
         else if (event.key === "ArrowUp") focusCustomer();
+        else if (event.key === "Escape" && text) onText("");
+        else if (isPlainTab(event)) onLeaveTab();
         else return;
         event.preventDefault();
       }}

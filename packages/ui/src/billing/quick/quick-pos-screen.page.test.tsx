@@ -5,6 +5,7 @@ import { settingsBundleFrom } from "#shared/settings/registry.ts";
 import { apiConfig } from "#ui/api/client.ts";
 import { openPage, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { rice } from "../cart/cart.fixture.ts";
+import { openBills } from "../open-bill/store.ts";
 import { QuickPosScreen } from "./quick-pos-screen.tsx";
 
 async function openGrid() {
@@ -18,6 +19,7 @@ async function openGrid() {
 }
 
 afterEach(() => {
+  for (const { id } of openBills.getState().bills) openBills.close(id);
   localStorage.clear();
   document.documentElement.style.removeProperty("--ui-scale");
 });
@@ -63,7 +65,7 @@ test("Enter takes what it was pressed for, though the next code comes before the
   await userEvent.fill(box, "Sugar");
   answerAll();
   await expect.element(page.getByTitle("Sugar")).toBeVisible();
-  await expect.element(page.getByText("Basmati")).toBeVisible();
+  await expect.element(page.getByTitle("Basmati")).toBeVisible();
   expect(countOnCard()).toBe("none");
 });
 

@@ -1,4 +1,4 @@
-import { useCallback, useMemo, useState } from "react";
+import { useCallback, useState } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { usePinBranchView } from "#ui/data/use-pin-branch-view.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
@@ -10,10 +10,9 @@ import { QUICK_POS_PANELS } from "../constants.ts";
 import { BillAmountsProvider } from "../controls/details/bill-amounts.ts";
 import { PaymentPanel } from "../controls/payment-panel.tsx";
 import { RedeemPointsPanel } from "../controls/redeem-points-panel.tsx";
-import { RemountOnHandoff } from "../controls/remount-on-handoff.tsx";
-import { useLastTotal } from "../controls/use-last-total.ts";
+import { useLastSale } from "../controls/use-last-sale.ts";
 import { useBillingSidebarPref } from "../handoff/preferences.ts";
-import { handoffOfBill, type OpenBill } from "../open-bill/open-bill.ts";
+import { useNewEstimateLink } from "../handoff/use-links.ts";
 import { useBillGoods } from "../open-bill/use-bill-goods.tsx";
 import { useBillWork } from "../open-bill/use-bill-work.ts";
 import { useOpenBill } from "../open-bill/use-open-bill.ts";
@@ -30,86 +29,44 @@ import { QuickPosTopBar } from "./top-bar.tsx";
 import { useCardQuantity } from "./use-card-quantity.ts";
 import { useResizablePane } from "./use-resizable-pane.ts";
 
-/** What the next bill on this screen begins with. */
-const choices = ({ discountType, roundOff }: OpenBill) => ({ discountType, roundOff });
-
 /** Rings up one bill at a time, by tapping goods. */
-export const QuickPosScreen = () => (
-  <RemountOnHandoff>
-    <QuickBill />
-  </RemountOnHandoff>
-);
-
-function QuickBill() {
-  const bill = useOpenBill();
-  const { lines, charges, customer, party, edit, docType, setLines, startNext } = bill;
+export function QuickPosScreen() {
+  useNewEstimateLink("quick");
+  const bill = useOpenBill("quick");
+  const { id, lines, charges, customer, party, issued, saved, docType, discountType, roundOff } = bill;
   usePinBranchView();
   useHideBanners();
   useRouteSidebarDefault(true);
   useBillingSidebarPref(docType === "estimate" ? "estimate" : "quickBill");
   usePageHeader(translate("billing.quickPos.title"), undefined, true);
 
-  const work = useBillWork(bill, { columnsKey: "quick", texts: { poReference: bill.poReference } });
+  const work = useBillWork(bill, { poReference: bill.poReference });
   const { totals, policy, details } = work;
-
   const goods = useBillGoods(bill);
-  const { add, createItem } = goods;
-  const setCardQuantity = useCardQuantity(bill, goods.allowsStock);
+  const { entry, createItem } = goods;
+  const { add, allowsStock } = entry;
+  const setCardQuantity = useCardQuantity(bill, allowsStock);
   const addOne = useCallback((item: ItemWithCostResponse) => void add(item), [add]);
 
-  const [isCheckout, setCheckout] = useState(false);
+  // Each bill begins at the goods.
+  const [checkoutOf, setCheckoutOf] = useState("");
+  const isCheckout = checkoutOf === id;
   const [categoryId, setCategoryId] = useState<string | null>(null);
   const categoriesPane = useResizablePane(QUICK_POS_PANELS.categories);
   const cartPane = useResizablePane(QUICK_POS_PANELS.cart);
 
-  const { salespersonId, cartDiscount, note } = bill;
-  const { name, phone } = party;
-  const customerId = customer?.id;
-  const billNow = useMemo(
-    () => ({ lines, customerId, name, phone, salespersonId, charges, cartDiscount, note }),
-    [lines, customerId, name, phone, salespersonId, charges, cartDiscount, note],
-  );
-  const { lastTotal, remember } = useLastTotal(policy.keepLastTotal, billNow);
-
-  function closeBill() {
-    startNext(choices);
-    setCheckout(false);
-    bill.release();
-  }
-
-  const save = useBillSave(
-    {
-      ...bill,
-      priceTierId: "",
-      details: details.payload,
-      offlineDocument: details.offlineDocument,
-      totals,
-      roundOff: bill.roundOff || !policy.enableRoundOff,
-      whatsapp: false,
-      notes: note ?? "",
-      validUntil: bill.dueDate,
-      draftId: bill.draft?.id ?? null,
-      editRef: edit,
-      redeemPoints: work.redeemPoints,
-    },
-    useBillPrinter(),
-    {
-      onSaved() {
-        if (docType === "invoice" && !edit) remember(totals.total);
-        closeBill();
-      },
-      onDraftSaved: closeBill,
-      onShare: () => {},
-    },
-  );
+  /** What the next bill on this screen begins with. */
+  const kept = { discountType, roundOff };
+  const lastSale = useLastSale(policy.keepLastTotal, bill);
+  const save = useBillSave(bill, work, { printer: useBillPrinter(), kept, onSold: lastSale.remember });
 
   return (
     <BillAmountsProvider value={work.amounts}>
       <div className="flex min-h-0 flex-1 flex-col">
-        <QuickPosTopBar bill={bill} handoff={() => handoffOfBill(bill.bill, work.discountType)} />
+        <QuickPosTopBar bill={bill} />
         <div className="flex min-h-0 flex-1">
           {isCheckout ? (
-            <QuickCheckoutView bill={bill} work={work} goods={goods} onCollapse={() => setCheckout(false)} />
+            <QuickCheckoutView bill={bill} work={work} goods={goods} onCollapse={() => setCheckoutOf("")} />
           ) : (
             <>
               <CategoryRail
@@ -122,12 +79,14 @@ function QuickBill() {
               />
               <PaneResizeHandle pane={categoriesPane} guide="billing.quick-pos.categories-resize" />
               <ProductGrid
+                billId={id}
                 categoryId={categoryId}
                 lines={lines}
+                tier={bill.tierNow()}
                 onAdd={addOne}
                 onSetQty={setCardQuantity}
-                onQuickAdd={() => createItem("")}
-                goods={goods}
+                onQuickAdd={createItem}
+                entry={entry}
               />
               <PaneResizeHandle pane={cartPane} guide="billing.quick-pos.cart-resize" />
               {cartPane.collapsed && (
@@ -146,16 +105,17 @@ function QuickBill() {
           >
             {!isCheckout && (
               <QuickCartPanel
-                onToggleCheckout={() => setCheckout(true)}
+                onToggleCheckout={() => setCheckoutOf(id)}
                 lines={lines}
+                entry={entry}
                 customer={customer}
-                onCustomer={work.attachCustomer}
+                onCustomer={bill.setCustomer}
                 party={party}
-                onParty={(typed) => bill.patch({ party: typed })}
+                onParty={bill.setParty}
                 details={details}
-                onQty={(uid, quantity) => setLines((now) => withQuantity(now, uid, quantity))}
+                onQty={(uid, quantity) => bill.setLines((now) => withQuantity(now, uid, quantity))}
                 onPatch={work.edits.onPatch}
-                onClear={() => startNext((now) => ({ ...choices(now), draft: now.draft, edit: now.edit }))}
+                onClear={() => bill.clear({ ...kept, docType, saved })}
                 policy={policy}
               />
             )}
@@ -164,30 +124,23 @@ function QuickBill() {
                 checkout={isCheckout}
                 bill={bill}
                 work={work}
-                lastTotal={lastTotal}
-                redeem={
-                  <RedeemPointsPanel
-                    counter={work.loyalty}
-                    points={bill.redeemPoints}
-                    onPoints={bill.setRedeemPoints}
-                    guide="billing.quick-pos"
-                  />
-                }
+                lastSale={lastSale.shown}
+                redeem={<RedeemPointsPanel bill={bill} counter={work.loyalty} guide="billing.quick-pos" />}
               />
               <PaymentPanel
                 {...work.checks}
-                key={bill.round}
+                key={id}
                 screen="quick"
                 total={totals.total}
                 busy={save.busy}
-                lookups={goods.lookups}
+                lookups={entry.lookups}
                 customerPhone={null}
                 whatsapp={false}
                 onWhatsapp={() => {}}
                 onSave={save.save}
-                onSaveDraft={policy.allowSaveDraft && !edit ? save.saveDraft : undefined}
-                onDiscard={closeBill}
-                hasWork={lines.length > 0}
+                onSaveDraft={policy.allowSaveDraft && !issued ? save.saveDraft : undefined}
+                onDiscard={() => bill.clear({ ...kept, docType })}
+                hasWork={lines.length > 0 || charges.length > 0}
                 docType={docType}
                 defaultFullyPaid={policy.defaultFullyPaid}
                 paymentEntry={policy.paymentEntry}

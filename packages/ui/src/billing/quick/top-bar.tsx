@@ -10,16 +10,15 @@ import { BillingCornerControls } from "../controls/billing-corner-controls.tsx";
 import { EditingBadge } from "../controls/header/bill-header-fields.tsx";
 import { DocumentNumberField } from "../controls/header/document-number-field.tsx";
 import { IconButton } from "../controls/icon-button.tsx";
-import type { BillHandoff } from "../handoff/handoff.ts";
+import { changedNumber } from "../open-bill/open-bill.ts";
 import type { OpenBillState } from "../open-bill/use-open-bill.ts";
-import { changedNumber } from "../tabs/bill-tab.ts";
 
 const DOC_TYPE_LABELS = { invoice: "billing.pos.invoice", estimate: "billing.invoice.estimate" } as const;
 
 /** Which document the quick bill is, and for whom. */
-export function QuickPosTopBar({ bill, handoff }: { bill: OpenBillState; handoff: () => BillHandoff }) {
+export function QuickPosTopBar({ bill }: { bill: OpenBillState }) {
   const navigate = useNavigate();
-  const { edit, draft, docType, party, customer } = bill;
+  const { saved, docType, party, customer } = bill;
   const changed = changedNumber(bill);
   return (
     <div className="flex h-(--bar) flex-none items-center gap-2 border-b border-line bg-chrome pl-2">
@@ -44,10 +43,10 @@ export function QuickPosTopBar({ bill, handoff }: { bill: OpenBillState; handoff
           className="font-medium"
         />
       )}
-      {draft?.number && (
+      {saved?.kind === "draft" && saved.number && (
         <span {...guideId("billing.quick-pos.draft-badge")}>
           <ToneBadge tone="neutral">
-            {fillPlaceholders(translate("billing.draft.badge"), { number: draft.number })}
+            {fillPlaceholders(translate("billing.draft.badge"), { number: saved.number })}
           </ToneBadge>
         </span>
       )}
@@ -60,14 +59,14 @@ export function QuickPosTopBar({ bill, handoff }: { bill: OpenBillState; handoff
       <SelectDropdown
         ariaLabel={translate("billing.pos.billType")}
         value={docType}
-        disabled={edit !== null}
+        disabled={changed !== null}
         options={POS_DOC_TYPES.map((type) => ({ value: type, label: translate(DOC_TYPE_LABELS[type]) }))}
         onChange={(type) => bill.setDocType(type === "estimate" ? "estimate" : "invoice")}
         menuWidth={148}
         className="mx-auto h-(--h-md) w-28 flex-none"
         guide="billing.quick-pos.bill-type-btn"
       />
-      <BillingCornerControls mode="quick" handoff={handoff} />
+      <BillingCornerControls mode="quick" billId={bill.id} />
     </div>
   );
 }

@@ -8,7 +8,7 @@ import { withQuantity } from "./quantities.ts";
 
 /** Sets how many of an item are in the cart, by the buttons on its card. More of it must be in stock. */
 export function useCardQuantity(
-  { linesNow, setLines }: Pick<OpenBillState, "linesNow" | "setLines">,
+  { linesNow, tierNow, setLines }: Pick<OpenBillState, "linesNow" | "tierNow" | "setLines">,
   allowsStock: ReturnType<typeof useAddItems>["allowsStock"],
 ) {
   return useCallback(
@@ -17,9 +17,11 @@ export function useCardQuantity(
       const more = parseMilli(quantity) - parseMilli(line?.quantity ?? "0");
       if (more > 0n && !allowsStock(item, quantityText(more))) return;
       setLines((lines) =>
-        line ? withQuantity(lines, line.uid, quantity) : mergeItemIntoCart(lines, item, quantity),
+        line
+          ? withQuantity(lines, line.uid, quantity)
+          : mergeItemIntoCart(lines, item, quantity, { tier: tierNow() }),
       );
     },
-    [linesNow, setLines, allowsStock],
+    [linesNow, tierNow, setLines, allowsStock],
   );
 }

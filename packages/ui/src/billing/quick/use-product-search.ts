@@ -1,6 +1,7 @@
 import { useState } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { useItemList } from "#ui/data/items.ts";
+import { exactFirst } from "#ui/goods/use-goods-search.ts";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { POS_SEARCH_DEBOUNCE_MS } from "../constants.ts";
 
@@ -24,7 +25,8 @@ export function useProductSearch(categoryId: string | null) {
   // What was found last stays in sight while the next answer is on its way.
   const [shown, setShown] = useState<Shown>({ pages: undefined, items: NO_ITEMS });
   if (list.data && list.data.pages !== shown.pages) {
-    setShown({ pages: list.data.pages, items: list.data.pages.flatMap((page) => page.items) });
+    const items = list.data.pages.flatMap((page) => page.items);
+    setShown({ pages: list.data.pages, items: search ? exactFirst(items, search) : items });
   }
 
   return {

@@ -1,12 +1,13 @@
 import { QueryClient } from "@tanstack/react-query";
 import { expect, test } from "vitest";
+import { businessToday } from "#shared/rules/business-date.ts";
 import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
 import { OfflineCartSchema } from "#shared/sync/offline-documents.ts";
 import { rice } from "../cart/cart.fixture.ts";
 import { blankCharge } from "../cart/charges.ts";
 import { blankCartLine, type CartLine, cartLineFromItem } from "../cart/line.ts";
+import { setLineUnit } from "../cart/prices.ts";
 import { cartTotals } from "../cart/totals.ts";
-import { setLineUnit } from "../cart/units.ts";
 import { buildOfflineBillPayload, type OfflineCheck, offlineBlockReason } from "./offline.ts";
 import { salespersonNameFromCache } from "./salesperson-name.ts";
 import { mergeTendersByMethod, settleEdit } from "./tenders.ts";
@@ -26,6 +27,9 @@ test.each<[string | null, Partial<OfflineCheck>]>([
   ["extra charges", { lines: [boxed], charges }],
   ["“Rice” is being sold in box", { lines: [perBag, boxed] }],
   ["“Rice” is priced per a different unit", { lines: [batch, perBag] }],
+  ["of its own", { poReference: "PO-7" }],
+  ["of its own", { documentDate: "2020-12-25" }],
+  [null, { documentDate: businessToday() }],
   ["picks a specific batch", { lines: [batch], redeemPoints: 5 }],
   ["redeems loyalty points", { redeemPoints: 5 }],
   [null, {}],

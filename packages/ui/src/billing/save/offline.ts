@@ -2,6 +2,7 @@ import type { DocumentCustomField } from "#shared/commerce/bill-lines.ts";
 import type { PaymentInput } from "#shared/commerce/bill-payments.ts";
 import { canSellOnCredit } from "#shared/documents/settlement.ts";
 import { computedPaise, toPaise, toRupees } from "#shared/money/paise.ts";
+import { businessToday } from "#shared/rules/business-date.ts";
 import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
 import type { DeviceState } from "#shared/sync/device-state.ts";
 import type {
@@ -12,23 +13,30 @@ import type {
 } from "#shared/sync/offline-documents.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { lineDiscount } from "../cart/amounts.ts";
-import type { Charge } from "../cart/charges.ts";
 import { documentField } from "../cart/field-values.ts";
 import { documentFieldsWithFormulas, documentFormulaAmounts, lineFormulaValue } from "../cart/formulas.ts";
 import type { CartLine } from "../cart/line.ts";
 import { type BillParty, trimOrNull } from "../cart/party.ts";
 import type { CartTotals } from "../cart/totals.ts";
 import { lineUnit } from "../cart/units.ts";
+import type { BillContent } from "../open-bill/open-bill.ts";
 
 type Definitions = readonly CustomFieldDefResponse[];
 
-export interface OfflineCheck {
-  lines: readonly CartLine[];
-  charges: readonly Charge[];
+export interface OfflineCheck
+  extends Pick<BillContent, "lines" | "charges">,
+    Partial<Pick<BillContent, "documentDate" | "dueDate" | "poReference" | "terms">> {
   device: Pick<DeviceState, "enrolled" | "seriesCode"> | null;
   supported: boolean;
+  /** How many are spent. */
   redeemPoints?: number;
 }
+
+/** The receipt would be dated today and say none of the rest. */
+const hasDocumentFields = ({ documentDate, dueDate, poReference, terms }: OfflineCheck) =>
+  Boolean(
+    (documentDate && documentDate !== businessToday()) || dueDate || poReference?.trim() || terms?.trim(),
+  );
 
 /** Sold in a pack or another unit than the item's own. What names no unit is sold in that one. */
 const isPrimaryUnitLine = (line: CartLine) =>
@@ -51,6 +59,7 @@ export function offlineBlockReason(cart: OfflineCheck): string | null {
     return fillPlaceholders(translate("billing.offline.customLine"), { name: custom.name || "-" });
   }
   if (cart.charges.length) return translate("billing.offline.charges");
+  if (hasDocumentFields(cart)) return translate("billing.offline.documentFields");
   const converted = lines.find((line) => !isPrimaryUnitLine(line));
   if (converted) {
     const { name, uom } = converted;
@@ -91,7 +100,7 @@ export interface OfflineBillInput {
   billedByName: string | null;
   totals: CartTotals;
   /** False when the cashier switched rounding off. */
-  roundOff?: boolean | undefined;
+  roundOff?: boolean;
   notes: string;
   convertedFromEstimateId: string | null;
   payments: readonly PaymentInput[];
@@ -152,6 +161,7 @@ export function buildOfflineBillPayload(bill: OfflineBillInput): OfflineCart {
   const document = detailsWithFormulas(bill);
   return {
     ...offlineDraftPayload(bill),
+    lineIds: bill.lines.map(({ uid }) => uid),
     billedByName: bill.billedByName,
     convertedFromEstimateId: bill.convertedFromEstimateId,
     payments: bill.payments.map(({ method, amount, reference = null }) => ({ method, amount, reference })),

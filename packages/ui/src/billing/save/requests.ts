@@ -1,55 +1,65 @@
 import { STANDARD_INVOICE_SERIES } from "#shared/commerce/invoice-series.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { type Charge, chargesPayload } from "../cart/charges.ts";
-import type { CartLine } from "../cart/line.ts";
+import { chargesPayload } from "../cart/charges.ts";
 import { cartLinesPayload } from "../cart/line-payload.ts";
-import { type BillParty, trimOrNull } from "../cart/party.ts";
-import type { CartTotals } from "../cart/totals.ts";
+import { trimOrNull } from "../cart/party.ts";
 import type { BillDetailsPayload } from "../cart/use-bill-details.ts";
+import type { BillContent } from "../open-bill/open-bill.ts";
 
-export interface BillContent {
-  lines: readonly CartLine[];
-  party: BillParty;
+/** A bill as it is to be saved. */
+export interface Writing {
+  content: BillContent;
   details: BillDetailsPayload;
-  salespersonId: string;
-  priceTierId: string;
-  totals: Pick<CartTotals, "cartDiscount">;
-  charges: readonly Charge[];
-  roundOff?: boolean | undefined;
-  notes?: string | undefined;
-  poReference?: string | undefined;
+  /** In rupees. */
+  cartDiscount: string;
 }
 
 /**
- * What every request for a bill or estimate has. A key that is left out keeps what was saved, so a document that
- * exists already is sent only what the screen has a control for.
+ * What every request for a bill or estimate has. What was not said is left out: a new document then follows the shop's rules,
+ * and a saved one keeps what it has.
  */
-export function documentRequest(bill: BillContent, isNew: boolean) {
-  const { party, notes, poReference, priceTierId, roundOff } = bill;
+function documentRequest({ content, details, cartDiscount }: Writing) {
+  const { party, note, terms, saved, showBankDetails, bankAccountId } = content;
   return {
     customerId: party.customerId,
     ...(party.customerId === null && {
       customerName: trimOrNull(party.name),
       customerPhone: trimOrNull(party.phone),
     }),
-    salespersonId: bill.salespersonId || null,
-    ...((isNew || priceTierId) && { priceTierId: priceTierId || null }),
-    ...(notes !== undefined && { notes: trimOrNull(notes) }),
-    ...(poReference !== undefined && { poReference: trimOrNull(poReference) }),
-    ...bill.details,
-    lines: cartLinesPayload(bill.lines),
-    discountAmount: bill.totals.cartDiscount,
-    charges: chargesPayload(bill.charges),
-    ...(roundOff !== undefined && { roundOff }),
+    salespersonId: content.salespersonId || null,
+    ...(note !== null && { notes: trimOrNull(note) }),
+    ...(terms !== null && { terms: trimOrNull(terms) }),
+    ...((content.poReference || saved) && { poReference: trimOrNull(content.poReference) }),
+    ...(showBankDetails !== null && { showBankDetails }),
+    ...(bankAccountId && { bankAccountId }),
+    ...details,
+    lines: cartLinesPayload(content.lines),
+    discountAmount: cartDiscount,
+    charges: chargesPayload(content.charges),
+    roundOff: content.roundOff,
+  };
+}
+
+export function billRequest(writing: Writing) {
+  const { priceTierId, documentDate, dueDate, saved } = writing.content;
+  return {
+    ...documentRequest(writing),
+    ...((!saved || priceTierId) && { priceTierId: priceTierId || null }),
+    ...(documentDate !== null && { invoiceDate: documentDate || null }),
+    ...(dueDate && { dueDate }),
   };
 }
 
 /** An estimate needs a name; a customer brings his own. */
-export const estimateRequest = (bill: BillContent, isNew: boolean) => {
-  const { priceTierId: _, ...request } = documentRequest(bill, isNew);
-  const { customerId, name } = bill.party;
-  return { ...request, customerName: customerId ? null : name.trim() || translate("billing.pos.walkin") };
-};
+export function estimateRequest(writing: Writing) {
+  const { party, documentDate, dueDate } = writing.content;
+  return {
+    ...documentRequest(writing),
+    customerName: party.customerId ? null : party.name.trim() || translate("billing.pos.walkin"),
+    ...(documentDate !== null && { estimateDate: documentDate || null }),
+    ...(dueDate && { validUntil: dueDate }),
+  };
+}
 
 /** Absent for the branch's default series, null for the standard one, else the series' id. */
 export function seriesField(choice: string): { invoiceSeriesId?: string | null } {

@@ -5,81 +5,102 @@ import { render } from "vitest-browser-react";
 import { NEVER_SENT_HEADER } from "#shared/server/headers.ts";
 import type { OfflineCart } from "#shared/sync/offline-documents.ts";
 import { apiConfig } from "#ui/api/client.ts";
+import { QuestionHost } from "#ui/kit/overlay/question.tsx";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 import { rice } from "../cart/cart.fixture.ts";
+import { blankCharge } from "../cart/charges.ts";
 import { blankCartLine, cartLineFromItem } from "../cart/line.ts";
-import { cartTotals } from "../cart/totals.ts";
-import { PERHAPS_ISSUED_KEY } from "./perhaps-issued.ts";
-import { type BillToSave, useBillSave } from "./use-bill-save.ts";
+import type { BillContent } from "../open-bill/open-bill.ts";
+import { openBills } from "../open-bill/store.ts";
+import { useBillWork } from "../open-bill/use-bill-work.ts";
+import { useOpenBill } from "../open-bill/use-open-bill.ts";
+import { useBillSave } from "./use-bill-save.ts";
 
-interface Sent {
-  route: string;
-  body: Record<string, unknown>;
+type Fault = "away" | "never sent" | "lose reply" | "fail" | { code: string; message: string };
+
+interface Line {
+  quantity: string;
+  unitPrice: string;
 }
+
+interface Bill {
+  id: string;
+  status: string;
+  billNumber: string | null;
+  draftNumber: string | null;
+  total: string;
+  items: Line[];
+  payments: { method: string; amount: string }[];
+}
+
+const totalOf = (items: readonly Line[]) =>
+  items.reduce((sum, { quantity, unitPrice }) => sum + Number(quantity) * Number(unitPrice), 0).toFixed(2);
 
 /** A shop server that knows a request again by its key, and can be told to fail. */
 function shopServer() {
-  const sent: Sent[] = [];
-  const done = new Map<unknown, object>();
-  const faults = new Map<
-    string,
-    "away" | "never sent" | "lose reply" | { code: string; message: string; status?: number }
-  >();
-  const issued: string[] = [];
-  const bills = new Map<string, object>();
+  const sent: { route: string; body: Record<string, unknown> }[] = [];
+  const bills = new Map<string, Bill>();
+  const byKey = new Map<unknown, string>();
+  const faults = new Map<string, Fault>();
 
-  function answer({ route, body }: Sent): object {
-    const known = done.get(body.idempotencyKey);
-    if (known) return known;
-    const [, id = `bill-${done.size}`] = /bills\/([^/]+)/.exec(route) ?? [];
-    const isIssue = route.endsWith("/finalize");
-    if (isIssue) issued.push(id);
-    const bill = {
+  function answer(method: string, path: string, body: Record<string, unknown>): object | undefined {
+    if (path.startsWith("/estimates")) return { ...body, estimateNumber: "EST-1" };
+    const [, id = byKey.get(body.idempotencyKey) ?? `bill-${bills.size}`] =
+      /^\/bills\/([^/]+)/.exec(path) ?? [];
+    const known = bills.get(id);
+    if (method === "GET" || (method === "POST" && path === "/bills" && known)) return known;
+    const items = (body.lines as Line[] | undefined) ?? known?.items ?? [];
+    const isIssue = path.endsWith("/finalize");
+    if (isIssue && known?.status === "finalized") return known;
+    const bill: Bill = {
       id,
       status: isIssue ? "finalized" : "draft",
-      billNumber: isIssue ? `INV-${issued.length}` : null,
-      draftNumber: body.saveAsDraft ? "D-1" : null,
-      total: "100.00",
-      payments: body.payments ?? [],
+      billNumber: isIssue
+        ? `INV-${[...bills.values()].filter(({ billNumber }) => billNumber).length + 1}`
+        : null,
+      draftNumber: body.saveAsDraft ? "D-1" : (known?.draftNumber ?? null),
+      total: totalOf(items),
+      items,
+      payments: (body.payments as Bill["payments"] | undefined) ?? [],
     };
     bills.set(id, bill);
-    if (body.idempotencyKey) done.set(body.idempotencyKey, bill);
+    if (body.idempotencyKey) byKey.set(body.idempotencyKey, id);
     return bill;
   }
 
   apiConfig.fetch = async (input, init) => {
-    const path = String(input).replace("/api/v1", "");
-    const route = `${init?.method} ${path}`;
-    const reply = (body: object, status = 200) => new Response(JSON.stringify(body), { status });
-    const editability = {
-      allowTenders: false,
-      tenders: [{ method: "cash", amount: "1000" }],
-      allocated: "0",
-    };
-    if (path.endsWith("/editability")) return reply({ success: true, data: editability });
-    const fault = [...faults].find(([of]) => route.endsWith(of))?.[1];
-    if (init?.method === "GET") {
-      if ([...faults.values()].includes("away")) throw new TypeError("Failed to fetch");
-      const data = bills.get(path.replace("/bills/", ""));
-      const error = { code: "NOT_FOUND", message: "Not here" };
-      return data ? reply({ success: true, data }) : reply({ success: false, error }, 404);
+    const path = new URL(String(input), location.href).pathname.replace("/api/v1", "");
+    const method = init?.method ?? "GET";
+    const route = `${method} ${path}`;
+    if (path.endsWith("/editability")) {
+      const tenders = [{ method: "cash", amount: "1000" }];
+      return Response.json({ success: true, data: { allowTenders: false, tenders, allocated: "0" } });
     }
-    const request = { route, body: JSON.parse(String(init?.body)) };
+    const isOfBills = /^\/(bills|estimates)\b/.test(path);
+    const fault = isOfBills ? [...faults].find(([of]) => route.includes(of))?.[1] : undefined;
     if (fault === "away") throw new TypeError("Failed to fetch");
-    sent.push(request);
     if (fault === "never sent")
       return new Response(null, { status: 503, headers: { [NEVER_SENT_HEADER]: "1" } });
-    if (typeof fault === "object") return reply({ success: false, error: fault }, fault.status ?? 409);
-    const data = answer(request);
+    const body = init?.body ? JSON.parse(String(init.body)) : {};
+    if (isOfBills && method !== "GET") sent.push({ route, body });
+    if (typeof fault === "object") return Response.json({ success: false, error: fault }, { status: 409 });
+    const data = isOfBills ? answer(method, path, body) : undefined;
     if (fault === "lose reply") throw new TypeError("Failed to fetch");
-    return reply({ success: true, data });
+    if (fault === "fail") return new Response("<html>", { status: 504 });
+    const missing = { success: false, error: { code: "NOT_FOUND", message: "Not here" } };
+    return data ? Response.json({ success: true, data }) : Response.json(missing, { status: 404 });
   };
+  const issued = () =>
+    [...bills.values()]
+      .filter(({ status }) => status === "finalized")
+      .map(({ total, payments }) => `${total} ${payments.map(({ method }) => method)}`);
   return { sent, faults, issued };
 }
 
 const number = { number: "C1-7", seriesCode: "C1", financialYear: "2627", seq: 7 };
 const finalize = vi.fn((_: OfflineCart) => Promise.resolve({ number }));
+const saveOfflineDraft = vi.fn(() => Promise.resolve({ number }));
 const device = { state: () => Promise.resolve({ enrolled: true, seriesCode: "C1" }) };
 
 const serverFetch = apiConfig.fetch;
@@ -87,150 +108,163 @@ let server: ReturnType<typeof shopServer>;
 beforeEach(() => {
   server = shopServer();
   finalize.mockClear();
+  saveOfflineDraft.mockClear();
 });
 afterEach(() => {
   apiConfig.fetch = serverFetch;
+  for (const { id } of openBills.getState().bills) openBills.close(id);
 });
 
-const cash = [{ method: "cash", amount: "100", moneyAccountId: "till" }] as const;
+const cash = [{ method: "cash", amount: "100" }] as const;
+const upi = [{ method: "upi", amount: "100" }] as const;
 
-type Saving = { current: ReturnType<typeof useBillSave> | null };
+type Saving = ReturnType<typeof useBillSave>;
+type Printer = Parameters<typeof useBillSave>[2]["printer"];
 
-function Screen(props: { with: Parameters<typeof useBillSave>; saving: Saving }) {
-  props.saving.current = useBillSave(...props.with);
-  return props.saving.current.editModal;
+function Screen({ printer, saving }: { printer: Printer; saving: { current: Saving | null } }) {
+  const bill = useOpenBill("pos");
+  saving.current = useBillSave(bill, useBillWork(bill), { printer });
+  return saving.current.editModal;
 }
 
-async function openBill(change: Partial<BillToSave> = {}) {
-  const lines = [cartLineFromItem(rice)];
-  const bill: BillToSave = {
-    lines,
-    party: { customerId: null, name: "", phone: "" },
-    details: {},
-    offlineDocument: null,
-    salespersonId: "",
-    priceTierId: "",
-    totals: cartTotals(change.lines ?? lines, { roundOff: false }),
-    charges: [],
-    whatsapp: false,
-    ...change,
-  };
-  const onSaved = vi.fn();
+async function openBill(content: Partial<BillContent> = {}) {
+  const id = openBills.open({ lines: [cartLineFromItem(rice)], ...content }) ?? "";
   const printer = { auto: false, print: vi.fn(async () => {}), printOfflineBill: vi.fn(async () => {}) };
-  const saving: Saving = { current: null };
+  const saving: { current: Saving | null } = { current: null };
   // The parts that a save asks for; a call of any other fails by itself.
-  const Platform = onPlatform(
-    testPlatform({ device, offlineBilling: { finalize, noteIssue: async () => {} } } as never),
-  );
+  const offlineBilling = { finalize, saveDraft: saveOfflineDraft, noteIssue: async () => {} };
+  const Platform = onPlatform(testPlatform({ device, offlineBilling } as never));
   await render(
     <MemoryRouter>
       <Platform>
         <ToastProvider>
-          <Screen with={[bill, printer, { onSaved, onShare: vi.fn() }]} saving={saving} />
+          <Screen printer={printer} saving={saving} />
+          <QuestionHost />
         </ToastProvider>
       </Platform>
     </MemoryRouter>,
   );
-  const save = (...order: Parameters<ReturnType<typeof useBillSave>["save"]>) =>
-    saving.current?.save(...order);
-  return { save, saveDraft: () => saving.current?.saveDraft(), saving, onSaved, printer };
+  const save = (...order: Parameters<Saving["save"]>) => saving.current?.save(...order);
+  return {
+    save,
+    saveDraft: () => saving.current?.saveDraft(),
+    saving,
+    printer,
+    /** Whether the bill has left its place. */
+    isGone: () => !openBills.find(id),
+    async addOne() {
+      const before = saving.current;
+      openBills.patch(id, ({ lines }) => ({ lines: [...lines, cartLineFromItem(rice, "2")] }));
+      await expect.poll(() => saving.current).not.toBe(before);
+    },
+  };
 }
 
 const told = (text: string) => expect.element(page.getByText(text).first()).toBeVisible();
 
 test("a save key pressed three times makes one bill", async () => {
-  const { save, onSaved, printer } = await openBill();
+  const { save, isGone, printer } = await openBill();
   const press = () => save(cash, { print: true });
   await Promise.all([press(), press(), press()]);
   await told("Bill INV-1 saved");
   expect(server.sent.map(({ route }) => route)).toEqual(["POST /bills", "POST /bills/bill-0/finalize"]);
-  expect(server.sent[1]?.body.payments).toEqual([{ method: "cash", amount: "100", moneyAccountId: "till" }]);
-  expect([onSaved.mock.calls.length, printer.print.mock.calls.length]).toEqual([1, 1]);
+  expect(server.sent[1]?.body.payments).toEqual([{ method: "cash", amount: "100" }]);
+  expect([isGone(), printer.print.mock.calls.length]).toEqual([true, 1]);
 });
 
-test("when the reply of the issue is lost, saving again finds the same bill", async () => {
-  const { save, onSaved } = await openBill();
+test.each(["lose reply", "fail"] as const)(
+  "when the issue ends with “%s”, the bill is sold once, and never in the counter's own books",
+  async (fault) => {
+    const { save, isGone } = await openBill();
+    server.faults.set("/finalize", fault);
+    await save(cash);
+    await told("It may already have been issued");
+    // All that a restart leaves.
+    expect(openBills.frontOn("pos")?.sent).toEqual({ billId: "bill-0", isIssuing: true });
+
+    server.faults.set("/bills", "away");
+    await save(cash);
+    expect([isGone(), finalize.mock.calls.length]).toEqual([false, 0]);
+
+    server.faults.clear();
+    await save(cash);
+    await told("Bill INV-1 saved");
+    expect([isGone(), server.issued()]).toEqual([true, ["100.00 cash"]]);
+  },
+);
+
+test("one thing more after silence: the cashier reads what was issued, and corrects it", async () => {
+  const { save, addOne, printer } = await openBill();
   server.faults.set("/finalize", "lose reply");
   await save(cash);
-  await told(
-    "The connection dropped while saving this bill. It may already have been issued - check the bills list before ringing it up again.",
-  );
-
-  // With the server away the counter cannot know either, and must not sell it again.
-  server.faults.set("/bills", "away");
-  await save(cash);
-  expect([onSaved.mock.calls.length, finalize.mock.calls.length]).toEqual([0, 0]);
-
   server.faults.clear();
-  await save(cash);
-  await told("Bill INV-1 saved");
-  expect(server.issued).toEqual(["bill-0"]);
-});
-
-test("a bill that was changed after its answer was lost is not issued twice", async () => {
-  const lines = [cartLineFromItem(rice)];
-  const { save } = await openBill({ lines });
-  server.faults.set("/finalize", "lose reply");
-  await save(cash);
-  server.faults.clear();
-
-  const changed = await openBill({ lines: [...lines, cartLineFromItem(rice)] });
-  await changed.save(cash, { print: true });
+  await addOne();
+  await save(cash, { print: true });
   await told("This bill was issued before you changed it: INV-1, ₹100.00.");
-  expect(changed.printer.print).toHaveBeenCalledOnce();
-  expect([changed.onSaved.mock.calls, server.issued]).toEqual([[], ["bill-0"]]);
+  expect(printer.print).toHaveBeenCalledOnce();
+  await page.getByRole("button", { name: "Clear this bill" }).click();
+  await expect.poll(() => openBills.frontOn("pos")?.lines).toEqual([]);
+  expect(server.issued()).toEqual(["100.00 cash"]);
 });
 
-test("a gateway's error in place of the answer leaves the bill perhaps issued", async () => {
-  const { save } = await openBill();
-  server.faults.set("/finalize", { code: "INTERNAL_ERROR", message: "Failed", status: 500 });
+test("another way to pay after silence is no second sale, and a draft that was never issued takes the change", async () => {
+  const { save, addOne } = await openBill();
+  server.faults.set("/finalize", "away");
   await save(cash);
-  server.faults.set("/bills", "away");
-  await save(cash);
-  expect(finalize).not.toHaveBeenCalled();
+  server.faults.clear();
+  await addOne();
+  await save(upi);
+  expect(server.issued()).toEqual(["300.00 upi"]);
+
+  const other = await openBill();
+  server.faults.set("/finalize", "lose reply");
+  await other.save(cash);
+  server.faults.clear();
+  await other.save(upi);
+  await told("This bill was issued before you changed it");
+  expect(server.issued()).toEqual(["300.00 upi", "100.00 cash"]);
 });
 
-test("a bill whose issue never left the counter is sold here at once", async () => {
-  const { save, onSaved } = await openBill();
-  server.faults.set("/finalize", "never sent");
+test("the draft of a lost answer takes what stands on the screen before it is issued", async () => {
+  const { save, isGone } = await openBill();
+  server.faults.set("POST /bills", "fail");
   await save(cash);
-  await told("Saved offline as C1-7.");
-  expect(onSaved).toHaveBeenCalledOnce();
+  // Without a number a late draft harms nobody, and the counter sells.
+  expect([isGone(), finalize.mock.calls.length]).toEqual([true, 1]);
+
+  const next = await openBill();
+  server.faults.clear();
+  server.faults.set("/finalize", { code: "CONFLICT", message: "Rice is out of stock" });
+  await next.save(cash);
+  await told("Rice is out of stock");
+  server.faults.clear();
+  await next.addOne();
+  await next.save(cash);
+  expect(server.issued()).toEqual(["300.00 cash"]);
 });
 
 test("with the server away a new bill goes to the offline counter, and says so", async () => {
   server.faults.set("/bills", "away");
-  const { save, onSaved } = await openBill({ invoiceSeries: "standard" });
+  const { save, isGone } = await openBill({ invoiceSeries: "standard", roundOff: false });
+  const [line] = openBills.frontOn("pos")?.lines ?? [];
   await save(cash);
   await told("Saved offline as C1-7. It will sync when the connection is back.");
-  expect(onSaved).toHaveBeenCalledOnce();
+  expect(isGone()).toBe(true);
   expect(finalize.mock.lastCall?.[0]).toMatchObject({
     lines: [{ itemId: "rice", quantity: "1", unitPrice: "100.00", discountAmount: "0.00" }],
+    lineIds: [line?.uid],
+    roundOff: false,
     payments: [{ method: "cash", amount: "100", reference: null }],
     invoiceSeriesId: null,
   });
 });
 
-test("a bill that was perhaps issued is not sold once more offline, even after a restart", async () => {
-  const lines = [cartLineFromItem(rice)];
-  const { save, onSaved } = await openBill({ lines });
-  server.faults.set("/finalize", "lose reply");
+test("when the server goes between the two requests, and the second never left, the counter sells at once", async () => {
+  server.faults.set("/finalize", "never sent");
+  const { save, isGone } = await openBill();
   await save(cash);
-  await told("It may already have been issued");
-  // All that a restart leaves.
-  expect(localStorage.getItem(PERHAPS_ISSUED_KEY)).toContain(lines[0]?.uid);
-
-  server.faults.set("/bills", "away");
-  await save(cash);
-  expect(finalize).not.toHaveBeenCalled();
-  server.faults.clear();
-  await save(cash);
-  expect(onSaved).toHaveBeenCalledOnce();
-  expect(server.issued).toHaveLength(1);
-  // The power fails before the sold bill has left the disk, and the server is away.
-  server.faults.set("/bills", "away");
-  await save(cash);
-  expect(finalize).not.toHaveBeenCalled();
+  await told("Saved offline as C1-7");
+  expect([isGone(), server.issued()]).toEqual([true, []]);
 });
 
 test("what a stranger does not pay never stands on account offline", async () => {
@@ -239,14 +273,19 @@ test("what a stranger does not pay never stands on account offline", async () =>
   await save([{ method: "cash", amount: "60" }]);
   await told("to put a bill on account");
   expect(finalize).not.toHaveBeenCalled();
-
-  const known = await openBill({ party: { customerId: null, name: "Asha", phone: "9847011111" } });
-  await known.save([{ method: "cash", amount: "60" }]);
-  expect(finalize).toHaveBeenCalledOnce();
+  openBills.patch(openBills.frontOn("pos")?.id ?? "", {
+    party: { customerId: null, name: "Asha", phone: "9847011111" },
+  });
+  await expect
+    .poll(async () => {
+      await save([{ method: "cash", amount: "60" }]);
+      return finalize.mock.calls.length;
+    })
+    .toBe(1);
 });
 
 test("an answer of the server is final, and so is one of the offline counter", async () => {
-  const { save, onSaved } = await openBill();
+  const { save, isGone } = await openBill();
   server.faults.set("/bills", { code: "CONFLICT", message: "This branch is closed" });
   await save(cash);
   await told("This branch is closed");
@@ -256,21 +295,45 @@ test("an answer of the server is final, and so is one of the offline counter", a
   finalize.mockRejectedValueOnce(new Error("Rice: 130.00 is above the MRP of 120.00"));
   await save(cash);
   await told("Rice: 130.00 is above the MRP of 120.00");
-  expect(onSaved).not.toHaveBeenCalled();
+  expect(isGone()).toBe(false);
 });
 
-test("what the offline counter cannot bill is refused by name", async () => {
+test("what cannot be billed is refused by name", async () => {
   server.faults.set("/bills", "away");
-  const lines = [{ ...blankCartLine(), name: "Gift wrap", unitPrice: "20" }];
-  const { save } = await openBill({ lines });
+  const { save } = await openBill({ lines: [{ ...blankCartLine(), name: "Gift wrap", unitPrice: "20" }] });
   await save(cash);
   await told(
     "No connection, and “Gift wrap” is a custom line - the offline counter can only bill items from the catalogue.",
   );
+  openBills.patch(openBills.frontOn("pos")?.id ?? "", { charges: [{ ...blankCharge(), amount: "50" }] });
+  await expect.poll(() => openBills.frontOn("pos")?.charges.length).toBe(1);
+  await save(cash);
+  await told("Give the charge a name");
 });
 
-test("a saved draft never goes offline, and is sent only what the screen has", async () => {
-  const { saveDraft } = await openBill({ draftId: "d1" });
+test("a draft whose answer is lost is there once", async () => {
+  const { saveDraft, isGone } = await openBill();
+  server.faults.set("POST /bills", "lose reply");
+  await saveDraft();
+  await told("The connection dropped");
+  server.faults.set("POST /bills", "never sent");
+  await saveDraft();
+  expect([isGone(), saveOfflineDraft.mock.calls.length]).toEqual([false, 0]);
+  server.faults.clear();
+  await saveDraft();
+  await told("Saved as draft D-1");
+  expect([isGone(), new Set(server.sent.map(({ body }) => body.idempotencyKey ?? "").values()).size]).toEqual(
+    [true, 2],
+  );
+
+  const other = await openBill();
+  server.faults.set("POST /bills", "never sent");
+  await other.saveDraft();
+  await told("Saved as draft C1-7 on this counter");
+});
+
+test("a saved draft never goes offline, and is sent only what the bill says", async () => {
+  const { saveDraft } = await openBill({ saved: { kind: "draft", id: "d1", number: "D-1" } });
   server.faults.set("/bills/d1", "away");
   await saveDraft();
   await told("Could not reach the server. Check the connection and try again.");
@@ -284,29 +347,36 @@ test("a saved draft never goes offline, and is sent only what the screen has", a
 });
 
 test("a changed estimate keeps the day that was chosen for it", async () => {
-  const estimate = { id: "e1", purpose: "edit" } as const;
-  const { save } = await openBill({ docType: "estimate", estimate, validUntil: "2026-09-30" });
+  const saved = { kind: "estimate", id: "e1", number: "EST-1" } as const;
+  const { save } = await openBill({ docType: "estimate", saved, dueDate: "2026-09-30" });
   await save([]);
-  await told("Estimate");
+  await told("Estimate EST-1 updated");
   const [{ route, body } = {}] = server.sent;
   expect([route, body?.validUntil]).toEqual(["PATCH /estimates/e1", "2026-09-30"]);
 });
 
+const issued = {
+  kind: "issued",
+  id: "b1",
+  number: "INV-9",
+  taxPolicy: "regular",
+  pointsDiscount: "0",
+} as const;
+
 test("an issued bill takes no payment before the server has said whether it may change", async () => {
   apiConfig.fetch = () => new Promise(() => {});
-  const { saving } = await openBill({ editRef: { id: "b1", number: "INV-9", taxPolicy: "regular" } });
+  const { saving } = await openBill({ saved: issued });
   expect(saving.current?.editPayments).toEqual({ allowTenders: false, tenders: [], note: null });
 });
 
 test("money that an edited bill no longer needs is asked about, and a walk-in gets it back", async () => {
-  const editRef = { id: "b1", number: "INV-9", taxPolicy: "regular" } as const;
-  const { save, saving, onSaved } = await openBill({ editRef });
+  const { save, saving, isGone } = await openBill({ saved: issued });
   await expect.poll(() => saving.current?.editPayments?.note).toContain("(₹1,000.00 paid)");
 
   const first = save([]);
   await page.getByRole("button", { name: "Cancel" }).click();
   await first;
-  expect([server.sent, onSaved.mock.calls]).toEqual([[], []]);
+  expect([server.sent, isGone()]).toEqual([[], false]);
 
   const second = save([]);
   expect(page.getByRole("button", { name: "Keep as advance" }).elements()).toEqual([]);
@@ -315,5 +385,5 @@ test("money that an edited bill no longer needs is asked about, and a walk-in ge
   await told("Invoice");
   expect(server.sent).toMatchObject([{ route: "POST /bills/b1/edit", body: { excess: "refund" } }]);
   expect(server.sent[0]?.body).not.toHaveProperty("tenders");
-  expect(onSaved).toHaveBeenCalledOnce();
+  expect(isGone()).toBe(true);
 });

@@ -1,22 +1,25 @@
+import { useEffect, useRef } from "react";
 import { useNavigate } from "react-router";
 import type { PaymentInput } from "#shared/commerce/bill-payments.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
-import type { OfflineBill, OfflineDocumentDetails } from "#shared/sync/offline-documents.ts";
+import type { OfflineBill } from "#shared/sync/offline-documents.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
-import { estimateValidTillDefault } from "#ui/data/billing-rules.ts";
 import { useCreateCustomer } from "#ui/data/customers.ts";
-import { useCreateEstimate, useUpdateEstimate } from "#ui/data/estimates.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { ask } from "#ui/kit/overlay/question.tsx";
+import { formatRupees } from "#ui/lib/money-format.ts";
+import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { ESTIMATE_ROUTES } from "#ui/paths/sales.ts";
-import { usePlatform } from "#ui/platform/context.tsx";
-import type { CartTotals } from "../cart/totals.ts";
-import type { PosDocType } from "../constants.ts";
-import type { EditRef, EstimateRef } from "../tabs/bill-tab.ts";
+import { type BillContent, issuedDocument } from "../open-bill/open-bill.ts";
+import { openBills } from "../open-bill/store.ts";
+import type { BillWork } from "../open-bill/use-bill-work.ts";
+import type { OpenBillState } from "../open-bill/use-open-bill.ts";
 import { useSaving } from "./in-flight.ts";
-import { buildOfflineEstimatePayload } from "./offline.ts";
-import { type BillContent, documentRequest, estimateRequest, seriesField } from "./requests.ts";
+import { billRequest, seriesField } from "./requests.ts";
 import { useEditedBillSubmit } from "./use-edited-bill-submit.tsx";
-import { convertedFrom, useOfflineInput } from "./use-offline-input.ts";
+import { useEstimateSave } from "./use-estimate-save.ts";
+import { useOfflineInput } from "./use-offline-input.ts";
 import { type BillOrder, useSaveRoad } from "./use-save-road.ts";
 import { useSaveRun } from "./use-save-run.ts";
 
@@ -24,158 +27,171 @@ import { useSaveRun } from "./use-save-run.ts";
 export interface BillPrinter {
   /** Whether a bill is printed when the cashier did not say. */
   auto: boolean;
-  print(bill: { kind: "invoice"; id: string; number: string | null }): Promise<unknown>;
+  /** `saved` is the reply that saved it: the line may drop before anything else is read. */
+  print(bill: {
+    kind: "invoice";
+    id: string;
+    number: string | null;
+    saved: BillDetailResponse;
+  }): Promise<unknown>;
   printOfflineBill(bill: OfflineBill): Promise<unknown>;
 }
 
-export interface BillToSave extends BillContent {
-  totals: CartTotals;
-  offlineDocument: OfflineDocumentDetails | null;
-  /** "" for the branch's default series, "standard" for the standard one, else a series' id. */
-  invoiceSeries?: string;
-  whatsapp: boolean;
-  docType?: PosDocType;
-  validUntil?: string;
-  estimate?: EstimateRef | null;
-  draftId?: string | null;
-  editRef?: EditRef | null;
-  redeemPoints?: number;
-}
-
-export interface SaveCallbacks {
-  /** The bill is saved: clear the one that was on the screen when the save began. */
-  onSaved: () => void;
-  onDraftSaved?: () => void;
-  onShare: (bill: BillDetailResponse) => void;
+/** What one billing screen does otherwise than the others. */
+interface SaveHabits {
+  printer: BillPrinter;
+  /** What the screen fills in where the bill says nothing. */
+  filledIn?: Partial<BillContent>;
+  /** Its documents are finished with their save: what comes next is the list that shows them. */
+  endsOnList?: boolean;
+  /** What the next bill in this place begins with. */
+  kept?: Partial<BillContent>;
+  onSold?: (total: string, change: string) => void;
+  /** Given when the bill is to be sent to the customer. */
+  onShare?: ((bill: BillDetailResponse) => void) | undefined;
 }
 
 /**
- * Turns the bill on the screen into a document: an invoice, an estimate, a draft or the correction of an issued
- * invoice. A bill that could not be saved stays on the screen as it was.
+ * Turns the bill on the screen into a document: an invoice, an estimate, a draft or the correction of an issued invoice. The
+ * bill then leaves its place, also when the screen has been left. One that could not be saved stays as it was.
  */
-export function useBillSave(bill: BillToSave, printer: BillPrinter, callbacks: SaveCallbacks) {
-  const { lines, party, invoiceSeries = "", docType = "invoice", redeemPoints = 0 } = bill;
-  const { estimate = null, draftId = null, editRef = null } = bill;
-  const { onSaved, onDraftSaved = onSaved, onShare } = callbacks;
+export function useBillSave(
+  bill: OpenBillState,
+  work: Pick<BillWork, "totals" | "details" | "redeemPoints">,
+  habits: SaveHabits,
+) {
+  const { printer, filledIn, endsOnList = false, kept, onSold, onShare } = habits;
+  const { totals, details } = work;
+  const { id, issued } = bill;
+  const content: BillContent = { ...bill.bill, ...filledIn };
+  const writing = { content, details: details.payload, cartDiscount: totals.cartDiscount };
 
-  const navigate = useNavigate();
-  const { offlineBilling } = usePlatform();
-  const policy = useBillingPolicy();
+  const { allowInvoiceEditing } = useBillingPolicy();
   const registersWalkIns = useSettingsBundle().data?.billing.autoRegisterWalkIn ?? true;
-  const { run, refuse, confirm } = useSaveRun(lines);
+  const { run, refuse, confirm } = useSaveRun(content);
   const offlineInput = useOfflineInput();
-  const { send, issueBill, saveDraftBill } = useSaveRoad();
-  const { mutateAsync: createEstimate } = useCreateEstimate();
-  const { mutateAsync: updateEstimate } = useUpdateEstimate();
+  const road = useSaveRoad();
+  const saveEstimate = useEstimateSave(writing, { ...road, isOnlineOnly: endsOnList });
   const { mutateAsync: createCustomer } = useCreateCustomer();
-  const edited = useEditedBillSubmit(editRef, bill.totals.total);
-  const busy = useSaving();
+  const edited = useEditedBillSubmit(issued, totals.total);
+  const leaveFor = useLeaveFor();
 
-  const print = (saved: BillDetailResponse) => {
-    void printer.print({ kind: "invoice", id: saved.id, number: saved.billNumber }).catch(() => {});
-  };
+  const print = (saved: BillDetailResponse) =>
+    void printer.print({ kind: "invoice", id: saved.id, number: saved.billNumber, saved }).catch(() => {});
 
-  const soldOffline = (payments: readonly PaymentInput[]) =>
-    offlineInput({
-      lines,
-      party,
-      salespersonId: bill.salespersonId,
-      totals: bill.totals,
-      roundOff: bill.roundOff,
-      notes: bill.notes ?? "",
-      estimate,
-      payments,
-      document: bill.offlineDocument,
-      invoiceSeries,
-    });
+  const offline = (payments: readonly PaymentInput[]) =>
+    offlineInput(content, { totals, payments, document: details.offlineDocument });
 
   const order = (payments: readonly PaymentInput[]): BillOrder => ({
+    bill: openBills.find(id) ?? bill.bill,
     request: {
-      ...documentRequest(bill, draftId === null),
-      ...(convertedFrom(estimate) && { convertedFromEstimateId: convertedFrom(estimate) }),
-      ...seriesField(invoiceSeries),
-      redeemPoints,
+      ...billRequest(writing),
+      ...(content.estimateId && { convertedFromEstimateId: content.estimateId }),
+      ...seriesField(content.invoiceSeries),
+      redeemPoints: work.redeemPoints,
     },
-    draftId,
-    lines,
-    charges: bill.charges,
-    redeemPoints,
-    offline: () => soldOffline(payments),
+    offline: () => offline(payments),
   });
 
+  function finish() {
+    openBills.clear(id, kept);
+    if (endsOnList) leaveFor(BILLING_ROUTES.bills);
+  }
+
   async function saveEdit(payments: readonly PaymentInput[], prints: boolean) {
-    const saved = await edited.submit(documentRequest(bill, false), payments);
+    const saved = await edited.submit(billRequest(writing), payments);
     if (!saved) return;
     confirm("billing.edit.saved", saved.billNumber);
     if (prints) print(saved);
-    onSaved();
+    finish();
   }
 
-  async function saveEstimate() {
-    const editId = estimate?.purpose === "edit" ? estimate.id : null;
-    const request = estimateRequest(bill, editId === null);
-    if (editId) {
-      const { estimateNumber } = await updateEstimate({
-        id: editId,
-        input: { ...request, ...(bill.validUntil && { validUntil: bill.validUntil }) },
-      });
-      confirm("billing.invoice.estimateUpdated", estimateNumber);
-    } else {
-      const validUntil = bill.validUntil || estimateValidTillDefault(policy);
-      const saved = await send(() => createEstimate({ ...request, validUntil }), {
-        lines,
-        charges: bill.charges,
-        handOver: () =>
-          offlineBilling.createEstimate(buildOfflineEstimatePayload(soldOffline([]), validUntil)),
-      });
-      if (saved.where === "nowhere") return refuse(saved.reason);
-      const number = saved.where === "server" ? saved.document.estimateNumber : saved.document.number.number;
-      confirm("billing.invoice.estimateSaved", number);
+  async function saveInvoice(payments: readonly PaymentInput[], prints: boolean, change: string) {
+    const saved = await road.issueBill(order(payments));
+    if (saved.where === "nowhere") return refuse(saved.reason);
+    if (saved.where === "server before") {
+      if (prints) print(saved.document);
+      return void tellOfEarlier(saved.document);
     }
-    onSaved();
-    void navigate(ESTIMATE_ROUTES.list);
-  }
-
-  async function saveInvoice(payments: readonly PaymentInput[], prints: boolean) {
-    const saved = await issueBill(order(payments), payments);
-    if (saved.where === "nowhere") {
-      if (saved.issued && prints) print(saved.issued);
-      return refuse(saved.reason);
-    }
+    onSold?.(totals.total, change);
     if (saved.where === "counter") {
       confirm("billing.offline.saved", saved.document.number.number);
       if (prints) void printer.printOfflineBill(saved.document).catch(() => {});
-      return onSaved();
+      return finish();
     }
-    const issued = saved.document;
-    confirm("billing.pos.saved", issued.billNumber);
-    if (prints) print(issued);
-    if (bill.whatsapp && issued.status === "finalized") onShare(issued);
-    onSaved();
-    registerWalkIn();
+    const { document } = saved;
+    confirm("billing.pos.saved", document.billNumber);
+    if (prints) print(document);
+    if (onShare && document.status === "finalized") {
+      openBills.clear(id, kept);
+      onShare(document);
+    } else finish();
+    if (!endsOnList) registerWalkIn();
+  }
+
+  /** The same goods must not be sold once more: the issued invoice is corrected, or the bill goes. */
+  async function tellOfEarlier(document: BillDetailResponse) {
+    const text = fillPlaceholders(translate("billing.offline.issuedBefore"), {
+      number: document.billNumber ?? "",
+      total: formatRupees(document.total),
+    });
+    const clear = { id: "clear", label: translate("billing.offline.clearIssued") } as const;
+    const correct = { id: "correct", label: translate("billing.offline.correctIssued") } as const;
+    const choice = await ask({
+      title: translate("billing.offline.issuedBeforeTitle"),
+      text,
+      choices: allowInvoiceEditing ? [clear, correct] : [clear],
+    });
+    if (choice === "clear") openBills.clear(id, kept);
+    if (choice === "correct") {
+      openBills.patch(id, { saved: issuedDocument(document), sent: null, estimateId: null });
+    }
   }
 
   /** The next sale does not wait for it, and nobody is told when it fails: the bill has what it needs. */
   function registerWalkIn() {
-    const phone = party.phone.trim();
-    if (!registersWalkIns || party.customerId !== null || phone.length !== 10) return;
-    void createCustomer({ name: party.name.trim() || phone, phone }).catch(() => {});
+    const { customerId, name } = content.party;
+    const phone = content.party.phone.trim();
+    if (!registersWalkIns || customerId !== null || phone.length !== 10) return;
+    void createCustomer({ name: name.trim() || phone, phone }).catch(() => {});
   }
 
-  const save = (payments: readonly PaymentInput[], { print: prints = printer.auto } = {}) =>
-    run(() => {
-      if (editRef) return saveEdit(payments, prints);
-      return docType === "estimate" ? saveEstimate() : saveInvoice(payments, prints);
+  const save = (payments: readonly PaymentInput[], { print: prints = printer.auto, change = "0" } = {}) =>
+    run(async () => {
+      if (issued) return saveEdit(payments, prints);
+      if (content.docType === "invoice") return saveInvoice(payments, prints, change);
+      const saved = await saveEstimate(bill.bill, () => offline([]));
+      if (saved.refusal !== null) return refuse(saved.refusal);
+      confirm(saved.text, saved.number);
+      openBills.clear(id);
+      leaveFor(ESTIMATE_ROUTES.list);
     }, "common.errorGeneric");
 
   const saveDraft = () =>
     run(async () => {
-      const saved = await saveDraftBill(order([]));
+      const saved = await road.saveDraftBill(order([]));
       if (saved.where === "nowhere") return refuse(saved.reason);
+      if (saved.where === "server before") return void tellOfEarlier(saved.document);
       if (saved.where === "server") confirm("billing.draft.saved", saved.document.draftNumber);
       else confirm("billing.draft.savedOffline", saved.document.number.number);
-      onDraftSaved();
+      if (bill.screen === "pos") openBills.close(id);
+      else finish();
     }, "billing.draft.saveFailed");
 
-  return { save, saveDraft, busy, editModal: edited.modal, editPayments: edited.payments };
+  return { save, saveDraft, busy: useSaving(), editModal: edited.modal, editPayments: edited.payments };
+}
+
+/** Leaves for a list, unless someone has left already. */
+function useLeaveFor() {
+  const navigate = useNavigate();
+  const isHere = useRef(true);
+  useEffect(() => {
+    isHere.current = true;
+    return () => {
+      isHere.current = false;
+    };
+  }, []);
+  return (list: string) => {
+    if (isHere.current) void navigate(list);
+  };
 }

@@ -3,7 +3,6 @@ import type { EditExcessAction } from "#shared/commerce/bill-edits.ts";
 import type { PaymentInput } from "#shared/commerce/bill-payments.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import { useBillEditability, useEditIssuedBill } from "#ui/data/bills.ts";
-import type { EditRef } from "../tabs/bill-tab.ts";
 import { ExcessDialog } from "./excess-dialog.tsx";
 import { paidNote, settleEdit } from "./tenders.ts";
 
@@ -22,7 +21,7 @@ interface Question {
 const PAYMENTS_UNKNOWN = { allowTenders: false, tenders: [], note: null };
 
 /** Saves an issued bill as it should stand, and asks what becomes of money that it no longer needs. */
-export function useEditedBillSubmit(editRef: EditRef | null, total: string) {
+export function useEditedBillSubmit(editRef: { id: string } | null, total: string) {
   const editability = useBillEditability(editRef?.id);
   const { mutateAsync, isPending } = useEditIssuedBill();
   const [question, setQuestion] = useState<Question | null>(null);

@@ -2,37 +2,32 @@ import { useQueryClient } from "@tanstack/react-query";
 import { useMe } from "#ui/session/me.ts";
 import { useBillCustomFields } from "../cart/use-bill-details.ts";
 import { useBillLineFields } from "../cart/use-line-fields.ts";
-import type { EstimateRef } from "../tabs/bill-tab.ts";
+import type { BillContent } from "../open-bill/open-bill.ts";
 import type { OfflineBillInput } from "./offline.ts";
 import { seriesField } from "./requests.ts";
 import { salespersonNameFromCache } from "./salesperson-name.ts";
 
-interface SoldBill
-  extends Pick<
-    OfflineBillInput,
-    "lines" | "party" | "salespersonId" | "totals" | "roundOff" | "notes" | "payments" | "document"
-  > {
-  estimate: EstimateRef | null;
-  invoiceSeries: string;
-}
-
-/** Adds to a bill what the offline counter cannot look up: names, and the shop's own fields. */
+/** Makes of a bill what the offline counter takes, with what it cannot look up: names, and the shop's own fields. */
 export function useOfflineInput() {
   const queryClient = useQueryClient();
   const billedByName = useMe().data?.user.name ?? null;
   const { defs: lineFields } = useBillLineFields();
   const billFields = useBillCustomFields();
-  return ({ estimate, invoiceSeries, ...bill }: SoldBill): OfflineBillInput => ({
-    ...bill,
+  return (
+    content: BillContent,
+    sold: Pick<OfflineBillInput, "totals" | "payments" | "document">,
+  ): OfflineBillInput => ({
+    ...sold,
+    lines: content.lines,
+    party: content.party,
+    roundOff: content.roundOff,
+    notes: content.note ?? "",
     lineFields,
     billFields,
-    salespersonName: salespersonNameFromCache(queryClient, bill.salespersonId),
+    salespersonId: content.salespersonId,
+    salespersonName: salespersonNameFromCache(queryClient, content.salespersonId),
     billedByName,
-    convertedFromEstimateId: convertedFrom(estimate),
-    ...seriesField(invoiceSeries),
+    convertedFromEstimateId: content.estimateId,
+    ...seriesField(content.invoiceSeries),
   });
 }
-
-/** The estimate that becomes this invoice. */
-export const convertedFrom = (estimate: EstimateRef | null) =>
-  estimate?.purpose === "convert" ? estimate.id : null;

@@ -1,20 +1,28 @@
+import { Phone } from "#shared/commerce/fields.ts";
 import { errorText } from "#ui/api/errors.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { isNamelessCharge } from "../cart/charges.ts";
 import { unreadableMessage } from "../cart/checks.ts";
-import { type CartLine, isLineComplete } from "../cart/line.ts";
+import { isLineComplete } from "../cart/line.ts";
+import type { BillContent } from "../open-bill/open-bill.ts";
 import { saveOnce } from "./in-flight.ts";
 
-/** Why the cart cannot become a document at all. */
-function cartProblem(lines: readonly CartLine[]): string | null {
+type Saved = Pick<BillContent, "lines" | "charges" | "party">;
+
+/** Why the bill cannot become a document at all, not even a draft. */
+function problemOf({ lines, charges, party }: Saved): string | null {
   if (!lines.length) return translate("billing.pos.emptyCart");
   if (!lines.every(isLineComplete)) return translate("billing.pos.customLineIncomplete");
+  const phone = party.phone.trim();
+  if (phone && !Phone.safeParse(phone).success) return translate("billing.pos.customerPhoneInvalid");
+  if (charges.some(isNamelessCharge)) return translate("billing.pos.chargeNameNeeded");
   return unreadableMessage(lines);
 }
 
 /** Runs the saves of a billing screen, and tells the cashier how they went. */
-export function useSaveRun(lines: readonly CartLine[]) {
+export function useSaveRun(content: Saved) {
   const toast = useToast();
   const refuse = (message: string) => toast({ tone: "error", message });
   return {
@@ -24,7 +32,7 @@ export function useSaveRun(lines: readonly CartLine[]) {
     /** Does the work while no other save runs; the bill stays where it is when it fails. */
     run: (work: () => Promise<void>, failure: TextKey) =>
       saveOnce(async () => {
-        const problem = cartProblem(lines);
+        const problem = problemOf(content);
         if (problem) return refuse(problem);
         try {
           await work();

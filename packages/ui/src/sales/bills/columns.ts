@@ -2,7 +2,6 @@ import type { BillSort } from "#shared/commerce/bills.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import type { ColumnPrefs } from "#ui/kit/list/column-prefs.ts";
 import type { SortOption } from "#ui/kit/list/sort-control.tsx";
-import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 
 /** Names the list in what its users have saved: columns and filters. */
 export const BILL_LIST_ID = "bills";
@@ -82,7 +81,7 @@ export const BILL_SORT_OPTIONS: readonly SortOption<BillSort>[] = [
 ];
 
 export const NEW_BILL_TYPES = [
-  { screen: "pos", labelKey: "billing.bills.newBillTypePos", path: BILLING_ROUTES.pos },
-  { screen: "quick", labelKey: "billing.bills.newBillTypeQuick", path: BILLING_ROUTES.quickPos },
-  { screen: "invoice", labelKey: "billing.bills.newBillTypeInvoice", path: BILLING_ROUTES.invoice },
+  { screen: "pos", labelKey: "billing.bills.newBillTypePos" },
+  { screen: "quick", labelKey: "billing.bills.newBillTypeQuick" },
+  { screen: "invoice", labelKey: "billing.bills.newBillTypeInvoice" },
 ] as const;

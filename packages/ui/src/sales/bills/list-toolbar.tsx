@@ -1,7 +1,5 @@
 import { type ReactNode, useRef, useState } from "react";
-import { useNavigate } from "react-router";
 import type { BillSort } from "#shared/commerce/bills.ts";
-import { newBillNavState } from "#ui/billing/handoff/handoff.ts";
 import { useNewBill } from "#ui/billing/handoff/new-bill.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { PeriodButton } from "#ui/kit/dates/period-button.tsx";
@@ -136,15 +134,14 @@ export function BillsListToolbar(props: BillsListToolbarProps) {
 
 /** Bills on the shop's own screen; its caret offers the others. */
 function NewBillButton() {
-  const navigate = useNavigate();
-  const { canBill, defaultScreen, newBill } = useNewBill();
+  const { canBill, defaultScreen, newBill, newBillOn } = useNewBill();
   const groupRef = useRef<HTMLDivElement>(null);
   const [open, setOpen] = useState(false);
   if (!canBill) return null;
-  const types: MenuEntry[] = NEW_BILL_TYPES.map(({ screen, labelKey, path }) => ({
+  const types: MenuEntry[] = NEW_BILL_TYPES.map(({ screen, labelKey }) => ({
     label: translate(labelKey),
     icon: screen === defaultScreen ? "check" : undefined,
-    onSelect: () => void navigate(path, newBillNavState()),
+    onSelect: () => void newBillOn(screen),
   }));
   return (
     <>

@@ -2,7 +2,6 @@ import type { EstimateSort, EstimateStatus } from "#shared/commerce/estimates.ts
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import type { ColumnPrefs } from "#ui/kit/list/column-prefs.ts";
 import type { SortOption } from "#ui/kit/list/sort-control.tsx";
-import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import type { StatusOptions } from "../list-filter.ts";
 
 /** Names the list in what its users have saved: columns and filters. */
@@ -76,7 +75,7 @@ export const ESTIMATE_STATUS_FILTER_OPTIONS: StatusOptions<EstimateStatus> = [
 ];
 
 export const NEW_ESTIMATE_SCREENS = [
-  { screen: "invoice", labelKey: "billing.bills.newBillTypeInvoice", path: BILLING_ROUTES.invoice },
-  { screen: "pos", labelKey: "billing.bills.newBillTypePos", path: BILLING_ROUTES.pos },
-  { screen: "quick", labelKey: "billing.bills.newBillTypeQuick", path: BILLING_ROUTES.quickPos },
+  { screen: "invoice", labelKey: "billing.bills.newBillTypeInvoice" },
+  { screen: "pos", labelKey: "billing.bills.newBillTypePos" },
+  { screen: "quick", labelKey: "billing.bills.newBillTypeQuick" },
 ] as const;

@@ -1,7 +1,5 @@
 import { useRef, useState } from "react";
-import { useNavigate } from "react-router";
 import type { EstimateSort, EstimateStatus } from "#shared/commerce/estimates.ts";
-import { newBillNavState } from "#ui/billing/handoff/handoff.ts";
 import { useNewBill } from "#ui/billing/handoff/new-bill.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ListTabBar } from "#ui/kit/list/bars.tsx";
@@ -95,16 +93,12 @@ function EstimateColumns({ columns }: { columns: ColumnPrefsControl<EstimateColu
 
 /** Estimates are raised on the shop's own billing screen; the caret offers the others. */
 function NewEstimateButton() {
-  const navigate = useNavigate();
-  const { canBill, defaultScreen } = useNewBill();
+  const { canBill, defaultScreen, newBillOn } = useNewBill();
   const groupRef = useRef<HTMLDivElement>(null);
   const [open, setOpen] = useState(false);
   if (!canBill) return null;
 
-  const raiseOn = (screen: typeof defaultScreen) => {
-    const path = NEW_ESTIMATE_SCREENS.find((place) => place.screen === screen)?.path;
-    void navigate(`${path}?type=estimate`, newBillNavState());
-  };
+  const raiseOn = (screen: typeof defaultScreen) => void newBillOn(screen, "estimate");
   return (
     <>
       <ListCreateButton

@@ -3,6 +3,7 @@ import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts"
 import type { BillParty } from "#ui/billing/cart/party.ts";
 import { useBillCustomFields } from "#ui/billing/cart/use-bill-details.ts";
 import { POS_DOC_TYPES, type PosDocType } from "#ui/billing/constants.ts";
+import { usePriceTierOf } from "#ui/billing/open-bill/use-price-tier.ts";
 import { PosCustomerPicker } from "#ui/customers/pos-customer-picker.tsx";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { estimateValidTillDefault } from "#ui/data/billing-rules.ts";
@@ -204,10 +205,9 @@ const slashedDate = new Intl.DateTimeFormat("en-GB", { day: "2-digit", month: "2
 
 /** Which prices hold. Without a choice it says which ones do. */
 function PriceTierSlot({ customer, priceTierId, onPriceTierChange }: BillHeaderFieldsProps) {
-  const { defaultPriceTierId } = useBillingPolicy();
   const tiers = usePriceTiers().data ?? [];
-  const usualId = customer?.defaultPriceTierId ?? defaultPriceTierId;
-  const usual = tiers.find(({ id }) => id === usualId) ?? tiers.find(({ isDefault }) => isDefault);
+  const usualId = usePriceTierOf()({ priceTierId: "", customer }).id;
+  const usual = tiers.find(({ id }) => id === usualId);
   const label = translate("billing.pos.priceTier");
   return (
     <BillFieldSlot label={label}>

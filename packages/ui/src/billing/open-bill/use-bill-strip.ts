@@ -1,0 +1,40 @@
+import { useCallback, useMemo } from "react";
+import { useNavigate } from "react-router";
+import { useStore } from "zustand";
+import { BILLING_SCREEN_PATHS } from "../handoff/new-bill.ts";
+import { MAX_OPEN_BILLS } from "./kept-bills.ts";
+import { billLabel, hasGoods } from "./open-bill.ts";
+import { billsInStrip, openBills } from "./store.ts";
+
+/** The open bills side by side, as the point of sale shows them. One of another screen opens there. */
+export function useBillStrip() {
+  const navigate = useNavigate();
+  const { bills, inFront } = useStore(openBills);
+  const activeId = inFront.pos;
+  const tabs = useMemo(
+    () =>
+      billsInStrip({ bills }).map((bill) => ({
+        id: bill.id,
+        label: billLabel(bill, bill.id === activeId),
+        held: bill.id !== activeId && hasGoods(bill),
+        dirty: bill.id === activeId && hasGoods(bill),
+      })),
+    [bills, activeId],
+  );
+  const activate = useCallback(
+    (id: string) => {
+      openBills.show(id);
+      const { screen = "pos" } = openBills.find(id) ?? {};
+      if (screen !== "pos") void navigate(BILLING_SCREEN_PATHS[screen]);
+    },
+    [navigate],
+  );
+  return {
+    tabs,
+    activeId,
+    activate,
+    canAddTab: tabs.length < MAX_OPEN_BILLS,
+    newTab: useCallback(() => void openBills.add("pos"), []),
+    closeTab: openBills.close,
+  };
+}

@@ -1,0 +1,83 @@
+import type { EstimateDetailResponse } from "#shared/commerce/estimates.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { wasNeverSent } from "#ui/api/errors.ts";
+import { useBillingPolicy } from "#ui/data/billing-policy.ts";
+import { estimateValidTillDefault } from "#ui/data/billing-rules.ts";
+import { shows } from "#ui/data/once.ts";
+import { useSaveOnce, useWrite } from "#ui/data/writes.ts";
+import type { TextKey } from "#ui/i18n/catalog.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { usePlatform } from "#ui/platform/context.tsx";
+import type { OpenBill } from "../open-bill/open-bill.ts";
+import { buildOfflineEstimatePayload, type OfflineBillInput } from "./offline.ts";
+import { estimateRequest, type Writing } from "./requests.ts";
+import type { useSaveRoad } from "./use-save-road.ts";
+
+type EstimateRequest = Parameters<typeof api.estimates.create>[0];
+
+/** How many estimates others may have made while nobody knew. */
+const NEWEST = 10;
+
+/** Estimates have no key: one whose answer was lost stands among the newest. */
+async function findEstimate(request: EstimateRequest): Promise<EstimateDetailResponse | null> {
+  const { items } = await api.estimates.list({ sort: "recent", order: "desc", limit: NEWEST });
+  for (const { id } of items) {
+    const estimate = await api.estimates.get(id);
+    if (shows({ ...estimate, lines: estimate.items }, request)) return estimate;
+  }
+  return null;
+}
+
+interface Saved {
+  refusal: null;
+  text: TextKey;
+  number: string;
+}
+
+interface Circumstances extends Pick<ReturnType<typeof useSaveRoad>, "keepHere"> {
+  isOnlineOnly: boolean;
+}
+
+/** Makes an estimate of the bill, or changes the one that it was opened from. */
+export function useEstimateSave(writing: Writing, { keepHere, isOnlineOnly }: Circumstances) {
+  const { content } = writing;
+  const { offlineBilling } = usePlatform();
+  const policy = useBillingPolicy();
+  const { mutateAsync: update } = useWrite((request: EstimateRequest) =>
+    api.estimates.update(content.saved?.id ?? "", request),
+  );
+  const { mutateAsync: create } = useSaveOnce<
+    { bill: string; request: EstimateRequest },
+    EstimateDetailResponse
+  >({
+    send: ({ request }) => api.estimates.create(request),
+    about: ({ bill }) => `estimate of bill ${bill}`,
+    madeBefore: ({ request }) => findEstimate(request),
+    nameOf: ({ estimateNumber }) => estimateNumber,
+  });
+
+  return async (bill: OpenBill, offline: () => OfflineBillInput): Promise<Saved | { refusal: string }> => {
+    const { party, saved } = content;
+    if (isOnlineOnly && !party.customerId && !party.name.trim()) {
+      return { refusal: translate("billing.pos.customerNameRequired") };
+    }
+    const request = estimateRequest(writing);
+    if (saved?.kind === "estimate") {
+      const { estimateNumber: number } = await update(request);
+      return { refusal: null, text: "billing.invoice.estimateUpdated", number };
+    }
+    const text = "billing.invoice.estimateSaved";
+    const validUntil = content.dueDate || estimateValidTillDefault(policy);
+    try {
+      const made = await create({ bill: bill.id, request: { ...request, validUntil } });
+      return { refusal: null, text, number: made.estimateNumber };
+    } catch (error) {
+      if (isOnlineOnly || !offlineBilling.supported || !wasNeverSent(error)) throw error;
+    }
+    const kept = await keepHere(bill, 0, () =>
+      offlineBilling.createEstimate(buildOfflineEstimatePayload(offline(), validUntil)),
+    );
+    if (kept.where === "counter") return { refusal: null, text, number: kept.document.number.number };
+    return { refusal: kept.where === "nowhere" ? kept.reason : "" };
+  };
+}
