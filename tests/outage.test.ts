@@ -312,3 +312,19 @@ test.each([
     });
   },
 );
+
+test("a counter that was switched off delivers what it holds, and sells nothing more", async () => {
+  const { counter, cart } = await openCounter();
+  await shop.unplug();
+  const { number } = await counter.billing.finalizeOffline(cart());
+  const { deviceId } = await counter.device.state();
+  shop.state.shop.devices.change(deviceId ?? "", { status: "revoked" });
+  await shop.plugIn();
+  await vi.waitFor(async () => {
+    await counter.device.sync();
+    expect(billsNamed(number.number)).toHaveLength(1);
+  });
+  await shop.unplug();
+  await expect(counter.billing.finalizeOffline(cart())).rejects.toThrow("This counter has been switched off");
+  await shop.plugIn();
+});

@@ -8,6 +8,7 @@ export const META_KEYS = {
   enrolledAt: "enrolled_at",
   enrolmentKey: "enrolment_key",
   displayName: "display_name",
+  revokedDeviceId: "revoked_device_id",
   lastSyncCompletedAt: "last_sync_completed_at",
   billsPurgedBefore: "bills_purged_before",
 } as const;

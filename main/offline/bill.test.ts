@@ -221,6 +221,9 @@ test("a counter that may not bill by itself says why", () => {
   expect(() => finalizeOffline(db, cart(), NOW)).toThrow(
     "so this counter cannot issue a bill until it is back online.",
   );
+  pull(db, "branches", pulledBranch({ id: BRANCH }));
+  db.exec("INSERT INTO meta SELECT 'revoked_device_id', value FROM meta WHERE key = 'device_id'");
+  expect(() => finalizeOffline(db, cart(), NOW)).toThrow("This counter has been switched off");
   db.exec("DELETE FROM meta");
   expect(() => finalizeOffline(db, cart(), NOW)).toThrow(
     "This counter has not been activated yet, so it cannot issue a bill offline.",

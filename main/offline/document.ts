@@ -1,6 +1,7 @@
 import { randomUUID } from "node:crypto";
 import type { Database } from "better-sqlite3";
 import { type Enrolment, readEnrolment } from "#main/device/enrolment.ts";
+import { META_KEYS, readMeta } from "#main/mirror/meta.ts";
 import type { OfflineBillLine, OfflineEstimateDraft } from "#shared/sync/offline-documents.ts";
 import { type IssuedNumber, offlineIssuingRefusal } from "./numbering.ts";
 import type { priceOfflineDocument } from "./pricing.ts";
@@ -16,6 +17,12 @@ export function assertMayIssue(
   if (!enrolment) {
     throw new OfflineFinalizeError(
       `This counter has not been activated yet, so it cannot ${cannot} offline.`,
+    );
+  }
+  // What it holds is still delivered.
+  if (readMeta(db, META_KEYS.revokedDeviceId) === enrolment.deviceId) {
+    throw new OfflineFinalizeError(
+      `This counter has been switched off in Settings → Devices, so it cannot ${cannot}.`,
     );
   }
   const refusal = offlineIssuingRefusal(db, what);

@@ -170,5 +170,5 @@ export function offlineIssuingRefusal(
 ): string | null {
   const branch = readTillBranch(db);
   if (!branch || offlineBillingAllowed(branch.numberMode)) return null;
-  return `This branch bills online only (Settings → Branches → Numbering), so this counter cannot issue ${what} until it is back online.`;
+  return `This branch bills online only (Settings → Numbering), so this counter cannot issue ${what} until it is back online.`;
 }

@@ -6,7 +6,7 @@ import { META_KEYS, writeMeta } from "#main/mirror/meta.ts";
 import { LOCAL_BILL_RETENTION_DAYS, purgeExpiredLocalBills, wipeMirrorData } from "#main/mirror/retention.ts";
 import { readSettings } from "#main/mirror/tables/settings.ts";
 import { applyOfflineCustomerReceipt } from "#main/offline/customer.ts";
-import type { ServerApi } from "#main/server/api.ts";
+import { ApiCallError, type ServerApi } from "#main/server/api.ts";
 import type { StaffOnDuty } from "#main/staff/session.ts";
 import { settingsBundleFrom } from "#shared/settings/registry.ts";
 import { DeviceProvisionResultSchema } from "#shared/staff/pin.ts";
@@ -28,6 +28,9 @@ const FIRST_TABLES = ["settings", "series", "branches", "templates"];
 
 /** The server may answer the page and still refuse what waits: not every answer starts another try. */
 const RETRY_AFTER_MS = 5_000;
+
+/** The shop has switched this counter off for good. */
+const REVOKED = "DEVICE_REVOKED";
 
 export function offlineAccessAllowed(db: Database): boolean {
   return settingsBundleFrom(readSettings(db), "").security.offlineAccessEnabled;
@@ -203,6 +206,8 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
       if (allowsOffline) await ensureDeviceToken({ db, secrets, deviceId, userId, now: clock(), issue });
       await pullInTurn();
     } catch (error) {
+      if (error instanceof ApiCallError && error.code === REVOKED)
+        writeMeta(db, META_KEYS.revokedDeviceId, deviceId);
       monitor.show({ phase: "error", error: messageOf(error) });
     }
   }

@@ -105,13 +105,19 @@ interface Envelope {
  * Calls the shop's server and gives the reply's data. The shapes of replies are trusted here: whoever
  * names the type names the record that the route answers with.
  */
-export async function apiRequest<Data>(method: HttpMethod, path: string, body?: unknown): Promise<Data> {
+export async function apiRequest<Data>(
+  method: HttpMethod,
+  path: string,
+  body?: unknown,
+  /** Reads for the branch that a write would go to, when what is read will be written. */
+  branchOf: HttpMethod = method,
+): Promise<Data> {
   const request = jsonRequest(method, body, apiConfig.credentials, {
     authorization: bearer(apiConfig.getAuthToken?.()),
     [DEVICE_ID_HEADER]: apiConfig.getDeviceId?.(),
     [APP_VERSION_HEADER]: apiConfig.appVersion,
     [CLIENT_SURFACE_HEADER]: apiConfig.surface,
-    [BRANCH_HEADER]: apiConfig.getBranchHeader?.(method),
+    [BRANCH_HEADER]: apiConfig.getBranchHeader?.(branchOf),
   });
   return send(apiConfig, path, request, async (reply) => {
     const envelope: Envelope | null = await reply.json().catch(() => null);

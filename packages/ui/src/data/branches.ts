@@ -1,9 +1,12 @@
 import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
+import type { Branch, CreateBranch } from "#shared/commerce/branches.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useViewsAllBranches } from "./branch-view.ts";
+import { useCopyToCounter } from "./device-state.ts";
+import { shows } from "./once.ts";
 import { SETTINGS_QUERY_KEYS } from "./settings.ts";
-import type { Change } from "./writes.ts";
+import { type Change, useSaveOnce } from "./writes.ts";
 
 export const BRANCH_QUERY_KEYS = { all: ["branches"] } as const;
 
@@ -18,9 +21,11 @@ export function useHasMultipleBranches(): boolean {
 /** The settings carry the branch's GST details: a write is done when both are read again. */
 function useBranchWrite<Input>(write: (input: Input) => Promise<unknown>) {
   const queryClient = useQueryClient();
+  const copyToCounter = useCopyToCounter();
   return useMutation({
     mutationFn: write,
-    onSuccess: () =>
+    onSuccess: copyToCounter,
+    onSettled: () =>
       Promise.all([
         queryClient.invalidateQueries({ queryKey: BRANCH_QUERY_KEYS.all }),
         queryClient.invalidateQueries({ queryKey: SETTINGS_QUERY_KEYS.bundle }),
@@ -28,7 +33,28 @@ function useBranchWrite<Input>(write: (input: Input) => Promise<unknown>) {
   });
 }
 
-export const useCreateBranch = () => useBranchWrite(api.branches.create);
+/** The branch that an unanswered try has made: it could not be deleted again, nor could its registration. */
+async function branchMadeFrom({ registrationId, newRegistration, ...branch }: CreateBranch) {
+  const { branches, registrations } = await api.branches.list();
+  const isUnderIt = ({ registrationId: id }: Branch) => {
+    const registration = registrations.find((other) => other.id === id);
+    return newRegistration ? registration && shows(registration, newRegistration) : id === registrationId;
+  };
+  const isIt = ({ name, invoiceCode }: Branch) =>
+    name === branch.name && invoiceCode === (branch.invoiceCode ?? null);
+  return branches.find((other) => isIt(other) && isUnderIt(other)) ?? null;
+}
+
+export const useCreateBranch = () =>
+  useSaveOnce<CreateBranch, Branch>(
+    {
+      send: (branch) => api.branches.create(branch),
+      about: ({ name }) => `branch ${name}`,
+      madeBefore: branchMadeFrom,
+      nameOf: ({ name }) => name,
+    },
+    "settings",
+  );
 export const useUpdateBranch = () =>
   useBranchWrite(({ id, input }: Change<typeof api.branches.update>) => api.branches.update(id, input));
 export const useUpdateBranchSharing = () => useBranchWrite(api.branches.updateSharing);

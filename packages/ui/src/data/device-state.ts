@@ -42,3 +42,12 @@ export function useRunSync() {
   const { device } = usePlatform();
   return useDeviceAction(() => device.sync());
 }
+
+/** A changed setting holds offline too, and not only after the next pass: an outage may come before it. */
+export function useCopyToCounter() {
+  const { device } = usePlatform();
+  const { mutate } = useRunSync();
+  return () => {
+    if (device.supported) mutate();
+  };
+}

@@ -1,6 +1,7 @@
 import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
 import type { FieldEntity, FieldSettingResponse } from "#shared/rules/custom-fields.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { withSetChanges } from "#ui/kit/record/changes.ts";
 
 export const FIELD_CONFIG_QUERY_KEYS = {
   all: ["field-config"],
@@ -37,7 +38,18 @@ function withLists(setting: Partial<FieldSettingResponse>) {
 export function useSaveFieldSetting(entity: FieldEntity) {
   const queryClient = useQueryClient();
   return useMutation({
-    mutationFn: (setting: Parameters<typeof api.fields.set>[1]) => api.fields.set(entity, setting),
+    mutationFn: async ({ before, now }: { before: FieldSettingResponse; now: FieldSettingResponse }) => {
+      const stored = withLists(await api.fields.get(entity));
+      const merged = (list: keyof FieldSettingResponse) =>
+        withSetChanges(stored[list], before[list], now[list]);
+      const hidden = merged("hidden");
+      return api.fields.set(entity, {
+        // Hidden by one and required by another: what is hidden cannot be asked for.
+        fields: merged("fields").filter((field) => !hidden.includes(field)),
+        hidden,
+        hiddenSections: merged("hiddenSections"),
+      });
+    },
     onSuccess: (saved) => {
       queryClient.setQueryData(FIELD_CONFIG_QUERY_KEYS.setting(entity), saved);
       void queryClient.invalidateQueries({ queryKey: FIELD_CONFIG_QUERY_KEYS.config(entity) });

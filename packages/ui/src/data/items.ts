@@ -161,8 +161,12 @@ export function useGroupItemsFetcher() {
     });
 }
 
-async function readGroup(kind: ItemGroupKind, id: string) {
-  const group = { category: { categoryIds: [id] }, brand: { brandIds: [id] }, tag: { tagIds: [id] } }[kind];
+const readGroup = (kind: ItemGroupKind, id: string) =>
+  readActiveItems(
+    { category: { categoryIds: [id] }, brand: { brandIds: [id] }, tag: { tagIds: [id] } }[kind],
+  );
+
+export async function readActiveItems(group: ItemFilters = {}) {
   const found: ItemWithCostResponse[] = [];
   let cursor: string | null = null;
   do {

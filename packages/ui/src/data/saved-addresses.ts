@@ -1,9 +1,10 @@
 import { useInfiniteQuery, useQuery } from "@tanstack/react-query";
-import type { SavedAddressResponse } from "#shared/commerce/saved-addresses.ts";
+import type { CreateSavedAddress, SavedAddressResponse } from "#shared/commerce/saved-addresses.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { withOfflineFallback } from "./offline-read.ts";
-import { type Change, useWrite } from "./writes.ts";
+import { shows } from "./once.ts";
+import { type Change, useSaveOnce, useWrite } from "./writes.ts";
 
 export const SAVED_ADDRESS_PAGE_SIZE = 50;
 export const SAVED_ADDRESS_SEARCH_LIMIT = 8;
@@ -46,7 +47,19 @@ export function useSavedAddressSearch(text: string) {
   });
 }
 
-export const useCreateSavedAddress = () => useWrite(api.savedAddresses.create);
+export const useCreateSavedAddress = () =>
+  useSaveOnce<CreateSavedAddress, SavedAddressResponse>({
+    send: (address) => api.savedAddresses.create(address),
+    about: ({ name }) => `saved address ${name}`,
+    madeBefore: async (address) => {
+      const { items } = await api.savedAddresses.list({
+        search: address.name,
+        limit: SAVED_ADDRESS_PAGE_SIZE,
+      });
+      return items.find((saved) => shows(saved, address)) ?? null;
+    },
+    nameOf: ({ name }) => name,
+  });
 export const useUpdateSavedAddress = () =>
   useWrite(({ id, input }: Change<typeof api.savedAddresses.update>) => api.savedAddresses.update(id, input));
 export const useDeleteSavedAddress = () => useWrite(api.savedAddresses.delete);

@@ -1,7 +1,10 @@
 import { useMutation, useQuery, useQueryClient } from "@tanstack/react-query";
-import type { CreateRole } from "#shared/staff/team.ts";
+import type { InviteMember, RoleResponse } from "#shared/staff/team.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { type Change, useWrite } from "./writes.ts";
+import { withSetChanges } from "#ui/kit/record/changes.ts";
+import { meQueryKey } from "#ui/session/keys.ts";
+import { useCopyToCounter } from "./device-state.ts";
+import { type Change, useSaveOnce, useWrite } from "./writes.ts";
 
 export const TEAM_QUERY_KEYS = {
   roster: ["team", "roster"],
@@ -41,7 +44,18 @@ export const usePermissionCatalog = (enabled: boolean) =>
     queryFn: async () => (await api.roles.permissionCatalog()).items,
   });
 
-export const useInviteUser = () => useWrite(api.users.invite, "settings");
+export const useInviteUser = () =>
+  useSaveOnce<InviteMember, unknown>(
+    {
+      send: (invitation) => api.users.invite(invitation),
+      about: ({ phone }) => `invitation of ${phone}`,
+      madeBefore: async ({ phone }) => {
+        const { items } = await api.users.list();
+        return items.find((member) => member.kind === "invitation" && member.phone === phone) ?? null;
+      },
+    },
+    "settings",
+  );
 export const useCreateLocalUser = () => useWrite(api.users.createLocal, "settings");
 export const useRevokeInvite = () => useWrite(api.users.revokeInvite, "settings");
 export const useRemoveUser = () => useWrite(api.users.remove, "settings");
@@ -53,12 +67,16 @@ export const useSetUserPassword = () =>
 
 export function useUpdateTeamMember() {
   const queryClient = useQueryClient();
+  const copyToCounter = useCopyToCounter();
   return useMutation({
     mutationFn: ({ id, input }: Change<typeof api.users.update>) => api.users.update(id, input),
     onSuccess: ({ items }) => {
       queryClient.setQueryData(TEAM_QUERY_KEYS.roster, items);
       // Roles say how many people hold them.
       void queryClient.invalidateQueries({ queryKey: TEAM_QUERY_KEYS.roles });
+      // It may have been oneself.
+      void queryClient.invalidateQueries({ queryKey: meQueryKey });
+      copyToCounter();
     },
   });
 }
@@ -66,15 +84,38 @@ export function useUpdateTeamMember() {
 /** Done when the roles are read again: what was saved is then among them. */
 function useRoleWrite<Input, Answer>(write: (input: Input) => Promise<Answer>) {
   const queryClient = useQueryClient();
+  const copyToCounter = useCopyToCounter();
   return useMutation({
     mutationFn: write,
-    onSuccess: () => queryClient.invalidateQueries({ queryKey: TEAM_QUERY_KEYS.roles }),
+    onSuccess: () => {
+      copyToCounter();
+      // It may have been one's own.
+      void queryClient.invalidateQueries({ queryKey: meQueryKey });
+      return queryClient.invalidateQueries({ queryKey: TEAM_QUERY_KEYS.roles });
+    },
   });
 }
 
-/** Without an id, a new role. */
+interface SavedRole {
+  /** Null for a new role. */
+  id: string | null;
+  name: string;
+  description: string;
+  permissionKeys: readonly string[];
+}
+
+/** Rights added and taken away are laid over the role as it is by now: a colleague may be at it too. */
 export const useSaveRole = () =>
-  useRoleWrite(({ id, ...role }: CreateRole & { id: string | null }) =>
-    id === null ? api.roles.create(role) : api.roles.update(id, role),
-  );
+  useRoleWrite(async ({ role, before }: { role: SavedRole; before: RoleResponse | null }) => {
+    const { id, name, description, permissionKeys } = role;
+    const texts = { name, ...(description && { description }) };
+    if (id === null) return api.roles.create({ ...texts, permissionKeys: [...permissionKeys] });
+    const stored = (await api.roles.list()).items.find((other) => other.id === id) ?? before;
+    const known = before?.permissionKeys ?? [];
+    return api.roles.update(id, {
+      ...(name !== before?.name && { name }),
+      ...(description !== (before?.description ?? "") && { description }),
+      permissionKeys: withSetChanges(stored?.permissionKeys ?? known, known, permissionKeys),
+    });
+  });
 export const useDeleteRole = () => useRoleWrite(api.roles.delete);

@@ -9,11 +9,11 @@ export const loyalty = {
   loadError: "The loyalty program could not be loaded",
   settings: "Program settings",
   rule: {
-    earnPerAmount: "Earn ₹{rupees} = 1 point",
-    earnPercent: "Earn {pct}% of the bill as points",
-    redeem: "Redeem {points} points = {value}",
-    expiry: "Points expire after {months} months",
-    noExpiry: "Points never expire",
+    earnPerAmount: "Earn ₹{rupees} = 1 {point}",
+    earnPercent: "Earn {pct}% of the bill as {plural}",
+    redeem: "Redeem {points} {plural} = {value}",
+    expiry: "{Plural} expire after {months} months",
+    noExpiry: "{Plural} never expire",
   },
   figure: {
     liability: "Points liability",

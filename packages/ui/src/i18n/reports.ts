@@ -13,7 +13,7 @@ export const reports = {
   },
   gst: {
     noState:
-      "Your shop’s state is not set, so counter sales cannot be placed and the CGST/SGST or IGST split may be wrong. Set it under Settings → Branches before filing.",
+      "Your shop’s state is not set, so counter sales cannot be placed and the CGST/SGST or IGST split may be wrong. Set it under Settings → Company before filing.",
     partial:
       "Some branches on this registration are not in view, so this return is not the whole registration’s. Pick All branches in the top bar before filing.",
     noGstin: "Not set",

@@ -37,6 +37,7 @@ export const settings = {
   noPermission: "You do not have permission to view this settings area.",
   searchResults: "Settings",
   saved: "Saved",
+  thisCounterOnly: "For this counter only",
   numberAtLeast: "Enter {min} or more",
   numberFromTo: "Enter a number from {min} to {max}",
 

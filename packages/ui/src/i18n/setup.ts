@@ -4,7 +4,7 @@ export const setup = {
   found: "Servers on this network",
   none: "No server found on this network.",
   noneHelp:
-    "That is common on shop wifi. Open {appName} on the server PC, go to Settings → Support, and type the pairing code shown there.",
+    "That is common on shop wifi. Open {appName} on the server PC, go to Settings → About, and type the pairing code shown there.",
   codeLabel: "Pairing code",
   codePlaceholder: "PAIR-XXXX-XXXX-XXXX",
   codeHelp: "Shown on the server PC - open {appName} there and go to Settings → Support.",

@@ -49,6 +49,7 @@ export const support = {
   secondCopy: "Second copy",
   backupNow: "Back up now",
   backingUp: "Backing up…",
+  backupNotMade: "No backup was made. Try again in a few minutes.",
   verifyFailed: "The last backup could not be opened. Please call us.",
   secondCopyNone: "Not set up. A second drive protects you if this one fails.",
   secondCopyFailing: "Not working. Check the drive is plugged in.",

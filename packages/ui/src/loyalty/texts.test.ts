@@ -16,9 +16,11 @@ test("the rules read as one line", () => {
   expect([
     loyaltyRulesSummary(rules),
     loyaltyRulesSummary({ ...rules, earningMethod: "percent_of_bill", expiryMonths: 0 }),
+    loyaltyRulesSummary({ ...rules, pointName: "star" }),
   ]).toEqual([
     "Earn ₹100 = 1 point · Redeem 100 points = ₹50.00 · Points expire after 12 months",
     "Earn 2% of the bill as points · Redeem 100 points = ₹50.00 · Points never expire",
+    "Earn ₹100 = 1 star · Redeem 100 stars = ₹50.00 · Stars expire after 12 months",
   ]);
 });
 

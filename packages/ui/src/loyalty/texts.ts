@@ -11,18 +11,23 @@ export const formatPoints = (points: number) => grouped.format(points);
 export function loyaltyRulesSummary(rules: LoyaltyRules): string {
   const { earningMethod, earnPerAmount, earnPercent, redeemBlockPoints, redeemBlockValue, expiryMonths } =
     rules;
-  return [
-    earningMethod === "per_amount"
-      ? fillPlaceholders(translate("loyalty.rule.earnPerAmount"), { rupees: earnPerAmount })
-      : fillPlaceholders(translate("loyalty.rule.earnPercent"), { pct: earnPercent }),
-    fillPlaceholders(translate("loyalty.rule.redeem"), {
-      points: redeemBlockPoints,
-      value: formatRupees(redeemBlockValue),
-    }),
-    expiryMonths > 0
-      ? fillPlaceholders(translate("loyalty.rule.expiry"), { months: expiryMonths })
-      : translate("loyalty.rule.noExpiry"),
-  ].join(" · ");
+  const point = rules.pointName.trim() || "point";
+  const plural = `${point}s`;
+  const texts = [
+    translate(`loyalty.rule.${earningMethod === "per_amount" ? "earnPerAmount" : "earnPercent"}`),
+    translate("loyalty.rule.redeem"),
+    translate(`loyalty.rule.${expiryMonths > 0 ? "expiry" : "noExpiry"}`),
+  ];
+  return fillPlaceholders(texts.join(" · "), {
+    rupees: earnPerAmount,
+    pct: earnPercent,
+    points: redeemBlockPoints,
+    value: formatRupees(redeemBlockValue),
+    months: expiryMonths,
+    point,
+    plural,
+    Plural: plural.charAt(0).toUpperCase() + plural.slice(1),
+  });
 }
 
 /** "+12.5% vs last 30 days" */

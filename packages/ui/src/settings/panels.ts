@@ -43,7 +43,7 @@ export const SETTINGS_PANELS: Readonly<
     "SavedAddressesPanel",
   ),
   users: ownPanel(() => import("./users/users-panel.tsx"), "UsersPanel"),
-  branches: panel(() => import("./branches/branches-panel.tsx"), "BranchesPanel"),
+  branches: ownPanel(() => import("./branches/branches-panel.tsx"), "BranchesPanel"),
   "price-tiers": panel(() => import("./price-tiers/price-tiers-panel.tsx"), "PriceTiersPanel"),
   numbering: panel(() => import("./numbering/numbering-panel.tsx"), "NumberingSettingsPage"),
   modules: panel(() => import("./modules/modules-panel.tsx"), "ModulesSettingsPanel"),

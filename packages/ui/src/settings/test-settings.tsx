@@ -30,7 +30,7 @@ export async function openSettings(path: string, options: SettingsOptions = {}) 
   };
   const server = testServer({
     "GET /api/v1/me": { ...signedIn, permissions },
-    "GET /api/v1/settings": bundle,
+    "GET /api/v1/settings": () => bundle,
     "GET /api/v1/branches": { branches: [], registrations: [] },
     "GET /api/v1/price-tiers": [],
     "GET /api/v1/settings/fields/bill_line/custom-fields": [],

@@ -10,7 +10,7 @@ import {
 import { errorText } from "#ui/api/errors.ts";
 import { usePostingRules } from "#ui/data/accounting.ts";
 import { useBranches } from "#ui/data/branches.ts";
-import { useSettingsBundle, useUpdateSetting } from "#ui/data/settings.ts";
+import { useSaveSettings, useSettingsBundle } from "#ui/data/settings.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
@@ -32,7 +32,7 @@ export function PaymentRoutingTable({ accounts }: { accounts: readonly MoneyAcco
   const rules = usePostingRules().data ?? [];
   const branches = useBranches().data?.branches.filter((branch) => branch.isActive) ?? [];
   const [scope, setScope] = useState(SHOP_ROUTING_SCOPE);
-  const save = useUpdateSetting<"accounting">();
+  const save = useSaveSettings<"accounting">();
   const changed = useRef<HTMLSelectElement>(null);
   useEffect(() => {
     // Switched off while it was saved, the choice has dropped the focus.
@@ -65,8 +65,13 @@ export function PaymentRoutingTable({ accounts }: { accounts: readonly MoneyAcco
               disabled={save.isPending}
               onChange={(event) => {
                 changed.current = event.target;
-                const moneyRouting = withRoute(routing, scope, direction, method, event.target.value || null);
-                save.mutate({ key: "accounting", value: { ...settings, moneyRouting } });
+                const account = event.target.value || null;
+                save.mutate({
+                  key: "accounting",
+                  change: ({ moneyRouting = {} }) => ({
+                    moneyRouting: withRoute(moneyRouting, scope, direction, method, account),
+                  }),
+                });
               }}
               {...guideId("accounting.money.route-select")}
             >

@@ -1,4 +1,5 @@
 import type {
+  Branch,
   BranchList,
   CreateBranchSchema,
   CreateGstRegistrationSchema,
@@ -17,12 +18,13 @@ import type {
 } from "#shared/rules/custom-fields.ts";
 import type { NumberingSeriesList, StartNumberingSeriesSchema } from "#shared/rules/numbering.ts";
 import type { GstRegistration } from "#shared/rules/tax-policy.ts";
-import type { SettingsBundle, SettingsSection, SettingsValue } from "#shared/settings/registry.ts";
+import type { SettingsBundle, SettingsSection } from "#shared/settings/registry.ts";
 import { get, patch, path, post, put, remove, type Sent } from "../calls.ts";
+import { apiRequest } from "../client.ts";
 
 export const branches = {
   list: () => get<BranchList>(path`/branches`),
-  create: (branch: Sent<typeof CreateBranchSchema>) => post(path`/branches`, branch),
+  create: (branch: Sent<typeof CreateBranchSchema>) => post<Branch>(path`/branches`, branch),
   update: (id: string, changes: Sent<typeof UpdateBranchSchema>) => patch(path`/branches/${id}`, changes),
   updateSharing: (sharing: Sent<typeof UpdateBranchSharingSchema>) => put(path`/branches/sharing`, sharing),
 };
@@ -36,8 +38,10 @@ export const gstRegistrations = {
 
 export const settings = {
   get: () => get<SettingsBundle>(path`/settings`),
+  /** As the branch has them that a write goes to, whichever one is in view. */
+  getToChange: () => apiRequest<SettingsBundle>("GET", path`/settings`, undefined, "PUT"),
   /** Answers with the whole new bundle. */
-  update: <Section extends SettingsSection>(section: Section, value: SettingsValue<Section>) =>
+  update: <Section extends SettingsSection>(section: Section, value: SettingsBundle[Section]) =>
     put<SettingsBundle>(path`/settings/${section}`, { value }),
   numberingSeries: () => get<NumberingSeriesList>(path`/settings/numbering/series`),
   startNumberingSeries: (start: Sent<typeof StartNumberingSeriesSchema>) =>

@@ -11,6 +11,7 @@ import { DocumentNumberField } from "../controls/header/document-number-field.ts
 import { IconButton } from "../controls/icon-button.tsx";
 import { changedNumber } from "../open-bill/open-bill.ts";
 import type { OpenBillState } from "../open-bill/use-open-bill.ts";
+import { useDocTypes } from "../use-doc-types.ts";
 
 interface InvoiceTopBarProps {
   bill: Pick<OpenBillState, "id" | "docType" | "setDocType" | "saved" | "invoiceSeries">;
@@ -21,6 +22,7 @@ export function InvoiceTopBar({ bill }: InvoiceTopBarProps) {
   const navigate = useNavigate();
   const { docType, saved } = bill;
   const changed = changedNumber(bill);
+  const docTypes = useDocTypes(docType);
   const draftText = saved?.number
     ? fillPlaceholders(translate("billing.draft.badge"), { number: saved.number })
     : translate("billing.invoice.draft");
@@ -51,23 +53,16 @@ export function InvoiceTopBar({ bill }: InvoiceTopBarProps) {
           <ToneBadge>{draftText}</ToneBadge>
         </span>
       )}
-      {changed === null && (
+      {changed === null && docTypes.length > 1 && (
         <SegmentedControl
           size="sm"
           value={docType}
           onChange={bill.setDocType}
-          options={[
-            {
-              value: "invoice",
-              label: translate("billing.pos.invoice"),
-              guide: "billing.invoice.doc-type-invoice",
-            },
-            {
-              value: "estimate",
-              label: translate("billing.invoice.estimate"),
-              guide: "billing.invoice.doc-type-estimate",
-            },
-          ]}
+          options={docTypes.map((value) => ({
+            value,
+            label: translate(value === "invoice" ? "billing.pos.invoice" : "billing.invoice.estimate"),
+            guide: `billing.invoice.doc-type-${value}`,
+          }))}
           ariaLabel={translate("billing.pos.billType")}
           className="mx-auto self-center"
         />

@@ -5,13 +5,13 @@ import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { ToolbarDivider } from "#ui/kit/list/bars.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
-import { POS_DOC_TYPES } from "../constants.ts";
 import { BillingCornerControls } from "../controls/billing-corner-controls.tsx";
 import { EditingBadge } from "../controls/header/bill-header-fields.tsx";
 import { DocumentNumberField } from "../controls/header/document-number-field.tsx";
 import { IconButton } from "../controls/icon-button.tsx";
 import { changedNumber } from "../open-bill/open-bill.ts";
 import type { OpenBillState } from "../open-bill/use-open-bill.ts";
+import { useDocTypes } from "../use-doc-types.ts";
 
 const DOC_TYPE_LABELS = { invoice: "billing.pos.invoice", estimate: "billing.invoice.estimate" } as const;
 
@@ -60,7 +60,10 @@ export function QuickPosTopBar({ bill }: { bill: OpenBillState }) {
         ariaLabel={translate("billing.pos.billType")}
         value={docType}
         disabled={changed !== null}
-        options={POS_DOC_TYPES.map((type) => ({ value: type, label: translate(DOC_TYPE_LABELS[type]) }))}
+        options={useDocTypes(docType).map((type) => ({
+          value: type,
+          label: translate(DOC_TYPE_LABELS[type]),
+        }))}
         onChange={(type) => bill.setDocType(type === "estimate" ? "estimate" : "invoice")}
         menuWidth={148}
         className="mx-auto h-(--h-md) w-28 flex-none"

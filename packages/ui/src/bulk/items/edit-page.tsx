@@ -1,4 +1,4 @@
-import { useCallback } from "react";
+import { useCallback, useMemo } from "react";
 import { Navigate, useNavigate } from "react-router";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { useItemFieldConfig } from "#ui/data/field-config.ts";
@@ -29,10 +29,11 @@ const EXCLUDED_WITHOUT_COSTS = [...ITEM_BULK_EDIT_EXCLUDED_COLUMNS, ...ITEM_COST
 export function ItemBulkEditPage() {
   const navigate = useNavigate();
   const ids = useHandedIds("itemIds");
+  const columns = useHandedIds("columns");
   const { data: config, isPending: isConfigPending } = useItemFieldConfig();
   const { data: items, isPending } = useItemsByIds(ids);
   if (ids.length === 0) return <Navigate to={ITEM_ROUTES.list} replace />;
-  if (config && items?.length) return <ItemBulkEditScreen config={config} items={items} />;
+  if (config && items?.length) return <ItemBulkEditScreen config={config} items={items} columns={columns} />;
   return (
     <GridLoading
       titleKey="inventory.bulkEdit.title"
@@ -47,9 +48,12 @@ export function ItemBulkEditPage() {
 interface ItemBulkEditScreenProps {
   config: GridFieldConfig;
   items: readonly ItemWithCostResponse[];
+  /** What whoever led here wants to see changed. */
+  columns: readonly string[];
 }
 
-function ItemBulkEditScreen({ config, items }: ItemBulkEditScreenProps) {
+function ItemBulkEditScreen({ config, items, columns }: ItemBulkEditScreenProps) {
+  const alwaysOn = useMemo(() => [...ITEM_ALWAYS_ON_COLUMNS, ...columns], [columns]);
   const { customFields } = config;
   const { updateRow, settle } = useItemRowUpdater();
   const maySeeCosts = usePermission("billing.margin.view");
@@ -60,7 +64,7 @@ function ItemBulkEditScreen({ config, items }: ItemBulkEditScreenProps) {
       identityKey={ITEM_IDENTITY_KEY}
       config={config}
       excludedColumns={maySeeCosts ? ITEM_BULK_EDIT_EXCLUDED_COLUMNS : EXCLUDED_WITHOUT_COSTS}
-      alwaysOnColumns={ITEM_ALWAYS_ON_COLUMNS}
+      alwaysOnColumns={alwaysOn}
       defaultVisible={ITEM_BULK_EDIT_DEFAULT_COLUMNS}
       columnsListId={ITEM_BULK_EDIT_LIST_ID}
       guidePrefix="inventory.bulk-edit"

@@ -6,6 +6,7 @@ export const printerSettings = {
   addNetwork: "Add network printer",
   editNetwork: "Edit network printer",
   noPrinters: "No printers found. Install one on this computer, or add a network printer.",
+  notRead: "This counter’s printers could not be read.",
   notSaved: "This counter could not keep that change. Its printers are as they were.",
   col: {
     printer: "Printer",

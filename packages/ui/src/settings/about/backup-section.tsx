@@ -64,6 +64,9 @@ function RunningBackups({ backups }: { backups: BackupHealth }) {
         loading={backUp.isPending}
         onClick={() =>
           backUp.mutate(undefined, {
+            onSuccess: ({ ran }) => {
+              if (!ran) showToast({ tone: "error", message: translate("support.backupNotMade") });
+            },
             onError: (error) => showToast({ tone: "error", message: errorText(error) }),
           })
         }

@@ -66,8 +66,9 @@ test("rate-wise ledgers keep their split while they are off", async () => {
     settings: { accounting: { ...SETTINGS_DEFAULTS.accounting, rateLedgers: { on: true, by: "rate" } } },
   });
   await userEvent.click(screen.getByRole("radio", { name: "Own ledger" }));
-  await expect.poll(() => saved).toEqual([{ rateLedgers: { on: true, by: "rate", returns: "own" } }]);
+  const saves = (on: boolean) => ({ moneyRouting: {}, rateLedgers: { on, by: "rate", returns: "own" } });
+  await expect.poll(() => saved).toEqual([saves(true)]);
   await userEvent.click(screen.getByRole("switch", { name: "Show ledgers rate-wise" }));
   await expect.element(screen.getByText("Split by")).not.toBeInTheDocument();
-  expect(saved[1]).toEqual({ rateLedgers: { on: false, by: "rate", returns: "own" } });
+  expect(saved[1]).toEqual(saves(false));
 });

@@ -3,7 +3,7 @@ import {
   RATE_LEDGER_RETURNS,
   RATE_LEDGER_SPLITS,
 } from "#shared/settings/accounting.ts";
-import { useSettingsBundle, useUpdateSetting } from "#ui/data/settings.ts";
+import { useSaveSettings, useSettingsBundle } from "#ui/data/settings.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { useAttempt } from "../kit/attempt.ts";
@@ -18,13 +18,16 @@ type RateLedgers = NonNullable<AccountingSettings["rateLedgers"]>;
 /** How the books read: which ledgers are split by rate, and where each automatic entry posts. */
 export function AccountingRulesPage() {
   const settings = useSettingsBundle().data;
-  const update = useUpdateSetting<"accounting">();
+  const update = useSaveSettings<"accounting">();
   const canEdit = usePermission("settings.global");
   const { failure, attempt } = useAttempt();
   const rates = settings?.accounting.rateLedgers ?? {};
   const change = (changed: Partial<RateLedgers>) =>
     attempt(() =>
-      update.mutateAsync({ key: "accounting", value: { rateLedgers: { ...rates, ...changed } } }),
+      update.mutateAsync({
+        key: "accounting",
+        change: ({ rateLedgers }) => ({ rateLedgers: { ...rateLedgers, ...changed } }),
+      }),
     );
 
   return (

@@ -1,5 +1,6 @@
 import { DEFAULT_BILLING_SCREENS, GST_MODES, ITEM_CLICK_ACTIONS } from "#shared/settings/billing.ts";
 import { usePriceTiers } from "#ui/data/price-tiers.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { fieldOf, switchOf } from "../kit/draft.ts";
 import { SettingsMenuRow, SettingsPillRow, SettingsToggleRow } from "../kit/rows.tsx";
 import { SettingsSection } from "../kit/section.tsx";
@@ -59,7 +60,9 @@ export const GeneralTab = ({ billing }: BillingTabProps) => (
 
 /** Nothing to choose for a shop without price tiers. */
 function DefaultPriceTier({ billing }: BillingTabProps) {
-  const { data: tiers = [] } = usePriceTiers();
+  const { data: all = [] } = usePriceTiers(false);
+  // One that was switched off since stays in sight: another one shown in its place could not be chosen.
+  const tiers = all.filter(({ id, isActive }) => isActive || id === billing.draft.defaultPriceTierId);
   const chosen =
     tiers.find(({ id }) => id === billing.draft.defaultPriceTierId) ??
     tiers.find(({ isDefault }) => isDefault) ??
@@ -70,7 +73,10 @@ function DefaultPriceTier({ billing }: BillingTabProps) {
       label="settings.billing.defaultPriceTier"
       value={chosen.id}
       onChange={(id) => billing.set("defaultPriceTierId", id)}
-      options={tiers.map(({ id, name }) => ({ value: id, label: name }))}
+      options={tiers.map(({ id, name, isActive }) => ({
+        value: id,
+        label: isActive ? name : `${name} · ${translate("settings.priceTiers.off")}`,
+      }))}
     />
   );
 }

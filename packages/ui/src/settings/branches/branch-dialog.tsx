@@ -8,6 +8,7 @@ import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { changedFields } from "#ui/kit/record/changes.ts";
 import { useAttempt } from "../kit/attempt.ts";
 import { FormDialog } from "../kit/form-dialog.tsx";
 import {
@@ -34,6 +35,7 @@ interface BranchDialogProps {
 
 export function BranchDialog({ branch, list, onClose }: BranchDialogProps) {
   const [draft, setDraft] = useState(() => branchDraftFrom(branch, list.registrations));
+  const [before] = useState(() => branchUpdateFrom(draft));
   const set = (changes: Partial<BranchDraft>) => setDraft({ ...draft, ...changes });
   const create = useCreateBranch();
   const update = useUpdateBranch();
@@ -42,12 +44,13 @@ export function BranchDialog({ branch, list, onClose }: BranchDialogProps) {
   const numberMode = branch?.numberMode ?? DEFAULT_BRANCH_NUMBER_MODE;
   const invoiceCode = invoiceCodeOf(draft);
   const overflow = useBranchNumberOverflow(invoiceCode, numberMode);
-  const asksSharing = !branch && list.branches.length === 1;
+  // As it was on opening: after a lost answer the list may have the second branch already.
+  const [asksSharing] = useState(!branch && list.branches.length === 1);
 
   async function save() {
     const change = () =>
       branch
-        ? update.mutateAsync({ id: branch.id, input: branchUpdateFrom(draft) })
+        ? update.mutateAsync({ id: branch.id, input: changedFields(before, branchUpdateFrom(draft)) })
         : create.mutateAsync(newBranchFrom(draft, asksSharing));
     if (await attempt(change)) onClose();
   }

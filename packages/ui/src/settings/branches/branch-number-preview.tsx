@@ -1,10 +1,8 @@
-import { numberShowsYear } from "#shared/rules/number-preview.ts";
+import { previewDocumentNumber } from "#shared/rules/number-preview.ts";
 import {
   type BranchNumberMode,
-  formatDocumentNumber,
   GST_DOCUMENT_NUMBER_MAX_LENGTH,
   offlineBillingAllowed,
-  seriesPeriodKey,
 } from "#shared/rules/numbering.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -22,18 +20,9 @@ export function BranchNumberPreview({ invoiceCode, numberMode }: BranchNumberPre
   const overflow = useBranchNumberOverflow(invoiceCode, numberMode);
   if (!numbering) return null;
 
-  const { prefix, sequencePadding } = numbering.formats.invoice;
   const sample = (counterCode: string) => (
     <span className="input-mono font-medium">
-      {formatDocumentNumber({
-        prefix,
-        sequencePadding,
-        separator: numbering.separator,
-        branchCode: invoiceCode,
-        counterCode,
-        periodKey: seriesPeriodKey(numbering.reset, new Date(), prefix, numberShowsYear(numbering)),
-        seq: 1,
-      })}
+      {previewDocumentNumber(numbering, "invoice", { branchCode: invoiceCode, counterCode, seq: 1 })}
     </span>
   );
   return (

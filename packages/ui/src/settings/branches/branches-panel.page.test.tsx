@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { type Branch, type BranchList, DEFAULT_BRANCH_SHARING } from "#shared/commerce/branches.ts";
+import { Refused } from "#ui/session/test-page.tsx";
 import { openSettings } from "../test-settings.tsx";
 
 beforeEach(() => localStorage.clear());
@@ -81,10 +82,49 @@ test("a branch without its code, and a registration that ends", async () => {
   await userEvent.selectOptions(screen.getByRole("combobox", { name: "Scheme" }), "Unregistered");
   await click("Save");
   await expect.poll(() => sent).toHaveLength(2);
-  expect(sent).toEqual([
-    { name: "Market Road", invoiceCode: null, isTrading: true },
-    { scheme: "unregistered", gstin: null, gstFrom: null },
-  ]);
+  expect(sent).toEqual([{ invoiceCode: null }, { scheme: "unregistered", gstin: null, gstFrom: null }]);
+});
+
+test("closing a branch is asked first, and the last open one stays; also without the shop's settings", async () => {
+  const kochi = { ...market, id: "b2", name: "Kochi", invoiceCode: "KO" };
+  const { screen, sent, server, click } = await openBranches({ branches: [market, kochi] });
+  Object.assign(server.answers ?? {}, { "GET /api/v1/settings": new Refused(403, "No") });
+  await userEvent.click(screen.getByRole("button", { name: "Close branch" }).first());
+  const question = screen.getByRole("dialog", { name: "Close Market Road?" });
+  await userEvent.click(question.getByRole("button", { name: "Cancel" }));
+  expect(sent).toEqual([]);
+  await userEvent.click(screen.getByRole("button", { name: "Close branch" }).first());
+  const branches = [{ ...market, isActive: false }, kochi];
+  Object.assign(server.answers ?? {}, {
+    "GET /api/v1/branches": { branches, registrations: [registration] },
+  });
+  await userEvent.click(question.getByRole("button", { name: "Close branch" }));
+  await expect.element(screen.getByRole("button", { name: "Reopen" })).toBeEnabled();
+  await expect.element(screen.getByRole("button", { name: "Close branch" })).toBeDisabled();
+  expect(sent).toEqual([{ isActive: false }]);
+  await click("Reopen");
+  await expect.poll(() => sent).toEqual([{ isActive: false }, { isActive: true }]);
+});
+
+test("a branch whose answer was lost is not made a second time", async () => {
+  const { screen, sent, server, click } = await openBranches();
+  const made = { ...market, id: "b2", name: "Kochi", invoiceCode: null };
+  Object.assign(server.answers ?? {}, {
+    "POST /api/v1/branches": (body: unknown) => {
+      sent.push(body);
+      Object.assign(server.answers ?? {}, {
+        "GET /api/v1/branches": { branches: [market, made], registrations: [registration] },
+      });
+      throw new TypeError("Failed to fetch");
+    },
+  });
+  await click("Add branch");
+  await userEvent.keyboard("Kochi");
+  await click("Save");
+  await expect.element(screen.getByRole("dialog").getByRole("alert")).toBeVisible();
+  await click("Save");
+  await expect.element(screen.getByRole("dialog")).not.toBeInTheDocument();
+  expect(sent).toHaveLength(1);
 });
 
 test("giving up the branches' own prices is asked first", async () => {

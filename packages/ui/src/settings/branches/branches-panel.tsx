@@ -2,12 +2,14 @@ import { useState } from "react";
 import type { Branch, BranchList, GstRegistration } from "#shared/commerce/branches.ts";
 import { useBranches, useUpdateBranch } from "#ui/data/branches.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
+import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
+import { usePermission } from "#ui/session/permissions.ts";
 import { useAttempt } from "../kit/attempt.ts";
-import { SettingsError } from "../kit/notice.tsx";
+import { SettingsError, SettingsNotice } from "../kit/notice.tsx";
 import { SettingsContent, TitledPanelFrame } from "../kit/panel.tsx";
 import { SettingsTable, TablePart } from "../kit/table-part.tsx";
 import { BranchDialog } from "./branch-dialog.tsx";
@@ -23,9 +25,17 @@ export function BranchesPanel() {
   const list = data ?? EMPTY_LIST;
   const [edited, setEdited] = useState<Branch | "new" | null>(null);
   const [registration, setRegistration] = useState<GstRegistration | null>(null);
+  const title = translate("settings.nav.branches");
+  if (!usePermission("branches.manage")) {
+    return (
+      <TitledPanelFrame title={title}>
+        <SettingsNotice title={title} note={translate("settings.denied.note")} />
+      </TitledPanelFrame>
+    );
+  }
 
   return (
-    <TitledPanelFrame title={translate("settings.nav.branches")}>
+    <TitledPanelFrame title={title}>
       <SettingsContent>
         <TablePart
           intro={translate("settings.branches.intro")}
@@ -64,6 +74,10 @@ interface BranchTableProps {
 function BranchTable({ list, onEdit }: BranchTableProps) {
   const update = useUpdateBranch();
   const { failure, attempt } = useAttempt("settings.branches.saveError");
+  const [closing, setClosing] = useState<Branch | null>(null);
+  const openCount = list.branches.filter((branch) => branch.isActive).length;
+  const setOpen = ({ id }: Branch, isActive: boolean) =>
+    attempt(() => update.mutateAsync({ id, input: { isActive } }));
   const columns = ["colBranch", "colCode", "colRegistration", "colType", "colStatus"] as const;
   const registrationOf = ({ registrationId }: Branch) =>
     list.registrations.find((registration) => registration.id === registrationId);
@@ -73,6 +87,8 @@ function BranchTable({ list, onEdit }: BranchTableProps) {
       <SettingsTable columns={[...columns.map((column) => translate(`settings.branches.${column}`)), ""]}>
         {list.branches.map((branch) => {
           const registration = registrationOf(branch);
+          // Without any open branch nobody could bill, nor open the settings to undo it.
+          const isLast = branch.isActive && openCount === 1;
           return (
             <TableRow key={branch.id}>
               <TableCell className="w-1/3 max-w-0 font-medium" title={branch.name}>
@@ -103,12 +119,9 @@ function BranchTable({ list, onEdit }: BranchTableProps) {
                   <Button
                     variant="subtle"
                     size="sm"
-                    disabled={update.isPending}
-                    onClick={() =>
-                      attempt(() =>
-                        update.mutateAsync({ id: branch.id, input: { isActive: !branch.isActive } }),
-                      )
-                    }
+                    disabled={update.isPending || isLast}
+                    title={isLast ? translate("settings.branches.lastOpen") : undefined}
+                    onClick={() => (branch.isActive ? setClosing(branch) : void setOpen(branch, true))}
                     {...guideId("settings.branches.close")}
                   >
                     {translate(branch.isActive ? "settings.branches.close" : "settings.branches.reopen")}
@@ -120,6 +133,18 @@ function BranchTable({ list, onEdit }: BranchTableProps) {
         })}
       </SettingsTable>
       {failure && <SettingsError>{failure}</SettingsError>}
+      <ConfirmDialog
+        open={closing !== null}
+        onClose={() => setClosing(null)}
+        onConfirm={() => {
+          if (closing) void setOpen(closing, false);
+          setClosing(null);
+        }}
+        title={fillPlaceholders(translate("settings.branches.closeTitle"), { name: closing?.name ?? "" })}
+        confirmLabel={translate("settings.branches.close")}
+      >
+        {translate("settings.branches.closeBody")}
+      </ConfirmDialog>
     </>
   );
 }

@@ -7,6 +7,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { changedFields } from "#ui/kit/record/changes.ts";
 import { useAttempt } from "../kit/attempt.ts";
 import { FormDialog } from "../kit/form-dialog.tsx";
 import { GstinField, SchemeField } from "./branch-dialog.tsx";
@@ -21,12 +22,11 @@ interface RegistrationDraft extends Pick<GstRegistration, "scheme"> {
 export function registrationUpdateFrom(draft: RegistrationDraft): UpdateGstRegistration {
   const { scheme } = draft;
   if (scheme === "unregistered") return { scheme, gstin: null, gstFrom: null };
-  const compositionRate = draft.compositionRate.trim();
   return {
     scheme,
     gstin: draft.gstin.trim().toUpperCase() || null,
     gstFrom: draft.gstFrom || null,
-    ...(scheme === "composition" && compositionRate && { compositionRate }),
+    ...(scheme === "composition" && { compositionRate: draft.compositionRate.trim() || null }),
   };
 }
 
@@ -42,13 +42,15 @@ export function GstRegistrationDialog({ registration, onClose }: GstRegistration
     gstFrom: registration.gstFrom ?? "",
     compositionRate: registration.compositionRate ?? "",
   });
+  const [before] = useState(() => registrationUpdateFrom(draft));
   const set = (changes: Partial<RegistrationDraft>) => setDraft({ ...draft, ...changes });
   const update = useUpdateGstRegistration();
   const { failure, attempt } = useAttempt("settings.branches.saveError");
 
   async function save() {
     const input = registrationUpdateFrom(draft);
-    if (await attempt(() => update.mutateAsync({ id: registration.id, input }))) onClose();
+    const changed = changedFields(before, input, [["scheme", "gstin"]]);
+    if (await attempt(() => update.mutateAsync({ id: registration.id, input: changed }))) onClose();
   }
 
   return (

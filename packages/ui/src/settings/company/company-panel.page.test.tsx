@@ -33,3 +33,24 @@ test("the GSTIN names the state, also when another one was stored", async () => 
   await userEvent.click(screen.getByRole("button", { name: "Save" }));
   await expect.poll(() => saved).toEqual([{ ...company, gstin: "", state: "Karnataka" }]);
 });
+
+test("a GSTIN that cannot be one is pointed out; the first one leads to the rates of the items", async () => {
+  const { screen, saved, router } = await openSettings("/settings/company", {
+    permissions: ["settings.global", "inventory.item.manage"],
+    settings: { company },
+    answers: { "GET /api/v1/inventory/items": { items: [{ id: "i1" }, { id: "i2" }], nextCursor: null } },
+  });
+  const gstin = screen.getByRole("textbox", { name: "GSTIN" });
+  await userEvent.fill(gstin, "29abc");
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await expect.element(screen.getByRole("alert")).toHaveTextContent("Enter a valid 15-character GSTIN");
+  await expect.element(gstin).toHaveFocus();
+
+  await userEvent.fill(gstin, "29aaaaa0000a1z5");
+  await userEvent.keyboard("{Control>}s{/Control}");
+  const question = screen.getByRole("dialog", { name: "Choose the GST rates of 2 items" });
+  await userEvent.click(question.getByRole("button", { name: "Choose rates" }));
+  await expect.poll(() => router.state.location.pathname).toBe("/items/bulk-edit");
+  expect(router.state.location.state).toEqual({ itemIds: ["i1", "i2"], columns: ["gstRate", "gstType"] });
+  expect(saved).toEqual([{ ...company, gstin: "29AAAAA0000A1Z5", state: "Karnataka" }]);
+});

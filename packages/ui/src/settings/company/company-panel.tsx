@@ -15,7 +15,7 @@ import { SettingsFieldRow, SettingsMenuRow } from "../kit/rows.tsx";
 import { SettingsSection } from "../kit/section.tsx";
 import { textOptions } from "../kit/texts.ts";
 import type { SettingsPanelProps } from "../panels.ts";
-import { COMPANY_ERROR_TEXTS, type CompanyErrorField, companyError } from "./company-error.ts";
+import { COMPANY_ERROR_TEXTS, type CompanyErrorField, companyError, withCapitals } from "./company-error.ts";
 
 type TextField = Exclude<
   keyof CompanyProfile,
@@ -29,7 +29,7 @@ const addressPart = (part: "city" | "pin") => {
 
 /** Who the shop is: what heads every document, and how it is taxed. */
 export function CompanySettingsPanel({ settings, canEdit }: SettingsPanelProps) {
-  const company = useSettingsDraft("company", settings.company);
+  const company = useSettingsDraft("company", settings.company, withCapitals);
   const { draft, set } = company;
   const fieldsRef = useRef<HTMLDivElement>(null);
   // A new object with each save: it leads back to the field also a second time.
@@ -85,7 +85,7 @@ export function CompanySettingsPanel({ settings, canEdit }: SettingsPanelProps) 
           <SettingsFieldRow label="settings.company.primaryPhone" error={errorOf("primaryPhone")}>
             <SettingsPhoneInput {...field("primaryPhone")} />
           </SettingsFieldRow>
-          <SettingsFieldRow label="settings.company.businessEmail">
+          <SettingsFieldRow label="settings.company.businessEmail" error={errorOf("businessEmail")}>
             <SettingsInput {...field("businessEmail")} type="email" />
           </SettingsFieldRow>
           <SettingsFieldRow label="settings.company.website">
@@ -97,7 +97,7 @@ export function CompanySettingsPanel({ settings, canEdit }: SettingsPanelProps) 
         </SettingsSection>
 
         <SettingsSection title="settings.company.gstTax" layout="inline">
-          <SettingsFieldRow label="settings.company.gstin">
+          <SettingsFieldRow label="settings.company.gstin" error={errorOf("gstin")}>
             <SettingsInput {...field("gstin")} {...code} />
           </SettingsFieldRow>
           <SettingsMenuRow
@@ -121,7 +121,7 @@ export function CompanySettingsPanel({ settings, canEdit }: SettingsPanelProps) 
               <SettingsInput {...field("compositionRate")} mono width="narrow" placeholder="1" />
             </SettingsFieldRow>
           )}
-          <SettingsFieldRow label="settings.company.pan">
+          <SettingsFieldRow label="settings.company.pan" error={errorOf("pan")}>
             <SettingsInput {...field("pan")} {...code} />
           </SettingsFieldRow>
           <SettingsMenuRow

@@ -17,7 +17,7 @@ import {
 import { usePlatform } from "#ui/platform/context.tsx";
 import { useEditionCapability } from "#ui/session/modules.ts";
 import { SettingsPillButton } from "../kit/controls.tsx";
-import { SettingsContent, TitledPanelFrame } from "../kit/panel.tsx";
+import { SettingsContent, ThisCounterOnly, TitledPanelFrame } from "../kit/panel.tsx";
 import { SettingsFieldRow, SettingsToggleRow } from "../kit/rows.tsx";
 import { useSavedFlash } from "../kit/saved.tsx";
 import { SettingsSection } from "../kit/section.tsx";
@@ -25,7 +25,7 @@ import { SettingsSection } from "../kit/section.tsx";
 /** What belongs to this computer alone; every change acts at once. */
 export function DisplaySettingsPanel() {
   return (
-    <TitledPanelFrame title={translate("settings.nav.display")}>
+    <TitledPanelFrame title={translate("settings.nav.display")} actions={<ThisCounterOnly />}>
       <SettingsContent>
         <SizeSection />
         <BillingSidebarSection />

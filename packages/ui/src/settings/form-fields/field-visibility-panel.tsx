@@ -154,7 +154,7 @@ function useFieldSettingDraft({ entity }: ConfigurableForm) {
     read,
     setDraft: (changed: FieldSettingResponse) => setState((now) => ({ ...now, draft: changed })),
     async save() {
-      if (dirty) await write.mutateAsync(draft);
+      if (dirty && seen) await write.mutateAsync({ before: seen, now: draft });
     },
     discard: () => setState((now) => ({ ...now, draft: now.seen ?? EMPTY_FIELD_SETTING })),
   };

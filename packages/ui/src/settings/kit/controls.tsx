@@ -78,15 +78,22 @@ interface SettingsNumberInputProps {
   disabled?: boolean;
   invalid?: boolean;
   ariaLabel?: string;
+  /** For what holds at once: tells the number when the box is left or with Enter, and an emptied box nothing. */
+  settles?: boolean;
   /** While the cursor is in the box, the number may be on its way. */
   onTyping?: (isTyping: boolean) => void;
 }
 
 /** An empty box counts as 0. */
 export function SettingsNumberInput(props: SettingsNumberInputProps) {
-  const { value, onChange, disabled, ariaLabel, onTyping, ...rest } = props;
+  const { value, onChange, disabled, ariaLabel, settles = false, onTyping, ...rest } = props;
   const canEdit = useCanEdit();
   const [typed, setTyped] = useState<string | null>(null);
+  function settle() {
+    if (settles && typed?.trim()) onChange(Number(typed));
+    setTyped(null);
+    onTyping?.(false);
+  }
   return (
     <TextInput
       {...rest}
@@ -99,15 +106,16 @@ export function SettingsNumberInput(props: SettingsNumberInputProps) {
       className="w-22 text-right"
       onChange={(event) => {
         setTyped(event.target.value);
-        onChange(Number(event.target.value));
+        onTyping?.(true);
+        if (!settles) onChange(Number(event.target.value));
       }}
       onFocus={(event) => {
         event.target.select();
         onTyping?.(true);
       }}
-      onBlur={() => {
-        setTyped(null);
-        onTyping?.(false);
+      onBlur={settle}
+      onKeyDown={(event) => {
+        if (event.key === "Enter") settle();
       }}
       // The wheel scrolls the panel; it would also change the number under the cursor.
       onWheel={(event) => event.currentTarget.blur()}

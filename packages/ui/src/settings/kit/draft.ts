@@ -1,16 +1,16 @@
 import { useState } from "react";
-import type { SettingsSection, SettingsValue } from "#shared/settings/registry.ts";
+import type { SettingsBundle, SettingsSection } from "#shared/settings/registry.ts";
 import { errorText } from "#ui/api/errors.ts";
-import { useUpdateSetting } from "#ui/data/settings.ts";
+import { useSaveSettings } from "#ui/data/settings.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { useSavedFlash } from "./saved.tsx";
 import { useUnsavedChanges } from "./unsaved.ts";
 
 /**
  * One section of the settings while it is changed. It follows the shop until the first change, and from then on keeps
- * what was typed; a save writes the whole section.
+ * what was typed; a save writes what differs from the section that the first change was made in.
  */
-export function useSettingsDraft<Key extends SettingsSection, Draft extends SettingsValue<Key>>(
+export function useSettingsDraft<Key extends SettingsSection, Draft extends SettingsBundle[Key]>(
   key: Key,
   server: Draft,
   /** Makes of the draft what is sent, and what stands here afterwards. */
@@ -18,7 +18,7 @@ export function useSettingsDraft<Key extends SettingsSection, Draft extends Sett
 ) {
   const [state, setState] = useState({ draft: server, seen: server, dirty: false });
   const [saved, flash] = useSavedFlash<Key>();
-  const update = useUpdateSetting<Key>();
+  const update = useSaveSettings<Key>();
   const showToast = useToast();
   const { draft, dirty } = state;
   useUnsavedChanges(dirty);
@@ -27,7 +27,7 @@ export function useSettingsDraft<Key extends SettingsSection, Draft extends Sett
   async function save(): Promise<boolean> {
     const sent = transform ? transform(draft) : draft;
     try {
-      await update.mutateAsync({ key, value: sent });
+      await update.mutateAsync({ key, change: () => changesSince<SettingsBundle[Key]>(state.seen, sent) });
     } catch (error) {
       showToast({ tone: "error", message: errorText(error) });
       return false;
@@ -61,6 +61,12 @@ export function useSettingsDraft<Key extends SettingsSection, Draft extends Sett
       onDiscard: discard,
     },
   };
+}
+
+function changesSince<Section extends object>(before: Section, now: Section): Partial<Section> {
+  const names = Object.keys(now) as (keyof Section)[];
+  const changed = names.filter((name) => JSON.stringify(now[name]) !== JSON.stringify(before[name]));
+  return Object.fromEntries(changed.map((name) => [name, now[name]])) as Partial<Section>;
 }
 
 export type SettingsDraft<Draft, Key extends string = string> = {

@@ -25,6 +25,8 @@ interface SettingsSaveBarProps {
   title: string;
   canEdit: boolean;
   dirty: boolean;
+  /** False while something is wrong: it can still be discarded. */
+  isValid?: boolean;
   saving: boolean;
   justSaved: boolean;
   onSave: () => void;
@@ -33,8 +35,8 @@ interface SettingsSaveBarProps {
 }
 
 export function SettingsSaveBar(props: SettingsSaveBarProps) {
-  const { title, canEdit, dirty, saving, justSaved, onSave, onDiscard, saveGuide } = props;
-  const canSave = canEdit && dirty && !saving;
+  const { title, canEdit, dirty, isValid = true, saving, justSaved, onSave, onDiscard, saveGuide } = props;
+  const canSave = canEdit && dirty && isValid && !saving;
   useShortcut("save", () => {
     if (canSave) onSave();
   });
@@ -47,7 +49,7 @@ export function SettingsSaveBar(props: SettingsSaveBarProps) {
             {translate("common.discard")}
           </Button>
           <Button
-            disabled={!dirty}
+            disabled={!dirty || !isValid}
             loading={saving}
             title={shortcutLabel("save")}
             onClick={onSave}
@@ -77,6 +79,11 @@ export function TitledPanelFrame({ title, actions, children }: TitledPanelFrameP
     </div>
   );
 }
+
+/** Beside the title of a panel that the shop's other counters do not share. */
+export const ThisCounterOnly = () => (
+  <span className="text-label text-ink-3">{translate("settings.thisCounterOnly")}</span>
+);
 
 interface SettingsTabsProps<Tab extends string> {
   tabs: readonly { value: Tab; label: string }[];

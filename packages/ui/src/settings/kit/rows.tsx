@@ -87,6 +87,7 @@ interface SettingsNumberRowProps extends LabelProps {
   min?: number;
   max?: number;
   disabled?: boolean;
+  settles?: boolean;
 }
 
 const boundsText = (min: number, max: number) =>
@@ -94,10 +95,22 @@ const boundsText = (min: number, max: number) =>
     ? fillPlaceholders(translate("settings.numberAtLeast"), { min })
     : fillPlaceholders(translate("settings.numberFromTo"), { min, max });
 
+/** A whole number that holds at once: one that cannot stand stays in the box, says why and is not taken. */
+export function SettledNumberRow(props: SettingsNumberRowProps & { min: number; max: number }) {
+  const { value, onChange, min, max } = props;
+  const [refused, setRefused] = useState<number | null>(null);
+  const settle = (typed: number) => {
+    const isRight = Number.isInteger(typed) && typed >= min && typed <= max;
+    setRefused(isRight ? null : typed);
+    if (isRight && typed !== value) onChange(typed);
+  };
+  return <SettingsNumberRow {...props} value={refused ?? value} onChange={settle} settles />;
+}
+
 export function SettingsNumberRow({ unit, unitBefore, ...props }: SettingsNumberRowProps) {
-  const { value, onChange, min = -Infinity, max = Infinity, disabled, ...texts } = props;
+  const { value, onChange, min = -Infinity, max = Infinity, disabled, settles, ...texts } = props;
   const [isTyping, setTyping] = useState(false);
-  const isOutside = !isTyping && (value < min || value > max);
+  const isOutside = !isTyping && (value < min || value > max || (settles && !Number.isInteger(value)));
   return (
     <SettingsRow {...texts} {...textsOf(texts)} error={isOutside ? boundsText(min, max) : undefined}>
       {unitBefore && <span className="text-ink-2">{unitBefore}</span>}
@@ -107,6 +120,7 @@ export function SettingsNumberRow({ unit, unitBefore, ...props }: SettingsNumber
         min={props.min}
         max={props.max}
         disabled={disabled}
+        settles={settles}
         invalid={isOutside}
         onTyping={setTyping}
       />

@@ -103,7 +103,8 @@ export function NumberingSettingsPage({ settings: { numbering: saved }, canEdit 
         title={translate("settings.nav.numbering")}
         canEdit={canEdit}
         {...numbering.bar}
-        dirty={isValid && (numbering.dirty || hasOwnChanges)}
+        dirty={numbering.dirty || hasOwnChanges}
+        isValid={isValid}
         saving={numbering.bar.saving || saving}
         onSave={() => setConfirming(true)}
         onDiscard={() => {

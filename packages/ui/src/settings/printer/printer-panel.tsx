@@ -1,7 +1,8 @@
 import { translate } from "#ui/i18n/translate.ts";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { SettingsNotice } from "../kit/notice.tsx";
-import { SettingsContent, TitledPanelFrame } from "../kit/panel.tsx";
+import { SettingsContent, ThisCounterOnly, TitledPanelFrame } from "../kit/panel.tsx";
 import { SettingsToggleRow } from "../kit/rows.tsx";
 import { useSavedFlash } from "../kit/saved.tsx";
 import { SettingsSection } from "../kit/section.tsx";
@@ -12,7 +13,7 @@ import { usePrinters } from "./use-printers.ts";
 export function PrinterSettingsPanel() {
   const title = translate("settings.nav.printer");
   return (
-    <TitledPanelFrame title={title}>
+    <TitledPanelFrame title={title} actions={<ThisCounterOnly />}>
       {usePlatform().print.supported ? (
         <CounterPrinters />
       ) : (
@@ -23,9 +24,14 @@ export function PrinterSettingsPanel() {
 }
 
 function CounterPrinters() {
-  const { config, isPending, change } = usePrinters();
+  const { config, error, refetch, change } = usePrinters();
   const [saved, flash] = useSavedFlash();
-  if (isPending) return null;
+  if (!config) {
+    // A change would keep nothing but itself.
+    return (
+      error && <LoadFailed error={error} refetch={refetch} title={translate("settings.printer.notRead")} />
+    );
+  }
 
   const changeAfterInvoice = (changed: { autoPrintOnFinalize: boolean } | { pageSilent: boolean }) =>
     change({ ...config, ...changed }).then((kept) => kept && flash(Object.keys(changed).join()));

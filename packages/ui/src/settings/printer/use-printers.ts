@@ -1,5 +1,5 @@
 import { useQuery, useQueryClient } from "@tanstack/react-query";
-import { DEFAULT_PRINTER_CONFIG, type PrinterConfig, type SystemPrinter } from "#shared/printing/config.ts";
+import type { PrinterConfig, SystemPrinter } from "#shared/printing/config.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { usePlatform } from "#ui/platform/context.tsx";
@@ -22,7 +22,7 @@ export function usePrinters() {
   const { print } = usePlatform();
   const queryClient = useQueryClient();
   const showToast = useToast();
-  const { data: config = DEFAULT_PRINTER_CONFIG, isPending } = usePrinterConfig();
+  const { data: config, error, refetch } = usePrinterConfig();
   const queryKey = PRINT_QUERY_KEYS.printerConfig;
 
   async function change(changed: PrinterConfig): Promise<boolean> {
@@ -36,5 +36,5 @@ export function usePrinters() {
       return false;
     }
   }
-  return { config, isPending, change };
+  return { config, error, refetch, change };
 }

@@ -1,17 +1,16 @@
 import { type ReactNode, useState } from "react";
-import {
-  type CreateSavedAddress,
-  SAVED_ADDRESS_NAME_MAX,
-  type SavedAddressResponse,
-} from "#shared/commerce/saved-addresses.ts";
+import { SAVED_ADDRESS_NAME_MAX, type SavedAddressResponse } from "#shared/commerce/saved-addresses.ts";
 import type { AddressPart } from "#shared/rules/custom-fields.ts";
+import { useCreateSavedAddress, useUpdateSavedAddress } from "#ui/data/saved-addresses.ts";
 import { guideId } from "#ui/guides/registry.ts";
+import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { type FieldAttributes, FormField } from "#ui/kit/fields/form-field.tsx";
 import { GstinStateSelect } from "#ui/kit/fields/gstin-state-select.tsx";
 import { PhoneInput } from "#ui/kit/fields/phone-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { useAttempt } from "../kit/attempt.ts";
 import { FormDialog } from "../kit/form-dialog.tsx";
 import { RowIconButton } from "../kit/table-part.tsx";
 import { addressDraftFrom, checkAddressDraft, type OwnPart, withOwnPart } from "./address-draft.ts";
@@ -21,16 +20,29 @@ const GUIDE = "settings.saved-addresses.modal";
 interface SavedAddressModalProps {
   /** Null adds a new one. */
   initial: SavedAddressResponse | null;
-  saving: boolean;
-  error: string | null;
-  onSave: (address: CreateSavedAddress) => void;
+  /** Said when a save was refused without a word. */
+  failureText?: TextKey;
+  onSaved?: (address: SavedAddressResponse) => void;
   onClose: () => void;
 }
 
-export function SavedAddressModal({ initial, saving, error, onSave, onClose }: SavedAddressModalProps) {
+/** Draw it while it is open: it closes once the address is saved. */
+export function SavedAddressModal(props: SavedAddressModalProps) {
+  const { initial, failureText = "savedAddresses.saveError", onSaved, onClose } = props;
+  const create = useCreateSavedAddress();
+  const update = useUpdateSavedAddress();
+  const { failure, attempt } = useAttempt(failureText);
   const [draft, setDraft] = useState(() => addressDraftFrom(initial));
   const [tried, setTried] = useState(false);
   const { address, problems, isReady } = checkAddressDraft(draft);
+  const save = () =>
+    attempt(async () => {
+      const saved = initial
+        ? await update.mutateAsync({ id: initial.id, input: address })
+        : await create.mutateAsync(address);
+      onSaved?.(saved);
+      onClose();
+    });
   const emptyError =
     tried && problems.empty && !problems.name ? translate("savedAddresses.emptyError") : null;
 
@@ -65,10 +77,10 @@ export function SavedAddressModal({ initial, saving, error, onSave, onClose }: S
       onClose={onClose}
       onSave={() => {
         setTried(true);
-        if (isReady) onSave(address);
+        if (isReady) void save();
       }}
-      saving={saving}
-      failure={emptyError ?? error}
+      saving={create.isPending || update.isPending}
+      failure={emptyError ?? failure}
       guide={GUIDE}
       saveGuide={`${GUIDE}-save`}
       cancelLabel={translate("common.discard")}

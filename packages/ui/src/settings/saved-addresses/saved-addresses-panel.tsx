@@ -1,15 +1,9 @@
 import { useState } from "react";
-import {
-  type CreateSavedAddress,
-  type SavedAddressResponse,
-  savedAddressListText,
-} from "#shared/commerce/saved-addresses.ts";
+import { type SavedAddressResponse, savedAddressListText } from "#shared/commerce/saved-addresses.ts";
 import {
   SAVED_ADDRESS_SEARCH_DELAY_MS,
-  useCreateSavedAddress,
   useDeleteSavedAddress,
   useSavedAddresses,
-  useUpdateSavedAddress,
 } from "#ui/data/saved-addresses.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -30,24 +24,11 @@ export function SavedAddressesPanel({ canEdit }: SettingsPanelProps) {
   const [typed, setTyped] = useState("");
   const search = useDebouncedValue(typed.trim(), SAVED_ADDRESS_SEARCH_DELAY_MS);
   const list = useSavedAddresses(search);
-  const create = useCreateSavedAddress();
-  const update = useUpdateSavedAddress();
   const remove = useDeleteSavedAddress();
-  const saving = useAttempt("savedAddresses.saveError");
   const deleting = useAttempt("savedAddresses.saveError");
   const [edited, setEdited] = useState<SavedAddressResponse | "new" | null>(null);
   const [deleted, setDeleted] = useState<SavedAddressResponse | null>(null);
   const searchLabel = translate("savedAddresses.searchPlaceholder");
-
-  const open = (address: SavedAddressResponse | "new") => {
-    saving.forget();
-    setEdited(address);
-  };
-  async function save(input: CreateSavedAddress) {
-    const change = () =>
-      edited && edited !== "new" ? update.mutateAsync({ id: edited.id, input }) : create.mutateAsync(input);
-    if (await saving.attempt(change)) setEdited(null);
-  }
 
   return (
     <TitledPanelFrame title={translate("settings.nav.savedAddresses")}>
@@ -56,7 +37,7 @@ export function SavedAddressesPanel({ canEdit }: SettingsPanelProps) {
           intro={translate("savedAddresses.intro")}
           action={
             canEdit && (
-              <Button onClick={() => open("new")} {...guideId("settings.saved-addresses.add")}>
+              <Button onClick={() => setEdited("new")} {...guideId("settings.saved-addresses.add")}>
                 {translate("savedAddresses.add")}
               </Button>
             )
@@ -76,7 +57,7 @@ export function SavedAddressesPanel({ canEdit }: SettingsPanelProps) {
               addresses={list.data.pages.flatMap((page) => page.items)}
               isSearch={search !== ""}
               canEdit={canEdit}
-              onEdit={open}
+              onEdit={setEdited}
               onDelete={setDeleted}
             />
           )}
@@ -93,13 +74,7 @@ export function SavedAddressesPanel({ canEdit }: SettingsPanelProps) {
         </TablePart>
       </SettingsContent>
       {edited && (
-        <SavedAddressModal
-          initial={edited === "new" ? null : edited}
-          saving={create.isPending || update.isPending}
-          error={saving.failure}
-          onSave={save}
-          onClose={() => setEdited(null)}
-        />
+        <SavedAddressModal initial={edited === "new" ? null : edited} onClose={() => setEdited(null)} />
       )}
       {deleted && (
         <ConfirmDialog

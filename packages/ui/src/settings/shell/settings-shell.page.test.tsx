@@ -54,6 +54,19 @@ test("unsaved changes hold whoever leaves, until they are given up", async () =>
   await expect.element(name).toHaveValue("Suvidha");
 });
 
+test("a search moves on to the first panel that it leaves, but never from typed work", async () => {
+  const { screen } = await openSettings("/settings");
+  const search = screen.getByRole("searchbox", { name: "Search settings" });
+  await userEvent.fill(search, "bill");
+  await expect.element(screen.getByRole("heading", { name: "Billing", exact: true })).toBeVisible();
+  await userEvent.fill(search, "");
+  const name = screen.getByRole("textbox", { name: "Business name" });
+  await userEvent.fill(name, "Suvidha");
+  await userEvent.fill(search, "bill");
+  await expect.element(screen.getByRole("link", { name: "Modules" })).not.toBeInTheDocument();
+  await expect.element(name).toHaveValue("Suvidha");
+});
+
 test("a save sends the whole section; a refused one keeps what was typed", async () => {
   const company = { ...SETTINGS_DEFAULTS.company, businessName: "Suvidha", pan: "AAAAA0000A" };
   const { screen, server, saved } = await openSettings("/settings/company", { settings: { company } });
@@ -69,7 +82,9 @@ test("a save sends the whole section; a refused one keeps what was typed", async
   await expect.element(save).toBeDisabled();
   expect(saved).toEqual([{ ...company, businessName: "Suvidha Stores" }]);
 
-  server.answers = { "PUT /api/v1/settings/company": new Refused(422, "That name is taken") };
+  Object.assign(server.answers ?? {}, {
+    "PUT /api/v1/settings/company": new Refused(422, "That name is taken"),
+  });
   await userEvent.fill(name, "Other");
   await userEvent.click(save);
   await expect.element(screen.getByText("That name is taken")).toBeVisible();
@@ -115,4 +130,15 @@ test("a module that is switched off leaves the navigation once it is saved", asy
   });
   await userEvent.click(screen.getByRole("button", { name: "Save" }));
   await expect.element(loyalty).not.toBeInTheDocument();
+});
+
+test("what a colleague changed since the panel was opened stays", async () => {
+  const { screen, server, saved } = await openSettings("/settings/company", {
+    settings: { company: { ...SETTINGS_DEFAULTS.company, businessName: "Suvidha", city: "Kochi" } },
+  });
+  await userEvent.fill(screen.getByRole("textbox", { name: "Business name" }), "Suvidha Stores");
+  const theirs = { ...SETTINGS_DEFAULTS.company, businessName: "Suvidha", city: "Kollam" };
+  Object.assign(server.answers ?? {}, { "GET /api/v1/settings": bundleOf({ company: theirs }) });
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await expect.poll(() => saved).toEqual([{ ...theirs, businessName: "Suvidha Stores" }]);
 });

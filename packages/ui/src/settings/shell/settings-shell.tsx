@@ -2,10 +2,12 @@ import { useCallback, useEffect, useMemo, useRef, useState } from "react";
 import { useNavigate, useParams } from "react-router";
 import { GlobalShortcuts } from "#ui/billing/handoff/global-shortcuts.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
+import { usePinBranchView } from "#ui/data/use-pin-branch-view.ts";
 import { SETTINGS_PATHS } from "#ui/paths/settings.ts";
 import { useEditionCapabilities, useModuleChecker } from "#ui/session/modules.ts";
 import { useHomePath, usePermissionChecker } from "#ui/session/permissions.ts";
 import { UnsavedChangesContext } from "../kit/unsaved.ts";
+import { useFirstGstin } from "./first-gstin.ts";
 import { LeaveDialog } from "./leave-dialog.tsx";
 import { panelsOf, searchSettingsNav, visibleSettingsNav } from "./nav.ts";
 import { PanelArea } from "./panel-area.tsx";
@@ -42,13 +44,20 @@ export function SettingsShell() {
   const areaRef = useRef<HTMLElement>(null);
   const [query, setQuery] = useState("");
   const [unsaved, holdUnsaved] = useUnsaved();
+  useFirstGstin();
   // A new object with each pick: the same setting can be looked for again.
   const [picked, setPicked] = useState<SettingsSearchEntry | null>(null);
 
   const visible = useVisibleNav();
   const groups = searchSettingsNav(visible, query);
   const hits = searchSettings(query, panelsOf(visible));
-  const panel = chosen ?? groups[0]?.items[0]?.id ?? "company";
+  const firstListed = groups[0]?.items[0]?.id ?? "company";
+  const [first, setFirst] = useState(firstListed);
+  // A search moves on to the first panel that it leaves, but takes no typed work away.
+  if (!unsaved && first !== firstListed) setFirst(firstListed);
+  const panel = chosen ?? first;
+  // It holds the GSTIN of the branch that is looked at, and is saved for the counter's own.
+  usePinBranchView(panel === "company");
 
   useEffect(() => {
     if (picked?.panel !== panel || isPending || !areaRef.current) return;
@@ -56,7 +65,8 @@ export function SettingsShell() {
   }, [picked, panel, isPending]);
 
   return (
-    <div className="flex h-dvh overflow-hidden">
+    // Ctrl+F goes to the panel's own search where it has one.
+    <div className="flex h-dvh overflow-hidden [&:has(main_[data-page-search])_nav_.key-cap]:hidden">
       <SettingsNav
         groups={groups}
         hits={hits}

@@ -1,37 +1,31 @@
-import { useRef, useState } from "react";
+import { useState } from "react";
 import { SECURITY_SETTINGS_DEFAULTS, type SecuritySettings } from "#shared/settings/security.ts";
 import { PIN_LENGTHS } from "#shared/staff/pin.ts";
-import { useSettingsBundle, useUpdateSetting } from "#ui/data/settings.ts";
+import { useSaveSettings, useSettingsBundle } from "#ui/data/settings.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useEditionCapabilities } from "#ui/session/modules.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import type { useAttempt } from "../kit/attempt.ts";
 import { SettingsContent } from "../kit/panel.tsx";
-import { SettingsNumberRow, SettingsPillRow, SettingsToggleRow } from "../kit/rows.tsx";
+import { SettingsPillRow, SettingsToggleRow, SettledNumberRow } from "../kit/rows.tsx";
 import { SettingsSection } from "../kit/section.tsx";
 import { textOptions } from "../kit/texts.ts";
 
 type Attempt = Pick<ReturnType<typeof useAttempt>, "attempt">;
 
-/** Each write carries the whole section, so it must hold the changes that are still on their way. */
+/** Shows a change at once, also while it is on its way. */
 function useSecuritySettings({ attempt }: Attempt) {
   const read = useSettingsBundle().data?.security;
-  const stored = read ?? SECURITY_SETTINGS_DEFAULTS;
-  const update = useUpdateSetting<"security">();
-  const sent = useRef<SecuritySettings | null>(null);
-  const [shown, setShown] = useState<SecuritySettings | null>(null);
-  const send = (section: SecuritySettings | null) => {
-    sent.current = section;
-    setShown(section);
-  };
+  const save = useSaveSettings<"security">();
+  const [underWay, setUnderWay] = useState<readonly Partial<SecuritySettings>[]>([]);
 
   async function set(changes: Partial<SecuritySettings>) {
-    const value = { ...(sent.current ?? stored), ...changes };
-    send(value);
-    await attempt(() => update.mutateAsync({ key: "security", value }));
-    if (sent.current === value) send(null);
+    setUnderWay((now) => [...now, changes]);
+    await attempt(() => save.mutateAsync({ key: "security", change: () => changes }));
+    setUnderWay((now) => now.filter((other) => other !== changes));
   }
-  return { security: shown ?? stored, set, isRead: read !== undefined };
+  const security = Object.assign({ ...(read ?? SECURITY_SETTINGS_DEFAULTS) }, ...underWay);
+  return { security: security as SecuritySettings, set, isRead: read !== undefined };
 }
 
 /** How people sign in. Every change holds at once. */
@@ -69,7 +63,7 @@ export function LoginSettings({ attempt }: Attempt) {
             />
           </>
         )}
-        <SettingsNumberRow
+        <SettledNumberRow
           label="settings.users.login.sessionTimeout"
           value={security.idleTimeoutMinutes}
           onChange={(idleTimeoutMinutes) => set({ idleTimeoutMinutes })}

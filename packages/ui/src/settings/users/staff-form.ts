@@ -76,11 +76,17 @@ export function invitationFrom(form: StaffForm): InviteMember {
   };
 }
 
-export const memberUpdateFrom = (form: StaffForm): UpdateMember => ({
-  roleId: form.roleId,
-  ...branchOf(form),
-  status: form.status,
-  ...(form.platformAccess && { platformAccess: form.platformAccess }),
+/** What was changed, and nothing that a colleague may have changed meanwhile. */
+export const memberUpdateFrom = ({
+  roleId,
+  branchId,
+  status,
+  platformAccess,
+}: Partial<StaffForm>): UpdateMember => ({
+  ...(roleId !== undefined && { roleId }),
+  ...(branchId !== undefined && { branchId }),
+  ...(status !== undefined && { status }),
+  ...(platformAccess !== undefined && { platformAccess }),
 });
 
 /** A new password and its repetition; the error says what is wrong with them. */

@@ -46,15 +46,10 @@ export function useRoleDraft(roles: readonly RoleResponse[], problem: ReturnType
     setNameError(wrong && translate(`settings.users.roles.${wrong}`));
     if (wrong) return;
     const description = draft.description.trim();
-    const role = {
-      id: draft.id,
-      name,
-      ...(description && { description }),
-      permissionKeys: [...draft.permissionKeys],
-    };
+    const role = { id: draft.id, name, description, permissionKeys: draft.permissionKeys };
     await problem.attempt(async () => {
       try {
-        const { id } = await saveRole.mutateAsync(role);
+        const { id } = await saveRole.mutateAsync({ role, before: selected });
         setState((now) => {
           if (now.changed === state.changed) return { selectedId: id, changed: null };
           // Changed while the server answered: that is still to be saved.

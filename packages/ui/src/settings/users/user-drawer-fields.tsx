@@ -122,9 +122,9 @@ export function UserDrawerFields(props: UserDrawerFieldsProps) {
               {...guideId("settings.users.drawer-branch")}
             >
               <option value={ALL_BRANCHES_VALUE}>{translate("settings.users.allBranches")}</option>
-              {branches.map(({ id, name }) => (
+              {branches.map(({ id, name, isActive }) => (
                 <option key={id} value={id}>
-                  {name}
+                  {isActive ? name : `${name} · ${translate("settings.branches.closed")}`}
                 </option>
               ))}
             </SelectInput>

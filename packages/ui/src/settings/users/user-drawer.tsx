@@ -1,16 +1,12 @@
-import { type ReactNode, useRef, useState } from "react";
-import { createPortal } from "react-dom";
+import { useRef, useState } from "react";
 import type { Branch } from "#shared/commerce/branches.ts";
 import type { RoleResponse, TeamMember } from "#shared/staff/team.ts";
 import { useInviteUser, useRemoveUser, useRevokeInvite, useUpdateTeamMember } from "#ui/data/team.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { CloseButton } from "#ui/kit/overlay/close-button.tsx";
 import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
-import { useDialogFocus, useDialogKeys } from "#ui/kit/overlay/dialog-focus.ts";
-import { useLayerZIndex } from "#ui/kit/overlay/layers.ts";
-import { useScrimClicks } from "#ui/kit/overlay/scrim.ts";
+import { DrawerFrame } from "#ui/kit/overlay/drawer-frame.tsx";
 import { shortcutLabel } from "#ui/kit/shortcuts/labels.ts";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { useEditionCapability } from "#ui/session/modules.ts";
@@ -65,7 +61,7 @@ export function UserDrawer({ mode, member, roles, branches, onClose }: UserDrawe
     if (Object.keys(found).length > 0) return;
     await run(() =>
       member
-        ? update.mutateAsync({ id: member.id, input: memberUpdateFrom(form) })
+        ? update.mutateAsync({ id: member.id, input: memberUpdateFrom(changes) })
         : invite.mutateAsync(invitationFrom(form)),
     );
   }
@@ -109,41 +105,6 @@ export function UserDrawer({ mode, member, roles, branches, onClose }: UserDrawe
         </footer>
       )}
     </DrawerFrame>
-  );
-}
-
-interface DrawerFrameProps {
-  title: string;
-  onClose: () => void;
-  children: ReactNode;
-}
-
-/** Over the dimmed list: what is typed here is not lost to a click beside a row. */
-function DrawerFrame({ title, onClose, children }: DrawerFrameProps) {
-  const panelRef = useRef<HTMLElement>(null);
-  const zIndex = useLayerZIndex(true, "drawer");
-  const scrimClicks = useScrimClicks(onClose);
-  useDialogFocus(panelRef);
-  useDialogKeys(panelRef, onClose);
-  return createPortal(
-    <div className="scrim appear" style={{ zIndex }} {...scrimClicks}>
-      <aside
-        ref={panelRef}
-        role="dialog"
-        aria-modal="true"
-        aria-label={title}
-        tabIndex={-1}
-        className="absolute inset-y-0 right-0 flex w-110 max-w-full flex-col bg-raised shadow-drawer outline-0"
-      >
-        <header className="flex h-12.5 flex-none items-center border-b border-line px-4">
-          <h2 className="flex-1 text-title font-semibold">{title}</h2>
-        </header>
-        {children}
-        {/* Last, so that the focus goes to the first field. */}
-        <CloseButton label={translate("common.close")} onClick={onClose} className="absolute top-3 right-3" />
-      </aside>
-    </div>,
-    document.body,
   );
 }
 

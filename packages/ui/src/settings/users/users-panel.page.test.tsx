@@ -107,9 +107,7 @@ test("a person's devices are changed together; without the right there is only a
   await userEvent.click(screen.getByRole("switch", { name: "Web app" }));
   await userEvent.click(screen.getByRole("button", { name: "Save" }));
   await expect.element(screen.getByText("Inactive")).toBeVisible();
-  expect(sent).toEqual([
-    { roleId: "r1", status: "active", platformAccess: { desktop: true, web: false, mobile: true } },
-  ]);
+  expect(sent).toEqual([{ platformAccess: { desktop: true, web: false, mobile: true } }]);
   await screen.unmount();
 
   const { screen: viewer } = await openUsers(["users.view"]);
@@ -135,7 +133,7 @@ test("a shop without phone sign-in adds staff by username", async () => {
 });
 
 test("a built-in role is copied, renamed and given more rights", async () => {
-  const { screen, sent } = await openUsers();
+  const { screen, sent, server } = await openUsers();
   await userEvent.click(screen.getByRole("tab", { name: "Roles & Permissions" }));
   await expect.element(screen.getByRole("switch", { name: "billing.view" })).toBeDisabled();
   await userEvent.click(screen.getByRole("button", { name: "Duplicate" }));
@@ -153,6 +151,19 @@ test("a built-in role is copied, renamed and given more rights", async () => {
   await expect.element(screen.getByText("Saved")).toBeVisible();
   await expect.element(screen.getByRole("button", { name: /^Head cashier/ })).toHaveAttribute("aria-current");
   expect(sent).toEqual([{ name: "Head cashier", permissionKeys: ["billing.view", "billing.export"] }]);
+
+  // A colleague takes a right away; saving something else here must not give it back.
+  const theirs = { ...cashier, id: "r2", isSystem: false, permissionKeys: ["billing.view"] };
+  Object.assign(server.answers ?? {}, {
+    "GET /api/v1/roles": { items: [cashier, theirs] },
+    "PATCH /api/v1/roles/r2": (body: unknown) => {
+      sent.push(body);
+      return theirs;
+    },
+  });
+  await userEvent.fill(name, "Shift lead");
+  await userEvent.click(screen.getByRole("button", { name: "Save" }));
+  await expect.poll(() => sent.slice(1)).toEqual([{ name: "Shift lead", permissionKeys: ["billing.view"] }]);
 });
 
 test("of two quick changes to the sign-in rules neither is lost", async () => {
@@ -170,6 +181,19 @@ test("of two quick changes to the sign-in rules neither is lost", async () => {
     requireStrongPassword: true,
     pinLoginEnabled: false,
   });
+
+  const idle = screen.getByRole("spinbutton", { name: "Session timeout" });
+  await userEvent.fill(idle, "");
+  await userEvent.keyboard("{Tab}");
+  await expect.element(idle).toHaveValue(15);
+  await userEvent.fill(idle, "500");
+  await userEvent.keyboard("{Enter}");
+  await expect.element(screen.getByText("Enter a number from 0 to 480")).toBeVisible();
+  expect(saved).toHaveLength(2);
+  await userEvent.fill(idle, "120");
+  await userEvent.keyboard("{Enter}");
+  await expect.poll(() => saved.slice(2)).toMatchObject([{ idleTimeoutMinutes: 120 }]);
+
   const pinLength = screen.getByRole("radiogroup", { name: "PIN length" });
   await expect.element(pinLength).toHaveAttribute("aria-disabled", "true");
 });

@@ -59,9 +59,12 @@ export function UsersPanel() {
 }
 
 function People({ roles }: { roles: ReturnType<typeof useRoleDraft>["roles"] }) {
-  const branches = useBranches().data?.branches.filter((branch) => branch.isActive) ?? [];
   const hasPhoneSignIn = useEditionCapability("phoneAuth");
   const [drawer, setDrawer] = useState<{ mode: UserDrawerMode; member: TeamMember | null } | null>(null);
+  // Without its own closed branch a person would seem to have all of them.
+  const branches = (useBranches().data?.branches ?? []).filter(
+    ({ id, isActive }) => isActive || id === drawer?.member?.branchId,
+  );
   const [isAdding, setIsAdding] = useState(false);
 
   return (

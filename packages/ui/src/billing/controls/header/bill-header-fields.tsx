@@ -2,8 +2,9 @@ import { memo } from "react";
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import type { BillParty } from "#ui/billing/cart/party.ts";
 import { useBillCustomFields } from "#ui/billing/cart/use-bill-details.ts";
-import { POS_DOC_TYPES, type PosDocType } from "#ui/billing/constants.ts";
+import type { PosDocType } from "#ui/billing/constants.ts";
 import { usePriceTierOf } from "#ui/billing/open-bill/use-price-tier.ts";
+import { useDocTypes } from "#ui/billing/use-doc-types.ts";
 import { PosCustomerPicker } from "#ui/customers/pos-customer-picker.tsx";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { estimateValidTillDefault } from "#ui/data/billing-rules.ts";
@@ -73,6 +74,7 @@ export const BillHeaderFields = memo(function BillHeaderFields(props: BillHeader
 function BillDetailsCard(props: BillHeaderFieldsProps) {
   const { docType, details, editNumber, quick } = props;
   const isEstimate = docType === "estimate";
+  const docTypes = useDocTypes(docType);
   const policy = useBillingPolicy();
   const rules = useBillFieldRules();
   const tiers = usePriceTiers().data ?? [];
@@ -137,12 +139,9 @@ function BillDetailsCard(props: BillHeaderFieldsProps) {
             <SelectDropdown
               ariaLabel={translate("billing.pos.billType")}
               value={docType}
-              options={POS_DOC_TYPES.filter((type) => editNumber === null || type === docType).map(
-                (type) => ({
-                  value: type,
-                  label: translate(DOC_TYPE_LABELS[type]),
-                }),
-              )}
+              options={docTypes
+                .filter((type) => editNumber === null || type === docType)
+                .map((type) => ({ value: type, label: translate(DOC_TYPE_LABELS[type]) }))}
               onChange={(type) => props.onDocType(type === "estimate" ? "estimate" : "invoice")}
               chevronSize={12}
               className="slot-field"

@@ -1,8 +1,6 @@
 import { type ReactNode, type RefObject, useState } from "react";
 import { savedAddressText } from "#shared/commerce/saved-addresses.ts";
-import { errorText } from "#ui/api/errors.ts";
 import { SavedAddressAutocomplete } from "#ui/billing/controls/details/saved-address-autocomplete.tsx";
-import { useCreateSavedAddress } from "#ui/data/saved-addresses.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -91,7 +89,6 @@ function ShipToField({ form }: { form: OrderForm }) {
   const registered = companyAddressText(useSettingsBundle().data?.company);
   const canAdd = usePermission("settings.global");
   const [isAdding, setAdding] = useState(false);
-  const create = useCreateSavedAddress();
   const link = (text: string, guide: string, onClick: () => void) => (
     <Button
       type="button"
@@ -133,26 +130,15 @@ function ShipToField({ form }: { form: OrderForm }) {
               )}
             {!isFrozen &&
               canAdd &&
-              link(translate("purchasing.form.shipToAdd"), "ship-to-add", () => {
-                create.reset();
-                setAdding(true);
-              })}
+              link(translate("purchasing.form.shipToAdd"), "ship-to-add", () => setAdding(true))}
           </div>
         )}
       </FormField>
       {isAdding && (
         <SavedAddressModal
           initial={null}
-          saving={create.isPending}
-          error={create.error && errorText(create.error, "purchasing.form.shipToAddError")}
-          onSave={(address) =>
-            create.mutate(address, {
-              onSuccess(saved) {
-                change({ shipTo: savedAddressText(saved) });
-                setAdding(false);
-              },
-            })
-          }
+          failureText="purchasing.form.shipToAddError"
+          onSaved={(address) => change({ shipTo: savedAddressText(address) })}
           onClose={() => setAdding(false)}
         />
       )}
