@@ -57,6 +57,8 @@ export const booksShop = {
     ...signedIn,
     permissions: [
       "accounting.view",
+      "accounting.export",
+      "accounting.voucher.edit_issued",
       "accounting.account.manage",
       "accounting.journal.create",
       "accounting.payment.edit_issued",

@@ -7,7 +7,9 @@ import type { AccountingOverviewQuery } from "#shared/reports/accounting-overvie
 import type { PayablesQuery, ReceivablesQuery } from "#shared/reports/party-balances.ts";
 import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { type Change, useWrite } from "./writes.ts";
+import { lookFirst } from "./look-first.ts";
+import { shows } from "./once.ts";
+import { type Change, useSaveOnce, useWrite } from "./writes.ts";
 
 export const ACCOUNTING_STALE_MS = 30_000;
 export const ACCOUNTING_SEARCH_DEBOUNCE_MS = 250;
@@ -129,7 +131,15 @@ export const usePayables = (filter?: Filters<PayablesQuery>, enabled = true) =>
 export const useAccountingWrite = <Input, Answer>(write: (input: Input) => Promise<Answer>) =>
   useWrite(write);
 
-export const useCreateAccount = () => useAccountingWrite(api.accounting.createAccount);
+const newAccount = lookFirst(api.accounting.createAccount, async (account) =>
+  (await api.accounting.accounts({})).items.filter((row) => shows(row, account)),
+);
+export const useCreateAccount = () =>
+  useSaveOnce({
+    ...newAccount,
+    about: ({ name }) => `account ${name}`,
+    nameOf: ({ code, name }) => `${code} ${name}`,
+  });
 
 /** The account may be one that money is kept in, and the settings carry those too. */
 const useKnownAccountWrite = <Input, Answer>(write: (input: Input) => Promise<Answer>) =>

@@ -2,11 +2,15 @@ import { useInfiniteQuery, useQuery } from "@tanstack/react-query";
 import type {
   CommissionEntryFilter,
   CommissionEntryListQuery,
+  CommissionPayoutResponse,
   CommissionSummaryQuery,
 } from "#shared/commerce/commission.ts";
 import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { type Change, useWrite } from "./writes.ts";
+import { formatRupees } from "#ui/lib/money-format.ts";
+import { lookFirst } from "./look-first.ts";
+import { shows } from "./once.ts";
+import { type Change, useSaveOnce, useWrite } from "./writes.ts";
 
 type CommissionScope = Filters<CommissionSummaryQuery>;
 type CommissionEntryFilters = Filters<Omit<CommissionEntryListQuery, "limit" | "cursor" | "withTotal">>;
@@ -61,7 +65,11 @@ export const useCommissionPlanVersions = (id: MaybeId) =>
     queryFn: () => api.commissionPlans.versions(id ?? ""),
   });
 
-export const useCreateCommissionPlan = () => useWrite(api.commissionPlans.create);
+const newPlan = lookFirst(api.commissionPlans.create, async (plan) =>
+  (await api.commissionPlans.list({ search: plan.name, limit: 100 })).items.filter((row) => shows(row, plan)),
+);
+export const useCreateCommissionPlan = () =>
+  useSaveOnce({ ...newPlan, about: ({ name }) => `commission plan ${name}`, nameOf: ({ name }) => name });
 export const useUpdateCommissionPlan = () =>
   useWrite(({ id, input }: Change<typeof api.commissionPlans.update>) =>
     api.commissionPlans.update(id, input),
@@ -124,4 +132,19 @@ export const useCommissionBalance = (salespersonId: MaybeId, enabled = true) =>
     queryFn: async () => (await api.commission.balances({ salespersonId }))[0] ?? null,
   });
 
-export const usePayCommission = () => useWrite(api.commission.pay);
+export type CommissionPayout = Omit<Parameters<typeof api.commission.pay>[0], "idempotencyKey">;
+
+const newPayout = lookFirst<CommissionPayout, CommissionPayoutResponse>(
+  async (payout, idempotencyKey) => (await api.commission.pay({ ...payout, idempotencyKey })).payout,
+  async ({ salespersonId, amount, paidAt: day }) => {
+    const { items } = await api.commission.payouts({ salespersonId, dateFrom: day, dateTo: day, limit: 100 });
+    return items.filter((made) => shows(made.amount, amount));
+  },
+);
+export const usePayCommission = () =>
+  useSaveOnce({
+    ...newPayout,
+    about: ({ salespersonId }) => `commission payout to ${salespersonId}`,
+    nameOf: ({ amount, salespersonName }) =>
+      [formatRupees(amount), salespersonName].filter(Boolean).join(" · "),
+  });

@@ -1,13 +1,16 @@
 import { useInfiniteQuery, useQuery } from "@tanstack/react-query";
 import type {
   ExpensePaymentMethod,
+  ExpenseResponse,
   ListExpensesQuery,
   ListRecurringExpensesQuery,
 } from "#shared/accounting/expenses.ts";
 import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
-import { type Change, useWrite } from "./writes.ts";
+import { lookFirst } from "./look-first.ts";
+import { shows } from "./once.ts";
+import { type Change, useSaveOnce, useWrite } from "./writes.ts";
 
 export type ExpenseFilters = Filters<Omit<ListExpensesQuery, "limit" | "cursor" | "withTotal">>;
 export type RecurringFilters = Filters<Omit<ListRecurringExpensesQuery, "limit" | "cursor" | "withTotal">>;
@@ -31,6 +34,7 @@ export const expenseQueryKeys = {
   nextReference: ["expenses", "next-reference"],
   categories: (includeInactive: boolean) => ["expenses", "categories", includeInactive],
   recurring: (filter: object) => ["expenses", "recurring", filter],
+  schedule: (id: string) => ["expenses", "schedule", id],
   recurringHistory: (id: MaybeId) => ["expenses", "recurring-history", id],
 } as const;
 
@@ -82,7 +86,20 @@ export const useRecurringHistory = (id: string | null) =>
     queryFn: () => api.expenses.recurring.history(id ?? ""),
   });
 
-export const useCreateExpense = () => useWrite(api.expenses.create);
+type NewExpense = Parameters<typeof api.expenses.create>[0];
+
+const newExpense = lookFirst(api.expenses.create, async (input: NewExpense) => {
+  const { categoryId, expenseDate: day } = input;
+  const { items } = await api.expenses.list({ categoryId, dateFrom: day, dateTo: day, limit: 100 });
+  return items.filter((row) => shows(row, input));
+});
+
+export const useCreateExpense = () =>
+  useSaveOnce({
+    ...newExpense,
+    about: ({ expenseDate, description }) => `expense of ${expenseDate}: ${description}`,
+    nameOf: ({ reference }) => reference,
+  });
 export const useUpdateExpense = () =>
   useWrite(({ id, input }: Change<typeof api.expenses.update>) => api.expenses.update(id, input));
 export const useDeleteExpense = () => useWrite(api.expenses.delete);
@@ -91,13 +108,30 @@ export const useSettleExpense = () =>
 
 const { categories, recurring } = api.expenses;
 
-export const useCreateExpenseCategory = () => useWrite(categories.create);
+const newCategory = lookFirst(categories.create, async ({ name }) =>
+  (await categories.list(true)).filter((category) => category.name === name),
+);
+export const useCreateExpenseCategory = () =>
+  useSaveOnce({
+    ...newCategory,
+    about: ({ name }) => `expense category ${name}`,
+    nameOf: ({ name }) => name,
+  });
 export const useUpdateExpenseCategory = () =>
   useWrite(({ id, input }: Change<typeof categories.update>) => categories.update(id, input));
 export const useDeleteExpenseCategory = () => useWrite(categories.delete);
 
 export const useUpdateRecurringExpense = () =>
   useWrite(({ id, input }: Change<typeof recurring.update>) => recurring.update(id, input));
+
+const dueExpense = lookFirst<Change<typeof recurring.record>, Pick<ExpenseResponse, "id" | "reference">>(
+  ({ id, input }) => recurring.record(id, input),
+  async ({ id, input }) => (await recurring.history(id)).payments.filter((payment) => shows(payment, input)),
+);
 /** Turns a schedule that has fallen due into an expense. */
 export const useRecordRecurringExpense = () =>
-  useWrite(({ id, input }: Change<typeof recurring.record>) => recurring.record(id, input));
+  useSaveOnce({
+    ...dueExpense,
+    about: ({ id }) => `expense of schedule ${id}`,
+    nameOf: ({ reference }) => reference,
+  });

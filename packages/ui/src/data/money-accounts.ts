@@ -1,7 +1,9 @@
 import { useQuery } from "@tanstack/react-query";
 import { api } from "#ui/api/endpoints.ts";
 import { ACCOUNTING_STALE_MS } from "./accounting.ts";
-import { type Change, useWrite } from "./writes.ts";
+import { lookFirst } from "./look-first.ts";
+import { shows } from "./once.ts";
+import { type Change, useSaveOnce, useWrite } from "./writes.ts";
 
 export const MONEY_ACCOUNT_QUERY_KEYS = { list: ["accounting", "money-accounts"] } as const;
 
@@ -17,7 +19,14 @@ export const useMoneyAccounts = () =>
 const useMoneyAccountWrite = <Input, Answer>(write: (input: Input) => Promise<Answer>) =>
   useWrite(write, "settings");
 
-export const useCreateMoneyAccount = () => useMoneyAccountWrite(api.accounting.createMoneyAccount);
+const newMoneyAccount = lookFirst(api.accounting.createMoneyAccount, async (account) =>
+  (await api.accounting.moneyAccounts()).filter((row) => shows(row, account)),
+);
+export const useCreateMoneyAccount = () =>
+  useSaveOnce(
+    { ...newMoneyAccount, about: ({ name }) => `money account ${name}`, nameOf: ({ name }) => name },
+    "settings",
+  );
 export const useUpdateMoneyAccount = () =>
   useMoneyAccountWrite(({ id, input }: Change<typeof api.accounting.updateMoneyAccount>) =>
     api.accounting.updateMoneyAccount(id, input),

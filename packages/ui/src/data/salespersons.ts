@@ -2,7 +2,9 @@ import { useInfiniteQuery, useQuery } from "@tanstack/react-query";
 import type { ListSalespersonsQuery, SalespersonStatus } from "#shared/commerce/salespersons.ts";
 import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { useWrite } from "./writes.ts";
+import { lookFirst } from "./look-first.ts";
+import { shows } from "./once.ts";
+import { useSaveOnce, useWrite } from "./writes.ts";
 
 export type SalespersonFilters = Filters<Omit<ListSalespersonsQuery, "limit" | "cursor">>;
 type MaybeId = string | null | undefined;
@@ -61,7 +63,17 @@ export const useSalespersonCounts = () =>
     },
   });
 
-export const useCreateSalesperson = () => useWrite(api.salespersons.create);
+const newSalesperson = lookFirst(api.salespersons.create, async (person) =>
+  (await api.salespersons.list({ search: person.phone, limit: 100 })).items.filter((row) =>
+    shows(row, person),
+  ),
+);
+export const useCreateSalesperson = () =>
+  useSaveOnce({
+    ...newSalesperson,
+    about: ({ phone }) => `salesperson ${phone}`,
+    nameOf: ({ name }) => name,
+  });
 export const useUpdateSalesperson = (id: string) =>
   useWrite((changes: Parameters<typeof api.salespersons.update>[1]) => api.salespersons.update(id, changes));
 export const useDeleteSalesperson = () => useWrite(api.salespersons.delete);

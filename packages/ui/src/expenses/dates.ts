@@ -1,5 +1,9 @@
-import type { ExpenseResponse, RecurringExpenseResponse } from "#shared/accounting/expenses.ts";
-import { formatDateIN } from "#shared/rules/business-date.ts";
+import type {
+  ExpenseResponse,
+  RecurrenceFrequency,
+  RecurringExpenseResponse,
+} from "#shared/accounting/expenses.ts";
+import { addDays, formatDateIN } from "#shared/rules/business-date.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 
 /** Apr 5, 2026; of a time, its date. */
@@ -14,6 +18,21 @@ export const formatExpenseDate = (date: string) =>
 export function paymentDateText({ status, settledAt, expenseDate }: ExpenseResponse): string {
   if (status === "pending") return translate("expenses.modal.notPaidYet");
   return formatExpenseDate(settledAt ?? expenseDate);
+}
+
+/** A schedule that ends before it is due would never remind of anything. */
+export const endDateFault = ({ nextDueDate, endDate }: { nextDueDate: string; endDate: string }) =>
+  endDate && endDate < nextDueDate ? translate("expenses.form.endBeforeDue") : undefined;
+
+const MONTHS_OF = { weekly: 0, monthly: 1, quarterly: 3, half_yearly: 6, yearly: 12 } as const;
+
+/** One period later; the 31st becomes the last day of a shorter month. */
+export function oneRecurrenceAfter(date: string, frequency: RecurrenceFrequency): string {
+  if (frequency === "weekly") return addDays(date, 7);
+  const [year = 0, month = 1, day = 1] = date.split("-").map(Number);
+  const last = new Date(Date.UTC(year, month + MONTHS_OF[frequency], 0));
+  last.setUTCDate(Math.min(day, last.getUTCDate()));
+  return last.toISOString().slice(0, 10);
 }
 
 type Due = Pick<RecurringExpenseResponse, "daysUntilDue">;

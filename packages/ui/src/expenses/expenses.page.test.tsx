@@ -3,6 +3,7 @@ import { Outlet } from "react-router";
 import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { ExpenseResponse, RecurringExpenseResponse } from "#shared/accounting/expenses.ts";
+import { businessToday } from "#shared/rules/business-date.ts";
 import { apiConfig } from "#ui/api/client.ts";
 import { branchViewStore, effectiveBranchId } from "#ui/data/branch-view.ts";
 import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
@@ -97,6 +98,7 @@ async function open(path: string, answers: Parameters<typeof testServer>[0] = {}
       summary: { count: 1, totalAmount: "1180.00" },
     },
     "GET /api/v1/expenses/recurring": { items: [RENT], nextCursor: null },
+    "GET /api/v1/expenses/recurring/r1": RENT,
     "GET /api/v1/expenses/categories": [{ id: "c1", name: "Repairs", color: "#0ea5e9", isActive: true }],
     "GET /api/v1/expenses/next-reference": { reference: "EXP-26-000006" },
     "GET /api/v1/expenses/e1": REPAIR,
@@ -257,7 +259,7 @@ test("a category stays open when its new name moves it in the list", async () =>
   await press("{Control>}s{/Control}");
   await expect.element(page.getByRole("button", { name: "Signs" })).toHaveAttribute("aria-current", "true");
   await expect.element(name).toHaveValue("Signs");
-  expect(sent).toMatchObject([{ name: "Signs", isActive: true }]);
+  expect(sent).toEqual([{ name: "Signs" }]);
 });
 
 test("of an expense in the books only the words can be changed", async () => {
@@ -269,9 +271,45 @@ test("of an expense in the books only the words can be changed", async () => {
   await field("Description").fill("Generator repair, coil");
   await page.getByRole("button", { name: "Save Expense" }).click();
   await expect.element(page.getByRole("tab", { name: "Expenses" })).toBeVisible();
-  expect(sent).toEqual([
-    { description: "Generator repair, coil", tags: [], referenceNumber: null, notes: null },
-  ]);
+  expect(sent).toEqual([{ description: "Generator repair, coil" }]);
+});
+
+test("a note leaves payment and GST of the expense alone, also where the form hides them", async () => {
+  const { sent } = await open("/expenses/e1", {
+    "GET /api/v1/settings/fields/expense/form-config": {
+      entity: "expense",
+      requiredFields: [],
+      coreRequiredFields: [],
+      hiddenFields: [],
+      hiddenSections: ["gst"],
+      customFields: [],
+    },
+  });
+  await field("Notes").fill("Called twice");
+  await page.getByRole("button", { name: "Save Expense" }).click();
+  await expect.element(page.getByRole("tab", { name: "Expenses" })).toBeVisible();
+  expect(sent).toEqual([{ notes: "Called twice" }]);
+});
+
+test("an expense whose answer was lost is found and not booked twice; an equal older one is another", async () => {
+  const tea = { ...REPAIR, description: "Tea", totalAmount: "20.00", expenseDate: businessToday() };
+  const made = [{ ...tea, id: "older", status: "paid", paymentMethod: "bank_transfer", taxType: "no_gst" }];
+  const { server } = await open("/expenses/new", {
+    "GET /api/v1/expenses": () => ({ items: [...made], nextCursor: null }),
+    "POST /api/v1/expenses": () => {
+      made.push({ ...(made[0] as (typeof made)[0]), id: "lost", reference: "EXP-26-000006" });
+      return new Refused(502, "Bad gateway");
+    },
+  });
+  await field("Description").fill("Tea");
+  await field("Category").selectOptions("c1");
+  await field("Total Amount").fill("20");
+  const save = page.getByRole("button", { name: "Save Expense" });
+  await save.click();
+  await expect.element(page.getByRole("alert")).toBeVisible();
+  await save.click();
+  await expect.element(page.getByRole("tab", { name: "Expenses" })).toBeVisible();
+  expect(server.asked.filter((route) => route === "POST /api/v1/expenses")).toHaveLength(1);
 });
 
 test("who may not see the expenses is told so, and not asked to try again", async () => {

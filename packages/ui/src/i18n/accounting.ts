@@ -72,6 +72,8 @@ export const accounting = {
     totalPaid: "Paid in cash",
     post: "Post settlement",
     posted: "{number} posted",
+    postedOther: "{number} posted with {posted} and not with {shown}. Check the challan.",
+    changed: "What this month owes has changed since it was shown. Check the new figures, then post again.",
     settledTitle: "Settled",
     viewEntry: "View entry",
     historyTitle: "Settlements",
@@ -96,6 +98,7 @@ export const accounting = {
     voidReason: "Reason",
     type: "Voucher type",
     void: "void",
+    isVoid: "This voucher is void: a reversing entry takes it back.",
     typeLabel: { receipt: "Receipt", payment: "Payment", contra: "Contra", journal: "Journal" },
     otherEntries: "Other entries",
     back: "Back to accounting",
@@ -144,9 +147,13 @@ export const accounting = {
     feeGstHead: "GST head of the fee",
     feeGstHeads: { igst: "IGST", cgst_sgst: "CGST + SGST" },
     selectAccount: "Select account",
+    notAllowed: "You don't have permission to post this voucher.",
+    accountForbidden: "This type of voucher takes no entry on one of these accounts. Choose another account.",
     preview: "This will post",
     previewEmpty: "Fill in the voucher to see what it posts.",
     advanceNote: "Paid beyond what is owed: the rest stays on the supplier's account as an advance.",
+    noPartyNote:
+      "Without a customer or supplier on its line, this account no longer agrees with what each of them owes or is owed.",
     gstNote: "This voucher moves a GST account, and with it what the month's settlement owes.",
     gridParty: {
       shape:
@@ -283,7 +290,6 @@ export const accounting = {
     days60Plus: "60+ days",
     searchPlaceholder: "Search customers...",
     sortOldest: "Sort: Oldest first",
-    sendReminders: "Send reminders",
     colCustomer: "Customer",
     colOutstanding: "Outstanding",
     colCurrent: "Current",
@@ -463,7 +469,8 @@ export const accounting = {
     openingAmount: "Balance on that date",
     openingAmountHint: "Use a minus sign for an overdrawn account.",
     openingDate: "As of",
-    openingNote: "Entered once, against Opening Balance Equity. Correct it later with a journal voucher.",
+    openingNote:
+      "Entered once, against Opening Balance Equity. Correct it later with a receipt or payment voucher against Opening Balances.",
     openingSave: "Post opening balance",
     colAccount: "Account",
     colDetails: "Details",

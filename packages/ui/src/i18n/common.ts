@@ -76,6 +76,7 @@ export const common = {
     stay: "Back to the form",
   },
   perhapsSaved: "It may have been saved all the same. Sent again as it stands, it is not saved twice.",
+  dateAhead: "This date lies ahead of today.",
   alreadySaved: {
     as: "Already saved as {name}",
     plain: "Already saved",

@@ -84,6 +84,7 @@ export const expenses = {
     makeRecurring: "Make recurring",
     recurringHint: "A reminder appears on the Recurring tab when due. You confirm before it is recorded.",
     nextDueDate: "Next Due Date",
+    endBeforeDue: "Ends before it is next due",
     basicInfo: "Basic Info",
     auto: "auto",
     autoAssigned: "Assigned on save",

@@ -14,14 +14,17 @@ interface LedgerColumns<Id extends string> {
   options: readonly ColumnOption[];
 }
 
-/** The columns of a statement, with the switch for GST rates where the shop's ledgers know them. */
+/** The columns of a statement, with the switch for GST rates where it has any. */
 export function useLedgerColumns<Id extends string>(
   listId: string,
   labelKeys: Readonly<Record<Id, TextKey>>,
   all: readonly Id[],
   guide: string,
+  /** Otherwise the shop says whether its ledgers know them. */
+  splitsByRate?: boolean,
 ): LedgerColumns<Id> {
-  const hasRates = useSettingsBundle().data?.accounting.rateLedgers.on ?? false;
+  const areKept = useSettingsBundle().data?.accounting.rateLedgers.on ?? false;
+  const hasRates = splitsByRate ?? areKept;
   const columns = useColumnPrefs(listId, all, { order: [...all], visible: [...all] });
   const rates = useColumnPrefs(`${listId}.rates`, RATES, { order: [...RATES], visible: [...RATES] });
   const areRatesOn = rates.visible.includes("rates");

@@ -1,3 +1,4 @@
+import { useEffect } from "react";
 import {
   eligibleMoneyAccounts,
   type MoneyDirection,
@@ -35,9 +36,19 @@ export function MoneyAccountSelect(props: MoneyAccountSelectProps) {
   const { data: settings } = useSettingsBundle();
   const branchId = useCurrentBranch().here?.id;
   const accounts = settings?.moneyAccounts ?? [];
-  const eligible = eligibleMoneyAccounts(accounts, branchId, direction, method);
+  const offered = eligibleMoneyAccounts(accounts, branchId, direction, method);
+  const chosen = accounts.find(({ id }) => id === value);
+  // That of another branch's record shows, too: it is the one that is sent.
+  const isForeign = chosen?.isActive && !offered.includes(chosen);
+  const eligible = isForeign ? [...offered, chosen] : offered;
   const routing = settings?.accounting?.moneyRouting;
   const usual = resolveMoneyAccount(accounts, routing, branchId, direction, method);
+  // Money may not leave an account that the choice no longer names.
+  const isGone = Boolean(value) && settings !== undefined && !chosen?.isActive;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: told once for each choice that has gone.
+  useEffect(() => {
+    if (isGone) onChange(null);
+  }, [isGone, value]);
   const label = props.label ?? translate(LABELS[direction]);
 
   if (eligible.length < 2) {

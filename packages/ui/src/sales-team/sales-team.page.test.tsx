@@ -100,9 +100,8 @@ test("when the answer to a payout was lost, nothing is paid on top of it", async
 
   await amount.fill("50");
   await pay.click();
-  await expect.element(page.getByText("₹100.50 to Omkari Vaidyan had already been paid.")).toBeVisible();
-  await amount.fill("50");
-  await pay.click();
+  await expect.element(page.getByText("Already saved as ₹100.50 · Omkari Vaidyan")).toBeVisible();
+  await page.getByRole("button", { name: "Save another one" }).click();
   await expect.element(dialog).not.toBeInTheDocument();
   expect(sent).toMatchObject([{ amount: "100.50" }, { amount: "50.00" }, { amount: "50.00" }]);
   const [first, second, third] = sent.map(({ idempotencyKey }) => idempotencyKey);

@@ -14,6 +14,7 @@ import { formatRupees } from "#ui/lib/money-format.ts";
 import { PaySupplierModalHost } from "#ui/payments/pay-supplier-modal.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import { BAND_COLOURS } from "../band-colours.ts";
+import { formatReportDate } from "../dates.ts";
 import { BandStrip } from "./band-strip.tsx";
 import { AgeingFilterBar, AgeingPartyCell, AgeingRowAction, AgeingTable } from "./parts.tsx";
 import { payablesExport } from "./payables-export.ts";
@@ -163,7 +164,7 @@ function PayableTableRow({ row, onPay }: PayableTableRowProps) {
         {formatRupees(payable)}
       </TableCell>
       <TableCell>
-        <span className="block">{nextDueDate ?? "-"}</span>
+        <span className="block">{nextDueDate ? formatReportDate(nextDueDate) : "-"}</span>
         {nextDueDays !== null && (
           <ToneBadge tone={nextDueTone(nextDueDays)}>{nextDueLabel(nextDueDays)}</ToneBadge>
         )}

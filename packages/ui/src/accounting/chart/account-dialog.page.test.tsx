@@ -43,6 +43,5 @@ test("a tax account keeps its group, which no other account could be moved to", 
   await expect.element(dialog.getByRole("alert")).toHaveTextContent("Code 2211 is taken");
   await userEvent.click(dialog.getByRole("button", { name: "Save Account" }));
   await expect.element(dialog).not.toBeInTheDocument();
-  const change = { code: "2211", name: "Output CGST", description: null, isActive: true };
-  expect(sent).toEqual([change, change]);
+  expect(sent).toEqual([{ code: "2211" }, { code: "2211" }]);
 });

@@ -121,7 +121,7 @@ export function AccountFormFields({ form, allowGroup = true }: AccountFormFields
           />
         )}
       </FormField>
-      {isEdit && (
+      {isEdit && form.setIsActive && (
         <SwitchRow
           label={translate("accounting.coa.active")}
           hint={translate("accounting.coa.activeHint")}

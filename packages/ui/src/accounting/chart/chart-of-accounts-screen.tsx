@@ -27,10 +27,14 @@ import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { ACCOUNT_TYPE_LABELS } from "../labels.ts";
 import { AccountDialog } from "./account-dialog.tsx";
+import { sideText } from "./account-rows.tsx";
 import { ChartTable } from "./chart-table.tsx";
 import { chartExport } from "./export.ts";
 import { GroupRail } from "./group-rail.tsx";
 import { type AccountTypeGroup, CHART_SECTION_TYPE_ORDER, groupTotals, isOfGroup } from "./groups.ts";
+
+const groupBalanceText = ({ balance, direction, isUnusual }: ReturnType<typeof groupTotals>) =>
+  formatRupees(balance) + (isUnusual ? ` ${sideText(direction)}` : "");
 
 /** Every account of the shop's books, under its group. */
 export function ChartOfAccountsScreen() {
@@ -76,7 +80,7 @@ export function ChartOfAccountsScreen() {
           </div>
           <div className="text-right">
             <div className="text-figure leading-6 font-semibold">
-              {group ? formatRupees(groupTotals(summary, group).balance) : activeCount}
+              {group ? groupBalanceText(groupTotals(summary, group)) : activeCount}
             </div>
             <div className="text-label text-ink-3">{translate("accounting.coa.activeAccounts")}</div>
           </div>
@@ -110,7 +114,7 @@ export function ChartOfAccountsScreen() {
           {canManage && (
             <ListCreateButton
               label={translate("accounting.coa.addAccount")}
-              onClick={() => void navigate(ACCOUNTING_ROUTES.accountNew)}
+              onClick={() => void navigate(ACCOUNTING_ROUTES.accountNewOf("other"))}
               guide="accounting.coa.add-account"
             />
           )}

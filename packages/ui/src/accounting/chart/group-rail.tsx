@@ -7,6 +7,7 @@ import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
 import { ACCOUNT_TYPE_LABELS } from "../labels.ts";
 import { RailButton } from "../rail-button.tsx";
+import { sideText } from "./account-rows.tsx";
 import { ACCOUNT_TYPE_GROUPS, type AccountTypeGroup, groupTotals } from "./groups.ts";
 
 interface GroupRailProps {
@@ -37,7 +38,7 @@ export function GroupRail({ summary, group, onGroup }: GroupRailProps) {
           guide="accounting.coa.rail-all"
         />
         {ACCOUNT_GROUPS.map((key) => {
-          const { count, balance } = groupTotals(summary, key);
+          const { count, balance, direction, isUnusual } = groupTotals(summary, key);
           return (
             <Fragment key={key}>
               <RailButton
@@ -47,7 +48,7 @@ export function GroupRail({ summary, group, onGroup }: GroupRailProps) {
                   translate("accounting.coa.accountSuffix"),
                   translate("accounting.coa.accountsSuffix"),
                 )}
-                value={formatRupeesRounded(balance)}
+                value={formatRupeesRounded(balance) + (isUnusual ? ` ${sideText(direction)}` : "")}
                 active={group === key}
                 onClick={() => onGroup(key)}
                 guide={`accounting.coa.rail-${key}`}

@@ -11,7 +11,9 @@ import {
   useUpdateAccount,
 } from "#ui/data/accounting.ts";
 import { useCreateMoneyAccount } from "#ui/data/money-accounts.ts";
+import { useSettingsBundle } from "#ui/data/settings.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { changedFields } from "#ui/kit/record/changes.ts";
 import {
   bankDetailsComplete,
   bankDetailsFrom,
@@ -52,6 +54,8 @@ export function useAccountForm(
   const error = writes.find((write) => write.error)?.error ?? null;
 
   const isEdit = account !== null;
+  const { moneyAccounts = [] } = useSettingsBundle().data ?? {};
+  const isSystemMoney = moneyAccounts.some(({ id, isSystem }) => isSystem && id === account?.id);
   const isRoot = account?.parentId === null;
   const choices = parentGroupChoices(accounts, account).filter(
     (choice) => !groupFilter || groupFilter(choice.account, accounts),
@@ -82,7 +86,16 @@ export function useAccountForm(
     const known = { name: name.trim(), description: description.trim() || null };
     if (account) {
       const moved = !isRoot && chosenParent !== null && chosenParent !== account.parentId;
-      const input = { code: typedCode, ...known, isActive, ...(moved && { parentId: chosenParent }) };
+      const before = { code: account.code, name: account.name, description: account.description };
+      const input = changedFields(
+        { ...before, isActive: account.isActive, parentId: account.parentId ?? undefined },
+        {
+          code: typedCode,
+          ...known,
+          isActive,
+          parentId: (moved ? chosenParent : account.parentId) ?? undefined,
+        },
+      );
       return updateAccount.mutateAsync({ id: account.id, input });
     }
     const placed = { ...known, ...(typedCode && { code: typedCode }), parentId: chosenParent ?? "" };
@@ -127,7 +140,8 @@ export function useAccountForm(
     description,
     setDescription,
     isActive,
-    setIsActive,
+    /** Nothing for the till and its like: money goes there whatever is said here. */
+    setIsActive: isSystemMoney ? undefined : setIsActive,
     error,
     busy,
     canSave,

@@ -7,7 +7,13 @@ import { formatRupees } from "#ui/lib/money-format.ts";
 const side = (amount: string) => (Number(amount) > 0 ? formatRupees(amount) : "");
 
 /** Debits and credits of an entry, side by side. */
-export const EntryLines = ({ entry }: { entry: JournalEntryResponse }) => (
+interface EntryLinesProps {
+  entry: JournalEntryResponse;
+  /** Of the customers and suppliers on its lines, by their ids. */
+  partyNames: ReadonlyMap<string, string>;
+}
+
+export const EntryLines = ({ entry, partyNames }: EntryLinesProps) => (
   <Table rows="compact" className="table-fixed border-t border-line">
     <TableHead>
       <tr>
@@ -26,7 +32,9 @@ export const EntryLines = ({ entry }: { entry: JournalEntryResponse }) => (
         <TableRow key={line.id}>
           <TableCell title={line.accountName}>
             <span className="input-mono mr-2 text-label text-ink-3">{line.accountCode}</span>
-            {line.accountName}
+            {[line.accountName, partyNames.get(line.customerId ?? line.supplierId ?? "")]
+              .filter(Boolean)
+              .join(" · ")}
           </TableCell>
           <TableCell title={line.memo ?? undefined} className="text-ink-2">
             {line.memo || "-"}

@@ -32,6 +32,13 @@ export function VoucherViewModal({ entryId, onClose }: VoucherViewModalProps) {
   const canEditIssued = usePermission("accounting.voucher.edit_issued");
   const [isVoiding, setVoiding] = useState(false);
 
+  const partyNames = new Map(
+    voucher?.lines.map(({ customerId, supplierId, partyName }) => [
+      customerId ?? supplierId ?? "",
+      partyName ?? "",
+    ]),
+  );
+
   const leaveFor = (path: string) => {
     onClose();
     void navigate(path);
@@ -75,14 +82,25 @@ export function VoucherViewModal({ entryId, onClose }: VoucherViewModalProps) {
           </div>
         )}
         {!isPending && !entry && <Note tone="danger">{translate("accounting.entries.loadError")}</Note>}
-        {entry && <EntryBody entry={entry} onOpen={leaveFor} />}
+        {voucher?.status === "void" && (
+          <Note tone="warning" className="mb-3">
+            {[translate("accounting.voucher.isVoid"), voucher.voidReason].filter(Boolean).join(" ")}
+          </Note>
+        )}
+        {entry && <EntryBody entry={entry} partyNames={partyNames} onOpen={leaveFor} />}
       </Modal>
       {isVoiding && voucher && <VoidVoucherDialog voucher={voucher} onClose={() => setVoiding(false)} />}
     </>
   );
 }
 
-function EntryBody({ entry, onOpen }: { entry: JournalEntryResponse; onOpen: (path: string) => void }) {
+interface EntryBodyProps {
+  entry: JournalEntryResponse;
+  partyNames: ReadonlyMap<string, string>;
+  onOpen: (path: string) => void;
+}
+
+function EntryBody({ entry, partyNames, onOpen }: EntryBodyProps) {
   const link = journalSourceLink(entry.sourceType, entry.sourceId);
   return (
     <div className="grid gap-3">
@@ -106,7 +124,7 @@ function EntryBody({ entry, onOpen }: { entry: JournalEntryResponse; onOpen: (pa
         )}
       </div>
       {entry.narration && <p className="rounded-(--radius) bg-sunken px-3 py-2">{entry.narration}</p>}
-      <EntryLines entry={entry} />
+      <EntryLines entry={entry} partyNames={partyNames} />
     </div>
   );
 }

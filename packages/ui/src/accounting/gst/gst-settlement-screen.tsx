@@ -4,11 +4,10 @@ import { isUnionTerritory } from "#shared/documents/gst-states.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { ListFilterBar } from "#ui/kit/list/bars.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
-import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import { GstPeriodPicker } from "./period-picker.tsx";
 import { useGstSettlementPosition } from "./queries.ts";
@@ -55,7 +54,10 @@ export function GstSettlementScreen() {
       )}
       {position && (
         <div data-enter-scope="" className="flex min-h-0 flex-1 flex-col overflow-y-auto pb-4">
-          <GstMonth position={position} />
+          <GstMonth
+            position={position}
+            readAgain={async () => (await refetch({ throwOnError: true })).data ?? position}
+          />
           <GstSettlementHistory registrationId={position.registration.id} />
         </div>
       )}
@@ -63,8 +65,12 @@ export function GstSettlementScreen() {
   );
 }
 
-function GstMonth({ position }: { position: GstSettlementPosition }) {
-  const toast = useToast();
+interface GstMonthProps {
+  position: GstSettlementPosition;
+  readAgain: () => Promise<GstSettlementPosition>;
+}
+
+function GstMonth({ position, readAgain }: GstMonthProps) {
   const canPost = usePermission("accounting.journal.create");
   const { registration, period, settlement, blocked } = position;
   if (settlement) {
@@ -79,17 +85,12 @@ function GstMonth({ position }: { position: GstSettlementPosition }) {
       </p>
     );
   }
-  const announce = (number: string) =>
-    toast({
-      tone: "success",
-      message: fillPlaceholders(translate("accounting.gstSettle.posted"), { number }),
-    });
   return (
     <SetoffEditor
       key={`${registration.id}-${period}`}
       position={position}
+      readAgain={readAgain}
       canPost={canPost}
-      onPosted={announce}
     />
   );
 }

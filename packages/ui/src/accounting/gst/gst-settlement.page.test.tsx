@@ -42,7 +42,7 @@ test("a month that credit pays whole is settled without a money account, in the 
     "GET /api/v1/accounting/money-accounts": [],
     "POST /api/v1/accounting/gst-settlements": (body) => {
       sent.push(body);
-      return { number: "GST-1" };
+      return { number: "GST-1", totalPaid: "0.00" };
     },
   });
   await openPage("/accounting/gst-settlement");
@@ -68,4 +68,37 @@ test("a month that credit pays whole is settled without a money account, in the 
     expect.objectContaining({ registrationId: "g1", period: "2026-09", setoff, interest: "0.00" }),
   ]);
   expect(sent[0]).not.toHaveProperty("paidFromAccountId");
+});
+
+test("what the month owes by now is shown and asked about before it is posted", async () => {
+  const sent: unknown[] = [];
+  const owed = { ...position, credit: none, proposed: { ...setoff, igst_igst: "0.00", igst_cgst: "0.00" } };
+  const server = testServer({
+    ...booksShop,
+    "GET /api/v1/accounting/gst-settlements/position": owed,
+    "GET /api/v1/accounting/gst-settlements": listPage([]),
+    "GET /api/v1/accounting/money-accounts": [
+      { id: "m1", name: "Current account", kind: "bank", isActive: true },
+    ],
+    "POST /api/v1/accounting/gst-settlements": (body) => {
+      sent.push(body);
+      return { number: "GST-1", totalPaid: "1300.00" };
+    },
+  });
+  await openPage("/accounting/gst-settlement");
+  const post = page.getByRole("button", { name: "Post settlement" });
+  await expect.element(post).toBeEnabled();
+  Object.assign(server.answers ?? {}, {
+    "GET /api/v1/accounting/gst-settlements/position": {
+      ...owed,
+      liability: heads("900.00", "400.00", "0.00"),
+    },
+  });
+  await userEvent.click(post);
+  await expect.element(page.getByText("What this month owes has changed")).toBeVisible();
+  await expect.element(page.getByText("₹1,300.00").first()).toBeVisible();
+  expect(sent).toEqual([]);
+  await userEvent.click(post);
+  await expect.element(page.getByText("GST-1 posted")).toBeVisible();
+  expect(sent).toHaveLength(1);
 });

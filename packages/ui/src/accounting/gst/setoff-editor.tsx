@@ -2,11 +2,10 @@ import { useState } from "react";
 import type { GstSettlementPosition } from "#shared/accounting/gst-settlements.ts";
 import { gstPayableAfterSetoff, validateGstSetoff } from "#shared/documents/gst-setoff.ts";
 import { isUnionTerritory } from "#shared/documents/gst-states.ts";
-import { paiseOrZero, toRupees } from "#shared/money/paise.ts";
+import { paiseOrZero, toPaise, toRupees } from "#shared/money/paise.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useMoneyAccounts } from "#ui/data/money-accounts.ts";
-import { useRequestKeys } from "#ui/data/request-key.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -17,6 +16,7 @@ import { TextInput, type TextInputProps } from "#ui/kit/fields/text-input.tsx";
 import { readAmount } from "#ui/kit/fields/typed.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { useCreateGstSettlement } from "./queries.ts";
 import {
@@ -32,14 +32,14 @@ import { SetoffTable } from "./setoff-table.tsx";
 
 interface SetoffEditorProps {
   position: GstSettlementPosition;
+  readAgain: () => Promise<GstSettlementPosition>;
   canPost: boolean;
-  onPosted: (number: string) => void;
 }
 
 const BLANK = { interest: "", lateFee: "", cpin: "", cin: "", narration: "" };
 
 /** Settles a month: credit first, in the order of the law, and the rest by challan. */
-export function SetoffEditor({ position, canPost, onPosted }: SetoffEditorProps) {
+export function SetoffEditor({ position, readAgain, canPost }: SetoffEditorProps) {
   const liability = headsToPaise(position.liability);
   const credit = headsToPaise(position.credit);
   const [changed, setChanged] = useState<SetoffEntries | null>(null);
@@ -47,8 +47,8 @@ export function SetoffEditor({ position, canPost, onPosted }: SetoffEditorProps)
   const [paymentDate, setPaymentDate] = useState(businessToday);
   const [typed, setTyped] = useState(BLANK);
   const [pickedAccount, pickAccount] = useState<string | null>(null);
-  const { keyFor, forget } = useRequestKeys();
-  const settle = useCreateGstSettlement();
+  const settle = useCreateGstSettlement(position, readAgain);
+  const toast = useToast();
 
   const accounts = (useMoneyAccounts().data ?? []).filter(
     ({ isActive, kind }) => isActive && (kind === "cash" || kind === "bank"),
@@ -80,15 +80,15 @@ export function SetoffEditor({ position, canPost, onPosted }: SetoffEditorProps)
       challanCin: text("cin"),
       narration: text("narration"),
     };
-    settle.mutate(
-      { ...settlement, idempotencyKey: keyFor(settlement) },
-      {
-        onSuccess: ({ number }) => {
-          forget();
-          onPosted(number);
-        },
+    settle.mutate(settlement, {
+      onSuccess({ number, totalPaid }) {
+        const isAsShown = toPaise(totalPaid) === total;
+        const key = isAsShown ? "accounting.gstSettle.posted" : "accounting.gstSettle.postedOther";
+        const sums = { number, posted: formatRupees(totalPaid), shown: formatRupees(toRupees(total)) };
+        const message = fillPlaceholders(translate(key), sums);
+        toast(isAsShown ? { tone: "success", message } : { tone: "warning", message, duration: 0 });
       },
-    );
+    });
   }
 
   const field = (name: keyof typeof BLANK, label: string, guide: string, input?: TextInputProps) => (

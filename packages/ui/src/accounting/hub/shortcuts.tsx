@@ -1,17 +1,29 @@
 import { useNavigate } from "react-router";
 import { guideId } from "#ui/guides/registry.ts";
+import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { Icon } from "#ui/kit/icons/icon.tsx";
+import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
 import { REPORT_PATHS } from "#ui/paths/reports.ts";
+import { usePermissionChecker } from "#ui/session/permissions.ts";
 import { HubSection } from "./section.tsx";
 
-const SHORTCUTS = [
+interface Shortcut {
+  icon: IconName;
+  name: TextKey;
+  about: TextKey;
+  to: string;
+  needs?: string;
+  guide: string;
+}
+
+const SHORTCUTS: readonly Shortcut[] = [
   {
     icon: "acctJournal",
     name: "accounting.newJournalEntry",
     about: "accounting.manualAdjustment",
     to: ACCOUNTING_ROUTES.voucher(),
+    needs: "accounting.journal.create",
     guide: "accounting.hub.qa-journal",
   },
   {
@@ -49,29 +61,32 @@ const SHORTCUTS = [
     to: REPORT_PATHS.hub,
     guide: "accounting.hub.qa-reports",
   },
-] as const;
+];
 
 export function HubShortcuts() {
   const navigate = useNavigate();
+  const isPermitted = usePermissionChecker();
   return (
     <HubSection title={translate("accounting.quickActions")} className="flex-none pb-3">
       <div className="grid px-2 sm:grid-cols-2 lg:grid-cols-3">
-        {SHORTCUTS.map(({ icon, name, about, to, guide }) => (
-          <button
-            key={name}
-            type="button"
-            className="flex h-11 items-center gap-3 rounded-(--radius) px-2 text-left hover:bg-hover"
-            onClick={() => void navigate(to)}
-            {...guideId(guide)}
-          >
-            <Icon name={icon} className="text-ink-2" />
-            <span className="min-w-0 flex-1">
-              <span className="block truncate font-medium">{translate(name)}</span>
-              <span className="block truncate text-label text-ink-3">{translate(about)}</span>
-            </span>
-            <Icon name="chevronRight" size={12} className="text-ink-3" />
-          </button>
-        ))}
+        {SHORTCUTS.filter(({ needs }) => !needs || isPermitted(needs)).map(
+          ({ icon, name, about, to, guide }) => (
+            <button
+              key={name}
+              type="button"
+              className="flex h-11 items-center gap-3 rounded-(--radius) px-2 text-left hover:bg-hover"
+              onClick={() => void navigate(to)}
+              {...guideId(guide)}
+            >
+              <Icon name={icon} className="text-ink-2" />
+              <span className="min-w-0 flex-1">
+                <span className="block truncate font-medium">{translate(name)}</span>
+                <span className="block truncate text-label text-ink-3">{translate(about)}</span>
+              </span>
+              <Icon name="chevronRight" size={12} className="text-ink-3" />
+            </button>
+          ),
+        )}
       </div>
     </HubSection>
   );

@@ -40,7 +40,7 @@ const GUIDE = "accounting.ledger";
 
 interface AccountLedgerPaneProps {
   accountId: string;
-  /** Its row in the list beside, unless a search has left it out. */
+  /** Its row of the chart, once that is read. */
   account: AccountWithBalance | undefined;
   /** Holds for whichever account is opened next, too. */
   filtering: ReturnType<typeof useSavedFilters<LedgerFilters>>;
@@ -77,8 +77,8 @@ export function AccountLedgerPane(props: AccountLedgerPaneProps) {
     LEDGER_COLUMN_LABELS,
     LEDGER_COLUMNS,
     GUIDE,
+    splits,
   );
-  const ratesShown = showRates && splits;
 
   const { from, to } = resolveDateRange(range);
   const query: LedgerFilter = {
@@ -94,7 +94,7 @@ export function AccountLedgerPane(props: AccountLedgerPaneProps) {
   const known = useLastKnown(head);
   const exported = async () => {
     const { accountLedgerExport } = await import("./export.ts");
-    return accountLedgerExport(await fetchWholeLedger(accountId, query), ratesShown);
+    return accountLedgerExport(await fetchWholeLedger(accountId, query), showRates);
   };
 
   return (
@@ -134,12 +134,7 @@ export function AccountLedgerPane(props: AccountLedgerPaneProps) {
             {translate("accounting.ledger.print")}
           </Button>
         )}
-        <ColumnsPopover
-          {...columns}
-          options={splits ? options : []}
-          fixed={ledgerFixedColumns()}
-          guide={GUIDE}
-        />
+        <ColumnsPopover {...columns} options={options} fixed={ledgerFixedColumns()} guide={GUIDE} />
       </ListFilterBar>
       {!head && ledger.isPending && (
         <div className="flex flex-1 items-center justify-center">
@@ -158,7 +153,7 @@ export function AccountLedgerPane(props: AccountLedgerPaneProps) {
           head={head}
           rows={ledger.data?.pages.flatMap((page) => page.rows) ?? []}
           columns={partyKind ? shown : shown.filter((column) => column !== "party")}
-          showRates={ratesShown}
+          showRates={showRates}
           onOpenEntry={onOpenEntry}
           more={{
             hasNext: ledger.hasNextPage,

@@ -48,6 +48,8 @@ export function LedgersScreen() {
   // The rows of the last search stay until those of the next are there, and the ledger with them.
   const known = useLastKnown(read.data);
   const accounts = (read.isPending ? known : read.data)?.items ?? [];
+  // The open account keeps its row and its filters whatever the search lists.
+  const chart = useAccountingAccounts({ includeGroups: false }).data?.items ?? [];
   const filtering = useSavedFilters(ACCOUNT_LEDGER_LIST_ID, LEDGER_FILTER_DEFAULTS);
 
   const isPermitted = usePermissionChecker();
@@ -94,7 +96,7 @@ export function LedgersScreen() {
         <AccountLedgerPane
           key={accountId}
           accountId={accountId}
-          account={accounts.find(({ id }) => id === accountId)}
+          account={[...chart, ...accounts].find(({ id }) => id === accountId)}
           filtering={filtering}
           range={range}
           onRange={setRange}

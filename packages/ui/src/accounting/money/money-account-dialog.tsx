@@ -13,6 +13,7 @@ import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
+import { changedFields } from "#ui/kit/record/changes.ts";
 import { DialogForm } from "../dialog-form.tsx";
 import { MoneyDetailFields } from "./detail-fields.tsx";
 import { bankDetailsComplete, bankDetailsFrom, moneyAccountPayload } from "./details.ts";
@@ -40,14 +41,18 @@ export function MoneyAccountDialog({ account, onClose }: MoneyAccountDialogProps
   function save() {
     const payload = { name, ...moneyAccountPayload(kind, details) };
     if (!account) return create.mutate({ kind, ...payload }, { onSuccess: onClose });
-    const input = { ...payload, ...(!account.isSystem && { isActive }) };
+    const before = { name: account.name, ...moneyAccountPayload(kind, bankDetailsFrom(account)) };
+    const input = changedFields(
+      { ...before, isActive: account.isActive },
+      { ...payload, isActive: account.isSystem ? account.isActive : isActive },
+    );
     update.mutate({ id: account.id, input }, { onSuccess: onClose });
   }
 
   return (
     <Modal
       open
-      onClose={onClose}
+      onClose={() => busy || onClose()}
       size="md"
       title={translate(account ? "accounting.money.editTitle" : "accounting.money.addTitle")}
       guide="accounting.money.form-modal"

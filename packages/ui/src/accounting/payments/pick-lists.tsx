@@ -24,6 +24,7 @@ interface PickListProps {
 }
 
 const INVOICE_PICK_LIMIT = 25;
+const PURCHASE_PICK_LIMIT = 25;
 
 const sought = (search: string) => (search ? { search } : {});
 const due = (amount: string) =>
@@ -55,15 +56,18 @@ export function PurchasePickList({ search, onPick }: PickListProps) {
   const list = usePurchaseOrders(sought(search));
   const { hasNextPage, isFetching, isError, fetchNextPage } = list;
   const orders = list.data?.pages.flatMap(({ items }) => items) ?? [];
-  const unpaid = orders.filter(({ balance }) => Number(balance) > 0);
-  // The newest orders may all be paid, and an older one not.
-  const looksFurther = unpaid.length === 0 && hasNextPage && !isError;
+  // An order is owed for what has arrived of it.
+  const unpaid = orders.filter(
+    ({ balance, paymentStatus }) => paymentStatus !== null && paymentStatus !== "paid" && Number(balance) > 0,
+  );
+  // The newest orders may all be paid, and older ones not.
+  const looksFurther = unpaid.length < PURCHASE_PICK_LIMIT && hasNextPage && !isError;
   useEffect(() => {
     if (looksFurther && !isFetching) void fetchNextPage();
   }, [looksFurther, isFetching, fetchNextPage]);
   return (
     <PickListFrame
-      list={{ isPending: list.isPending || looksFurther, isError }}
+      list={{ isPending: list.isPending || (looksFurther && unpaid.length === 0), isError }}
       emptyText={translate("payments.new.nonePurchase")}
     >
       {unpaid.map((order) => (

@@ -19,7 +19,9 @@ const MENU_WIDTH = 320;
 export function ChartAccountSelect({ chart, filter, ...dropdown }: ChartAccountSelectProps) {
   const groups = new Map(chart.filter(({ isGroup }) => isGroup).map(({ id, name }) => [id, name]));
   const offered = chart.filter(
-    (account) => !account.isGroup && account.isActive && (filter?.(account) ?? true),
+    (account) =>
+      // What is chosen shows also where it could not be chosen any more.
+      account.id === dropdown.value || (!account.isGroup && account.isActive && (filter?.(account) ?? true)),
   );
   return (
     <SelectDropdown

@@ -36,6 +36,7 @@ interface JournalGridProps {
 }
 
 const MIN_LINES = 2;
+const MAX_LINES = 50;
 
 /** The accountant's way to enter a voucher: its debits and credits, line by line. */
 export function JournalGrid(props: JournalGridProps) {
@@ -84,6 +85,7 @@ export function JournalGrid(props: JournalGridProps) {
               type="button"
               variant="subtle"
               leftIcon={<Icon name="plus" />}
+              disabled={lines.length >= MAX_LINES}
               className="-ml-2"
               onClick={() => onChange([...lines, blankVoucherLine(crypto.randomUUID())])}
               {...guideId("accounting.voucher.add-line")}
@@ -114,7 +116,7 @@ interface GridRowProps extends JournalGridProps {
 function GridRow(props: GridRowProps) {
   const { type, line, chart, roles, showRate, touchesClearing, onLine, onRemove } = props;
   const side = line.accountId ? voucherLineSide(type, line.accountId, roles) : "either";
-  const partyKind = voucherLinePartyKind(type, line.accountId, roles);
+  const partyKind = (line.partyId && line.partyKind) || voucherLinePartyKind(type, line.accountId, roles);
   const partyLabel = translate(
     partyKind === "customer" ? "accounting.voucher.chooseCustomer" : "accounting.voucher.chooseSupplier",
   );
@@ -128,7 +130,7 @@ function GridRow(props: GridRowProps) {
           value={line.accountId}
           onChange={(accountId) => {
             const fitted = fitLineToSide(voucherLineSide(type, accountId, roles), line);
-            onLine({ accountId, partyId: "", rate: "", ...fitted });
+            onLine({ accountId, partyId: "", partyKind: null, rate: "", ...fitted });
           }}
           ariaLabel={translate("accounting.voucher.line.account")}
           className="h-7!"
@@ -141,7 +143,7 @@ function GridRow(props: GridRowProps) {
             key={partyKind}
             kind={partyKind}
             value={line.partyId}
-            onChange={(partyId) => onLine({ partyId })}
+            onChange={(partyId) => onLine({ partyId, partyKind })}
             ariaLabel={partyLabel}
             placeholder={partyLabel}
             className="h-7!"

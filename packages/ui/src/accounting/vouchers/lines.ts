@@ -1,12 +1,20 @@
+import type { AccountResponse } from "#shared/accounting/accounts.ts";
 import { parseRateTagValue, rateTagValue } from "#shared/accounting/rate-ledgers.ts";
-import type { VoucherGridLine, VoucherRoleAccounts } from "#shared/accounting/voucher-grid.ts";
-import type { VoucherLineInput, VoucherResponse } from "#shared/accounting/vouchers.ts";
+import {
+  type VoucherGridLine,
+  type VoucherRoleAccounts,
+  voucherAccountAllowed,
+} from "#shared/accounting/voucher-grid.ts";
+import type { VoucherParty } from "#shared/accounting/voucher-lines.ts";
+import type { VoucherLineInput, VoucherResponse, VoucherType } from "#shared/accounting/vouchers.ts";
 import { paiseOrZero, toRupees } from "#shared/money/paise.ts";
 
 /** One row of the accountant's grid, as typed. */
 export interface GridLine extends VoucherGridLine {
   key: string;
   memo: string;
+  /** Which `partyId` is; posting rules that change later do not change it. */
+  partyKind: VoucherParty["kind"] | null;
   /** As `rateTagValue` writes it. */
   rate: string;
 }
@@ -18,6 +26,7 @@ export const blankVoucherLine = (key: string): GridLine => ({
   debit: "",
   credit: "",
   partyId: "",
+  partyKind: null,
   rate: "",
 });
 
@@ -32,6 +41,7 @@ export function voucherToGridLines({ id, lines }: Pick<VoucherResponse, "id" | "
     debit: amount(line.debit),
     credit: amount(line.credit),
     partyId: line.customerId ?? line.supplierId ?? "",
+    partyKind: line.customerId ? "customer" : line.supplierId ? "supplier" : null,
     rate: rateTagValue(line.gstRate, line.supplyKind),
   }));
 }
@@ -40,20 +50,36 @@ const hasAmount = ({ debit, credit }: GridLine) => paiseOrZero(debit) + paiseOrZ
 
 export const lacksAccount = (line: GridLine) => !line.accountId && hasAmount(line);
 
+export interface VoucherChart {
+  chart: readonly Pick<AccountResponse, "id" | "type" | "taxHead">[];
+  roles: VoucherRoleAccounts;
+}
+
+interface LinesOfType {
+  type: VoucherType;
+  lines: readonly GridLine[];
+}
+
+/** Whether a filled line stands on an account that this type of voucher does not move. */
+export function hasForbiddenAccount({ type, lines }: LinesOfType, { chart, roles }: VoucherChart): boolean {
+  const hasClearing = lines.some(({ accountId }) => roles.clearingIds.has(accountId));
+  return lines.filter(hasAmount).some((line) => {
+    const account = chart.find(({ id }) => id === line.accountId);
+    return account !== undefined && !voucherAccountAllowed(type, account, roles, hasClearing);
+  });
+}
+
 /** The filled lines as the books take them. */
-export function gridLinesToSend(
-  lines: readonly GridLine[],
-  roles: Pick<VoucherRoleAccounts, "receivable">,
-): VoucherLineInput[] {
+export function gridLinesToSend(lines: readonly GridLine[]): VoucherLineInput[] {
   const rupees = (typed: string) => toRupees(paiseOrZero(typed));
   return lines
     .filter((line) => line.accountId && hasAmount(line))
-    .map(({ accountId, debit, credit, memo, partyId, rate }) => ({
+    .map(({ accountId, debit, credit, memo, partyId, partyKind, rate }) => ({
       accountId,
       debit: rupees(debit),
       credit: rupees(credit),
       ...(memo.trim() && { memo: memo.trim() }),
-      ...(partyId && (accountId === roles.receivable ? { customerId: partyId } : { supplierId: partyId })),
+      ...(partyId && (partyKind === "customer" ? { customerId: partyId } : { supplierId: partyId })),
       ...parseRateTagValue(rate),
     }));
 }

@@ -1,10 +1,13 @@
 import { MONEY_IN_METHODS, MONEY_OUT_METHODS } from "#shared/accounting/money-accounts.ts";
 import { useCommissionBalance } from "#ui/data/commission.ts";
+import { useCustomer } from "#ui/data/customers.ts";
+import { useSupplierSummary } from "#ui/data/suppliers.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { formatRupees } from "#ui/lib/money-format.ts";
 import { MoneyAccountSelect } from "#ui/payments/money-account-select.tsx";
 import { CommissionBalanceBox } from "#ui/sales-team/payout/balance-box.tsx";
 import { SalespersonSelect } from "#ui/sales-team/payout/salesperson-select.tsx";
@@ -22,6 +25,16 @@ interface PartyFieldsProps {
 export function PartyFields({ type, form, onChange }: PartyFieldsProps) {
   const isReceipt = type === "receipt";
   const methods = isReceipt ? MONEY_IN_METHODS : MONEY_OUT_METHODS;
+  const isParty = form.partyMode === "party";
+  const owes = useCustomer(isReceipt && isParty ? form.partyId : null).data?.balanceDue;
+  const due = useSupplierSummary(!isReceipt && isParty ? form.partyId : null).data?.payable;
+  const owed = owes ?? due;
+  const owedText =
+    owed === undefined
+      ? undefined
+      : fillPlaceholders(translate(isReceipt ? "payments.new.owed" : "payments.new.due"), {
+          amount: formatRupees(owed),
+        });
   return (
     <>
       {form.partyMode === "salesperson" ? (
@@ -30,6 +43,7 @@ export function PartyFields({ type, form, onChange }: PartyFieldsProps) {
         <FormField
           label={translate(isReceipt ? "accounting.voucher.customer" : "accounting.voucher.supplier")}
           required
+          hint={owedText}
         >
           {(field) => (
             <PartyPicker

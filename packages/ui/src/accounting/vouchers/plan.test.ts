@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import type { MoneyAccountBundle } from "#shared/accounting/money-accounts.ts";
-import { blankVoucherLine, type GridLine } from "./lines.ts";
+import { blankVoucherLine, type GridLine, gridLinesToSend, voucherToGridLines } from "./lines.ts";
 import { planVoucher, type VoucherAccounts, type VoucherEntry } from "./plan.ts";
 import { SIMPLE_FORM_BLANK, type SimpleForm } from "./simple-form.ts";
 
@@ -23,6 +23,7 @@ const till: MoneyAccountBundle = {
 };
 
 const accounts: VoucherAccounts = {
+  chart: [{ id: "cash", type: "asset", taxHead: null }],
   roles: {
     moneyIds: new Set(["cash", "gateway"]),
     clearingIds: new Set(["gateway"]),
@@ -43,14 +44,16 @@ const entry = (more: Partial<VoucherEntry>): VoucherEntry => ({
   lines: [],
   date: "2026-09-05",
   narration: " September ",
-  idempotencyKey: "k1",
   ...more,
 });
 
 const grid = (...lines: Partial<GridLine>[]) =>
   lines.map((line, index) => ({ ...blankVoucherLine(String(index)), ...line }));
 const fromCustomer = (partyId: string) =>
-  grid({ accountId: "cash", debit: "500" }, { accountId: "debtors", credit: "500", partyId });
+  grid(
+    { accountId: "cash", debit: "500" },
+    { accountId: "debtors", credit: "500", partyId, partyKind: "customer", memo: "Diwali bill" },
+  );
 
 test("cash from a customer in the accountant's grid is a receipt, which settles invoices", () => {
   expect(planVoucher(entry({ lines: fromCustomer("c1") }), accounts)).toEqual({
@@ -60,9 +63,8 @@ test("cash from a customer in the accountant's grid is a receipt, which settles 
       method: "cash",
       amount: "500.00",
       receiptDate: "2026-09-05",
-      idempotencyKey: "k1",
       moneyAccountId: "cash",
-      note: "September",
+      note: "September · Diwali bill",
     },
   });
   expect(planVoucher(entry({ lines: fromCustomer("") }), accounts)).toBeNull();
@@ -71,6 +73,20 @@ test("cash from a customer in the accountant's grid is a receipt, which settles 
     kind: "voucher",
     lines: [{ accountId: "cash" }, { accountId: "debtors", customerId: "c1" }],
   });
+});
+
+test("a loaded line keeps its customer, whatever the posting rules have become", () => {
+  const line = { memo: null, supplierId: null, gstRate: null, supplyKind: null, partyName: "Ravi" };
+  const stored = { ...line, accountId: "old-debtors", accountCode: "1200", accountName: "Debtors" };
+  const voucher = { id: "v1", lines: [{ ...stored, customerId: "c1", debit: "0.00", credit: "5.00" }] };
+  expect(gridLinesToSend(voucherToGridLines(voucher))).toEqual([
+    { accountId: "old-debtors", debit: "0.00", credit: "5.00", customerId: "c1" },
+  ]);
+});
+
+test("an account that the type does not move keeps the voucher from posting", () => {
+  const lines = grid({ accountId: "cash", debit: "500" }, { accountId: "rent", credit: "500" });
+  expect(planVoucher(entry({ type: "journal", lines }), accounts)).toBeNull();
 });
 
 test("lines that balance do not post beside an amount on no account", () => {
@@ -96,13 +112,12 @@ test.each<[string, Partial<VoucherEntry>, object | null]>([
     },
   ],
   [
-    "a salesperson gets a commission payout, with the reference where there is no narration",
+    "a salesperson gets a commission payout, with narration and reference in its note",
     {
       type: "payment",
-      narration: "",
       ...simple({ partyMode: "salesperson", partyId: "p1", reference: "CHQ 12" }),
     },
-    { kind: "commission", input: { salespersonId: "p1", memo: "CHQ 12" } },
+    { kind: "commission", input: { salespersonId: "p1", memo: "September · CHQ 12" } },
   ],
   [
     "what a gateway kept is booked beside what arrived",

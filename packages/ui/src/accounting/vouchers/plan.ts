@@ -10,13 +10,19 @@ import { type VoucherLineInput, type VoucherType, voucherBalanced } from "#share
 import { PAYMENT_METHODS } from "#shared/commerce/fields.ts";
 import { paiseOrZero, toRupees } from "#shared/money/paise.ts";
 import type { api } from "#ui/api/endpoints.ts";
-import { type GridLine, gridLinesToSend, lacksAccount } from "./lines.ts";
+import type { CommissionPayout } from "#ui/data/commission.ts";
+import {
+  type GridLine,
+  gridLinesToSend,
+  hasForbiddenAccount,
+  lacksAccount,
+  type VoucherChart,
+} from "./lines.ts";
 import type { VoucherMode } from "./mode.ts";
-import type { SimpleForm } from "./simple-form.ts";
+import type { PartyMode, SimpleForm } from "./simple-form.ts";
 
-type Receipt = Parameters<typeof api.receipts.create>[0];
-type SupplierPayment = Parameters<typeof api.accounting.recordSupplierPayment>[1];
-type CommissionPayout = Parameters<typeof api.commission.pay>[0];
+type Receipt = Omit<Parameters<typeof api.receipts.create>[0], "idempotencyKey">;
+type SupplierPayment = Omit<Parameters<typeof api.accounting.recordSupplierPayment>[1], "idempotencyKey">;
 
 /**
  * What is written. Money from a customer, to a supplier or to a salesperson is recorded as that, so that it
@@ -36,11 +42,9 @@ export interface VoucherEntry {
   lines: readonly GridLine[];
   date: string;
   narration: string;
-  idempotencyKey: string;
 }
 
-export interface VoucherAccounts {
-  roles: VoucherRoleAccounts;
+export interface VoucherAccounts extends VoucherChart {
   fees: VoucherFeeAccounts;
   moneyAccounts: readonly MoneyAccountBundle[];
   /** Where the money of the simple form goes or comes from unless someone picks another. */
@@ -53,83 +57,78 @@ export function planVoucher(entry: VoucherEntry, accounts: VoucherAccounts): Vou
   return entry.mode === "simple" ? planSimple(entry, accounts) : planGrid(entry, accounts);
 }
 
+interface PartyMoney {
+  partyId: string;
+  amount: string;
+  method: string;
+  accountId: string | undefined;
+  reference: string;
+  lineNotes: readonly string[];
+}
+
+/** Money that a party gives or gets, in whichever mode it was entered. */
+function planPartyMoney(entry: VoucherEntry, to: PartyMode, money: PartyMoney): VoucherPlan {
+  const { partyId, amount, accountId } = money;
+  const joined = (...texts: string[]) =>
+    texts
+      .map((text) => text.trim())
+      .filter(Boolean)
+      .join(" · ") || undefined;
+  if (entry.type === "receipt") {
+    const method = PAYMENT_METHODS.find((one) => one === money.method) ?? "cash";
+    const note = joined(entry.narration, ...money.lineNotes);
+    const reference = joined(money.reference);
+    const input = { customerId: partyId, method, amount, receiptDate: entry.date, reference, note };
+    return { kind: "receipt", input: { ...input, moneyAccountId: accountId } };
+  }
+  const paymentMethod = SUPPLIER_PAYMENT_METHODS.find((one) => one === money.method) ?? "cash";
+  // Neither kind of payment has a field for the reference.
+  const memo = joined(entry.narration, money.reference, ...money.lineNotes);
+  const paid = { amount, paymentMethod, paidFromAccountId: accountId, memo };
+  return to === "salesperson"
+    ? { kind: "commission", input: { ...paid, salespersonId: partyId, paidAt: entry.date } }
+    : {
+        kind: "supplierPayment",
+        supplierId: partyId,
+        input: { ...paid, paymentDate: entry.date, allowAdvance: true },
+      };
+}
+
 function planSimple(entry: VoucherEntry, { fees, routed }: VoucherAccounts): VoucherPlan | null {
-  const { type, simple, date, idempotencyKey } = entry;
+  const { type, simple } = entry;
   const amount = paiseOrZero(simple.amount);
   const hasParty = (type === "receipt" || type === "payment") && simple.partyMode !== "account";
   if (!hasParty) {
     const lines = voucherJournalLines(type, simple, fees);
     return lines && { kind: "voucher", lines };
   }
-
   const accountId = simple.partyMoneyAccountId ?? undefined;
   if (amount <= 0n || !simple.partyId || !(accountId ?? routed)) return null;
-  const narration = entry.narration.trim() || undefined;
-  const reference = simple.reference.trim() || undefined;
-  const shared = { amount: toRupees(amount), idempotencyKey };
-
-  if (type === "receipt") {
-    const method = PAYMENT_METHODS.find((one) => one === simple.method) ?? "cash";
-    const input = { ...shared, customerId: simple.partyId, method, receiptDate: date };
-    return {
-      kind: "receipt",
-      input: { ...input, moneyAccountId: accountId, reference, note: narration },
-    };
-  }
-  const paymentMethod = SUPPLIER_PAYMENT_METHODS.find((one) => one === simple.method) ?? "cash";
-  const paid = { ...shared, paymentMethod, paidFromAccountId: accountId };
-  if (simple.partyMode === "salesperson") {
-    const memo = narration ?? reference;
-    return {
-      kind: "commission",
-      input: { ...paid, salespersonId: simple.partyId, paidAt: date, memo },
-    };
-  }
-  return {
-    kind: "supplierPayment",
-    supplierId: simple.partyId,
-    input: {
-      ...paid,
-      paymentDate: date,
-      allowAdvance: true,
-      // The payment has no field for the reference.
-      memo: [narration, reference].filter(Boolean).join(" · ") || undefined,
-    },
-  };
+  const { partyId, method, reference, partyMode } = simple;
+  const money = { partyId, method, reference, accountId, amount: toRupees(amount), lineNotes: [] };
+  return planPartyMoney(entry, partyMode, money);
 }
 
 export const gridShapeOf = ({ type, isEditing, lines }: VoucherEntry, roles: VoucherRoleAccounts) =>
   isEditing ? null : simplePaymentShape(type, lines, roles);
 
-function planGrid(entry: VoucherEntry, { roles, moneyAccounts }: VoucherAccounts): VoucherPlan | null {
-  // Such a line is not sent, and the rest may balance without it.
-  if (entry.lines.some(lacksAccount)) return null;
-  const lines = gridLinesToSend(entry.lines, roles);
+function planGrid(entry: VoucherEntry, accounts: VoucherAccounts): VoucherPlan | null {
+  // A line without an account is not sent, and the rest may balance without it.
+  if (entry.lines.some(lacksAccount) || hasForbiddenAccount(entry, accounts)) return null;
+  const lines = gridLinesToSend(entry.lines);
   if (lines.length < 2 || !voucherBalanced(lines)) return null;
-  const shape = gridShapeOf(entry, roles);
+  const shape = gridShapeOf(entry, accounts.roles);
   if (!shape) return { kind: "voucher", lines };
   if (!shape.ok) return null;
 
-  const { date, idempotencyKey } = entry;
   const { partyId, moneyAccountId, amount } = shape;
-  const narration = entry.narration.trim() || undefined;
-  const kind = moneyAccounts.find(({ id }) => id === moneyAccountId)?.kind ?? "bank";
-  if (entry.type === "receipt") {
-    const method = tenderMethodForAccount("receipt", kind) === "cash" ? "cash" : "upi";
-    const input = { customerId: partyId, method, amount, receiptDate: date, idempotencyKey } as const;
-    return { kind: "receipt", input: { ...input, moneyAccountId, note: narration } };
-  }
-  return {
-    kind: "supplierPayment",
-    supplierId: partyId,
-    input: {
-      amount,
-      paymentMethod: tenderMethodForAccount("payment", kind),
-      paymentDate: date,
-      idempotencyKey,
-      allowAdvance: true,
-      paidFromAccountId: moneyAccountId,
-      memo: narration,
-    },
-  };
+  const kind = accounts.moneyAccounts.find(({ id }) => id === moneyAccountId)?.kind ?? "bank";
+  return planPartyMoney(entry, "party", {
+    partyId,
+    amount,
+    method: tenderMethodForAccount(entry.type === "receipt" ? "receipt" : "payment", kind),
+    accountId: moneyAccountId,
+    reference: "",
+    lineNotes: lines.map(({ memo }) => memo ?? ""),
+  });
 }

@@ -1,43 +1,83 @@
-import type { VoucherCreateInputSchema, VoucherType } from "#shared/accounting/vouchers.ts";
-import type { Sent } from "#ui/api/calls.ts";
+import { voucherLineTotals } from "#shared/accounting/voucher-grid.ts";
+import type { VoucherType } from "#shared/accounting/vouchers.ts";
+import { toRupees } from "#shared/money/paise.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { useAccountingWrite } from "#ui/data/accounting.ts";
 import { usePayCommission } from "#ui/data/commission.ts";
-import type { Change } from "#ui/data/writes.ts";
-import { useRecordSupplierPayment } from "#ui/payments/pay-supplier-modal.tsx";
-import { useCreateReceipt } from "#ui/sales/receipts/queries.ts";
+import { lookFirst } from "#ui/data/look-first.ts";
+import { shows } from "#ui/data/once.ts";
+import { useSaveOnce } from "#ui/data/writes.ts";
 import type { VoucherPlan } from "./plan.ts";
 
-type VoucherHeader = Omit<Sent<typeof VoucherCreateInputSchema>, "lines" | "type"> & { type: VoucherType };
+interface VoucherPosting {
+  plan: Exclude<VoucherPlan, { kind: "commission" }>;
+  type: VoucherType;
+  voucherDate: string;
+  narration: string | null;
+  editedId: string | null;
+}
 
-/** Writes whatever the voucher turned out to be. */
-export function useVoucherWrites() {
-  const createReceipt = useCreateReceipt();
-  const paySupplier = useRecordSupplierPayment();
-  const payCommission = usePayCommission();
-  const createVoucher = useAccountingWrite(api.accounting.createVoucher);
-  const editVoucher = useAccountingWrite(({ id, input }: Change<typeof api.accounting.editVoucher>) =>
-    api.accounting.editVoucher(id, input),
-  );
-  const writes = [createReceipt, paySupplier, payCommission, createVoucher, editVoucher];
+interface Posted {
+  id: string;
+  number: string;
+  plan?: object;
+}
 
-  /** The number of what was written; a commission payout has none. */
-  async function write(plan: VoucherPlan, header: VoucherHeader, editedId: string | null) {
-    if (plan.kind === "receipt") return (await createReceipt.mutateAsync(plan.input)).receiptNumber;
-    if (plan.kind === "supplierPayment") {
-      const { supplierId: id, input } = plan;
-      return (await paySupplier.mutateAsync({ id, input })).paymentNumber;
-    }
-    if (plan.kind === "commission") {
-      await payCommission.mutateAsync(plan.input);
-      return null;
-    }
-    const { lines } = plan;
-    if (!editedId) return (await createVoucher.mutateAsync({ ...header, lines })).number;
-    const { narration, idempotencyKey } = header;
-    const input = { narration, lines, idempotencyKey };
-    return (await editVoucher.mutateAsync({ id: editedId, input })).number;
+async function post(posting: VoucherPosting, idempotencyKey: string): Promise<Posted> {
+  const { plan, editedId, ...header } = posting;
+  if (plan.kind === "receipt") {
+    const { id, receiptNumber } = await api.receipts.create({ ...plan.input, idempotencyKey });
+    return { id, number: receiptNumber };
   }
+  if (plan.kind === "supplierPayment") {
+    const payment = { ...plan.input, idempotencyKey };
+    const made = await api.accounting.recordSupplierPayment(plan.supplierId, payment);
+    return { id: made.paymentId, number: made.paymentNumber };
+  }
+  const { narration } = header;
+  const { lines } = plan;
+  const voucher = editedId
+    ? await api.accounting.editVoucher(editedId, { narration, lines, idempotencyKey })
+    : await api.accounting.createVoucher({ ...header, lines, idempotencyKey });
+  // Under the names of what was sent, so that an earlier edit can be told from this one.
+  return { ...voucher, plan: { lines: voucher.lines } };
+}
 
-  return { write, isPending: writes.some((one) => one.isPending) };
+/** What was posted for this party or as this type of voucher, on the same day and over the same amount. */
+async function findPosted({ plan, type, voucherDate: day, editedId }: VoucherPosting): Promise<Posted[]> {
+  if (editedId) return [];
+  if (plan.kind === "voucher") {
+    const amount = toRupees(voucherLineTotals(plan.lines).debit);
+    const { items } = await api.accounting.vouchers({ type, dateFrom: day, dateTo: day, limit: 100 });
+    return items.filter((row) => shows(row.amount, amount));
+  }
+  const partyId = plan.kind === "receipt" ? plan.input.customerId : plan.supplierId;
+  const { items } = await api.payments.list({ from: day, to: day, limit: 100 });
+  return items
+    .filter((row) => row.partyId === partyId && shows(row.amount, plan.input.amount))
+    .map(({ id, number }) => ({ id, number: number ?? "" }));
+}
+
+const newPosting = lookFirst(post, findPosted);
+
+/** Writes whatever the voucher turned out to be, and gives its number; a commission payout has none. */
+export function useVoucherWrites() {
+  const payCommission = usePayCommission();
+  const postVoucher = useSaveOnce({
+    ...newPosting,
+    about: ({ editedId, plan }) => `voucher ${editedId ?? JSON.stringify(plan)}`,
+    nameOf: ({ number }) => number,
+  });
+
+  interface Then {
+    onSuccess: (number: string | null) => void;
+    onError: (error: unknown) => void;
+  }
+  function write({ plan, ...header }: Omit<VoucherPosting, "plan"> & { plan: VoucherPlan }, then: Then) {
+    const { onSuccess, onError } = then;
+    if (plan.kind === "commission") {
+      return payCommission.mutate(plan.input, { onSuccess: () => onSuccess(null), onError });
+    }
+    postVoucher.mutate({ ...header, plan }, { onSuccess: ({ number }) => onSuccess(number), onError });
+  }
+  return { write, isPending: payCommission.isPending || postVoucher.isPending };
 }

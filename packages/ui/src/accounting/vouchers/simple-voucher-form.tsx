@@ -42,7 +42,7 @@ export function SimpleVoucherForm(props: SimpleVoucherFormProps) {
     label: string,
     guide: string,
     filter: (account: AccountWithBalance) => boolean,
-    also: Partial<SimpleForm> = {},
+    also: (accountId: string) => Partial<SimpleForm> = () => ({}),
   ) => (
     <FormField label={label} required>
       {(field) => (
@@ -51,7 +51,7 @@ export function SimpleVoucherForm(props: SimpleVoucherFormProps) {
           chart={chart}
           filter={filter}
           value={form[name]}
-          onChange={(id) => onChange({ [name]: id, ...also })}
+          onChange={(id) => onChange({ [name]: id, ...also(id) })}
           ariaLabel={label}
           guide={`accounting.voucher.${guide}`}
         />
@@ -108,11 +108,13 @@ export function SimpleVoucherForm(props: SimpleVoucherFormProps) {
   }
 
   if (type === "contra") {
+    // Only a gateway keeps a fee.
+    const withoutFee = (from: string) => (roles.clearingIds.has(from) ? {} : { fee: "", feeGst: "" });
     return (
       <>
         {amount}
         <span />
-        {account("fromAccountId", translate("accounting.voucher.from"), "contra-from", isMoney)}
+        {account("fromAccountId", translate("accounting.voucher.from"), "contra-from", isMoney, withoutFee)}
         {account("moneyAccountId", translate("accounting.voucher.to"), "contra-to", isMoney)}
         {roles.clearingIds.has(form.fromAccountId) && <SettlementFields form={form} onChange={onChange} />}
       </>
@@ -133,7 +135,7 @@ export function SimpleVoucherForm(props: SimpleVoucherFormProps) {
           translate(`accounting.voucher.line.${side}`),
           `journal-${side}`,
           (one) => !isMoney(one),
-          { [`${side}Party`]: null },
+          () => ({ [`${side}Party`]: null }),
         )}
         {accountId && kind && (
           <PartyPicker

@@ -4,17 +4,27 @@ import { refitVoucherLines } from "#shared/accounting/voucher-grid.ts";
 import { VOUCHER_TYPES, type VoucherType } from "#shared/accounting/vouchers.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { useVoucher } from "#ui/data/accounting.ts";
-import { useRequestKeys } from "#ui/data/request-key.ts";
+import { useCommissionBalance } from "#ui/data/commission.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
+import { payable } from "#ui/sales-team/payout/payable.ts";
 import { useMe } from "#ui/session/me.ts";
+import { usePermissionChecker } from "#ui/session/permissions.ts";
 import { freshVoucherLines, voucherToGridLines } from "./lines.ts";
 import { readVoucherMode, type VoucherMode, writeVoucherMode } from "./mode.ts";
-import { planVoucher, type VoucherEntry } from "./plan.ts";
+import { planVoucher, type VoucherEntry, type VoucherPlan } from "./plan.ts";
 import { useVoucherWrites } from "./queries.ts";
 import { SIMPLE_FORM_BLANK, type SimpleForm } from "./simple-form.ts";
 import { useVoucherAccounts } from "./use-voucher-accounts.ts";
+
+/** Each kind is written with the right of its own dialog. */
+const RIGHTS: Readonly<Record<VoucherPlan["kind"], string>> = {
+  receipt: "billing.payment.record",
+  supplierPayment: "accounting.payable.pay",
+  commission: "commission.pay",
+  voucher: "accounting.journal.create",
+};
 
 /** A voucher being entered, or the posted one with this id being changed. */
 export function useVoucherEditor(editedId: string | null) {
@@ -34,7 +44,6 @@ export function useVoucherEditor(editedId: string | null) {
   const [narration, setNarration] = useState("");
   const [simple, setSimple] = useState(SIMPLE_FORM_BLANK);
   const [lines, setLines] = useState(freshVoucherLines);
-  const { keyFor, forget } = useRequestKeys();
   const [error, setError] = useState<unknown>(null);
   const [postedCount, setPostedCount] = useState(0);
   const [isLoaded, setLoaded] = useState(!isEditing);
@@ -47,13 +56,17 @@ export function useVoucherEditor(editedId: string | null) {
   }
 
   const accounts = useVoucherAccounts(type, simple.method);
-  const contents = { type, mode, isEditing, simple, lines, date, narration };
-  const idempotencyKey = keyFor(contents);
-  const entry: VoucherEntry = { ...contents, idempotencyKey };
+  const entry: VoucherEntry = { type, mode, isEditing, simple, lines, date, narration };
   const plan = planVoucher(entry, accounts);
   const { write, isPending } = useVoucherWrites();
+  const isPermitted = usePermissionChecker();
+  const rights = [RIGHTS[plan?.kind ?? "voucher"], ...(isEditing ? ["accounting.voucher.edit_issued"] : [])];
+  const isAllowed = rights.every(isPermitted);
+  const payout = plan?.kind === "commission" ? plan.input : null;
+  const owed = useCommissionBalance(payout?.salespersonId).data;
+  const isPayable = !payout || (owed !== undefined && payable(owed, payout.amount).amount !== null);
   const isBlocked = isEditing && edited?.editBlockedReason !== null;
-  const canSave = plan !== null && accounts.isKnown && !isPending && !isBlocked;
+  const canSave = plan !== null && accounts.isKnown && isAllowed && isPayable && !isPending && !isBlocked;
 
   function changeType(next: VoucherType) {
     if (next === type) return;
@@ -70,28 +83,28 @@ export function useVoucherEditor(editedId: string | null) {
     setError(null);
   }
 
-  async function save() {
+  function save() {
     if (!plan || !canSave) return;
     setError(null);
-    const header = { type, voucherDate: date, narration: narration.trim() || null, idempotencyKey };
-    try {
-      const number = await write(plan, header, editedId);
-      const done = isEditing ? "accounting.voucher.edited" : "accounting.voucher.posted";
-      const message = number
-        ? fillPlaceholders(translate(done), { number })
-        : translate("accounting.voucher.commissionPaid");
-      toast({ tone: "success", message });
-    } catch (failure) {
-      // The key stays: posting again after a lost reply writes nothing twice.
-      setError(failure);
-      return;
-    }
-    if (isEditing) return void navigate(ACCOUNTING_ROUTES.entries);
-    setSimple(SIMPLE_FORM_BLANK);
-    setLines(freshVoucherLines());
-    setNarration("");
-    setPostedCount(postedCount + 1);
-    forget();
+    const header = { type, voucherDate: date, narration: narration.trim() || null, editedId };
+    write(
+      { ...header, plan },
+      {
+        onSuccess(number) {
+          const done = isEditing ? "accounting.voucher.edited" : "accounting.voucher.posted";
+          const message = number
+            ? fillPlaceholders(translate(done), { number })
+            : translate("accounting.voucher.commissionPaid");
+          toast({ tone: "success", message });
+          if (isEditing) return void navigate(ACCOUNTING_ROUTES.entries);
+          setSimple(SIMPLE_FORM_BLANK);
+          setLines(freshVoucherLines());
+          setNarration("");
+          setPostedCount(postedCount + 1);
+        },
+        onError: setError,
+      },
+    );
   }
 
   return {
@@ -102,6 +115,9 @@ export function useVoucherEditor(editedId: string | null) {
     isLoaded,
     postedCount,
     error: error ?? (isLoaded ? null : loadError),
+    isAllowed,
+    /** What a payout may not exceed, when it does. */
+    payoutLimit: isPayable ? undefined : owed?.outstanding,
     canSave,
     isPending,
     save,

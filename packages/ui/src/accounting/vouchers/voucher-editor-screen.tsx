@@ -1,5 +1,6 @@
 import { useNavigate, useSearchParams } from "react-router";
 import { voucherLineTotals } from "#shared/accounting/voucher-grid.ts";
+import { businessToday } from "#shared/rules/business-date.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
@@ -15,10 +16,11 @@ import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
+import { formatRupees } from "#ui/lib/money-format.ts";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
 import { VoucherBalanceRow } from "./balance-row.tsx";
 import { JournalGrid } from "./journal-grid.tsx";
-import { lacksAccount } from "./lines.ts";
+import { hasForbiddenAccount, lacksAccount } from "./lines.ts";
 import { useVoucherNote } from "./notes.ts";
 import { gridShapeOf } from "./plan.ts";
 import { PostingPreview } from "./posting-preview.tsx";
@@ -36,6 +38,11 @@ export function VoucherEditorScreen() {
   return <VoucherEditor key={editedId} editedId={editedId} />;
 }
 
+const overLimitText = (owed: string) =>
+  Number(owed) > 0
+    ? fillPlaceholders(translate("commission.payModal.overLimit"), { amount: formatRupees(owed) })
+    : translate("commission.payModal.nothingOwed");
+
 /** One voucher after the other is entered without the mouse. */
 const focusFirstControl = (body: HTMLElement | null) =>
   body?.querySelector<HTMLElement>("input, select, [aria-haspopup]")?.focus();
@@ -45,6 +52,12 @@ function VoucherEditor({ editedId }: { editedId: string | null }) {
   const { entry, edited, isLoaded, error, changeType } = editor;
   const { type, mode, isEditing } = entry;
   const { failedRead } = editor.accounts;
+  const warnings = [
+    !editor.isAllowed && translate("accounting.voucher.notAllowed"),
+    edited?.editBlockedReason && translate(`accounting.voucher.editBlocked.${edited.editBlockedReason}`),
+    entry.date > businessToday() && translate("common.dateAhead"),
+    editor.payoutLimit && overLimitText(editor.payoutLimit),
+  ].filter((text) => typeof text === "string");
   const title = edited
     ? fillPlaceholders(translate("accounting.voucher.crumbEdit"), { number: edited.number })
     : translate("accounting.voucher.crumbNew");
@@ -56,14 +69,13 @@ function VoucherEditor({ editedId }: { editedId: string | null }) {
   useShortcut("voucherReceipt", () => changeType("receipt"), { enabled: !isEditing });
   useShortcut("voucherJournal", () => changeType("journal"), { enabled: !isEditing });
 
-  const blocked = edited?.editBlockedReason;
   return (
     <form
       noValidate
       className="flex h-full min-h-0 flex-1 flex-col"
       onSubmit={(event) => {
         event.preventDefault();
-        void editor.save();
+        editor.save();
       }}
     >
       <VoucherHead
@@ -91,9 +103,13 @@ function VoucherEditor({ editedId }: { editedId: string | null }) {
             <Spinner size="lg" />
           </div>
         )}
-        {(blocked || error !== null) && (
+        {(warnings.length > 0 || error !== null) && (
           <div className="grid gap-2 p-4">
-            {blocked && <Note tone="warning">{translate(`accounting.voucher.editBlocked.${blocked}`)}</Note>}
+            {warnings.map((text) => (
+              <Note key={text} tone="warning">
+                {text}
+              </Note>
+            ))}
             {error !== null && <Note tone="danger">{errorText(error)}</Note>}
           </div>
         )}
@@ -134,7 +150,7 @@ const HeaderFields = ({ editor }: { editor: Editor }) => (
 
 function SimpleBody({ editor }: { editor: Editor }) {
   const { entry, accounts, plan } = editor;
-  const note = useVoucherNote(plan, accounts.chart);
+  const note = useVoucherNote(plan, accounts);
   const chart = { accounts: accounts.chart, rules: accounts.rules };
   return (
     <div className="flex min-h-0 flex-1">
@@ -155,16 +171,17 @@ function SimpleBody({ editor }: { editor: Editor }) {
 }
 
 /** What keeps lines from posting although their sums match. */
-function gridProblem(entry: Editor["entry"], roles: Editor["accounts"]["roles"]): string | null {
+function gridProblem({ entry, accounts }: Editor): string | null {
   if (entry.lines.some(lacksAccount)) return translate("accounting.voucher.selectAccount");
-  const shape = gridShapeOf(entry, roles);
+  if (hasForbiddenAccount(entry, accounts)) return translate("accounting.voucher.accountForbidden");
+  const shape = gridShapeOf(entry, accounts.roles);
   return shape && !shape.ok ? translate(`accounting.voucher.gridParty.${shape.reason}`) : null;
 }
 
 function GridBody({ editor }: { editor: Editor }) {
   const { entry, accounts, plan } = editor;
   const { type, lines, isEditing } = entry;
-  const note = useVoucherNote(plan, accounts.chart);
+  const note = useVoucherNote(plan, accounts);
   const totals = voucherLineTotals(lines);
   return (
     <>
@@ -184,7 +201,7 @@ function GridBody({ editor }: { editor: Editor }) {
       <VoucherBalanceRow
         ready={plan !== null}
         isEmpty={totals.debit + totals.credit === 0n}
-        problem={totals.difference === 0n ? gridProblem(entry, accounts.roles) : null}
+        problem={totals.difference === 0n ? gridProblem(editor) : null}
         difference={totals.difference}
       />
       {note && <p className="px-4 py-2 text-label text-ink-2">{note}</p>}

@@ -57,3 +57,44 @@ test("the key of the type that is open already keeps what is entered", async () 
     .element(page.getByRole("combobox", { name: "Customer" }))
     .toHaveTextContent("Choose a customer");
 });
+
+test("a gateway's fee goes when the money comes from another account", async () => {
+  const sent: unknown[] = [];
+  const money = ["Card machine", "Cash", "Bank"].map((name, index) => ({
+    ...account(`m${index}`, name),
+    name,
+  }));
+  testServer({
+    ...books,
+    "GET /api/v1/settings": {
+      ...booksShop["GET /api/v1/settings"],
+      moneyAccounts: money.map(({ id, name }, index) => ({
+        id,
+        name,
+        kind: ["clearing", "cash", "bank"][index],
+        isActive: true,
+        branchId: null,
+      })),
+    },
+    "GET /api/v1/accounting/accounts": { items: [...money, account("a1", "Bank charges", { code: "7060" })] },
+    "POST /api/v1/accounting/vouchers": (body) => {
+      sent.push(body);
+      return { number: "CTR-1", lines: [] };
+    },
+  });
+  writeVoucherMode("u1", "simple");
+  await page.viewport(1366, 680);
+  await openPage("/accounting/vouchers/new?type=contra");
+  const choose = async (picker: string, name: string) => {
+    await userEvent.click(page.getByRole("combobox", { name: picker }));
+    await userEvent.click(page.getByRole("option", { name }));
+  };
+  await userEvent.fill(page.getByLabelText("Amount"), "1000");
+  await choose("From", "Card machine");
+  await choose("To", "Bank");
+  await userEvent.fill(page.getByLabelText("Gateway fee"), "20");
+  await choose("From", "Cash");
+  await userEvent.click(page.getByRole("button", { name: "Post voucher" }));
+  await expect.element(page.getByText("CTR-1 posted")).toBeVisible();
+  expect(sent).toMatchObject([{ lines: [{ accountId: "m2", debit: "1000.00" }, { accountId: "m1" }] }]);
+});

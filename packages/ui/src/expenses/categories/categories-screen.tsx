@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { useNavigate } from "react-router";
+import type { ExpenseCategoryResponse } from "#shared/accounting/expenses.ts";
 import { errorText } from "#ui/api/errors.ts";
 import {
   useCreateExpenseCategory,
@@ -18,6 +19,7 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { moveFocusByArrows } from "#ui/kit/popover/arrow-focus.ts";
+import { changedFields } from "#ui/kit/record/changes.ts";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -30,6 +32,13 @@ import { EXPENSE_CATEGORY_COLORS } from "./colors.ts";
 
 const GUIDE = "expenses.categories";
 
+const termsOf = ({ name, color, description, isActive }: ExpenseCategoryResponse) => ({
+  name,
+  color,
+  description,
+  isActive,
+});
+
 /** What expenses are filed under. */
 export function ExpenseCategoriesScreen() {
   const navigate = useNavigate();
@@ -41,6 +50,7 @@ export function ExpenseCategoriesScreen() {
   const {
     data: categories = [],
     isPending,
+    isFetching,
     isLoadingError,
     error: loadError,
     refetch,
@@ -102,7 +112,8 @@ export function ExpenseCategoriesScreen() {
                 type="button"
                 variant="ghost"
                 leftIcon={<Icon name="plus" />}
-                loading={create.isPending}
+                // The next name is counted from the list.
+                loading={create.isPending || (create.isSuccess && isFetching)}
                 onClick={add}
                 {...guideId(`${GUIDE}.new-btn`)}
               >
@@ -171,8 +182,11 @@ export function ExpenseCategoriesScreen() {
             error={error}
             isSaving={update.isPending}
             isDeleting={remove.isPending}
-            onSave={(input) =>
-              update.mutate({ id: chosen.id, input }, { onError: failing("expenses.categories.saveError") })
+            onSave={(now) =>
+              update.mutate(
+                { id: chosen.id, input: changedFields(termsOf(chosen), now) },
+                { onError: failing("expenses.categories.saveError") },
+              )
             }
             onDelete={() =>
               remove.mutate(chosen.id, {

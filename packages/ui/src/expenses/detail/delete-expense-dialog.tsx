@@ -67,7 +67,7 @@ export function DeleteExpenseDialog({ expense, onClose, onDeleted }: DeleteExpen
           <span className="input-mono">{reference}</span>
           {formatRupees(totalAmount)}
         </div>
-        <p className="text-ink-2">
+        <p className="break-words text-ink-2">
           {description} · {formatExpenseDate(expenseDate)}
         </p>
       </div>

@@ -17,7 +17,9 @@ import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { changedFields } from "#ui/kit/record/changes.ts";
 import { tidyAmountText } from "#ui/lib/money-format.ts";
+import { endDateFault } from "../dates.ts";
 import { FrequencyOptions, PaymentMethodOptions } from "../options.tsx";
 
 interface EditRecurringDialogProps {
@@ -25,18 +27,30 @@ interface EditRecurringDialogProps {
   onClose: () => void;
 }
 
+const termsOf = (schedule: RecurringExpenseResponse) => ({
+  name: schedule.name,
+  description: schedule.description ?? "",
+  categoryId: schedule.categoryId,
+  amount: tidyAmountText(schedule.amount),
+  frequency: schedule.frequency,
+  nextDueDate: schedule.nextDueDate ?? "",
+  endDate: schedule.endDate ?? "",
+  paymentMethod: schedule.paymentMethod,
+});
+
+const requestOf = ({ nextDueDate, ...terms }: ReturnType<typeof termsOf>) => ({
+  ...terms,
+  name: terms.name.trim(),
+  description: terms.description.trim() || null,
+  amount: terms.amount.trim(),
+  endDate: terms.endDate || null,
+  ...(nextDueDate && { nextDueDate }),
+});
+
 /** What a schedule reminds of, how much it expects and when. */
 export function EditRecurringDialog({ schedule, onClose }: EditRecurringDialogProps) {
-  const [terms, setTerms] = useState(() => ({
-    name: schedule.name,
-    description: schedule.description ?? "",
-    categoryId: schedule.categoryId,
-    amount: tidyAmountText(schedule.amount),
-    frequency: schedule.frequency,
-    nextDueDate: schedule.nextDueDate ?? "",
-    endDate: schedule.endDate ?? "",
-    paymentMethod: schedule.paymentMethod,
-  }));
+  const [saved] = useState(() => termsOf(schedule));
+  const [terms, setTerms] = useState(saved);
   const change = (changed: Partial<typeof terms>) => setTerms({ ...terms, ...changed });
   const categories = useExpenseCategories().data ?? [];
   const update = useUpdateRecurringExpense();
@@ -47,21 +61,17 @@ export function EditRecurringDialog({ schedule, onClose }: EditRecurringDialogPr
     name: missingFault(terms.name),
     amount: amountFault(terms.amount),
     nextDueDate: schedule.nextDueDate ? missingFault(terms.nextDueDate) : undefined,
+    endDate: endDateFault(terms),
   });
 
   function save() {
     if (!faults.canSave()) return;
-    const { nextDueDate, ...rest } = terms;
     const input = {
-      ...rest,
-      name: terms.name.trim(),
-      description: terms.description.trim() || null,
-      amount: terms.amount.trim(),
-      endDate: terms.endDate || null,
-      ...(nextDueDate && { nextDueDate }),
+      ...changedFields(requestOf(saved), requestOf(terms)),
       // Another method has another usual account.
-      ...(terms.paymentMethod !== schedule.paymentMethod && { paidFromAccountId: null }),
+      ...(terms.paymentMethod !== saved.paymentMethod && { paidFromAccountId: null }),
     };
+    if (Object.keys(input).length === 0) return onClose();
     update.mutate(
       { id: schedule.id, input },
       {
@@ -104,6 +114,7 @@ export function EditRecurringDialog({ schedule, onClose }: EditRecurringDialogPr
           {(field) => (
             <TextInput
               {...field}
+              maxLength={120}
               value={terms.name}
               onChange={(event) => change({ name: event.target.value })}
             />
@@ -117,6 +128,7 @@ export function EditRecurringDialog({ schedule, onClose }: EditRecurringDialogPr
           {(field) => (
             <TextInput
               {...field}
+              maxLength={300}
               value={terms.description}
               onChange={(event) => change({ description: event.target.value })}
             />
@@ -194,7 +206,11 @@ export function EditRecurringDialog({ schedule, onClose }: EditRecurringDialogPr
             />
           )}
         </FormField>
-        <FormField label={translate("expenses.form.endDate")} optionalNote={optional}>
+        <FormField
+          label={translate("expenses.form.endDate")}
+          optionalNote={optional}
+          error={faults.shown.endDate}
+        >
           {(field) => (
             <DateInput {...field} value={terms.endDate} onChange={(endDate) => change({ endDate })} />
           )}

@@ -218,6 +218,5 @@ function ScheduleTerms({ expense }: { expense: ExpenseResponse }) {
 }
 
 function SchedulePayments({ scheduleId }: { scheduleId: string }) {
-  const history = useRecurringHistory(scheduleId);
-  return <RecurringPaymentsPreview history={history.data} isLoading={history.isPending} />;
+  return <RecurringPaymentsPreview history={useRecurringHistory(scheduleId)} />;
 }

@@ -1,7 +1,8 @@
-import type { RecurringExpenseHistory, RecurringPayment } from "#shared/accounting/expenses.ts";
-import { EXPENSE_PAYMENT_LABELS } from "#ui/data/expenses.ts";
+import type { RecurringPayment } from "#shared/accounting/expenses.ts";
+import { EXPENSE_PAYMENT_LABELS, type useRecurringHistory } from "#ui/data/expenses.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
 import { formatExpenseDate } from "../dates.ts";
@@ -48,19 +49,30 @@ const NoPayments = () => (
 );
 
 interface PaymentsProps {
-  history: RecurringExpenseHistory | undefined;
-  isLoading: boolean;
+  history: ReturnType<typeof useRecurringHistory>;
 }
 
+const HistoryMissing = ({ history }: PaymentsProps) =>
+  history.isPending ? (
+    <Spinner />
+  ) : (
+    <LoadFailed
+      title={translate("expenses.modal.historyLoadError")}
+      error={history.error}
+      refetch={history.refetch}
+    />
+  );
+
 /** The last payments of a schedule. */
-export function RecurringPaymentsPreview({ history, isLoading }: PaymentsProps) {
-  if (isLoading) return <Spinner />;
-  if (!history?.payments.length) return <NoPayments />;
-  const more = history.payments.length - PREVIEWED;
+export function RecurringPaymentsPreview({ history }: PaymentsProps) {
+  if (!history.data) return <HistoryMissing history={history} />;
+  const { payments } = history.data;
+  if (payments.length === 0) return <NoPayments />;
+  const more = payments.length - PREVIEWED;
   return (
     <section>
       <h3 className="mb-1 font-semibold">{translate("expenses.modal.recentPayments")}</h3>
-      <RecurringPaymentsTable payments={history.payments.slice(0, PREVIEWED)} />
+      <RecurringPaymentsTable payments={payments.slice(0, PREVIEWED)} />
       {more > 0 && (
         <p className="mt-2 text-label text-ink-3">
           {fillPlaceholders(translate("expenses.modal.morePayments"), { n: more })}
@@ -71,16 +83,16 @@ export function RecurringPaymentsPreview({ history, isLoading }: PaymentsProps) 
 }
 
 /** All of them, as far as the server lists them. */
-export function RecurringHistoryPanel({ history, isLoading }: PaymentsProps) {
-  if (isLoading) return <Spinner />;
-  if (!history) return <TabNotice failed title={translate("expenses.modal.historyLoadError")} />;
-  if (history.payments.length === 0) return <NoPayments />;
+export function RecurringHistoryPanel({ history }: PaymentsProps) {
+  if (!history.data) return <HistoryMissing history={history} />;
+  const { payments, truncated } = history.data;
+  if (payments.length === 0) return <NoPayments />;
   return (
     <section>
-      <RecurringPaymentsTable payments={history.payments} />
-      {history.truncated && (
+      <RecurringPaymentsTable payments={payments} />
+      {truncated && (
         <p className="mt-2 text-label text-ink-3">
-          {fillPlaceholders(translate("expenses.modal.historyTruncated"), { n: history.payments.length })}
+          {fillPlaceholders(translate("expenses.modal.historyTruncated"), { n: payments.length })}
         </p>
       )}
     </section>

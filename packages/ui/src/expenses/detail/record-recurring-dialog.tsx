@@ -1,6 +1,9 @@
 import { useState } from "react";
 import type { ExpenseWritableStatus, RecurringExpenseResponse } from "#shared/accounting/expenses.ts";
-import { useRecordRecurringExpense } from "#ui/data/expenses.ts";
+import { businessToday } from "#shared/rules/business-date.ts";
+import { api } from "#ui/api/endpoints.ts";
+import { expenseQueryKeys, useRecordRecurringExpense } from "#ui/data/expenses.ts";
+import { useFresh } from "#ui/data/fresh.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { toLocalIsoDate } from "#ui/kit/dates/calendar-days.ts";
@@ -10,7 +13,9 @@ import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
+import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { BookingDialog, ReferenceField } from "#ui/payments/booking-dialog.tsx";
 import { CategoryDot } from "../category-mark.tsx";
@@ -27,7 +32,19 @@ interface RecordRecurringDialogProps {
 }
 
 /** The step between a schedule that is due and a real expense: bills rarely come for exactly what was expected. */
-export function RecordRecurringDialog({ schedule, onClose, onRecorded }: RecordRecurringDialogProps) {
+export function RecordRecurringDialog(props: RecordRecurringDialogProps) {
+  const { id } = props.schedule;
+  // Recorded at another counter, it is due on another day by now.
+  const { row, error, retry } = useFresh(expenseQueryKeys.schedule(id), () => api.expenses.recurring.get(id));
+  if (row) return <RecordDialog {...props} schedule={row} />;
+  return (
+    <Modal open size="form" title={translate("expenses.recordModal.title")} onClose={props.onClose}>
+      <DetailPending error={error} refetch={retry} />
+    </Modal>
+  );
+}
+
+function RecordDialog({ schedule, onClose, onRecorded }: RecordRecurringDialogProps) {
   const [date, setDate] = useState(() => schedule.nextDueDate ?? toLocalIsoDate(new Date()));
   const [amount, setAmount] = useState(schedule.amount);
   const [status, setStatus] = useState<ExpenseWritableStatus>("paid");
@@ -84,7 +101,12 @@ export function RecordRecurringDialog({ schedule, onClose, onRecorded }: RecordR
       onClose={onClose}
     >
       <div ref={faults.fieldsRef} className="grid grid-cols-2 items-start gap-3">
-        <FormField required label={translate("expenses.recordModal.date")} error={faults.shown.date}>
+        <FormField
+          required
+          label={translate("expenses.recordModal.date")}
+          error={faults.shown.date}
+          hint={date > businessToday() ? translate("common.dateAhead") : undefined}
+        >
           {(field) => <DateInput {...field} value={date} onChange={setDate} guide={`${GUIDE}-date`} />}
         </FormField>
         <FormField required label={translate("expenses.recordModal.amount")} error={faults.shown.amount}>

@@ -34,7 +34,8 @@ export function RecurringDetailModal(props: RecurringDetailModalProps) {
   const { schedule, tab, onTab, onClose, onStep } = props;
   const canEdit = usePermission("expenses.edit");
   const [isRecording, setRecording] = useState(false);
-  const { data: history, isPending: isLoading } = useRecurringHistory(schedule.id);
+  const read = useRecurringHistory(schedule.id);
+  const history = read.data;
   const frequency = translate(RECURRENCE_FREQUENCY_LABELS[schedule.frequency]);
   return (
     <RecordModal
@@ -103,10 +104,10 @@ export function RecurringDetailModal(props: RecurringDetailModalProps) {
               sub={frequency}
             />
           </RecordFigures>
-          <RecurringPaymentsPreview history={history} isLoading={isLoading} />
+          <RecurringPaymentsPreview history={read} />
         </>
       )}
-      {tab === "history" && <RecurringHistoryPanel history={history} isLoading={isLoading} />}
+      {tab === "history" && <RecurringHistoryPanel history={read} />}
       {tab === "details" && (
         <div className="grid gap-x-8 sm:grid-cols-2">
           <DetailBlock label={translate("expenses.modal.scheduleInfo")}>

@@ -7,6 +7,7 @@ import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TagInput } from "#ui/kit/fields/tag-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
 import { ExpenseDate, ExpenseField, type ExpenseFormControl } from "./field.tsx";
 
@@ -24,7 +25,8 @@ interface BasicSectionProps {
 
 export function BasicSection(props: BasicSectionProps) {
   const { form, rules, reference, isReferencePending, category, isLocked } = props;
-  const categories = useExpenseCategories().data ?? [];
+  const read = useExpenseCategories();
+  const categories = read.data ?? [];
   const isOffered = !category || categories.some(({ id }) => id === category.id);
   return (
     <SectionCard title={translate("expenses.form.basicInfo")} density="default">
@@ -73,6 +75,13 @@ export function BasicSection(props: BasicSectionProps) {
           <TextInput {...control} autoFocus placeholder={translate("expenses.form.descriptionPlaceholder")} />
         )}
       </ExpenseField>
+      {read.isLoadingError && (
+        <LoadFailed
+          title={translate("expenses.categories.loadError")}
+          error={read.error}
+          refetch={read.refetch}
+        />
+      )}
       <FieldGrid cols={2}>
         <ExpenseField required form={form} name="categoryId" label={translate("expenses.filter.category")}>
           {(control) => (

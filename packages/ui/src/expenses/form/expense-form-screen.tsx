@@ -2,15 +2,17 @@ import { type FormEvent, useEffect, useRef, useState } from "react";
 import { useForm } from "react-hook-form";
 import { useNavigate, useParams } from "react-router";
 import type { ExpenseResponse } from "#shared/accounting/expenses.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { errorText } from "#ui/api/errors.ts";
 import {
+  expenseQueryKeys,
   useCreateExpense,
-  useExpense,
   useNextExpenseReference,
   useUpdateExpense,
 } from "#ui/data/expenses.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { fieldRules } from "#ui/data/field-rules.ts";
+import { useFresh } from "#ui/data/fresh.ts";
 import { usePinBranchView } from "#ui/data/use-pin-branch-view.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
@@ -47,13 +49,15 @@ const GUIDE = "expenses.expense-form";
 export function ExpenseFormScreen() {
   const { id } = useParams();
   const navigate = useNavigate();
-  const expense = useExpense(id);
+  const opened = useFresh(expenseQueryKeys.detail(id), () => api.expenses.get(id ?? ""), {
+    enabled: Boolean(id),
+  });
   usePinBranchView(!id);
   usePageHeader(translate(id ? "expenses.form.editTitle" : "expenses.form.newTitle"), undefined, true);
   useHideBanners();
 
   // Without its record the form would write a new expense's values over it.
-  if (id && !expense.data) {
+  if (id && !opened.row) {
     return (
       <div className="flex min-h-0 flex-1 flex-col">
         <RecordLayout
@@ -63,11 +67,11 @@ export function ExpenseFormScreen() {
         >
           <RecordTitle title={translate("expenses.list.title")} />
         </RecordLayout>
-        {expense.isError ? (
+        {opened.error ? (
           <LoadFailed
             title={translate("expenses.form.loadError")}
-            error={expense.error}
-            refetch={expense.refetch}
+            error={opened.error}
+            refetch={opened.retry}
           />
         ) : (
           <Spinner size="lg" className="m-auto" />
@@ -75,7 +79,7 @@ export function ExpenseFormScreen() {
       </div>
     );
   }
-  return <ExpenseForm key={id} expense={expense.data ?? null} />;
+  return <ExpenseForm key={id} expense={opened.row ?? null} />;
 }
 
 function ExpenseForm({ expense }: { expense: ExpenseResponse | null }) {
@@ -119,19 +123,20 @@ function ExpenseForm({ expense }: { expense: ExpenseResponse | null }) {
   const isBusy = create.isPending || update.isPending;
   const [error, setError] = useState<string | null>(null);
 
-  async function save(values: ExpenseFormValues) {
+  function save(values: ExpenseFormValues) {
     setError(null);
-    try {
-      if (expense) {
-        const input = expenseChanges(values, { showsGst: gst.isShown, isPosted });
-        await update.mutateAsync({ id: expense.id, input });
-      } else {
-        await create.mutateAsync(newExpenseInput(values, { showsGst: gst.isShown, mayRecur }));
-      }
-      close();
-    } catch (failure) {
-      setError(errorText(failure, "expenses.form.saveError"));
+    const then = {
+      onSuccess: close,
+      onError: (failure: unknown) => setError(errorText(failure, "expenses.form.saveError")),
+    };
+    if (!expense) {
+      return create.mutate(newExpenseInput(values, { isUntaxed: !gst.isShown, mayRecur }), then);
     }
+    // A day before the registration has no GST; on the day that it had, the expense keeps its own.
+    const isUntaxed = gst.isForcedOut && values.expenseDate !== expense.expenseDate;
+    const input = expenseChanges(expenseToValues(expense), values, { isPosted, isUntaxed });
+    if (Object.keys(input).length === 0) return close();
+    update.mutate({ id: expense.id, input }, then);
   }
 
   return (
@@ -210,12 +215,14 @@ function useExpenseGst(
   expense: ExpenseResponse | null,
   isPosted: boolean,
   isSectionShown: boolean,
-): ExpenseGst {
+): ExpenseGst & { isForcedOut: boolean } {
   const date = form.watch("expenseDate");
   const { effective, forcedBy, isShown } = usePurchaseTaxType({ date, supplier: null, chosen: null });
   const isBookedWithGst = isPosted && expense !== null && expense.taxType !== "no_gst";
+  const isForcedOut = forcedBy !== null && !isBookedWithGst;
   return {
-    isShown: isSectionShown && (forcedBy === null || isBookedWithGst),
+    isForcedOut,
+    isShown: isSectionShown && !isForcedOut,
     showsType: isShown,
     usualType: effective,
   };

@@ -3,6 +3,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
+import { oneRecurrenceAfter } from "../dates.ts";
 import { FrequencyOptions } from "../options.tsx";
 import { ExpenseDate, ExpenseField, type ExpenseFormControl } from "./field.tsx";
 
@@ -20,7 +21,13 @@ export function RecurringSection({ form }: { form: ExpenseFormControl }) {
       <ToggleSwitch
         label={translate("expenses.form.makeRecurring")}
         checked={isRecurring}
-        onChange={(makeRecurring) => form.setValue("makeRecurring", makeRecurring, { shouldDirty: true })}
+        onChange={(makeRecurring) => {
+          form.setValue("makeRecurring", makeRecurring, { shouldDirty: true });
+          const { nextDueDate, expenseDate, frequency } = form.getValues();
+          if (makeRecurring && !nextDueDate && expenseDate) {
+            form.setValue("nextDueDate", oneRecurrenceAfter(expenseDate, frequency), { shouldDirty: true });
+          }
+        }}
         {...guideId(`${GUIDE}.recurring-toggle`)}
       />
       {isRecurring && (

@@ -14,6 +14,8 @@ import type { Sent } from "#ui/api/calls.ts";
 import type { FieldRules } from "#ui/data/field-rules.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { amountFault } from "#ui/kit/fields/faults.ts";
+import { changedFields } from "#ui/kit/record/changes.ts";
+import { endDateFault } from "../dates.ts";
 
 export interface ExpenseFormValues {
   makeRecurring: boolean;
@@ -85,6 +87,8 @@ export function checkExpense(values: ExpenseFormValues, rules: FieldRules): Expe
   if (values.makeRecurring && rules.isSectionShown("recurring") && !values.nextDueDate) {
     errors.nextDueDate = required;
   }
+  const endFault = endDateFault(values);
+  if (values.makeRecurring && rules.isSectionShown("recurring") && endFault) errors.endDate = endFault;
   if (!values.expenseDate) errors.expenseDate = required;
   if (!values.description.trim()) errors.description = required;
   if (!values.categoryId) errors.categoryId = required;
@@ -105,9 +109,8 @@ const describing = (values: ExpenseFormValues) => ({
   notes: values.notes || null,
 });
 
-/** Hidden fields of the GST say nothing. */
-function booked(values: ExpenseFormValues, showsGst: boolean) {
-  const taxType = showsGst ? values.taxType : "no_gst";
+function booked(values: ExpenseFormValues, isUntaxed: boolean) {
+  const taxType = isUntaxed ? "no_gst" : values.taxType;
   const hasGst = taxType !== "no_gst";
   return {
     expenseDate: values.expenseDate,
@@ -121,23 +124,37 @@ function booked(values: ExpenseFormValues, showsGst: boolean) {
   };
 }
 
-export const expenseChanges = (
-  values: ExpenseFormValues,
-  { showsGst, isPosted }: { showsGst: boolean; isPosted: boolean },
-): Sent<typeof UpdateExpenseSchema> => ({
-  ...describing(values),
-  ...(!isPosted && {
-    ...booked(values, showsGst),
+interface ChangesOptions {
+  /** In the books, only its words can be changed. */
+  isPosted: boolean;
+  /** The shop has no GST on the day that the expense now has. */
+  isUntaxed: boolean;
+}
+
+/** What to send of an edited expense. */
+export function expenseChanges(
+  before: ExpenseFormValues,
+  now: ExpenseFormValues,
+  { isPosted, isUntaxed }: ChangesOptions,
+): Sent<typeof UpdateExpenseSchema> {
+  if (isPosted) return changedFields(describing(before), describing(now));
+  const request = (values: ExpenseFormValues, lacksGst: boolean) => ({
+    ...describing(values),
+    ...booked(values, lacksGst),
     paidFromAccountId: values.paidFromAccountId || null,
-  }),
-});
+  });
+  return changedFields(request(before, false), request(now, isUntaxed), [
+    ["taxType", "gstRate", "txType"],
+    ["paymentMethod", "paidFromAccountId"],
+  ]);
+}
 
 export const newExpenseInput = (
   values: ExpenseFormValues,
-  { showsGst, mayRecur }: { showsGst: boolean; mayRecur: boolean },
+  { isUntaxed, mayRecur }: { isUntaxed: boolean; mayRecur: boolean },
 ): Sent<typeof CreateExpenseSchema> => ({
   ...describing(values),
-  ...booked(values, showsGst),
+  ...booked(values, isUntaxed),
   // Left out, the method names the account.
   ...(values.paidFromAccountId && { paidFromAccountId: values.paidFromAccountId }),
   ...(mayRecur &&

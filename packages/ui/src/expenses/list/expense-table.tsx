@@ -113,6 +113,7 @@ interface ExpenseRowProps extends ExpenseActions {
 function ExpenseRow(props: ExpenseRowProps) {
   const { expense, isCurrent, isSelected, onSelect, onOpen, onEdit, onPay, onDelete } = props;
   const canPay = usePermission("accounting.payable.pay");
+  const canEdit = usePermission("expenses.edit");
   const canDelete = usePermission("expenses.void");
   const isPending = expense.status === "pending";
   const [firstTag] = expense.tags;
@@ -153,7 +154,13 @@ function ExpenseRow(props: ExpenseRowProps) {
       </TableCell>
       <TableCell>
         <CategoryName color={expense.categoryColor} name={expense.categoryName} />
-        {firstTag && <ToneBadge className="mt-0.5 h-4">{firstTag}</ToneBadge>}
+        {firstTag && (
+          <ToneBadge className="mt-0.5 h-4 max-w-full">
+            <span className="truncate" title={firstTag}>
+              {firstTag}
+            </span>
+          </ToneBadge>
+        )}
       </TableCell>
       <TableCell>{formatExpenseDate(expense.expenseDate)}</TableCell>
       <TableCell align="right">
@@ -183,12 +190,14 @@ function ExpenseRow(props: ExpenseRowProps) {
           onClick={() => onOpen(expense)}
           guide={`${GUIDE}.row-view`}
         />
-        <RowAction
-          icon="edit"
-          label={translate("common.edit")}
-          onClick={() => onEdit(expense.id)}
-          guide={`${GUIDE}.row-edit`}
-        />
+        {canEdit && expense.status !== "void" && (
+          <RowAction
+            icon="edit"
+            label={translate("common.edit")}
+            onClick={() => onEdit(expense.id)}
+            guide={`${GUIDE}.row-edit`}
+          />
+        )}
         {isPending && canDelete && (
           <RowAction
             danger

@@ -166,7 +166,7 @@ function RecurringRow(props: RecurringRowProps) {
         <RecurringStatusPill status={status} />
       </TableCell>
       <RowActionsCell>
-        {isDue && (
+        {isDue && canEdit && (
           <RowAction
             icon="recordPayment"
             label={translate("expenses.recurring.recordNow")}

@@ -270,13 +270,6 @@ export const ledgersGuides: GuideRow[] = [
   guide("accounting.ar.footer", "panel", "Count", "How many customers are shown.", receivables),
   guide("accounting.ar.row-receipt", "button", "Receipt", "Records money from this customer.", receivables),
   guide("accounting.ar.search", "input", "Search customers", "Finds a customer who owes.", receivables),
-  guide(
-    "accounting.ar.send-reminders",
-    "button",
-    "Send reminders",
-    "Reminds customers of what they owe.",
-    receivables,
-  ),
   guide("accounting.ar.sort", "button", "Sort", "Row order. Biggest debtor first by default.", receivables),
   guide(
     "accounting.ar.record-receipt",

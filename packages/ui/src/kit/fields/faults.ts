@@ -6,7 +6,9 @@ export const missingFault = (text: string) => (text.trim() ? undefined : transla
 
 export const amountFault = (text: string) =>
   missingFault(text) ??
-  (MoneyString.safeParse(text.trim()).success ? undefined : translate("expenses.form.amountInvalid"));
+  (MoneyString.safeParse(text.trim()).success && Number(text) > 0
+    ? undefined
+    : translate("expenses.form.amountInvalid"));
 
 /** What is missing or wrong shows once somebody tried to save it, and the focus goes to the first such field. */
 export function useFaults<Field extends string>(found: Record<Field, string | undefined>) {

@@ -21,6 +21,8 @@ export function ListSearchBox({ value, onChange, placeholder, label, guide }: Li
         // Numbers and codes are looked for as often as names.
         code
         type="search"
+        // No server takes a longer one.
+        maxLength={100}
         data-page-search=""
         aria-label={label}
         placeholder={placeholder}

@@ -1,13 +1,15 @@
 import { type ReactNode, useState } from "react";
 import { Link, useNavigate, useParams } from "react-router";
+import { api } from "#ui/api/endpoints.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { fieldRules } from "#ui/data/field-rules.ts";
+import { useFresh } from "#ui/data/fresh.ts";
 import { type PartyDraft, pickDraftFields } from "#ui/data/party-draft.ts";
 import {
+  salespersonQueryKeys,
   useCreateSalesperson,
   useDeleteSalesperson,
-  useSalesperson,
   useUpdateSalesperson,
 } from "#ui/data/salespersons.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
@@ -20,6 +22,7 @@ import { ListTabBar } from "#ui/kit/list/bars.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { changedFields } from "#ui/kit/record/changes.ts";
 import { DeleteRecordButton } from "#ui/kit/record/delete-record-button.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { FormBody } from "#ui/kit/record/sections.tsx";
@@ -57,9 +60,11 @@ export function SalespersonFormScreen(props: SalespersonFormScreenProps) {
   const navigate = useNavigate();
   const close = onDone ?? (() => void navigate(SALES_TEAM_ROUTES.list));
 
-  const record = useSalesperson(id);
+  const record = useFresh(salespersonQueryKeys.detail(id), () => api.salespersons.get(id ?? ""), {
+    enabled: id !== undefined,
+  });
   const title = id
-    ? record.data?.name || translate("salespersons.form.titleEdit")
+    ? record.row?.name || translate("salespersons.form.titleEdit")
     : translate("salespersons.form.titleNew");
   usePageHeader(title, undefined, true, undefined, undefined, undefined, !isEmbedded);
   useHideBanners(!isEmbedded);
@@ -67,7 +72,7 @@ export function SalespersonFormScreen(props: SalespersonFormScreenProps) {
   const rules = fieldRules(useFieldConfig("salesperson").data);
   const { form, isDirty } = useRecordForm({
     defaultValues: { ...SALESPERSON_FORM_DEFAULTS, ...pickDraftFields(initial, SALESPERSON_DRAFT_KEYS) },
-    record: record.data,
+    record: record.row,
     toValues: salespersonToValues,
     check: (values) => checkSalesperson(values, rules),
     onDraftChange,
@@ -85,23 +90,26 @@ export function SalespersonFormScreen(props: SalespersonFormScreenProps) {
   const isBusy = create.isPending || update.isPending || remove.isPending;
 
   async function save(values: SalespersonFormValues) {
-    try {
-      await (id ? update : create).mutateAsync(salespersonInput(values, id !== undefined));
-      const done = translate(id ? "salespersons.form.updated" : "salespersons.form.created");
-      toast({ tone: "success", message: done });
-      close();
-    } catch (error) {
-      toast({ tone: "error", message: errorText(error) });
-    }
+    const then = {
+      onSuccess() {
+        const done = translate(id ? "salespersons.form.updated" : "salespersons.form.created");
+        toast({ tone: "success", message: done });
+        close();
+      },
+      onError: (error: unknown) => toast({ tone: "error", message: errorText(error) }),
+    };
+    if (!record.row) return create.mutate(salespersonInput(values, false), then);
+    const before = salespersonInput(salespersonToValues(record.row), true);
+    update.mutate(changedFields(before, salespersonInput(values, true)), then);
   }
 
-  if (id !== undefined && !record.data) {
-    if (!record.isError) return <Spinner size="lg" className="m-auto" />;
+  if (id !== undefined && !record.row) {
+    if (!record.error) return <Spinner size="lg" className="m-auto" />;
     return (
       <LoadFailed
         error={record.error}
         title={translate("salespersons.form.loadError")}
-        refetch={() => void record.refetch()}
+        refetch={record.retry}
       />
     );
   }

@@ -1,10 +1,8 @@
 import { useState } from "react";
 import { EXPENSE_PAYMENT_METHODS, type ExpensePaymentMethod } from "#shared/accounting/expenses.ts";
-import { toPaise } from "#shared/money/paise.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useCommissionBalance, usePayCommission } from "#ui/data/commission.ts";
-import { EXPENSE_PAYMENT_LABELS } from "#ui/data/expenses.ts";
-import { useRequestKeys } from "#ui/data/request-key.ts";
+import { PaymentMethodOptions } from "#ui/expenses/options.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -33,8 +31,6 @@ interface CommissionPayDialogProps {
 
 /** Pays a salesperson up to what they have earned. */
 export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDialogProps) {
-  // One key for the whole dialog: when an answer was lost, no other amount may be paid on top.
-  const { keyFor, forget } = useRequestKeys();
   const [payee, setPayee] = useState(salespersonId ?? "");
   const [typed, setTyped] = useState<string | null>(null);
   const [method, setMethod] = useState<ExpensePaymentMethod>("cash");
@@ -57,34 +53,30 @@ export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDia
       ...(accountId && { paidFromAccountId: accountId }),
       ...(memo.trim() && { memo: memo.trim() }),
     };
-    pay.mutate(
-      { ...payout, idempotencyKey: keyFor(GUIDE) },
-      {
-        onSuccess: ({ payout: made }) => {
-          // An earlier try had reached the server after all, and this is its payout.
-          if (made.salespersonId !== payee || toPaise(made.amount) !== toPaise(amount)) {
-            forget();
-            setTyped(null);
-            const paid = { amount: formatRupees(made.amount), name: made.salespersonName ?? "-" };
-            const message = fillPlaceholders(translate("commission.payModal.paidBefore"), paid);
-            return toast({ tone: "warning", message, duration: 0 });
-          }
-          toast({ tone: "success", message: translate("commission.payModal.done") });
-          onClose();
-        },
+    pay.mutate(payout, {
+      onSuccess: () => {
+        toast({ tone: "success", message: translate("commission.payModal.done") });
+        onClose();
       },
-    );
+    });
   }
 
   return (
     <Modal
       open
       size="form"
-      onClose={onClose}
+      // Closed in the middle of the payment, the dialog could not say how it went.
+      onClose={() => pay.isPending || onClose()}
       title={translate("commission.payModal.title")}
       footer={
         <>
-          <Button type="button" variant="ghost" onClick={onClose} {...guideId(`${GUIDE}.cancel`)}>
+          <Button
+            type="button"
+            variant="ghost"
+            disabled={pay.isPending}
+            onClick={onClose}
+            {...guideId(`${GUIDE}.cancel`)}
+          >
             {translate("common.cancel")}
           </Button>
           <Button
@@ -167,11 +159,7 @@ export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDia
                 }}
                 {...guideId(`${GUIDE}.method`)}
               >
-                {EXPENSE_PAYMENT_METHODS.map((known) => (
-                  <option key={known} value={known}>
-                    {translate(EXPENSE_PAYMENT_LABELS[known])}
-                  </option>
-                ))}
+                <PaymentMethodOptions />
               </SelectInput>
             )}
           </FormField>

@@ -1,6 +1,7 @@
 import { useCommissionBalances } from "#ui/data/commission.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { FieldAttributes } from "#ui/kit/fields/form-field.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 
@@ -14,7 +15,8 @@ interface SalespersonSelectProps extends Partial<FieldAttributes> {
 
 /** Whom to pay; beside each name stands what they are owed. */
 export function SalespersonSelect({ className = "h-9", ...field }: SalespersonSelectProps) {
-  const balances = useCommissionBalances().data ?? [];
+  const { data: balances = [], isLoadingError, error, refetch } = useCommissionBalances();
+  if (isLoadingError) return <LoadFailed error={error} refetch={refetch} />;
   return (
     <SelectDropdown
       {...field}

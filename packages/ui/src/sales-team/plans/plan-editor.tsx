@@ -6,6 +6,7 @@ import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
+import { useFaults } from "#ui/kit/fields/faults.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
@@ -14,7 +15,7 @@ import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 import { moveFocusByArrows } from "#ui/kit/popover/arrow-focus.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { SALES_TEAM_ROUTES } from "#ui/paths/sales-team.ts";
-import { COMMISSION_PLAN_FORM_DEFAULTS, type PlanFormValues, planToForm } from "./plan-form.ts";
+import { COMMISSION_PLAN_FORM_DEFAULTS, type PlanFormValues, planFaults, planToForm } from "./plan-form.ts";
 import { SlabTable } from "./slab-table.tsx";
 
 const GUIDE = "commission.commission-plans";
@@ -69,9 +70,15 @@ export function CommissionPlanEditor({
   const change = (changed: Partial<PlanFormValues>) => setState({ savedText, form: { ...form, ...changed } });
   const isDirty = JSON.stringify(form) !== savedText;
 
+  const faults = useFaults(planFaults(form));
+  const errorOf: ErrorOf = (name) => {
+    const fault = faults.shown[name];
+    return fault && translate(fault);
+  };
+
   function submit(event: FormEvent) {
     event.preventDefault();
-    onSave(form);
+    if (faults.canSave()) onSave(form);
   }
 
   return (
@@ -105,9 +112,14 @@ export function CommissionPlanEditor({
           {translate("commission.editor.savePlan")}
         </Button>
       </header>
-      <div className="min-h-0 flex-1 overflow-y-auto px-4">
+      <div ref={faults.fieldsRef} className="min-h-0 flex-1 overflow-y-auto px-4">
         <EditorSection title={translate("commission.editor.sectionDetails")}>
-          <FormField required label={translate("commission.editor.planNameLabel")} className="max-w-120">
+          <FormField
+            required
+            label={translate("commission.editor.planNameLabel")}
+            error={errorOf("name")}
+            className="max-w-120"
+          >
             {(field) => (
               <TextInput
                 {...field}
@@ -123,7 +135,7 @@ export function CommissionPlanEditor({
         </EditorSection>
         <EditorSection title={translate("commission.editor.sectionType")}>
           <TypeCards value={form.type} onChange={(type) => change({ type })} />
-          <TypeFields form={form} change={change} />
+          <TypeFields form={form} change={change} errorOf={errorOf} />
         </EditorSection>
         <EditorSection title={translate("commission.editor.sectionBasis")}>
           <BasisPicker form={form} change={change} />
@@ -133,6 +145,7 @@ export function CommissionPlanEditor({
             <CapToggle
               label={translate("commission.editor.capPerBillLabel")}
               hint={translate("commission.editor.capPerBillHint")}
+              error={errorOf("maxPerBillAmount")}
               isOn={form.maxPerBillEnabled}
               amount={form.maxPerBillAmount}
               onToggle={(maxPerBillEnabled) => change({ maxPerBillEnabled })}
@@ -143,6 +156,7 @@ export function CommissionPlanEditor({
           <CapToggle
             label={translate("commission.editor.capPerMonthLabel")}
             hint={translate("commission.editor.capPerMonthHint")}
+            error={errorOf("maxPerMonthAmount")}
             isOn={form.maxPerMonthEnabled}
             amount={form.maxPerMonthAmount}
             onToggle={(maxPerMonthEnabled) => change({ maxPerMonthEnabled })}
@@ -213,11 +227,16 @@ interface PartProps {
   change: (changed: Partial<PlanFormValues>) => void;
 }
 
+type PlanFaults = ReturnType<typeof planFaults>;
+type ErrorOf = (name: keyof PlanFaults) => string | undefined;
+
 /** What the chosen type asks for. */
-function TypeFields({ form, change }: PartProps) {
+function TypeFields({ form, change, errorOf }: PartProps & { errorOf: ErrorOf }) {
   if (form.type === "flat") {
     return (
       <FormField
+        required
+        error={errorOf("flatAmount")}
         label={translate("commission.editor.flatAmountLabel")}
         hint={translate("commission.editor.flatAmountHint")}
       >
@@ -240,6 +259,8 @@ function TypeFields({ form, change }: PartProps) {
   if (form.type === "percentage") {
     return (
       <FormField
+        required
+        error={errorOf("percentageRate")}
         label={translate("commission.editor.rateLabel")}
         hint={translate("commission.editor.rateHint")}
       >
@@ -283,6 +304,7 @@ function TypeFields({ form, change }: PartProps) {
       <SlabTable
         slabs={form.tieredSlabs}
         metric={form.tieredMetric}
+        error={errorOf("tieredSlabs")}
         onChange={(tieredSlabs) => change({ tieredSlabs })}
       />
     </>
@@ -334,6 +356,7 @@ function BasisPicker({ form, change }: PartProps) {
 interface CapToggleProps {
   label: string;
   hint: string;
+  error: string | undefined;
   isOn: boolean;
   amount: string;
   onToggle: (isOn: boolean) => void;
@@ -341,7 +364,7 @@ interface CapToggleProps {
   guide: string;
 }
 
-const CapToggle = ({ label, hint, isOn, amount, onToggle, onAmount, guide }: CapToggleProps) => (
+const CapToggle = ({ label, hint, error, isOn, amount, onToggle, onAmount, guide }: CapToggleProps) => (
   <div className="flex flex-col gap-2">
     <CheckboxInput
       label={label}
@@ -356,13 +379,14 @@ const CapToggle = ({ label, hint, isOn, amount, onToggle, onAmount, guide }: Cap
         inputMode="decimal"
         placeholder="0"
         disabled={!isOn}
+        invalid={error !== undefined}
         wrapperClassName="w-30 flex-none"
         className="text-right"
         value={amount}
         onChange={(event) => onAmount(event.target.value)}
         {...guideId(`${guide}-input`)}
       />
-      <p className="text-label text-ink-3">{hint}</p>
+      <p className={classList("text-label", error ? "text-danger-ink" : "text-ink-3")}>{error ?? hint}</p>
     </div>
   </div>
 );

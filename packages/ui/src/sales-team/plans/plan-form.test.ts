@@ -4,7 +4,8 @@ import {
   COMMISSION_PLAN_FORM_DEFAULTS as BLANK,
   derivedSlabFrom,
   formToPlanPayload,
-  planProblem,
+  type PlanFormValues,
+  planFaults,
 } from "./plan-form.ts";
 
 const slabs = (...ends: string[]) => ends.map((toAmount) => ({ toAmount, ratePercent: "2" }));
@@ -48,13 +49,24 @@ test("what another type asked for is not sent", () => {
   });
 });
 
-test.each([
-  [{}, null],
-  [{ name: " " }, "commission.editor.nameRequired"],
-  [{ maxPerMonthEnabled: true }, "commission.editor.capRequired"],
-  [{ maxPerMonthEnabled: true, maxPerMonthAmount: "0" }, "commission.editor.capPositive"],
+test.each<[Partial<PlanFormValues>, object]>([
+  [{}, {}],
+  [{ name: " " }, { name: "commission.editor.nameRequired" }],
+  [{ maxPerMonthEnabled: true }, { maxPerMonthAmount: "commission.editor.capRequired" }],
+  [
+    { maxPerMonthEnabled: true, maxPerMonthAmount: "0" },
+    { maxPerMonthAmount: "commission.editor.capPositive" },
+  ],
   // Of a type that has no such limit.
-  [{ maxPerBillEnabled: true }, null],
-])("a plan with %o", (change, problem) => {
-  expect(planProblem({ ...BLANK, name: "Seniors", ...change })).toBe(problem);
+  [{ maxPerBillEnabled: true }, {}],
+  // Each of these would pay nothing.
+  [{ type: "percentage" }, { percentageRate: "commission.editor.rateRequired" }],
+  [{ type: "flat", flatAmount: "0" }, { flatAmount: "commission.editor.amountRequired" }],
+  [{ tieredSlabs: [] }, { tieredSlabs: "commission.editor.slabRequired" }],
+  [{ tieredSlabs: slabs("50000", "400") }, { tieredSlabs: "commission.editor.slabEndTooLow" }],
+  [{ tieredSlabs: slabs("", "400") }, { tieredSlabs: "commission.editor.slabEndRequired" }],
+  [{ tieredSlabs: slabs("1", "2", "") }, {}],
+])("a plan with %o", (change, faults) => {
+  const found = Object.entries(planFaults({ ...BLANK, name: "Seniors", ...change }));
+  expect(Object.fromEntries(found.filter(([, fault]) => fault))).toEqual(faults);
 });

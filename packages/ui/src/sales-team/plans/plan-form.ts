@@ -6,6 +6,7 @@ import type {
   CommissionType,
   CreateCommissionPlan,
 } from "#shared/commerce/commission-plans.ts";
+import { PercentString } from "#shared/commerce/suppliers.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { tidyAmountText } from "#ui/lib/money-format.ts";
 
@@ -79,14 +80,45 @@ const capsOf = (form: PlanFormValues) => ({
   maxPerMonthAmount: form.maxPerMonthEnabled ? form.maxPerMonthAmount.trim() : null,
 });
 
-/** What must be mended before the plan is sent; the server checks the rest. */
-export function planProblem(form: PlanFormValues): TextKey | null {
-  if (!form.name.trim()) return "commission.editor.nameRequired";
-  const caps = Object.values(capsOf(form)).filter((cap) => cap !== null);
-  // Sent as they are, such limits would limit nothing.
-  if (caps.includes("")) return "commission.editor.capRequired";
-  if (caps.some((cap) => Number(cap) <= 0)) return "commission.editor.capPositive";
-  return null;
+const isAbove = (typed: string, limit: number) => Number(typed) > limit;
+const isRate = (typed: string) => PercentString.safeParse(typed.trim()).success;
+
+/** Only the last slab may be open, and each ends above the one before. */
+export function slabFault(slabs: readonly SlabRow[], index: number): TextKey | undefined {
+  const { toAmount = "", ratePercent = "" } = slabs[index] ?? {};
+  if (toAmount.trim() === "" && index < slabs.length - 1) return "commission.editor.slabEndRequired";
+  if (toAmount.trim() !== "" && !isAbove(toAmount, Number(slabs[index - 1]?.toAmount ?? 0))) {
+    return "commission.editor.slabEndTooLow";
+  }
+  return isRate(ratePercent) ? undefined : "commission.editor.rateRequired";
+}
+
+/** What must be mended before the plan is sent. The server knows an update's fields only one by one. */
+export function planFaults(form: PlanFormValues) {
+  const { type, tieredSlabs: slabs } = form;
+  const cap = (isOn: boolean, amount: string): TextKey | undefined => {
+    if (!isOn) return undefined;
+    // Sent as they are, such limits would limit nothing.
+    if (!amount.trim()) return "commission.editor.capRequired";
+    return isAbove(amount, 0) ? undefined : "commission.editor.capPositive";
+  };
+  const when = (isWrong: boolean, fault: TextKey) => (isWrong ? fault : undefined);
+  const { percentageRate: rate } = form;
+  return {
+    name: when(!form.name.trim(), "commission.editor.nameRequired"),
+    flatAmount: when(type === "flat" && !isAbove(form.flatAmount, 0), "commission.editor.amountRequired"),
+    percentageRate: when(
+      type === "percentage" && !(isAbove(rate, 0) && isRate(rate)),
+      "commission.editor.rateRequired",
+    ),
+    tieredSlabs:
+      type === "tiered"
+        ? (slabs.map((_, index) => slabFault(slabs, index)).find(Boolean) ??
+          when(slabs.length === 0, "commission.editor.slabRequired"))
+        : undefined,
+    maxPerBillAmount: cap(type === "percentage" && form.maxPerBillEnabled, form.maxPerBillAmount),
+    maxPerMonthAmount: cap(form.maxPerMonthEnabled, form.maxPerMonthAmount),
+  };
 }
 
 export function formToPlanPayload(form: PlanFormValues): CreateCommissionPlan {

@@ -28,7 +28,7 @@ import { usePermission } from "#ui/session/permissions.ts";
 import { planSummaryLabel } from "../plan-terms.ts";
 import { PlanTypePill } from "../plan-type-pill.tsx";
 import { CommissionPlanEditor } from "./plan-editor.tsx";
-import { formToPlanPayload, type PlanFormValues, planProblem } from "./plan-form.ts";
+import { formToPlanPayload, type PlanFormValues } from "./plan-form.ts";
 
 const GUIDE = "commission.commission-plans";
 const NEW = "new";
@@ -57,8 +57,6 @@ export function CommissionPlansScreen() {
   const onError = (error: unknown) => toast({ tone: "error", message: errorText(error) });
 
   function save(form: PlanFormValues) {
-    const problem = planProblem(form);
-    if (problem) return toast({ tone: "error", message: translate(problem) });
     const input = formToPlanPayload(form);
     if (plan) {
       const onSuccess = (saved: CommissionPlanResponse) => {

@@ -6,19 +6,31 @@ import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
-import { DEFAULT_COMMISSION_SLAB, derivedSlabFrom, MAX_COMMISSION_SLABS, type SlabRow } from "./plan-form.ts";
+import {
+  DEFAULT_COMMISSION_SLAB,
+  derivedSlabFrom,
+  MAX_COMMISSION_SLABS,
+  type SlabRow,
+  slabFault,
+} from "./plan-form.ts";
 
 interface SlabTableProps {
   slabs: readonly SlabRow[];
   metric: CommissionMetric;
+  /** Told once somebody tried to save; the rows say then which of them it is. */
+  error: string | undefined;
   onChange: (slabs: SlabRow[]) => void;
 }
 
 /** The rate for each part of the month's sales or bills. */
-export function SlabTable({ slabs, metric, onChange }: SlabTableProps) {
+export function SlabTable({ slabs, metric, error, onChange }: SlabTableProps) {
   const isRevenue = metric === "revenue";
   const changeRow = (index: number, changed: Partial<SlabRow>) =>
     onChange(slabs.map((slab, place) => (place === index ? { ...slab, ...changed } : slab)));
+  const isWrong = (index: number, field: "end" | "rate") => {
+    const fault = error ? slabFault(slabs, index) : undefined;
+    return fault !== undefined && (fault === "commission.editor.rateRequired") === (field === "rate");
+  };
   const remove = translate("commission.slab.remove");
   const heads = isRevenue
     ? ([translate("commission.slab.fromRevenue"), translate("commission.slab.toRevenue")] as const)
@@ -57,6 +69,7 @@ export function SlabTable({ slabs, metric, onChange }: SlabTableProps) {
               <td>
                 <AmountInput
                   hasSign={isRevenue}
+                  invalid={isWrong(index, "end")}
                   aria-label={translate("commission.slab.toAria")}
                   placeholder={
                     index === slabs.length - 1
@@ -75,6 +88,7 @@ export function SlabTable({ slabs, metric, onChange }: SlabTableProps) {
                   side="right"
                   inputMode="decimal"
                   className="text-right"
+                  invalid={isWrong(index, "rate")}
                   aria-label={translate("commission.slab.rateAria")}
                   value={slab.ratePercent}
                   onChange={(event) => changeRow(index, { ratePercent: event.target.value })}
@@ -95,6 +109,11 @@ export function SlabTable({ slabs, metric, onChange }: SlabTableProps) {
           ))}
         </tbody>
       </table>
+      {error && (
+        <p role="alert" className="text-label text-danger-ink">
+          {error}
+        </p>
+      )}
       <Button
         type="button"
         variant="subtle"

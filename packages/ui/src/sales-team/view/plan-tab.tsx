@@ -75,7 +75,7 @@ export function SalespersonPlanTab({ stats, plan, earnings, effectiveFrom }: Sal
             ))}
           </TableBody>
         </Table>
-        <p className="mt-2 text-label text-ink-3">{unknown}</p>
+        {plan.type === "tiered" && <p className="mt-2 text-label text-ink-3">{unknown}</p>}
       </section>
       <section>
         <h3 className="mb-2 font-semibold">{translate("salespersons.viewModal.monthSummary")}</h3>
