@@ -1,13 +1,16 @@
+import { useQueryClient } from "@tanstack/react-query";
 import { useMemo, useRef, useState } from "react";
 import { useLocation } from "react-router";
 import { z } from "zod";
-import { errorText } from "#ui/api/errors.ts";
+import { errorText, isForbiddenError } from "#ui/api/errors.ts";
+import { readAgain } from "#ui/data/read-again.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
+import { ask } from "#ui/kit/overlay/question.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { emptyPhotoBundle, findBundlePhoto, type PhotoBundle } from "#ui/lib/photo-bundle.ts";
 import {
@@ -34,9 +37,10 @@ import {
   problemsLast,
   rowNeedsAttention,
   withCell,
+  withPriceJudged,
 } from "./rows.ts";
 import { addSummary } from "./save-summary.ts";
-import { type CreateRoad, useCreateOnce } from "./use-create-once.ts";
+import { type CreateRoad, useCreateRows } from "./use-create-rows.ts";
 import { useBulkGridColumns } from "./use-grid-columns.ts";
 import { useBulkRowSaver } from "./use-row-saver.ts";
 import { useRows } from "./use-rows.ts";
@@ -98,7 +102,8 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
   const [photos, setPhotos] = useState<PhotoBundle>(emptyPhotoBundle);
   const [onlyProblems, setOnlyProblems] = useState(false);
   const saver = useBulkRowSaver(changeRows, isHere);
-  const createOnce = useCreateOnce(props);
+  const { create, findKnown } = useCreateRows(props);
+  const queryClient = useQueryClient();
 
   const actions = useMemo(() => {
     const onEdit = (id: string, key: string, value: string) =>
@@ -146,7 +151,7 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
     for (const { key } of columns.menu) {
       if (filled.has(key) && !columns.prefs.visible.includes(key)) columns.prefs.toggle(key);
     }
-    const sorted = problemsLast(imported, identityKey, requiredKeys);
+    const sorted = problemsLast(imported.map(withPriceJudged), identityKey, requiredKeys);
     changeRows((all) => [...all.filter((row) => !isBlankRow(row)), ...sorted]);
     if (sorted[0]) gridRef.current?.focusRow(sorted[0].id);
     toast({ tone: "success", message: `${imported.length} ${translate("inventory.csv.imported")}` });
@@ -160,26 +165,52 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
   const photoOf = ({ id, values }: BulkGridRow) =>
     picked.get(id) ?? (imageColumnKey ? findBundlePhoto(photos, values[imageColumnKey] ?? "") : undefined);
 
+  const recordNoun = translate(descriptor.rowNounManyKey);
+
+  /** The rows that stay out since the shop has them; to have them twice, someone must say so. */
+  const leaveOutKnown = async (rowsToSave: readonly { id: string; payload: Payload }[]) => {
+    const known = await findKnown(rowsToSave).catch((error: unknown) => {
+      // Whoever may only add cannot look.
+      if (isForbiddenError(error)) return new Set<string>();
+      throw error;
+    });
+    if (known.size === 0) return known;
+    const words = { n: known.size, records: recordNoun };
+    const choice = await ask({
+      title: fillPlaceholders(translate("inventory.bulk.known.title"), words),
+      text: fillPlaceholders(translate("inventory.bulk.known.text"), words),
+      choices: [
+        { id: "save", label: translate("inventory.bulk.known.save") },
+        { id: "leave-out", label: translate("inventory.bulk.known.leaveOut") },
+      ],
+    });
+    return choice === "save" ? new Set<string>() : known;
+  };
+
   const save = async () => {
     const skipped = editable.length - ready.length;
-    const { ok, failed, warned } = await saver.run(ready, async (row) => {
-      const created = await createOnce(row.id, props.toPayload(row));
+    const payloads = new Map(ready.map((row) => [row.id, props.toPayload(row)]));
+    const leftOut = leaveOutKnown([...payloads].map(([id, payload]) => ({ id, payload })));
+    // Each row tells of a failure.
+    leftOut.catch(() => {});
+    const { ok, failed, warned, known } = await saver.run(ready, async (row) => {
+      const payload = payloads.get(row.id);
+      if (!payload || (await leftOut).has(row.id)) return { kind: "known" };
+      const { record, warning } = await create({ id: row.id, payload });
       const photo = photoOf(row);
-      if (!photo || !props.attachImage) return undefined;
-      return props.attachImage(created, photo).then(() => undefined, errorText);
+      const failure = photo && (await props.attachImage?.(record, photo).then(() => undefined, errorText));
+      return { kind: "created", warning: warning ?? failure };
     });
+    void readAgain(queryClient);
     if (!isHere()) {
       // The others were given up.
-      toast({ tone: "success", message: `${ok} ${translate("inventory.bulk.resultCreated")}` });
+      toast({ tone: "success", message: `${ok - known} ${translate("inventory.bulk.resultCreated")}` });
       return;
     }
     const isWhole = failed.length + skipped + warned === 0;
     toast({
       tone: isWhole ? "success" : "error",
-      message: addSummary(
-        { created: ok, failed: failed.length, skipped, warned },
-        translate(descriptor.rowNounManyKey),
-      ),
+      message: addSummary({ created: ok - known, failed: failed.length, skipped, warned, known }, recordNoun),
     });
     if (latest.current.some(isProblem)) {
       setOnlyProblems(true);
@@ -196,7 +227,7 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
       guide={guide}
       departure={departure}
       unsaved={translate("inventory.bulk.leaveConfirmBody")}
-      onDiscard={departure.leave}
+      onDiscard={departure.goBack}
       columnMenu={<BulkGridColumnMenu columns={columns} guide={guide} />}
       saveLabel={`${translate("inventory.bulk.saveVerb")} ${ready.length} ${translate(noun)}`}
       canSave={props.canManage && ready.length > 0}
@@ -283,6 +314,7 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
         namePlaceholder={translate(descriptor.identityPlaceholderKey)}
         removeLabel={translate("inventory.bulk.removeRow")}
         savedLabel={translate("inventory.bulk.savedRow")}
+        knownLabel={fillPlaceholders(translate("inventory.bulk.known.row"), { records: recordNoun })}
         onFill={(key, value, scope) =>
           changeRows((all) => fillColumn(all, isEditable, { key, value, scope }))
         }
@@ -306,7 +338,7 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
 }
 
 function Counts({ rows, ready, partial }: { rows: readonly BulkGridRow[]; ready: number; partial: number }) {
-  const created = rows.filter(isSavedRow);
+  const created = rows.filter(({ result }) => result?.kind === "created");
   const warned = created.filter(({ result }) => result?.kind === "created" && result.warning);
   const failed = rows.filter(({ result }) => result?.kind === "error");
   return (

@@ -78,25 +78,31 @@ test("rows are typed without the mouse; what is refused stays and is sent again 
 });
 
 test("an item whose answer was lost is found again, and not created twice", async () => {
-  const stored: object[] = [{ ...SUGAR, id: "older", name: "Salt", sellingPrice: "19.00" }];
+  const stored: object[] = [];
   const loseAnswer = (item: SentItem) => {
-    stored.push({ ...SUGAR, ...item, id: "new", sellingPrice: "20.00" });
+    stored.push({ ...SUGAR, ...item, id: item.name, sellingPrice: "20.00" });
     throw new TypeError("Failed to fetch");
   };
-  const { sent, router } = await openBulkAdd({}, loseAnswer, stored);
+  const { sent } = await openBulkAdd({}, loseAnswer, stored);
   const name = page.getByRole("textbox", { name: "Item Name" });
   await expect.element(name).toHaveFocus();
-  await press("Salt{Tab}{Tab}20{Control>}s{/Control}");
-  await expect.element(page.getByText(/^Could not reach the server/)).toBeVisible();
+  await press("Salt{Tab}{Tab}20{Enter}Dal{Tab}{Tab}20{Control>}s{/Control}");
+  await expect.element(page.getByText(/^Could not reach the server/).first()).toBeVisible();
 
-  await name.fill("Rock salt");
+  await name.nth(0).fill("Rock salt");
   await press("{Control>}s{/Control}");
   await expect.element(page.getByText(/^Already created, but without your last changes/)).toBeVisible();
+  await expect.element(page.getByText("2 created", { exact: false }).first()).toBeVisible();
+  expect(names(sent)).toEqual(["Dal", "Salt"]);
+});
 
-  await name.fill("Salt");
-  await press("{Control>}s{/Control}");
+test("equal rows are records of their own, and what the shop has already is not made again", async () => {
+  const { sent, router } = await openBulkAdd({}, undefined, [{ ...SUGAR, id: "older", name: "SALT" }]);
+  await expect.element(page.getByRole("textbox", { name: "Item Name" })).toHaveFocus();
+  await press("Dal{Tab}{Tab}20{Enter}Dal{Tab}{Tab}20{Enter}Salt{Tab}{Tab}20{Control>}s{/Control}");
+  await page.getByRole("button", { name: "Leave them out" }).click();
   await expect.poll(() => router.state.location.pathname).toBe("/items");
-  expect(names(sent)).toEqual(["Salt"]);
+  expect(names(sent)).toEqual(["Dal", "Dal"]);
 });
 
 test("a spreadsheet fills the grid, and its new names become records first", async () => {

@@ -1,6 +1,6 @@
 import { findGstSlab } from "#shared/money/gst.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
-import { readNumber } from "#ui/kit/fields/typed.ts";
+import { readAmount, readNumber, readQuantity } from "#ui/kit/fields/typed.ts";
 
 /** What is wrong with a value that came from a file. */
 export const CELL_ISSUES = {
@@ -11,6 +11,9 @@ export const CELL_ISSUES = {
   "not-created": "inventory.bulk.issue.not-created",
   "too-long": "inventory.bulk.issue.too-long",
   "too-short": "inventory.bulk.issue.too-short",
+  "lost-in-file": "inventory.bulk.issue.lost-in-file",
+  "above-mrp": "inventory.bulk.issue.above-mrp",
+  twice: "inventory.bulk.issue.twice",
 } as const satisfies Record<string, TextKey>;
 export type CellIssue = keyof typeof CELL_ISSUES;
 
@@ -20,9 +23,16 @@ export interface ParsedCell {
   issue?: CellIssue;
 }
 
-/** An amount or a quantity: "₹ 1,250.50" becomes "1250.50". */
-export function parseMoneyCell(text: string): ParsedCell {
-  const number = readNumber(text);
+/** "#N/A" of a formula, and a long code of which a spreadsheet program kept 8.90123E+12. */
+export const isLostInFile = (text: string) =>
+  /^#(?:N\/A|REF!|DIV\/0!|VALUE!|NAME\?|NUM!|NULL!)$/.test(text) || /^\d(?:\.\d+)?e\+?\d+$/i.test(text);
+
+/** An amount or a quantity: "₹ 1,250.50" becomes "1250.50". What a sheet has computed, 84.7457627, is rounded. */
+export function parseNumberCell(text: string, kind: "money" | "qty"): ParsedCell {
+  const [read, decimals] = kind === "money" ? [readAmount, 2] : [readQuantity, 3];
+  const exact = readNumber(text);
+  const isComputed = exact.is === "value" && (exact.value.split(".")[1] ?? "").length > decimals;
+  const number = read(isComputed ? Number(exact.value).toFixed(decimals) : text);
   if (number.is === "unfinished") return { value: text.trim(), issue: "not-a-number" };
   return { value: number.is === "value" ? number.value : "" };
 }

@@ -54,7 +54,13 @@ export interface BulkGridDescriptor {
 }
 
 /** The records that `reference` columns may point to, by column. */
-export type ReferenceOptions = Readonly<Record<string, readonly { id: string; label: string }[]>>;
+export type ReferenceOptions = Readonly<Record<string, readonly ReferenceOption[]>>;
+interface ReferenceOption {
+  id: string;
+  label: string;
+  /** What files may call it besides: a unit's code. */
+  otherNames?: readonly string[];
+}
 
 /** What the grids read of a shop's own field settings. */
 export type GridFieldConfig = Pick<FieldFormConfig, "requiredFields" | "hiddenFields" | "customFields">;

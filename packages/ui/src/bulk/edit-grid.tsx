@@ -1,9 +1,10 @@
-import { type ReactNode, useMemo, useRef, useState } from "react";
+import { type ReactNode, useEffect, useMemo, useRef, useState } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { keepTyped } from "#ui/lib/keep-typed.ts";
 import type { BulkGridColumn, GridFieldConfig, ReferenceOptions } from "./columns.ts";
 import { useDeparture } from "./departure.ts";
 import { FooterCount } from "./footer-counts.tsx";
@@ -83,6 +84,19 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
   const { rows, changeRows, latest } = useRows(() =>
     records.map((record) => ({ id: record.id, values: toRowValues(record) })),
   );
+  // A record may have changed elsewhere while it stands here: cells that nobody typed in follow it.
+  const shownFrom = useRef(before);
+  useEffect(() => {
+    const earlier = shownFrom.current;
+    shownFrom.current = before;
+    if (earlier === before) return;
+    changeRows((all) =>
+      all.map((row) => {
+        const [was, is] = [earlier.get(row.id), before.get(row.id)];
+        return was && is && was !== is ? { ...row, values: keepTyped(row.values, was, is) } : row;
+      }),
+    );
+  }, [before, changeRows]);
   const saver = useBulkRowSaver(changeRows, isHere);
   const actions = useMemo(
     () => ({
@@ -97,6 +111,7 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
   const changesOf = (row: BulkGridRow) => changedKeys(row, before.get(row.id));
   const isChanged = (row: BulkGridRow) => !isSavedRow(row) && changesOf(row).length > 0;
   const changed = rows.filter(isChanged);
+  const ready = changed.filter((row) => !row.issues);
   const failed = rows.filter(({ result }) => result?.kind === "error");
   const editable = rows.filter(isOpenRow);
   const ids = new Set(rows.map(({ id }) => id));
@@ -110,9 +125,9 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
   };
 
   const save = async () => {
-    const { ok, failed: refused } = await saver.run(changed, async (row) => {
+    const { ok, failed: refused } = await saver.run(ready, async (row) => {
       await props.update(row.id, props.toUpdatePayload(row, changesOf(row)));
-      return undefined;
+      return { kind: "created" };
     });
     void props.settle();
     const saved = `${ok} ${translate("inventory.bulkEdit.resultSaved")}`;
@@ -138,8 +153,8 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
       unsaved={fillPlaceholders(translate("inventory.bulkEdit.leaveConfirmBody"), { records: noun(0) })}
       onDiscard={departure.goBack}
       columnMenu={<BulkGridColumnMenu columns={columns} guide={guide} />}
-      saveLabel={`${translate("inventory.bulkEdit.saveVerb")} ${changed.length} ${noun(changed.length)}`}
-      canSave={props.canManage && changed.length > 0}
+      saveLabel={`${translate("inventory.bulkEdit.saveVerb")} ${ready.length} ${noun(ready.length)}`}
+      canSave={props.canManage && ready.length > 0}
       progress={saver.progress}
       onSave={() => void save()}
       pills={

@@ -14,10 +14,11 @@ interface GridLoadingProps {
   onBack: () => void;
   /** Why there is no grid, once that is known. */
   failure?: TextKey | false;
+  onRetry: () => void;
 }
 
 /** Stands where a grid will be, while what it needs is read. */
-export function GridLoading({ titleKey, backKey, guide, onBack, failure }: GridLoadingProps) {
+export function GridLoading({ titleKey, backKey, guide, onBack, failure, onRetry }: GridLoadingProps) {
   const title = translate(titleKey);
   usePageHeader(title, undefined, true);
   useHideBanners();
@@ -28,6 +29,9 @@ export function GridLoading({ titleKey, backKey, guide, onBack, failure }: GridL
       </RecordLayout>
       {failure ? (
         <ListNotice failed title={translate(failure)}>
+          <Button type="button" onClick={onRetry}>
+            {translate("common.retry")}
+          </Button>
           <Button type="button" variant="ghost" onClick={onBack}>
             {translate("common.back")}
           </Button>

@@ -45,9 +45,10 @@ test("an edited item sends what changed, and its own fields together", () => {
   expect(changes({ "cf:organic": "" })).toEqual({ customFields: { organic: false, origin: "Kolhapur" } });
 });
 
-test("a customer keeps a phone, and tags are read one by one", () => {
+test("an emptied phone is for the server to refuse, and tags are read one by one", () => {
   const row = { id: "c1", values: { name: "Asha", phone: "", email: "", tags: "VIP, , Wholesale," } };
   expect(customerUpdatePayload(row, ["phone", "email", "tags", "openingBalance"])).toEqual({
+    phone: "",
     email: null,
     tags: ["VIP", "Wholesale"],
   });

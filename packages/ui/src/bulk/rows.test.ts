@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { parseGstCell, parseMoneyCell } from "./cell-values.ts";
+import { parseGstCell, parseNumberCell } from "./cell-values.ts";
 import { type BulkGridRow, bulkRowState, changedKeys, rowNeedsAttention, withCell } from "./rows.ts";
 
 const row = (values: Record<string, string>, rest: Partial<BulkGridRow> = {}): BulkGridRow => ({
@@ -45,15 +45,21 @@ test("blanks around a value are no change", () => {
 });
 
 test("amounts and rates are read as people write them, and never guessed", () => {
-  const money = ["₹ 1,250.50", "1,00,000", "Rs. 450/-", "5.", " ", "12.5.1", "-3", "89,90", "999,00"].map(
-    parseMoneyCell,
-  );
+  const money = [
+    "Rs. 1,250.50/-",
+    "1,00,000",
+    " ",
+    "84.7457627",
+    "12.5.1",
+    "-3",
+    "89,90",
+    "8901234567894",
+  ].map((text) => parseNumberCell(text, "money"));
   expect(money.map(({ value, issue }) => issue ?? value)).toEqual([
     "1250.50",
     "100000",
-    "450",
-    "5",
     "",
+    "84.75",
     ...Array(4).fill("not-a-number"),
   ]);
   const rates = ["18%", "05", "0.250", "", "15", "GST 18"].map(parseGstCell);

@@ -1,9 +1,14 @@
+import { isAboveMrp } from "#shared/money/paise.ts";
 import type { CellIssue } from "./cell-values.ts";
 import type { FillScope } from "./column-fill.tsx";
 
 export type CellValues = Readonly<Record<string, string>>;
 
-export type RowResult = { kind: "created"; warning?: string } | { kind: "error"; message: string };
+export type RowResult =
+  | { kind: "created"; warning?: string }
+  /** The shop has it already, and it was left out. */
+  | { kind: "known" }
+  | { kind: "error"; message: string };
 
 /** One record of a grid. */
 export interface BulkGridRow {
@@ -18,6 +23,9 @@ export interface BulkGridRow {
   saving?: boolean;
 }
 
+/** How an item is taxed whose row doesn't say. */
+export const NEW_ITEM_TAX = { gstRate: "18", gstType: "exclusive" } as const;
+
 type RowState = "valid" | "partial" | "empty";
 
 export const newBulkRow = (id: string): BulkGridRow => ({ id, values: {} });
@@ -25,7 +33,8 @@ export const newBulkRow = (id: string): BulkGridRow => ({ id, values: {} });
 const isFilled = (row: BulkGridRow, key: string) => Boolean(row.values[key]?.trim());
 
 export const isBlankRow = ({ values }: BulkGridRow) => Object.values(values).every((value) => !value.trim());
-export const isSavedRow = ({ result }: BulkGridRow) => result?.kind === "created";
+/** Stands in the shop, so that nothing is left to do. */
+export const isSavedRow = ({ result }: BulkGridRow) => result !== undefined && result.kind !== "error";
 /** What is typed into other rows would not be sent any more. */
 export const isOpenRow = (row: BulkGridRow) => !row.saving && !isSavedRow(row);
 
@@ -65,6 +74,18 @@ export function withCell({ id, values, issues = {} }: BulkGridRow, key: string, 
   const { [key]: _settled, ...left } = issues;
   const row = { id, values: { ...values, [key]: value } };
   return Object.keys(left).length > 0 ? { ...row, issues: left } : row;
+}
+
+const isPriceAboveMrp = ({ sellingPrice, mrp, gstRate, gstType }: CellValues) =>
+  isAboveMrp(sellingPrice, mrp, gstRate || NEW_ITEM_TAX.gstRate, gstType || NEW_ITEM_TAX.gstType);
+
+/** Marks an item that no bill would take. What other cells say decides it, so it is looked at with every change. */
+export function withPriceJudged(row: BulkGridRow): BulkGridRow {
+  const { issues = {}, ...rest } = row;
+  const { sellingPrice, ...others } = issues;
+  if (sellingPrice && sellingPrice !== "above-mrp") return row;
+  const now = isPriceAboveMrp(row.values) ? { ...others, sellingPrice: "above-mrp" as const } : others;
+  return Object.keys(now).length > 0 ? { ...rest, issues: now } : rest;
 }
 
 const isInScope = (row: BulkGridRow, key: string, scope: FillScope) => scope === "all" || !row.values[key];

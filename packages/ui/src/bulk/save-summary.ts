@@ -7,18 +7,21 @@ interface AddOutcome {
   skipped: number;
   /** Created, but without their photo. */
   warned: number;
+  /** Left out, since the shop has them. */
+  known: number;
 }
 
 /** "3 created · 2 skipped as incomplete" */
-export function addSummary({ created, failed, skipped, warned }: AddOutcome, records: string): string {
+export function addSummary({ created, failed, skipped, warned, known }: AddOutcome, records: string): string {
   const some = (count: number, label: string) => (count > 0 ? [`${count} ${label}`] : []);
   const parts = [
     `${created} ${translate("inventory.bulk.resultCreated")}`,
+    ...some(known, translate("inventory.bulk.resultKnown")),
     ...some(failed, translate("inventory.bulk.resultFailed")),
     ...some(skipped, translate("inventory.bulk.resultSkipped")),
     ...some(warned, translate("inventory.bulk.resultWarned")),
   ];
-  if (failed + skipped + warned === 0)
+  if (failed + skipped + warned + known === 0)
     parts.push(fillPlaceholders(translate("inventory.bulk.allCreated"), { records }));
   return parts.join(" · ") + (failed > 0 ? ` - ${translate("inventory.bulk.someFailed")}` : "");
 }

@@ -10,6 +10,7 @@ interface SaveSummary {
   failed: BulkGridRow[];
   /** Among the saved ones. */
   warned: number;
+  known: number;
 }
 
 /**
@@ -28,27 +29,28 @@ export function useBulkRowSaver(changeRows: ChangeRows, isHere: () => boolean) {
 
   async function run(
     rows: readonly BulkGridRow[],
-    saveRow: (row: BulkGridRow) => Promise<string | undefined>,
+    saveRow: (row: BulkGridRow) => Promise<RowResult>,
   ): Promise<SaveSummary> {
     const ids = new Set(rows.map(({ id }) => id));
     // All at once: what is typed into a row that still waits would be shown as saved, and was not sent.
     changeRows((current) => current.map((row) => (ids.has(row.id) ? { ...row, saving: true } : row)));
     const report = (done: number) => setProgress({ done, total: rows.length });
     report(0);
-    let warned = 0;
+    let [warned, known] = [0, 0];
     const { ok, failed } = await runInParallel(rows, report, async (row) => {
       if (!isHere()) throw new Error("the screen was left");
       try {
-        const warning = await saveRow(row);
-        if (warning) warned += 1;
-        settle(row.id, { kind: "created", ...(warning && { warning }) });
+        const result = await saveRow(row);
+        if (result.kind === "known") known += 1;
+        if (result.kind === "created" && result.warning) warned += 1;
+        settle(row.id, result);
       } catch (error) {
         settle(row.id, { kind: "error", message: errorText(error) });
         throw error;
       }
     });
     setProgress(null);
-    return { ok, failed: rows.filter((row) => failed.includes(row)), warned };
+    return { ok, failed: rows.filter((row) => failed.includes(row)), warned, known };
   }
 
   return { progress, run };

@@ -1,5 +1,5 @@
 import { useCallback, useRef, useState } from "react";
-import type { BulkGridRow } from "./rows.ts";
+import { type BulkGridRow, withPriceJudged } from "./rows.ts";
 
 type Rows = readonly BulkGridRow[];
 export type ChangeRows = (change: (rows: Rows) => Rows) => void;
@@ -9,7 +9,8 @@ export function useRows(first: () => Rows) {
   const [rows, setRows] = useState(first);
   const latest = useRef(rows);
   const changeRows: ChangeRows = useCallback((change) => {
-    latest.current = change(latest.current);
+    const unchanged = new Set(latest.current);
+    latest.current = change(latest.current).map((row) => (unchanged.has(row) ? row : withPriceJudged(row)));
     setRows(latest.current);
   }, []);
   return { rows, changeRows, latest };

@@ -9,9 +9,10 @@ import type { Filters, Page } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { isApiUnreachable } from "#ui/api/errors.ts";
 import { isOnline } from "#ui/lib/online.ts";
+import { mapInParallel } from "#ui/lib/parallel.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
-import { useRecordsByIds } from "./by-ids.ts";
 import { customerFromMirror } from "./customers-from-mirror.ts";
+import { useFresh } from "./fresh.ts";
 import { OFFLINE_LIST_LIMIT, STALE_RETRY_MS, useOfflineMode, withOfflineFallback } from "./offline-read.ts";
 import { readAgain } from "./read-again.ts";
 import { LEDGER_QUERY_KEYS } from "./sales-keys.ts";
@@ -131,8 +132,11 @@ export const useCustomerStatement = (id: MaybeId, range: { from: string | null; 
     queryFn: () => api.reports.customerStatement({ customerId: id ?? "", ...range }),
   });
 
+/** Records to edit side by side, in the order of their ids. */
 export const useCustomersByIds = (ids: readonly string[]) =>
-  useRecordsByIds(CUSTOMER_QUERY_KEYS.byIds(ids), ids, api.customers.get);
+  useFresh(CUSTOMER_QUERY_KEYS.byIds(ids), () => mapInParallel(ids, api.customers.get), {
+    enabled: ids.length > 0,
+  });
 
 /** The cities and tags that the list can be narrowed to. */
 export const useCustomerFacets = (enabled: boolean) =>

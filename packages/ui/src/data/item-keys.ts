@@ -3,6 +3,7 @@ const joined = (ids: readonly string[]) => [...ids].sort().join(",");
 /** Every key begins with "items", so that one call refreshes them all. */
 export const ITEM_QUERY_KEYS = {
   all: ["items"],
+  lists: ["items", "list"],
   list: (filters: object) => ["items", "list", filters],
   detail: (id: string | null | undefined) => ["items", "detail", id ?? "missing"],
   /** Begins with the detail's key: what refreshes one refreshes both. */

@@ -2,20 +2,12 @@ import { useMutation, useQueryClient } from "@tanstack/react-query";
 import { useMemo, useState } from "react";
 import { api } from "#ui/api/endpoints.ts";
 import { runInParallel } from "#ui/lib/parallel.ts";
-import { ITEM_QUERY_KEYS } from "./item-keys.ts";
 import { readAgain } from "./read-again.ts";
 import { useWrite } from "./writes.ts";
 
-export const useCreateItem = () => useWrite(api.items.create);
-export const useDeleteItem = () => useWrite(api.items.delete);
-
-/** The answer is shown at once, before anything is read again. */
 export const useUpdateItem = (id: string) =>
-  useWrite(
-    (changes: Parameters<typeof api.items.update>[1]) => api.items.update(id, changes),
-    "trade",
-    (cache, item) => cache.setQueryData(ITEM_QUERY_KEYS.detail(id), item),
-  );
+  useWrite((changes: Parameters<typeof api.items.update>[1]) => api.items.update(id, changes));
+export const useDeleteItem = () => useWrite(api.items.delete);
 
 /** For bulk edits: `updateRow` for each item, then `settle` once. */
 export function useItemRowUpdater() {

@@ -3,8 +3,9 @@ import type { ItemListQuery, ItemWithCostResponse } from "#shared/commerce/items
 import type { Filters, Page } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { latinDigits } from "#ui/kit/fields/typed.ts";
+import { mapInParallel } from "#ui/lib/parallel.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
-import { useRecordsByIds } from "./by-ids.ts";
+import { useFresh } from "./fresh.ts";
 import { ITEM_QUERY_KEYS } from "./item-keys.ts";
 import { readLocalItems } from "./items-from-mirror.ts";
 import { OFFLINE_LIST_LIMIT, STALE_RETRY_MS, useOfflineMode, withOfflineFallback } from "./offline-read.ts";
@@ -93,17 +94,12 @@ export function useItemView(id: string | null | undefined) {
   });
 }
 
-/** One item to work on: always the server's. */
-export function useItem(id: string | null | undefined) {
-  return useQuery({
-    queryKey: ITEM_QUERY_KEYS.detail(id),
-    enabled: Boolean(id),
-    queryFn: () => api.items.get(id ?? ""),
-  });
-}
+/** One item to work on. */
+export const useFreshItem = (id: string) => useFresh(ITEM_QUERY_KEYS.detail(id), () => api.items.get(id));
 
+/** Records to edit side by side, in the order of their ids. */
 export const useItemsByIds = (ids: readonly string[]) =>
-  useRecordsByIds(ITEM_QUERY_KEYS.byIds(ids), ids, api.items.get);
+  useFresh(ITEM_QUERY_KEYS.byIds(ids), () => mapInParallel(ids, api.items.get), { enabled: ids.length > 0 });
 
 /** Items by their id, as they are now. */
 export function useItemLookup(ids: readonly string[]) {

@@ -1,6 +1,7 @@
 import { useQuery } from "@tanstack/react-query";
 import { api } from "#ui/api/endpoints.ts";
-import { type Change, useWrite } from "./writes.ts";
+import { shows } from "./once.ts";
+import { type Change, useSaveOnce, useWrite } from "./writes.ts";
 
 export const INVENTORY_QUERY_KEYS = {
   brands: ["inventory", "brands"],
@@ -40,6 +41,24 @@ export function useUnitIdByCode(code: string): string {
   return (active.find((unit) => unit.code === code) ?? active[0])?.id ?? "";
 }
 
+/** From a form that adds one. A list of names is made with the `useCreate…` below. */
+function useNamedOnce<Input extends { name: string }, Row extends { name: string }>(
+  kind: string,
+  create: (input: Input) => Promise<Row>,
+  list: () => Promise<readonly Row[]>,
+) {
+  return useSaveOnce<Input, Row>({
+    send: (input) => create(input),
+    about: ({ name }) => `new ${kind} ${name}`,
+    madeBefore: async (input) => (await list()).find((row) => shows(row, input)) ?? null,
+    nameOf: ({ name }) => name,
+  });
+}
+export const useNewBrand = () => useNamedOnce("brand", api.brands.create, api.brands.list);
+export const useNewUnit = () => useNamedOnce("unit", api.units.create, api.units.list);
+export const useNewTag = () => useNamedOnce("tag", api.tags.create, api.tags.list);
+export const useNewCategory = () => useNamedOnce("category", api.categories.create, api.categories.list);
+
 export const useCreateBrand = () => useWrite(api.brands.create);
 export const useUpdateBrand = () =>
   useWrite(({ id, input }: Change<typeof api.brands.update>) => api.brands.update(id, input));
@@ -48,7 +67,6 @@ export const useDeleteBrand = () =>
     api.brands.delete(id, reassignToId),
   );
 
-export const useCreateUnit = () => useWrite(api.units.create);
 export const useUpdateUnit = () =>
   useWrite(({ id, input }: Change<typeof api.units.update>) => api.units.update(id, input));
 export const useDeleteUnit = () => useWrite(api.units.delete);

@@ -1,12 +1,9 @@
 import { useInfiniteQuery, useQuery, useQueryClient } from "@tanstack/react-query";
 import { useMemo } from "react";
-import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { StockMovementBatch, StockReason } from "#shared/commerce/stock.ts";
 import { api } from "#ui/api/endpoints.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { ITEM_QUERY_KEYS } from "./item-keys.ts";
-import type { OfflineRead } from "./offline-read.ts";
 import { readAgain } from "./read-again.ts";
 import { useWrite } from "./writes.ts";
 
@@ -62,22 +59,6 @@ export const usePriceHistory = (id: ItemId) =>
     queryFn: ({ pageParam: cursor }) =>
       api.stock.priceHistory(id ?? "", { limit: STOCK_HISTORY_PAGE_SIZE, cursor }),
   });
-
-export const useAdjustStock = (id: string) =>
-  useWrite(
-    (adjustment: Parameters<typeof api.stock.adjust>[1]) => api.stock.adjust(id, adjustment),
-    "trade",
-    (cache, { currentStock }) => {
-      cache.setQueryData<ItemWithCostResponse>(
-        ITEM_QUERY_KEYS.detail(id),
-        (item) => item && { ...item, currentStock },
-      );
-      cache.setQueryData<OfflineRead<ItemWithCostResponse>>(
-        ITEM_QUERY_KEYS.view(id),
-        (read) => read && { ...read, data: { ...read.data, currentStock } },
-      );
-    },
-  );
 
 /** For bulk adjustments: `adjustRow` for each item, then `settle` once. */
 export function useStockRowAdjuster() {

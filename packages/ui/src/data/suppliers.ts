@@ -2,7 +2,8 @@ import { useInfiniteQuery, useQuery, useQueryClient } from "@tanstack/react-quer
 import type { ListSuppliersQuery, SupplierStatus } from "#shared/commerce/suppliers.ts";
 import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { useRecordsByIds } from "./by-ids.ts";
+import { mapInParallel } from "#ui/lib/parallel.ts";
+import { useFresh } from "./fresh.ts";
 import { readAgain } from "./read-again.ts";
 import { useWrite } from "./writes.ts";
 
@@ -45,8 +46,11 @@ export const useSupplierSummary = (id: MaybeId) =>
     queryFn: () => api.suppliers.summary(id ?? ""),
   });
 
+/** Records to edit side by side, in the order of their ids. */
 export const useSuppliersByIds = (ids: readonly string[]) =>
-  useRecordsByIds(SUPPLIER_QUERY_KEYS.byIds(ids), ids, api.suppliers.get);
+  useFresh(SUPPLIER_QUERY_KEYS.byIds(ids), () => mapInParallel(ids, api.suppliers.get), {
+    enabled: ids.length > 0,
+  });
 
 /** How many suppliers stand under each tab of their list. */
 export const useSupplierCounts = () =>

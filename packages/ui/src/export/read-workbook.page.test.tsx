@@ -11,7 +11,7 @@ const relations = (...targets: [id: string, type: string, target: string][]) =>
     .join("")}</Relationships>`;
 
 /** As another program writes it: texts in a part of their own, the sheets in any order and with prefixed names. */
-const foreignWorkbook = (rows: string) => ({
+const foreignWorkbook = (rows: string, rest = "") => ({
   "_rels/.rels": relations(["r1", "officeDocument", "/xl/book.xml"]),
   "xl/book.xml": `<x:workbook xmlns:x="${MAIN}" xmlns:r="${RELATIONS}"><x:sheets><x:sheet name="Stock" sheetId="7" r:id="r9"/><x:sheet name="Notes" sheetId="1" r:id="r1"/></x:sheets></x:workbook>`,
   "xl/_rels/book.xml.rels": relations(
@@ -21,9 +21,9 @@ const foreignWorkbook = (rows: string) => ({
     ["r3", "styles", "/xl/styles.xml"],
   ),
   "xl/sharedStrings.xml": `<sst xmlns="${MAIN}"><si><t>Name</t></si><si><r><t xml:space="preserve">Toor </t></r><r><t>dal</t></r><rPh sb="0" eb="1"><t>read so</t></rPh></si></sst>`,
-  "xl/styles.xml": `<styleSheet xmlns="${MAIN}"><numFmts count="2"><numFmt numFmtId="164" formatCode="&quot;day&quot; #,##0.00"/><numFmt numFmtId="165" formatCode="dd\\-mmm"/></numFmts><cellStyleXfs><xf numFmtId="14"/></cellStyleXfs><cellXfs><xf numFmtId="0"/><xf numFmtId="9"/><xf numFmtId="14"/><xf numFmtId="164"/><xf numFmtId="165"/></cellXfs></styleSheet>`,
+  "xl/styles.xml": `<styleSheet xmlns="${MAIN}"><numFmts count="2"><numFmt numFmtId="164" formatCode="&quot;day&quot; #,##0.00"/><numFmt numFmtId="165" formatCode="dd\\-mmm"/><numFmt numFmtId="166" formatCode="0000"/></numFmts><cellStyleXfs><xf numFmtId="14"/></cellStyleXfs><cellXfs><xf numFmtId="0"/><xf numFmtId="9"/><xf numFmtId="14"/><xf numFmtId="164"/><xf numFmtId="165"/><xf numFmtId="166"/></cellXfs></styleSheet>`,
   "xl/worksheets/sheet1.xml": `<worksheet xmlns="${MAIN}"><sheetData/></worksheet>`,
-  "xl/worksheets/sheet2.xml": `<x:worksheet xmlns:x="${MAIN}"><x:sheetData>${rows}</x:sheetData></x:worksheet>`,
+  "xl/worksheets/sheet2.xml": `<x:worksheet xmlns:x="${MAIN}"><x:sheetData>${rows}</x:sheetData>${rest}</x:worksheet>`,
 });
 
 const zipped = (parts: Record<string, string>) =>
@@ -49,8 +49,20 @@ test("the first sheet is read as people see it in a spreadsheet program", () => 
   );
   expect(read).toEqual([
     ["Name", ...Array(26).fill(null), 8901234567890],
-    ["Toor dal", 28, day, 80.5, day, true, null, "AB"],
+    ["Toor dal", 28, day, 80.5, day, true, "#N/A", "AB"],
   ]);
+});
+
+test("a merged value belongs to every row it covers, codes keep their zeros, and long sheets end early", () => {
+  const cell = (place: string, value: string) => `<x:c r="${place}" s="5"><x:v>${value}</x:v></x:c>`;
+  const rows = ["402", "1006", "713"].map((code, index) => {
+    const place = index + 2;
+    return `<x:row r="${place}">${index === 0 ? cell("B2", "7") : ""}${cell(`A${place}`, code)}</x:row>`;
+  });
+  const merged = '<x:mergeCells><x:mergeCell ref="B2:B3"/></x:mergeCells>';
+  const file = zipped(foreignWorkbook(rows.join(""), merged));
+  expect(readFirstSheet(file)).toEqual([["0402", "0007"], ["1006", "0007"], ["0713"]]);
+  expect(readFirstSheet(file, 1)).toHaveLength(2);
 });
 
 test("a workbook of our own is read back without its blank rows", async () => {

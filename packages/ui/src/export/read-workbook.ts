@@ -14,23 +14,26 @@ const EPOCH_1904 = Date.UTC(1904, 0, 1);
 const DATE_FORMATS = new Set([14, 15, 16, 17, 22]);
 const PERCENT_FORMATS = new Set([9, 10]);
 
-type NumberKind = "plain" | "date" | "percent";
+/** A number of zeros: the digits that a code is shown with. */
+type NumberKind = "plain" | "date" | "percent" | number;
 
 /**
  * The filled rows of an XLSX file's first sheet, as people see them there: a number shown as a date is a date,
- * and 18 % is 18. Throws when the file is no workbook.
+ * 18 % is 18, 0402 keeps its zero, and what merged cells show belongs to each row they cover. Ends after so many
+ * rows. Throws when the file is no workbook.
  */
-export function readFirstSheet(file: Uint8Array): SheetValue[][] {
+export function readFirstSheet(file: Uint8Array, maxRows = Number.POSITIVE_INFINITY): SheetValue[][] {
   const archive = openArchive(file);
   const workbookPath = archive.related("", ({ type }) => type === "officeDocument");
   const workbook = archive.read(workbookPath);
   const [first] = elements(workbook, "sheet");
   const sheetId = [...(first?.attributes ?? [])].find(({ name }) => name.endsWith(":id"))?.value;
-  const sheet = archive.read(archive.related(workbookPath, ({ id }) => id === sheetId));
+  const sheetPath = archive.related(workbookPath, ({ id }) => id === sheetId);
+  const sheet = archive.read(sheetPath, (text) => firstRows(text, maxRows));
   if (!sheet) throw new Error("the workbook has no sheet");
 
   const partOf = (kind: string) => archive.read(archive.related(workbookPath, ({ type }) => type === kind));
-  const texts = elements(partOf("sharedStrings"), "si").map(plainText);
+  const texts = elements(partOf("sharedStrings"), "si");
   const kinds = numberKinds(partOf("styles"));
   const startsIn1904 = /^(1|true)$/.test(elements(workbook, "workbookPr")[0]?.getAttribute("date1904") ?? "");
   const epoch = startsIn1904 ? EPOCH_1904 : EPOCH;
@@ -39,28 +42,58 @@ export function readFirstSheet(file: Uint8Array): SheetValue[][] {
     const type = cell.getAttribute("t") ?? "n";
     if (type === "inlineStr") return plainText(cell);
     const stored = elements(cell, "v")[0]?.textContent ?? "";
-    if (stored === "" || type === "e") return null;
-    if (type === "s") return texts[Number(stored)] ?? null;
+    if (stored === "") return null;
+    if (type === "s") {
+      const text = texts[Number(stored)];
+      return text ? plainText(text) : null;
+    }
     if (type === "b") return stored === "1";
     if (type === "d") return new Date(`${stored.slice(0, 10)}T00:00:00Z`);
     if (type !== "n") return stored;
     const number = Number(stored);
     const kind = kinds[Number(cell.getAttribute("s") ?? 0)];
+    if (typeof kind === "number") return String(number).padStart(kind, "0");
     if (kind === "date") return new Date(epoch + Math.floor(number) * DAY_MS);
     return kind === "percent" ? Number((number * 100).toPrecision(12)) : number;
   }
 
-  return elements(sheet, "row")
-    .map((row) => {
-      const values: SheetValue[] = [];
-      for (const cell of elements(row, "c")) {
-        const index = columnIndex(cell.getAttribute("r")) ?? values.length;
-        while (values.length < index) values.push(null);
-        values[index] = cellValue(cell);
-      }
-      return values;
-    })
-    .filter((values) => values.some((value) => value !== null && value !== ""));
+  const rows = new Map<number, SheetValue[]>();
+  let place = 0;
+  for (const row of elements(sheet, "row")) {
+    const values: SheetValue[] = [];
+    for (const cell of elements(row, "c")) {
+      const index = columnIndex(cell.getAttribute("r")) ?? values.length;
+      while (values.length < index) values.push(null);
+      values[index] = cellValue(cell);
+    }
+    place = Number(row.getAttribute("r") ?? place + 1);
+    if (values.some((value) => value !== null && value !== "")) rows.set(place, values);
+  }
+  for (const merged of elements(sheet, "mergeCell")) {
+    const [, column = "", from, to] =
+      /^([A-Z]{1,3})(\d+):[A-Z]{1,3}(\d+)$/.exec(merged.getAttribute("ref") ?? "") ?? [];
+    const index = columnIndex(column);
+    const value = index === null ? null : rows.get(Number(from))?.[index];
+    if (index === null || value === null || value === undefined) continue;
+    for (const [covered, values] of rows) {
+      if (covered <= Number(from) || covered > Number(to)) continue;
+      while (values.length < index) values.push(null);
+      values[index] = value;
+    }
+  }
+  return [...rows.values()];
+}
+
+/** A sheet that will be refused for its length must not hold the window up. */
+function firstRows(sheet: string, maxRows: number): string {
+  let start = 0;
+  let filled = 0;
+  for (const { 0: end, 1: prefix = "", index } of sheet.matchAll(/<\/(\w+:)?row>/g)) {
+    if (/<(?:\w+:)?[vt][ >]/.test(sheet.slice(start, index))) filled += 1;
+    start = index + end.length;
+    if (filled > maxRows) return `${sheet.slice(0, start)}</${prefix}sheetData></${prefix}worksheet>`;
+  }
+  return sheet;
 }
 
 interface Relation {
@@ -72,7 +105,7 @@ interface Relation {
 
 /** The parts of a workbook find each other by lists beside them. */
 function openArchive(file: Uint8Array) {
-  function read(path: string | undefined): Document | undefined {
+  function read(path: string | undefined, shorten = (text: string) => text): Document | undefined {
     const wanted = ({ name, originalSize }: { name: string; originalSize: number }) => {
       if (name !== path) return false;
       if (originalSize > MAX_PART_BYTES) throw new Error(`${name} is too large`);
@@ -80,7 +113,7 @@ function openArchive(file: Uint8Array) {
     };
     const [bytes] = Object.values(unzipSync(file, { filter: wanted }));
     if (!bytes) return undefined;
-    const parsed = new DOMParser().parseFromString(strFromU8(bytes), "application/xml");
+    const parsed = new DOMParser().parseFromString(shorten(strFromU8(bytes)), "application/xml");
     if (parsed.querySelector("parsererror")) throw new Error(`${path} is damaged`);
     return parsed;
   }
@@ -122,6 +155,8 @@ function numberKinds(styles: Document | undefined): NumberKind[] {
     // Without quoted texts, single signs, colours and countries.
     const code = (codes.get(id) ?? "").replace(/"[^"]*"|\\.|\[[^\]]*\]/g, "");
     if (DATE_FORMATS.has(id) || /[dy]/i.test(code)) return "date";
+    const [section = ""] = code.split(";");
+    if (/^0{2,}$/.test(section)) return section.length;
     return PERCENT_FORMATS.has(id) || code.includes("%") ? "percent" : "plain";
   };
   const [formats] = elements(styles, "cellXfs");

@@ -3,8 +3,6 @@ import type { SellableUnit } from "#shared/commerce/units.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useWritesToAnotherBranch } from "#ui/data/branch-view.ts";
 import { useItemLookup } from "#ui/data/items.ts";
-import { useRequestKeys } from "#ui/data/request-key.ts";
-import { useAdjustStock } from "#ui/data/stock.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -21,10 +19,8 @@ import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { PRIMARY_UNIT_KEY, unitOptions } from "#ui/lib/unit-options.ts";
-import { type AdjustMode, stockAdjustment, stockChange } from "./stock-change.ts";
-
-/** What the server says of the stock after a change. */
-type AdjustedStock = Awaited<ReturnType<ReturnType<typeof useAdjustStock>["mutateAsync"]>>;
+import { type AdjustMode, stockChange } from "./stock-change.ts";
+import { useAdjustStock } from "./use-adjust-stock.ts";
 
 interface StockAdjustDialogProps {
   open: boolean;
@@ -38,7 +34,7 @@ interface StockAdjustDialogProps {
   currentStock: string;
   initialMode?: AdjustMode;
   units?: readonly SellableUnit[];
-  onAdjusted?: (answer: AdjustedStock) => void;
+  onAdjusted?: () => void;
 }
 
 /** One change of one item's stock: in, out, or what was counted. */
@@ -56,17 +52,16 @@ const MODES = {
 function AdjustDialog(props: Omit<StockAdjustDialogProps, "open">) {
   const { onClose, itemId, itemName, itemCode, uom, initialMode = "in", units = [] } = props;
   const toast = useToast();
-  const { mutate, isPending } = useAdjustStock(itemId);
   // The screen behind may have been read hours ago: a recount against its figure would save a wrong stock.
   const { data: asItIsNow, isPending: isReading } = useItemLookup([itemId]);
   const currentStock = asItIsNow?.get(itemId)?.currentStock ?? props.currentStock;
   const showsOtherBranch = useWritesToAnotherBranch();
+  const { mutate, isPending } = useAdjustStock(itemId, units, showsOtherBranch);
   const quantityRef = useRef<HTMLInputElement>(null);
   const [mode, setMode] = useState<AdjustMode>(initialMode);
   const [unitKey, setUnitKey] = useState<string>(PRIMARY_UNIT_KEY);
   const [quantity, setQuantity] = useState("");
   const [note, setNote] = useState("");
-  const { keyFor } = useRequestKeys();
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another way to change the stock asks for another quantity.
   useEffect(() => {
@@ -84,13 +79,12 @@ function AdjustDialog(props: Omit<StockAdjustDialogProps, "open">) {
 
   const save = () => {
     if (!canSave) return;
-    const adjustment = { ...stockAdjustment(typed), note: note.trim() || null };
     mutate(
-      { ...adjustment, idempotencyKey: keyFor(adjustment) },
+      { mode, quantity, unitKey, note: note.trim() || null },
       {
-        onSuccess: (answer) => {
+        onSuccess: () => {
           toast({ tone: "success", message: translate("inventory.adjust.saved") });
-          props.onAdjusted?.(answer);
+          props.onAdjusted?.();
           onClose();
         },
         onError: (error) => toast({ tone: "error", message: errorText(error) }),

@@ -7,6 +7,7 @@ const unit = { unitId: "piece", code: "pcs", name: "Piece", factorToPrimary: "1"
 const units: SellableUnit[] = [
   { ...unit, isPrimary: true },
   { ...unit, isPrimary: false, packId: "box12", code: "box", factorToPrimary: "12" },
+  { ...unit, isPrimary: false, unitId: "kg", code: "kg", factorToPrimary: "0.02" },
   { ...unit, isPrimary: false, unitId: "dozen", code: "dozen", factorToPrimary: "12" },
 ];
 
@@ -15,10 +16,11 @@ test.each([
   ["out", "2", "pack:box12", -24, { qtyDelta: "-2", packId: "box12" }],
   ["in", "1", "unit:dozen", 12, { qtyDelta: "1", unitId: "dozen" }],
   ["recount", "3", "pack:box12", -4, { qtyDelta: "-4" }],
+  ["recount", "1997.33", "unit:kg", -0.0534, { qtyDelta: "-2.67", unitId: "kg" }],
   ["recount", "40", "primary", 0, { qtyDelta: "0" }],
 ] as const)("%s %s %s changes the stock of 40 by %s", (mode, quantity, unitKey, change, sent) => {
   const typed = { mode, quantity, unitKey, units, currentStock: "40" };
-  expect(stockChange(typed)).toBe(change);
+  expect(stockChange(typed)).toBeCloseTo(change);
   expect(stockAdjustment(typed)).toEqual(sent);
 });
 

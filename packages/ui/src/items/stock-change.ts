@@ -24,10 +24,17 @@ export function stockChange({ mode, quantity, unitKey, units, currentStock }: Ty
   return mode === "in" ? counted : -counted;
 }
 
-/** The server converts what was typed in a unit; a recount is a difference, and always in primary units. */
+/**
+ * The server converts what was typed in a unit. A recount is a difference: of kilograms out of a bag in kilograms, since
+ * thousandths of a bag would round it, and of whole boxes in pieces.
+ */
 export function stockAdjustment(typed: TypedChange): Pick<StockAdjustment, "qtyDelta" | "unitId" | "packId"> {
   const { mode, quantity, unitKey, units } = typed;
-  if (mode === "recount" || unitKey === PRIMARY_UNIT_KEY) return { qtyDelta: formatQty(stockChange(typed)) };
+  const size = unitFactorOf(units, unitKey);
+  if (unitKey === PRIMARY_UNIT_KEY || (mode === "recount" && size >= 1))
+    return { qtyDelta: formatQty(stockChange(typed)) };
+  const unit = unitRefOf(units, unitKey);
+  if (mode === "recount") return { qtyDelta: formatQty(stockChange(typed) / size), ...unit };
   const amount = Number(quantity);
-  return { qtyDelta: formatQty(mode === "in" ? amount : -amount), ...unitRefOf(units, unitKey) };
+  return { qtyDelta: formatQty(mode === "in" ? amount : -amount), ...unit };
 }

@@ -19,20 +19,28 @@ export function withinEditDistance(a: string, b: string, max: number): boolean {
   return (row[b.length] ?? 0) <= max;
 }
 
-/** The first name that is probably the typed one, spelled otherwise: "Coca Cola" for "coca-cola". */
+/** The same name with a few letters mistaken, or in the plural: "Coca Cola" for "coca-cola", "Kgs" for "kg". */
+export function isNearSpelling(one: string, other: string): boolean {
+  const [a, b] = [compact(one), compact(other)];
+  if (!a || !b) return false;
+  const mistakes = Math.min(2, Math.floor(Math.max(a.length, b.length) / 5));
+  return a === b || a === `${b}s` || b === `${a}s` || (mistakes > 0 && withinEditDistance(a, b, mistakes));
+}
+
+/** The name that is probably meant: one spelled nearly so, else the first that holds the typed one or stands in it. */
 export function findNearName<Option extends { label: string }>(
   typed: string,
   options: readonly Option[],
 ): Option | undefined {
   const name = compact(typed);
   if (!name) return undefined;
-  return options.find((option) => {
-    const label = compact(option.label);
-    if (!label) return false;
-    if (label.includes(name) || name.includes(label)) return true;
-    const mistakes = Math.min(2, Math.floor(Math.max(name.length, label.length) / 5));
-    return mistakes > 0 && withinEditDistance(label, name, mistakes);
-  });
+  return (
+    options.find(({ label }) => isNearSpelling(label, typed)) ??
+    options.find((option) => {
+      const label = compact(option.label);
+      return label !== "" && (label.includes(name) || name.includes(label));
+    })
+  );
 }
 
 /** One name a line; on a single line, commas part them. */

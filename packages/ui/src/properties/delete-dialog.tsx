@@ -1,12 +1,12 @@
 import type { ReactNode } from "react";
 import { translate } from "#ui/i18n/translate.ts";
 import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
-import { useWriteReport } from "./use-write-report.ts";
+import { useWriteEnd } from "./use-write-end.ts";
 
 interface DeletePropertyDialogProps<Input> {
   title: string;
   deletion: {
-    mutateAsync: (input: Input, then: { onSuccess: () => void; onError: () => void }) => Promise<unknown>;
+    mutate: (input: Input, then: { onSuccess: () => void; onError: (error: Error) => void }) => void;
     isPending: boolean;
   };
   input: Input;
@@ -21,13 +21,17 @@ interface DeletePropertyDialogProps<Input> {
 /** Asks before an entry goes. Draw it while it is open. */
 export function DeletePropertyDialog<Input>(props: DeletePropertyDialogProps<Input>) {
   const { title, deletion, input, done, onClose, onDeleted, guide, children } = props;
-  const report = useWriteReport();
+  const end = useWriteEnd();
   const remove = () => {
-    const onSuccess = () => {
+    const { onSuccess, onError } = end(done, () => {
       onDeleted?.();
       onClose();
+    });
+    const giveUp = (error: Error) => {
+      onError(error);
+      onClose();
     };
-    void report(() => deletion.mutateAsync(input, { onSuccess, onError: onClose }), done);
+    deletion.mutate(input, { onSuccess: () => onSuccess(undefined), onError: giveUp });
   };
   return (
     <ConfirmDialog

@@ -1,7 +1,7 @@
 import { useMemo } from "react";
 import { Navigate, useNavigate } from "react-router";
 import { api } from "#ui/api/endpoints.ts";
-import { useCreateCustomer, useCustomerRowUpdater, useCustomersByIds } from "#ui/data/customers.ts";
+import { useCustomerRowUpdater, useCustomersByIds } from "#ui/data/customers.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
@@ -25,7 +25,6 @@ export const CustomerBulkAddPage = () => <CustomerAddGrid titleKey="customers.bu
 function CustomerAddGrid({ titleKey }: { titleKey: TextKey }) {
   const { data: config } = useFieldConfig("customer");
   const descriptor = useMemo(() => customerImportDescriptor(config), [config]);
-  const { mutateAsync: create } = useCreateCustomer();
   return (
     <BulkAddGrid
       descriptor={descriptor}
@@ -39,8 +38,9 @@ function CustomerAddGrid({ titleKey }: { titleKey: TextKey }) {
       alwaysOnColumns={CUSTOMER_REQUIRED_KEYS}
       canManage={usePermission("customers.create")}
       toPayload={customerCreatePayload}
-      create={(customer, idempotencyKey) => create({ ...customer, idempotencyKey })}
-      search={({ phone }) => api.customers.list({ search: phone })}
+      create={(customer, idempotencyKey) => api.customers.create({ ...customer, idempotencyKey })}
+      list={api.customers.list}
+      mark={({ phone }) => phone ?? null}
     />
   );
 }
@@ -49,7 +49,7 @@ export function CustomerBulkEditPage() {
   const navigate = useNavigate();
   const ids = useHandedIds("customerIds");
   const { data: config } = useFieldConfig("customer");
-  const { data: customers, isPending } = useCustomersByIds(ids);
+  const { row: customers, error, retry } = useCustomersByIds(ids);
   const { updateRow, settle } = useCustomerRowUpdater();
   const canManage = usePermission("customers.edit");
   if (ids.length === 0) return <Navigate to={CUSTOMER_PATHS.list} replace />;
@@ -59,7 +59,8 @@ export function CustomerBulkEditPage() {
         titleKey="customers.bulk.editTitle"
         backKey="customers.import.back"
         guide="customers.bulk-edit"
-        failure={!isPending && "customers.list.loadError"}
+        failure={error !== null && "customers.list.loadError"}
+        onRetry={retry}
         onBack={() => void navigate(CUSTOMER_PATHS.list)}
       />
     );

@@ -41,13 +41,12 @@ export const customerRowValues = (customer: CustomerResponse): CellValues => ({
   openingBalance: tidyAmountText(customer.openingBalance),
 });
 
-/** An emptied phone is not sent: every customer has one. */
 export function customerUpdatePayload(row: BulkGridRow, changed: readonly string[]): CustomerChanges {
   const changes: CustomerChanges = {};
   for (const key of [...TEXT_KEYS, "creditLimit"] as const)
     if (changed.includes(key)) changes[key] = cellOrNull(row, key);
   if (changed.includes("name")) changes.name = cellText(row, "name");
-  if (changed.includes("phone") && cellText(row, "phone")) changes.phone = cellText(row, "phone");
+  if (changed.includes("phone")) changes.phone = cellText(row, "phone");
   if (changed.includes("tags")) changes.tags = splitTagNames(cellText(row, "tags"));
   return changes;
 }

@@ -32,6 +32,8 @@ export interface SharedRowProps extends BulkGridRowActions {
   photos?: PhotoBundle;
   removeLabel: string;
   savedLabel: string;
+  /** For a row that was left out, since the shop has its record. */
+  knownLabel?: string;
 }
 
 interface RowProps extends SharedRowProps {
@@ -50,8 +52,11 @@ const EDGES = {
 /** The problems of a row by column, in words. Required cells are asked for once the row has been left. */
 function problemsOf({ row, columns, identityKey, requiredKeys }: RowProps, isLeft: boolean) {
   const problems = new Map<string, string>();
-  for (const [key, issue] of Object.entries(row.issues ?? {}))
-    problems.set(key, translate(CELL_ISSUES[issue]));
+  for (const [key, issue] of Object.entries(row.issues ?? {})) {
+    // A date field shows nothing but dates.
+    const found = issue === "not-a-date" ? ` - ${row.values[key]}` : "";
+    problems.set(key, translate(CELL_ISSUES[issue]) + found);
+  }
   if (!isLeft || isSavedRow(row) || isBlankRow(row)) return problems;
   for (const { key } of columns) {
     const isRequired = key === identityKey || requiredKeys.includes(key);
@@ -76,7 +81,8 @@ export const BulkGridTableRow = memo(function BulkGridTableRow(props: RowProps) 
   const warning = row.result?.kind === "created" ? row.result.warning : null;
   const problems = problemsOf(props, !hasFocus);
   const state = isSaved ? (warning ? "partial" : "valid") : bulkRowState(row, identityKey, requiredKeys);
-  const message = failure ?? warning ?? summaryOf(problems, columns);
+  const known = row.result?.kind === "known" ? props.knownLabel : null;
+  const message = failure ?? known ?? warning ?? summaryOf(problems, columns);
 
   return (
     <TableRow
@@ -119,7 +125,7 @@ export const BulkGridTableRow = memo(function BulkGridTableRow(props: RowProps) 
                 size={12}
                 className={classList(
                   "pointer-events-none absolute top-3 text-danger-ink",
-                  kind === "select" || kind === "reference" ? "right-8" : "right-3.5",
+                  ["select", "reference", "date"].includes(kind) ? "right-8" : "right-3.5",
                 )}
               />
             )}
@@ -138,11 +144,11 @@ export const BulkGridTableRow = memo(function BulkGridTableRow(props: RowProps) 
           </TableCell>
         );
       })}
-      <TableCell align="right">
+      <TableCell align="right" className="overflow-visible!">
         {isSaved ? (
-          <span title={props.savedLabel}>
+          <span title={known ?? props.savedLabel}>
             <Icon name="check" className="mt-1.5 mr-1.5 text-success-ink" />
-            <span className="sr-only">{props.savedLabel}</span>
+            <span className="sr-only">{known ?? props.savedLabel}</span>
           </span>
         ) : (
           <button

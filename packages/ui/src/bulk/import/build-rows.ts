@@ -1,12 +1,18 @@
 import { PHONE_DIGITS } from "#ui/kit/fields/phone.ts";
 import { digitsIn, readPhone } from "#ui/kit/fields/typed.ts";
-import { type CellIssue, type ParsedCell, parseGstCell, parseMoneyCell } from "../cell-values.ts";
-import type { BulkGridColumn } from "../columns.ts";
+import { isSameName } from "#ui/lib/names.ts";
+import {
+  type CellIssue,
+  isLostInFile,
+  type ParsedCell,
+  parseGstCell,
+  parseNumberCell,
+} from "../cell-values.ts";
+import { type BulkGridColumn, optionLabel } from "../columns.ts";
 import type { BulkGridRow } from "../rows.ts";
 import type { ImportColumnMapping } from "./mapping.ts";
 import type { ReferenceIdMap } from "./references.ts";
 
-/** A phone number that has more digits than one number can have is not cut to fit. */
 function parsePhone(text: string): ParsedCell {
   const phone = readPhone(text);
   if (phone.is === "value") return phone;
@@ -21,6 +27,7 @@ const YES = ["true", "yes", "y", "1"];
 /** A cell of the file that holds something, as a value of the column. */
 function parseImportCell(column: BulkGridColumn, text: string, ids: ReferenceIdMap): ParsedCell {
   const { key, kind, maxLength, options = [] } = column;
+  if (isLostInFile(text)) return { value: kind === "reference" ? "" : text, issue: "lost-in-file" };
   if (maxLength !== undefined && text.length > maxLength) return { value: text, issue: "too-long" };
   if (key === "gstRate") return parseGstCell(text);
   switch (kind) {
@@ -28,15 +35,21 @@ function parseImportCell(column: BulkGridColumn, text: string, ids: ReferenceIdM
       return parsePhone(text);
     case "money":
     case "qty":
-      return parseMoneyCell(text);
+      return parseNumberCell(text, kind);
     case "reference": {
       const id = ids.get(key)?.get(text.toLowerCase());
-      return id === null ? { value: "", issue: "not-created" } : { value: id ?? "" };
+      if (id === null) return { value: "", issue: "not-created" };
+      // Left out, the unit would be pieces: kilograms must not become them unseen.
+      return id === undefined && key === "uom"
+        ? { value: text, issue: "not-an-option" }
+        : { value: id ?? "" };
     }
     case "boolean":
       return { value: YES.includes(text.toLowerCase()) ? "true" : "" };
     case "select": {
-      const option = options.find(({ value }) => value.toLowerCase() === text.toLowerCase());
+      const option = options.find((each) =>
+        [each.value, optionLabel(each)].some((name) => isSameName(name, text)),
+      );
       return option ? { value: option.value } : { value: text, issue: "not-an-option" };
     }
     case "date":
@@ -45,6 +58,9 @@ function parseImportCell(column: BulkGridColumn, text: string, ids: ReferenceIdM
       return { value: text };
   }
 }
+
+/** Two records never share one. */
+const UNIQUE_KEYS = ["barcode", "phone"];
 
 /** The file's rows as rows of the grid; those that hold nothing at all are left out. */
 export function buildImportedRows(
@@ -56,6 +72,7 @@ export function buildImportedRows(
 ): BulkGridRow[] {
   const targets = mapping.map((key) => columns.find((column) => column.key === key));
   const filled = rows.filter((row) => row.some((cell) => cell.trim() !== ""));
+  const seen = new Set<string>();
   return filled.map((row) => {
     const values: Record<string, string> = {};
     const issues: Record<string, CellIssue> = {};
@@ -64,7 +81,9 @@ export function buildImportedRows(
       if (!column || text === "") return;
       const { value, issue } = parseImportCell(column, text, ids);
       values[column.key] = value;
-      if (issue) issues[column.key] = issue;
+      const isTwice = UNIQUE_KEYS.includes(column.key) && seen.has(column.key + value);
+      seen.add(column.key + value);
+      if (issue || isTwice) issues[column.key] = issue ?? "twice";
     });
     return { id: nextId(), values, ...(Object.keys(issues).length > 0 && { issues }) };
   });

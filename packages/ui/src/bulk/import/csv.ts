@@ -1,46 +1,43 @@
 import { withoutTextMark } from "#ui/export/csv.ts";
 
+type Delimiter = "," | ";" | "\t";
+/** Where a line has as many of two, the commas are decimal ones. */
+const DELIMITERS: readonly Delimiter[] = ["\t", ";", ","];
 const BYTE_ORDER_MARK = /^\uFEFF/;
+/** A title may stand above the table. */
+const LINES_ASKED = 20;
 
-/** By the first line: what more often stands outside of quotes. */
-export function detectDelimiter(text: string): "," | ";" {
-  const [firstLine = ""] = text.replace(BYTE_ORDER_MARK, "").split("\n", 1);
-  const unquoted = firstLine
-    .split('"')
-    .filter((_, index) => index % 2 === 0)
-    .join("");
-  return unquoted.split(";").length > unquoted.split(",").length ? ";" : ",";
+/** What parts most of the first lines; where they are at odds, the first of them decides. */
+export function detectDelimiter(text: string): Delimiter {
+  const votes = new Map<Delimiter, number>();
+  for (const line of text.replace(BYTE_ORDER_MARK, "").split(/\r\n?|\n/, LINES_ASKED)) {
+    const unquoted = line.replace(/"(?:[^"]|"")*"/g, "");
+    const partsBy = (delimiter: Delimiter) => unquoted.split(delimiter).length;
+    const most = Math.max(...DELIMITERS.map(partsBy));
+    const found = most > 1 && DELIMITERS.find((delimiter) => partsBy(delimiter) === most);
+    if (found) votes.set(found, (votes.get(found) ?? 0) + 1);
+  }
+  const [winner] = [...votes].sort(([, one], [, other]) => other - one);
+  return winner?.[0] ?? ",";
 }
 
-/** Rows of fields. An empty line is no row; a quoted field that nobody closed runs to the end. */
-export function parseCsv(text: string, delimiter: "," | ";" = detectDelimiter(text)): string[][] {
+/** Rows of fields. An empty line is no row. A quote opens a text only where a field begins: in `Pipe 1" PVC` it is an inch. */
+export function parseCsv(text: string, delimiter: Delimiter = detectDelimiter(text)): string[][] {
+  const plain = `[^${delimiter}\\r\\n]*`;
+  const field = new RegExp(`"([^"]*(?:""[^"]*)*)"(${plain})|${plain}`, "y");
+  const source = text.replace(BYTE_ORDER_MARK, "");
   const rows: string[][] = [];
   let row: string[] = [];
-  let field = "";
-  const endRow = () => {
-    row.push(withoutTextMark(field));
-    if (row.length > 1 || field !== "") rows.push(row);
+  while (field.lastIndex < source.length || row.length > 0) {
+    const [all = "", quoted, rest = ""] = field.exec(source) ?? [];
+    row.push(withoutTextMark(quoted === undefined ? all : quoted.replaceAll('""', '"') + rest));
+    if (source[field.lastIndex] === delimiter) {
+      field.lastIndex += 1;
+      continue;
+    }
+    if (row.length > 1 || row[0] !== "") rows.push(row);
     row = [];
-    field = "";
-  };
-
-  // Runs of plain text at once, and each sign that may mean something by itself.
-  const parts = text.replace(BYTE_ORDER_MARK, "").match(/[^",;\r\n]+|[",;\r\n]/g) ?? [];
-  let isQuoted = false;
-  for (let index = 0; index < parts.length; index++) {
-    const part = parts[index];
-    if (part === '"') {
-      if (isQuoted && parts[index + 1] === '"') {
-        field += part;
-        index += 1;
-      } else isQuoted = !isQuoted;
-    } else if (isQuoted) field += part;
-    else if (part === delimiter) {
-      row.push(withoutTextMark(field));
-      field = "";
-    } else if (part === "\n") endRow();
-    else if (part !== "\r") field += part;
+    field.lastIndex += source.startsWith("\r\n", field.lastIndex) ? 2 : 1;
   }
-  if (field !== "" || row.length > 0) endRow();
   return rows;
 }

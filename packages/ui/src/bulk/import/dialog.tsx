@@ -122,6 +122,11 @@ export function SpreadsheetImportDialog(props: ImportDialogProps) {
               : "inventory.csv.footHint",
           )}
         </p>
+        {step === "reconcile" && (
+          <Button type="button" variant="ghost" disabled={run.isBusy} onClick={run.goBack}>
+            {translate("common.back")}
+          </Button>
+        )}
         <Button type="button" variant="ghost" onClick={onClose}>
           {translate("common.cancel")}
         </Button>

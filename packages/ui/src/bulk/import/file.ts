@@ -1,6 +1,8 @@
 import type { TextKey } from "#ui/i18n/catalog.ts";
+import type { BulkGridColumn } from "../columns.ts";
 import { IMPORT_MAX_BYTES, IMPORT_MAX_ROWS } from "../limits.ts";
 import { parseCsv } from "./csv.ts";
+import { headingRow } from "./mapping.ts";
 
 /** A spreadsheet as it was read, every cell as text. */
 export interface ImportTable {
@@ -27,37 +29,57 @@ const fileExtension = (name: string) => /\.[^.]*$/.exec(name)?.[0].toLowerCase()
 
 export function cellText(value: SheetValue): string {
   if (value === null || value === undefined || value === false) return "";
-  // As spreadsheet programs show it: a computed price may be stored as 118.00000000000001.
-  if (typeof value === "number") return String(Number(value.toPrecision(15)));
+  if (typeof value === "number") {
+    // As spreadsheet programs show it: a computed price may be stored as 118.00000000000001. Beyond 15 digits they
+    // have lost the rest, and the exponent that comes out says so.
+    const shown = value.toPrecision(15);
+    return shown.includes("e+") ? shown : String(Number(shown));
+  }
   if (value instanceof Date) return value.toISOString().slice(0, 10);
-  return String(value).trim();
+  const text = String(value).trim();
+  // ="0123" is how lists keep a spreadsheet program from taking a code for a number.
+  return /^="([^"]*)"$/.exec(text)?.[1] ?? text;
 }
 
-function tableFromRows(fileName: string, rows: readonly (readonly SheetValue[])[]): ImportTable | undefined {
-  const [headers, ...data] = rows.map((row) => Array.from(row, cellText));
-  return headers && { fileName, headers, rows: data };
+/** Spreadsheet programs write an ordinary CSV in the old encoding of Windows, and a tabbed text in UTF-16. */
+function decodeText(bytes: Uint8Array): string {
+  if (bytes[0] === 0xff && bytes[1] === 0xfe) return new TextDecoder("utf-16le").decode(bytes);
+  try {
+    return new TextDecoder("utf-8", { fatal: true }).decode(bytes);
+  } catch {
+    return new TextDecoder("windows-1252").decode(bytes);
+  }
 }
 
-async function readRows(file: File): Promise<readonly (readonly SheetValue[])[]> {
-  if (fileExtension(file.name) !== WORKBOOK_EXTENSION) return parseCsv(await file.text());
+async function readRows(file: File, maxRows: number): Promise<readonly (readonly SheetValue[])[]> {
+  const bytes = new Uint8Array(await file.arrayBuffer());
+  if (fileExtension(file.name) !== WORKBOOK_EXTENSION) return parseCsv(decodeText(bytes));
   const { readFirstSheet } = await import("#ui/export/read-workbook.ts");
-  return readFirstSheet(new Uint8Array(await file.arrayBuffer()));
+  return readFirstSheet(bytes, maxRows);
 }
 
+const ROWS_ABOVE = 20;
+
+/** The columns tell in which row the headings stand. */
 export async function readImportFile(
   file: File,
+  columns: readonly BulkGridColumn[],
   { maxBytes, maxRows } = { maxBytes: IMPORT_MAX_BYTES, maxRows: IMPORT_MAX_ROWS },
 ): Promise<{ table: ImportTable } | { error: ImportError }> {
   if (![...TEXT_EXTENSIONS, WORKBOOK_EXTENSION].includes(fileExtension(file.name)))
     return { error: "unsupported" };
   if (file.size > maxBytes) return { error: "too-large" };
-  let table: ImportTable | undefined;
+  let rows: string[][];
   try {
-    table = tableFromRows(file.name, await readRows(file));
+    const read = await readRows(file, maxRows + ROWS_ABOVE);
+    rows = read.map((row) => Array.from(row, cellText));
   } catch {
     // Damaged, locked with a password, or something else under this name.
     return { error: "unsupported" };
   }
-  if (!table || table.rows.length === 0) return { error: "empty" };
-  return table.rows.length > maxRows ? { error: "too-many-rows" } : { table };
+  const [headers, ...data] = rows.slice(headingRow(rows, columns));
+  if (!headers || data.length === 0) return { error: "empty" };
+  return data.length > maxRows
+    ? { error: "too-many-rows" }
+    : { table: { fileName: file.name, headers, rows: data } };
 }

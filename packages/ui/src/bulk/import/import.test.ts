@@ -3,6 +3,7 @@ import { csvField } from "#ui/export/csv.ts";
 import { NO_FIELD_CONFIG } from "../columns.ts";
 import { CUSTOMER_GRID_COLUMNS } from "../customers/columns.ts";
 import { itemBulkDescriptor } from "../items/columns.ts";
+import { SUPPLIER_GRID_COLUMNS } from "../suppliers/columns.ts";
 import { buildImportedRows, withDefaults } from "./build-rows.ts";
 import { detectDelimiter, parseCsv } from "./csv.ts";
 import { cellText, readImportFile } from "./file.ts";
@@ -12,11 +13,16 @@ import { createRequests, initialResolution, reconcileReferences, referenceIds } 
 const { columns } = itemBulkDescriptor(NO_FIELD_CONFIG);
 
 test("fields keep what stands in quotes, and lines of nothing are no rows", () => {
-  expect(parseCsv('\uFEFFName,Note\r\n\r\n"Salt, fine","say ""hi""\r\nthere"\n,\nab"c,d"e')).toEqual([
+  expect(
+    parseCsv(
+      '\uFEFFName,Note\r\n\r\n"Salt, fine","say ""hi""\r\nthere"\n,\n"a;b"c,Pipe 1" PVC\nPipe 2" PVC,"',
+    ),
+  ).toEqual([
     ["Name", "Note"],
     ["Salt, fine", 'say "hi"\r\nthere'],
     ["", ""],
-    ["abc,de"],
+    ["a;bc", 'Pipe 1" PVC'],
+    ['Pipe 2" PVC', '"'],
   ]);
 });
 
@@ -24,6 +30,8 @@ test.each([
   ["Name;Price;Stock\na,b", ";"],
   ["Name,Price", ","],
   ['"a;b;c",d', ","],
+  ["Kirana, Pune\nName;Price\nRice;89,90\nDal;120,50", ";"],
+  ["Name\tPrice", "\t"],
   ["Name", ","],
 ])("%j is split at %j", (text, delimiter) => {
   expect(detectDelimiter(text)).toBe(delimiter);
@@ -46,7 +54,7 @@ test("a text that a spreadsheet would run as a formula is marked in a file, and 
   expect(parseCsv(line)).toEqual([texts]);
 });
 
-const file = (name: string, text: string) => new File([text], name);
+const file = (name: string, text: BlobPart) => new File([text], name);
 test.each([
   [file("stock.XLS", "a\nb"), { error: "unsupported" }],
   [file("stock", "a\nb"), { table: { fileName: "stock", headers: ["a"], rows: [["b"]] } }],
@@ -54,24 +62,65 @@ test.each([
   [file("stock.csv", "a\n1\n2\n3"), { error: "too-many-rows" }],
   [file("stock.csv", "a\n1234567890123456789"), { error: "too-large" }],
   [file("stock.xlsx", "no archive"), { error: "unsupported" }],
+  // As an older spreadsheet program saves "Nescafé".
+  [
+    file("stock.csv", new Uint8Array([...new TextEncoder().encode("a\nNescaf"), 0xe9])),
+    { table: { fileName: "stock.csv", headers: ["a"], rows: [["Nescaf\u00e9"]] } },
+  ],
 ])("reading %o", async (given, outcome) => {
-  expect(await readImportFile(given, { maxBytes: 20, maxRows: 2 })).toEqual(outcome);
+  expect(await readImportFile(given, columns, { maxBytes: 20, maxRows: 2 })).toEqual(outcome);
+});
+
+test("the table begins below a shop's name and title", async () => {
+  const text = "Suvidha Kirana, Pune\nItems\nExported on 12/06/2026\n\nItem Name,Sell Price\nRice,80";
+  expect(await readImportFile(file("items.csv", text), columns)).toEqual({
+    table: { fileName: "items.csv", headers: ["Item Name", "Sell Price"], rows: [["Rice", "80"]] },
+  });
 });
 
 test("cells of a workbook are read as they are shown there", () => {
-  const cells = [118.00000000000001, 8901234567890, new Date("2026-06-12"), true, false, " Salt "];
-  expect(cells.map(cellText)).toEqual(["118", "8901234567890", "2026-06-12", "true", "", "Salt"]);
+  const cells = [118.00000000000001, 8901234567890, new Date("2026-06-12"), true, false, " Salt ", '="0123"'];
+  expect(cells.map(cellText)).toEqual(["118", "8901234567890", "2026-06-12", "true", "", "Salt", "0123"]);
+  // An account number that no spreadsheet program can hold as a number.
+  expect(cellText(Number("123456789012345678"))).toBe("1.23456789012346e+17");
 });
 
-test("headings find their column by name first, then by what they contain", () => {
-  expect(autoMapColumns(["Rate", "Selling Price Incl GST", "Price", "", "Item"], columns)).toEqual([
-    "sellingPrice",
-    "gstRate",
-    "ignore",
-    "ignore",
-    "name",
-  ]);
+test.each<[headings: string[], meanings: string[]]>([
+  [
+    ["Purchase Price (INR)", "Sale Price (INR)"],
+    ["purchasePrice", "sellingPrice"],
+  ],
+  [
+    ["Pur. Rate", "Sale Rate", "MRP Rate"],
+    ["purchasePrice", "sellingPrice", "mrp"],
+  ],
+  [
+    ["Rate", "Selling Price Incl GST", "Price", "", "Item"],
+    ["ignore", "sellingPrice", "ignore", "ignore", "name"],
+  ],
+  [
+    ["Last Purchase Rate", "Net Purchase Rate"],
+    ["purchasePrice", "ignore"],
+  ],
+  [
+    ["CGST", "SGST Rate", "IGST Rate"],
+    ["ignore", "ignore", "gstRate"],
+  ],
+  [
+    ["Minimum Stock", "Reorder Qty", "Stock Value", "Qty in hand"],
+    ["lowStockAlertQty", "ignore", "ignore", "openingStock"],
+  ],
+  [
+    ["Supplier Name", "Particulars", "UnitPrice"],
+    ["ignore", "name", "sellingPrice"],
+  ],
+])("the headings %j mean %j", (headings, meanings) => {
+  expect(autoMapColumns(headings, columns)).toEqual(meanings);
+});
+
+test("other lists know their own columns, and a template needs no questions", () => {
   expect(autoMapColumns(["Name", "Mobile No."], CUSTOMER_GRID_COLUMNS)).toEqual(["name", "phone"]);
+  expect(autoMapColumns(["IFSC Code", "Code"], SUPPLIER_GRID_COLUMNS)).toEqual(["ifscCode", "code"]);
   const same = ["Item Name *", "Category", "Sell Price *", "GST %"];
   expect([headersMatchLabels(same, columns), headersMatchLabels([...same, "Price"], columns)]).toEqual([
     true,
@@ -85,12 +134,12 @@ test("values arrive in the form of their column, or with what is wrong with them
     { key: "phone", kind: "phone", width: 1, guide: "" } as const,
     { key: "until", kind: "date", width: 1, guide: "" } as const,
   ];
-  const mapping = ["name", "gstType", "gstRate", "hsnCode", "phone", "until", "ignore"];
+  const mapping = ["name", "gstType", "gstRate", "hsnCode", "phone", "until", "uom"];
   const rows = [
     ["Salt", "INCLUSIVE", "18%", "2501", "+91 98765 43210", "2026-06-12"],
     ["", " ", "", "", "", "", ""],
     ["Rice", "Incl.", "17", "1".repeat(17), "98765", "2026-02-30"],
-    ["Dal", "", "", "", "9876543210 / 9123456780", ""],
+    ["Dal", "", "", "8.90123E+12", "9876543210 / 9123456780", "", "Kgs"],
   ];
   let next = 0;
   const [salt, rice, dal, ...others] = buildImportedRows(rows, mapping, shop, () => `r${next++}`, new Map());
@@ -112,7 +161,10 @@ test("values arrive in the form of their column, or with what is wrong with them
     phone: "too-short",
     until: "not-a-date",
   });
-  expect([dal?.values.phone, dal?.issues]).toEqual(["9876543210 / 9123456780", { phone: "too-long" }]);
+  expect(dal).toMatchObject({
+    values: { phone: "9876543210 / 9123456780", uom: "Kgs" },
+    issues: { phone: "too-long", hsnCode: "lost-in-file", uom: "not-an-option" },
+  });
   expect(others).toEqual([]);
   if (dal)
     expect(withDefaults(dal, { name: "x", brand: "b1", uom: "" }).values).toMatchObject({
@@ -122,15 +174,42 @@ test("values arrive in the form of their column, or with what is wrong with them
 });
 
 test("names become the records that they mean, new ones, or a cell to look at", () => {
-  const rows = ["Beverages", " BEVERAGES ", "Bevrages", "Spices", "Sweets"].map((name) => [name]);
-  const options = { categoryId: [{ id: "c1", label: "Beverages" }] };
+  const rows = ["Beverages", " BEVERAGES ", "Spices", "Bevrages", "Bev", "Sweets", "kg", "tea"].map(
+    (name) => [name],
+  );
+  const options = {
+    categoryId: [
+      { id: "c1", label: "Beverages" },
+      { id: "c3", label: "Beverages - Tea", otherNames: ["Tea"] },
+      { id: "c4", label: "Loose goods", otherNames: ["kg"] },
+    ],
+  };
   const groups = reconcileReferences(rows, ["categoryId"], columns, options);
+  expect(groups[0]?.unmatched.map(({ value }) => value)).toEqual(["Bevrages", "Bev", "Spices", "Sweets"]);
   const resolution = initialResolution(groups, new Set(["categoryId"]));
-  expect(createRequests(resolution)).toEqual([{ columnKey: "categoryId", names: ["Spices", "Sweets"] }]);
+  expect(createRequests(resolution)).toEqual([
+    { columnKey: "categoryId", names: ["Bev", "Spices", "Sweets"] },
+  ]);
 
   const created = new Map([["categoryId", new Map([["spices", "c2"]])]]);
   const ids = referenceIds(groups, resolution, created);
   const imported = buildImportedRows(rows, ["categoryId"], columns, () => "r", ids);
-  expect(imported.map(({ values }) => values.categoryId)).toEqual(["c1", "c1", "c1", "c2", ""]);
-  expect(imported.at(-1)?.issues).toEqual({ categoryId: "not-created" });
+  expect(imported.map(({ values }) => values.categoryId)).toEqual([
+    "c1",
+    "c1",
+    "c2",
+    "c1",
+    "",
+    "",
+    "c4",
+    "c3",
+  ]);
+  expect(imported[5]?.issues).toEqual({ categoryId: "not-created" });
+});
+
+test("of more new names than are shown, none joins a record that is merely like it", () => {
+  const rows = Array.from({ length: 61 }, (_, number) => [`Rasovi${number % 10}${"x".repeat(number / 10)}`]);
+  const groups = reconcileReferences(rows, ["brand"], columns, { brand: [{ id: "b1", label: "Rasovi" }] });
+  const [last] = Object.values(initialResolution(groups, new Set(["brand"])).brand ?? {}).slice(-1);
+  expect(last).toEqual({ kind: "create" });
 });

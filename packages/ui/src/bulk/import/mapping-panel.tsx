@@ -13,6 +13,8 @@ import type { ImportTable } from "./file.ts";
 import { IGNORE_COLUMN, type ImportColumnMapping, mapColumn, missingRequiredImportKeys } from "./mapping.ts";
 
 const DEFAULTS_SHOWN = 6;
+/** Offered before all others: left blank, these are filled in, and they say what a price means. */
+const DEFAULTS_FIRST = ["gstType", "gstRate", "uom"];
 
 interface ColumnMappingPanelProps {
   guide: string;
@@ -32,6 +34,7 @@ export function ColumnMappingPanel(props: ColumnMappingPanelProps) {
   const { guide, table, columns, isRequired, references, mapping, onMap, defaults, onDefault } = props;
   const absent = columns
     .filter((column) => !mapping.includes(column.key) && !isRequired(column))
+    .sort((a, b) => Number(DEFAULTS_FIRST.includes(b.key)) - Number(DEFAULTS_FIRST.includes(a.key)))
     .slice(0, DEFAULTS_SHOWN);
   return (
     <>

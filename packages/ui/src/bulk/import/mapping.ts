@@ -1,5 +1,5 @@
 import { type BulkGridColumn, columnLabel } from "../columns.ts";
-import { HEADER_ALIASES } from "./header-aliases.ts";
+import { HEADER_ALIASES, TURNING_WORDS, VAGUE_NAMES } from "./header-aliases.ts";
 
 /** Where a column of the file goes when it is left out. */
 export const IGNORE_COLUMN = "ignore";
@@ -10,32 +10,70 @@ export type ImportColumnMapping = readonly string[];
 /** "Sell Price (₹)" and "sell-price" are the same heading. */
 const plainName = (text: string) => text.toLowerCase().replace(/[^a-z0-9]/g, "");
 
-function matchNames(column: BulkGridColumn): string[] {
-  return [plainName(columnLabel(column)), ...(HEADER_ALIASES[column.key] ?? [])].filter(
-    (name) => name !== "",
+const wordsOf = (text: string) =>
+  text
+    .replace(/([a-z])([A-Z])/g, "$1 $2")
+    .toLowerCase()
+    .split(/[^a-z0-9]+/)
+    .filter((word) => word !== "");
+
+const isFigure = ({ key, kind }: BulkGridColumn) => kind === "money" || kind === "qty" || key === "gstRate";
+
+/** How plainly a heading names the column, 0 where it doesn't: by its label, a known name, or one among other words. */
+function fitOf(heading: string, column: BulkGridColumn): number {
+  const whole = plainName(heading);
+  const label = plainName(columnLabel(column));
+  if (whole === "") return 0;
+  if (whole === label) return 1000;
+  const names = [label, ...(HEADER_ALIASES[column.key] ?? [])];
+  const weigh = (name: string) => (VAGUE_NAMES.has(name) ? 0 : 100) + name.length;
+  if (names.includes(whole)) return weigh(whole) + 0.5;
+
+  const words = wordsOf(heading);
+  const fits = words.flatMap((_, start) =>
+    words.slice(start).map((__, length) => {
+      const name = words.slice(start, start + length + 1).join("");
+      const others = words.toSpliced(start, length + 1);
+      const isTurned = isFigure(column) && others.some((word) => TURNING_WORDS.has(word));
+      return names.includes(name) && !isTurned ? weigh(name) : 0;
+    }),
   );
+  return Math.max(0, ...fits);
 }
 
-/** Same headings first, then those that merely contain a known one: "Selling Price Incl GST". */
+/**
+ * Each heading means the column that it names most plainly, also when another heading names that column more plainly:
+ * then it is left out, since the next best guess would put goods on sale at cost price.
+ */
 export function autoMapColumns(
   headers: readonly string[],
   columns: readonly BulkGridColumn[],
 ): ImportColumnMapping {
-  const mapping = headers.map(() => IGNORE_COLUMN);
-  const names = columns.map((column) => ({ key: column.key, names: matchNames(column) }));
-  const match = (fits: (header: string, name: string) => boolean) => {
-    headers.forEach((text, index) => {
-      const header = plainName(text);
-      if (mapping[index] !== IGNORE_COLUMN || header === "") return;
-      const found = names.find(
-        (column) => !mapping.includes(column.key) && column.names.some((name) => fits(header, name)),
-      );
-      if (found) mapping[index] = found.key;
-    });
-  };
-  match((header, name) => header === name);
-  match((header, name) => header.includes(name));
-  return mapping;
+  const meanings = headers.map((heading) =>
+    columns
+      .map((column) => ({ key: column.key, fit: fitOf(heading, column) }))
+      .reduce((best, next) => (next.fit > best.fit ? next : best), { key: IGNORE_COLUMN, fit: 0 }),
+  );
+  return meanings.map(({ key, fit }, index) => {
+    const isOutdone = meanings.some(
+      (other, place) => other.key === key && (other.fit > fit || (other.fit === fit && place < index)),
+    );
+    return isOutdone ? IGNORE_COLUMN : key;
+  });
+}
+
+const FIRST_ROWS = 20;
+
+/** A shop's name, a title or a date may stand above the table: its headings name two columns at least, and no figures. */
+export function headingRow(rows: readonly (readonly string[])[], columns: readonly BulkGridColumn[]): number {
+  const found = rows
+    .slice(0, FIRST_ROWS)
+    .findIndex(
+      (row) =>
+        !row.some((cell) => /^[\d.,]+$/.test(cell)) &&
+        autoMapColumns(row, columns).filter((key) => key !== IGNORE_COLUMN).length >= 2,
+    );
+  return Math.max(0, found);
 }
 
 /** Whether the file has the grid's own headings, as the template does: then there is nothing to ask. */

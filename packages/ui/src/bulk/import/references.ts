@@ -1,11 +1,14 @@
-import { findNearName, normalizeName } from "#ui/lib/names.ts";
+import { findNearName, isNearSpelling, normalizeName } from "#ui/lib/names.ts";
+import { isLostInFile } from "../cell-values.ts";
 import type { BulkGridColumn, ReferenceOptions } from "../columns.ts";
+import { IMPORT_UNMATCHED_SHOWN } from "../limits.ts";
 import type { ImportColumnMapping } from "./mapping.ts";
 
 /** The names that a file gives for the records of one column. */
 export interface ReferenceMatchGroup {
   column: BulkGridColumn;
   matched: { value: string; id: string }[];
+  /** Those that are probably known under another spelling come first: they are the ones to look at. */
   unmatched: { value: string; suggestion?: { id: string; label: string } }[];
 }
 
@@ -30,9 +33,20 @@ function namesIn(rows: readonly (readonly string[])[], index: number): string[] 
   const names = new Map<string, string>();
   for (const row of rows) {
     const name = row[index]?.trim() ?? "";
-    if (name !== "" && !names.has(name.toLowerCase())) names.set(name.toLowerCase(), name);
+    if (name !== "" && !isLostInFile(name) && !names.has(name.toLowerCase()))
+      names.set(name.toLowerCase(), name);
   }
   return [...names.values()];
+}
+
+/** A name that means two records means none. */
+function idsByName(options: ReferenceOptions[string]): ReadonlyMap<string, string | null> {
+  const ids = new Map<string, string | null>();
+  for (const { id, otherNames = [] } of options) {
+    for (const name of otherNames.map(normalizeName)) ids.set(name, (ids.get(name) ?? id) === id ? id : null);
+  }
+  for (const { id, label } of options) ids.set(normalizeName(label), id);
+  return ids;
 }
 
 /** Which of the file's names are known already. Columns without any name are left out. */
@@ -47,21 +61,25 @@ export function reconcileReferences(
     const names = column ? namesIn(rows, index) : [];
     if (!column || names.length === 0) return [];
     const options = references[key] ?? [];
-    const known = new Map(options.map(({ id, label }) => [normalizeName(label), id]));
+    const known = idsByName(options);
+    const spellings = options.flatMap(({ id, label, otherNames = [] }) =>
+      [label, ...otherNames].map((name) => ({ id, label: name })),
+    );
     const group: ReferenceMatchGroup = { column, matched: [], unmatched: [] };
     for (const value of names) {
       const id = known.get(normalizeName(value));
-      if (id !== undefined) group.matched.push({ value, id });
+      if (id) group.matched.push({ value, id });
       else {
-        const suggestion = findNearName(value, options);
+        const suggestion = findNearName(value, spellings);
         group.unmatched.push({ value, ...(suggestion && { suggestion }) });
       }
     }
+    group.unmatched.sort((one, other) => Number(!one.suggestion) - Number(!other.suggestion));
     return [group];
   });
 }
 
-/** What is proposed for the unknown names. */
+/** What is proposed for the unknown names. One that nobody is shown never joins a record that is merely like it. */
 export function initialResolution(
   groups: readonly ReferenceMatchGroup[],
   creatable: ReadonlySet<string>,
@@ -69,10 +87,11 @@ export function initialResolution(
   return Object.fromEntries(
     groups.map(({ column, unmatched }) => {
       const otherwise: ReferenceChoice = { kind: creatable.has(column.key) ? "create" : "blank" };
-      const choices = unmatched.map(({ value, suggestion }): [string, ReferenceChoice] => [
-        value,
-        suggestion ? { kind: "existing", id: suggestion.id } : otherwise,
-      ]);
+      const choices = unmatched.map(({ value, suggestion }, index): [string, ReferenceChoice] => {
+        const isMeant =
+          suggestion && index < IMPORT_UNMATCHED_SHOWN && isNearSpelling(value, suggestion.label);
+        return [value, isMeant ? { kind: "existing", id: suggestion.id } : otherwise];
+      });
       return [column.key, Object.fromEntries(choices)];
     }),
   );

@@ -5,7 +5,7 @@ import { type BulkGridColumn, columnLabel } from "../columns.ts";
 import { IMPORT_TEMPLATE_TEXT_ROWS } from "../limits.ts";
 
 /** Codes and figures that a spreadsheet program would otherwise take for numbers or dates. */
-const TEXT_FORMAT_COLUMNS = ["barcode", "hsnCode", "aliasCode", "lowStockAlertQty"];
+const TEXT_FORMAT_COLUMNS = ["barcode", "hsnCode", "aliasCode", "lowStockAlertQty", "code", "accountNumber"];
 const ALWAYS_REQUIRED = ["name", "sellingPrice"];
 const REQUIRED_HEADER_MARK = " *";
 const HEADING_COLOUR = "#0F172A";

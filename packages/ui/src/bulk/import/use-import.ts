@@ -80,7 +80,7 @@ export function useSpreadsheetImport(props: ImportDialogProps) {
   async function readFile(file: File): Promise<void> {
     setReadError(null);
     setReadingName(file.name);
-    const read = await readImportFile(file);
+    const read = await readImportFile(file, columns);
     setReadingName(null);
     if ("error" in read) {
       setReadError(read.error);
@@ -137,6 +137,7 @@ export function useSpreadsheetImport(props: ImportDialogProps) {
       setTable(null);
       setMapping([]);
     },
+    goBack: () => setQuestions(null),
     goOn: async () => {
       if (!table) return;
       if (questions) await createAndFinish(table, questions);

@@ -3,12 +3,11 @@ import { useNavigate } from "react-router";
 import { api } from "#ui/api/endpoints.ts";
 import { useItemFieldConfig } from "#ui/data/field-config.ts";
 import { useItemPhotoUpload } from "#ui/data/item-photos.ts";
-import { useCreateItem } from "#ui/data/item-writes.ts";
 import { useUnitIdByCode } from "#ui/data/properties.ts";
 import { ITEM_ROUTES } from "#ui/paths/items.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { BulkAddGrid } from "../add-grid.tsx";
-import { type GridFieldConfig, NO_FIELD_CONFIG } from "../columns.ts";
+import { type GridFieldConfig, NO_FIELD_CONFIG, type ReferenceOptions } from "../columns.ts";
 import { GridLoading } from "../loading.tsx";
 import {
   ITEM_ALWAYS_ON_COLUMNS,
@@ -22,21 +21,28 @@ import { useCreateItemReferences, useItemReferences } from "./references.ts";
 export function ItemBulkAddPage() {
   const navigate = useNavigate();
   const { data: config = NO_FIELD_CONFIG, isPending } = useItemFieldConfig();
-  if (!isPending) return <ItemBulkAddScreen config={config} />;
+  const { references, hasFailed, retry } = useItemReferences();
+  if (!isPending && references) return <ItemBulkAddScreen config={config} references={references} />;
   return (
     <GridLoading
       titleKey="inventory.bulk.title"
       backKey="inventory.bulk.back"
       guide="inventory.bulk-add"
+      failure={hasFailed && "inventory.bulk.listsFailed"}
+      onRetry={retry}
       onBack={() => void navigate(ITEM_ROUTES.list)}
     />
   );
 }
 
-function ItemBulkAddScreen({ config }: { config: GridFieldConfig }) {
+interface ItemBulkAddScreenProps {
+  config: GridFieldConfig;
+  references: ReferenceOptions;
+}
+
+function ItemBulkAddScreen({ config, references }: ItemBulkAddScreenProps) {
   const descriptor = useMemo(() => itemBulkDescriptor(config), [config]);
   const defaultUnitId = useUnitIdByCode("pcs");
-  const { mutateAsync: create } = useCreateItem();
   const { attach } = useItemPhotoUpload();
   return (
     <BulkAddGrid
@@ -49,11 +55,13 @@ function ItemBulkAddScreen({ config }: { config: GridFieldConfig }) {
       columnsListId={ITEM_BULK_ADD_LIST_ID}
       defaultVisible={ITEM_BULK_ADD_DEFAULT_COLUMNS}
       alwaysOnColumns={ITEM_ALWAYS_ON_COLUMNS}
-      references={useItemReferences()}
+      references={references}
       canManage={usePermission("inventory.item.manage")}
       toPayload={(row) => itemCreatePayload(row, defaultUnitId, config.customFields)}
-      create={(item) => create(item)}
-      search={({ name }) => api.items.list({ search: name, sort: "recent" })}
+      create={(item) => api.items.create(item)}
+      list={api.items.list}
+      mark={({ name }) => name}
+      isOther={(item, { barcode }) => Boolean(barcode && item.barcode && barcode !== item.barcode)}
       attachImage={({ id }, photo) => attach(id, photo)}
       onCreateReferences={useCreateItemReferences()}
     />

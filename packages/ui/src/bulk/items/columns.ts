@@ -82,7 +82,7 @@ const ITEM_BULK_COLUMNS: readonly BulkGridColumn[] = [
   { ...cell, key: "brand", labelKey: "inventory.bulk.colBrand", kind: "reference", width: 120 },
   { ...text, key: "model", labelKey: "inventory.bulk.colModel", width: 120, maxLength: 120 },
   { ...text, key: "hsnCode", labelKey: "inventory.bulk.colHsn", width: 96, maxLength: 16 },
-  { ...text, key: "barcode", labelKey: "inventory.bulk.colBarcode", width: 128, maxLength: 64 },
+  { ...text, key: "barcode", labelKey: "inventory.bulk.colBarcode", width: 148, maxLength: 64 },
   { ...text, key: "aliasCode", labelKey: "inventory.bulk.colAlias", width: 110, maxLength: 200 },
   { ...text, key: "displayName", labelKey: "inventory.bulk.colDisplayName", width: 150, maxLength: 200 },
   { ...text, key: "rackLocation", labelKey: "inventory.bulk.colRack", width: 120, maxLength: 120 },

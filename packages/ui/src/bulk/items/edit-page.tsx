@@ -8,7 +8,7 @@ import { GoodsPicker } from "#ui/goods/goods-picker.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { ITEM_ROUTES } from "#ui/paths/items.ts";
 import { usePermission } from "#ui/session/permissions.ts";
-import type { GridFieldConfig } from "../columns.ts";
+import type { GridFieldConfig, ReferenceOptions } from "../columns.ts";
 import { BulkEditGrid } from "../edit-grid.tsx";
 import { useHandedIds } from "../handed-ids.ts";
 import { GridLoading } from "../loading.tsx";
@@ -30,16 +30,24 @@ export function ItemBulkEditPage() {
   const navigate = useNavigate();
   const ids = useHandedIds("itemIds");
   const columns = useHandedIds("columns");
-  const { data: config, isPending: isConfigPending } = useItemFieldConfig();
-  const { data: items, isPending } = useItemsByIds(ids);
+  const { data: config, isError: isConfigMissing, refetch: readConfig } = useItemFieldConfig();
+  const { row: items, error, retry: readItems } = useItemsByIds(ids);
+  const { references, hasFailed, retry: readLists } = useItemReferences();
   if (ids.length === 0) return <Navigate to={ITEM_ROUTES.list} replace />;
-  if (config && items?.length) return <ItemBulkEditScreen config={config} items={items} columns={columns} />;
+  if (config && references && items) {
+    return <ItemBulkEditScreen config={config} items={items} references={references} columns={columns} />;
+  }
   return (
     <GridLoading
       titleKey="inventory.bulkEdit.title"
       backKey="inventory.bulk.back"
       guide="inventory.bulk-edit"
-      failure={!isPending && !isConfigPending && "inventory.list.loadError"}
+      failure={(error || hasFailed || isConfigMissing) && "inventory.list.loadError"}
+      onRetry={() => {
+        if (error) readItems();
+        if (isConfigMissing) void readConfig();
+        readLists();
+      }}
       onBack={() => void navigate(ITEM_ROUTES.list)}
     />
   );
@@ -48,11 +56,12 @@ export function ItemBulkEditPage() {
 interface ItemBulkEditScreenProps {
   config: GridFieldConfig;
   items: readonly ItemWithCostResponse[];
+  references: ReferenceOptions;
   /** What whoever led here wants to see changed. */
   columns: readonly string[];
 }
 
-function ItemBulkEditScreen({ config, items, columns }: ItemBulkEditScreenProps) {
+function ItemBulkEditScreen({ config, items, references, columns }: ItemBulkEditScreenProps) {
   const alwaysOn = useMemo(() => [...ITEM_ALWAYS_ON_COLUMNS, ...columns], [columns]);
   const { customFields } = config;
   const { updateRow, settle } = useItemRowUpdater();
@@ -74,7 +83,7 @@ function ItemBulkEditScreen({ config, items, columns }: ItemBulkEditScreenProps)
       rowNounOneKey="inventory.bulk.itemOne"
       rowNounManyKey="inventory.bulk.itemMany"
       identityPlaceholderKey="inventory.bulk.namePlaceholder"
-      references={useItemReferences()}
+      references={references}
       canManage={usePermission("inventory.item.manage")}
       toRowValues={useCallback(
         (item: ItemWithCostResponse) => itemRowValues(item, customFields),

@@ -5,7 +5,7 @@ import type { api } from "#ui/api/endpoints.ts";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 import { formatQty, tidyAmountText } from "#ui/lib/money-format.ts";
 import { customFieldColumnKey, isCustomFieldColumn } from "../columns.ts";
-import { type BulkGridRow, type CellValues, cellOrNull, cellText } from "../rows.ts";
+import { type BulkGridRow, type CellValues, cellOrNull, cellText, NEW_ITEM_TAX } from "../rows.ts";
 
 type NewItem = Parameters<typeof api.items.create>[0];
 type ItemChanges = Parameters<typeof api.items.update>[1];
@@ -41,8 +41,8 @@ export function itemCreatePayload(row: BulkGridRow, defaultUnitId: string, field
   return {
     name: text("name"),
     sellingPrice: text("sellingPrice"),
-    gstRate: findGstSlab(text("gstRate") || "18") ?? "18",
-    gstType: gstTypeOf(text("gstType")) ?? "exclusive",
+    gstRate: findGstSlab(text("gstRate") || NEW_ITEM_TAX.gstRate) ?? NEW_ITEM_TAX.gstRate,
+    gstType: gstTypeOf(text("gstType")) ?? NEW_ITEM_TAX.gstType,
     unitId: text("uom") || defaultUnitId,
     ...typeOf(text("itemType")),
     categoryId: orNull("categoryId"),

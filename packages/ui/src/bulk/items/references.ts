@@ -10,23 +10,35 @@ import { isSameName } from "#ui/lib/names.ts";
 import type { ReferenceOptions } from "../columns.ts";
 import type { CreateReferences } from "../import/references.ts";
 
-/** The categories, brands and units that an item may have. */
-export function useItemReferences(): ReferenceOptions {
-  const { data: categories } = useCategories();
-  const { data: brands } = useBrands();
-  const { data: units } = useUnits();
-  return useMemo(() => {
-    const names = new Map(categories?.map(({ id, name }) => [id, name]));
+/**
+ * The categories, brands and units that an item may have. None before all were read: against half a list, a file's
+ * names would count as new and its kilograms as pieces.
+ */
+export function useItemReferences() {
+  const lists = [useCategories(), useBrands(), useUnits()] as const;
+  const [{ data: categories }, { data: brands }, { data: units }] = lists;
+  const references = useMemo((): ReferenceOptions | undefined => {
+    if (!categories || !brands || !units) return undefined;
+    const names = new Map(categories.map(({ id, name }) => [id, name]));
     const named = ({ id, name }: { id: string; name: string }) => ({ id, label: name });
     return {
-      categoryId: (categories ?? []).map(({ id, name, parentId }) => ({
+      categoryId: categories.map(({ id, name, parentId }) => ({
         id,
         label: parentId ? `${names.get(parentId) ?? ""} - ${name}` : name,
+        otherNames: [name],
       })),
-      brand: (brands ?? []).map(named),
-      uom: (units ?? []).map(named),
+      brand: brands.map(named),
+      uom: units.map(({ id, name, code }) => ({ id, label: name, otherNames: [code] })),
     };
   }, [categories, brands, units]);
+  const missing = lists.filter(({ data }) => !data);
+  return {
+    references,
+    hasFailed: missing.some(({ isError }) => isError),
+    retry: () => {
+      for (const list of missing) void list.refetch();
+    },
+  };
 }
 
 /** Makes the categories and brands that an import names and the shop doesn't have. */

@@ -2,7 +2,7 @@ import { useMemo } from "react";
 import { Navigate, useNavigate } from "react-router";
 import { api } from "#ui/api/endpoints.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
-import { useCreateSupplier, useSupplierRowUpdater, useSuppliersByIds } from "#ui/data/suppliers.ts";
+import { useSupplierRowUpdater, useSuppliersByIds } from "#ui/data/suppliers.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { SUPPLIER_ROUTES } from "#ui/paths/suppliers.ts";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -25,7 +25,6 @@ export const SupplierBulkAddPage = () => <SupplierAddGrid titleKey="suppliers.bu
 function SupplierAddGrid({ titleKey }: { titleKey: TextKey }) {
   const { data: config } = useFieldConfig("supplier");
   const descriptor = useMemo(() => supplierImportDescriptor(config), [config]);
-  const { mutateAsync: create } = useCreateSupplier();
   return (
     <BulkAddGrid
       descriptor={descriptor}
@@ -39,8 +38,9 @@ function SupplierAddGrid({ titleKey }: { titleKey: TextKey }) {
       alwaysOnColumns={SUPPLIER_REQUIRED_KEYS}
       canManage={usePermission("suppliers.create")}
       toPayload={supplierCreatePayload}
-      create={(supplier) => create(supplier)}
-      search={({ phone }) => api.suppliers.list({ search: phone })}
+      create={(supplier) => api.suppliers.create(supplier)}
+      list={api.suppliers.list}
+      mark={({ phone }) => phone}
     />
   );
 }
@@ -49,7 +49,7 @@ export function SupplierBulkEditPage() {
   const navigate = useNavigate();
   const ids = useHandedIds("supplierIds");
   const { data: config } = useFieldConfig("supplier");
-  const { data: suppliers, isPending } = useSuppliersByIds(ids);
+  const { row: suppliers, error, retry } = useSuppliersByIds(ids);
   const { updateRow, settle } = useSupplierRowUpdater();
   const canManage = usePermission("suppliers.edit");
   if (ids.length === 0) return <Navigate to={SUPPLIER_ROUTES.list} replace />;
@@ -59,7 +59,8 @@ export function SupplierBulkEditPage() {
         titleKey="suppliers.bulk.editTitle"
         backKey="suppliers.import.back"
         guide="suppliers.bulk-edit"
-        failure={!isPending && "suppliers.list.loadError"}
+        failure={error !== null && "suppliers.list.loadError"}
+        onRetry={retry}
         onBack={() => void navigate(SUPPLIER_ROUTES.list)}
       />
     );

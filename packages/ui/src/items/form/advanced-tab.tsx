@@ -40,6 +40,7 @@ export function ItemAdvancedTab({ form }: { form: ItemForm }) {
           label={translate("inventory.form.printNote")}
           optionalNote={translate("inventory.form.onInvoice")}
           hint={translate("inventory.form.printNoteHint")}
+          error={form.errorOf("printNote")}
         >
           {(field) => (
             <TextInput

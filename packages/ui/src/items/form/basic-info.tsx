@@ -1,5 +1,6 @@
 import { useNavigate } from "react-router";
 import { ITEM_TYPES } from "#shared/commerce/items.ts";
+import { gstSlabOf, isTaxableCategory } from "#shared/money/gst.ts";
 import { useBrands, useCategories } from "#ui/data/properties.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -26,6 +27,14 @@ export function BasicInfoSection({ form, photo }: { form: ItemForm; photo: ItemP
   const hasPhotos = useEditionCapability("cloudFiles") && fields.isShown("imageKey");
   const { data: categories = [] } = useCategories();
   const { data: brands = [] } = useBrands();
+
+  /** Of a new item, until somebody has chosen a rate. */
+  const rateOf = (categoryId: string) => {
+    const rate = categories.find(({ id }) => id === categoryId)?.defaultGstRate;
+    return situation.isNew && rate && !form.isFilled("gstRate") && isTaxableCategory(values.taxCategory)
+      ? { gstRate: gstSlabOf(rate) }
+      : {};
+  };
 
   return (
     <SectionCard
@@ -95,7 +104,7 @@ export function BasicInfoSection({ form, photo }: { form: ItemForm; photo: ItemP
                 name="categoryId"
                 categories={categories}
                 value={values.categoryId}
-                onChange={(categoryId) => change({ categoryId })}
+                onChange={(categoryId) => change({ categoryId, ...rateOf(categoryId) })}
                 required={fields.isRequired("categoryId")}
               />
             )}

@@ -7,7 +7,11 @@ export type ItemFormTab = (typeof ITEM_FORM_TABS)[number];
 
 /** The tab on which a field stands. */
 export const tabOfField = (name: string): ItemFormTab =>
-  /^(openingStock|lowStockAlertQty|itemUnits)\b/.test(name) ? "inventory" : "details";
+  name === "printNote"
+    ? "advanced"
+    : /^(openingStock|lowStockAlertQty|itemUnits)\b/.test(name)
+      ? "inventory"
+      : "details";
 
 const LABEL_KEYS: Readonly<Record<string, TextKey>> = {
   name: "inventory.form.name",
@@ -21,6 +25,7 @@ const LABEL_KEYS: Readonly<Record<string, TextKey>> = {
   aliasCode: "inventory.form.aliasCode",
   barcode: "inventory.form.barcode",
   hsnCode: "inventory.form.hsnCode",
+  printNote: "inventory.form.printNote",
   sellingPrice: "inventory.form.sellingPrice",
   mrp: "inventory.form.mrp",
   minSellingPrice: "inventory.form.minSellingPrice",

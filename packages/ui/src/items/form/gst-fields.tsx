@@ -59,9 +59,10 @@ export function GstFields({ form }: { form: ItemForm }) {
               {...field}
               disabled={isOff}
               value={values.gstRate}
-              onChange={({ target }) =>
-                change({ gstRate: GST_SLABS.find((slab) => slab === target.value) ?? values.gstRate })
-              }
+              onChange={({ target }) => {
+                change({ gstRate: GST_SLABS.find((slab) => slab === target.value) ?? values.gstRate });
+                form.markFilled("gstRate");
+              }}
               {...guideId("inventory.item-form.gst-rate-select")}
             >
               {isTaxableCategory(values.taxCategory) ? (

@@ -14,6 +14,7 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
+import { usePermission } from "#ui/session/permissions.ts";
 import { StockAdjustDialog } from "../stock-adjust-dialog.tsx";
 import { ItemViewDrawer } from "../view/item-view-drawer.tsx";
 import { StockLayers } from "../view/stock-layers.tsx";
@@ -55,12 +56,15 @@ export function ItemInventoryTab({ form, item }: { form: ItemForm; item?: ItemRe
               <SelectInput
                 {...field}
                 value={values.unitId}
-                onChange={({ target }) =>
+                onChange={({ target }) => {
+                  const chosen = units.find(({ id }) => id === target.value);
+                  const hasContent = isCountableUnit(chosen) && values.contentUnitId !== target.value;
                   change({
                     unitId: target.value,
-                    unitCode: units.find(({ id }) => id === target.value)?.code ?? "",
-                  })
-                }
+                    unitCode: chosen?.code ?? "",
+                    ...(!hasContent && { contentQty: "", contentUnitId: "" }),
+                  });
+                }}
                 {...guideId("inventory.item-form.uom-select")}
               >
                 {withChosenUnit(active, units, values.unitId).map(unitOption)}
@@ -88,7 +92,7 @@ export function ItemInventoryTab({ form, item }: { form: ItemForm; item?: ItemRe
           )}
         </FieldGrid>
         {values.trackInventory ? (
-          item && <CurrentStock item={item} unit={unit} seesCost={situation.seesCost} />
+          item && <CurrentStock item={item} seesCost={situation.seesCost} />
         ) : (
           <div className="rounded-(--radius) bg-sunken px-3 py-2">
             <p className="font-medium">{translate("inventory.form.untracked")}</p>
@@ -102,7 +106,7 @@ export function ItemInventoryTab({ form, item }: { form: ItemForm; item?: ItemRe
           title={translate("inventory.form.batches")}
           subtitle={translate("inventory.form.batchesOnShelf")}
         >
-          <StockLayers itemId={item.id} padded={false} />
+          <StockLayers item={item} padded={false} />
         </SectionCard>
       ) : (
         <SectionCard
@@ -119,14 +123,14 @@ export function ItemInventoryTab({ form, item }: { form: ItemForm; item?: ItemRe
 
 interface CurrentStockProps {
   item: ItemResponse;
-  unit: string;
   seesCost: boolean;
 }
 
 /** What is on the shelf, with the ways to see why and to correct it. */
-function CurrentStock({ item, unit, seesCost }: CurrentStockProps) {
+function CurrentStock({ item, seesCost }: CurrentStockProps) {
   const [opened, setOpened] = useState<"ledger" | "adjust" | null>(null);
   const close = () => setOpened(null);
+  const mayAdjust = usePermission("inventory.stock.adjust");
   const currentStock = item.currentStock ?? "0";
   const lots = useStockLayers(item.id);
   return (
@@ -134,7 +138,7 @@ function CurrentStock({ item, unit, seesCost }: CurrentStockProps) {
       <Icon name="item" />
       {translate("inventory.form.currentStock")}:
       <strong className="font-semibold text-ink">
-        {formatQty(currentStock)} {unit}
+        {formatQty(currentStock)} {unitShortLabel(item.uom)}
       </strong>
       <Button
         type="button"
@@ -145,16 +149,18 @@ function CurrentStock({ item, unit, seesCost }: CurrentStockProps) {
         {translate("inventory.form.viewLedger")}
         <Icon name="arrowRight" />
       </Button>
-      <Button
-        type="button"
-        variant="ghost"
-        leftIcon={<Icon name="edit" />}
-        className="ml-auto"
-        onClick={() => setOpened("adjust")}
-        {...guideId("inventory.item-form.adjust-stock-btn")}
-      >
-        {translate("inventory.form.adjustStock")}
-      </Button>
+      {mayAdjust && (
+        <Button
+          type="button"
+          variant="ghost"
+          leftIcon={<Icon name="edit" />}
+          className="ml-auto"
+          onClick={() => setOpened("adjust")}
+          {...guideId("inventory.item-form.adjust-stock-btn")}
+        >
+          {translate("inventory.form.adjustStock")}
+        </Button>
+      )}
       <StockAdjustDialog
         open={opened === "adjust"}
         onClose={close}

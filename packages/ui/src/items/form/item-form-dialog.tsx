@@ -1,7 +1,8 @@
-import { lazy, Suspense } from "react";
+import { lazy, Suspense, useRef } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { askToLeave } from "#ui/kit/record/departure.ts";
 
 // Large, and seldom wanted where it opens over a bill.
 const ItemFormScreen = lazy(async () => ({
@@ -20,16 +21,28 @@ interface ItemFormDialogProps {
 
 /** The item form over another screen, which keeps what stands in it. Draw it while it is open. */
 export function ItemFormDialog({ itemId, initialName, onClose, onSaved }: ItemFormDialogProps) {
+  const hasTyped = useRef(false);
+  const close = async (isSaved: boolean) => {
+    if (isSaved || !hasTyped.current || (await askToLeave())) onClose();
+  };
   return (
     <Modal
       open
       bare
-      onClose={onClose}
+      onClose={() => void close(false)}
       ariaLabel={translate(itemId ? "inventory.form.editTitle" : "inventory.form.addTitle")}
       panelClassName="flex h-[min(45rem,calc(100vh-3rem))] w-[min(61.25rem,calc(100vw-2rem))] flex-col overflow-hidden"
     >
       <Suspense>
-        <ItemFormScreen itemId={itemId} initialName={initialName} onDone={onClose} onSaved={onSaved} />
+        <ItemFormScreen
+          itemId={itemId}
+          initialName={initialName}
+          onDone={(isSaved) => void close(isSaved)}
+          onTyped={(typed) => {
+            hasTyped.current = typed;
+          }}
+          onSaved={onSaved}
+        />
       </Suspense>
     </Modal>
   );

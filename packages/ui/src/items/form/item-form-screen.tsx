@@ -1,13 +1,14 @@
 import { useMemo, useState } from "react";
 import { useLocation, useNavigate, useParams } from "react-router";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
-import { useItem } from "#ui/data/items.ts";
+import { useFreshItem } from "#ui/data/items.ts";
 import { useUnits } from "#ui/data/properties.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { useAskedDeparture } from "#ui/kit/record/departure.ts";
 import { ITEM_ROUTES } from "#ui/paths/items.ts";
 import { ItemForm } from "./item-form.tsx";
 import {
@@ -21,7 +22,9 @@ interface ItemFormScreenProps {
   /** Edits this item; without it the form adds one. */
   itemId?: string;
   /** Leaves the form, after a save too. */
-  onDone?: () => void;
+  onDone?: (isSaved: boolean) => void;
+  /** Told whether leaving would lose something. */
+  onTyped?: (hasTyped: boolean) => void;
   onSaved?: (item: ItemWithCostResponse) => void;
   /** What a new item is called at first. */
   initialName?: string;
@@ -31,9 +34,15 @@ interface ItemFormScreenProps {
  * The item form: the screen of its routes, or inside a host that says which item is meant. An embedded form looks
  * at no address, which belongs to its host.
  */
-export function ItemFormScreen({ itemId, onDone, onSaved, initialName }: ItemFormScreenProps) {
+export function ItemFormScreen({
+  itemId,
+  onDone,
+  onTyped = () => {},
+  onSaved,
+  initialName,
+}: ItemFormScreenProps) {
   if (itemId === undefined && !onDone) return <ItemFormPage />;
-  const host = { onSaved, onDone: onDone ?? (() => {}) };
+  const host = { onSaved, onTyped, onDone: onDone ?? (() => {}) };
   return itemId === undefined ? (
     <NewItemForm {...host} initialName={initialName} />
   ) : (
@@ -51,11 +60,16 @@ function ItemFormPage() {
   useHideBanners();
 
   const sourceId = id ?? copiedId;
-  const onDone = () => void navigate(ITEM_ROUTES.list);
+  const [hasTyped, setTyped] = useState(false);
+  const leave = useAskedDeparture(hasTyped);
+  const host = {
+    onTyped: setTyped,
+    onDone: (isSaved: boolean) => (isSaved ? leave(ITEM_ROUTES.list) : void navigate(ITEM_ROUTES.list)),
+  };
   return sourceId && use !== "new" ? (
-    <ExistingItemForm key={sourceId} itemId={sourceId} use={use} onDone={onDone} />
+    <ExistingItemForm {...host} key={sourceId} itemId={sourceId} use={use} />
   ) : (
-    <NewItemForm onDone={onDone} />
+    <NewItemForm {...host} />
   );
 }
 
@@ -72,7 +86,8 @@ function duplicateOf(state: unknown): string | null {
 }
 
 interface HostedFormProps {
-  onDone: () => void;
+  onDone: (isSaved: boolean) => void;
+  onTyped: (hasTyped: boolean) => void;
   onSaved?: (item: ItemWithCostResponse) => void;
 }
 
@@ -90,18 +105,23 @@ function ExistingItemForm({
   use,
   ...host
 }: HostedFormProps & { itemId: string; use: "edit" | "copy" }) {
-  const { data: item, isError } = useItem(itemId);
+  const { row: item, error, retry } = useFreshItem(itemId);
   const [copied, setCopied] = useState<ItemFormValues | null>(null);
   const loaded = useMemo(() => item && itemToFormValues(item), [item]);
   if (!item || !loaded) {
     return (
       <div className="flex min-h-0 flex-1 flex-col items-center justify-center gap-3 bg-surface">
-        {isError ? (
+        {error ? (
           <>
             <p role="alert">{translate("inventory.form.loadError")}</p>
-            <Button type="button" variant="ghost" onClick={host.onDone}>
-              {translate("common.back")}
-            </Button>
+            <div className="flex gap-2">
+              <Button type="button" onClick={retry}>
+                {translate("common.retry")}
+              </Button>
+              <Button type="button" variant="ghost" onClick={() => host.onDone(false)}>
+                {translate("common.back")}
+              </Button>
+            </div>
           </>
         ) : (
           <Spinner size="lg" />

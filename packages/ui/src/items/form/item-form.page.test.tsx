@@ -35,7 +35,7 @@ function shopServer() {
     "/inventory/units": UNITS,
     "/inventory/categories": [
       { id: "c1", name: "Grocery", parentId: null },
-      { id: "c2", name: "Pulses", parentId: "c1" },
+      { id: "c2", name: "Pulses", parentId: "c1", defaultGstRate: "5" },
     ],
     "/inventory/brands": [],
     "/inventory/tags": [
@@ -117,7 +117,7 @@ async function open(path: string, content: ReactNode = <ItemFormScreen />) {
 
 test("Enter leads through the form to Save, and saves", async () => {
   await open("/items/new");
-  await expect.element(page.getByText("Pcs")).toBeVisible();
+  await expect.element(page.getByText("Pcs").first()).toBeVisible();
   const values: Record<string, string> = {
     name: "Toor dal",
     categoryId: "pul",
@@ -147,9 +147,38 @@ test("Enter leads through the form to Save, and saves", async () => {
         sellingPrice: "125.00",
         unitId: "pcs",
         gstType: "inclusive",
+        gstRate: "5",
       },
     },
   ]);
+});
+
+test("a new item whose answer was lost is found, and not made twice", async () => {
+  const answer = apiConfig.fetch;
+  apiConfig.fetch = async (input, init) => {
+    const reply = await answer(input, init);
+    if (init?.method !== "POST") return reply;
+    server.records["/inventory/items"] = { items: [{ ...SUGAR, ...server.sent[0]?.body }], nextCursor: null };
+    throw new TypeError("Failed to fetch");
+  };
+  await open("/items/new");
+  await field("Item Name").fill("Toor dal");
+  await field("Selling price").fill("120");
+  await press("{Control>}s{/Control}");
+  await expect.element(page.getByText(/^Could not reach the server/)).toBeVisible();
+  await press("{Control>}s{/Control}");
+  await expect.element(page.getByText("The items")).toBeVisible();
+  expect(server.sent).toHaveLength(1);
+});
+
+test("only what was typed is sent, over what a colleague has changed meanwhile", async () => {
+  await open("/items/sugar/edit");
+  await field("Rack").fill("R7");
+  const changed = { ...SUGAR, sellingPrice: "48.00", tags: [{ id: "g2", name: "Daily fresh", color: "" }] };
+  server.records["/inventory/items/sugar"] = changed;
+  await press("{Control>}s{/Control}");
+  await expect.element(page.getByText("The items")).toBeVisible();
+  expect(server.sent).toEqual([{ route: "PATCH /inventory/items/sugar", body: { rackLocation: "R7" } }]);
 });
 
 test("an item that is read again keeps what was typed", async () => {

@@ -2,13 +2,16 @@ import { type FormEvent, useEffect, useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { ask } from "#ui/kit/overlay/question.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { FormBody } from "#ui/kit/record/sections.tsx";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
+import { formatQty } from "#ui/lib/money-format.ts";
+import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { DeleteItemDialog } from "../delete-item-dialog.tsx";
 import { ItemAdvancedTab } from "./advanced-tab.tsx";
 import { BasicInfoSection } from "./basic-info.tsx";
@@ -34,10 +37,21 @@ interface ItemFormProps {
   imageUrl?: string | null;
   start: ItemFormValues | null;
   onSaved?: (item: ItemWithCostResponse) => void;
-  onDone: () => void;
+  onDone: (isSaved: boolean) => void;
+  /** Told whether leaving would lose something. */
+  onTyped: (hasTyped: boolean) => void;
 }
 
-export function ItemForm({ title, subtitle, item, imageUrl, start, onSaved, onDone }: ItemFormProps) {
+export function ItemForm({
+  title,
+  subtitle,
+  item,
+  imageUrl,
+  start,
+  onSaved,
+  onDone,
+  onTyped,
+}: ItemFormProps) {
   const formRef = useRef<HTMLFormElement>(null);
   const form = useItemForm(start, useItemFormSituation(!item));
   const { values, situation, refusals } = form;
@@ -50,13 +64,14 @@ export function ItemForm({ title, subtitle, item, imageUrl, start, onSaved, onDo
   });
   const [isDeleting, setDeleting] = useState(false);
   const { save, isSaving } = useSaveItem({
-    itemId: item?.id,
+    item,
     seesCost: situation.seesCost,
     onSaved,
     onDone,
   });
 
   useEffect(() => focusField(formRef.current, "name"), []);
+  useEffect(() => onTyped(form.isChanged), [onTyped, form.isChanged]);
 
   const goTo = (name: string) => {
     flushSync(() => setTab(tabOfField(name)));
@@ -73,13 +88,19 @@ export function ItemForm({ title, subtitle, item, imageUrl, start, onSaved, onDo
     setWrongTabs([...new Set(wrong.map(tabOfField))]);
     const [first] = wrong;
     if (first) goTo(first);
-    else void save(values, photo.waiting);
+    else if (!isSaving) void saveAsked();
+  };
+
+  const saveAsked = async () => {
+    const isSameUnit = !item || values.unitId === item.unitId;
+    if (isSameUnit || (await askToChangeUnit(item, values.unitCode)))
+      save(form.baseline, values, photo.waiting);
   };
 
   return (
     <form ref={formRef} noValidate className="flex min-h-0 flex-1 flex-col bg-surface" onSubmit={submit}>
       <RecordLayout
-        onBack={onDone}
+        onBack={() => onDone(false)}
         backLabel={translate("common.back")}
         backGuide="inventory.item-form.back-btn"
       >
@@ -106,7 +127,7 @@ export function ItemForm({ title, subtitle, item, imageUrl, start, onSaved, onDo
           type="button"
           variant="ghost"
           leftIcon={item && <Icon name="clipboard" />}
-          onClick={onDone}
+          onClick={() => onDone(false)}
           {...guideId("inventory.item-form.discard-btn")}
         >
           {translate(item ? "common.discard" : "common.cancel")}
@@ -138,10 +159,28 @@ export function ItemForm({ title, subtitle, item, imageUrl, start, onSaved, onDo
         <DeleteItemDialog
           itemId={item.id}
           onClose={() => setDeleting(false)}
-          onDeleted={onDone}
+          onDeleted={() => onDone(true)}
           guide="inventory.item-form.confirm-delete-btn"
         />
       )}
     </form>
   );
+}
+
+/** A stock counted in pieces would be one in dozens, at the price of a piece. */
+async function askToChangeUnit({ uom, currentStock }: ItemWithCostResponse, unitCode: string) {
+  const words = {
+    before: unitShortLabel(uom),
+    after: unitShortLabel(unitCode),
+    stock: formatQty(currentStock ?? "0"),
+  };
+  const choice = await ask({
+    title: translate("inventory.form.changeUnit.title"),
+    text: fillPlaceholders(translate("inventory.form.changeUnit.text"), words),
+    choices: [
+      { id: "change", label: translate("inventory.form.changeUnit.change") },
+      { id: "keep", label: translate("inventory.form.changeUnit.keep") },
+    ],
+  });
+  return choice === "change";
 }

@@ -1,7 +1,7 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useMemo } from "react";
 import type { BrandResponse } from "#shared/commerce/brands.ts";
 import type { CategoryResponse } from "#shared/commerce/categories.ts";
-import { useCreateBrand, useCreateCategory } from "#ui/data/properties.ts";
+import { useNewBrand, useNewCategory } from "#ui/data/properties.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import type { FieldAttributes } from "#ui/kit/fields/form-field.tsx";
@@ -163,10 +163,15 @@ export function CategoryCombo({
   categories,
   ...combo
 }: ComboProps & { categories: readonly CategoryResponse[] }) {
-  const create = useCreateCategory();
-  const choices = categories
-    .map(({ id }) => ({ id, label: categoryPath(id, categories) }))
-    .sort((a, b) => a.label.localeCompare(b.label));
+  const create = useNewCategory();
+  // Once per list: the form is drawn with every key in any of its fields.
+  const choices = useMemo(
+    () =>
+      categories
+        .map(({ id }) => ({ id, label: categoryPath(id, categories) }))
+        .sort((a, b) => a.label.localeCompare(b.label)),
+    [categories],
+  );
   return (
     <NameCombo
       {...combo}
@@ -189,7 +194,7 @@ export function CategoryCombo({
 }
 
 export function BrandCombo({ brands, ...combo }: ComboProps & { brands: readonly BrandResponse[] }) {
-  const create = useCreateBrand();
+  const create = useNewBrand();
   return (
     <NameCombo
       {...combo}

@@ -8,8 +8,10 @@ import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { Note } from "#ui/kit/overlay/note.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
+import { isSameValue } from "#ui/lib/keep-typed.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { AmountField } from "./form-fields.tsx";
 import { GST_TYPE_OPTIONS, GstFields } from "./gst-fields.tsx";
@@ -29,7 +31,12 @@ export function PricingSection({ form }: { form: ItemForm }) {
 
   const suggestSellingPrice = () => {
     const purchasePrice = stripTrailingZeros(values.purchasePrice);
-    const sellingPrice = suggestedSellingPrice({ ...values, purchasePrice }, defaultMarginPct);
+    const sellingPrice = suggestedSellingPrice(
+      { ...values, purchasePrice },
+      defaultMarginPct,
+      costType,
+      units,
+    );
     if (!sellingPrice) return;
     change({ sellingPrice });
     form.markFilled("sellingPrice");
@@ -78,6 +85,11 @@ export function PricingSection({ form }: { form: ItemForm }) {
             onChange={(purchasePrice) => change({ purchasePrice })}
             required={fields.isRequired("purchasePrice")}
             onLeave={suggestSellingPrice}
+            beside={
+              <span className="whitespace-nowrap text-ink-3">
+                {translate("inventory.form.per")} {unitShortLabel(values.unitCode)}
+              </span>
+            }
             guide="inventory.item-form.purchase-price-input"
           />
         )}
@@ -159,8 +171,18 @@ const priceLabel = (name: string) => fillPlaceholders(translate("inventory.form.
 function TierPriceFields({ form }: { form: ItemForm }) {
   const { tierPrices, sellingPrice } = form.values;
   const { data: tiers = [] } = usePriceTiers();
+  const { data: all = [] } = usePriceTiers(false);
+  // The prices are saved as a whole, and the server tells only those of the tiers that are switched on.
+  const lost = all.filter(({ isActive, itemPriceCount }) => !isActive && itemPriceCount > 0);
+  const isChanged = !isSameValue(tierPrices, form.baseline.tierPrices);
+  const names = lost.map(({ name }) => name).join(", ");
   return (
     <FieldGrid cols={2}>
+      {lost.length > 0 && isChanged && !form.situation.isNew && (
+        <Note tone="warning" className="col-span-full">
+          {fillPlaceholders(translate("inventory.form.tiersLost"), { names })}
+        </Note>
+      )}
       {tiers.map(({ id, name, isDefault }) => (
         <AmountField
           key={id}

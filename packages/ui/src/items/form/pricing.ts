@@ -1,8 +1,14 @@
-import { resolveUnitBasis, toPrimaryUnitPrice, type UnitResponse } from "#shared/commerce/units.ts";
+import {
+  factorToStockBasis,
+  resolveUnitBasis,
+  toPrimaryUnitPrice,
+  type UnitResponse,
+} from "#shared/commerce/units.ts";
 import { marginPercent, purchaseCostWithItc } from "#shared/documents/money.ts";
 import type { GstType } from "#shared/money/gst.ts";
-import { divRound, toRupees } from "#shared/money/paise.ts";
-import { tidyAmountText } from "#ui/lib/money-format.ts";
+import { divRound, toPaise, toRupees } from "#shared/money/paise.ts";
+import { twoDecimals } from "#shared/money/text-forms.ts";
+import { splitTax } from "#shared/rules/computation.ts";
 import { isMoneyText } from "./validate.ts";
 import type { ItemFormValues } from "./values.ts";
 
@@ -16,22 +22,28 @@ export function priceWithMarkup(price: string, percent: number): string | null {
   return toRupees(divRound(paise * factor, 10_000n));
 }
 
-/** What a sale leaves over the purchase price, in rupees and in percent of the selling price. */
-export function marginOf(
-  sellingPrice: string,
-  purchasePrice: string | null | undefined,
-): { rupees: string; pct: number } | null {
-  const selling = Number(sellingPrice);
-  const purchase = Number(purchasePrice ?? Number.NaN);
-  if (!Number.isFinite(selling) || !Number.isFinite(purchase) || selling <= 0) return null;
-  const margin = selling - purchase;
-  return { rupees: tidyAmountText(margin.toFixed(2)), pct: Math.round((margin / selling) * 100) };
-}
+/**
+ * What a selling price is filled with once the purchase price is known; a typed one stays. The cost is per primary
+ * unit and with or without GST as it was entered, the price per price unit and in its own way.
+ */
+export function suggestedSellingPrice(
+  values: ItemFormValues,
+  marginPct: number,
+  costPriceType: GstType,
+  units: readonly UnitResponse[],
+): string | null {
+  const { unitId, contentQty, contentUnitId, priceUnitId, gstRate, gstType } = values;
+  const raised = priceWithMarkup(values.purchasePrice, marginPct);
+  if (marginPct <= 0 || values.sellingPrice.trim() || raised === null) return null;
+  const { taxable, tax } = splitTax(toPaise(raised), gstRate, costPriceType);
+  const price = Number(toRupees(gstType === "inclusive" ? taxable + tax : taxable));
 
-/** What a selling price is filled with once the purchase price is known; a typed one stays. */
-export function suggestedSellingPrice(values: ItemFormValues, marginPct: number): string | null {
-  if (marginPct <= 0 || values.sellingPrice.trim()) return null;
-  return priceWithMarkup(values.purchasePrice, marginPct);
+  const basis = resolveUnitBasis(units, unitId, contentQty, contentUnitId);
+  const priceUnit = units.find(({ id }) => id === priceUnitId) ?? basis.primary;
+  const size = priceUnit ? factorToStockBasis(priceUnit, basis) : basis.stockFactor;
+  if (size === null) return null;
+  const quoted = twoDecimals((price * size) / basis.stockFactor);
+  return Number(quoted) > 0 ? quoted : null;
 }
 
 /** At what the stock is valued; null until the purchase price is an amount. */

@@ -1,4 +1,4 @@
-import { useCreateTag, useTags } from "#ui/data/properties.ts";
+import { useNewTag, useTags } from "#ui/data/properties.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import type { FieldAttributes } from "#ui/kit/fields/form-field.tsx";
@@ -20,7 +20,7 @@ interface ItemTagPickerProps extends FieldAttributes {
 /** The item's tags as chips, with a field that finds or creates further ones. */
 export function ItemTagPicker({ value, onAdd, onRemove, ...field }: ItemTagPickerProps) {
   const { data: tags = [] } = useTags();
-  const createTag = useCreateTag();
+  const createTag = useNewTag();
   const chosen = value.flatMap((id) => tags.find((tag) => tag.id === id) ?? []);
 
   const list = useSearchList<(typeof tags)[number] | "create">({

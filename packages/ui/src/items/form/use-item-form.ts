@@ -13,6 +13,8 @@ export type TextFieldName = {
 
 export interface ItemForm {
   values: ItemFormValues;
+  /** What the form began with, or what was read since. */
+  baseline: ItemFormValues;
   situation: ItemFormSituation;
   isChanged: boolean;
   change(changes: Changes | ((values: ItemFormValues) => Changes)): void;
@@ -24,6 +26,7 @@ export interface ItemForm {
   errorOf(name: string): string | undefined;
   /** For a field that was filled in without being visited. */
   markFilled(name: string): void;
+  isFilled(name: string): boolean;
   /** Looks at the whole form. What is wrong is shown from then on, until a check finds nothing. */
   check(): ItemFormErrors;
   /** What the last check refused and is still wrong. */
@@ -77,6 +80,7 @@ export function useItemForm(start: ItemFormValues | null, situation: ItemFormSit
 
   return {
     values,
+    baseline,
     situation,
     isChanged: !isSameValue(values, baseline),
     change,
@@ -94,6 +98,7 @@ export function useItemForm(start: ItemFormValues | null, situation: ItemFormSit
     },
     errorOf: (name) => (name !== typingIn && (isRefused || left.has(name)) ? errors[name] : undefined),
     markFilled,
+    isFilled: (name) => left.has(name),
     check() {
       setRefused(Object.keys(errors).length > 0);
       setTypingIn(null);

@@ -1,74 +1,84 @@
-import { useEffect, useRef, useState } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { errorText } from "#ui/api/errors.ts";
+import { findRecord } from "#ui/data/find-record.ts";
 import { useItemPhotoUpload } from "#ui/data/item-photos.ts";
-import { useCreateItem, useItemRowUpdater, useUpdateItem } from "#ui/data/item-writes.ts";
+import { shows } from "#ui/data/once.ts";
+import { useSaveOnce, useWrite } from "#ui/data/writes.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
-import { type ItemFormValues, itemCreateFromForm, itemUpdateFromForm } from "./values.ts";
+import {
+  type ItemFormValues,
+  itemChanges,
+  itemCreateFromForm,
+  itemToFormValues,
+  overItemAsItIs,
+} from "./values.ts";
 
 interface SavedItemOptions {
-  /** Without one the save creates an item. */
-  itemId: string | undefined;
+  /** The item that is edited; without one the save creates an item. */
+  item: ItemWithCostResponse | undefined;
   seesCost: boolean;
   onSaved?: (item: ItemWithCostResponse) => void;
-  onDone: () => void;
+  onDone: (isSaved: boolean) => void;
+}
+
+interface NewItem {
+  item: ReturnType<typeof itemCreateFromForm>;
+  photo: File | null;
+}
+
+interface Edit {
+  begun: ItemFormValues;
+  typed: ItemFormValues;
 }
 
 /** Saves the form, with the photo that waits for its item. A refusal leaves everything as it is. */
-export function useSaveItem({ itemId, seesCost, onSaved, onDone }: SavedItemOptions) {
+export function useSaveItem({ item, seesCost, onSaved, onDone }: SavedItemOptions) {
   const toast = useToast();
-  const create = useCreateItem();
-  const update = useUpdateItem(itemId ?? "");
   const { attach } = useItemPhotoUpload();
-  const { settle } = useItemRowUpdater();
-  const [isSaving, setSaving] = useState(false);
-  // Read at once: a second press before the next drawing must not create the item again.
-  const running = useRef(false);
-  const isOpen = useIsMounted();
 
-  async function write(values: ItemFormValues, photo: File | null): Promise<ItemWithCostResponse> {
-    if (itemId) return update.mutateAsync(itemUpdateFromForm(values, { seesCost }));
-    const item = await create.mutateAsync(itemCreateFromForm(values, { seesCost }));
-    if (photo) {
-      try {
-        await attach(item.id, photo);
-        await settle();
-      } catch {
-        // The item exists: to fail now would have it created twice.
-        toast({ tone: "error", message: translate("inventory.form.photoNotSaved") });
-      }
-    }
-    return item;
+  async function withPhoto(saved: ItemWithCostResponse, photo: File | null) {
+    // The item exists: to fail now would have it created twice.
+    const sayNotSaved = () => toast({ tone: "error", message: translate("inventory.form.photoNotSaved") });
+    if (photo) await attach(saved.id, photo).catch(sayNotSaved);
+    return saved;
   }
 
-  async function save(values: ItemFormValues, photo: File | null): Promise<void> {
-    if (running.current) return;
-    running.current = true;
-    setSaving(true);
-    const item = await write(values, photo).catch((error: unknown) => {
-      toast({ tone: "error", message: errorText(error) });
-      return null;
-    });
-    running.current = false;
-    setSaving(false);
-    if (!item) return;
-    onSaved?.(item);
-    toast({ tone: "success", message: translate("inventory.form.saved") });
-    // Whoever has gone to another screen meanwhile stays there.
-    if (isOpen.current) onDone();
-  }
+  const create = useSaveOnce<NewItem, ItemWithCostResponse>({
+    send: async (input) => withPhoto(await api.items.create(input.item), input.photo),
+    about: (input) => `new item ${input.item.name}`,
+    async madeBefore(input) {
+      const { name, sellingPrice, barcode, unitId, categoryId } = input.item;
+      const isMade = (found: ItemWithCostResponse) =>
+        shows(found, { name, sellingPrice, barcode, unitId, categoryId });
+      const found = await findRecord(api.items.list, name, isMade);
+      return found && withPhoto(found, input.photo);
+    },
+    nameOf: ({ name }) => name,
+  });
 
-  return { save, isSaving };
-}
+  const update = useWrite(async ({ begun, typed }: Edit): Promise<ItemWithCostResponse | undefined> => {
+    if (!item) return undefined;
+    const stored = itemToFormValues(await api.items.get(item.id));
+    const changes = itemChanges(stored, overItemAsItIs(stored, begun, typed), { seesCost });
+    return Object.keys(changes).length > 0 ? api.items.update(item.id, changes) : item;
+  });
 
-function useIsMounted() {
-  const isMounted = useRef(false);
-  useEffect(() => {
-    isMounted.current = true;
-    return () => {
-      isMounted.current = false;
-    };
-  }, []);
-  return isMounted;
+  const then = {
+    onSuccess(saved: ItemWithCostResponse | undefined) {
+      if (saved) onSaved?.(saved);
+      toast({ tone: "success", message: translate("inventory.form.saved") });
+      onDone(true);
+    },
+    onError: (error: Error) => toast({ tone: "error", message: errorText(error) }),
+  };
+
+  return {
+    isSaving: create.isPending || update.isPending,
+    save(begun: ItemFormValues, typed: ItemFormValues, photo: File | null) {
+      if (item) update.mutate({ begun, typed }, then);
+      else create.mutate({ item: itemCreateFromForm(typed, { seesCost }), photo }, then);
+    },
+  };
 }

@@ -2,6 +2,7 @@ import type { BranchList } from "#shared/commerce/branches.ts";
 import { useBranches } from "#ui/data/branches.ts";
 import { useItemFieldConfig } from "#ui/data/field-config.ts";
 import { usePriceTiers } from "#ui/data/price-tiers.ts";
+import { useUnits } from "#ui/data/properties.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { itemFieldRules } from "./field-rules.ts";
@@ -16,6 +17,7 @@ export function useItemFormSituation(isNew: boolean): ItemFormSituation {
     typesItemCode: settings?.inventory.itemCodeMode === "manual",
     fields: itemFieldRules(useItemFieldConfig().data),
     tiers: usePriceTiers().data ?? [],
+    units: useUnits().data ?? [],
     branches: branchesWithOwnPrices(useBranches().data),
   };
 }

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { itemFieldRules } from "./field-rules.ts";
-import { SUGAR } from "./item.fixture.ts";
+import { SUGAR, UNITS } from "./item.fixture.ts";
 import { type ItemFormSituation, validateItemForm } from "./validate.ts";
 import { itemToFormValues } from "./values.ts";
 
@@ -36,10 +36,21 @@ const plain: ItemFormSituation = {
   fields: shop(),
   tiers: [{ id: "t1", name: "Wholesale" }],
   branches: [{ id: "b1", name: "Market Road" }],
+  units: UNITS,
 };
 
 test.each<[string, Partial<typeof sugar>, Partial<ItemFormSituation>, Record<string, string>]>([
   ["a whole item", {}, {}, {}],
+  [
+    "another unit than its price and packs are in",
+    { unitId: "pcs", priceUnitId: "gram" },
+    {},
+    {
+      sellingPrice: "Does not convert to Pcs: choose the unit again",
+      "itemUnits.0.containsUnitId": "Does not convert to Pcs: choose the unit again",
+    },
+  ],
+  ["a text that no record takes", { model: "x".repeat(121) }, {}, { model: "At most 120 characters" }],
   ["no name and no price", { name: " ", sellingPrice: "" }, {}, { name: "Required", sellingPrice: AMOUNT }],
   [
     "fields that the shop asks for",

@@ -1,7 +1,11 @@
+import { UpdateItemSchema } from "#shared/commerce/items.ts";
+import { factorToStockBasis, resolveUnitBasis, type UnitResponse } from "#shared/commerce/units.ts";
 import { isAboveMrp } from "#shared/money/paise.ts";
 import { MoneyString, QtyString } from "#shared/money/text-forms.ts";
 import type { FieldRules } from "#ui/data/field-rules.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { faultsOf } from "#ui/kit/record/changes.ts";
+import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import type { ItemFormValues, PackValues } from "./values.ts";
 
 /** What is wrong, by the name of its field ("mrp", "tierPrices.<id>", "itemUnits.0.unitId"), in screen order. */
@@ -21,6 +25,7 @@ export interface ItemFormSituation {
   /** Those with a price field of their own. */
   tiers: readonly NamedPlace[];
   branches: readonly NamedPlace[];
+  units: readonly UnitResponse[];
 }
 
 type Rule = (text: string | null | undefined) => string | undefined;
@@ -53,6 +58,35 @@ const quantityRule =
 export function mrpAboveNote(mrp: string, gstType: string): string {
   const key = gstType === "exclusive" ? "common.mrp.aboveWithGst" : "common.mrp.above";
   return fillPlaceholders(translate(key), { mrp: mrp.trim() });
+}
+
+const LimitedTexts = UpdateItemSchema.pick({
+  name: true,
+  displayName: true,
+  itemCode: true,
+  aliasCode: true,
+  barcode: true,
+  printNote: true,
+  hsnCode: true,
+  model: true,
+  rackLocation: true,
+  internalNotes: true,
+});
+
+/** After a change of the item's unit, a price "per dozen" or a box of 12 pieces may mean nothing any more. */
+function unitErrors(values: ItemFormValues, { units }: ItemFormSituation): Record<string, string> {
+  const basis = resolveUnitBasis(units, values.unitId, values.contentQty, values.contentUnitId);
+  const isLost = (id: string) => {
+    const unit = units.find((candidate) => candidate.id === id);
+    return unit !== undefined && factorToStockBasis(unit, basis) === null;
+  };
+  const error = fillPlaceholders(translate("inventory.form.unitMismatch"), {
+    unit: unitShortLabel(basis.primary?.code),
+  });
+  const packs = values.itemUnits.flatMap(({ containsQty, containsUnitId }, index) =>
+    containsQty && isLost(containsUnitId) ? [[`itemUnits.${index}.containsUnitId`, error]] : [],
+  );
+  return Object.fromEntries([...(isLost(values.priceUnitId) ? [["sellingPrice", error]] : []), ...packs]);
 }
 
 /** Every field of the form, on whatever tab it stands; what the shop hides is not checked. */
@@ -106,7 +140,12 @@ export function validateItemForm(values: ItemFormValues, situation: ItemFormSitu
     for (const [part, error] of Object.entries(missingInPack(pack)))
       errors[`itemUnits.${index}.${part}`] = error;
   }
-  return errors;
+  const filled = Object.entries(values).filter(([, value]) => value !== "");
+  return {
+    ...faultsOf(LimitedTexts, Object.fromEntries(filled)),
+    ...unitErrors(values, situation),
+    ...errors,
+  };
 }
 
 /** A row that was only added is left out of the save; one in which something stands has to be whole. */

@@ -7,6 +7,9 @@ import {
 import type { UnitResponse } from "#shared/commerce/units.ts";
 import { type GstRate, type GstType, gstSlabOf, type TaxCategory } from "#shared/money/gst.ts";
 import { INVENTORY_SETTINGS_DEFAULTS, type InventorySettings } from "#shared/settings/inventory.ts";
+import { changedFields, withSetChanges } from "#ui/kit/record/changes.ts";
+import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
+import { keepTyped } from "#ui/lib/keep-typed.ts";
 import { formatQty, tidyAmountText } from "#ui/lib/money-format.ts";
 
 /** One pack as it is typed; "" where nothing is. */
@@ -225,13 +228,13 @@ export function itemUpdateFromForm(values: ItemFormValues, { seesCost }: { seesC
     gstType: values.gstType,
     taxCategory: values.taxCategory,
     unitId: values.unitId,
-    contentQty: blankToNull(values.contentQty),
+    contentQty: blankToNull(stripTrailingZeros(values.contentQty)),
     contentUnitId: values.contentUnitId || null,
     priceUnitId: values.priceUnitId === values.unitId ? null : values.priceUnitId || null,
     itemUnits: values.itemUnits.filter(isWholePack).map((pack) => ({
       ...(pack.id && { id: pack.id }),
       unitId: pack.unitId,
-      containsQty: pack.containsQty.trim(),
+      containsQty: stripTrailingZeros(pack.containsQty.trim()),
       containsUnitId: pack.containsUnitId,
       priceOverride: blankToNull(pack.priceOverride),
       barcode: blankToNull(pack.barcode),
@@ -249,6 +252,51 @@ export function itemUpdateFromForm(values: ItemFormValues, { seesCost }: { seesC
     tagIds: values.tagIds,
     customFields: values.customFields,
   };
+}
+
+/** What was typed since the form began, laid over the item as it is by now. */
+export function overItemAsItIs(
+  stored: ItemFormValues,
+  begun: ItemFormValues,
+  typed: ItemFormValues,
+): ItemFormValues {
+  const packOf = (values: ItemFormValues, id: string) => values.itemUnits.find((pack) => pack.id === id);
+  const isKept = ({ id }: PackValues) => !packOf(begun, id) || packOf(typed, id);
+  const packs = stored.itemUnits.filter(isKept).map((pack) => {
+    const [before, now] = [packOf(begun, pack.id), packOf(typed, pack.id)];
+    return before && now ? keepTyped(now, before, pack) : pack;
+  });
+  return {
+    ...keepTyped(typed, begun, stored),
+    tagIds: withSetChanges(stored.tagIds, begun.tagIds, typed.tagIds),
+    itemUnits: [...packs, ...typed.itemUnits.filter(({ id }) => !id)],
+  };
+}
+
+type ItemRequest = ReturnType<typeof itemUpdateFromForm>;
+
+const QUOTED_IN_UNIT: (keyof ItemRequest)[] = [
+  "unitId",
+  "contentQty",
+  "contentUnitId",
+  "priceUnitId",
+  "itemUnits",
+  "sellingPrice",
+  "mrp",
+  "minSellingPrice",
+  "purchasePrice",
+  "tierPrices",
+  "branchPrices",
+];
+
+/** The fields that differ, with those that mean nothing without them. */
+export function itemChanges(before: ItemFormValues, now: ItemFormValues, rights: { seesCost: boolean }) {
+  return changedFields<ItemRequest>(itemUpdateFromForm(before, rights), itemUpdateFromForm(now, rights), [
+    ["contentQty", "contentUnitId"],
+    ["purchasePrice", "costPriceType"],
+    ["taxCategory", "gstRate"],
+    ...(before.unitId === now.unitId ? [] : [QUOTED_IN_UNIT]),
+  ]);
 }
 
 const isWholePack = ({ unitId, containsQty, containsUnitId }: PackValues) =>

@@ -1,4 +1,5 @@
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { priceForUnit } from "#shared/commerce/units.ts";
 import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
 import type { inventory } from "#ui/i18n/inventory.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -22,6 +23,15 @@ const column = (field: PlainField, type: ExportColumnType = "text"): Column => (
   field,
 });
 
+type SellingPrice = "sellingPrice" | "mrp" | "minSellingPrice";
+
+/** Of the unit that the row names: sugar may be priced per Kg and counted in bags. */
+const price = (field: SellingPrice): Column => ({
+  ...column(field, "money"),
+  value: (item) => item[field] && priceForUnit({ ...item, sellingPrice: item[field] }),
+  required: field === "sellingPrice",
+});
+
 /** Stays although every cell is empty. */
 const always = (field: PlainField, type?: ExportColumnType): Column => ({
   ...column(field, type),
@@ -39,15 +49,15 @@ export function itemExportColumns({ categoryName, customFields, seesCost }: Expo
     column("hsnCode"),
     {
       header: translate("inventory.export.category"),
-      value: (item) => categoryName(item.categoryId),
+      value: ({ categoryId }) => categoryId && categoryName(categoryId),
       field: "categoryId",
     },
     column("brand"),
     column("model"),
     column("itemType"),
-    always("sellingPrice", "money"),
-    column("mrp", "money"),
-    column("minSellingPrice", "money"),
+    price("sellingPrice"),
+    price("mrp"),
+    price("minSellingPrice"),
     ...(seesCost ? [column("purchasePrice", "money")] : []),
     always("gstRate", "percent"),
     always("gstType"),

@@ -1,6 +1,7 @@
 import type { ItemSort, ItemStatus, ItemStockStatus, ItemTabCounts } from "#shared/commerce/items.ts";
 import type { GstRate } from "#shared/money/gst.ts";
 import type { CustomFieldFilters } from "#shared/rules/custom-fields.ts";
+import { SEARCH_LENGTH } from "#ui/data/find-record.ts";
 import type { ItemFilters } from "#ui/data/items.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { SortOrder } from "#ui/kit/list/sort-control.tsx";
@@ -73,7 +74,8 @@ interface ListQuestion {
 /** What the list asks for. Its tab decides before the filter of the same thing. */
 export function itemListRequest(question: ListQuestion): ItemFilters {
   const { tab, search, filters, sort, order, isOffline } = question;
-  const found = search.trim() ? { search: search.trim() } : {};
+  const text = search.trim().slice(0, SEARCH_LENGTH);
+  const found = text ? { search: text } : {};
   const archived = tab === "archived" ? ({ status: "archived" } as const) : {};
   // The counter's own copy can be narrowed by nothing else.
   if (isOffline) return { ...found, ...archived };

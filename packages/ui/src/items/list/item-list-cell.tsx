@@ -1,10 +1,10 @@
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
-import { priceForUnit } from "#shared/commerce/units.ts";
+import { effectiveSellingPrice } from "#shared/commerce/units.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { TableCell } from "#ui/kit/list/table.tsx";
-import { tidyAmountText } from "#ui/lib/money-format.ts";
+import { formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
-import { marginOf } from "../form/pricing.ts";
+import { marginOf } from "../margin.ts";
 import { StockCell } from "../stock-cell.tsx";
 import type { ItemColumn } from "./columns.ts";
 
@@ -18,10 +18,10 @@ interface ItemListCellProps {
 export function ItemListCell({ column, item, categoryName }: ItemListCellProps) {
   switch (column) {
     case "price": {
-      const { sellingPrice, priceUom, uom } = item;
+      const { priceUom, uom } = item;
       return (
         <TableCell align="right" className="font-medium">
-          ₹{tidyAmountText(sellingPrice)}
+          {formatRupeesTrim(effectiveSellingPrice(item))}
           {priceUom && priceUom !== uom && (
             <span className="text-label font-normal text-ink-3"> / {unitShortLabel(priceUom)}</span>
           )}
@@ -51,14 +51,15 @@ export function ItemListCell({ column, item, categoryName }: ItemListCellProps) 
 
 /** What a sale leaves, and over which cost. */
 function MarginCell({ item }: { item: ItemWithCostResponse }) {
-  const { purchasePrice } = item;
-  const margin = marginOf(priceForUnit(item), purchasePrice);
+  const { purchasePrice, priceUom, uom } = item;
+  const margin = marginOf(item);
   if (!purchasePrice || !margin) return <TableCell align="right">-</TableCell>;
   return (
     <TableCell align="right">
       {margin.pct}%
       <span className="block text-label text-ink-3">
-        {translate("inventory.layers.colCost")} ₹{tidyAmountText(purchasePrice)}
+        {translate("inventory.layers.colCost")} {formatRupeesTrim(purchasePrice)}
+        {priceUom && priceUom !== uom && ` / ${unitShortLabel(uom)}`}
       </span>
     </TableCell>
   );

@@ -13,6 +13,7 @@ import type { MenuEntry } from "#ui/kit/popover/menu-popover.tsx";
 import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
 import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
 import { ITEM_ROUTES } from "#ui/paths/items.ts";
+import { usePermission } from "#ui/session/permissions.ts";
 import { ItemAvatar } from "../item-avatar.tsx";
 import type { ItemColumn } from "./columns.ts";
 import { ItemListCell } from "./item-list-cell.tsx";
@@ -84,10 +85,24 @@ export function ItemListRow(props: ItemListRowProps) {
 
 function RowActions({ item, canManage, onAction }: ItemListRowProps) {
   const navigate = useNavigate();
+  const mayAdjust = usePermission("inventory.stock.adjust");
   const manage: MenuEntry[] = [
+    {
+      label: translate("common.rowDuplicate"),
+      icon: "duplicate",
+      onSelect: () => void navigate(ITEM_ROUTES.new, { state: { duplicateOf: item.id } }),
+    },
     { kind: "separator" },
     { label: translate("common.delete"), icon: "trash", danger: true, onSelect: () => onAction("delete") },
-    { label: translate("common.rowArchive"), icon: "inventory", onSelect: () => onAction("archive") },
+    ...(item.status === "archived"
+      ? []
+      : [
+          {
+            label: translate("common.rowArchive"),
+            icon: "inventory",
+            onSelect: () => onAction("archive"),
+          } as const,
+        ]),
   ];
   return (
     <>
@@ -99,7 +114,7 @@ function RowActions({ item, canManage, onAction }: ItemListRowProps) {
           onClick={() => void navigate(ITEM_ROUTES.edit(item.id))}
         />
       )}
-      {canManage && item.trackInventory && (
+      {mayAdjust && item.trackInventory && (
         <>
           <RowButton
             labelKey="inventory.adjust.in"
@@ -122,11 +137,6 @@ function RowActions({ item, canManage, onAction }: ItemListRowProps) {
             label: translate("common.rowPrintBarcode"),
             icon: "barcode",
             onSelect: () => void navigate(ITEM_ROUTES.labels, { state: { itemIds: [item.id] } }),
-          },
-          {
-            label: translate("common.rowDuplicate"),
-            icon: "duplicate",
-            onSelect: () => void navigate(ITEM_ROUTES.new, { state: { duplicateOf: item.id } }),
           },
           ...(canManage ? manage : []),
         ]}

@@ -109,6 +109,7 @@ test("a recount starts from the stock as it is now, not from the figure in the l
       items: ITEMS.map((one) => ({ ...one, currentStock: stock })),
       nextCursor: null,
     }),
+    "GET /api/v1/inventory/items/atta": () => ({ ...ITEMS[0], currentStock: stock }),
     "POST /api/v1/inventory/items/atta/stock-adjustment": (body) => {
       sent.push(body);
       return { itemId: "atta", currentStock: "6" };

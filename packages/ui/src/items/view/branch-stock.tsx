@@ -4,6 +4,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatQty } from "#ui/lib/money-format.ts";
+import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { DetailRow } from "./detail-row.tsx";
 
@@ -21,7 +22,7 @@ export function BranchStockSection({ itemId, uom }: { itemId: string; uom: strin
             {qty === null ? (
               <span className="text-ink-3">{translate("inventory.ledger.neverStocked")}</span>
             ) : (
-              `${formatQty(qty)} ${uom}`
+              `${formatQty(qty)} ${unitShortLabel(uom)}`
             )}
           </DetailRow>
         ))}

@@ -1,13 +1,14 @@
 import type { ReactNode } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
-import { packPrices, priceForUnit } from "#shared/commerce/units.ts";
+import { effectiveSellingPrice, packPrices } from "#shared/commerce/units.ts";
+import { useSettingsBundle } from "#ui/data/settings.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
-import { formatQty, tidyAmountText } from "#ui/lib/money-format.ts";
+import { formatQty, formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { unitLabelWithNote, unitShortLabel } from "#ui/lib/unit-label.ts";
-import { marginOf } from "../form/pricing.ts";
+import { marginOf } from "../margin.ts";
 import { STOCK_TONE_CLASSES } from "../stock-look.ts";
 import { BranchStockSection } from "./branch-stock.tsx";
 import { DetailRow } from "./detail-row.tsx";
@@ -20,22 +21,20 @@ interface ItemOverviewProps {
   offline: boolean;
 }
 
-const rupees = (amount: string) => `₹${tidyAmountText(amount)}`;
-
 export function ItemOverview({ item, categoryName, canSeeCost, offline }: ItemOverviewProps) {
   const { purchasePrice, minSellingPrice, mrp, tierPrices } = item;
   const perUnit = ` / ${unitShortLabel(item.priceUom ?? item.uom)}`;
   const packs = packPrices(item);
   const rate = `${stripTrailingZeros(item.gstRate)}%`;
-  const margin = canSeeCost ? marginOf(priceForUnit(item), purchasePrice) : null;
-  const amount = (value: string | null) => (value === null ? "-" : `${rupees(value)}${perUnit}`);
+  const margin = canSeeCost ? marginOf(item) : null;
+  const amount = (value: string | null) => (value === null ? "-" : `${formatRupeesTrim(value)}${perUnit}`);
 
   return (
     <div className="flex flex-col gap-4 px-4 pt-4 pb-2">
       <Figures item={item} offline={offline}>
         <StatTile
           label={translate("inventory.view.sellingPrice")}
-          value={amount(item.sellingPrice)}
+          value={amount(effectiveSellingPrice(item))}
           sub={
             margin
               ? `${margin.pct >= 0 ? "+" : ""}${margin.pct}% ${translate("inventory.view.margin")}`
@@ -62,16 +61,16 @@ export function ItemOverview({ item, categoryName, canSeeCost, offline }: ItemOv
         <DetailBlock label={translate("inventory.view.pricing")}>
           {canSeeCost && (
             <DetailRow label={translate("inventory.view.costPrice")} mono notStored={offline}>
-              {purchasePrice ? rupees(purchasePrice) : "-"}
+              {purchasePrice ? `${formatRupeesTrim(purchasePrice)} / ${unitShortLabel(item.uom)}` : "-"}
             </DetailRow>
           )}
           {canSeeCost && offline && <DetailRow label={translate("inventory.view.marginRow")} notStored />}
           <DetailRow label={translate("inventory.view.sellingPrice")} mono>
-            {amount(item.sellingPrice)}
+            {amount(effectiveSellingPrice(item))}
           </DetailRow>
           {margin && (
             <DetailRow label={translate("inventory.view.marginRow")} mono>
-              ₹{margin.rupees} ({margin.pct}%)
+              {margin.rupees} ({margin.pct}%)
             </DetailRow>
           )}
           <DetailRow label={translate("inventory.view.minPrice")} mono>
@@ -91,7 +90,7 @@ export function ItemOverview({ item, categoryName, canSeeCost, offline }: ItemOv
                 notStored={offline}
                 note={pack.derived ? translate("inventory.view.packDerived") : undefined}
               >
-                {rupees(pack.price)}
+                {formatRupeesTrim(pack.price)}
               </DetailRow>
             ))}
           </DetailBlock>
@@ -149,7 +148,10 @@ interface FiguresProps {
 }
 
 function Figures({ item, offline, children }: FiguresProps) {
-  const { currentStock, stockStatus, lowStockAlertQty } = item;
+  const { currentStock, stockStatus } = item;
+  const shopLimit = useSettingsBundle().data?.inventory.globalLowStockQty ?? null;
+  // The list marks an item without a limit of its own by the shop's.
+  const lowStockAlertQty = item.lowStockAlertQty ?? (item.trackInventory ? shopLimit : null);
   const unit = unitShortLabel(item.uom);
   const notStored = translate("common.offlineMode.notStoredHere");
   const hasStock = currentStock !== null && stockStatus !== null;

@@ -164,7 +164,7 @@ function TabBody({ tab, item, canSeeCost, isOffline }: TabBodyProps) {
     case "prices":
       return (
         <>
-          <StockLayers itemId={item.id} />
+          <StockLayers item={item} />
           <h3 className="mt-4 border-t border-line px-4 pt-4 pb-2 font-semibold">
             {translate("inventory.priceHistory.title")}
           </h3>

@@ -1,11 +1,13 @@
 import { type Ref, useRef, useState } from "react";
 import { flushSync } from "react-dom";
+import type { ItemResponse } from "#shared/commerce/items.ts";
 import type { StockLayer } from "#shared/commerce/stock.ts";
+import { isAboveMrp } from "#shared/money/paise.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useSetLayerPrice, useStockLayers } from "#ui/data/stock.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
@@ -15,18 +17,20 @@ import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from 
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
+import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { usePermission } from "#ui/session/permissions.ts";
+import { mrpAboveNote } from "../form/validate.ts";
 import { ReadFailed } from "./read-failed.tsx";
 
 interface StockLayersProps {
-  itemId: string;
+  item: Pick<ItemResponse, "id" | "uom" | "priceUom" | "gstRate" | "gstType">;
   /** False inside a section that has its own room around it. */
   padded?: boolean;
 }
 
 /** The lots on the shelf, oldest first, and the price that each sells at. */
-export function StockLayers({ itemId, padded = true }: StockLayersProps) {
-  const { data, isPending, error, refetch } = useStockLayers(itemId);
+export function StockLayers({ item, padded = true }: StockLayersProps) {
+  const { data, isPending, error, refetch } = useStockLayers(item.id);
   const canEdit = usePermission("inventory.item.manage");
   if (isPending) return <Spinner className="m-4" />;
   if (!data) return <ReadFailed error={error} onRetry={refetch} />;
@@ -41,6 +45,7 @@ export function StockLayers({ itemId, padded = true }: StockLayersProps) {
       />
     );
   }
+  const perPriceUnit = ` / ${unitShortLabel(item.priceUom ?? item.uom)}`;
   const showCost = first.unitCost !== undefined;
   const pricesDiffer = new Set(layers.map((layer) => layer.effectiveSellingPrice)).size > 1;
   return (
@@ -49,6 +54,7 @@ export function StockLayers({ itemId, padded = true }: StockLayersProps) {
         <span className="text-ink-2">
           {translate("inventory.layers.itemPrice")}{" "}
           <strong className="font-semibold text-ink">{formatRupees(itemSellingPrice || "0")}</strong>
+          {perPriceUnit}
         </span>
         {pricesDiffer && (
           <span className="flex items-center gap-1 text-label text-warning-ink">
@@ -70,13 +76,7 @@ export function StockLayers({ itemId, padded = true }: StockLayersProps) {
         </TableHead>
         <TableBody>
           {layers.map((layer) => (
-            <StockLayerRow
-              key={layer.id}
-              layer={layer}
-              itemId={itemId}
-              canEdit={canEdit}
-              showCost={showCost}
-            />
+            <StockLayerRow key={layer.id} layer={layer} item={item} canEdit={canEdit} showCost={showCost} />
           ))}
         </TableBody>
       </Table>
@@ -84,16 +84,15 @@ export function StockLayers({ itemId, padded = true }: StockLayersProps) {
   );
 }
 
-interface StockLayerRowProps {
+interface StockLayerRowProps extends Pick<StockLayersProps, "item"> {
   layer: StockLayer;
-  itemId: string;
   canEdit: boolean;
   showCost: boolean;
 }
 
-function StockLayerRow({ layer, itemId, canEdit, showCost }: StockLayerRowProps) {
+function StockLayerRow({ layer, item, canEdit, showCost }: StockLayerRowProps) {
   const toast = useToast();
-  const { mutate, isPending } = useSetLayerPrice(itemId);
+  const { mutate, isPending } = useSetLayerPrice(item.id);
   /** What is being typed; null while the price is only shown. */
   const [typed, setTyped] = useState<string | null>(null);
   const editRef = useRef<HTMLButtonElement>(null);
@@ -117,26 +116,39 @@ function StockLayerRow({ layer, itemId, canEdit, showCost }: StockLayerRowProps)
       },
     );
   const save = () => {
-    if (typed?.trim() && Number.isFinite(Number(typed)) && !isPending) setPrice(typed.trim());
+    if (!typed?.trim() || !Number.isFinite(Number(typed)) || isPending) return;
+    if (isAboveMrp(typed, layer.mrp, item.gstRate, item.gstType))
+      toast({ tone: "error", message: mrpAboveNote(layer.mrp ?? "", item.gstType) });
+    else setPrice(typed.trim());
   };
+  const unit = unitShortLabel(item.uom);
+  const priceUnit = unitShortLabel(item.priceUom ?? item.uom);
 
   return (
     <TableRow>
       <TableCell>
         <span className="input-mono font-medium">#{layer.batchSeq}</span>
         <span className="ml-2 text-label text-ink-3">
-          {[formatDayMonthYear(layer.receivedAt), layer.supplierBatchNo].filter(Boolean).join(" · ")}
+          {[formatDayMonthYear(layer.receivedAt), layer.supplierBatchNo, expiryOf(layer)]
+            .filter(Boolean)
+            .join(" · ")}
         </span>
       </TableCell>
-      <TableCell align="right">{formatQty(layer.qtyRemaining)}</TableCell>
-      {showCost && <TableCell align="right">{formatRupees(layer.unitCost)}</TableCell>}
+      <TableCell align="right">
+        {formatQty(layer.qtyRemaining)} {unit}
+      </TableCell>
+      {showCost && (
+        <TableCell align="right">
+          {formatRupees(layer.unitCost)} / {unit}
+        </TableCell>
+      )}
       <TableCell align="right">
         {typed === null ? (
           <span
             title={isPinned ? undefined : translate("inventory.layers.follows")}
             className={isPinned ? "font-semibold" : "text-ink-3"}
           >
-            {formatRupees(layer.effectiveSellingPrice)}
+            {formatRupees(layer.effectiveSellingPrice)} / {priceUnit}
           </span>
         ) : (
           <TextInput
@@ -206,6 +218,10 @@ function StockLayerRow({ layer, itemId, canEdit, showCost }: StockLayerRowProps)
     </TableRow>
   );
 }
+
+const expiryOf = ({ expiryDate }: StockLayer) =>
+  expiryDate &&
+  fillPlaceholders(translate("inventory.layers.expires"), { date: formatDayMonthYear(expiryDate) });
 
 interface IconActionButtonProps {
   ref?: Ref<HTMLButtonElement>;

@@ -171,6 +171,8 @@ function StockLedgerRow({ row, unit, showBatch }: StockLedgerRowProps) {
 }
 
 function QuantityCell({ qtyDelta }: { qtyDelta: string }) {
+  // 20 g out of a bag of 50 Kg: less than the thousandths that are told.
+  if (Number(qtyDelta) === 0) return <TableCell align="right">&lt; 0.001</TableCell>;
   const isDecrease = qtyDelta.startsWith("-");
   return (
     <TableCell align="right" className={classList("font-medium", !isDecrease && "text-success-ink")}>

@@ -25,6 +25,19 @@ export function useHeldDeparture(isHeld: () => boolean): Blocker {
   );
 }
 
+/** Whether typed work may go. */
+export async function askToLeave(): Promise<boolean> {
+  const choice = await ask({
+    title: translate("settings.unsaved.title"),
+    text: translate("settings.unsaved.body"),
+    choices: [
+      { id: "leave", label: translate("settings.unsaved.leave") },
+      { id: "stay", label: translate("settings.unsaved.stay") },
+    ],
+  });
+  return choice === "leave";
+}
+
 /** Asks before a form is left with typed work in it. The answer leaves it without asking, after a save. */
 export function useAskedDeparture(hasTyped: boolean): (path: string) => void {
   const navigate = useNavigate();
@@ -32,14 +45,7 @@ export function useAskedDeparture(hasTyped: boolean): (path: string) => void {
   const blocker = useHeldDeparture(() => hasTyped && !isDone.current);
   useEffect(() => {
     if (blocker.state !== "blocked") return;
-    void ask({
-      title: translate("settings.unsaved.title"),
-      text: translate("settings.unsaved.body"),
-      choices: [
-        { id: "leave", label: translate("settings.unsaved.leave") },
-        { id: "stay", label: translate("settings.unsaved.stay") },
-      ],
-    }).then((choice) => (choice === "leave" ? blocker.proceed() : blocker.reset()));
+    void askToLeave().then((mayLeave) => (mayLeave ? blocker.proceed() : blocker.reset()));
   }, [blocker]);
   return (path) => {
     isDone.current = true;

@@ -1,6 +1,12 @@
 import { useState } from "react";
 import type { BrandResponse } from "#shared/commerce/brands.ts";
-import { useBrands, useCreateBrand, useDeleteBrand, useUpdateBrand } from "#ui/data/properties.ts";
+import {
+  useBrands,
+  useCreateBrand,
+  useDeleteBrand,
+  useNewBrand,
+  useUpdateBrand,
+} from "#ui/data/properties.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
@@ -9,7 +15,7 @@ import { DeletePropertyDialog } from "../delete-dialog.tsx";
 import { NamesPanel } from "../names-panel.tsx";
 import { PropertyDialog } from "../property-dialog.tsx";
 import { RequiredTextField, useRequiredText } from "../required-text.tsx";
-import { useWriteReport } from "../use-write-report.ts";
+import { useWriteEnd } from "../use-write-end.ts";
 
 export function BrandsPanel({ canManage }: { canManage: boolean }) {
   const { mutateAsync: createBrand } = useCreateBrand();
@@ -43,19 +49,17 @@ export function BrandsPanel({ canManage }: { canManage: boolean }) {
 /** Without a brand it adds one. */
 function BrandDialog({ brand, onClose }: { brand: BrandResponse | null; onClose: () => void }) {
   const name = useRequiredText(brand?.name);
-  const create = useCreateBrand();
+  const create = useNewBrand();
   const update = useUpdateBrand();
-  const report = useWriteReport();
+  const end = useWriteEnd();
 
   const save = () => {
     const typed = name.take();
     if (!typed) return;
     const input = { name: typed };
-    const then = { onSuccess: onClose };
-    void report(
-      () => (brand ? update.mutateAsync({ id: brand.id, input }, then) : create.mutateAsync(input, then)),
-      translate("inventory.brands.saved"),
-    );
+    const then = end(translate("inventory.brands.saved"), onClose);
+    if (brand) update.mutate({ id: brand.id, input }, then);
+    else create.mutate(input, then);
   };
 
   return (
@@ -70,6 +74,7 @@ function BrandDialog({ brand, onClose }: { brand: BrandResponse | null; onClose:
         label={translate("inventory.brands.nameLabel")}
         placeholder={translate("inventory.brands.namePlaceholder")}
         text={name}
+        maxLength={120}
         guide="inventory.brands.name-input"
       />
     </PropertyDialog>

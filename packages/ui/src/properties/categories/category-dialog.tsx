@@ -1,13 +1,13 @@
 import { useState } from "react";
 import type { CategoryResponse } from "#shared/commerce/categories.ts";
-import { useCreateCategory, useUpdateCategory } from "#ui/data/properties.ts";
+import { useNewCategory, useUpdateCategory } from "#ui/data/properties.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { PropertyDialog } from "../property-dialog.tsx";
 import { RequiredTextField, useRequiredText } from "../required-text.tsx";
-import { useWriteReport } from "../use-write-report.ts";
+import { useWriteEnd } from "../use-write-end.ts";
 import { type CategoryTask, categoryForm } from "./category-form.ts";
 import { GstDefaultSelect } from "./gst-default-select.tsx";
 import { CategoryIconPicker } from "./icon-picker.tsx";
@@ -25,9 +25,9 @@ interface CategoryDialogProps {
 export function CategoryDialog({ task, parents, onClose, onSaved }: CategoryDialogProps) {
   const [form, setForm] = useState(() => categoryForm(task));
   const name = useRequiredText(form.name);
-  const create = useCreateCategory();
+  const create = useNewCategory();
   const update = useUpdateCategory();
-  const report = useWriteReport();
+  const end = useWriteEnd();
   const isSub = form.parentId !== null;
   const isNew = task.kind === "create";
 
@@ -36,23 +36,13 @@ export function CategoryDialog({ task, parents, onClose, onSaved }: CategoryDial
     if (!typed) return;
     const { parentId, defaultGstRate, icon } = form;
     const input = { name: typed, defaultGstRate, ...(icon && { icon }) };
-    const then = {
-      onSuccess({ id }: CategoryResponse) {
-        if (parentId) onSaved(parentId);
-        else if (isNew) onSaved(id);
-        onClose();
-      },
-    };
-    void report(
-      () =>
-        isNew
-          ? create.mutateAsync({ ...input, parentId }, then)
-          : update.mutateAsync(
-              { id: task.category.id, input: { ...input, ...(parentId && { parentId }) } },
-              then,
-            ),
-      translate("inventory.properties.saved"),
-    );
+    const then = end(translate("inventory.properties.saved"), ({ id }: CategoryResponse) => {
+      if (parentId) onSaved(parentId);
+      else if (isNew) onSaved(id);
+      onClose();
+    });
+    if (isNew) create.mutate({ ...input, parentId }, then);
+    else update.mutate({ id: task.category.id, input: { ...input, ...(parentId && { parentId }) } }, then);
   }
 
   return (
@@ -69,6 +59,7 @@ export function CategoryDialog({ task, parents, onClose, onSaved }: CategoryDial
           isSub ? "inventory.properties.subNamePlaceholder" : "inventory.properties.namePlaceholder",
         )}
         text={name}
+        maxLength={120}
         guide="inventory.properties.name-input"
       />
       <FormField label={translate("inventory.properties.iconLabel")}>

@@ -1,12 +1,12 @@
 import { useState } from "react";
 import { leastUsedTagColor, type TagResponse } from "#shared/commerce/tags.ts";
-import { useCreateTag, useDeleteTag, useTags, useUpdateTag } from "#ui/data/properties.ts";
+import { useCreateTag, useDeleteTag, useNewTag, useTags, useUpdateTag } from "#ui/data/properties.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { DeletePropertyDialog } from "../delete-dialog.tsx";
 import { NamesPanel } from "../names-panel.tsx";
 import { PropertyDialog } from "../property-dialog.tsx";
 import { RequiredTextField, useRequiredText } from "../required-text.tsx";
-import { useWriteReport } from "../use-write-report.ts";
+import { useWriteEnd } from "../use-write-end.ts";
 import { TagColorChips } from "./tag-color-chips.tsx";
 
 export function TagsPanel({ canManage }: { canManage: boolean }) {
@@ -43,20 +43,18 @@ function TagDialog({ tag, onClose }: { tag: TagResponse | null; onClose: () => v
   const { data: tags = [] } = useTags();
   const [color, setColor] = useState(() => tag?.color ?? leastUsedTagColor(tags.map((other) => other.color)));
   const name = useRequiredText(tag?.name);
-  const create = useCreateTag();
+  const create = useNewTag();
   const update = useUpdateTag();
-  const report = useWriteReport();
+  const end = useWriteEnd();
   const colorLabel = translate("inventory.tags.colorLabel");
 
   const save = () => {
     const typed = name.take();
     if (!typed) return;
     const input = { name: typed, color };
-    const then = { onSuccess: onClose };
-    void report(
-      () => (tag ? update.mutateAsync({ id: tag.id, input }, then) : create.mutateAsync(input, then)),
-      translate("inventory.tags.saved"),
-    );
+    const then = end(translate("inventory.tags.saved"), onClose);
+    if (tag) update.mutate({ id: tag.id, input }, then);
+    else create.mutate(input, then);
   };
 
   return (
@@ -71,6 +69,7 @@ function TagDialog({ tag, onClose }: { tag: TagResponse | null; onClose: () => v
         label={translate("inventory.tags.nameLabel")}
         placeholder={translate("inventory.tags.namePlaceholder")}
         text={name}
+        maxLength={60}
         guide="inventory.tags.name-input"
       />
       <div className="flex flex-col gap-1">

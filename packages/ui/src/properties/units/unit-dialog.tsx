@@ -5,7 +5,7 @@ import {
   UnitFamilySchema,
   type UnitResponse,
 } from "#shared/commerce/units.ts";
-import { useCreateUnit, useUpdateUnit } from "#ui/data/properties.ts";
+import { useNewUnit, useUpdateUnit } from "#ui/data/properties.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
@@ -14,7 +14,7 @@ import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 import { PropertyDialog } from "../property-dialog.tsx";
 import { RequiredTextField, useRequiredText } from "../required-text.tsx";
-import { useWriteReport } from "../use-write-report.ts";
+import { useWriteEnd } from "../use-write-end.ts";
 
 /** Without a unit it adds one. Draw it while it is open. */
 export function UnitDialog({ unit, onClose }: { unit: UnitResponse | null; onClose: () => void }) {
@@ -24,9 +24,9 @@ export function UnitDialog({ unit, onClose }: { unit: UnitResponse | null; onClo
   const [family, setFamily] = useState<UnitFamily | null>(unit?.family ?? null);
   const [factor, setFactor] = useState(stripTrailingZeros(unit?.baseFactor ?? ""));
   const [isFactorWrong, setFactorWrong] = useState(false);
-  const create = useCreateUnit();
+  const create = useNewUnit();
   const update = useUpdateUnit();
-  const report = useWriteReport();
+  const end = useWriteEnd();
 
   const save = () => {
     const typedCode = unit ? unit.code : code.take();
@@ -37,15 +37,10 @@ export function UnitDialog({ unit, onClose }: { unit: UnitResponse | null; onClo
       factorRef.current?.focus();
       return;
     }
-    const input = { name: typedName, family, baseFactor: family && factor.trim() };
-    const then = { onSuccess: onClose };
-    void report(
-      () =>
-        unit
-          ? update.mutateAsync({ id: unit.id, input }, then)
-          : create.mutateAsync({ code: typedCode, ...input }, then),
-      translate("inventory.units.saved"),
-    );
+    const input = { name: typedName, family, baseFactor: family && stripTrailingZeros(factor.trim()) };
+    const then = end(translate("inventory.units.saved"), onClose);
+    if (unit) update.mutate({ id: unit.id, input }, then);
+    else create.mutate({ code: typedCode, ...input }, then);
   };
 
   return (
@@ -62,12 +57,14 @@ export function UnitDialog({ unit, onClose }: { unit: UnitResponse | null; onClo
         hint={translate(unit ? "inventory.units.codeLockedHint" : "inventory.units.codeHint")}
         disabled={unit !== null}
         text={code}
+        maxLength={12}
         guide="inventory.units.code-input"
       />
       <RequiredTextField
         label={translate("inventory.units.nameLabel")}
         placeholder={translate("inventory.units.namePlaceholder")}
         text={name}
+        maxLength={60}
         guide="inventory.units.name-input"
       />
       <FormField

@@ -1,0 +1,30 @@
+import type { Page } from "#ui/api/calls.ts";
+
+export const PAGE_ROWS = 100;
+/** The longest text that a list can be searched for. */
+export const SEARCH_LENGTH = 100;
+
+export interface NewestFirst {
+  search?: string;
+  sort: "recent";
+  limit: number;
+  cursor: string | null;
+  withTotal?: boolean;
+}
+
+/** Looks through everything that a text finds, the newest first: a record made a moment ago is not on the last page. */
+export async function findRecord<Row>(
+  list: (query: NewestFirst) => Promise<Page<Row>>,
+  text: string,
+  isMeant: (row: Row) => boolean,
+): Promise<Row | null> {
+  const search = text.slice(0, SEARCH_LENGTH);
+  let cursor: string | null = null;
+  do {
+    const page: Page<Row> = await list({ search, sort: "recent", limit: PAGE_ROWS, cursor });
+    const found = page.items.find(isMeant);
+    if (found) return found;
+    cursor = page.nextCursor;
+  } while (cursor);
+  return null;
+}
