@@ -1,6 +1,7 @@
 import { onTestFinished, test } from "vitest";
-import { STAFF } from "#dev/shop-server/seed/staff.ts";
-import { startCounter } from "./counter.ts";
+import { STAFF, STAFF_PASSWORD } from "#dev/shop-server/seed/staff.ts";
+import { type Counter, startCounter } from "./counter.ts";
+import { typeByHand } from "./till.ts";
 
 async function openCounter() {
   const counter = await startCounter();
@@ -36,14 +37,56 @@ test("a customer is found by keys alone, and alerts that were read stay read", a
   await counter.waitUntil((shown) => !shown.includes("Read all"), "The alerts are unread again");
 });
 
-test("the next person at the counter finds what is theirs, and nothing else", async () => {
-  const counter = await openCounter();
-  await counter.see("Accounting");
-  await counter.click(STAFF[0].name);
+const signOut = async (counter: Counter, name: string) => {
+  await counter.click(name);
   await counter.click("Sign out");
+};
+
+test("the next person at the counter finds what is theirs, and whoever comes back goes on where they were", async () => {
+  const counter = await openCounter();
+  const stands = (path: string) =>
+    counter.waitUntil(() => counter.page.url().endsWith(path), `${path} is not open`);
+  await counter.press("Control+l");
+  await stands("/accounting/ledgers");
+  // The dashboard names its people too.
+  await counter.waitUntil((shown) => !shown.includes("Sales trend"), "The dashboard stays");
+  await signOut(counter, STAFF[0].name);
   await counter.signIn("cashier");
-  await counter.see("Quick Create");
+  await counter.see("New POS Bill");
   await counter.waitUntil((shown) => !/Accounting|Expenses|Insights/.test(shown), "A cashier sees too much");
+  // Neither key leads to what the owner had open.
+  for (const key of ["Alt+ArrowLeft", "Alt+ArrowRight"]) {
+    await counter.press(key);
+    await stands("/my-dashboard");
+  }
   await counter.press("Control+b");
-  await counter.waitUntil(() => counter.page.url().endsWith("/billing"), "No bill was started");
+  await stands("/billing");
+
+  await counter.goTo("/items");
+  await signOut(counter, STAFF[2].name);
+  await counter.see("Sign in with your PIN");
+  await counter.press("F2");
+  await counter.click(STAFF[2].name);
+  await counter.see("Enter your PIN");
+  await counter.type(STAFF[2].pin);
+  await counter.press("Enter");
+  await stands("/items");
+});
+
+test("a session that ends at the server takes nothing of what is being typed", async () => {
+  const counter = await openCounter();
+  await counter.goTo("/customers/new");
+  await counter.click("Name");
+  await counter.type("Rukmini Vaze");
+  await counter.press("Tab");
+  await typeByHand(counter, "9812345670");
+  counter.shop.state.sessions.clear();
+  await counter.press("Control+s");
+  await counter.see("Sign in again");
+  await counter.type(STAFF_PASSWORD);
+  await counter.press("Enter");
+  await counter.waitUntil((shown) => !shown.includes("Sign in again"), "The password was not taken");
+  await counter.press("Control+s");
+  await counter.waitUntil(() => counter.page.url().endsWith("/customers"), "The customer was not saved");
+  await counter.see("Rukmini Vaze");
 });

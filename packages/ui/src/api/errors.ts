@@ -62,6 +62,11 @@ export function isForbiddenError(error: unknown): boolean {
   return error instanceof ApiError && error.status === 403;
 }
 
+/** The server knows nobody who is signed in here. */
+export function isSignedOutError(error: unknown): boolean {
+  return (error instanceof ApiError || error instanceof AuthApiError) && error.status === 401;
+}
+
 /** The server no longer speaks with this version. */
 export function isUpgradeRequired(error: unknown): boolean {
   const isRefusal = error instanceof ApiError || error instanceof AuthApiError;
@@ -76,7 +81,11 @@ export function retryOnMountAfterError(query: { state: { errorUpdatedAt: number 
 }
 
 const TRANSPORT_FAILURE =
-  /^net::ERR_|\b(?:failed to fetch|networkerror|load failed|econnrefused|etimedout)\b/i;
+  /^net::ERR_|\b(?:failed to fetch|networkerror|load failed|econnrefused|econnreset|ehostunreach|enotfound|etimedout)\b/i;
+
+/** For a failure that the main process tells in its own words. */
+export const mainErrorText = ({ message }: Error): string =>
+  TRANSPORT_FAILURE.test(message) ? translate("common.networkError") : message;
 
 /** What a screen shows for a failure. */
 export function errorText(error: unknown, fallbackKey: TextKey = "common.errorGeneric"): string {

@@ -1,13 +1,14 @@
-import type { FormEvent } from "react";
+import { useEffect, useRef } from "react";
+import { flushSync } from "react-dom";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { focusFirstField } from "#ui/kit/fields/focus-first.ts";
 import { OtpInput } from "#ui/kit/fields/otp-input.tsx";
-import { ErrorLine } from "./error-text.tsx";
+import { AuthForm } from "./auth-form.tsx";
 import { LinkButton } from "./link-button.tsx";
 import { ResendLine } from "./resend-line.tsx";
 import { SubmitButton } from "./submit-button.tsx";
-import type { OneTimeCode } from "./use-one-time-code.ts";
+import { isWholeCode, type OneTimeCode } from "./use-one-time-code.ts";
 
 interface CodeEntryProps {
   code: OneTimeCode;
@@ -25,34 +26,41 @@ interface CodeEntryProps {
 /** The six digits that were sent to a mobile number. */
 export function CodeEntry(props: CodeEntryProps) {
   const { code, onEdit, error, isBusy, submitLabel, guides, onVerify, onResend, onChangeNumber } = props;
-  async function submit(event: FormEvent<HTMLFormElement>) {
-    event.preventDefault();
-    const form = event.currentTarget;
-    await onVerify();
-    focusFirstField(form);
+  const formRef = useRef<HTMLFormElement>(null);
+  useEffect(() => focusFirstField(formRef.current), []);
+
+  function type(digits: string) {
+    const isComplete = isWholeCode(digits) && !isWholeCode(code.code);
+    // Drawn at once: the form sends what it shows.
+    flushSync(() => {
+      code.setCode(digits);
+      onEdit();
+    });
+    if (isComplete) formRef.current?.requestSubmit();
   }
+
   return (
-    <form ref={focusFirstField} noValidate className="flex flex-col gap-4" onSubmit={submit}>
+    <AuthForm
+      ref={formRef}
+      error={error}
+      onSubmit={onVerify}
+      submit={
+        <>
+          <SubmitButton loading={isBusy} guide={guides.submit}>
+            {submitLabel}
+          </SubmitButton>
+          <LinkButton onClick={onChangeNumber} {...guideId(guides.changeNumber)}>
+            {translate("auth.login.changeNumber")}
+          </LinkButton>
+        </>
+      }
+    >
       <p className="text-ink-2">
         {translate("auth.login.otpSentTo")}{" "}
         <strong className="font-semibold text-ink">+91 {code.phone}</strong>
       </p>
-      <OtpInput
-        value={code.code}
-        onChange={(digits) => {
-          code.setCode(digits);
-          onEdit();
-        }}
-        label={translate("auth.login.invalidOtp")}
-      />
+      <OtpInput value={code.code} onChange={type} label={translate("auth.login.invalidOtp")} />
       <ResendLine secondsLeft={code.secondsToResend} onResend={onResend} guide={guides.resend} />
-      <ErrorLine error={error} />
-      <SubmitButton loading={isBusy} guide={guides.submit}>
-        {submitLabel}
-      </SubmitButton>
-      <LinkButton onClick={onChangeNumber} {...guideId(guides.changeNumber)}>
-        {translate("auth.login.changeNumber")}
-      </LinkButton>
-    </form>
+    </AuthForm>
   );
 }

@@ -2,6 +2,9 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { LEGAL_LINKS } from "#ui/lib/brand.ts";
 
+/** Nobody is asked to agree to pages that the build does not name. */
+export const hasLegalPages = Boolean(LEGAL_LINKS.terms && LEGAL_LINKS.privacy);
+
 /** "I agree to the Terms of Service and Privacy Policy", each leading to its page where the build names one. */
 export function ConsentText({ guide }: { guide: string }) {
   return (

@@ -3,7 +3,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { AUTH_PATHS } from "#ui/paths/session.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { useSessionRecord } from "#ui/session/guards.tsx";
-import { homePathOf } from "#ui/session/permissions.ts";
+import { startPathOf } from "#ui/session/permissions.ts";
 import { SessionSpinner } from "#ui/session/session-spinner.tsx";
 import { hasCounterSignIn } from "#ui/session/sign-in-path.ts";
 import { useCounterContext } from "./counter-queries.ts";
@@ -17,7 +17,7 @@ export function CounterSignInRoute() {
   const goHome = useGoHome();
   if (!hasCounterSignIn(usePlatform())) return <Navigate to={AUTH_PATHS.login} replace />;
   if (isFirstLoad || isPending) return <SessionSpinner />;
-  if (session?.tenantId) return <Navigate to={homePathOf(session)} replace />;
+  if (session?.tenantId) return <Navigate to={startPathOf(session)} replace />;
   return (
     <CounterSignInScreen
       shopName={context?.shopName || translate("auth.counterSignIn.unknownShop")}

@@ -1,25 +1,25 @@
 import { useQuery } from "@tanstack/react-query";
-import { type FormEvent, useState } from "react";
+import { useState } from "react";
 import { api } from "#ui/api/endpoints.ts";
+import { useDeviceState } from "#ui/data/device-state.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { focusFirstField } from "#ui/kit/fields/focus-first.ts";
+import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { AuthColumn } from "./auth-column.tsx";
+import { AuthForm } from "./auth-form.tsx";
 import { AuthShell } from "./auth-shell.tsx";
-import { createShop } from "./create-shop.ts";
-import { ErrorLine } from "./error-text.tsx";
+import { useCreateShop } from "./create-shop.ts";
 import { useGoHome } from "./go-home.ts";
 import { JoinShopCard } from "./join-shop-card.tsx";
 import { SubmitButton } from "./submit-button.tsx";
+import { SwitchUser } from "./switch-user.tsx";
 import { useRequest } from "./use-request.ts";
 
-export const myInvitationsKey = ["my-invitations"] as const;
-
-export const useMyInvitations = () =>
+const useMyInvitations = () =>
   useQuery({
-    queryKey: myInvitationsKey,
+    queryKey: ["my-invitations"],
     queryFn: api.users.myInvitations,
     staleTime: 30_000,
     retry: false,
@@ -27,25 +27,42 @@ export const useMyInvitations = () =>
 
 /** For an account that belongs to no shop yet. */
 export function CreateShopScreen() {
-  const invitation = useMyInvitations().data?.items[0];
+  const invitations = useMyInvitations();
+  const { data: counter, isPending } = useDeviceState();
   const goHome = useGoHome();
+  const invitation = invitations.data?.items[0];
   return (
     <AuthShell variant="signup">
-      {invitation ? <JoinShopCard invitation={invitation} onJoined={goHome} /> : <NameShop />}
+      {invitations.isPending || isPending ? (
+        <Spinner size="lg" />
+      ) : invitation ? (
+        <JoinShopCard invitation={invitation} onJoined={goHome} />
+      ) : counter?.enrolled ? (
+        <NotInThisShop />
+      ) : (
+        <NameShop />
+      )}
     </AuthShell>
   );
 }
+
+/** The counter has its shop: another one would get the bills and customers that wait here. */
+export const NotInThisShop = () => (
+  <AuthColumn heading="auth.createShop.notHereTitle" text={translate("auth.createShop.notHereBody")}>
+    <SwitchUser />
+  </AuthColumn>
+);
 
 function NameShop() {
   const [name, setName] = useState("");
   const [isMissing, setMissing] = useState(false);
   const { error, isBusy, run } = useRequest();
+  const createShop = useCreateShop();
   const goHome = useGoHome();
 
-  async function create(event: FormEvent<HTMLFormElement>) {
-    event.preventDefault();
+  async function create() {
     setMissing(!name.trim());
-    if (!name.trim()) return focusFirstField(event.currentTarget);
+    if (!name.trim()) return;
     await run(async () => {
       await createShop(name);
       await goHome();
@@ -54,7 +71,15 @@ function NameShop() {
 
   return (
     <AuthColumn heading="auth.createShop.title" text={translate("auth.createShop.subtitle")}>
-      <form noValidate className="flex flex-col gap-4" onSubmit={create}>
+      <AuthForm
+        error={error}
+        onSubmit={create}
+        submit={
+          <SubmitButton loading={isBusy} guide="auth.create-shop.create-btn">
+            {translate("auth.createShop.create")}
+          </SubmitButton>
+        }
+      >
         <FormField
           label={translate("auth.createShop.shopNameLabel")}
           required
@@ -75,11 +100,8 @@ function NameShop() {
             />
           )}
         </FormField>
-        <SubmitButton loading={isBusy} guide="auth.create-shop.create-btn">
-          {translate("auth.createShop.create")}
-        </SubmitButton>
-        <ErrorLine error={error} />
-      </form>
+      </AuthForm>
+      <SwitchUser />
     </AuthColumn>
   );
 }

@@ -1,3 +1,5 @@
+import { useRef } from "react";
+import { z } from "zod";
 import { authApi } from "#ui/api/auth-client.ts";
 
 const SHOP_SLUG_SUFFIX_LENGTH = 6;
@@ -18,9 +20,32 @@ export function shopSlugFor(name: string): string {
   return `${words || "shop"}-${suffix.join("")}`;
 }
 
-/** Opens a shop for whoever is signed in, and makes it the one they work in. */
-export async function createShop(name: string): Promise<void> {
-  const shopName = name.trim();
-  const { id } = await authApi.createOrganization(shopName, shopSlugFor(shopName));
-  await authApi.setActiveOrganization(String(id));
+const OrganizationSchema = z.object({ id: z.coerce.string(), slug: z.string() });
+
+/** The person's own shop of that slug, which an earlier try has opened. */
+async function openedBefore(slug: string): Promise<string | null> {
+  const own = z.array(OrganizationSchema).safeParse(await authApi.listOrganizations());
+  return own.data?.find((shop) => shop.slug === slug)?.id ?? null;
+}
+
+/**
+ * Opens a shop for whoever is signed in, and makes it the one they work in. One shop for each opening of the form,
+ * however often it is asked for: a lost answer must not leave a second, empty one.
+ */
+export function useCreateShop(): (name: string) => Promise<void> {
+  const slug = useRef<string | null>(null);
+  return async (name) => {
+    const shopName = name.trim();
+    slug.current ??= shopSlugFor(shopName);
+    const known = slug.current;
+    const id = await authApi.createOrganization(shopName, known).then(
+      (made) => String(made.id),
+      async (error) => {
+        const opened = await openedBefore(known).catch(() => null);
+        if (opened === null) throw error;
+        return opened;
+      },
+    );
+    await authApi.setActiveOrganization(id);
+  };
 }

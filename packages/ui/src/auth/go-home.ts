@@ -1,6 +1,6 @@
 import { useNavigate } from "react-router";
 import { useRefreshSession } from "#ui/session/me.ts";
-import { homePathOf } from "#ui/session/permissions.ts";
+import { startPathOf } from "#ui/session/permissions.ts";
 
 /** After a sign-in: reads who is signed in now, and opens their first screen. */
 export function useGoHome(): () => Promise<void> {
@@ -8,6 +8,6 @@ export function useGoHome(): () => Promise<void> {
   const navigate = useNavigate();
   return async () => {
     const session = await refreshSession();
-    await navigate(homePathOf(session), { replace: true });
+    await navigate(startPathOf(session), { replace: true });
   };
 }

@@ -1,13 +1,15 @@
-import { type FormEvent, useState } from "react";
+import { useState } from "react";
 import type { PendingInvitation } from "#shared/staff/team.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
+import { useRefreshSession } from "#ui/session/me.ts";
 import { AuthColumn } from "./auth-column.tsx";
-import { ConsentText } from "./consent-text.tsx";
-import { ErrorLine } from "./error-text.tsx";
+import { AuthForm } from "./auth-form.tsx";
+import { ConsentText, hasLegalPages } from "./consent-text.tsx";
 import { SubmitButton } from "./submit-button.tsx";
+import { SwitchUser } from "./switch-user.tsx";
 import { useRequest } from "./use-request.ts";
 
 interface JoinShopCardProps {
@@ -19,16 +21,20 @@ interface JoinShopCardProps {
 }
 
 /** Somebody who was invited joins that shop instead of opening an empty one. */
-export function JoinShopCard({ invitation, requireConsent = true, onJoined }: JoinShopCardProps) {
+export function JoinShopCard({ invitation, requireConsent = hasLegalPages, onJoined }: JoinShopCardProps) {
   const { id, organizationName, roleName, invitedByName } = invitation;
   const [hasConsented, setConsented] = useState(false);
   const { error, setError, isBusy, run } = useRequest();
 
-  async function join(event: FormEvent) {
-    event.preventDefault();
+  const refreshSession = useRefreshSession();
+
+  async function join() {
     if (requireConsent && !hasConsented) return setError(translate("auth.signup.consentRequired"));
     await run(async () => {
-      await api.users.acceptInvitation(id, { consent: true });
+      await api.users.acceptInvitation(id, { consent: true }).catch(async (failure) => {
+        // The answer may have been lost: who has a shop by now has joined it.
+        if (!(await refreshSession())?.tenantId) throw failure;
+      });
       await onJoined();
     });
   }
@@ -38,7 +44,15 @@ export function JoinShopCard({ invitation, requireConsent = true, onJoined }: Jo
     : fillPlaceholders(translate("auth.signup.joinBodyNoRole"), { shop: organizationName });
   return (
     <AuthColumn heading="auth.signup.joinHeading" text={text}>
-      <form noValidate className="flex flex-col gap-4" onSubmit={join}>
+      <AuthForm
+        error={error}
+        onSubmit={join}
+        submit={
+          <SubmitButton autoFocus={!requireConsent} loading={isBusy} guide="auth.signup.join-shop-btn">
+            {translate("auth.signup.joinSubmit")}
+          </SubmitButton>
+        }
+      >
         {invitedByName && (
           <p className="text-label text-ink-3">{`${translate("auth.signup.joinInvitedBy")} ${invitedByName}`}</p>
         )}
@@ -55,11 +69,8 @@ export function JoinShopCard({ invitation, requireConsent = true, onJoined }: Jo
             {...guideId("auth.join.consent-checkbox")}
           />
         )}
-        <ErrorLine error={error} />
-        <SubmitButton autoFocus={!requireConsent} loading={isBusy} guide="auth.signup.join-shop-btn">
-          {translate("auth.signup.joinSubmit")}
-        </SubmitButton>
-      </form>
+      </AuthForm>
+      <SwitchUser />
     </AuthColumn>
   );
 }

@@ -22,7 +22,9 @@ test("an identifier that no account has is told before the password is typed", a
   await identifier.fill("asha");
   await userEvent.tab();
   await expect.element(screen.getByText("No account uses this username yet")).toBeVisible();
-  await expect.element(screen.getByLabelText(/^Password/)).toBeDisabled();
+  // Whoever types there already goes on, but cannot send it.
+  await expect.element(screen.getByLabelText(/^Password/)).toHaveFocus();
+  await expect.element(screen.getByRole("button", { name: "Sign in", exact: true })).not.toBeInTheDocument();
   expect(looked).toEqual([{ identifier: "asha" }]);
 
   await identifier.fill("98765 43210");

@@ -1,4 +1,4 @@
-import { type FormEvent, useState } from "react";
+import { useState } from "react";
 import { api } from "#ui/api/endpoints.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -6,7 +6,7 @@ import { focusFirstField } from "#ui/kit/fields/focus-first.ts";
 import { OtpInput } from "#ui/kit/fields/otp-input.tsx";
 import { PHONE_DIGITS, withCountryCode } from "#ui/kit/fields/phone.ts";
 import { AuthColumn } from "./auth-column.tsx";
-import { ErrorLine } from "./error-text.tsx";
+import { AuthForm } from "./auth-form.tsx";
 import { LinkButton } from "./link-button.tsx";
 import { checkNewPassword } from "./new-password.ts";
 import { NewPasswordFields } from "./new-password-fields.tsx";
@@ -16,7 +16,7 @@ import { isWholeCode } from "./use-one-time-code.ts";
 import { useRequest } from "./use-request.ts";
 
 /** A new password for an account with a mobile number, against a code that is sent there. */
-export function PasswordResetFlow({ onDone }: { onDone: () => void }) {
+export function PasswordResetFlow({ onDone }: { onDone: (hasNewPassword?: boolean) => void }) {
   const [isCodeSent, setCodeSent] = useState(false);
   const [phone, setPhone] = useState("");
   const request = useRequest();
@@ -51,7 +51,7 @@ export function PasswordResetFlow({ onDone }: { onDone: () => void }) {
         />
       )}
       <div className="flex border-t border-line pt-4">
-        <LinkButton onClick={onDone} {...guideId("auth.reset.back-btn")}>
+        <LinkButton onClick={() => onDone()} {...guideId("auth.reset.back-btn")}>
           {translate("account.resetBack")}
         </LinkButton>
       </div>
@@ -62,7 +62,7 @@ export function PasswordResetFlow({ onDone }: { onDone: () => void }) {
 interface NewPasswordStepProps {
   phone: string;
   request: ReturnType<typeof useRequest>;
-  onDone: () => void;
+  onDone: (hasNewPassword: boolean) => void;
 }
 
 function NewPasswordStep({ phone, request, onDone }: NewPasswordStepProps) {
@@ -72,18 +72,26 @@ function NewPasswordStep({ phone, request, onDone }: NewPasswordStepProps) {
   const [confirm, setConfirm] = useState("");
   const clearError = () => setError(null);
 
-  async function save(event: FormEvent) {
-    event.preventDefault();
+  async function save() {
     const broken = isWholeCode(code) ? checkNewPassword(password, confirm) : "auth.login.invalidOtp";
     if (broken) return setError(translate(broken));
     await run(async () => {
       await api.account.resetPassword({ phone: withCountryCode(phone), otp: code, newPassword: password });
-      onDone();
+      onDone(true);
     });
   }
 
   return (
-    <form ref={focusFirstField} noValidate className="flex flex-col gap-4" onSubmit={save}>
+    <AuthForm
+      ref={focusFirstField}
+      error={error}
+      onSubmit={save}
+      submit={
+        <SubmitButton loading={isBusy} guide="auth.reset.submit-btn">
+          {translate("account.resetSubmit")}
+        </SubmitButton>
+      }
+    >
       <OtpInput
         value={code}
         onChange={(digits) => {
@@ -99,10 +107,6 @@ function NewPasswordStep({ phone, request, onDone }: NewPasswordStepProps) {
         onConfirmChange={setConfirm}
         onEdit={clearError}
       />
-      <ErrorLine error={error} />
-      <SubmitButton loading={isBusy} guide="auth.reset.submit-btn">
-        {translate("account.resetSubmit")}
-      </SubmitButton>
-    </form>
+    </AuthForm>
   );
 }

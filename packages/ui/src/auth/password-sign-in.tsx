@@ -5,6 +5,7 @@ import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { useEditionCapability } from "#ui/session/modules.ts";
+import { keepSession } from "#ui/session/unkept-session.ts";
 import { ErrorLine, FieldErrorText } from "./error-text.tsx";
 import { LinkButton } from "./link-button.tsx";
 import { NoAccountAlert } from "./no-account-alert.tsx";
@@ -34,6 +35,7 @@ export function PasswordSignIn(props: PasswordSignInProps) {
   const hasPhoneAuth = useEditionCapability("phoneAuth");
   const { missing, onBlur } = useIdentifierCheck(identifier);
   const [empty, setEmpty] = useState<ReadonlySet<keyof Credentials>>(new Set());
+  const [keepsSession, setKeepsSession] = useState(true);
   const form = useRef<HTMLFormElement>(null);
   const focusOn = (field: keyof Credentials) =>
     form.current?.querySelector<HTMLInputElement>(`[name="${field}"]`)?.focus();
@@ -44,7 +46,10 @@ export function PasswordSignIn(props: PasswordSignInProps) {
     if (!identifier.trim()) left.push("identifier");
     if (!password) left.push("password");
     setEmpty(new Set(left));
-    if (!left[0]) await onSignIn();
+    if (!left[0]) {
+      keepSession(keepsSession);
+      await onSignIn();
+    }
     // Where the person types next, whether it was forgotten or refused.
     focusOn(left[0] ?? "password");
   }
@@ -95,7 +100,6 @@ export function PasswordSignIn(props: PasswordSignInProps) {
               autoComplete="current-password"
               autoFocus={identifier !== ""}
               guide="auth.login.password-input"
-              disabled={missing !== null}
               value={password}
               onChange={(text) => change("password", text)}
             />
@@ -111,7 +115,11 @@ export function PasswordSignIn(props: PasswordSignInProps) {
       </div>
       {refusal?.kind === "message" && <ErrorLine error={refusal.text} />}
       <div className="flex items-center justify-between">
-        <CheckboxInput label={translate("auth.login.keepSignedIn")} defaultChecked />
+        <CheckboxInput
+          label={translate("auth.login.keepSignedIn")}
+          checked={keepsSession}
+          onChange={(event) => setKeepsSession(event.target.checked)}
+        />
         <LinkButton onClick={onForgotten} {...guideId("auth.login.forgot-password-btn")}>
           {translate("auth.login.forgotPassword")}
         </LinkButton>

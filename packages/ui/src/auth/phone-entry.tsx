@@ -1,10 +1,8 @@
-import type { FormEvent } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { focusFirstField } from "#ui/kit/fields/focus-first.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PhoneInput } from "#ui/kit/fields/phone-input.tsx";
-import { ErrorLine } from "./error-text.tsx";
+import { AuthForm } from "./auth-form.tsx";
 import { NoAccountAlert } from "./no-account-alert.tsx";
 import { SubmitButton } from "./submit-button.tsx";
 
@@ -22,14 +20,20 @@ interface PhoneEntryProps {
 /** The mobile number that gets a one-time code. */
 export function PhoneEntry(props: PhoneEntryProps) {
   const { phone, onChange, error, hasNoAccount = false, isBusy, submitLabel, guides, onSend } = props;
-  async function submit(event: FormEvent<HTMLFormElement>) {
-    event.preventDefault();
-    const form = event.currentTarget;
-    await onSend();
-    focusFirstField(form);
-  }
   return (
-    <form noValidate className="flex flex-col gap-4" onSubmit={submit}>
+    <AuthForm
+      error={error}
+      onSubmit={onSend}
+      submit={
+        hasNoAccount ? (
+          <NoAccountAlert kind="phone" local={false} />
+        ) : (
+          <SubmitButton loading={isBusy} guide={guides.submit}>
+            {submitLabel}
+          </SubmitButton>
+        )
+      }
+    >
       <FormField label={translate("auth.login.phoneLabel")} required invalid={hasNoAccount}>
         {(a11y) => (
           <PhoneInput
@@ -41,14 +45,6 @@ export function PhoneEntry(props: PhoneEntryProps) {
           />
         )}
       </FormField>
-      <ErrorLine error={error} />
-      {hasNoAccount ? (
-        <NoAccountAlert kind="phone" local={false} />
-      ) : (
-        <SubmitButton loading={isBusy} guide={guides.submit}>
-          {submitLabel}
-        </SubmitButton>
-      )}
-    </form>
+    </AuthForm>
   );
 }

@@ -1,6 +1,5 @@
 import { type FormEvent, useId, useState } from "react";
 import { api } from "#ui/api/endpoints.ts";
-import { errorText } from "#ui/api/errors.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -18,7 +17,7 @@ export function SetPasswordPrompt() {
   const hasPassword = useMe().data?.user.hasPassword;
   const formId = useId();
   const refreshSession = useRefreshSession();
-  const { error, setError, isBusy, run } = useRequest(errorText);
+  const { error, setError, isBusy, run } = useRequest();
   const [password, setPassword] = useState("");
   const [confirm, setConfirm] = useState("");
 

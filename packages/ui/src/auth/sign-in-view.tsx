@@ -1,21 +1,22 @@
 import { type ReactNode, useState } from "react";
-import { Link } from "react-router";
+import { Link, useNavigate } from "react-router";
 import { BUILD_SETTINGS } from "#shared/server/build-settings.ts";
-import type { PendingInvitation } from "#shared/staff/team.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { isApiUnreachable, isUpgradeRequired } from "#ui/api/errors.ts";
 import { FindServerLink } from "#ui/app/gates/find-server.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { PHONE_DIGITS } from "#ui/kit/fields/phone.ts";
+import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
+import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { phoneLink } from "#ui/lib/brand.ts";
 import { AUTH_PATHS } from "#ui/paths/session.ts";
+import { leftScreen } from "#ui/session/left-screen.ts";
 import { useRefreshSession } from "#ui/session/me.ts";
 import { useEditionCapability } from "#ui/session/modules.ts";
 import { AuthColumn } from "./auth-column.tsx";
 import { CodeEntry } from "./code-entry.tsx";
 import { useHasPins } from "./counter-queries.ts";
-import { firstInvitation } from "./first-invitation.ts";
 import { useGoHome } from "./go-home.ts";
 import { signInWithPassword } from "./identifier.ts";
 import { LinkButton } from "./link-button.tsx";
@@ -31,11 +32,12 @@ interface SignInViewProps {
   credentials: Credentials;
   onCredentialsChange: (credentials: Credentials) => void;
   onForgotten: () => void;
-  onInvited: (invitation: PendingInvitation) => void;
+  /** They have just set one. */
+  hasNewPassword: boolean;
 }
 
 export function SignInView(props: SignInViewProps) {
-  const { credentials, onCredentialsChange, onForgotten, onInvited } = props;
+  const { credentials, onCredentialsChange, onForgotten, hasNewPassword } = props;
   const hasPhoneAuth = useEditionCapability("phoneAuth");
   const [mode, setMode] = useState<"password" | "phone" | "code">("password");
   const [refusal, setRefusal] = useState<SignInRefusal | null>(null);
@@ -84,10 +86,7 @@ export function SignInView(props: SignInViewProps) {
     if (!isWholeCode(code.code)) return refuse(translate("auth.login.invalidOtp"));
     await run(async () => {
       await code.verify();
-      const session = await refreshSession();
-      const invitation = session?.tenantId ? null : await firstInvitation();
-      if (invitation) onInvited(invitation);
-      else await goHome();
+      await goHome();
     });
   }
 
@@ -147,8 +146,10 @@ export function SignInView(props: SignInViewProps) {
     ),
   };
 
+  const news = hasNewPassword ? "auth.login.passwordChanged" : leftScreen()?.wasIdle && "auth.login.wasIdle";
   return (
-    <AuthColumn heading="auth.login.heading">
+    <AuthColumn heading="auth.login.heading" text={news && translate(news)}>
+      <PinSignIn />
       {lockSeconds !== null && (
         <LockCountdown
           secondsRemaining={lockSeconds}
@@ -171,7 +172,6 @@ export function SignInView(props: SignInViewProps) {
             {translate(mode === "password" ? "auth.login.withOtp" : "auth.login.withPassword")}
           </LinkButton>
         )}
-        <PinSignInLink />
         <FindServerLink />
         {hasPhoneAuth && (
           <p className="text-ink-2">
@@ -201,12 +201,16 @@ function SupportCall({ phone }: { phone: string }) {
   );
 }
 
-/** Without the server a password opens nothing, and nobody at the counter can tell for sure whether it is there. */
-function PinSignInLink() {
-  if (!useHasPins()) return null;
+/** The quickest way back to the counter, and the only one while the server is away. */
+function PinSignIn() {
+  const hasPins = useHasPins();
+  const navigate = useNavigate();
+  useShortcut("pinSignIn", () => void navigate(AUTH_PATHS.counterSignIn), { enabled: hasPins });
+  if (!hasPins) return null;
   return (
-    <Link to={AUTH_PATHS.counterSignIn} className="text-accent-ink underline-offset-2 hover:underline">
+    <Link to={AUTH_PATHS.counterSignIn} className="button button-ghost button-lg w-full text-ink!">
       {translate("auth.login.withPin")}
+      <ShortcutKey id="pinSignIn" />
     </Link>
   );
 }

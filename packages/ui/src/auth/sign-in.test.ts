@@ -51,7 +51,10 @@ test.each([
   [refused("ACCOUNT_TEMPORARILY_LOCKED", 429, { secondsRemaining: 61.9 }), { kind: "locked", seconds: 61 }],
   [new ApiError("ACCOUNT_TEMPORARILY_LOCKED", "Locked", 423), { kind: "locked", seconds: 0 }],
   [new ApiError("PHONE_NOT_REGISTERED", "Unknown", 404), { kind: "no-account" }],
-  [new TypeError("Failed to fetch"), { kind: "message", text: "Something went wrong. Please try again." }],
+  [
+    new TypeError("Failed to fetch"),
+    { kind: "message", text: "Could not reach the server. Check the connection and try again." },
+  ],
 ])("refusal %#", (error, shown) => {
   expect(signInRefusal(error)).toEqual(shown);
 });

@@ -6,12 +6,13 @@ import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
+import { focusFirstField } from "#ui/kit/fields/focus-first.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { withCountryCode } from "#ui/kit/fields/phone.ts";
 import { PhoneInput } from "#ui/kit/fields/phone-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { AUTH_PATHS } from "#ui/paths/session.ts";
-import { ConsentText } from "./consent-text.tsx";
+import { ConsentText, hasLegalPages } from "./consent-text.tsx";
 import { ErrorLine, FieldErrorText } from "./error-text.tsx";
 import { SubmitButton } from "./submit-button.tsx";
 
@@ -30,7 +31,7 @@ export function checkSignup({ name, shopName, phone, consent }: SignupForm): Sig
     ...(!name.trim() && { name: "auth.signup.nameRequired" }),
     ...(!shopName.trim() && { shopName: "auth.createShop.shopNameRequired" }),
     ...(!PhoneNumberSchema.safeParse(withCountryCode(phone)).success && { phone: "auth.login.invalidPhone" }),
-    ...(!consent && { consent: "auth.signup.consentRequired" }),
+    ...(hasLegalPages && !consent && { consent: "auth.signup.consentRequired" }),
   };
 }
 
@@ -39,7 +40,7 @@ interface SignupDetailsProps {
   onChange: (form: SignupForm) => void;
   error: string | null;
   isBusy: boolean;
-  onSubmit: () => void;
+  onSubmit: () => Promise<void>;
 }
 
 export function SignupDetails({ form, onChange, error, isBusy, onSubmit }: SignupDetailsProps) {
@@ -48,13 +49,15 @@ export function SignupDetails({ form, onChange, error, isBusy, onSubmit }: Signu
   const problemOf = (field: keyof SignupForm) => problems[field] && translate(problems[field]);
   const set = (change: Partial<SignupForm>) => onChange({ ...form, ...change });
 
-  function submit(event: FormEvent<HTMLFormElement>) {
+  async function submit(event: FormEvent<HTMLFormElement>) {
     event.preventDefault();
+    const page = event.currentTarget;
     // Drawn at once, so that the first wrong field can take the focus.
     flushSync(() => setChecked(true));
-    const wrong = event.currentTarget.querySelector<HTMLElement>('[aria-invalid="true"]');
-    if (wrong) wrong.focus();
-    else onSubmit();
+    const wrong = page.querySelector<HTMLElement>('[aria-invalid="true"]');
+    if (wrong) return wrong.focus();
+    await onSubmit();
+    focusFirstField(page);
   }
 
   return (
@@ -96,17 +99,19 @@ export function SignupDetails({ form, onChange, error, isBusy, onSubmit }: Signu
             />
           )}
         </FormField>
-        <div className="flex flex-col gap-1">
-          <CheckboxInput
-            className="items-start [&>input]:mt-0.5"
-            label={<ConsentText guide="auth.signup" />}
-            checked={form.consent}
-            aria-invalid={problems.consent ? true : undefined}
-            onChange={(event) => set({ consent: event.target.checked })}
-            {...guideId("auth.signup.consent-checkbox")}
-          />
-          {problems.consent && <FieldErrorText>{problemOf("consent")}</FieldErrorText>}
-        </div>
+        {hasLegalPages && (
+          <div className="flex flex-col gap-1">
+            <CheckboxInput
+              className="items-start [&>input]:mt-0.5"
+              label={<ConsentText guide="auth.signup" />}
+              checked={form.consent}
+              aria-invalid={problems.consent ? true : undefined}
+              onChange={(event) => set({ consent: event.target.checked })}
+              {...guideId("auth.signup.consent-checkbox")}
+            />
+            {problems.consent && <FieldErrorText>{problemOf("consent")}</FieldErrorText>}
+          </div>
+        )}
         <ErrorLine error={error} />
         <SubmitButton loading={isBusy} guide="auth.signup.send-otp-btn">
           {translate("auth.signup.continue")}

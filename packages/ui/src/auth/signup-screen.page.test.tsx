@@ -37,14 +37,52 @@ test.each([
   await screen.getByLabelText("Full name").fill("Ravi Kumar");
   await screen.getByLabelText("Business name").fill("Kumar Stores");
   await screen.getByLabelText("Phone number").fill("9876543210");
-  await screen.getByRole("checkbox").click();
   await screen.getByRole("button", { name: "Continue" }).click();
   for (const [index, digit] of [..."482913"].entries()) {
     await screen.getByLabelText(`Enter the 6-digit code ${index + 1}`).fill(digit);
   }
-  await screen.getByRole("button", { name: "Verify and continue" }).click();
   await screen.getByRole("button", { name: button, exact: true }).click();
   await expect.poll(path, { timeout: 10_000 }).toBe("/dashboard");
   const decided = server.asked.filter((asked) => /accept$|organization\/create$/.test(asked));
   expect(decided).toEqual([request]);
+});
+
+test("a shop whose answer was lost is not opened a second time, and a person who has joined goes on", async () => {
+  const opened: string[] = [];
+  const server = testServer({
+    "GET /api/v1/me": withoutShop,
+    "GET /api/v1/users/invitations/mine": { items: [] },
+    "POST /api/auth/organization/create": (sent) => {
+      opened.push((sent as { slug: string }).slug);
+      return new Refused(opened.length === 1 ? 502 : 400, "LOST");
+    },
+    "GET /api/auth/organization/list": () =>
+      opened.length === 1 ? new Refused(502, "LOST") : [{ id: "o7", slug: opened[0] }],
+    "POST /api/auth/organization/set-active": (sent) => {
+      expect(sent).toEqual({ organizationId: "o7" });
+      Object.assign(server.answers ?? {}, { "GET /api/v1/me": signedIn });
+      return {};
+    },
+  });
+  const first = await openPage("/create-shop");
+  await first.screen.getByLabelText("Business name").fill("Kumar Stores");
+  await first.screen.getByRole("button", { name: "Create shop" }).click();
+  await expect.element(first.screen.getByText("LOST")).toBeVisible();
+  await expect.element(first.screen.getByLabelText("Business name")).toHaveFocus();
+  await first.screen.getByRole("button", { name: "Create shop" }).click();
+  await expect.poll(first.path).toBe("/dashboard");
+  expect(new Set(opened).size).toBe(1);
+  await first.screen.unmount();
+
+  Object.assign(server.answers ?? {}, {
+    "GET /api/v1/me": withoutShop,
+    "GET /api/v1/users/invitations/mine": { items: [invitation] },
+    "POST /api/v1/users/invitations/i1/accept": () => {
+      Object.assign(server.answers ?? {}, { "GET /api/v1/me": signedIn });
+      return new Refused(404, "That invitation was not found");
+    },
+  });
+  const second = await openPage("/create-shop");
+  await second.screen.getByRole("button", { name: "Join" }).click();
+  await expect.poll(second.path).toBe("/dashboard");
 });

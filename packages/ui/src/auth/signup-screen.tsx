@@ -1,14 +1,15 @@
 import { useState } from "react";
 import type { PendingInvitation } from "#shared/staff/team.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { useDeviceState } from "#ui/data/device-state.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useRefreshSession } from "#ui/session/me.ts";
 import { AuthColumn } from "./auth-column.tsx";
 import { AuthShell } from "./auth-shell.tsx";
 import { CodeEntry } from "./code-entry.tsx";
-import { createShop } from "./create-shop.ts";
+import { useCreateShop } from "./create-shop.ts";
+import { NotInThisShop } from "./create-shop-screen.tsx";
 import { ErrorLine } from "./error-text.tsx";
-import { firstInvitation } from "./first-invitation.ts";
 import { useGoHome } from "./go-home.ts";
 import { JoinShopCard } from "./join-shop-card.tsx";
 import { requestSetPasswordPrompt } from "./set-password-flag.ts";
@@ -33,6 +34,8 @@ export function SignupScreen() {
   const { error, setError, isBusy, run } = useRequest();
   const refreshSession = useRefreshSession();
   const goHome = useGoHome();
+  const createShop = useCreateShop();
+  const isShopCounter = useDeviceState().data?.enrolled;
 
   const signUp = () =>
     run(async () => {
@@ -51,7 +54,9 @@ export function SignupScreen() {
     await run(async () => {
       await code.verify();
       await refreshSession();
-      setInvitation(await firstInvitation());
+      // The screen that names a new shop looks for invitations again.
+      const invited = await api.users.myInvitations().catch(() => null);
+      setInvitation(invited?.items[0] ?? null);
       setStep(3);
     });
   }
@@ -75,54 +80,64 @@ export function SignupScreen() {
       </AuthShell>
     );
   }
+  if (step === 3 && isShopCounter) {
+    return (
+      <AuthShell variant="signup">
+        <NotInThisShop />
+      </AuthShell>
+    );
+  }
   return (
     <AuthShell variant="signup">
-      <StepIndicator current={step} className="mb-6 w-full max-w-85" />
-      <AuthColumn heading={HEADINGS[step]}>
-        {step === 1 && (
-          <SignupDetails
-            form={{ ...details, phone: code.phone }}
-            onChange={({ phone, ...rest }) => {
-              setDetails(rest);
-              code.setPhone(phone);
-              setError(null);
-            }}
-            error={error}
-            isBusy={isBusy}
-            onSubmit={signUp}
-          />
-        )}
-        {step === 2 && (
-          <CodeEntry
-            code={code}
-            onEdit={() => setError(null)}
-            error={error}
-            isBusy={isBusy}
-            submitLabel={translate("auth.signup.verifyAndContinue")}
-            guides={{ submit: "auth.signup.verify-otp-btn", changeNumber: "auth.signup.change-number-btn" }}
-            onVerify={verifyCode}
-            onResend={resendCode}
-            onChangeNumber={() => {
-              setError(null);
-              setStep(1);
-            }}
-          />
-        )}
-        {step === 3 && (
-          <>
-            <ErrorLine error={error} />
-            <SubmitButton
-              type="button"
-              autoFocus
-              loading={isBusy}
-              onClick={setUpShop}
-              guide="auth.signup.create-shop-btn"
-            >
-              {translate(isBusy ? "auth.signup.settingUp" : "auth.signup.setUp")}
-            </SubmitButton>
-          </>
-        )}
-      </AuthColumn>
+      {/* As high as its highest step: the line of steps stays where it is. */}
+      <div className="flex min-h-120 w-full max-w-85 flex-col">
+        <StepIndicator current={step} className="mb-6" />
+        <AuthColumn heading={HEADINGS[step]}>
+          {step === 1 && (
+            <SignupDetails
+              form={{ ...details, phone: code.phone }}
+              onChange={({ phone, ...rest }) => {
+                setDetails(rest);
+                code.setPhone(phone);
+                setError(null);
+              }}
+              error={error}
+              isBusy={isBusy}
+              onSubmit={signUp}
+            />
+          )}
+          {step === 2 && (
+            <CodeEntry
+              code={code}
+              onEdit={() => setError(null)}
+              error={error}
+              isBusy={isBusy}
+              submitLabel={translate("auth.signup.verifyAndContinue")}
+              guides={{ submit: "auth.signup.verify-otp-btn", changeNumber: "auth.signup.change-number-btn" }}
+              onVerify={verifyCode}
+              onResend={resendCode}
+              onChangeNumber={() => {
+                setError(null);
+                setStep(1);
+              }}
+            />
+          )}
+          {step === 3 && (
+            <>
+              <ErrorLine error={error} />
+              <SubmitButton
+                type="button"
+                autoFocus
+                loading={isBusy}
+                onClick={setUpShop}
+                guide="auth.signup.create-shop-btn"
+              >
+                {translate(isBusy ? "auth.signup.settingUp" : "auth.signup.setUp")}
+              </SubmitButton>
+            </>
+          )}
+        </AuthColumn>
+      </div>
     </AuthShell>
   );
 }

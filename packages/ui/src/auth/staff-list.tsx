@@ -40,7 +40,9 @@ export function StaffList({ daysUntilCutoff, onSelect }: StaffListProps) {
           ))}
         </ul>
       )}
-      <p className="text-label text-ink-3">{translate("auth.counterSignIn.forgotten")}</p>
+      <p className="text-label text-ink-3">
+        {translate("auth.counterSignIn.forgotten")} {translate("auth.counterSignIn.notListed")}
+      </p>
       <Link to={AUTH_PATHS.login} className="self-start text-accent-ink underline-offset-2 hover:underline">
         {translate("auth.login.withPassword")}
       </Link>

@@ -1,12 +1,9 @@
 import { useState } from "react";
-import { ApiError, AuthApiError } from "#ui/api/errors.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { AuthApiError, errorText } from "#ui/api/errors.ts";
 
-/** The server's own words for a refusal. */
+/** The server's own words for a refusal, or that it was not reached. */
 export const refusalText = (error: unknown): string =>
-  error instanceof ApiError || error instanceof AuthApiError
-    ? error.message
-    : translate("common.errorGeneric");
+  error instanceof AuthApiError ? error.message : errorText(error);
 
 /** The requests of one form: one error line for all, and a main button that is busy meanwhile. */
 export function useRequest(explain: (error: unknown) => string = refusalText) {

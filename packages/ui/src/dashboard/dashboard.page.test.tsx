@@ -112,7 +112,7 @@ test("a cashier sees what the role allows, and finds who owes by a part of the n
   };
   testServer({
     ...shop,
-    "GET /api/v1/me": { ...signedIn, roleName: "Cashier", permissions: ["billing.view"] },
+    "GET /api/v1/me": { ...signedIn, roleName: "Cashier", permissions: ["billing.view", "customers.view"] },
     "GET /api/v1/dashboard/shift": shift,
   });
   const { path } = await openPage("/my-dashboard");
@@ -124,5 +124,5 @@ test("a cashier sees what the role allows, and finds who owes by a part of the n
   await userEvent.fill(page.getByRole("searchbox", { name: "Search customer..." }), " 98");
   await expect.element(page.getByRole("button", { name: /Sita/ })).not.toBeInTheDocument();
   await userEvent.click(page.getByRole("button", { name: /Ramesh Iyer/ }));
-  await expect.poll(path).toBe("/customers/c1/edit");
+  await expect.poll(path).toBe("/customers");
 });

@@ -23,6 +23,7 @@ import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
 import { ESTIMATE_ROUTES, RETURN_ROUTES } from "#ui/paths/sales.ts";
 import { useMe } from "#ui/session/me.ts";
 import { usePermission } from "#ui/session/permissions.ts";
+import { useWayTo } from "#ui/session/places.ts";
 import { billsDeltaChip, matchingDues } from "./shift.ts";
 
 const GUIDE = "dashboard.shift";
@@ -43,7 +44,10 @@ export function ShiftDashboardScreen() {
 }
 
 function ShiftFigures({ own, estimatesToday, returnsToday, money, dues }: ShiftDashboard) {
-  const navigate = useNavigate();
+  const wayTo = useWayTo();
+  // Before the first bill of a day everything is "100% less".
+  const hasBilled = Boolean(own?.billsToday);
+  const hasTaken = Number(money?.avgBillValue) > 0;
   const vsYesterday = translate("dashboard.vsYesterday");
   return (
     <KpiTiles>
@@ -52,9 +56,9 @@ function ShiftFigures({ own, estimatesToday, returnsToday, money, dues }: ShiftD
           accented
           label={translate("dashboard.myBillsToday")}
           value={String(own.billsToday)}
-          {...(own.billsDelta !== null && { neutralChip: billsDeltaChip(own.billsDelta) })}
-          subLabel={vsYesterday}
-          onClick={() => void navigate(BILLING_ROUTES.bills)}
+          {...(hasBilled && own.billsDelta !== null && { neutralChip: billsDeltaChip(own.billsDelta) })}
+          subLabel={hasBilled ? vsYesterday : undefined}
+          onClick={wayTo(BILLING_ROUTES.bills)}
           guide={`${GUIDE}.stat-bills`}
         />
       )}
@@ -62,7 +66,7 @@ function ShiftFigures({ own, estimatesToday, returnsToday, money, dues }: ShiftD
         <KpiTile
           label={translate("dashboard.myEstimatesToday")}
           value={String(estimatesToday)}
-          onClick={() => void navigate(ESTIMATE_ROUTES.list)}
+          onClick={wayTo(ESTIMATE_ROUTES.list)}
           guide={`${GUIDE}.stat-estimates`}
         />
       )}
@@ -70,7 +74,7 @@ function ShiftFigures({ own, estimatesToday, returnsToday, money, dues }: ShiftD
         <KpiTile
           label={translate("dashboard.myReturnsToday")}
           value={String(returnsToday)}
-          onClick={() => void navigate(RETURN_ROUTES.list)}
+          onClick={wayTo(RETURN_ROUTES.list)}
           guide={`${GUIDE}.stat-returns`}
         />
       )}
@@ -79,15 +83,15 @@ function ShiftFigures({ own, estimatesToday, returnsToday, money, dues }: ShiftD
           <KpiTile
             label={translate("dashboard.collectedToday")}
             value={formatRupeesRounded(money.collectedToday)}
-            deltaPct={money.collectedDeltaPct}
-            subLabel={vsYesterday}
+            deltaPct={hasTaken ? money.collectedDeltaPct : null}
+            subLabel={hasTaken ? vsYesterday : undefined}
             guide={`${GUIDE}.stat-collected`}
           />
           <KpiTile
             label={translate("dashboard.avgBillValue")}
             value={formatRupeesRounded(money.avgBillValue)}
-            deltaPct={money.avgBillDeltaPct}
-            subLabel={vsYesterday}
+            deltaPct={hasTaken ? money.avgBillDeltaPct : null}
+            subLabel={hasTaken ? vsYesterday : undefined}
             guide={`${GUIDE}.stat-avg-bill`}
           />
         </>
@@ -97,7 +101,7 @@ function ShiftFigures({ own, estimatesToday, returnsToday, money, dues }: ShiftD
           label={translate("dashboard.pendingDues")}
           value={formatRupeesRounded(dues.outstandingDues)}
           neutralChip={`${dues.outstandingCustomerCount} ${translate("dashboard.customers")}`}
-          onClick={() => void navigate(CUSTOMER_PATHS.list)}
+          onClick={wayTo(CUSTOMER_PATHS.list)}
           guide={`${GUIDE}.stat-dues`}
         />
       )}
@@ -165,14 +169,17 @@ function ShiftColumns({ own, money, dues }: ShiftDashboard) {
 }
 
 function QuickCreate() {
-  const navigate = useNavigate();
+  const _navigate = useNavigate();
   const { newBillOn } = useNewBill();
+  const findCustomer = useWayTo()(CUSTOMER_PATHS.list);
   return (
     <CardSection title={translate("dashboard.quickCreate")} guide={`${GUIDE}.quick-create`}>
       <div className="flex flex-wrap gap-2">
         <Button
           type="button"
           size="lg"
+          // Sign in, Enter, scan.
+          autoFocus
           leftIcon={<Icon name="lightning" />}
           onClick={() => void newBillOn("pos")}
           {...guideId(`${GUIDE}.new-bill`)}
@@ -189,33 +196,38 @@ function QuickCreate() {
         >
           {translate("billing.pos.invoice")}
         </Button>
-        <button
-          type="button"
-          className="field-box flex h-8 basis-full items-center gap-2 text-ink-3"
-          onClick={() => void navigate(CUSTOMER_PATHS.list)}
-          {...guideId(`${GUIDE}.find-customer`)}
-        >
-          <Icon name="search" />
-          {translate("dashboard.findCustomer")}
-        </button>
+        {findCustomer && (
+          <button
+            type="button"
+            className="field-box flex h-8 basis-full items-center gap-2 text-ink-3"
+            onClick={findCustomer}
+            {...guideId(`${GUIDE}.find-customer`)}
+          >
+            <Icon name="search" />
+            {translate("dashboard.findCustomer")}
+          </button>
+        )}
       </div>
     </CardSection>
   );
 }
 
 function MyDues({ dues }: { dues: NonNullable<ShiftDashboard["dues"]> }) {
-  const navigate = useNavigate();
+  const wayTo = useWayTo();
+  const openAll = wayTo(CUSTOMER_PATHS.list);
   const [search, setSearch] = useState("");
   const customers = matchingDues(dues.dueCustomers, search);
   return (
     <CardSection
       title={translate("dashboard.customerDues")}
       link={
-        <TextLink
-          label={translate("dashboard.viewAll")}
-          onOpen={() => void navigate(CUSTOMER_PATHS.list)}
-          guide={`${GUIDE}.view-all-dues`}
-        />
+        openAll && (
+          <TextLink
+            label={translate("dashboard.viewAll")}
+            onOpen={openAll}
+            guide={`${GUIDE}.view-all-dues`}
+          />
+        )
       }
       guide={`${GUIDE}.dues`}
       flush
@@ -239,7 +251,7 @@ function MyDues({ dues }: { dues: NonNullable<ShiftDashboard["dues"]> }) {
           key={customer.id}
           customer={customer}
           showPhone
-          onOpen={() => void navigate(CUSTOMER_PATHS.edit(customer.id))}
+          onOpen={wayTo(CUSTOMER_PATHS.edit(customer.id), CUSTOMER_PATHS.view(customer.id))}
           guide={`${GUIDE}.dues-row`}
         />
       ))}

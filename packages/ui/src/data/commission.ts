@@ -8,6 +8,7 @@ import type {
 import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
+import { usePermission } from "#ui/session/permissions.ts";
 import { lookFirst } from "./look-first.ts";
 import { shows } from "./once.ts";
 import { type Change, useSaveOnce, useWrite } from "./writes.ts";
@@ -38,6 +39,7 @@ const commissionEntryQueryKeys = {
 
 export const useCommissionPlans = () =>
   useInfiniteQuery({
+    enabled: usePermission("commission.view"),
     queryKey: commissionPlanQueryKeys.list,
     initialPageParam: null as string | null,
     queryFn: ({ pageParam: cursor }) =>

@@ -16,3 +16,17 @@ export function createQueryClient(): QueryClient {
     },
   });
 }
+
+/** Tells of every failure of a read or write when it happens, until the answer is called. */
+export function hearFailures(queryClient: QueryClient, hear: (error: unknown) => void): () => void {
+  const stopReads = queryClient.getQueryCache().subscribe((event) => {
+    if (event.type === "updated" && event.action.type === "error") hear(event.action.error);
+  });
+  const stopWrites = queryClient.getMutationCache().subscribe((event) => {
+    if (event.type === "updated" && event.action.type === "error") hear(event.action.error);
+  });
+  return () => {
+    stopReads();
+    stopWrites();
+  };
+}

@@ -1,4 +1,4 @@
-import { useEffect } from "react";
+import { useLayoutEffect } from "react";
 import { branchViewStore } from "./branch-view.ts";
 
 /**
@@ -6,5 +6,6 @@ import { branchViewStore } from "./branch-view.ts";
  * accounts are then shown from there too.
  */
 export function usePinBranchView(isOn = true): void {
-  useEffect(() => (isOn ? branchViewStore.pin() : undefined), [isOn]);
+  // Before anything is read: it would be read for the other branch first.
+  useLayoutEffect(() => (isOn ? branchViewStore.pin() : undefined), [isOn]);
 }

@@ -1,5 +1,6 @@
 import { useEffect, useRef } from "react";
 import { Outlet } from "react-router";
+import { keepLeftScreen } from "#ui/session/left-screen.ts";
 import { useMe } from "#ui/session/me.ts";
 import { useSignOut } from "#ui/session/sign-out.ts";
 
@@ -12,7 +13,7 @@ const MINUTE_MS = 60_000;
 export function useIdleSignOut(): void {
   const { tenantId, security } = useMe().data ?? {};
   const minutes = security?.idleTimeoutMinutes ?? 0;
-  const signOut = useSignOut();
+  const signOut = useSignOut({ wasIdle: true });
   const latest = useRef(signOut);
   useEffect(() => {
     latest.current = signOut;
@@ -41,5 +42,7 @@ export function useIdleSignOut(): void {
 /** Around every place in which a signed-in person can stand. */
 export function IdleSignOut() {
   useIdleSignOut();
+  // They are at work: what they had left is open again.
+  useEffect(() => keepLeftScreen(null), []);
   return <Outlet />;
 }

@@ -27,6 +27,7 @@ test.each(["/profile", "/settings"])("who walks away from %s is signed out", asy
   await vi.advanceTimersByTimeAsync(MINUTE);
   // The sign-in screen is loaded first.
   await expect.poll(path, { timeout: 10_000 }).toBe("/login");
+  await expect.element(screen.getByText(/nobody had used this counter/)).toBeVisible();
   expect(server.asked).toContain("POST /api/auth/sign-out");
 });
 

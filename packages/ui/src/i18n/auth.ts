@@ -40,6 +40,8 @@ export const auth = {
     withOtp: "Sign in with OTP",
     withPassword: "Sign in with password",
     withPin: "Sign in with your PIN",
+    wasIdle: "You were signed out because nobody had used this counter for a while.",
+    passwordChanged: "Your new password is set. Sign in with it.",
     phonePlaceholder: "98765 43210",
     showPassword: "Show password",
   },
@@ -90,7 +92,14 @@ export const auth = {
     namePlaceholder: "Lalita Deshmane",
     shopNamePlaceholder: "Deshmane Stores",
   },
+  ended: {
+    title: "Sign in again",
+    body: "Your session has ended. What is on the screen stays as it is.",
+    passwordOf: "Password of {who}",
+  },
   createShop: {
+    notHereTitle: "You don’t work in this shop",
+    notHereBody: "This counter belongs to a shop. Ask its owner or manager to invite you.",
     subtitle: "This name appears on your bills. You can edit it later.",
     shopNameRequired: "Enter your shop name",
     title: "Name your shop",
@@ -105,6 +114,7 @@ export const auth = {
     why: "This PIN is only for you. Each user sets their own offline PIN.",
     next: "Continue",
     save: "Set PIN",
+    later: "Go on without a PIN for now",
     error: {
       "not-digits": "A PIN is digits only",
       "wrong-length": "Use every digit",
@@ -139,6 +149,7 @@ export const auth = {
     emptyBody:
       "It has not copied the shop’s data yet. Connect it to the shop’s server and sign in once with your password.",
     forgotten: "Forgotten your PIN? Connect this counter and sign in normally.",
+    notListed: "Not on the list? Whoever has never signed in here needs their password, and the server.",
     pinTitle: "Enter your PIN",
     goOnByPin: "Go on with your PIN",
     signingInTo: "Signing in to",

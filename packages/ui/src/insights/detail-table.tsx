@@ -25,6 +25,8 @@ interface DetailTableProps<Row> {
   rows: readonly Row[];
   keyOf: (row: Row) => string;
   onOpen?: (row: Row) => void;
+  /** In place of `onOpen`, for rows that lead to a screen that the person may not open. */
+  wayOf?: (row: Row) => (() => void) | undefined;
   /** What it leads to is in sight. */
   isCurrent?: (row: Row) => boolean;
   /** Scrolls its rows instead of the page. */
@@ -33,7 +35,7 @@ interface DetailTableProps<Row> {
 
 /** "In detail": every row behind a chart. */
 export function DetailTable<Row>(props: DetailTableProps<Row>) {
-  const { columns, rows, keyOf, onOpen, isCurrent, isLong } = props;
+  const { columns, rows, keyOf, onOpen, wayOf, isCurrent, isLong } = props;
   return (
     <TableScroll className={isLong ? "max-h-105 border-t border-line" : "border-t border-line"}>
       <Table rows="compact">
@@ -54,8 +56,9 @@ export function DetailTable<Row>(props: DetailTableProps<Row>) {
               </TableCell>
             ));
             const key = keyOf(row);
-            return onOpen ? (
-              <OpenableRow key={key} current={isCurrent?.(row)} onOpen={() => onOpen(row)}>
+            const open = wayOf ? wayOf(row) : onOpen && (() => onOpen(row));
+            return open ? (
+              <OpenableRow key={key} current={isCurrent?.(row)} onOpen={open}>
                 {cells}
               </OpenableRow>
             ) : (

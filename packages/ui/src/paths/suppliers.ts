@@ -5,6 +5,7 @@ export const SUPPLIER_ROUTES = {
   bulkAdd: "/suppliers/bulk-add",
   bulkEdit: "/suppliers/bulk-edit",
   ledger: "/suppliers/ledger",
+  ledgerOf: (id: string) => `/suppliers/ledger?supplier=${encodeURIComponent(id)}`,
   edit: (id: string) => `/suppliers/${id}`,
   editPattern: "/suppliers/:id",
 } as const;

@@ -60,7 +60,9 @@ beforeEach(() => {
     const id = pathname.split("/").at(-1);
     const format = searchParams.get("format");
     const refuse = () =>
-      new Response(JSON.stringify({ error: { code: "NOT_FOUND", message: "Not here" } }), { status: 404 });
+      new Response(JSON.stringify({ success: false, error: { code: "NOT_FOUND", message: "Not here" } }), {
+        status: 404,
+      });
     const reply = (data: unknown) => new Response(JSON.stringify({ success: true, data }));
     if (pathname.endsWith("/templates")) {
       const layout = { id: "t1", docType: "invoice", medium: "page", name: "With HSN codes" };

@@ -1,6 +1,5 @@
 import { type FormEvent, useId, useState } from "react";
 import { authApi } from "#ui/api/auth-client.ts";
-import { errorText } from "#ui/api/errors.ts";
 import { ErrorLine } from "#ui/auth/error-text.tsx";
 import { useRequest } from "#ui/auth/use-request.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -22,7 +21,7 @@ interface EmailDialogProps {
 /** What was typed stays for the next time, until it is saved. */
 export function EmailDialog({ open, onClose, currentEmail }: EmailDialogProps) {
   const [email, setEmail] = useState("");
-  const { error, setError, isBusy, run } = useRequest(errorText);
+  const { error, setError, isBusy, run } = useRequest();
   const refreshSession = useRefreshSession();
   const formId = useId();
 

@@ -1,6 +1,6 @@
 import { type FormEvent, useId, useState } from "react";
 import { api } from "#ui/api/endpoints.ts";
-import { ApiError, AuthApiError, errorText } from "#ui/api/errors.ts";
+import { ApiError, AuthApiError } from "#ui/api/errors.ts";
 import { ErrorLine } from "#ui/auth/error-text.tsx";
 import { LinkButton } from "#ui/auth/link-button.tsx";
 import { checkNewPassword } from "#ui/auth/new-password.ts";
@@ -47,7 +47,7 @@ function OpenDialog({ onClose, hasPassword, phone }: Omit<PasswordDialogProps, "
   const [code, setCode] = useState("");
   const [isCodeSent, setCodeSent] = useState(false);
   const [isVerified, setVerified] = useState(false);
-  const sending = useRequest(errorText);
+  const sending = useRequest();
   const saving = useRequest((error) => saveFailureText(error, mode));
   const refreshSession = useRefreshSession();
   const formId = useId();

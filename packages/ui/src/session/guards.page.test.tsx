@@ -87,3 +87,17 @@ test("nobody can leave a counter that would then let nobody in", async () => {
   expect(signOutLocal).not.toHaveBeenCalled();
   expect(path()).toBe("/profile");
 });
+
+test("whom the server no longer knows is signed out all the same", async () => {
+  testServer({
+    "GET /api/v1/me": signedIn,
+    "GET /api/v1/account/pin": hasPin,
+    "POST /api/auth/sign-out": nobody,
+  });
+  const signOutLocal = () => Promise.resolve();
+  const listUsers = () =>
+    Promise.resolve([{ id: "u1", name: "Asha", hasPin: true, lockedUntil: null, roleName: null }]);
+  const { screen, path } = await openPage("/profile", { auth: { ...counterAuth, signOutLocal, listUsers } });
+  await screen.getByRole("button", { name: "Sign out" }).last().click();
+  await expect.poll(path).toBe("/login");
+});

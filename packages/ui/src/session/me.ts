@@ -1,24 +1,33 @@
-import { useQuery, useQueryClient } from "@tanstack/react-query";
+import { type QueryClient, useQuery, useQueryClient } from "@tanstack/react-query";
 import { useCallback } from "react";
 import type { MeResponse } from "#shared/session/session.ts";
 import { ModulesSettingsSchema } from "#shared/settings/modules.ts";
 import { SECURITY_SETTINGS_DEFAULTS, SecuritySettingsSchema } from "#shared/settings/security.ts";
 import type { LocalSession } from "#shared/staff/local-session.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { ApiError } from "#ui/api/errors.ts";
+import { isSignedOutError } from "#ui/api/errors.ts";
+import { branchViewStore } from "#ui/data/branch-view.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
 import { meQueryKey } from "./keys.ts";
+import { leftScreen } from "./left-screen.ts";
+import { endUnkeptSession } from "./unkept-session.ts";
 
 /** Who is signed in; null for nobody. */
 export function useMe() {
   const { auth } = usePlatform();
   return useQuery({
     queryKey: meQueryKey,
-    queryFn: () => readSession(auth),
+    queryFn: ({ client }) => readSession(auth, client),
     staleTime: 60_000,
     retry: false,
   });
+}
+
+/** The server has ended the session of the person whose screen still stands here. */
+export function useHasSessionEnded(): boolean {
+  const { data, error } = useMe();
+  return Boolean(data) && isSignedOutError(error);
 }
 
 /** Reads the session again, after a sign-in, and gives what it is now. */
@@ -30,16 +39,37 @@ export function useRefreshSession(): () => Promise<MeResponse | null> {
   }, [queryClient]);
 }
 
-/** Whoever signed in at the counter by PIN comes before the server's session. */
-async function readSession(auth: Platform["auth"]): Promise<MeResponse | null> {
-  const local = auth.supported ? await auth.localSession() : null;
-  if (local) return localSessionToMe(local);
+async function readSession(auth: Platform["auth"], queryClient: QueryClient): Promise<MeResponse | null> {
+  await endUnkeptSession();
+  const known = () => queryClient.getQueryData<MeResponse | null>(meQueryKey);
   try {
-    return await api.me.get();
+    const session = await askWhoIsHere(auth);
+    if (session.user.id !== known()?.user.id) makeRoomFor(session.user.id, queryClient, known());
+    return session;
   } catch (error) {
-    if (error instanceof ApiError && error.status === 401) return null;
+    // An ended session is no sign-out: the screen stays, with what is being typed, until they are back.
+    if (isSignedOutError(error) && !known()) return null;
     throw error;
   }
+}
+
+/** Whoever signed in at the counter by PIN comes before the server's session. */
+async function askWhoIsHere(auth: Platform["auth"]): Promise<MeResponse> {
+  const local = auth.supported ? await auth.localSession() : null;
+  return local ? localSessionToMe(local) : api.me.get();
+}
+
+/** Of the counter itself, whoever works at it. */
+const COUNTER_QUERY_FAMILIES: readonly unknown[] = [...meQueryKey, "device", "first-run", "counter"];
+
+/** What was read for somebody else, or refused to nobody, is not for the person who begins now. */
+function makeRoomFor(userId: string, queryClient: QueryClient, former: MeResponse | null | undefined): void {
+  const predicate = ({ queryKey }: { queryKey: readonly unknown[] }) =>
+    !COUNTER_QUERY_FAMILIES.includes(queryKey[0]);
+  queryClient.removeQueries({ type: "inactive", predicate });
+  void queryClient.resetQueries({ type: "active", predicate });
+  const lastUserId = former === null ? leftScreen()?.userId : former?.user.id;
+  if (former !== undefined && lastUserId !== userId) branchViewStore.clearSelection();
 }
 
 export function localSessionToMe(session: LocalSession): MeResponse {

@@ -2,6 +2,7 @@ import { useMemo } from "react";
 import type { MeResponse } from "#shared/session/session.ts";
 import { MODULES_SETTINGS_DEFAULTS } from "#shared/settings/modules.ts";
 import { HOME_PATHS } from "#ui/paths/session.ts";
+import { leftScreen } from "./left-screen.ts";
 import { useMe } from "./me.ts";
 import { moduleEnabled, permissionModule } from "./module-rules.ts";
 
@@ -16,6 +17,12 @@ export function isPermitted(session: Session, permission: string): boolean {
 
 export const homePathOf = (session: Session) =>
   isPermitted(session, "reports.view") ? HOME_PATHS.owner : HOME_PATHS.shift;
+
+/** Whoever comes back goes on where they were; everybody else begins at their home. */
+export function startPathOf(session: Session): string {
+  const left = leftScreen();
+  return left && left.userId === session?.user.id ? left.path : homePathOf(session);
+}
 
 /** For screens that ask for many rights. */
 export function usePermissionChecker(): (permission: string) => boolean {

@@ -1,3 +1,5 @@
+import { useNavigate } from "react-router";
+import { useDeviceState } from "#ui/data/device-state.ts";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
@@ -10,6 +12,7 @@ import { ESTIMATE_ROUTES, RETURN_ROUTES } from "#ui/paths/sales.ts";
 import { SALES_TEAM_ROUTES } from "#ui/paths/sales-team.ts";
 import { HOME_PATHS } from "#ui/paths/session.ts";
 import { SUPPLIER_ROUTES } from "#ui/paths/suppliers.ts";
+import { useMe } from "./me.ts";
 import type { ModuleKey } from "./module-rules.ts";
 import { useModuleChecker } from "./modules.ts";
 import { usePermissionChecker } from "./permissions.ts";
@@ -19,6 +22,8 @@ export interface PlaceNeeds {
   module?: ModuleKey;
   /** All of them. */
   rights?: readonly string[];
+  /** What is written there belongs to the counter's own branch. */
+  isAtCounter?: true;
 }
 
 const place = (module: ModuleKey | null, ...rights: string[]): PlaceNeeds => ({
@@ -29,6 +34,7 @@ const place = (module: ModuleKey | null, ...rights: string[]): PlaceNeeds => ({
 /** Who may go where, for menu, links, row actions and the screens themselves. What lies below a path needs the same. */
 export const PLACES: Readonly<Record<string, PlaceNeeds>> = {
   [HOME_PATHS.owner]: place(null, "reports.view"),
+  [BILLING_ROUTES.pos]: { isAtCounter: true },
   [BILLING_ROUTES.bills]: place(null, "billing.view"),
   [ESTIMATE_ROUTES.list]: place("estimates", "estimates.view"),
   [RETURN_ROUTES.list]: place("returns", "billing.view"),
@@ -111,24 +117,50 @@ export function placeNeeds(path: string | undefined): PlaceNeeds {
 
 export const isAtOrBelow = (path: string, parent: string) => path === parent || path.startsWith(`${parent}/`);
 
-export type Closed = "module" | "right";
+export type Closed = "module" | "right" | "branch";
 
 /** Why a path shows nothing to this person in this shop; null where it may be opened. */
 export function whyClosed(
   path: string | undefined,
   hasModule: (module?: string | null) => boolean,
   may: (right: string) => boolean,
+  worksHere = true,
 ): Closed | null {
-  const { module, rights = [] } = placeNeeds(path);
+  const { module, rights = [], isAtCounter } = placeNeeds(path);
   if (!hasModule(module)) return "module";
-  return rights.every(may) ? null : "right";
+  if (!rights.every(may)) return "right";
+  return isAtCounter && !worksHere ? "branch" : null;
+}
+
+/** False for somebody of another branch than the counter's. */
+function useWorksHere(): boolean {
+  const branchId = useDeviceState().data?.branchId;
+  const own = useMe().data?.branchIds ?? [];
+  return !branchId || own.length === 0 || own.includes(branchId);
 }
 
 export function usePlaceChecker(): (path: string | undefined) => Closed | null {
   const hasModule = useModuleChecker();
   const may = usePermissionChecker();
-  return (path) => whyClosed(path, hasModule, may);
+  const worksHere = useWorksHere();
+  return (path) => whyClosed(path, hasModule, may, worksHere);
 }
 
 /** For a link, a row action or a key that leads to the path. */
 export const useMayOpen = (path: string): boolean => usePlaceChecker()(path) === null;
+
+/** Of several places for the same thing, the first that the person may open: a record's form, or else its view. */
+export function useOpenPath(): (paths: readonly string[]) => string | undefined {
+  const whyClosed = usePlaceChecker();
+  return (paths) => paths.find((path) => whyClosed(path) === null);
+}
+
+/** Leads to the first of the places that is open; where none is, there is no way, and nothing to press. */
+export function useWayTo(): (...paths: string[]) => (() => void) | undefined {
+  const openPath = useOpenPath();
+  const navigate = useNavigate();
+  return (...paths) => {
+    const path = openPath(paths);
+    return path === undefined ? undefined : () => void navigate(path);
+  };
+}

@@ -1,15 +1,21 @@
-import { useMutation, useQueryClient } from "@tanstack/react-query";
-import { useNavigate } from "react-router";
+import { useIsMutating, useMutation, useQueryClient } from "@tanstack/react-query";
+import { useLocation, useNavigate } from "react-router";
 import { authApi } from "#ui/api/auth-client.ts";
 import { api } from "#ui/api/endpoints.ts";
-import { isApiUnreachable } from "#ui/api/errors.ts";
+import { isApiUnreachable, isSignedOutError } from "#ui/api/errors.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { useOnline } from "#ui/lib/online.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
 import { meQueryKey } from "./keys.ts";
+import { keepLeftScreen } from "./left-screen.ts";
+import { useMe } from "./me.ts";
 import { signInPath } from "./sign-in-path.ts";
+import { keepSession } from "./unkept-session.ts";
+
+const SIGN_OUT_KEY = ["sign-out"];
+export const useIsSigningOut = () => useIsMutating({ mutationKey: SIGN_OUT_KEY }) > 0;
 
 /** Signing out now would leave nobody who can sign in at this counter again. */
 export class OfflineSignOutBlockedError extends Error {
@@ -36,24 +42,64 @@ async function signOut(auth: Platform["auth"], online: boolean): Promise<boolean
     await auth.signOutLocal();
   }
   // The main process remembers a sign-out that found no server, and keeps the old session closed.
-  if (inReach) await authApi.signOut();
-  else authApi.signOut().catch(() => {});
+  const ended = authApi.signOut().catch((error) => {
+    // That nobody is signed in is what was wanted.
+    if (inReach && !isSignedOutError(error)) throw error;
+  });
+  if (inReach) await ended;
   return inReach;
 }
 
-export function useSignOut() {
+const HISTORY_WAIT_MS = 500;
+
+/**
+ * Leaves nothing behind or before the screen in front, which then has `path`: neither key leads the next person to the
+ * screens of this one.
+ */
+async function endHistory(path: string): Promise<void> {
+  const steps: unknown = history.state?.idx;
+  // Not the window's own history.
+  if (typeof steps !== "number") return;
+  if (steps > 0) {
+    await new Promise<void>((done) => {
+      const arrive = (event?: Event) => {
+        // Only the way: no screen is to open for it.
+        event?.stopImmediatePropagation();
+        clearTimeout(timer);
+        window.removeEventListener("popstate", arrive, true);
+        done();
+      };
+      const timer = setTimeout(arrive, HISTORY_WAIT_MS);
+      window.addEventListener("popstate", arrive, true);
+      history.go(-steps);
+    });
+  }
+  history.replaceState({ ...history.state, idx: 0 }, "", "/");
+  // A new entry takes away whatever came after.
+  history.pushState({ ...history.state, idx: 1 }, "", path);
+}
+
+/** `wasIdle`: the counter does it, since nobody has touched it for a while. */
+export function useSignOut({ wasIdle = false } = {}) {
   const platform = usePlatform();
   const online = useOnline();
   const queryClient = useQueryClient();
   const navigate = useNavigate();
+  const { pathname, search } = useLocation();
   const showToast = useToast();
+  const me = useMe().data;
   return useMutation({
+    mutationKey: SIGN_OUT_KEY,
     mutationFn: () => signOut(platform.auth, online),
-    onSuccess(inReach) {
+    async onSuccess(inReach) {
+      keepSession(true);
+      keepLeftScreen(me?.tenantId ? { userId: me.user.id, path: pathname + search, wasIdle } : null);
+      const path = signInPath(platform, inReach);
+      await endHistory(path);
       // In this order: no screen of the person who left keeps what it had read.
       queryClient.clear();
       queryClient.setQueryData(meQueryKey, null);
-      navigate(signInPath(platform, inReach), { replace: true });
+      await navigate(path, { replace: true });
     },
     onError(error) {
       const blocked = error instanceof OfflineSignOutBlockedError;

@@ -1,16 +1,15 @@
 import { type FormEvent, useState } from "react";
 import { DEVICE_DISPLAY_NAME_MAX } from "#shared/server/devices.ts";
 import type { DeviceState } from "#shared/sync/device-state.ts";
+import { mainErrorText } from "#ui/api/errors.ts";
 import { ErrorLine } from "#ui/auth/error-text.tsx";
-import { LinkButton } from "#ui/auth/link-button.tsx";
 import { SubmitButton } from "#ui/auth/submit-button.tsx";
+import { SwitchUser } from "#ui/auth/switch-user.tsx";
 import { useDeviceState, useEnrolDevice } from "#ui/data/device-state.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
-import { useMe } from "#ui/session/me.ts";
-import { useSignOut } from "#ui/session/sign-out.ts";
 import { FirstDownload } from "./first-download.tsx";
 import { SetupColumn } from "./setup-column.tsx";
 
@@ -20,7 +19,8 @@ export function CounterActivationScreen() {
   return (
     <SetupColumn>
       {state?.enrolled ? <SettingUp state={state} /> : <EnrolForm />}
-      {state?.sync.phase !== "syncing" && <WhoIsHere />}
+      {/* Only an owner or manager can activate a counter. */}
+      {state?.sync.phase !== "syncing" && <SwitchUser />}
     </SetupColumn>
   );
 }
@@ -57,7 +57,7 @@ function EnrolForm() {
             />
           )}
         </FormField>
-        <ErrorLine error={enrol.error?.message} />
+        <ErrorLine error={enrol.error && mainErrorText(enrol.error)} />
         <SubmitButton loading={enrol.isPending} disabled={!name.trim()} guide="devices.activate.submit-btn">
           {translate("devices.activate.submit")}
         </SubmitButton>
@@ -91,24 +91,5 @@ function Heading({ title, text }: { title: string; text: string }) {
       <h1 className="text-figure font-semibold">{title}</h1>
       <p className="text-ink-2">{text}</p>
     </header>
-  );
-}
-
-/** Only an owner or manager can activate a counter; somebody else may have signed in. */
-function WhoIsHere() {
-  const user = useMe().data?.user;
-  const signOut = useSignOut();
-  const who = user?.name || user?.phone || user?.username;
-  return (
-    <footer className="flex flex-col gap-1 border-t border-line pt-4 text-ink-2">
-      {who && <p>{fillPlaceholders(translate("devices.activate.signedInAs"), { who })}</p>}
-      <LinkButton
-        disabled={signOut.isPending}
-        onClick={() => signOut.mutate()}
-        {...guideId("devices.activate.switch-user-btn")}
-      >
-        {translate("devices.activate.switchUser")}
-      </LinkButton>
-    </footer>
   );
 }

@@ -1,8 +1,11 @@
 import { useState } from "react";
 import { checkPin, type PinLength, type PinProblem } from "#shared/staff/pin.ts";
+import { isApiUnreachable } from "#ui/api/errors.ts";
 import { AuthColumn } from "#ui/auth/auth-column.tsx";
 import { AuthShell } from "#ui/auth/auth-shell.tsx";
+import { LinkButton } from "#ui/auth/link-button.tsx";
 import { PinPad } from "#ui/auth/pin-pad.tsx";
+import { SwitchUser } from "#ui/auth/switch-user.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
@@ -11,8 +14,14 @@ import { useSetAccountPin } from "./pin-status.ts";
 
 type Refusal = PinProblem | "mismatch" | "server";
 
+interface PinSetupPromptProps {
+  pinLength: PinLength;
+  /** For a server that went away meanwhile: nobody can set a PIN now. */
+  onPutOff: () => void;
+}
+
 /** Asks for a PIN twice. There is no way past it: on the day the server is away it would be too late. */
-export function PinSetupPrompt({ pinLength }: { pinLength: PinLength }) {
+export function PinSetupPrompt({ pinLength, onPutOff }: PinSetupPromptProps) {
   const [typed, setTyped] = useState("");
   const [firstEntry, setFirstEntry] = useState<string | null>(null);
   const [refusal, setRefusal] = useState<Refusal | null>(null);
@@ -74,6 +83,10 @@ export function PinSetupPrompt({ pinLength }: { pinLength: PinLength }) {
             </p>
           )}
         </div>
+        {save.error && isApiUnreachable(save.error) && (
+          <LinkButton onClick={onPutOff}>{translate("auth.pinSetup.later")}</LinkButton>
+        )}
+        <SwitchUser />
       </AuthColumn>
     </AuthShell>
   );

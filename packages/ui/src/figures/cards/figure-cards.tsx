@@ -1,5 +1,4 @@
 import { useState } from "react";
-import { useNavigate } from "react-router";
 import type {
   DashboardBreakdownRow,
   DashboardCategory,
@@ -11,6 +10,7 @@ import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { formatRupees, formatRupeesCompact, formatRupeesRounded } from "#ui/lib/money-format.ts";
 import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
+import { useWayTo } from "#ui/session/places.ts";
 import { CardSection, DetailsLink, SectionNote } from "../card-section.tsx";
 import { HBarChart } from "../charts/h-bar-chart.tsx";
 import { ChartLegend, comparedPeriods } from "../charts/legend.tsx";
@@ -130,7 +130,7 @@ export const CategoriesCard = ({
 );
 
 export function DuesCard({ dues, onOpen, prefix }: CardProps & { dues: DashboardSummary["dues"] }) {
-  const navigate = useNavigate();
+  const wayTo = useWayTo();
   return (
     <CardSection
       title={translate("analytics.card.dues")}
@@ -147,7 +147,7 @@ export function DuesCard({ dues, onOpen, prefix }: CardProps & { dues: Dashboard
         <DueCustomerRow
           key={customer.id}
           customer={customer}
-          onOpen={() => void navigate(CUSTOMER_PATHS.ledgerOf(customer.id))}
+          onOpen={wayTo(CUSTOMER_PATHS.ledgerOf(customer.id))}
         />
       ))}
     </CardSection>

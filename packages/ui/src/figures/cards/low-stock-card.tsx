@@ -1,11 +1,10 @@
-import { useNavigate } from "react-router";
 import type { StockAlertItem } from "#shared/commerce/stock.ts";
 import { useStockAlerts } from "#ui/data/stock.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { PURCHASE_ORDER_ROUTES } from "#ui/paths/purchasing.ts";
-import { usePermission } from "#ui/session/permissions.ts";
+import { useWayTo } from "#ui/session/places.ts";
 import { CardSection, DetailsLink, SectionNote, TextLink } from "../card-section.tsx";
 import { LOW_STOCK_CARD_LIMIT, stockToOrder } from "../short-lists.ts";
 
@@ -27,8 +26,7 @@ export function LowStockCard({
   onOpen,
   openGuide = "dashboard.home.card-low-stock",
 }: LowStockCardProps) {
-  const navigate = useNavigate();
-  const canOrder = usePermission("purchasing.create");
+  const order = useWayTo()(PURCHASE_ORDER_ROUTES.new);
   return (
     <CardSection
       title={title}
@@ -36,10 +34,10 @@ export function LowStockCard({
       guide={guide}
       link={
         <>
-          {showOrderLink && canOrder && (
+          {showOrderLink && order && (
             <TextLink
               label={translate("dashboard.orderStock")}
-              onOpen={() => void navigate(PURCHASE_ORDER_ROUTES.new)}
+              onOpen={order}
               guide="dashboard.home.order-stock"
             />
           )}

@@ -79,7 +79,8 @@ export function RankedList({ rows, emptyLabel = noSalesToday() }: ShortListProps
 interface DueCustomerRowProps {
   customer: DashboardDueCustomer;
   showPhone?: boolean;
-  onOpen: () => void;
+  /** Without it the row leads nowhere. */
+  onOpen: (() => void) | undefined;
   guide?: string;
 }
 
@@ -88,6 +89,7 @@ export const DueCustomerRow = ({ customer, showPhone, onOpen, guide }: DueCustom
     type="button"
     data-kb-row=""
     className="flex min-h-8 w-full items-center gap-2 border-t border-line-soft px-4 py-1 text-left hover:bg-hover focus-visible:-outline-offset-2"
+    disabled={!onOpen}
     onClick={onOpen}
     {...(guide && guideId(guide))}
   >

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import type { NotificationType } from "#shared/settings/notifications.ts";
-import { notificationDescription, notificationRoute, notificationTitle, relativeAlertTime } from "./alert.ts";
+import { notificationDescription, notificationPaths, notificationTitle, relativeAlertTime } from "./alert.ts";
 
 test.each<[NotificationType, Record<string, string>, string, string]>([
   ["stock_out", { count: "1", name: "Rice", more: "0" }, "1 item out of stock", "Rice needs reordering"],
@@ -52,9 +52,9 @@ test.each([
 });
 
 test("an alert leads to what it is about", () => {
-  expect(notificationRoute(null)).toBeNull();
-  expect(notificationRoute({ entity: "item", id: "i1" })).toBe("/items/i1/edit");
-  expect(notificationRoute({ entity: "item" })).toBe("/items");
-  expect(notificationRoute({ entity: "customer", id: "a&b" })).toBe("/customers/ledger?customer=a%26b");
-  expect(notificationRoute({ entity: "customer" })).toBe("/accounting/receivables");
+  expect(notificationPaths(null)).toEqual([]);
+  expect(notificationPaths({ entity: "item", id: "i1" })[0]).toBe("/items/i1/edit");
+  expect(notificationPaths({ entity: "item" })[0]).toBe("/items");
+  expect(notificationPaths({ entity: "customer", id: "a&b" })[0]).toBe("/customers/ledger?customer=a%26b");
+  expect(notificationPaths({ entity: "customer" })[0]).toBe("/accounting/receivables");
 });

@@ -63,12 +63,12 @@ export function relativeAlertTime(occurredAt: string, now = Date.now()): string 
   return counted("notifications.time.days", DAY_MS);
 }
 
-/** The screen that an alert is about. */
-export function notificationRoute(target: NotificationTarget | null): string | null {
-  if (!target) return null;
+/** The screens that an alert is about, the one that says most first. */
+export function notificationPaths(target: NotificationTarget | null): string[] {
+  if (!target) return [];
   const { entity, id } = target;
-  if (entity === "item" && id) return ITEM_ROUTES.edit(id);
-  if (entity === "items" || entity === "item") return ITEM_ROUTES.list;
-  if (entity === "customer" && id) return CUSTOMER_PATHS.ledgerOf(id);
-  return ACCOUNTING_ROUTES.receivables;
+  if (entity === "item" && id) return [ITEM_ROUTES.edit(id), ITEM_ROUTES.view(id)];
+  if (entity === "items" || entity === "item") return [ITEM_ROUTES.list];
+  if (entity === "customer" && id) return [CUSTOMER_PATHS.ledgerOf(id)];
+  return [ACCOUNTING_ROUTES.receivables];
 }

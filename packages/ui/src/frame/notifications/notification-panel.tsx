@@ -1,5 +1,4 @@
 import { type RefObject, useState } from "react";
-import { useNavigate } from "react-router";
 import { NOTIFICATION_CATEGORIES, type Notification } from "#shared/settings/notifications.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -7,7 +6,8 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
-import { notificationRoute } from "./alert.ts";
+import { useWayTo } from "#ui/session/places.ts";
+import { notificationPaths } from "./alert.ts";
 import { NotificationRow } from "./notification-row.tsx";
 import { useMarkNotificationsRead, useNotificationFeed } from "./queries.ts";
 
@@ -27,7 +27,7 @@ export function NotificationPanel({ anchorRef, open, onClose }: NotificationPane
   const [filter, setFilter] = useState<Filter>("all");
   const { data: feed, isPending, isError } = useNotificationFeed();
   const markRead = useMarkNotificationsRead();
-  const navigate = useNavigate();
+  const wayTo = useWayTo();
   const title = translate("notifications.title");
 
   const alerts = feed?.items.filter(({ category }) => filter === "all" || category === filter) ?? [];
@@ -35,10 +35,10 @@ export function NotificationPanel({ anchorRef, open, onClose }: NotificationPane
 
   function openAlert({ key, read, target }: Notification) {
     if (!read) markRead.mutate([key]);
-    const route = notificationRoute(target);
-    if (!route) return;
+    const open = wayTo(...notificationPaths(target));
+    if (!open) return;
     onClose();
-    void navigate(route);
+    open();
   }
 
   return (
@@ -93,6 +93,7 @@ export function NotificationPanel({ anchorRef, open, onClose }: NotificationPane
               key={alert.key}
               alert={alert}
               isFirst={place === 0}
+              leadsOn={wayTo(...notificationPaths(alert.target)) !== undefined}
               onOpen={() => openAlert(alert)}
             />
           ))}

@@ -2,7 +2,7 @@ import type { Notification, NotificationSeverity, NotificationType } from "#shar
 import { guideId } from "#ui/guides/registry.ts";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { notificationDescription, notificationRoute, notificationTitle, relativeAlertTime } from "./alert.ts";
+import { notificationDescription, notificationTitle, relativeAlertTime } from "./alert.ts";
 
 const ICONS: Record<NotificationType, IconName> = {
   stock_out: "alertCircle",
@@ -21,10 +21,12 @@ interface NotificationRowProps {
   alert: Notification;
   /** Has the focus when the panel opens: Enter then reads one alert, not all of them. */
   isFirst?: boolean;
+  /** To a screen that the person may open. */
+  leadsOn: boolean;
   onOpen: () => void;
 }
 
-export function NotificationRow({ alert, isFirst = false, onOpen }: NotificationRowProps) {
+export function NotificationRow({ alert, isFirst = false, leadsOn, onOpen }: NotificationRowProps) {
   return (
     <button
       type="button"
@@ -32,7 +34,7 @@ export function NotificationRow({ alert, isFirst = false, onOpen }: Notification
       className={classList(
         "flex w-full gap-2 border-b border-line-soft px-4 py-2 text-left -outline-offset-2 last:border-0",
         alert.read ? "hover:bg-hover" : "bg-accent-soft hover:bg-accent-soft-2",
-        !notificationRoute(alert.target) && "cursor-default",
+        !leadsOn && "cursor-default",
       )}
       onClick={onOpen}
       {...guideId("nav.notifications.row")}

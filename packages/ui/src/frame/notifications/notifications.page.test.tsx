@@ -1,7 +1,7 @@
 import "#ui/kit/theme/index.css";
 import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
-import { openFrame } from "#ui/frame/test-frame.tsx";
+import { clerk, openFrame } from "#ui/frame/test-frame.tsx";
 import { Refused } from "#ui/session/test-page.tsx";
 
 const alert = (key: string, rest: object) => ({
@@ -32,6 +32,7 @@ test("reading all of one kind leaves the others, and an alert leads to its scree
   const sent: unknown[] = [];
   const { screen, path } = await openFrame("/reports", {
     answers: {
+      "GET /api/v1/me": { ...clerk, permissions: [...clerk.permissions, "customers.view"] },
       "GET /api/v1/notifications": feed,
       "POST /api/v1/notifications/read": (body) => {
         sent.push(body);

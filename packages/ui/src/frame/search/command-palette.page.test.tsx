@@ -1,10 +1,10 @@
 import "#ui/kit/theme/index.css";
 import { beforeEach, expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
-import { openFrame } from "#ui/frame/test-frame.tsx";
+import { clerk, openFrame } from "#ui/frame/test-frame.tsx";
 import { Refused } from "#ui/session/test-page.tsx";
 import { SEARCH_DEBOUNCE_MS } from "./command-palette.tsx";
-import { useCommandPalette } from "./palette-store.ts";
+import { withRecent } from "./palette-store.ts";
 
 const nothing = { subtitle: null, code: null, amount: null, stock: null, date: null, status: null };
 const answer = {
@@ -18,10 +18,10 @@ const answer = {
   ],
 };
 
-beforeEach(() => useCommandPalette.getState().clearRecents());
+beforeEach(() => localStorage.clear());
 
 test("a record is found and opened by keys alone, and the search remembered", async () => {
-  const { screen, server, path } = await openFrame("/reports", {
+  const { screen, server, router } = await openFrame("/reports", {
     answers: { "GET /api/v1/search": answer },
   });
   await expect.element(screen.getByRole("link", { name: "Reports" })).toBeVisible();
@@ -40,7 +40,8 @@ test("a record is found and opened by keys alone, and the search remembered", as
   // Letters that a busy computer types slowly are searched for one by one.
   if (isOneBurst) expect(server.asked.filter((route) => route.endsWith("/search"))).toHaveLength(1);
   await userEvent.keyboard("{ArrowUp}{Enter}");
-  await expect.poll(path).toBe("/items/i1/edit");
+  // The clerk may look at items, not change them.
+  await expect.poll(() => router.state.location).toMatchObject({ pathname: "/items", search: "?item=i1" });
 
   await userEvent.keyboard("{Control>}k{/Control}");
   await userEvent.click(screen.getByRole("button", { name: "ric" }));
@@ -51,7 +52,12 @@ test("a record is found and opened by keys alone, and the search remembered", as
 });
 
 test("Enter right after the last letter opens what that search finds", async () => {
-  const { screen, server, path } = await openFrame("/reports", { answers: { "GET /api/v1/search": answer } });
+  const { screen, server, path } = await openFrame("/reports", {
+    answers: {
+      "GET /api/v1/me": { ...clerk, permissions: [...clerk.permissions, "inventory.item.manage"] },
+      "GET /api/v1/search": answer,
+    },
+  });
   await userEvent.click(screen.getByTitle("Search  Ctrl+K"));
   await userEvent.keyboard("ri");
   await expect.element(screen.getByRole("option", { name: "I-1" })).toBeVisible();
@@ -72,9 +78,6 @@ test("a search that failed does not pass for one without a match", async () => {
 });
 
 test("the last five searches are kept, each once", () => {
-  const { rememberSearch } = useCommandPalette.getState();
-  for (const text of ["salt", "rice", "milk", "tea", "soap", " Milk ", "  ", "oil"]) rememberSearch(text);
-  const kept = ["oil", "Milk", "soap", "tea", "rice"];
-  expect(useCommandPalette.getState().recents).toEqual(kept);
-  expect(JSON.parse(localStorage.getItem("tobrenk.search.recent") ?? "")).toEqual(kept);
+  const searches = ["salt", "rice", "milk", "tea", "soap", " Milk ", "  ", "oil"];
+  expect(searches.reduce<readonly string[]>(withRecent, [])).toEqual(["oil", "Milk", "soap", "tea", "rice"]);
 });

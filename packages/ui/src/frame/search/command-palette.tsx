@@ -1,5 +1,4 @@
 import { type KeyboardEvent, useEffect, useId, useRef, useState } from "react";
-import { useNavigate } from "react-router";
 import {
   SEARCH_MAX_QUERY_LENGTH,
   SEARCH_TYPE_PERMISSIONS,
@@ -15,10 +14,11 @@ import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { KeyCap } from "#ui/kit/shortcuts/key-cap.tsx";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { usePermissionChecker } from "#ui/session/permissions.ts";
+import { useWayTo } from "#ui/session/places.ts";
 import { PaletteResults, RecentSearches } from "./palette-results.tsx";
-import { useCommandPalette } from "./palette-store.ts";
+import { useCommandPalette, useRecentSearches } from "./palette-store.ts";
 import { isSearchable, useGlobalSearch } from "./queries.ts";
-import { searchResultRoute } from "./result.ts";
+import { searchResultPaths } from "./result.ts";
 
 export const SEARCH_DEBOUNCE_MS = 200;
 
@@ -56,11 +56,12 @@ export function CommandPalette() {
 }
 
 function Palette() {
-  const navigate = useNavigate();
+  const wayTo = useWayTo();
   const can = usePermissionChecker();
   const listId = useId();
   const inputRef = useRef<HTMLInputElement>(null);
-  const { closePalette, rememberSearch } = useCommandPalette();
+  const { closePalette } = useCommandPalette();
+  const { rememberSearch } = useRecentSearches();
   const [text, setText] = useState("");
   const [scope, setScope] = useState<SearchScope>("all");
   const search = useDebouncedValue(text, SEARCH_DEBOUNCE_MS);
@@ -84,7 +85,7 @@ function Palette() {
   function open(result: SearchResult) {
     rememberSearch(search || text);
     closePalette();
-    void navigate(searchResultRoute(result));
+    wayTo(...searchResultPaths(result))?.();
   }
 
   // Whoever types a bill number and Enter at once gets that bill, not the first one of the search before.

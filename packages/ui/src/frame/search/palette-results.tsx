@@ -6,7 +6,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { MenuSectionLabel } from "#ui/kit/popover/menu-parts.tsx";
-import { useCommandPalette } from "./palette-store.ts";
+import { useRecentSearches } from "./palette-store.ts";
 import { SEARCH_RESULT_GROUPS } from "./result.ts";
 import { SearchResultRow } from "./search-result-row.tsx";
 
@@ -62,7 +62,7 @@ export function PaletteResults({ answer, search, listId, active, onPoint, onOpen
 
 /** What the box offers before anything is searched for. */
 export function RecentSearches({ onChoose }: { onChoose: (text: string) => void }) {
-  const { recents, clearRecents } = useCommandPalette();
+  const { recents, clearRecents } = useRecentSearches();
   if (recents.length === 0) return <p className="px-2 py-3 text-ink-3">{translate("search.palette.hint")}</p>;
   return (
     <>

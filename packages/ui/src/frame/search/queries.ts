@@ -1,6 +1,8 @@
 import { keepPreviousData, useQuery } from "@tanstack/react-query";
 import { SEARCH_MIN_QUERY_LENGTH, type SearchScope } from "#shared/commerce/search.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { useOpenPath } from "#ui/session/places.ts";
+import { searchResultPaths } from "./result.ts";
 
 export const searchQueryKeys = {
   all: ["search"],
@@ -12,6 +14,7 @@ export const isSearchable = (text: string) => text.trim().length >= SEARCH_MIN_Q
 /** Asks the server for every kind of record at once; the last answer stays while the next one comes. */
 export function useGlobalSearch(text: string, scope: SearchScope) {
   const q = text.trim();
+  const openPath = useOpenPath();
   return useQuery({
     queryKey: searchQueryKeys.query(scope, q),
     queryFn: () => api.search.query({ q, scope }),
@@ -19,5 +22,15 @@ export function useGlobalSearch(text: string, scope: SearchScope) {
     staleTime: 0,
     retry: false,
     placeholderData: keepPreviousData,
+    // What the person could not open is not found.
+    select: ({ groups, ...answer }) => ({
+      ...answer,
+      groups: groups
+        .map((group) => ({
+          ...group,
+          results: group.results.filter((result) => openPath(searchResultPaths(result))),
+        }))
+        .filter(({ results }) => results.length > 0),
+    }),
   });
 }

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import type { SearchResult } from "#shared/commerce/search.ts";
-import { searchResultDetail, searchResultRoute, searchResultTitle } from "./result.ts";
+import { searchResultDetail, searchResultPaths, searchResultTitle } from "./result.ts";
 
 const nothing = { subtitle: null, code: null, amount: null, stock: null, date: null, status: null };
 
@@ -51,9 +51,7 @@ test.each<[string, SearchResult, string, string, string]>([
     "/expenses/e1",
   ],
 ])("%s", (_what, result, title, detail, route) => {
-  expect([searchResultTitle(result), searchResultDetail(result, true), searchResultRoute(result)]).toEqual([
-    title,
-    detail,
-    route,
-  ]);
+  expect([searchResultTitle(result), searchResultDetail(result, true), searchResultPaths(result)[0]]).toEqual(
+    [title, detail, route],
+  );
 });

@@ -65,17 +65,18 @@ function dayOf(date: string | null): string | null {
   return formatDateIN(day, { day: "numeric", month: "short", year: "numeric" });
 }
 
-export function searchResultRoute({ type, id }: SearchResult): string {
+/** Where a result leads: its form, or its view for those who may not change it. */
+export function searchResultPaths({ type, id }: SearchResult): string[] {
   switch (type) {
     case "invoice":
-      return BILLING_ROUTES.bill(id);
+      return [BILLING_ROUTES.bill(id)];
     case "customer":
-      return CUSTOMER_PATHS.edit(id);
+      return [CUSTOMER_PATHS.edit(id), CUSTOMER_PATHS.view(id)];
     case "item":
-      return ITEM_ROUTES.edit(id);
+      return [ITEM_ROUTES.edit(id), ITEM_ROUTES.view(id)];
     case "supplier":
-      return SUPPLIER_ROUTES.edit(id);
+      return [SUPPLIER_ROUTES.edit(id), SUPPLIER_ROUTES.ledgerOf(id)];
     case "expense":
-      return EXPENSE_ROUTES.edit(id);
+      return [EXPENSE_ROUTES.edit(id), EXPENSE_ROUTES.list];
   }
 }

@@ -16,7 +16,7 @@ test.each([
   ["/purchase-orders/o1/receive", "purchasing", ["purchasing.receive"]],
   ["/accounting/coa", "accounting", ["accounting.view"]],
   ["/returnsx", undefined, undefined],
-  ["/billing", undefined, undefined],
+  ["/profile", undefined, undefined],
 ])("%s asks for the module %s and the rights %j", (path, module, rights) => {
   expect(placeNeeds(path)).toEqual({ ...(module && { module }), ...(rights && { rights }) });
 });

@@ -5,6 +5,7 @@ import { useCurrentPageHeader } from "#ui/frame/page-header.tsx";
 import { useCommandPalette } from "#ui/frame/search/palette-store.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
@@ -104,15 +105,16 @@ function NewBillButton() {
   const { canBill, newBill } = useNewBill();
   if (!canBill) return null;
   return (
-    <button
+    <Button
       type="button"
+      variant="ghost"
       title={fillPlaceholders(translate("nav.newBillTitle"), { keys: shortcutLabel("newBill") })}
-      aria-label={translate("nav.newBill")}
-      className={ICON_BUTTON_CLASS}
+      leftIcon={<Icon name="lightning" />}
+      className="flex-none"
       onClick={newBill}
       {...guideId("nav.topbar.new-bill-btn")}
     >
-      <Icon name="lightning" />
-    </button>
+      {translate("nav.newBill")}
+    </Button>
   );
 }

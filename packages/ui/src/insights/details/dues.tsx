@@ -1,4 +1,3 @@
-import { useNavigate } from "react-router";
 import type { DuesDetail as DuesFigures } from "#shared/reports/dashboard-details.ts";
 import { useDashboardDetail } from "#ui/data/dashboard.ts";
 import { CardSection, SectionNote, SectionRow } from "#ui/figures/card-section.tsx";
@@ -16,7 +15,7 @@ import {
 } from "#ui/lib/money-format.ts";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
 import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
-import { usePermission } from "#ui/session/permissions.ts";
+import { useWayTo } from "#ui/session/places.ts";
 import { type DetailProps, InsightQueryState } from "../detail-page.tsx";
 import { DetailTable } from "../detail-table.tsx";
 
@@ -73,20 +72,14 @@ const DuesDetailBody = ({ aging, rows }: Receivables) => (
 );
 
 function Aging({ aging }: Pick<Receivables, "aging">) {
-  const navigate = useNavigate();
-  const canOpenBooks = usePermission("accounting.view");
+  const openBooks = useWayTo()(ACCOUNTING_ROUTES.receivables);
   return (
     <CardSection
       title={translate("analytics.aging.title")}
       meta={translate("analytics.aging.meta")}
       control={
-        canOpenBooks && (
-          <Button
-            type="button"
-            variant="ghost"
-            size="sm"
-            onClick={() => void navigate(ACCOUNTING_ROUTES.receivables)}
-          >
+        openBooks && (
+          <Button type="button" variant="ghost" size="sm" onClick={openBooks}>
             {translate("analytics.openReceivables")}
           </Button>
         )
@@ -106,7 +99,7 @@ function Aging({ aging }: Pick<Receivables, "aging">) {
 }
 
 function DueCustomers({ rows, count }: Pick<Receivables, "rows"> & { count: number }) {
-  const navigate = useNavigate();
+  const wayTo = useWayTo();
   return (
     <CardSection
       title={translate("analytics.dueCustomers")}
@@ -120,7 +113,7 @@ function DueCustomers({ rows, count }: Pick<Receivables, "rows"> & { count: numb
         <DetailTable
           rows={rows}
           keyOf={(row) => row.customerId}
-          onOpen={(row) => void navigate(CUSTOMER_PATHS.ledgerOf(row.customerId))}
+          wayOf={(row) => wayTo(CUSTOMER_PATHS.ledgerOf(row.customerId))}
           columns={[
             { head: translate("analytics.col.customer"), isText: true, cell: (row) => row.customerName },
             { head: translate("analytics.col.phone"), isText: true, cell: (row) => row.phone ?? "—" },

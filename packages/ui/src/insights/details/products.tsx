@@ -1,5 +1,4 @@
 import { useState } from "react";
-import { useNavigate } from "react-router";
 import type {
   ProductsDetail as ProductFigures,
   ProductMarginRow,
@@ -17,6 +16,7 @@ import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatQty, formatRupees, formatRupeesCompact } from "#ui/lib/money-format.ts";
 import { ITEM_ROUTES } from "#ui/paths/items.ts";
+import { useWayTo } from "#ui/session/places.ts";
 import { type DetailProps, InsightQueryState } from "../detail-page.tsx";
 import { type DetailColumn, DetailTable } from "../detail-table.tsx";
 import { rankColumn } from "./items.tsx";
@@ -98,14 +98,14 @@ interface RankedItem {
 }
 
 function RankingTable({ detail, tab }: { detail: ProductFigures; tab: ProductInsightTab }) {
-  const navigate = useNavigate();
+  const wayTo = useWayTo();
   const table = <Row extends RankedItem>(rows: readonly Row[], columns: readonly DetailColumn<Row>[]) =>
     rows.length > 0 ? (
       <DetailTable
         rows={rows}
         columns={columns}
         keyOf={(row) => row.itemId}
-        onOpen={(row) => void navigate(ITEM_ROUTES.edit(row.itemId))}
+        wayOf={(row) => wayTo(ITEM_ROUTES.edit(row.itemId), ITEM_ROUTES.view(row.itemId))}
       />
     ) : (
       <SectionNote flush>{emptyRankingText(detail, tab)}</SectionNote>

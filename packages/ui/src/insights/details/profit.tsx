@@ -1,4 +1,3 @@
-import { useNavigate } from "react-router";
 import type { FinancialTotal, ProfitLossResponse, ProfitLossSection } from "#shared/reports/statements.ts";
 import { useDashboardSummary } from "#ui/data/dashboard.ts";
 import { useProfitLossReport } from "#ui/data/reports.ts";
@@ -25,6 +24,7 @@ import { formatRupees, formatRupeesCompact, formatRupeesRounded } from "#ui/lib/
 import { REPORT_PATHS } from "#ui/paths/reports.ts";
 import { resultLabel, riseIsGood } from "#ui/reports/profit-loss/profit-loss.ts";
 import { statementLineLabel } from "#ui/reports/statements/lines.ts";
+import { useWayTo } from "#ui/session/places.ts";
 import { type DetailProps, InsightQueryState, SectionPair } from "../detail-page.tsx";
 import { ChangeBadge } from "../detail-table.tsx";
 import { costsOf, largestCosts, signedPoints, spokenLines } from "./profit.ts";
@@ -150,21 +150,23 @@ function LargestCosts({ answer }: AnswerProps) {
 }
 
 function Statement({ answer }: AnswerProps) {
-  const navigate = useNavigate();
+  const openReport = useWayTo()(REPORT_PATHS.profitLoss);
   const isCompared = answer.comparisonPeriod !== null;
   return (
     <CardSection
       title={translate("analytics.pnl.statement")}
       control={
-        <Button
-          type="button"
-          variant="ghost"
-          size="sm"
-          onClick={() => void navigate(REPORT_PATHS.profitLoss)}
-          {...guideId(`${GUIDE}.open-report`)}
-        >
-          {translate("analytics.pnl.openReport")}
-        </Button>
+        openReport && (
+          <Button
+            type="button"
+            variant="ghost"
+            size="sm"
+            onClick={openReport}
+            {...guideId(`${GUIDE}.open-report`)}
+          >
+            {translate("analytics.pnl.openReport")}
+          </Button>
+        )
       }
       guide={`${GUIDE}.table`}
       flush

@@ -1,4 +1,3 @@
-import { useNavigate } from "react-router";
 import type { StockAlertsResponse } from "#shared/commerce/stock.ts";
 import { useStockAlerts } from "#ui/data/stock.ts";
 import { CardSection, SectionNote } from "#ui/figures/card-section.tsx";
@@ -10,7 +9,7 @@ import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { ITEM_ROUTES } from "#ui/paths/items.ts";
 import { PURCHASE_ORDER_ROUTES } from "#ui/paths/purchasing.ts";
-import { usePermission } from "#ui/session/permissions.ts";
+import { useWayTo } from "#ui/session/places.ts";
 import { type DetailProps, InsightQueryState } from "../detail-page.tsx";
 import { DetailTable } from "../detail-table.tsx";
 
@@ -28,8 +27,8 @@ export function StockDetail({ toolbar }: Pick<DetailProps, "toolbar">) {
 }
 
 function StockDetailBody({ outOfStock, lowStock }: StockAlertsResponse) {
-  const navigate = useNavigate();
-  const canOrder = usePermission("purchasing.create");
+  const wayTo = useWayTo();
+  const order = wayTo(PURCHASE_ORDER_ROUTES.new);
   const rows = stockToOrder(outOfStock, lowStock);
   return (
     <>
@@ -49,13 +48,8 @@ function StockDetailBody({ outOfStock, lowStock }: StockAlertsResponse) {
       <CardSection
         title={translate("analytics.card.low-stock")}
         control={
-          canOrder && (
-            <Button
-              type="button"
-              variant="ghost"
-              size="sm"
-              onClick={() => void navigate(PURCHASE_ORDER_ROUTES.new)}
-            >
+          order && (
+            <Button type="button" variant="ghost" size="sm" onClick={order}>
               {translate("dashboard.orderStock")}
             </Button>
           )
@@ -69,7 +63,7 @@ function StockDetailBody({ outOfStock, lowStock }: StockAlertsResponse) {
           <DetailTable
             rows={rows}
             keyOf={({ item }) => item.itemId}
-            onOpen={({ item }) => void navigate(ITEM_ROUTES.edit(item.itemId))}
+            wayOf={({ item }) => wayTo(ITEM_ROUTES.edit(item.itemId), ITEM_ROUTES.view(item.itemId))}
             columns={[
               { head: translate("analytics.col.item"), isText: true, cell: ({ item }) => item.name },
               { head: translate("analytics.col.code"), isText: true, cell: ({ item }) => item.itemCode },

@@ -39,6 +39,7 @@ export const shortcutTable = {
   prevTab: everywhere({ key: "Tab", ctrl: true, shift: true }),
   closeTab: everywhere({ key: "w", mod: true }),
   close: everywhere({ key: "Escape" }),
+  pinSignIn: everywhere({ key: "F2" }),
   voucherContra: everywhere({ key: "F4" }),
   voucherPayment: everywhere({ key: "F5" }),
   voucherReceipt: everywhere({ key: "F6" }),

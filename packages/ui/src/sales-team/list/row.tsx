@@ -73,7 +73,7 @@ interface SalespersonRowProps {
   isSelected: boolean;
   onSelect: () => void;
   onOpen: () => void;
-  onEdit: () => void;
+  onEdit: (() => void) | undefined;
   /** For those who may pay. */
   onPay: (() => void) | undefined;
   statusActions: readonly MenuAction[];
@@ -123,12 +123,12 @@ export function SalespersonRow(props: SalespersonRowProps) {
             guide={`${GUIDE}.row-pay-btn`}
           />
         )}
-        <RowAction icon="edit" label={edit} onClick={onEdit} guide={`${GUIDE}.row-edit-btn`} />
+        {onEdit && <RowAction icon="edit" label={edit} onClick={onEdit} guide={`${GUIDE}.row-edit-btn`} />}
         <RowMenu
           guide={`${GUIDE}.row-more-btn`}
           items={[
             { label: translate("salespersons.rowMenu.viewProfile"), icon: "user", onSelect: onOpen },
-            { label: edit, icon: "edit", onSelect: onEdit },
+            ...(onEdit ? [{ label: edit, icon: "edit", onSelect: onEdit } as const] : []),
             ...(statusActions.length > 0 ? [{ kind: "separator" } as const, ...statusActions] : []),
           ]}
         />

@@ -250,7 +250,7 @@ export function SalespersonListScreen() {
                 )
               }
               onOpen={() => profile.open(person)}
-              onEdit={() => edit(person.id)}
+              onEdit={canEdit ? () => edit(person.id) : undefined}
               onPay={canPay ? () => setPayeeId(person.id) : undefined}
               statusActions={status.itemsFor(person)}
             />
@@ -265,7 +265,7 @@ export function SalespersonListScreen() {
           person={profile.opened}
           onClose={profile.close}
           onStep={profile.step}
-          onEdit={() => edit(profile.opened?.id ?? "")}
+          onEdit={canEdit ? () => edit(profile.opened?.id ?? "") : undefined}
           onArchive={canEdit ? profile.leaveFor(status.toggleArchive) : undefined}
           onDelete={canEdit ? profile.leaveFor(status.remove) : undefined}
         />

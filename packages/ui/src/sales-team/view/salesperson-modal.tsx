@@ -23,7 +23,7 @@ interface SalespersonViewModalProps {
   person: SalespersonResponse;
   onClose: () => void;
   onStep: (by: 1 | -1) => void;
-  onEdit: () => void;
+  onEdit: (() => void) | undefined;
   /** A button shows for each of these that is given. */
   onArchive: (() => void) | undefined;
   onDelete: (() => void) | undefined;
@@ -66,9 +66,11 @@ export function SalespersonViewModal(props: SalespersonViewModalProps) {
               {translate("salespersons.viewModal.recordPayment")}
             </ProfileAction>
           )}
-          <ProfileAction icon="edit" onClick={onEdit} guide={`${GUIDE}.edit-btn`}>
-            {translate("common.edit")}
-          </ProfileAction>
+          {onEdit && (
+            <ProfileAction icon="edit" onClick={onEdit} guide={`${GUIDE}.edit-btn`}>
+              {translate("common.edit")}
+            </ProfileAction>
+          )}
           <RecordRowActions
             status={person.status}
             onArchive={onArchive}

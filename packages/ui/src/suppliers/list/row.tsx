@@ -9,7 +9,7 @@ import type { SupplierColumn } from "./columns.ts";
 interface SupplierRowProps extends PartyRowPlace {
   supplier: SupplierWithPayablesResponse;
   columns: readonly SupplierColumn[];
-  onOrder: () => void;
+  onOrder: (() => void) | undefined;
 }
 
 export const SupplierRow = ({ supplier, columns, onOrder, ...row }: SupplierRowProps) => (
@@ -22,13 +22,17 @@ export const SupplierRow = ({ supplier, columns, onOrder, ...row }: SupplierRowP
     badge={
       supplier.status === "inactive" && <ToneBadge>{translate("suppliers.form.statusInactive")}</ToneBadge>
     }
-    menu={[
-      {
-        label: translate("suppliers.rowMenu.createPurchaseOrder"),
-        icon: "purchase",
-        onSelect: onOrder,
-      },
-    ]}
+    menu={
+      onOrder
+        ? [
+            {
+              label: translate("suppliers.rowMenu.createPurchaseOrder"),
+              icon: "purchase",
+              onSelect: onOrder,
+            },
+          ]
+        : []
+    }
   >
     {columns.map((column) => (
       <SupplierListCell key={column} column={column} supplier={supplier} />

@@ -31,6 +31,7 @@ import { PURCHASE_ORDER_ROUTES } from "#ui/paths/purchasing.ts";
 import { SUPPLIER_ROUTES } from "#ui/paths/suppliers.ts";
 import { PaySupplierModal } from "#ui/payments/pay-supplier-modal.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
+import { useWayTo } from "#ui/session/places.ts";
 import { SupplierViewModal } from "../view/supplier-view-modal.tsx";
 import { SupplierHeadCell } from "./cell.tsx";
 import {
@@ -75,6 +76,7 @@ export function SuppliersListScreen() {
   const suppliers = list.data?.pages.flatMap(({ items }) => items) ?? [];
   const branchOf = useBranchLabeler("suppliers");
   const profile = useOpenedRecord(suppliers);
+  const wayTo = useWayTo();
   const [payee, setPayee] = useState<SupplierWithPayablesResponse | null>(null);
   const toast = useToast();
   const pay = (supplier: SupplierWithPayablesResponse) => {
@@ -183,7 +185,7 @@ export function SuppliersListScreen() {
               onOpen={() => profile.open(supplier)}
               onEdit={status.canEdit ? () => edit(supplier.id) : undefined}
               onRecordPayment={canPay ? () => pay(supplier) : undefined}
-              onOrder={() => void navigate(PURCHASE_ORDER_ROUTES.newFor(supplier.id))}
+              onOrder={wayTo(PURCHASE_ORDER_ROUTES.newFor(supplier.id))}
               statusActions={status.itemsFor(supplier)}
             />
           ))}

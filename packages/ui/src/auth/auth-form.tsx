@@ -1,0 +1,30 @@
+import type { FormEvent, ReactNode, Ref } from "react";
+import { focusFirstField } from "#ui/kit/fields/focus-first.ts";
+import { ErrorLine } from "./error-text.tsx";
+
+interface AuthFormProps {
+  ref?: Ref<HTMLFormElement>;
+  error: string | null;
+  /** The button that sends it, and what stands around it. */
+  submit: ReactNode;
+  onSubmit: () => unknown;
+  children: ReactNode;
+}
+
+/** A form of the sign-in frame: what was refused, above the button, and the cursor where the person types next. */
+export function AuthForm({ ref, error, submit, onSubmit, children }: AuthFormProps) {
+  async function send(event: FormEvent<HTMLFormElement>) {
+    event.preventDefault();
+    const form = event.currentTarget;
+    await onSubmit();
+    // The busy button has lost it.
+    focusFirstField(form);
+  }
+  return (
+    <form ref={ref} noValidate className="flex flex-col gap-4" onSubmit={send}>
+      {children}
+      <ErrorLine error={error} />
+      {submit}
+    </form>
+  );
+}
