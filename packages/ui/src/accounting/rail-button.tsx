@@ -8,13 +8,24 @@ interface RailButtonProps {
   sub?: string;
   lead?: ReactNode;
   value?: string;
+  /** Its figures are not there. */
+  isUnknown?: boolean;
   active: boolean;
   onClick: () => void;
   guide: string;
 }
 
 /** One of the things beside a screen that it can show. */
-export const RailButton = ({ label, sub, lead, value, active, onClick, guide }: RailButtonProps) => (
+export const RailButton = ({
+  label,
+  sub,
+  lead,
+  value,
+  isUnknown = false,
+  active,
+  onClick,
+  guide,
+}: RailButtonProps) => (
   <button
     type="button"
     data-kb-row=""
@@ -35,8 +46,8 @@ export const RailButton = ({ label, sub, lead, value, active, onClick, guide }: 
       >
         {label}
       </span>
-      {sub !== undefined && <span className="block text-label text-ink-3">{sub}</span>}
+      {sub !== undefined && <span className="block text-label text-ink-3">{isUnknown ? "-" : sub}</span>}
     </span>
-    {value !== undefined && <span className="text-label text-ink-2">{value}</span>}
+    {value !== undefined && <span className="text-label text-ink-2">{isUnknown ? "-" : value}</span>}
   </button>
 );

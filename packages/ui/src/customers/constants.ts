@@ -11,6 +11,16 @@ export interface CustomerListFilters {
 
 export const CUSTOMER_LIST_FILTER_DEFAULTS: CustomerListFilters = { dueBand: "all", cities: [], tags: [] };
 
+/** The views above the list, and what each asks of the server; nobody can be made a VIP yet. */
+export const CUSTOMER_LIST_TABS = {
+  all: { labelKey: "customers.list.tabAll", guide: "tab-all", asks: {} },
+  active: { labelKey: "customers.list.tabActive", guide: "tab-active", asks: { status: "active" } },
+  dues: { labelKey: "customers.list.tabWithDues", guide: "tab-with-dues", asks: { dueBand: "has-due" } },
+  vip: { labelKey: "customers.list.tabVip", guide: "tab-vip", asks: null },
+  inactive: { labelKey: "customers.list.tabInactive", guide: "tab-inactive", asks: { status: "inactive" } },
+} as const;
+export type CustomerListTab = keyof typeof CUSTOMER_LIST_TABS;
+
 /** How many filters are set; several cities count as one. */
 export const countCustomerFilters = ({ dueBand, cities, tags }: CustomerListFilters) =>
   [dueBand !== "all", cities.length > 0, tags.length > 0].filter(Boolean).length;

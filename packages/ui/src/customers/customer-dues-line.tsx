@@ -1,7 +1,7 @@
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import { useLoyaltyPoints } from "#ui/data/loyalty-points.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { BALANCE_TONE_CLASSES, formatBalance } from "#ui/lib/money-format.ts";
+import { BALANCE_TONE_CLASSES, formatBalance, formatCount } from "#ui/lib/money-format.ts";
 
 interface CustomerDuesLineProps {
   customer: CustomerWithBalanceResponse;
@@ -26,7 +26,7 @@ export function CustomerDuesLine({ customer, showDues }: CustomerDuesLineProps) 
       </span>
       {points > 0 && (
         <span>
-          {translate("customers.picker.points")}: {points.toLocaleString("en-IN")}
+          {translate("customers.picker.points")}: {formatCount(points)}
         </span>
       )}
     </p>

@@ -169,7 +169,6 @@ function ShiftColumns({ own, money, dues }: ShiftDashboard) {
 }
 
 function QuickCreate() {
-  const _navigate = useNavigate();
   const { newBillOn } = useNewBill();
   const findCustomer = useWayTo()(CUSTOMER_PATHS.list);
   return (

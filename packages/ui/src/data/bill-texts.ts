@@ -4,6 +4,7 @@ import { monthShortName } from "#shared/rules/business-date.ts";
 import type { CompanyProfile } from "#shared/settings/company.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { formatCount } from "#ui/lib/money-format.ts";
 
 /** What the print service is told to print. */
 export const billPrintRef = ({ id, billNumber, draftNumber }: BillResponse) => ({
@@ -18,7 +19,7 @@ export function billDiscountLabel({
 }: Pick<BillResponse, "discountAfterTax" | "pointsRedeemed">): string {
   const label = translate(discountAfterTax ? "billing.pos.discountAfterTax" : "billing.pos.cartDiscount");
   if (pointsRedeemed <= 0) return label;
-  const points = pointsRedeemed.toLocaleString("en-IN");
+  const points = formatCount(pointsRedeemed);
   return fillPlaceholders(translate("billing.pos.discountWithPoints"), { label, points });
 }
 

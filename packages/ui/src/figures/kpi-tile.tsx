@@ -5,7 +5,7 @@ import { classList } from "#ui/kit/theme/class-list.ts";
 interface KpiTileProps {
   label: string;
   value: string;
-  /** The change against the period before, in percent. */
+  /** The change against the period before, in percent. Null when there is nothing to compare with. */
   deltaPct?: number | null;
   /** A rise is bad. */
   inverted?: boolean;
@@ -74,12 +74,14 @@ export function KpiTile(props: KpiTileProps) {
 
 function TileNote({ deltaPct, inverted = false, neutralChip, subLabel, accented }: KpiTileProps) {
   const hasChange = typeof deltaPct === "number";
-  if (!hasChange && !neutralChip && !subLabel) return null;
+  // "vs previous day" says nothing without a change.
+  const words = deltaPct === null ? undefined : subLabel;
+  if (!hasChange && !neutralChip && !words) return null;
   return (
     <span className={classList("flex gap-1 pt-0.5 text-label text-ink-3", accented && "justify-end")}>
       {hasChange && <ChangeText arrow={deltaPct >= 0 ? "↑" : "↓"} percent={deltaPct} inverted={inverted} />}
       {neutralChip && <span className="font-medium text-ink-2">{neutralChip}</span>}
-      {subLabel}
+      {words}
     </span>
   );
 }
@@ -91,7 +93,7 @@ interface ChangeTextProps {
   inverted: boolean;
 }
 
-/** "↑ 12%". Only bad news has a colour: somebody has to look into it. */
+/** "↑ 12%", and "0%" when nothing moved. Only bad news has a colour: somebody has to look into it. */
 export const ChangeText = ({ arrow, percent, inverted }: ChangeTextProps) => (
   <span
     className={classList(
@@ -99,6 +101,7 @@ export const ChangeText = ({ arrow, percent, inverted }: ChangeTextProps) => (
       percent !== 0 && percent > 0 === inverted ? "text-danger-ink" : "text-ink-2",
     )}
   >
-    {arrow} {Math.abs(percent)}%
+    {percent !== 0 && `${arrow} `}
+    {Math.abs(percent)}%
   </span>
 );

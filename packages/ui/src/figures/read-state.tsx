@@ -1,19 +1,27 @@
-import { translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
-import { Spinner } from "#ui/kit/button/spinner.tsx";
-import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 
-/** Nothing for the first moment: most figures are there by then. */
+const FIGURES = [0, 1, 2, 3];
+const LINES = ["w-1/2", "w-3/4", "w-2/3", "w-5/6", "w-2/5", "w-3/5"];
+
+/** Grey bars in the shape of key figures and what stands under them. */
 export const FiguresLoading = () => (
-  <div className="flex flex-1 animate-[appear_1ms_300ms_backwards] items-center justify-center py-16">
-    <Spinner size="lg" />
+  <div aria-hidden="true" className="flex w-full flex-1 flex-col gap-8 p-4">
+    <div className="flex gap-12">
+      {FIGURES.map((figure) => (
+        <div key={figure} className="flex flex-col gap-2">
+          <span className="bone w-16" />
+          <span className="bone h-5 w-28" />
+        </div>
+      ))}
+    </div>
+    <div className="flex flex-col gap-5">
+      {LINES.map((width) => (
+        <span key={width} className={`bone ${width}`} />
+      ))}
+    </div>
   </div>
 );
 
 export const FiguresFailed = ({ message, onRetry }: { message: string; onRetry: () => unknown }) => (
-  <ListNotice failed title={message}>
-    <Button type="button" variant="ghost" onClick={() => void onRetry()}>
-      {translate("common.retry")}
-    </Button>
-  </ListNotice>
+  <LoadFailed error={null} title={message} refetch={onRetry} />
 );

@@ -45,7 +45,8 @@ export function useGoodsFinder({ add, addByCode }: GoodsTaker, options: FinderOp
     search.clear();
     const isInUse = !isBlockedByModal(inputRef.current);
     if (isInUse) inputRef.current?.focus();
-    if (!(await addByCode(...codes))) toast({ tone: "error", message: translate("billing.pos.scanNoMatch") });
+    if (!(await addByCode(...codes)))
+      toast({ tone: "error", message: `${translate("billing.pos.scanNoMatch")}: ${codes[0]}` });
     else if (isInUse) nextRef?.current?.focus();
   }
   useScanner((...codes) => void addScanned(...codes), { remember, ownerRef: inputRef });

@@ -74,10 +74,10 @@ const listGuides: GuideRow[] = [
     "Takes money that the customer pays on account.",
   ),
   guide(`${list}.tab-all`, "button", "All", "Every customer of the shop."),
-  guide(`${list}.tab-active`, "button", "Active", "Still to come."),
-  guide(`${list}.tab-with-dues`, "button", "With dues", "Still to come."),
+  guide(`${list}.tab-active`, "button", "Active", "Without the archived ones."),
+  guide(`${list}.tab-with-dues`, "button", "With dues", "Those who owe something."),
   guide(`${list}.tab-vip`, "button", "VIP", "Still to come."),
-  guide(`${list}.tab-inactive`, "button", "Inactive", "Still to come."),
+  guide(`${list}.tab-inactive`, "button", "Inactive", "The archived ones."),
   guide(`${list}.filter-row-status`, "button", "Status filter", "Still to come."),
   guide(`${list}.filter-row-tier`, "button", "Tier filter", "Still to come."),
   guide(

@@ -347,7 +347,7 @@ export const billing = {
     columnSettings: "Column settings",
     columnsTitle: "Columns",
     addToInventory: "Add to inventory",
-    priceHistorySoon: "Price history arrives with the customer price ledger",
+    priceHistorySoon: "Not available yet",
     priceHistoryWalkIn: "Price history for this customer (select a registered customer first)",
     chargeCustom: "Custom charge",
     addCharge: "Add charge",

@@ -61,6 +61,8 @@ export const bills = {
   restoreAction: "Restore",
   voidAction: "Void bill",
   emptyTitle: "No bills yet",
+  emptyToday: "No bills today",
+  showEveryDay: "Show every day",
   emptyHint: "Bills you save at the counter appear here.",
   emptyFilteredTitle: "No bills match your filters",
   emptyFilteredHint: "Try another period, or clear the filters to see every bill.",

@@ -22,6 +22,8 @@ export const common = {
   moreOptions: "More…",
   gstAdditionalRates: "Additional rates",
   retry: "Retry",
+  billingGoesOn: "You can go on billing meanwhile.",
+  addTheFirst: "Add the first one",
   loadMore: "Load more",
   columnsReset: "Reset to default",
   columnsMove: "Reorder column",

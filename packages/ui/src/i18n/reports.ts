@@ -295,7 +295,7 @@ export const reports = {
       title: "All Transactions",
     },
     daybook: {
-      title: "Daybook",
+      title: "Day Book",
     },
   },
   filter: {
@@ -344,9 +344,9 @@ export const reports = {
     },
   },
   deferred: {
-    noStatementScreen: "The statement is ready - its screen is not built yet",
-    noSupplierCredit: "Credit notes from suppliers are not built yet",
-    loyalty: "Loyalty rewards are not built yet, so there is nothing to report on",
+    noStatementScreen: "The supplier's ledger prints it",
+    noSupplierCredit: "Goods sent back are listed in Purchase Returns",
+    loyalty: "Points are listed in Customers, under Loyalty",
   },
   hub: {
     reportsAcross: "reports across",

@@ -36,7 +36,7 @@ export function CustomerLedgerPage() {
           label: translate(SORT_LABELS[value]),
         }))}
         read={read}
-        emptyText={translate("ledger.noParties")}
+        emptyText={translate(list.search ? "ledger.noParties" : "customers.list.empty")}
         guide={GUIDE}
       >
         {parties.map((party) => (

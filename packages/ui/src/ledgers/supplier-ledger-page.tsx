@@ -36,7 +36,7 @@ export function SupplierLedgerPage() {
           label: translate(`ledger.supplier.sort.${value}`),
         }))}
         read={read}
-        emptyText={translate("ledger.supplier.noParties")}
+        emptyText={translate(list.search ? "ledger.supplier.noParties" : "suppliers.list.empty")}
         guide={GUIDE}
       >
         {suppliers.map((supplier) => {

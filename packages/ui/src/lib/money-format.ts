@@ -107,6 +107,9 @@ export function formatBalance(balance: Amount, trim = false): { text: string; to
   return value > 0 ? { text: `-${amount}`, tone: "owed" } : { text: `+${amount}`, tone: "advance" };
 }
 
+/** How many there are: 1,24,500 */
+export const formatCount = (count: number) => noDecimals.format(count);
+
 /** 2.5, 3, 0.125 */
 export function formatQty(value: number | string | null | undefined): string {
   const number = numberOf(value);

@@ -55,10 +55,10 @@ export function ChartOfAccountsScreen() {
   const shown = isPending ? known : data;
   const accounts = shown?.items ?? [];
   const summary = useAccountsSummary().data;
-  const activeCount = summary?.activeCount ?? 0;
+  const activeCount = summary?.activeCount ?? "-";
   usePageHeader(
     translate("accounting.coa.title"),
-    `${activeCount} ${translate("accounting.coa.accountsCount")}`,
+    summary && `${activeCount} ${translate("accounting.coa.accountsCount")}`,
   );
 
   const sections = chartOfAccountsSections(
@@ -78,7 +78,7 @@ export function ChartOfAccountsScreen() {
             </h2>
             <p className="truncate text-label text-ink-3">{translate("accounting.coa.blurb")}</p>
           </div>
-          <div className="text-right">
+          <div className={classList("text-right", !summary && "invisible")}>
             <div className="text-figure leading-6 font-semibold">
               {group ? groupBalanceText(groupTotals(summary, group)) : activeCount}
             </div>

@@ -32,7 +32,7 @@ export function GroupRail({ summary, group, onGroup }: GroupRailProps) {
         <RailButton
           label={translate("accounting.coa.allAccounts")}
           sub={`${ACCOUNT_GROUPS.length} ${translate("accounting.coa.typesCount")}`}
-          value={String(summary?.activeCount ?? 0)}
+          value={String(summary?.activeCount ?? "-")}
           active={group === null}
           onClick={() => onGroup(null)}
           guide="accounting.coa.rail-all"
@@ -51,6 +51,7 @@ export function GroupRail({ summary, group, onGroup }: GroupRailProps) {
                 value={formatRupeesRounded(balance) + (isUnusual ? ` ${sideText(direction)}` : "")}
                 active={group === key}
                 onClick={() => onGroup(key)}
+                isUnknown={!summary}
                 guide={`accounting.coa.rail-${key}`}
               />
               {key === "equity" && <hr className="border-line" />}
@@ -58,7 +59,7 @@ export function GroupRail({ summary, group, onGroup }: GroupRailProps) {
           );
         })}
       </div>
-      <BalanceCheck isBalanced={summary?.isBalanced !== false} />
+      {summary && <BalanceCheck isBalanced={summary.isBalanced} />}
     </aside>
   );
 }

@@ -1,9 +1,9 @@
 import { useState } from "react";
 import type { AccountingOverview } from "#shared/reports/accounting-overview.ts";
 import { useAccountingOverview } from "#ui/data/accounting.ts";
+import { FiguresLoading } from "#ui/figures/read-state.tsx";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
-import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { PeriodButton } from "#ui/kit/dates/period-button.tsx";
 import { type DateRangePreset, type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
 import { ListFilterBar } from "#ui/kit/list/bars.tsx";
@@ -36,11 +36,7 @@ export function AccountingHubScreen() {
         <span className="flex-1" />
         {data && <BooksHealth {...data} />}
       </ListFilterBar>
-      {isPending && (
-        <div className="flex flex-1 items-center justify-center">
-          <Spinner size="lg" />
-        </div>
-      )}
+      {isPending && <FiguresLoading />}
       {!isPending && !data && (
         <LoadFailed title={translate("accounting.loadError")} error={error} refetch={refetch} />
       )}

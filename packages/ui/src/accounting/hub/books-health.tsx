@@ -3,10 +3,9 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
+import { formatCount } from "#ui/lib/money-format.ts";
 
 type Health = Pick<AccountingOverview, "isBalanced" | "unpostedCount" | "entryCount">;
-
-const grouped = new Intl.NumberFormat("en-IN");
 
 const STATES = {
   unbalanced: { text: "accounting.statusNotBalanced", tone: "text-danger-ink", icon: "alertCircle" },
@@ -32,10 +31,10 @@ export function BooksHealth(health: Health) {
         {translate(text)}
       </span>
       <span>
-        {grouped.format(entryCount)} {translate("accounting.entriesThisPeriod")}
+        {formatCount(entryCount)} {translate("accounting.entriesThisPeriod")}
       </span>
       <span className={classList(unpostedCount > 0 && "font-medium text-warning-ink")}>
-        {grouped.format(unpostedCount)} {translate("accounting.unposted")}
+        {formatCount(unpostedCount)} {translate("accounting.unposted")}
       </span>
     </div>
   );

@@ -12,12 +12,12 @@ import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListTabBar } from "#ui/kit/list/bars.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import { DeleteRecordButton } from "#ui/kit/record/delete-record-button.tsx";
+import { FieldBones } from "#ui/kit/record/field-bones.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { FormBody } from "#ui/kit/record/sections.tsx";
@@ -155,17 +155,15 @@ export function CustomerFormPage(props: CustomerFormPageProps) {
         />
       </ListTabBar>
       {isLoading ? (
-        <div className="flex flex-1 flex-col items-center justify-center gap-3">
-          {record.error ? (
-            <LoadFailed
-              error={record.error}
-              title={translate("customers.form.loadError")}
-              refetch={record.retry}
-            />
-          ) : (
-            <Spinner />
-          )}
-        </div>
+        record.error ? (
+          <LoadFailed
+            error={record.error}
+            title={translate("customers.form.loadError")}
+            refetch={record.retry}
+          />
+        ) : (
+          <FieldBones />
+        )
       ) : (
         <FormBody>
           <CustomerFormFields form={form} rules={rules} tiers={tiers} balanceDue={record.row?.balanceDue} />

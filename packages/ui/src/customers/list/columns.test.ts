@@ -26,6 +26,15 @@ test.each([
   expect(customerListQuery(controls, set as typeof CUSTOMER_LIST_FILTER_DEFAULTS, isOffline)).toEqual(query);
 });
 
+test.each([
+  ["active", { status: "active" }],
+  ["dues", { dueBand: "has-due" }],
+  ["inactive", { status: "inactive" }],
+] as const)("the tab %s asks the server", (tab, asked) => {
+  const query = customerListQuery(byName, CUSTOMER_LIST_FILTER_DEFAULTS, false, tab);
+  expect(query).toEqual({ sort: "name", order: "asc", ...asked });
+});
+
 test("columns that are still to come stay away, whatever was saved", () => {
   const saved = {
     order: ["tier", "outstanding", "company", "lastPurchase"],

@@ -4,8 +4,10 @@ import type { SortOption } from "#ui/kit/list/sort-control.tsx";
 import type { PartyListControls, PartySort } from "#ui/parties/list-controls.ts";
 import {
   type CUSTOMER_LIST_COLUMNS,
+  CUSTOMER_LIST_TABS,
   CUSTOMER_PENDING_COLUMNS,
   type CustomerListFilters,
+  type CustomerListTab,
 } from "../constants.ts";
 
 type CustomerColumn = (typeof CUSTOMER_LIST_COLUMNS)[number];
@@ -38,6 +40,7 @@ export function customerListQuery(
   { sought, sort, order }: Pick<PartyListControls, "sought" | "sort" | "order">,
   { dueBand, cities, tags }: CustomerListFilters,
   isOffline: boolean,
+  tab: CustomerListTab = "all",
 ): CustomerFilters {
   const search = sought && { search: sought };
   if (isOffline) return { ...search };
@@ -45,6 +48,7 @@ export function customerListQuery(
     ...search,
     sort,
     order,
+    ...CUSTOMER_LIST_TABS[tab].asks,
     ...(cities.length > 0 && { cities }),
     ...(tags.length > 0 && { tags }),
     ...(dueBand !== "all" && { dueBand }),

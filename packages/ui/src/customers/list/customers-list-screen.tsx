@@ -35,7 +35,9 @@ import {
   CUSTOMER_COLUMNS_LIST_ID,
   CUSTOMER_LIST_COLUMNS,
   CUSTOMER_LIST_FILTER_DEFAULTS,
+  CUSTOMER_LIST_TABS,
   CUSTOMER_PENDING_COLUMNS,
+  type CustomerListTab,
   countCustomerFilters,
 } from "../constants.ts";
 import { CustomerViewModal } from "../view/customer-view-modal.tsx";
@@ -47,12 +49,9 @@ import { CustomerRow } from "./row.tsx";
 import { useOpenedCustomer } from "./use-opened-customer.ts";
 
 const GUIDE = PARTY_LISTS.customers.guide;
-const PENDING_TABS = [
-  { labelKey: "customers.list.tabActive", guide: `${GUIDE}.tab-active` },
-  { labelKey: "customers.list.tabWithDues", guide: `${GUIDE}.tab-with-dues` },
-  { labelKey: "customers.list.tabVip", guide: `${GUIDE}.tab-vip` },
-  { labelKey: "customers.list.tabInactive", guide: `${GUIDE}.tab-inactive` },
-] as const;
+const TABS = Object.keys(CUSTOMER_LIST_TABS).filter(
+  (key): key is CustomerListTab => key in CUSTOMER_LIST_TABS,
+);
 
 /** Everyone whom the shop sells to by name. */
 export function CustomersListScreen() {
@@ -70,6 +69,7 @@ export function CustomersListScreen() {
   );
 
   const controls = usePartyListControls();
+  const [tab, setTab] = useState<CustomerListTab>("all");
   const { filters, setFilters, saved } = useSavedFilters(
     CUSTOMER_COLUMNS_LIST_ID,
     CUSTOMER_LIST_FILTER_DEFAULTS,
@@ -78,7 +78,7 @@ export function CustomersListScreen() {
     order: [...CUSTOMER_LIST_COLUMNS],
     visible: [...CUSTOMER_LIST_COLUMNS],
   });
-  const list = useCustomerList(customerListQuery(controls, filters, hasNoNetwork));
+  const list = useCustomerList(customerListQuery(controls, filters, hasNoNetwork, tab));
   const customers = list.data?.pages.flatMap(({ items }) => items) ?? [];
   // The network can be up while the shop's server is away.
   const isOffline = hasNoNetwork || (list.data?.pages.some(({ stale }) => stale) ?? false);
@@ -103,15 +103,20 @@ export function CustomersListScreen() {
   return (
     <div ref={profile.listRef} className="flex min-h-0 min-w-0 flex-1 flex-col">
       <ListTabBar>
-        <TabPill
-          active
-          label={translate("customers.list.tabAll")}
-          count={count}
-          onClick={() => {}}
-          guide={`${GUIDE}.tab-all`}
-        />
-        {PENDING_TABS.map(({ labelKey, guide }) => (
-          <TabPill key={guide} inert label={translate(labelKey)} onClick={() => {}} guide={guide} />
+        {TABS.map((key) => (
+          <TabPill
+            key={key}
+            active={tab === key}
+            inert={CUSTOMER_LIST_TABS[key].asks === null || (isOffline && key !== "all")}
+            label={translate(CUSTOMER_LIST_TABS[key].labelKey)}
+            {...(key === "all" && count !== undefined && { count })}
+            onClick={() => {
+              setTab(key);
+              // A balance that was chosen in the filters would win over the tab.
+              setFilters({ ...filters, dueBand: "all" });
+            }}
+            guide={`${GUIDE}.${CUSTOMER_LIST_TABS[key].guide}`}
+          />
         ))}
         {canCreate && (
           <NewPartyButton
@@ -167,7 +172,7 @@ export function CustomersListScreen() {
           empty={
             <EmptyPartyList
               section="customers"
-              isNarrowed={controls.sought !== "" || countCustomerFilters(filters) > 0}
+              isNarrowed={controls.sought !== "" || tab !== "all" || countCustomerFilters(filters) > 0}
               onAdd={canCreate ? add : undefined}
               isOffline={isOffline}
             />
@@ -194,7 +199,7 @@ export function CustomersListScreen() {
           section="customers"
           controls={controls}
           shown={customers.length}
-          total={isOffline ? undefined : count}
+          total={isOffline || tab !== "all" ? undefined : count}
           list={list}
           onBulkEdit={
             status.canEdit

@@ -73,6 +73,16 @@ test("a link opens a profile once", async () => {
   await expect.poll(() => router.state.location.search).toBe("");
 });
 
+test("a profile opened from another screen closes into that screen", async () => {
+  const { router } = await openList("/customers");
+  await router.navigate("/suppliers");
+  await router.navigate("/customers?view=chitra");
+  await expect.element(dialog("Chitra")).toBeVisible();
+  await expect.poll(() => router.state.location.search).toBe("");
+  await press("{Escape}");
+  await expect.poll(() => router.state.location.pathname).toBe("/suppliers");
+});
+
 test("a payment changes what a linked customer owes, also when the list has not loaded them", async () => {
   let owed = "500.00";
   await openList("/customers?view=dev", {

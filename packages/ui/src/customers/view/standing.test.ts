@@ -18,8 +18,8 @@ test.each([
 test.each([
   ["2026-07-01", "0 months"],
   ["2026-01-01", "5 months"],
-  ["2025-06-01", "1 yrs"],
-  ["2025-04-01", "1 yrs 2 months"],
+  ["2025-06-01", "1 yr"],
+  ["2024-05-01", "2 yrs 1 month"],
 ])("a customer since %s, on 1 June 2026", (since, text) => {
   expect(memberSinceText(since, Date.parse("2026-06-01"))).toBe(text);
 });

@@ -5,6 +5,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { FirstRecordButton } from "#ui/kit/list/first-record-button.tsx";
 import { walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { RowAction, RowActionsCell } from "#ui/kit/list/row-action.tsx";
@@ -62,7 +63,9 @@ export function ExpenseTable(props: ExpenseTableProps) {
             icon="expense"
             title={translate("expenses.list.emptyTitle")}
             hint={translate("expenses.list.emptyBody")}
-          />
+          >
+            <FirstRecordButton />
+          </ListNotice>
         )
       }
       guide={`${GUIDE}.table`}

@@ -1,10 +1,13 @@
+import { useNavigate } from "react-router";
 import type { StockAlertItem } from "#shared/commerce/stock.ts";
+import { useActiveItemCount } from "#ui/data/items.ts";
 import { useStockAlerts } from "#ui/data/stock.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
+import { ITEM_ROUTES } from "#ui/paths/items.ts";
 import { PURCHASE_ORDER_ROUTES } from "#ui/paths/purchasing.ts";
-import { useWayTo } from "#ui/session/places.ts";
+import { useMayOpen, useWayTo } from "#ui/session/places.ts";
 import { CardSection, DetailsLink, SectionNote, TextLink } from "../card-section.tsx";
 import { LOW_STOCK_CARD_LIMIT, stockToOrder } from "../short-lists.ts";
 
@@ -55,13 +58,31 @@ function LowStockRows() {
   if (isError) return <SectionNote failed>{translate("common.errorGeneric")}</SectionNote>;
   if (!data) return <SectionNote>{translate("common.loading")}</SectionNote>;
   const rows = stockToOrder(data.outOfStock, data.lowStock).slice(0, LOW_STOCK_CARD_LIMIT);
-  if (rows.length === 0) return <SectionNote>{translate("dashboard.lowStockNone")}</SectionNote>;
+  if (rows.length === 0) return <NothingToOrder />;
   return (
     <ul>
       {rows.map(({ item, isOut }) => (
         <LowStockRow key={item.itemId} item={item} isOut={isOut} />
       ))}
     </ul>
+  );
+}
+
+/** A shop without items has none that is above its level either: it is led to the first one. */
+function NothingToOrder() {
+  const navigate = useNavigate();
+  const mayAdd = useMayOpen(ITEM_ROUTES.new);
+  const isEmptyShop = useActiveItemCount().data === 0;
+  return (
+    <>
+      <SectionNote>{translate(isEmptyShop ? "inventory.list.empty" : "dashboard.lowStockNone")}</SectionNote>
+      {isEmptyShop && mayAdd && (
+        <TextLink
+          label={translate("inventory.list.emptyAdd")}
+          onOpen={() => void navigate(ITEM_ROUTES.new)}
+        />
+      )}
+    </>
   );
 }
 

@@ -86,6 +86,9 @@ export function GstFields({ form }: { form: ItemForm }) {
           )}
         </FormField>
       </FieldGrid>
+      {isOff && (
+        <p className="mt-1.5 text-label text-ink-2">{translate("inventory.form.gstNotRegistered")}</p>
+      )}
     </div>
   );
 }

@@ -15,7 +15,7 @@ export const LoadFailed = ({ error, refetch, title }: LoadFailedProps) =>
   isForbiddenError(error) ? (
     <ListNotice failed title={errorText(error)} />
   ) : (
-    <ListNotice failed title={title ?? errorText(error)}>
+    <ListNotice failed title={title ?? errorText(error)} hint={translate("common.billingGoesOn")}>
       <Button type="button" variant="ghost" onClick={() => void refetch()}>
         {translate("common.retry")}
       </Button>

@@ -1,5 +1,6 @@
 import { guideId } from "#ui/guides/registry.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
+import { formatCount } from "#ui/lib/money-format.ts";
 
 interface TabPillProps {
   label: string;
@@ -13,8 +14,6 @@ interface TabPillProps {
 }
 
 const TONES = { amber: "text-warning-ink font-medium", red: "text-danger-ink font-medium" };
-
-const grouped = new Intl.NumberFormat("en-IN");
 
 /** One view of a list. */
 export function TabPill({ label, count, active = false, inert = false, tone, onClick, guide }: TabPillProps) {
@@ -38,7 +37,7 @@ export function TabPill({ label, count, active = false, inert = false, tone, onC
             tone && !active && !inert ? TONES[tone] : "font-normal text-ink-3",
           )}
         >
-          {grouped.format(count)}
+          {formatCount(count)}
         </span>
       )}
     </button>

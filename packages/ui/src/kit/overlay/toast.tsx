@@ -40,7 +40,9 @@ export function ToastProvider({ children }: { children: ReactNode }) {
     lastId.current += 1;
     const shown = { ...toast, id: lastId.current, at: Date.now() };
     // What went wrong stays until it is closed, or until something that was done later has an answer.
-    const isOver = ({ tone, at }: ShownToast) => tone === "error" && shown.at - at > TOAST_DURATION_MS;
+    // The same words again take its place.
+    const isOver = ({ tone, message, at }: ShownToast) =>
+      tone === "error" && (shown.at - at > TOAST_DURATION_MS || message === shown.message);
     setToasts((stack) => [...stack.filter((earlier) => !isOver(earlier)), shown]);
   }, []);
   const dismiss = useCallback((id: number) => {

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
-import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
+import { FieldBones } from "./field-bones.tsx";
 
 interface DetailPendingProps {
   error: Error | null;
@@ -11,9 +11,5 @@ interface DetailPendingProps {
 /** Stands in the place of a record that is not there yet, or cannot be read. */
 export function DetailPending({ error, refetch }: DetailPendingProps): ReactNode {
   if (error && refetch) return <LoadFailed error={error} refetch={refetch} />;
-  return (
-    <div className="flex flex-1 animate-[appear_1ms_300ms_backwards] items-center justify-center">
-      <Spinner size="lg" />
-    </div>
-  );
+  return <FieldBones />;
 }

@@ -1,13 +1,16 @@
 import { useEffect, useRef } from "react";
+import { create } from "zustand";
 
 type CreateHandler = () => unknown;
 
-const handlers: CreateHandler[] = [];
+const useHandlers = create<{ handlers: readonly CreateHandler[] }>(() => ({ handlers: [] }));
 
 /** What the create key does on the screen in front, if it claims the key. */
-export function currentCreateHandler(): CreateHandler | null {
-  return handlers.at(-1) ?? null;
-}
+export const currentCreateHandler = (): CreateHandler | null =>
+  useHandlers.getState().handlers.at(-1) ?? null;
+
+export const useCurrentCreateHandler = (): CreateHandler | null =>
+  useHandlers(({ handlers }) => handlers.at(-1) ?? null);
 
 /** Claims the create key while the screen is shown and the handler is not null. */
 export function useCreateShortcut(handler: CreateHandler | null): void {
@@ -18,10 +21,9 @@ export function useCreateShortcut(handler: CreateHandler | null): void {
   const claims = handler !== null;
   useEffect(() => {
     if (!claims) return;
-    const create = () => latest.current?.();
-    handlers.push(create);
-    return () => {
-      handlers.splice(handlers.lastIndexOf(create), 1);
-    };
+    const handle = () => latest.current?.();
+    useHandlers.setState(({ handlers }) => ({ handlers: [...handlers, handle] }));
+    return () =>
+      useHandlers.setState(({ handlers }) => ({ handlers: handlers.filter((other) => other !== handle) }));
   }, [claims]);
 }

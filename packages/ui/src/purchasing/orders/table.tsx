@@ -3,6 +3,7 @@ import type { PurchaseOrderSort } from "#shared/commerce/purchase-orders.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
+import { FirstRecordButton } from "#ui/kit/list/first-record-button.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import type { SortOrder } from "#ui/kit/list/sort-control.tsx";
@@ -107,7 +108,9 @@ export function PurchaseOrdersTable(props: PurchaseOrdersTableProps) {
           icon={isNarrowed ? "search" : "purchase"}
           title={translate(isNarrowed ? "purchasing.list.noMatch" : "purchasing.list.empty")}
           hint={translate(isNarrowed ? "purchasing.list.noMatchHint" : "purchasing.list.emptyHint")}
-        />
+        >
+          {!isNarrowed && <FirstRecordButton />}
+        </ListNotice>
       )}
     </TableScroll>
   );

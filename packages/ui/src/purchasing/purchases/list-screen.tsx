@@ -10,6 +10,7 @@ import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { useLastKnown } from "#ui/items/use-last-known.ts";
 import { ListPane, ListTabBar } from "#ui/kit/list/bars.tsx";
 import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
+import { FirstRecordButton } from "#ui/kit/list/first-record-button.tsx";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
 import { buildExportTable } from "#ui/kit/list/list-export.ts";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
@@ -145,7 +146,9 @@ export function PurchasesListScreen() {
                 icon={isNarrowed ? "search" : "purchase"}
                 title={translate(isNarrowed ? "purchases.noMatch" : "purchases.empty")}
                 hint={translate(isNarrowed ? "purchases.noMatchHint" : "purchases.emptyHint")}
-              />
+              >
+                {!isNarrowed && <FirstRecordButton />}
+              </ListNotice>
             }
             numberHead={{
               label: translate("purchases.col.receiptNumber"),

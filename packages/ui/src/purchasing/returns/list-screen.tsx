@@ -8,6 +8,7 @@ import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { useLastKnown } from "#ui/items/use-last-known.ts";
 import { ListFooter, ListPane, ListTabBar } from "#ui/kit/list/bars.tsx";
 import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
+import { FirstRecordButton } from "#ui/kit/list/first-record-button.tsx";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
 import { buildExportTable, type ExportColumnDef } from "#ui/kit/list/list-export.ts";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
@@ -128,7 +129,9 @@ export function PurchaseReturnListScreen() {
                 icon="salesReturn"
                 title={translate("purchaseReturns.emptyTitle")}
                 hint={translate("purchaseReturns.emptyHint")}
-              />
+              >
+                <FirstRecordButton />
+              </ListNotice>
             }
             numberHead={{ label: translate("purchaseReturns.col.returnNumber"), width: "17%" }}
             columns={shownColumns}

@@ -93,7 +93,7 @@ export function ReportsRail() {
                 <RailReportRow
                   key={report.id}
                   report={report}
-                  active={report.id === current}
+                  active={report.id === current && !pins.includes(report)}
                   guide="reports.rail.report-row"
                 />
               ))}

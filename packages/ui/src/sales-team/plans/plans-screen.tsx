@@ -14,6 +14,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { FirstRecordButton } from "#ui/kit/list/first-record-button.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
@@ -136,7 +137,9 @@ export function CommissionPlansScreen() {
                 icon="commission"
                 title={translate("commission.list.empty")}
                 hint={translate("commission.list.emptyHint")}
-              />
+              >
+                <FirstRecordButton />
+              </ListNotice>
             )}
             {plans.map((listed) => (
               <button

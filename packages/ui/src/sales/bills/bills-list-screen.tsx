@@ -84,6 +84,13 @@ export function BillsListScreen() {
   const sortBy = (field: BillSort) =>
     setSorting({ sort: field, order: field === sort && order === "desc" ? "asc" : "desc" });
   const isNarrowed = activeBillFilterCount(filters) > 0 || range.preset !== "all";
+  const isAsOpened =
+    range === BILLS_DATE_DEFAULT && JSON.stringify(filters) === JSON.stringify(BILL_FILTER_DEFAULTS);
+  const narrowedBy = () => {
+    if (search !== "") return "choice";
+    if (isStale || !isNarrowed) return "nothing";
+    return isAsOpened ? "today" : "choice";
+  };
   /** The text goes last: it is what was looked for. */
   const clearFilters = () => {
     if (!isNarrowed) setSearch("");
@@ -145,12 +152,7 @@ export function BillsListScreen() {
               <LoadFailed error={list.error} refetch={list.refetch} />
             ) : (
               list.data &&
-              bills.length === 0 && (
-                <BillsEmptyState
-                  isFiltered={search !== "" || (!isStale && isNarrowed)}
-                  onClear={clearFilters}
-                />
-              )
+              bills.length === 0 && <BillsEmptyState narrowedBy={narrowedBy()} onClear={clearFilters} />
             )}
             {isStale && bills.length >= OFFLINE_LIST_LIMIT && (
               <p className="p-3 text-center text-ink-3">{translate("common.offlineMode.capped")}</p>

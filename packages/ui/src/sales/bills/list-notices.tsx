@@ -1,17 +1,32 @@
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { FirstRecordButton } from "#ui/kit/list/first-record-button.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 
-/** No bills: none at all, or none that the filters let through. */
-export function BillsEmptyState({ isFiltered, onClear }: { isFiltered: boolean; onClear: () => void }) {
-  if (!isFiltered) {
+interface BillsEmptyStateProps {
+  /** "today" as the list opens: nobody has narrowed it. */
+  narrowedBy: "nothing" | "today" | "choice";
+  onClear: () => void;
+}
+
+/** No bills: none at all, none yet today, or none that the filters let through. */
+export function BillsEmptyState({ narrowedBy, onClear }: BillsEmptyStateProps) {
+  if (narrowedBy !== "choice") {
+    const isToday = narrowedBy === "today";
     return (
       <ListNotice
         icon="receipt"
-        title={translate("billing.bills.emptyTitle")}
+        title={translate(isToday ? "billing.bills.emptyToday" : "billing.bills.emptyTitle")}
         hint={translate("billing.bills.emptyHint")}
-      />
+      >
+        <FirstRecordButton />
+        {isToday && (
+          <Button type="button" variant="ghost" onClick={onClear}>
+            {translate("billing.bills.showEveryDay")}
+          </Button>
+        )}
+      </ListNotice>
     );
   }
   return (

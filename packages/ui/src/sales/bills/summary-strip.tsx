@@ -1,7 +1,7 @@
 import type { BillListSummary } from "#shared/commerce/bills.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { formatRupeesRounded } from "#ui/lib/money-format.ts";
+import { formatCount, formatRupeesRounded } from "#ui/lib/money-format.ts";
 
 interface BillsSummaryStripProps {
   summary: BillListSummary | undefined;
@@ -11,23 +11,23 @@ interface BillsSummaryStripProps {
 
 /** What the bills of the list come to. */
 export function BillsSummaryStrip({ summary, isToday }: BillsSummaryStripProps) {
-  const { count = 0, total = "0", collected = "0", outstanding = "0" } = summary ?? {};
-  const bills = translate(count === 1 ? "billing.bills.pillBill" : "billing.bills.pillBills");
+  const bills = translate(summary?.count === 1 ? "billing.bills.pillBill" : "billing.bills.pillBills");
+  const money = (amount: string | undefined) => (amount === undefined ? "-" : formatRupeesRounded(amount));
   return (
     // What finds no room wraps out of sight: a figure is shown whole or not at all.
     <div className="flex h-5 min-w-0 flex-1 flex-wrap overflow-hidden">
       <SummaryPill
-        figure={count.toLocaleString("en-IN")}
+        figure={summary ? formatCount(summary.count) : "-"}
         label={bills + (isToday ? translate("billing.bills.pillBillsScopedToday") : "")}
       />
-      <SummaryPill figure={formatRupeesRounded(total)} label={translate("billing.bills.pillTotal")} />
+      <SummaryPill figure={money(summary?.total)} label={translate("billing.bills.pillTotal")} />
       <SummaryPill
-        figure={formatRupeesRounded(collected)}
+        figure={money(summary?.collected)}
         label={translate("billing.bills.pillCollected")}
         className="text-success-ink"
       />
       <SummaryPill
-        figure={formatRupeesRounded(outstanding)}
+        figure={money(summary?.outstanding)}
         label={translate("billing.bills.pillOutstanding")}
         className="text-warning-ink"
       />

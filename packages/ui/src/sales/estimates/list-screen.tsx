@@ -4,6 +4,7 @@ import { useEstimateCounts, useEstimateList } from "#ui/data/estimates.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { ListPane } from "#ui/kit/list/bars.tsx";
+import { FirstRecordButton } from "#ui/kit/list/first-record-button.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { LoadMoreFooter } from "#ui/kit/list/load-more-footer.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
@@ -119,6 +120,8 @@ function EstimatesEmptyState({ isNarrowed }: { isNarrowed: boolean }) {
       icon="fileDoc"
       title={translate("estimates.list.empty")}
       hint={translate("estimates.list.emptyHint")}
-    />
+    >
+      <FirstRecordButton />
+    </ListNotice>
   );
 }

@@ -37,7 +37,7 @@ export function ReturnComposer({ edit }: { edit?: ReturnResponse }) {
   if (bill) return <OpenComposer key={edit?.id ?? bill.billId} bill={bill} edited={edit} />;
   if (!error) return <DetailPending error={null} />;
   return (
-    <ListNotice failed title={translate("returns.loadError")}>
+    <ListNotice failed title={translate("returns.loadError")} hint={translate("common.billingGoesOn")}>
       <Button type="button" onClick={retry}>
         {translate("common.retry")}
       </Button>

@@ -6,6 +6,7 @@ import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { ListPane, ListTabBar } from "#ui/kit/list/bars.tsx";
 import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
+import { FirstRecordButton } from "#ui/kit/list/first-record-button.tsx";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { LoadMoreFooter } from "#ui/kit/list/load-more-footer.tsx";
@@ -178,6 +179,8 @@ function ReturnsEmptyState({ isNarrowed }: { isNarrowed: boolean }) {
       icon="salesReturn"
       title={translate("returns.emptyTitle")}
       hint={translate("returns.emptyHint")}
-    />
+    >
+      <FirstRecordButton />
+    </ListNotice>
   );
 }

@@ -6,6 +6,7 @@ import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ListFilterBar, ListTabBar } from "#ui/kit/list/bars.tsx";
+import { FirstRecordButton } from "#ui/kit/list/first-record-button.tsx";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
@@ -113,7 +114,9 @@ export function TransfersPanel() {
             icon="inventory"
             title={translate("transfers.empty")}
             hint={translate("transfers.emptyHint")}
-          />
+          >
+            <FirstRecordButton />
+          </ListNotice>
         )}
         {list.hasNextPage && (
           <div className="p-3 text-center">
