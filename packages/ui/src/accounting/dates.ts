@@ -11,13 +11,15 @@ const writeDate = (date: string, parts: Intl.DateTimeFormatOptions) =>
 export const formatReportDate = (date: string) =>
   writeDate(date, { day: "numeric", month: "short", year: "numeric" });
 
-/** "1 Apr 2026 – 30 Sep 2026" */
-export const formatDateSpan = (from: MaybeDate, to: MaybeDate) =>
-  from && to ? `${formatReportDate(from)} – ${formatReportDate(to)}` : translate("common.dateRange.all");
+/** "1 Apr 2026 – 30 Sep 2026", and "5 Sep 2026" for one day. */
+export function formatDateSpan(from: MaybeDate, to: MaybeDate): string {
+  if (!from || !to) return translate("common.dateRange.all");
+  return from === to ? formatReportDate(to) : `${formatReportDate(from)} – ${formatReportDate(to)}`;
+}
 
 /** "1 Apr – 30 Sep 2026" */
 export function formatCompactDateSpan(from: MaybeDate, to: MaybeDate): string {
-  if (!from || !to || from.slice(0, 4) !== to.slice(0, 4)) return formatDateSpan(from, to);
+  if (!from || !to || from === to || from.slice(0, 4) !== to.slice(0, 4)) return formatDateSpan(from, to);
   return `${writeDate(from, { day: "numeric", month: "short" })} – ${formatReportDate(to)}`;
 }
 

@@ -1,4 +1,4 @@
-import { keepPreviousData, type QueryClient, useInfiniteQuery, useQuery } from "@tanstack/react-query";
+import { type QueryClient, useInfiniteQuery, useQuery } from "@tanstack/react-query";
 import type {
   BillDetailResponse,
   BillListSummaryQuery,
@@ -35,7 +35,6 @@ export function useBillList(query: BillFilters = {}) {
   const { db } = usePlatform();
   return useInfiniteQuery({
     queryKey: BILL_QUERY_KEYS.list(query),
-    placeholderData: keepPreviousData,
     initialPageParam: null as string | null,
     queryFn: async ({ pageParam: cursor }) => {
       const { search } = query;

@@ -1,4 +1,4 @@
-import { keepPreviousData, useInfiniteQuery, useQuery } from "@tanstack/react-query";
+import { useInfiniteQuery, useQuery } from "@tanstack/react-query";
 import type { EstimateResponse, ListEstimatesQuery } from "#shared/commerce/estimates.ts";
 import type { Filters, Page } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
@@ -17,7 +17,6 @@ export function useEstimateList(query: EstimateFilters) {
   const { db } = usePlatform();
   return useInfiniteQuery({
     queryKey: ESTIMATE_QUERY_KEYS.list(query),
-    placeholderData: keepPreviousData,
     initialPageParam: null as string | null,
     queryFn: async ({ pageParam: cursor }) => {
       const { search } = query;

@@ -1,8 +1,11 @@
 import { QueryClient } from "@tanstack/react-query";
 import { retryOnMountAfterError } from "#ui/api/errors.ts";
 
+/** The first part of the keys under which screens keep how they were left. */
+export const LEFT_STATE = "left-state";
+
 export function createQueryClient(): QueryClient {
-  return new QueryClient({
+  const client = new QueryClient({
     defaultOptions: {
       queries: {
         retry: 1,
@@ -15,6 +18,8 @@ export function createQueryClient(): QueryClient {
       mutations: { networkMode: "always" },
     },
   });
+  client.setQueryDefaults([LEFT_STATE], { gcTime: Number.POSITIVE_INFINITY, structuralSharing: false });
+  return client;
 }
 
 /** Tells of every failure of a read or write when it happens, until the answer is called. */

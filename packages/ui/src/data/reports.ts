@@ -1,13 +1,14 @@
-import { keepPreviousData, useInfiniteQuery, useQuery } from "@tanstack/react-query";
+import { useInfiniteQuery, useQuery } from "@tanstack/react-query";
 import type { CashBookQuery, CashBookResponse } from "#shared/reports/cash-statements.ts";
 import type { Gstr1Query } from "#shared/reports/gstr1.ts";
-import type { CustomerStatementQuery, CustomerStatementResponse } from "#shared/reports/party-statements.ts";
+import type { CustomerStatementQuery } from "#shared/reports/party-statements.ts";
 import type { SalesSummaryQuery, SalesSummaryResponse } from "#shared/reports/sales-summary.ts";
 import type { BalanceSheetQuery, ProfitLossQuery, StatementRangeQuery } from "#shared/reports/statements.ts";
 import type { ReportTableQuery } from "#shared/reports/tables.ts";
 import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { useAnswer } from "./answer.ts";
 
 export const REPORT_STALE_MS = 60_000;
 const CASH_BOOK_PAGE_SIZE = 50;
@@ -16,50 +17,58 @@ const SALES_EXPORT_MAX_BILLS = 10_000;
 
 const reportKey = (report: string, ...query: readonly unknown[]) => ["reports", report, ...query];
 
-/** While the answer to another question is on its way, the last one stays in sight. */
-const useReport = <Answer>(queryKey: readonly unknown[], read: () => Promise<Answer>, enabled = true) =>
+const useReport = <Query extends object, Report>(
+  name: string,
+  query: Query,
+  read: (query: Query) => Promise<Report>,
+  enabled = true,
+) =>
   useQuery({
-    queryKey,
+    queryKey: reportKey(name, query),
     enabled,
     staleTime: REPORT_STALE_MS,
-    placeholderData: keepPreviousData,
-    queryFn: read,
+    queryFn: () => read(query),
   });
 
 export const useSalesSummaryReport = (query: Filters<SalesSummaryQuery>) =>
-  useReport(reportKey("sales-summary", query), () => api.reports.salesSummary(query));
+  useAnswer(query, useReport("sales-summary", query, api.reports.salesSummary));
 
 export const useGstr1Report = (query: Filters<Gstr1Query>) =>
-  useReport(reportKey("gstr1", query), () => api.reports.gstr1(query));
+  useAnswer(query, useReport("gstr1", query, api.reports.gstr1));
 
-export const useProfitLossReport = (query: Filters<ProfitLossQuery>, enabled = true) =>
-  useReport(reportKey("profit-loss", query), () => api.reports.profitLoss(query), enabled);
+/** For figures beside others, which all wait for their own period. */
+export const useProfitLoss = (query: Filters<ProfitLossQuery>, enabled = true) =>
+  useReport("profit-loss", query, api.reports.profitLoss, enabled);
+
+export const useProfitLossReport = (query: Filters<ProfitLossQuery>) =>
+  useAnswer(query, useProfitLoss(query));
 
 export const useBalanceSheetReport = (query: Filters<BalanceSheetQuery>) =>
-  useReport(reportKey("balance-sheet", query), () => api.reports.balanceSheet(query));
+  useAnswer(query, useReport("balance-sheet", query, api.reports.balanceSheet));
 
 export const useTrialBalanceReport = (query: Filters<StatementRangeQuery>) =>
-  useReport(reportKey("trial-balance", query), () => api.reports.trialBalanceReport(query));
+  useAnswer(query, useReport("trial-balance", query, api.reports.trialBalanceReport));
 
 export const useCashFlowReport = (query: Filters<StatementRangeQuery>) =>
-  useReport(reportKey("cash-flow", query), () => api.reports.cashFlow(query));
+  useAnswer(query, useReport("cash-flow", query, api.reports.cashFlow));
 
 export const useBranchCompareReport = (query: Filters<StatementRangeQuery>) =>
-  useReport(reportKey("branch-compare", query), () => api.reports.branchCompare(query));
+  useAnswer(query, useReport("branch-compare", query, api.reports.branchCompare));
 
 /** Waits until a customer is chosen, and never shows one customer's statement as another's. */
 export const useCustomerStatementReport = (query: Filters<CustomerStatementQuery>) =>
-  useQuery({
-    queryKey: reportKey("customer-statement", query),
-    enabled: Boolean(query.customerId),
-    staleTime: REPORT_STALE_MS,
-    placeholderData: (last?: CustomerStatementResponse) =>
-      last?.customer.id === query.customerId ? last : undefined,
-    queryFn: () => api.reports.customerStatement(query),
-  });
+  useAnswer(
+    query,
+    useReport("customer-statement", query, api.reports.customerStatement, Boolean(query.customerId)),
+    query.customerId ?? "",
+  );
 
 export const useReportTable = (reportId: string, query: Filters<ReportTableQuery>) =>
-  useReport(reportKey("table", reportId, query), () => api.reports.table(reportId, query));
+  useAnswer(
+    query,
+    useReport(`table-${reportId}`, query, () => api.reports.table(reportId, query)),
+    reportId,
+  );
 
 type CashBookFilter = Omit<Filters<CashBookQuery>, "cursor" | "limit">;
 

@@ -1,4 +1,4 @@
-import { keepPreviousData, useInfiniteQuery, useQuery } from "@tanstack/react-query";
+import { useInfiniteQuery, useQuery } from "@tanstack/react-query";
 import type { MirrorBill } from "#bridge/types.ts";
 import type { ListReturnsQuery, ReturnableInvoice, ReturnResponse } from "#shared/commerce/sales-returns.ts";
 import type { Filters, Items, Page } from "#ui/api/calls.ts";
@@ -40,7 +40,6 @@ export const useReturnList = (query: Filters<ListReturnsQuery> = {}, { enabled =
 export const useReturnPages = (query: Filters<ListReturnsQuery>) =>
   useInfiniteQuery({
     queryKey: RETURN_QUERY_KEYS.pages(query),
-    placeholderData: keepPreviousData,
     initialPageParam: null as string | null,
     queryFn: ({ pageParam: cursor }) => api.returns.list({ ...query, withTotal: true, cursor }),
     getNextPageParam: (page) => page.nextCursor,

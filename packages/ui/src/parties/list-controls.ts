@@ -1,6 +1,8 @@
 import { useState } from "react";
+import { useLeftState } from "#ui/kit/list/left-state.ts";
 import type { SortOrder } from "#ui/kit/list/sort-control.tsx";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
+import type { PartySection } from "./sections.ts";
 
 /** What the server can sort parties by. */
 export type PartySort = "name" | "recent";
@@ -10,9 +12,9 @@ const SEARCH_DEBOUNCE_MS = 250;
 export type PartyListControls = ReturnType<typeof usePartyListControls>;
 
 /** What a list of customers or suppliers is searched and sorted by, and which of its rows are ticked. */
-export function usePartyListControls() {
-  const [search, setSearch] = useState("");
-  const [sorting, setSorting] = useState<{ sort: PartySort; order: SortOrder }>({
+export function usePartyListControls(section: PartySection) {
+  const [search, setSearch] = useLeftState(`${section}.search`, "");
+  const [sorting, setSorting] = useLeftState<{ sort: PartySort; order: SortOrder }>(`${section}.sorting`, {
     sort: "name",
     order: "asc",
   });

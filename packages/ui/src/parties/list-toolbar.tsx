@@ -6,7 +6,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListFilterBar, ToolbarDivider } from "#ui/kit/list/bars.tsx";
 import { ColumnPicker } from "#ui/kit/list/column-picker.tsx";
-import { ExportButton, type ExportRight } from "#ui/kit/list/export-button.tsx";
+import { ExportButton, type ExportedList, type ExportRight } from "#ui/kit/list/export-button.tsx";
 import type { ExportFormat } from "#ui/kit/list/export-formats.ts";
 import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
@@ -33,6 +33,9 @@ interface PartyListToolbarProps<Column extends string> {
   onExport: (format: ExportFormat) => void;
   exportRight: ExportRight;
   isEmpty: boolean;
+  list: ExportedList;
+  /** Of all rows, loaded or not. */
+  total: number | undefined;
   columns: ColumnPrefsControl<Column>;
   columnLabels: Readonly<Record<Column, TextKey>>;
   inertColumns?: readonly string[];
@@ -108,6 +111,8 @@ export function PartyListToolbar<Column extends string>(props: PartyListToolbarP
           right={props.exportRight}
           onExport={onExport}
           disabled={isEmpty}
+          list={props.list}
+          total={props.total}
           guide={`${guide}.export-btn`}
         />
       </NeedsConnection>

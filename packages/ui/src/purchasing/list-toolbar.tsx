@@ -3,7 +3,7 @@ import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { PeriodButton } from "#ui/kit/dates/period-button.tsx";
 import { ListFilterBar, ToolbarDivider } from "#ui/kit/list/bars.tsx";
-import { ExportButton, type ExportRight } from "#ui/kit/list/export-button.tsx";
+import { ExportButton, type ExportedList, type ExportRight } from "#ui/kit/list/export-button.tsx";
 import type { ExportFormat } from "#ui/kit/list/export-formats.ts";
 import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
@@ -29,6 +29,9 @@ interface PurchasingListToolbarProps<Filters extends object, Sort extends string
   onExport: (format: ExportFormat) => void;
   exportRight: ExportRight;
   isEmpty: boolean;
+  list: ExportedList;
+  /** Of all rows, loaded or not. */
+  total?: number | undefined;
   /** The screen's guide ids, and the names of those that differ from list to list. */
   guide: string;
   guides: Readonly<Record<"search" | "filter" | "sort" | "export", string>>;
@@ -90,6 +93,8 @@ export function PurchasingListToolbar<Filters extends object, Sort extends strin
         right={props.exportRight}
         onExport={onExport}
         disabled={isEmpty}
+        list={props.list}
+        total={props.total}
         guide={`${guide}.${guides.export}`}
       />
       {props.children}

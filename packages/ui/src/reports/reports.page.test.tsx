@@ -5,6 +5,7 @@ import type { SalesSummaryResponse } from "#shared/reports/sales-summary.ts";
 import type { PlLine, ProfitLossResponse } from "#shared/reports/statements.ts";
 import type { ReportTable } from "#shared/reports/tables.ts";
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
+import { branchViewStore } from "#ui/data/branch-view.ts";
 import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
 
 const permissions = ["reports.view", "reports.export", "accounting.view", "customers.view"];
@@ -259,4 +260,93 @@ test("a report that cannot be read can be asked for again; without the right, no
   await expect.poll(() => cellsOf("tbody")).toEqual([["-", "₹10.00"]]);
   await userEvent.click(page.getByRole("button", { name: "Export" }));
   await expect.element(page.getByRole("menuitem", { name: "CSV" })).toHaveAttribute("aria-disabled", "true");
+});
+
+test("while another period is read, the old figures keep their own heading, and nothing is done with them", async () => {
+  const compare = (sales: string) => {
+    const figures = {
+      income: sales,
+      grossProfit: "0.00",
+      grossMarginPct: null,
+      expenses: "0.00",
+      netProfit: "0.00",
+      stockValue: "0.00",
+      inTransit: "0.00",
+    };
+    return { branches: [{ branchId: "b1", branchName: "Market", ...figures }], total: figures };
+  };
+  const route = "GET /api/v1/reports/branch-compare";
+  const server = testServer({ ...shop, [route]: compare("900.00") });
+  await openPage("/reports/branch-compare");
+  const heading = () => document.querySelector("h1 + span")?.textContent;
+  const csv = page.getByRole("menuitem", { name: "CSV" });
+  await expect.element(page.getByRole("cell", { name: "₹900.00" }).first()).toBeVisible();
+  const month = heading();
+
+  let answer = () => {};
+  const later = new Promise<object>((resolve) => {
+    answer = () => resolve(compare("118.00"));
+  });
+  if (server.answers) server.answers[route] = () => later;
+  await userEvent.click(page.getByRole("button", { name: month?.slice(-8) }));
+  await userEvent.click(page.getByRole("button", { name: "Today" }));
+  await expect.poll(() => document.querySelector("table")?.closest("[aria-busy=true]")).toBeTruthy();
+  await userEvent.click(page.getByRole("button", { name: "Export" }));
+  await expect.element(csv).toHaveAttribute("aria-disabled", "true");
+  expect(heading()).toBe(month);
+
+  answer();
+  await expect.element(page.getByRole("cell", { name: "₹118.00" }).first()).toBeVisible();
+  await expect.element(csv).not.toHaveAttribute("aria-disabled", "true");
+  expect(heading()).not.toBe(month);
+});
+
+test("a customer far down the shop's list is found by the filter of a report, and can be taken out again", async () => {
+  const ravi = { id: "c1", name: "Ravi Kumar" };
+  const server = testServer({
+    ...shop,
+    "GET /api/v1/customers": { items: [{ id: "c2", name: "Asha" }], nextCursor: null },
+    "GET /api/v1/customers/c1": ravi,
+    "GET /api/v1/reports/table/sales-ret": stockReport,
+  });
+  await openPage("/reports/table/sales-ret");
+  const filter = page.getByRole("button", { name: "Filter" });
+  await userEvent.click(filter);
+  await userEvent.click(page.getByRole("button", { name: "CustomerAll" }));
+  await expect.element(page.getByRole("checkbox", { name: "Asha" })).toBeVisible();
+  if (server.answers) server.answers["GET /api/v1/customers"] = { items: [ravi], nextCursor: null };
+  await userEvent.fill(page.getByRole("textbox", { name: "Search customers" }), "ravi");
+  await userEvent.click(page.getByRole("checkbox", { name: "Ravi Kumar" }));
+  await userEvent.click(page.getByRole("button", { name: "Apply" }));
+
+  if (server.answers) server.answers["GET /api/v1/customers"] = { items: [], nextCursor: null };
+  await userEvent.click(filter);
+  await expect.element(page.getByRole("button", { name: "Customer1 selected" })).toBeVisible();
+  await userEvent.click(page.getByRole("checkbox", { name: "Ravi Kumar" }));
+  await expect.element(page.getByText("None selected - showing all")).toBeVisible();
+});
+
+test("a report is found again as it was left, and another branch begins at its first page", async () => {
+  const branches = ["b1", "b2"].map((id) => ({ id, name: id, isActive: true, isTrading: true }));
+  testServer({
+    ...shop,
+    "GET /api/v1/me": { ...signedIn, permissions, branchIds: ["b1", "b2"] },
+    "GET /api/v1/branches": { branches, registrations: [] },
+    "GET /api/v1/reports/sales-summary": bills(50, "p2"),
+  });
+  const { router } = await openPage("/reports/sales-summary");
+  const search = page.getByRole("searchbox", { name: "Search bills..." });
+  await expect.element(search).toHaveFocus();
+  await userEvent.keyboard("ravi");
+  await expect.element(page.getByText("Showing 1–50 of 51 transactions")).toBeVisible();
+  await userEvent.click(page.getByRole("button", { name: "Next →" }));
+  await expect.element(page.getByText("Page 2 of 2")).toBeVisible();
+  await router.navigate("/reports");
+  await expect.element(page.getByRole("region", { name: "Pinned" })).toBeVisible();
+  await router.navigate("/reports/sales-summary");
+  await expect.element(search).toHaveValue("ravi");
+  await expect.element(page.getByText("Page 2 of 2")).toBeVisible();
+  branchViewStore.setSelection("b2");
+  await expect.element(page.getByText("Page 1 of 2")).toBeVisible();
+  branchViewStore.clearSelection();
 });

@@ -1,6 +1,6 @@
-import { useState } from "react";
 import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
+import { useLeftState } from "#ui/kit/list/left-state.ts";
 import type { SortOrder } from "#ui/kit/list/sort-control.tsx";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { activeFilterCount, LIST_FILTER_EMPTY, type ListFilter, listFilterQuery } from "./list-filter.ts";
@@ -15,9 +15,9 @@ export function useListControls<Status extends string, Sort extends string>(
   firstSort: Sort,
   searchDelay: number,
 ) {
-  const [search, setSearch] = useState("");
-  const [range, setRange] = useState<DateRangeValue>({ preset: "all" });
-  const [sorting, setSorting] = useState<{ sort: Sort; order: SortOrder }>({
+  const [search, setSearch] = useLeftState(`${listId}.search`, "");
+  const [range, setRange] = useLeftState<DateRangeValue>(`${listId}.range`, { preset: "all" });
+  const [sorting, setSorting] = useLeftState<{ sort: Sort; order: SortOrder }>(`${listId}.sorting`, {
     sort: firstSort,
     order: "desc",
   });

@@ -1,16 +1,16 @@
 import type { RefObject } from "react";
-import { useCustomerList } from "#ui/data/customers.ts";
+import { CUSTOMER_CHOICES } from "#ui/data/choices.ts";
 import { useStaffMemberOptions } from "#ui/data/team.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FilterPanel } from "#ui/kit/filters/filter-panel.tsx";
 import { FilterRow } from "#ui/kit/filters/filter-row.tsx";
 import { OptionChips } from "#ui/kit/filters/option-chips.tsx";
+import { PickManyRow } from "#ui/kit/filters/pick-many-row.tsx";
 import { filterSaveState } from "#ui/kit/filters/saved-filters.ts";
 import { useFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
 import { optionLabel } from "./bills/filters.ts";
 import type { ListControls } from "./list-controls.ts";
 import { activeFilterCount, LIST_FILTER_EMPTY, type StatusOptions } from "./list-filter.ts";
-import { PeopleFilterRow } from "./people-filter-row.tsx";
 
 interface ListFilterPanelProps<Status extends string, Sort extends string> {
   anchorRef: RefObject<HTMLElement | null>;
@@ -33,7 +33,6 @@ export function ListFilterPanel<Status extends string, Sort extends string>(
     onApply: controls.setFilters,
     onClose,
   });
-  const customers = useCustomerList({}).data?.pages[0]?.items ?? [];
   const people = useStaffMemberOptions(open);
 
   return (
@@ -60,25 +59,27 @@ export function ListFilterPanel<Status extends string, Sort extends string>(
           guide={`${guide}.filter-chips-status`}
         />
       </FilterRow>
-      <PeopleFilterRow
+      <PickManyRow
         id="customer"
         label={translate("billing.pos.customer")}
-        people={customers}
+        source={CUSTOMER_CHOICES}
         chosen={draft.customerIds}
         onChange={(customerIds) => choose({ customerIds })}
-        searchPlaceholder={translate("billing.bills.filterSearchCustomers")}
+        searchLabel={translate("billing.bills.filterSearchCustomers")}
         noneLabel={translate("billing.bills.filterNoCustomers")}
-        guide={guide}
+        guide={`${guide}.filter-row-customer`}
+        listGuide={`${guide}.filter-multi-customer`}
       />
-      <PeopleFilterRow
+      <PickManyRow
         id="created-by"
         label={translate("common.filters.createdBy")}
-        people={people}
+        source={people}
         chosen={draft.createdByIds}
         onChange={(createdByIds) => choose({ createdByIds })}
-        searchPlaceholder={translate("common.filters.searchPeople")}
+        searchLabel={translate("common.filters.searchPeople")}
         noneLabel={translate("common.filters.noPeople")}
-        guide={guide}
+        guide={`${guide}.filter-row-created-by`}
+        listGuide={`${guide}.filter-multi-created-by`}
       />
     </FilterPanel>
   );

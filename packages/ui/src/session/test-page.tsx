@@ -23,7 +23,7 @@ export class Refused {
 
 export interface TestServer {
   /** What each route answers; another one is not found. Null for a server that is away. */
-  answers: Record<string, Answer | ((body: unknown) => Answer)> | null;
+  answers: Record<string, Answer | ((body: unknown) => Answer | Promise<Answer>)> | null;
   /** "GET /api/v1/me", in the order they came. */
   asked: string[];
 }
@@ -38,7 +38,7 @@ export function testServer(answers: TestServer["answers"]): TestServer {
     if (!server.answers) throw new TypeError("Failed to fetch");
     const planned = server.answers[route] ?? new Refused(404, "NOT_FOUND");
     const sent = body === undefined ? undefined : JSON.parse(String(body));
-    const data = typeof planned === "function" ? planned(sent) : planned;
+    const data = typeof planned === "function" ? await planned(sent) : planned;
     const isBare = path.startsWith("/api/auth/");
     if (data instanceof Refused) {
       return Response.json(isBare ? data.body : { success: false, error: data.body }, {

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { useNavigate } from "react-router";
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
+import { useRows } from "#ui/data/answer.ts";
 import { useBranchLabeler } from "#ui/data/branches.ts";
 import {
   useCustomerCounts,
@@ -14,6 +15,7 @@ import { useExport } from "#ui/export/use-export.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
+import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListPane, ListTabBar } from "#ui/kit/list/bars.tsx";
 import { buildExportTable } from "#ui/kit/list/list-export.ts";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
@@ -68,7 +70,7 @@ export function CustomersListScreen() {
       : pluralize(count, translate("customers.list.one"), translate("customers.list.many")),
   );
 
-  const controls = usePartyListControls();
+  const controls = usePartyListControls("customers");
   const [tab, setTab] = useState<CustomerListTab>("all");
   const { filters, setFilters, saved } = useSavedFilters(
     CUSTOMER_COLUMNS_LIST_ID,
@@ -78,10 +80,10 @@ export function CustomersListScreen() {
     order: [...CUSTOMER_LIST_COLUMNS],
     visible: [...CUSTOMER_LIST_COLUMNS],
   });
-  const list = useCustomerList(customerListQuery(controls, filters, hasNoNetwork, tab));
-  const customers = list.data?.pages.flatMap(({ items }) => items) ?? [];
+  const list = useRows(useCustomerList(customerListQuery(controls, filters, hasNoNetwork, tab)));
+  const customers = list.rows;
   // The network can be up while the shop's server is away.
-  const isOffline = hasNoNetwork || (list.data?.pages.some(({ stale }) => stale) ?? false);
+  const isOffline = hasNoNetwork || list.isStale;
   const shownColumns = shownCustomerColumns(columns, isOffline);
   const branchOf = useBranchLabeler("customers");
 
@@ -153,6 +155,8 @@ export function CustomersListScreen() {
           })
         }
         isEmpty={customers.length === 0}
+        list={list}
+        total={count}
         columns={columns}
         columnLabels={CUSTOMER_COLUMN_LABELS}
         inertColumns={CUSTOMER_PENDING_COLUMNS}
@@ -160,41 +164,43 @@ export function CustomersListScreen() {
       />
       {isOffline && <OfflineBanner message={translate("common.offlineMode.listLimited")} />}
       <ListPane>
-        <PartyTable
-          section="customers"
-          controls={controls}
-          list={list}
-          ids={customers.map(({ id }) => id)}
-          hasBranchColumn={branchOf !== null}
-          heads={shownColumns.map((column) => (
-            <CustomerHeadCell key={column} column={column} sort={controls.sort} order={controls.order} />
-          ))}
-          empty={
-            <EmptyPartyList
-              section="customers"
-              isNarrowed={controls.sought !== "" || tab !== "all" || countCustomerFilters(filters) > 0}
-              onAdd={canCreate ? add : undefined}
-              isOffline={isOffline}
-            />
-          }
-        >
-          {customers.map((customer) => (
-            <CustomerRow
-              key={customer.id}
-              customer={customer}
-              columns={shownColumns}
-              branch={branchOf?.(customer.ownerBranchId) ?? null}
-              isCurrent={profile.opened?.id === customer.id}
-              isSelected={controls.selected.includes(customer.id)}
-              onSelect={() => controls.toggle(customer.id)}
-              onOpen={() => profile.open(customer)}
-              onEdit={status.canEdit ? () => edit(customer.id) : undefined}
-              onRecordPayment={canTakeMoney ? () => setPayer(customer) : undefined}
-              statusActions={status.itemsFor(customer)}
-              isOffline={isOffline}
-            />
-          ))}
-        </PartyTable>
+        <Answered isCurrent={list.isCurrent}>
+          <PartyTable
+            section="customers"
+            controls={controls}
+            list={list}
+            ids={customers.map(({ id }) => id)}
+            hasBranchColumn={branchOf !== null}
+            heads={shownColumns.map((column) => (
+              <CustomerHeadCell key={column} column={column} sort={controls.sort} order={controls.order} />
+            ))}
+            empty={
+              <EmptyPartyList
+                section="customers"
+                isNarrowed={controls.sought !== "" || tab !== "all" || countCustomerFilters(filters) > 0}
+                onAdd={canCreate ? add : undefined}
+                isOffline={isOffline}
+              />
+            }
+          >
+            {customers.map((customer) => (
+              <CustomerRow
+                key={customer.id}
+                customer={customer}
+                columns={shownColumns}
+                branch={branchOf?.(customer.ownerBranchId) ?? null}
+                isCurrent={profile.opened?.id === customer.id}
+                isSelected={controls.selected.includes(customer.id)}
+                onSelect={() => controls.toggle(customer.id)}
+                onOpen={() => profile.open(customer)}
+                onEdit={status.canEdit ? () => edit(customer.id) : undefined}
+                onRecordPayment={canTakeMoney ? () => setPayer(customer) : undefined}
+                statusActions={status.itemsFor(customer)}
+                isOffline={isOffline}
+              />
+            ))}
+          </PartyTable>
+        </Answered>
         <PartyListFooter
           section="customers"
           controls={controls}

@@ -2,6 +2,7 @@ import { useState } from "react";
 import { useNavigate } from "react-router";
 import type { ExpenseSort, RecurringSort } from "#shared/accounting/expenses.ts";
 import { errorText, isForbiddenError } from "#ui/api/errors.ts";
+import { useRows } from "#ui/data/answer.ts";
 import { useExpenseCategories, useExpenses, useRecurringExpenses } from "#ui/data/expenses.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
@@ -50,15 +51,16 @@ export function ExpenseListScreen() {
   const selection = useExpenseSelection();
   const [expenseTab, setExpenseTab] = useState<ExpenseTab>("overview");
   const [scheduleTab, setScheduleTab] = useState<RecurringTab>("overview");
-  const expenses = useExpenses(expenseQuery(expenseControls));
-  const recurring = useRecurringExpenses(recurringQuery(recurringControls));
+  const expenses = useRows(useExpenses(expenseQuery(expenseControls)));
+  const recurring = useRows(useRecurringExpenses(recurringQuery(recurringControls)));
   const categories = useExpenseCategories().data ?? [];
 
   const { error } = tab === "expenses" ? expenses : recurring;
   const isRefused = isForbiddenError(error);
-  const summary = expenses.data?.pages[0]?.summary;
-  const schedules = recurring.data?.pages.flatMap(({ items }) => items) ?? [];
-  const dueCount = schedules.filter((schedule) => schedule.status === "active" && isDueSoon(schedule)).length;
+  const summary = expenses.firstPage?.summary;
+  const dueCount = recurring.rows.filter(
+    (schedule) => schedule.status === "active" && isDueSoon(schedule),
+  ).length;
   usePageHeader(translate("expenses.list.title"), summary && expenseCount(summary.count));
 
   return (

@@ -1,11 +1,13 @@
 import { useState } from "react";
 import { useNavigate } from "react-router";
 import type { ExpenseCategoryResponse, ExpenseResponse, ExpenseSort } from "#shared/accounting/expenses.ts";
+import type { Rows } from "#ui/data/answer.ts";
 import type { useExpenses } from "#ui/data/expenses.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListPane } from "#ui/kit/list/bars.tsx";
 import { LoadMoreFooter } from "#ui/kit/list/load-more-footer.tsx";
 import { useOpenedRecord } from "#ui/kit/record/use-opened-record.ts";
@@ -25,7 +27,7 @@ const GUIDE = "expenses.expense-list.";
 
 interface ExpensesTabProps {
   controls: TabControls<ExpenseSort, ExpenseListFilters>;
-  list: ReturnType<typeof useExpenses>;
+  list: Rows<typeof useExpenses>;
   categories: readonly ExpenseCategoryResponse[];
   selection: ReturnType<typeof useExpenseSelection>;
   detailTab: ExpenseTab;
@@ -35,8 +37,8 @@ interface ExpensesTabProps {
 export function ExpensesTab(props: ExpensesTabProps) {
   const { controls, list, categories, selection, detailTab, onDetailTab } = props;
   const navigate = useNavigate();
-  const expenses = list.data?.pages.flatMap(({ items }) => items) ?? [];
-  const summary = list.data?.pages[0]?.summary;
+  const expenses = list.rows;
+  const summary = list.firstPage?.summary;
   const detail = useOpenedRecord(expenses);
   const [asked, setAsked] = useState<{ to: "pay" | "delete"; expense: ExpenseResponse } | null>(null);
   const forget = () => setAsked(null);
@@ -70,17 +72,19 @@ export function ExpensesTab(props: ExpensesTabProps) {
         </Button>
       </ExpenseToolbar>
       <ListPane>
-        <ExpenseTable
-          list={list}
-          expenses={expenses}
-          openedId={detail.opened?.id}
-          isNarrowed={isFiltered || controls.sought !== ""}
-          selection={selection}
-          onOpen={detail.open}
-          onEdit={edit}
-          onPay={ask("pay")}
-          onDelete={ask("delete")}
-        />
+        <Answered isCurrent={list.isCurrent}>
+          <ExpenseTable
+            list={list}
+            expenses={expenses}
+            openedId={detail.opened?.id}
+            isNarrowed={isFiltered || controls.sought !== ""}
+            selection={selection}
+            onOpen={detail.open}
+            onEdit={edit}
+            onPay={ask("pay")}
+            onDelete={ask("delete")}
+          />
+        </Answered>
         <LoadMoreFooter list={list} loadMoreGuide={`${GUIDE}load-more`}>
           {summary &&
             `${expenseCount(summary.count)} · ${formatRupeesRounded(summary.totalAmount)} ${translate("expenses.list.total")}`}

@@ -4,8 +4,10 @@ import type {
   RecurringExpenseResponse,
   RecurringSort,
 } from "#shared/accounting/expenses.ts";
+import type { Rows } from "#ui/data/answer.ts";
 import type { useRecurringExpenses } from "#ui/data/expenses.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListPane } from "#ui/kit/list/bars.tsx";
 import { LoadMoreFooter } from "#ui/kit/list/load-more-footer.tsx";
 import { useOpenedRecord } from "#ui/kit/record/use-opened-record.ts";
@@ -22,7 +24,7 @@ const GUIDE = "expenses.expense-list.recurring-";
 
 interface RecurringExpensesTabProps {
   controls: TabControls<RecurringSort, RecurringListFilters>;
-  list: ReturnType<typeof useRecurringExpenses>;
+  list: Rows<typeof useRecurringExpenses>;
   categories: readonly ExpenseCategoryResponse[];
   detailTab: RecurringTab;
   onDetailTab: (tab: RecurringTab) => void;
@@ -31,7 +33,7 @@ interface RecurringExpensesTabProps {
 /** Reminders of costs that repeat. They post nothing by themselves. */
 export function RecurringExpensesTab(props: RecurringExpensesTabProps) {
   const { controls, list, categories, detailTab, onDetailTab } = props;
-  const schedules = list.data?.pages.flatMap(({ items }) => items) ?? [];
+  const schedules = list.rows;
   const detail = useOpenedRecord(schedules);
   const [edited, setEdited] = useState<RecurringExpenseResponse | null>(null);
   const [recorded, setRecorded] = useState<RecurringExpenseResponse | null>(null);
@@ -50,15 +52,17 @@ export function RecurringExpensesTab(props: RecurringExpensesTabProps) {
         guide={GUIDE}
       />
       <ListPane>
-        <RecurringTable
-          list={list}
-          schedules={schedules}
-          openedId={detail.opened?.id}
-          isNarrowed={isFiltered || controls.sought !== ""}
-          onOpen={detail.open}
-          onEdit={setEdited}
-          onRecord={setRecorded}
-        />
+        <Answered isCurrent={list.isCurrent}>
+          <RecurringTable
+            list={list}
+            schedules={schedules}
+            openedId={detail.opened?.id}
+            isNarrowed={isFiltered || controls.sought !== ""}
+            onOpen={detail.open}
+            onEdit={setEdited}
+            onRecord={setRecorded}
+          />
+        </Answered>
         <LoadMoreFooter list={list}>
           {fillPlaceholders(
             translate(`expenses.recurring.${schedules.length === 1 ? "footerOne" : "footerCount"}`),

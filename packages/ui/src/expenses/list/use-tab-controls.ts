@@ -1,5 +1,5 @@
-import { useState } from "react";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
+import { useLeftState } from "#ui/kit/list/left-state.ts";
 import type { SortOrder } from "#ui/kit/list/sort-control.tsx";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 
@@ -15,8 +15,8 @@ export function useTabControls<Sort extends string, Filters extends object>(
   first: { sort: Sort; order: SortOrder },
   filterDefaults: Filters,
 ) {
-  const [search, setSearch] = useState("");
-  const [sorting, setSorting] = useState(first);
+  const [search, setSearch] = useLeftState(`${listId}.search`, "");
+  const [sorting, setSorting] = useLeftState(`${listId}.sorting`, first);
   return {
     search,
     setSearch,

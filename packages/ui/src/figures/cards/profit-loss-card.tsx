@@ -1,6 +1,6 @@
 import type { InsightWindow } from "#shared/reports/insights.ts";
 import type { ProfitLossMetrics } from "#shared/reports/statements.ts";
-import { useProfitLossReport } from "#ui/data/reports.ts";
+import { useProfitLoss } from "#ui/data/reports.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
@@ -20,7 +20,7 @@ interface ProfitLossCardProps {
 }
 
 export function ProfitLossCard({ window, prefix, onOpen }: ProfitLossCardProps) {
-  const { data, isError } = useProfitLossReport(profitLossQueryOf(window));
+  const { data, isError } = useProfitLoss(profitLossQueryOf(window));
   const metrics = data?.metrics;
   return (
     <CardSection

@@ -64,6 +64,6 @@ export const insightMetricLabel = (key: string) => translate(`insights.metric.${
 /** "+₹12K": by how much a figure went up or down. */
 export function metricChangeText({ changeAbs, changePct }: InsightMetric): string | null {
   if (!changeAbs) return null;
-  const sign = changePct !== null && changePct > 0 ? "+" : "-";
-  return sign + formatInsightValue(changeAbs).replace(/^-/, "");
+  const isRise = (changePct ?? Number(changeAbs.value)) > 0;
+  return (isRise ? "+" : "-") + formatInsightValue(changeAbs).replace(/^-/, "");
 }

@@ -1,6 +1,6 @@
 import type { FinancialTotal, ProfitLossResponse, ProfitLossSection } from "#shared/reports/statements.ts";
 import { useDashboardSummary } from "#ui/data/dashboard.ts";
-import { useProfitLossReport } from "#ui/data/reports.ts";
+import { useProfitLoss } from "#ui/data/reports.ts";
 import { CardSection, SectionNote } from "#ui/figures/card-section.tsx";
 import { profitLossQueryOf } from "#ui/figures/cards/profit-loss-card.tsx";
 import { HBarChart } from "#ui/figures/charts/h-bar-chart.tsx";
@@ -35,7 +35,7 @@ const GUIDE = "insights.detail-profit";
 export function ProfitDetail({ query, toolbar }: DetailProps) {
   const summary = useDashboardSummary(query);
   const window = summary.data?.window;
-  const report = useProfitLossReport(window ? profitLossQueryOf(window) : {}, window !== undefined);
+  const report = useProfitLoss(window ? profitLossQueryOf(window) : {}, window !== undefined);
   return (
     <>
       {toolbar(window)}

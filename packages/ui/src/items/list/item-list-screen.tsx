@@ -7,6 +7,7 @@ import { useExport } from "#ui/export/use-export.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListPane } from "#ui/kit/list/bars.tsx";
 import type { ExportFormat } from "#ui/kit/list/export-formats.ts";
 import { buildExportTable } from "#ui/kit/list/list-export.ts";
@@ -93,31 +94,33 @@ function ItemList() {
         </ListNotice>
       ) : (
         <ListPane ref={opened.paneRef}>
-          <ItemTable
-            list={list}
-            columns={visible}
-            hasBranches={branchLabel !== null}
-            selected={selected}
-            onSelect={setSelected}
-            row={(item) => (
-              <ItemListRow
-                key={item.id}
-                item={item}
-                columns={visible}
-                categoryName={categoryName}
-                branch={branchLabel?.(item.ownerBranchId) ?? null}
-                canManage={canManage}
-                isOffline={isOffline}
-                isSelected={selected.includes(item.id)}
-                onSelect={() =>
-                  selected.includes(item.id) ? deselect(item.id) : setSelected([...selected, item.id])
-                }
-                isCurrent={item.id === opened.currentId}
-                onOpen={() => opened.open(item.id)}
-                onAction={(kind) => setAction({ action: kind, item })}
-              />
-            )}
-          />
+          <Answered isCurrent={list.isCurrent}>
+            <ItemTable
+              list={list}
+              columns={visible}
+              hasBranches={branchLabel !== null}
+              selected={selected}
+              onSelect={setSelected}
+              row={(item) => (
+                <ItemListRow
+                  key={item.id}
+                  item={item}
+                  columns={visible}
+                  categoryName={categoryName}
+                  branch={branchLabel?.(item.ownerBranchId) ?? null}
+                  canManage={canManage}
+                  isOffline={isOffline}
+                  isSelected={selected.includes(item.id)}
+                  onSelect={() =>
+                    selected.includes(item.id) ? deselect(item.id) : setSelected([...selected, item.id])
+                  }
+                  isCurrent={item.id === opened.currentId}
+                  onOpen={() => opened.open(item.id)}
+                  onAction={(kind) => setAction({ action: kind, item })}
+                />
+              )}
+            />
+          </Answered>
           {rows.length > 0 && <ItemFooter list={list} />}
           {selected.length > 0 && (
             <ItemBulkBar selectedIds={selected} onClear={() => setSelected([])} isOffline={isOffline} />

@@ -162,6 +162,8 @@ export function ItemToolbar({ list, onFilters, customFields, columns, onExport }
           right="inventory.export"
           onExport={onExport}
           disabled={list.rows.length === 0}
+          list={list}
+          total={list.counts?.[list.tab]}
           guide={`${GUIDE}.export-btn`}
         />
       </NeedsConnection>

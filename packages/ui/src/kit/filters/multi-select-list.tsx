@@ -1,4 +1,6 @@
 import { useState } from "react";
+import { errorText } from "#ui/api/errors.ts";
+import type { Choice } from "#ui/data/choices.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
@@ -6,7 +8,7 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { enterRowsFromSearch } from "#ui/kit/list/keyboard-rows.ts";
 
 interface MultiSelectListProps {
-  items: readonly { id: string; name: string }[];
+  items: readonly Choice[];
   /** Ids. */
   selected: readonly string[];
   onToggle: (id: string) => void;
@@ -16,12 +18,35 @@ interface MultiSelectListProps {
   guide?: string;
 }
 
-export function MultiSelectList(props: MultiSelectListProps) {
-  const { items, selected, onToggle, searchPlaceholder, noneLabel, guide } = props;
+export function MultiSelectList({ items, selected, onToggle, ...look }: MultiSelectListProps) {
   const [search, setSearch] = useState("");
   const wanted = search.trim().toLowerCase();
-  const shown = items.filter((item) => item.name.toLowerCase().includes(wanted));
-  const chosen = items.filter((item) => selected.includes(item.id));
+  return (
+    <ChoiceList
+      {...look}
+      search={search}
+      onSearch={setSearch}
+      shown={items.filter((item) => item.name.toLowerCase().includes(wanted))}
+      chosen={items.filter((item) => selected.includes(item.id))}
+      onToggle={({ id }) => onToggle(id)}
+    />
+  );
+}
+
+interface ChoiceListProps extends Pick<MultiSelectListProps, "searchPlaceholder" | "noneLabel" | "guide"> {
+  search: string;
+  onSearch: (text: string) => void;
+  /** What was found. */
+  shown: readonly Choice[];
+  chosen: readonly Choice[];
+  /** Until something is found: why nothing is there yet. */
+  waiting?: { error: unknown } | undefined;
+  onToggle: (choice: Choice) => void;
+}
+
+/** A search, what it found to tick, and what is chosen. */
+export function ChoiceList(props: ChoiceListProps) {
+  const { search, onSearch, shown, chosen, waiting, onToggle, searchPlaceholder, noneLabel, guide } = props;
   return (
     <div className="flex flex-col gap-2">
       <div className="field-box flex h-7 items-center gap-1.5">
@@ -32,7 +57,7 @@ export function MultiSelectList(props: MultiSelectListProps) {
           autoComplete="off"
           className="field-bare h-full"
           value={search}
-          onChange={(event) => setSearch(event.target.value)}
+          onChange={(event) => onSearch(event.target.value)}
           onKeyDown={enterRowsFromSearch}
           {...(guide && guideId(guide))}
         />
@@ -44,11 +69,11 @@ export function MultiSelectList(props: MultiSelectListProps) {
             data-kb-row=""
             label={<span className="truncate">{item.name}</span>}
             className="flex! h-6.5 rounded-(--radius-sm) px-1 hover:bg-hover"
-            checked={selected.includes(item.id)}
-            onChange={() => onToggle(item.id)}
+            checked={chosen.some(({ id }) => id === item.id)}
+            onChange={() => onToggle(item)}
           />
         ))}
-        {shown.length === 0 && <p className="py-1 text-ink-3">{translate("common.filters.noMatches")}</p>}
+        {shown.length === 0 && <p className="py-1 text-ink-3">{emptyText(waiting)}</p>}
       </div>
       {chosen.length === 0 ? (
         <p className="text-label text-ink-3">{noneLabel}</p>
@@ -59,12 +84,12 @@ export function MultiSelectList(props: MultiSelectListProps) {
               key={item.id}
               className="inline-flex h-6 min-w-0 items-center gap-1 rounded-(--radius) border border-line-strong pr-0.5 pl-2 text-label"
             >
-              <span className="truncate">{item.name}</span>
+              <span className="truncate">{item.name || translate("common.loading")}</span>
               <button
                 type="button"
                 aria-label={translate("common.remove")}
                 className="inline-flex size-5 flex-none items-center justify-center rounded-(--radius-sm) text-ink-3 hover:text-ink"
-                onClick={() => onToggle(item.id)}
+                onClick={() => onToggle(item)}
               >
                 <Icon name="close" size={14} />
               </button>
@@ -74,4 +99,9 @@ export function MultiSelectList(props: MultiSelectListProps) {
       )}
     </div>
   );
+}
+
+function emptyText(waiting: ChoiceListProps["waiting"]): string {
+  if (!waiting) return translate("common.filters.noMatches");
+  return waiting.error ? errorText(waiting.error) : translate("common.loading");
 }

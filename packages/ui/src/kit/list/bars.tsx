@@ -1,5 +1,6 @@
-import { Children, type ComponentProps, isValidElement, type ReactNode } from "react";
+import { Children, type ComponentProps, isValidElement, type ReactNode, useRef } from "react";
 import { classList } from "#ui/kit/theme/class-list.ts";
+import { useSearchOnOpening } from "./search-on-opening.ts";
 import { TabPill } from "./tab-pill.tsx";
 import "./list.css";
 
@@ -22,8 +23,13 @@ export function ListTabBar({ children }: { children: ReactNode }) {
 
 /** The strip with search, filters and sort. */
 export function ListFilterBar({ children }: { children: ReactNode }) {
+  const barRef = useRef<HTMLDivElement>(null);
+  useSearchOnOpening(barRef);
   return (
-    <div className="flex min-h-10.5 flex-none flex-wrap items-center gap-x-2 gap-y-1 border-b border-line px-4 py-1">
+    <div
+      ref={barRef}
+      className="flex min-h-10.5 flex-none flex-wrap items-center gap-x-2 gap-y-1 border-b border-line px-4 py-1"
+    >
       {children}
     </div>
   );

@@ -3,7 +3,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { MenuPopover } from "#ui/kit/popover/menu-popover.tsx";
+import { type MenuEntry, MenuPopover } from "#ui/kit/popover/menu-popover.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import { type ExportFormat, exportFormatItems } from "./export-formats.ts";
 
@@ -18,10 +18,19 @@ export type ExportRight =
   | "purchasing.export"
   | "reports.export";
 
+export interface ExportedList {
+  rows?: readonly unknown[];
+  isCurrent: boolean;
+  hasNextPage?: boolean;
+}
+
 interface ExportButtonProps {
   right: ExportRight;
   onExport: (format: ExportFormat) => void;
   disabled?: boolean;
+  /** Nothing is exported while its rows answer an earlier question, and the menu says when they are not all. */
+  list?: ExportedList;
+  total?: number | undefined;
   guide?: string;
   /** "pane" is the smaller one, for panes beside a screen. */
   size?: "list" | "tool" | "pane";
@@ -31,7 +40,7 @@ interface ExportButtonProps {
 /** Not there for people without the right. */
 export function ExportButton(props: ExportButtonProps) {
   const mayExport = usePermission(props.right);
-  const { onExport, disabled, guide, size = "list", label = translate("common.export") } = props;
+  const { onExport, disabled, list, guide, size = "list", label = translate("common.export") } = props;
   const buttonRef = useRef<HTMLButtonElement>(null);
   const [open, setOpen] = useState(false);
   if (!mayExport) return null;
@@ -42,7 +51,7 @@ export function ExportButton(props: ExportButtonProps) {
         type="button"
         variant={size === "list" ? "subtle" : "ghost"}
         size={size === "pane" ? "sm" : "md"}
-        disabled={disabled}
+        disabled={disabled || list?.isCurrent === false}
         aria-haspopup="menu"
         aria-expanded={open}
         leftIcon={<Icon name="exportTray" />}
@@ -58,8 +67,19 @@ export function ExportButton(props: ExportButtonProps) {
         onClose={() => setOpen(false)}
         label={label}
         guide={guide && `${guide}-menu`}
-        items={exportFormatItems(onExport)}
+        items={[...partHeading(props), ...exportFormatItems(onExport)]}
       />
     </>
   );
 }
+
+/** "50 of 50,000": only what is loaded is given out. */
+function partHeading({ list, total }: ExportButtonProps): MenuEntry[] {
+  if (!list?.hasNextPage) return [];
+  const shown = formatCount(list.rows?.length ?? 0);
+  const label =
+    total === undefined ? `1–${shown}` : `${shown} ${translate("reports.of")} ${formatCount(total)}`;
+  return [{ kind: "heading", label }];
+}
+
+const formatCount = (count: number) => count.toLocaleString("en-IN");

@@ -1,9 +1,10 @@
 import { PURCHASE_ORDER_STATUSES } from "#shared/commerce/purchase-orders.ts";
+import { SUPPLIER_CHOICES, useChosen } from "#ui/data/choices.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FilterPanel } from "#ui/kit/filters/filter-panel.tsx";
 import { FilterRow } from "#ui/kit/filters/filter-row.tsx";
-import { MultiSelectList } from "#ui/kit/filters/multi-select-list.tsx";
 import { OptionChips } from "#ui/kit/filters/option-chips.tsx";
+import { PickManyRow } from "#ui/kit/filters/pick-many-row.tsx";
 import { filterSaveState, type SavedFilters } from "#ui/kit/filters/saved-filters.ts";
 import { useFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
 import type { FilterPanelPlace } from "../list-toolbar.tsx";
@@ -27,12 +28,11 @@ const STATUS_OPTIONS = [
 interface PurchaseOrderFilterPanelProps extends FilterPanelPlace {
   filters: PurchaseOrderListFilters;
   saved: SavedFilters<PurchaseOrderListFilters>;
-  suppliers: readonly { id: string; name: string }[];
   onApply: (filters: PurchaseOrderListFilters) => void;
 }
 
 export function PurchaseOrderFilterPanel(props: PurchaseOrderFilterPanelProps) {
-  const { anchorRef, open, onClose, filters, saved, suppliers, onApply } = props;
+  const { anchorRef, open, onClose, filters, saved, onApply } = props;
   const { draft, choose, panel } = useFilterDraft({
     applied: filters,
     empty: PURCHASE_ORDER_FILTER_DEFAULTS,
@@ -43,9 +43,7 @@ export function PurchaseOrderFilterPanel(props: PurchaseOrderFilterPanelProps) {
   const { status, supplierIds } = draft;
   const isTooMany = supplierIds.length > 1;
   const all = translate("purchasing.filter.all");
-  const chosenSuppliers = isTooMany
-    ? `${supplierIds.length} ${translate("common.filters.selectedCount")}`
-    : (suppliers.find(({ id }) => id === supplierIds[0])?.name ?? all);
+  const [supplier] = useChosen(SUPPLIER_CHOICES, supplierIds).chosen;
 
   return (
     <FilterPanel
@@ -75,33 +73,24 @@ export function PurchaseOrderFilterPanel(props: PurchaseOrderFilterPanelProps) {
           guide={`${GUIDE}.filter-chips-status`}
         />
       </FilterRow>
-      <FilterRow
+      <PickManyRow
         id="supplier"
         label={translate("purchasing.filter.supplier")}
-        value={chosenSuppliers}
-        isSet={supplierIds.length > 0}
+        value={isTooMany ? undefined : supplier?.name}
+        source={SUPPLIER_CHOICES}
+        chosen={supplierIds}
+        onChange={(ids) => choose({ supplierIds: ids })}
+        searchLabel={translate("purchasing.filter.searchSuppliers")}
+        noneLabel={translate("purchasing.filter.noSuppliers")}
         guide={`${GUIDE}.filter-row-supplier`}
+        listGuide={`${GUIDE}.filter-suppliers`}
       >
-        <MultiSelectList
-          items={suppliers}
-          selected={supplierIds}
-          onToggle={(id) =>
-            choose({
-              supplierIds: supplierIds.includes(id)
-                ? supplierIds.filter((other) => other !== id)
-                : [...supplierIds, id],
-            })
-          }
-          searchPlaceholder={translate("purchasing.filter.searchSuppliers")}
-          noneLabel={translate("purchasing.filter.noSuppliers")}
-          guide={`${GUIDE}.filter-suppliers`}
-        />
         {isTooMany && (
           <p role="alert" className="mt-2 text-label text-warning-ink">
             {translate("purchasing.filter.oneSupplierOnly")}
           </p>
         )}
-      </FilterRow>
+      </PickManyRow>
     </FilterPanel>
   );
 }

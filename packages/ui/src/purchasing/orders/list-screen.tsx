@@ -2,13 +2,14 @@ import { useRef, useState } from "react";
 import { useNavigate } from "react-router";
 import type { PurchaseOrderResponse, PurchaseOrderSort } from "#shared/commerce/purchase-orders.ts";
 import { isForbiddenError } from "#ui/api/errors.ts";
+import { useRows } from "#ui/data/answer.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { usePurchaseOrder, usePurchaseOrders } from "#ui/data/purchasing.ts";
 import { useSupplierList } from "#ui/data/suppliers.ts";
 import { useExport } from "#ui/export/use-export.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
-import { useLastKnown } from "#ui/items/use-last-known.ts";
+import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListPane, ListTabBar } from "#ui/kit/list/bars.tsx";
 import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
@@ -67,19 +68,19 @@ function PurchaseOrderList() {
     "date",
   );
   const { sought, filters, dates, sort, order: direction, range } = controls;
-  const list = usePurchaseOrders({
-    search: sought,
-    status: filters.status === "all" ? null : filters.status,
-    supplierId: filters.supplierIds.length === 1 ? filters.supplierIds[0] : null,
-    dateFrom: dates.from,
-    dateTo: dates.to,
-    sort,
-    order: direction,
-  });
-  // The rows stay while others are read, or they would flicker at each letter of a search.
-  const pages = useLastKnown(list.data, list.isPending)?.pages ?? [];
-  const orders = pages.flatMap(({ items }) => items);
-  const summary = pages[0]?.summary;
+  const list = useRows(
+    usePurchaseOrders({
+      search: sought,
+      status: filters.status === "all" ? null : filters.status,
+      supplierId: filters.supplierIds.length === 1 ? filters.supplierIds[0] : null,
+      dateFrom: dates.from,
+      dateTo: dates.to,
+      sort,
+      order: direction,
+    }),
+  );
+  const orders = list.rows;
+  const summary = list.firstPage?.summary;
   usePageHeader(
     translate("purchasing.list.title"),
     summary && pluralize(summary.count, translate("purchasing.list.one"), translate("purchasing.list.many")),
@@ -134,7 +135,6 @@ function PurchaseOrderList() {
               {...place}
               filters={filters}
               saved={controls.saved}
-              suppliers={suppliers}
               onApply={controls.setFilters}
             />
           )}
@@ -150,6 +150,8 @@ function PurchaseOrderList() {
             })
           }
           isEmpty={orders.length === 0}
+          list={list}
+          total={summary?.count}
           guide={GUIDE}
           guides={GUIDES}
         >
@@ -162,38 +164,40 @@ function PurchaseOrderList() {
           />
         </PurchasingListToolbar>
         <ListPane>
-          <PurchaseOrdersTable
-            list={list}
-            columns={shownColumns}
-            sorting={controls}
-            count={orders.length}
-            areAllSelected={areAllSelected}
-            onSelectAll={() => setSelected(areAllSelected ? [] : orders.map(({ id }) => id))}
-            hasActions={!openedOrder}
-            isNarrowed={sought !== "" || countOrderFilters(filters) > 0 || range.preset !== "all"}
-          >
-            {orders.map((order) => (
-              <PurchaseOrderRow
-                key={order.id}
-                {...actions}
-                order={order}
-                alias={aliasOf(order)}
-                columns={shownColumns}
-                row={rowProps(order.id)}
-                isSelected={selected.includes(order.id)}
-                onSelect={() =>
-                  setSelected(
-                    selected.includes(order.id)
-                      ? selected.filter((id) => id !== order.id)
-                      : [...selected, order.id],
-                  )
-                }
-                rights={rights}
-                hasActions={!openedOrder}
-                onOpen={() => open(order.id)}
-              />
-            ))}
-          </PurchaseOrdersTable>
+          <Answered isCurrent={list.isCurrent}>
+            <PurchaseOrdersTable
+              list={list}
+              columns={shownColumns}
+              sorting={controls}
+              count={orders.length}
+              areAllSelected={areAllSelected}
+              onSelectAll={() => setSelected(areAllSelected ? [] : orders.map(({ id }) => id))}
+              hasActions={!openedOrder}
+              isNarrowed={sought !== "" || countOrderFilters(filters) > 0 || range.preset !== "all"}
+            >
+              {orders.map((order) => (
+                <PurchaseOrderRow
+                  key={order.id}
+                  {...actions}
+                  order={order}
+                  alias={aliasOf(order)}
+                  columns={shownColumns}
+                  row={rowProps(order.id)}
+                  isSelected={selected.includes(order.id)}
+                  onSelect={() =>
+                    setSelected(
+                      selected.includes(order.id)
+                        ? selected.filter((id) => id !== order.id)
+                        : [...selected, order.id],
+                    )
+                  }
+                  rights={rights}
+                  hasActions={!openedOrder}
+                  onOpen={() => open(order.id)}
+                />
+              ))}
+            </PurchaseOrdersTable>
+          </Answered>
           <LoadedRowsFooter
             shown={orders.length}
             total={summary?.count}

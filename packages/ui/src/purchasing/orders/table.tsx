@@ -40,7 +40,7 @@ interface Sorting {
 }
 
 interface PurchaseOrdersTableProps {
-  list: { isPending: boolean; error: Error | null; refetch: () => unknown };
+  list: { isPending: boolean; error: unknown; refetch: () => unknown };
   columns: readonly PurchaseOrderColumn[];
   sorting: Sorting;
   /** How many rows are loaded, and whether all of them are ticked. */

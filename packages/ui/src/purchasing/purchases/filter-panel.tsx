@@ -1,9 +1,10 @@
 import { RECEIPT_PAYMENT_STATUSES } from "#shared/commerce/purchase-orders.ts";
+import { SUPPLIER_CHOICES, useChosen } from "#ui/data/choices.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FilterPanel } from "#ui/kit/filters/filter-panel.tsx";
 import { FilterRow } from "#ui/kit/filters/filter-row.tsx";
-import { MultiSelectList } from "#ui/kit/filters/multi-select-list.tsx";
 import { OptionChips } from "#ui/kit/filters/option-chips.tsx";
+import { PickManyRow } from "#ui/kit/filters/pick-many-row.tsx";
 import { filterSaveState, type SavedFilters } from "#ui/kit/filters/saved-filters.ts";
 import { useFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
 import type { FilterPanelPlace } from "../list-toolbar.tsx";
@@ -29,12 +30,11 @@ const PAYMENTS = [
 interface PurchasesFilterPanelProps extends FilterPanelPlace {
   filters: PurchasesFilters;
   saved: SavedFilters<PurchasesFilters>;
-  suppliers: readonly { id: string; name: string }[];
   onApply: (filters: PurchasesFilters) => void;
 }
 
 export function PurchasesFilterPanel(props: PurchasesFilterPanelProps) {
-  const { anchorRef, open, onClose, filters, saved, suppliers, onApply } = props;
+  const { anchorRef, open, onClose, filters, saved, onApply } = props;
   const { draft, choose, panel } = useFilterDraft({
     applied: filters,
     empty: PURCHASES_FILTER_DEFAULTS,
@@ -42,6 +42,7 @@ export function PurchasesFilterPanel(props: PurchasesFilterPanelProps) {
     onClose,
   });
   const { source, payment, supplierIds } = draft;
+  const [supplier] = useChosen(SUPPLIER_CHOICES, supplierIds).chosen;
   const all = translate("common.filters.all");
   return (
     <FilterPanel
@@ -81,23 +82,19 @@ export function PurchasesFilterPanel(props: PurchasesFilterPanelProps) {
           guide={`${GUIDE}.filter-chips-payment`}
         />
       </FilterRow>
-      <FilterRow
+      <PickManyRow
         id="supplier"
         label={translate("purchases.filter.supplier")}
-        value={suppliers.find(({ id }) => id === supplierIds[0])?.name ?? all}
-        isSet={supplierIds.length > 0}
+        value={supplier?.name}
+        source={SUPPLIER_CHOICES}
+        chosen={supplierIds}
+        // The server narrows to one supplier at a time.
+        onChange={(ids) => choose({ supplierIds: ids.slice(-1) })}
+        searchLabel={translate("purchasing.filter.searchSuppliers")}
+        noneLabel={translate("purchasing.filter.noSuppliers")}
         guide={`${GUIDE}.filter-row-supplier`}
-      >
-        <MultiSelectList
-          items={suppliers}
-          selected={supplierIds}
-          // The server narrows to one supplier at a time.
-          onToggle={(id) => choose({ supplierIds: supplierIds.includes(id) ? [] : [id] })}
-          searchPlaceholder={translate("purchasing.filter.searchSuppliers")}
-          noneLabel={translate("purchasing.filter.noSuppliers")}
-          guide={`${GUIDE}.filter-multi-supplier`}
-        />
-      </FilterRow>
+        listGuide={`${GUIDE}.filter-multi-supplier`}
+      />
     </FilterPanel>
   );
 }

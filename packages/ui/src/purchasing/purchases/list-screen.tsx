@@ -1,13 +1,13 @@
 import { useEffect, useState } from "react";
 import { useNavigate } from "react-router";
 import type { PurchaseReceiptListItem, PurchaseReceiptSort } from "#shared/commerce/goods-receipts.ts";
+import { useRows } from "#ui/data/answer.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { usePurchases } from "#ui/data/purchasing.ts";
-import { useSupplierList } from "#ui/data/suppliers.ts";
 import { useExport } from "#ui/export/use-export.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
-import { useLastKnown } from "#ui/items/use-last-known.ts";
+import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListPane, ListTabBar } from "#ui/kit/list/bars.tsx";
 import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
 import { FirstRecordButton } from "#ui/kit/list/first-record-button.tsx";
@@ -57,19 +57,20 @@ export function PurchasesListScreen() {
   );
   const { sought, filters, dates, sort, order, range } = controls;
   const isNarrowed = sought !== "" || countPurchasesFilters(filters) > 0 || range.preset !== "all";
-  const list = usePurchases({
-    search: sought,
-    dateFrom: dates.from,
-    dateTo: dates.to,
-    source: filters.source === "all" ? null : filters.source,
-    paymentStatus: filters.payment === "all" ? null : filters.payment,
-    supplierId: filters.supplierIds[0] ?? null,
-    sort,
-    order,
-  });
-  const pages = useLastKnown(list.data, list.isPending)?.pages;
-  const receipts = pages?.flatMap(({ items }) => items) ?? [];
-  const summary = pages?.[0]?.summary;
+  const list = useRows(
+    usePurchases({
+      search: sought,
+      dateFrom: dates.from,
+      dateTo: dates.to,
+      source: filters.source === "all" ? null : filters.source,
+      paymentStatus: filters.payment === "all" ? null : filters.payment,
+      supplierId: filters.supplierIds[0] ?? null,
+      sort,
+      order,
+    }),
+  );
+  const receipts = list.rows;
+  const summary = list.firstPage?.summary;
   const { hasNextPage, isFetchingNextPage, isFetchNextPageError, fetchNextPage } = list;
   // The server narrows by payment after it has read a page: an empty one need not be the last.
   const isReadingOn = receipts.length === 0 && hasNextPage && !isFetchNextPageError;
@@ -79,7 +80,6 @@ export function PurchasesListScreen() {
   usePageHeader(translate("purchases.title"), summary && summaryText(summary));
 
   const columns = useColumnPrefs(PURCHASES_LIST_ID, PURCHASES_LIST_COLUMNS, COLUMN_DEFAULTS);
-  const suppliers = useSupplierList({}).data?.pages[0]?.items ?? [];
   const { opened, close, listProps, rowProps } = useRecordBesideList(OPEN_PURCHASE_PARAM);
   // Beside a delivery there is less room.
   const shownColumns = columns.order.filter(
@@ -111,7 +111,6 @@ export function PurchasesListScreen() {
               {...place}
               filters={filters}
               saved={controls.saved}
-              suppliers={suppliers}
               onApply={controls.setFilters}
             />
           )}
@@ -125,6 +124,8 @@ export function PurchasesListScreen() {
             })
           }
           isEmpty={receipts.length === 0}
+          list={list}
+          total={summary?.count}
           guide={GUIDE}
           guides={GUIDES}
         >
@@ -136,44 +137,46 @@ export function PurchasesListScreen() {
           />
         </PurchasingListToolbar>
         <ListPane>
-          <PurchasingListTable
-            list={list}
-            loadError={translate("purchases.loadError")}
-            isLoading={(list.isPending && !pages) || isReadingOn}
-            isEmpty={receipts.length === 0}
-            emptyNotice={
-              <ListNotice
-                icon={isNarrowed ? "search" : "purchase"}
-                title={translate(isNarrowed ? "purchases.noMatch" : "purchases.empty")}
-                hint={translate(isNarrowed ? "purchases.noMatchHint" : "purchases.emptyHint")}
-              >
-                {!isNarrowed && <FirstRecordButton />}
-              </ListNotice>
-            }
-            numberHead={{
-              label: translate("purchases.col.receiptNumber"),
-              width: opened ? "24%" : "18%",
-            }}
-            columns={shownColumns}
-            labels={purchasesColumnLabels}
-            widths={PURCHASES_COLUMN_WIDTHS}
-            amounts={PURCHASES_NUMBER_COLUMNS}
-            hasActions={!opened}
-          >
-            {receipts.map((receipt) => (
-              <PurchaseRow
-                key={receipt.id}
-                receipt={receipt}
-                columns={shownColumns}
-                row={rowProps(receipt.id)}
-                hasActions={!opened}
-                onReturn={
-                  canReturn ? () => void navigate(PURCHASE_RETURN_ROUTES.newFor(receipt.id)) : undefined
-                }
-                onPay={canPay ? () => setPaid(receipt) : undefined}
-              />
-            ))}
-          </PurchasingListTable>
+          <Answered isCurrent={list.isCurrent}>
+            <PurchasingListTable
+              list={list}
+              loadError={translate("purchases.loadError")}
+              isLoading={list.isPending || isReadingOn}
+              isEmpty={receipts.length === 0}
+              emptyNotice={
+                <ListNotice
+                  icon={isNarrowed ? "search" : "purchase"}
+                  title={translate(isNarrowed ? "purchases.noMatch" : "purchases.empty")}
+                  hint={translate(isNarrowed ? "purchases.noMatchHint" : "purchases.emptyHint")}
+                >
+                  {!isNarrowed && <FirstRecordButton />}
+                </ListNotice>
+              }
+              numberHead={{
+                label: translate("purchases.col.receiptNumber"),
+                width: opened ? "24%" : "18%",
+              }}
+              columns={shownColumns}
+              labels={purchasesColumnLabels}
+              widths={PURCHASES_COLUMN_WIDTHS}
+              amounts={PURCHASES_NUMBER_COLUMNS}
+              hasActions={!opened}
+            >
+              {receipts.map((receipt) => (
+                <PurchaseRow
+                  key={receipt.id}
+                  receipt={receipt}
+                  columns={shownColumns}
+                  row={rowProps(receipt.id)}
+                  hasActions={!opened}
+                  onReturn={
+                    canReturn ? () => void navigate(PURCHASE_RETURN_ROUTES.newFor(receipt.id)) : undefined
+                  }
+                  onPay={canPay ? () => setPaid(receipt) : undefined}
+                />
+              ))}
+            </PurchasingListTable>
+          </Answered>
           <LoadedRowsFooter
             shown={receipts.length}
             total={summary?.count}

@@ -1,11 +1,12 @@
 import { useNavigate } from "react-router";
 import type { PurchaseReturnListItem, PurchaseReturnSort } from "#shared/commerce/purchase-returns.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
+import { useAnswer } from "#ui/data/answer.ts";
 import { usePurchaseReturns } from "#ui/data/purchasing-returns.ts";
 import { useExport } from "#ui/export/use-export.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
-import { useLastKnown } from "#ui/items/use-last-known.ts";
+import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListFooter, ListPane, ListTabBar } from "#ui/kit/list/bars.tsx";
 import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
 import { FirstRecordButton } from "#ui/kit/list/first-record-button.tsx";
@@ -53,19 +54,21 @@ export function PurchaseReturnListScreen() {
     "returnDate",
   );
   const { sought, filters, dates, sort, order } = controls;
-  const list = usePurchaseReturns({
-    search: sought,
-    ...dates,
-    status: filters.status === "all" ? null : filters.status,
-    sort,
-    order,
-    limit: LIST_LIMIT,
-  });
-  const known = useLastKnown(list.data, list.isPending);
-  const returns = known ?? [];
+  const list = useAnswer(
+    null,
+    usePurchaseReturns({
+      search: sought,
+      ...dates,
+      status: filters.status === "all" ? null : filters.status,
+      sort,
+      order,
+      limit: LIST_LIMIT,
+    }),
+  );
+  const returns = list.data ?? [];
   usePageHeader(
     translate("purchaseReturns.title"),
-    known &&
+    list.data &&
       returnsMonthText(returns, businessToday(), ({ total }) => total, translate("purchaseReturns.credited")),
   );
 
@@ -108,6 +111,7 @@ export function PurchaseReturnListScreen() {
             })
           }
           isEmpty={returns.length === 0}
+          list={list}
           guide={GUIDE}
           guides={GUIDES}
         >
@@ -119,35 +123,37 @@ export function PurchaseReturnListScreen() {
           />
         </PurchasingListToolbar>
         <ListPane>
-          <PurchasingListTable
-            list={list}
-            loadError={translate("purchaseReturns.loadError")}
-            isLoading={list.isPending && !known}
-            isEmpty={returns.length === 0}
-            emptyNotice={
-              <ListNotice
-                icon="salesReturn"
-                title={translate("purchaseReturns.emptyTitle")}
-                hint={translate("purchaseReturns.emptyHint")}
-              >
-                <FirstRecordButton />
-              </ListNotice>
-            }
-            numberHead={{ label: translate("purchaseReturns.col.returnNumber"), width: "17%" }}
-            columns={shownColumns}
-            labels={purchaseReturnColumnLabels}
-            widths={PURCHASE_RETURN_COLUMN_WIDTHS}
-            amounts={["value"]}
-          >
-            {returns.map((goods) => (
-              <PurchaseReturnRow
-                key={goods.id}
-                goods={goods}
-                columns={shownColumns}
-                row={rowProps(goods.id)}
-              />
-            ))}
-          </PurchasingListTable>
+          <Answered isCurrent={list.isCurrent}>
+            <PurchasingListTable
+              list={list}
+              loadError={translate("purchaseReturns.loadError")}
+              isLoading={list.isPending}
+              isEmpty={returns.length === 0}
+              emptyNotice={
+                <ListNotice
+                  icon="salesReturn"
+                  title={translate("purchaseReturns.emptyTitle")}
+                  hint={translate("purchaseReturns.emptyHint")}
+                >
+                  <FirstRecordButton />
+                </ListNotice>
+              }
+              numberHead={{ label: translate("purchaseReturns.col.returnNumber"), width: "17%" }}
+              columns={shownColumns}
+              labels={purchaseReturnColumnLabels}
+              widths={PURCHASE_RETURN_COLUMN_WIDTHS}
+              amounts={["value"]}
+            >
+              {returns.map((goods) => (
+                <PurchaseReturnRow
+                  key={goods.id}
+                  goods={goods}
+                  columns={shownColumns}
+                  row={rowProps(goods.id)}
+                />
+              ))}
+            </PurchasingListTable>
+          </Answered>
           {returns.length > 0 && (
             <ListFooter>
               {translate("purchaseReturns.showing")}{" "}

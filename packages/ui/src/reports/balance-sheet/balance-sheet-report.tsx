@@ -1,10 +1,11 @@
-import { Fragment, useState } from "react";
+import { Fragment } from "react";
 import { type BalanceSheetResponse, BS_SIDES } from "#shared/reports/statements.ts";
 import { formatReportDate } from "#ui/accounting/dates.ts";
 import { useBalanceSheetReport } from "#ui/data/reports.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { calendarToday } from "#ui/kit/dates/calendar-days.ts";
 import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
+import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { DateRangeButton, PERIOD_DATE_PRESETS } from "../frame/controls.tsx";
 import { ReportExportMenu } from "../frame/export-menu.tsx";
 import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
@@ -30,17 +31,18 @@ const asAt = (date: string) => `${translate("reports.statement.asAt")} ${formatR
 
 /** What the shop owns and owes on one day. */
 export function BalanceSheetReport() {
-  const [period, setPeriod] = useState<DateRangeValue>({ preset: "month" });
+  const [period, setPeriod] = useLeftState<DateRangeValue>("balance-sheet.period", { preset: "month" });
   const tree = useStatementTree();
   const asOf = resolveDateRange(period).to ?? calendarToday();
   const read = useBalanceSheetReport({ asOf });
-  const { data } = read;
+  const { data, isCurrent } = read;
   const openLedger = useOpenLedger(data && { to: data.asOf });
 
   const title = translate("reports.bs.title");
   const subtitle = asAt(data?.asOf ?? asOf);
   const exports = useReportExport(
-    data &&
+    isCurrent &&
+      data &&
       (() => ({
         fileBase: "balance-sheet",
         title,
@@ -63,7 +65,7 @@ export function BalanceSheetReport() {
             guide="reports.bs.as-of"
           />
           <DetailedChip tree={tree} guide="reports.bs.detailed" />
-          {data && (
+          {isCurrent && data && (
             <BalanceCheckChip
               balanced={data.balanced}
               label={translate(data.balanced ? "reports.bs.balanced" : "reports.bs.notBalanced")}
@@ -78,6 +80,7 @@ export function BalanceSheetReport() {
           {data && <BalanceSheetFigures answer={data} caption={subtitle} />}
         </>
       }
+      isCurrent={isCurrent}
       guide="reports.bs.screen"
     >
       <ReportBody read={read} keepsLast>

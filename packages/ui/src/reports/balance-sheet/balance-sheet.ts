@@ -1,16 +1,21 @@
-import { toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { type BalanceSheetResponse, BS_SIDES } from "#shared/reports/statements.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { ExportTable } from "#ui/lib/export-table.ts";
+import { sumAmountsExact } from "#ui/lib/money-format.ts";
+import { isNegative, withoutSign } from "../statements/amounts.ts";
 import { exportLineLabel, exportStatementLines } from "../statements/lines.ts";
 
 /** The section that this year's profit belongs to. */
-export const capitalTotal = ({ sections }: BalanceSheetResponse) =>
+export const capitalTotal = ({ sections }: Pick<BalanceSheetResponse, "sections">) =>
   sections.find(({ lines }) => lines.some(({ computed }) => computed === "profitCurrentYear"))?.total ?? "0";
 
 /** What the shop owes to others than its owner. */
-export const outsideLiabilities = (answer: BalanceSheetResponse) =>
-  toRupees(toPaiseSigned(answer.totalLiabilities) - toPaiseSigned(capitalTotal(answer)));
+export function outsideLiabilities(
+  answer: Pick<BalanceSheetResponse, "sections" | "totalLiabilities">,
+): string {
+  const capital = capitalTotal(answer);
+  return sumAmountsExact(answer.totalLiabilities, isNegative(capital) ? withoutSign(capital) : `-${capital}`);
+}
 
 export const sideTotal = ({ totalLiabilities, totalAssets }: BalanceSheetResponse) => ({
   liabilities: totalLiabilities,

@@ -1,10 +1,10 @@
-import { useState } from "react";
 import type { BranchCompareFigures, BranchCompareResponse } from "#shared/reports/sales-summary.ts";
 import { formatCompactDateSpan, formatDateSpan } from "#ui/accounting/dates.ts";
 import { useBranchCompareReport } from "#ui/data/reports.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
+import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import type { ExportTable } from "#ui/lib/export-table.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
@@ -29,15 +29,16 @@ const COLUMNS = [
 
 /** Each branch's own books for a period, side by side. */
 export function BranchCompareReport() {
-  const [period, setPeriod] = useState<DateRangeValue>({ preset: "month" });
+  const [period, setPeriod] = useLeftState<DateRangeValue>("branch-compare.period", { preset: "month" });
   const { from, to } = resolveDateRange(period);
   const read = useBranchCompareReport({ from, to });
-  const { data } = read;
+  const { data, answered, isCurrent } = read;
 
   const title = translate("reports.compare.title");
-  const subtitle = formatCompactDateSpan(from, to);
+  const subtitle = formatCompactDateSpan(answered.from, answered.to);
   const exports = useReportExport(
-    data &&
+    isCurrent &&
+      data &&
       data.branches.length > 0 &&
       (() => ({
         fileBase: "branch-compare",
@@ -61,6 +62,7 @@ export function BranchCompareReport() {
         />
       }
       summary={data && <CompareFigures total={data.total} />}
+      isCurrent={isCurrent}
       guide="reports.compare.screen"
     >
       <ReportBody read={read} keepsLast>

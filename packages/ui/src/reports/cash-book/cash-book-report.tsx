@@ -7,6 +7,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
 import { ListFooter } from "#ui/kit/list/bars.tsx";
+import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -23,8 +24,8 @@ import { CashBookTable } from "./cash-book-table.tsx";
 
 /** The day book of one cash or bank account. */
 export function CashBankBook() {
-  const [accountId, setAccountId] = useState<string | null>(null);
-  const [period, setPeriod] = useState<DateRangeValue>({ preset: "month" });
+  const [accountId, setAccountId] = useLeftState<string | null>("cash-book.account", null);
+  const [period, setPeriod] = useLeftState<DateRangeValue>("cash-book.period", { preset: "month" });
   const [openEntry, setOpenEntry] = useState<string | null>(null);
   const canOpen = usePermission("accounting.view");
   const { from, to } = resolveDateRange(period);

@@ -1,9 +1,9 @@
-import { useState } from "react";
 import type { CashFlowResponse } from "#shared/reports/cash-statements.ts";
 import { formatCompactDateSpan, formatDateSpan } from "#ui/accounting/dates.ts";
 import { useCashFlowReport } from "#ui/data/reports.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
+import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { BOOK_PERIOD_PRESETS, DateRangeButton } from "../frame/controls.tsx";
 import { ReportExportMenu } from "../frame/export-menu.tsx";
 import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
@@ -18,17 +18,18 @@ import { CashFlowTable } from "./cash-flow-table.tsx";
 
 /** Where the money in cash and bank came from, and where it went. */
 export function CashFlowReport() {
-  const [period, setPeriod] = useState<DateRangeValue>({ preset: "fy" });
+  const [period, setPeriod] = useLeftState<DateRangeValue>("cash-flow.period", { preset: "fy" });
   const range = resolveDateRange(period);
   const read = useCashFlowReport(range);
-  const { data } = read;
+  const { data, isCurrent } = read;
   const openLedger = useOpenLedger(data?.period);
 
   const title = translate("reports.cf.title");
   const shown = data?.period ?? range;
   const subtitle = formatCompactDateSpan(shown.from, shown.to);
   const exports = useReportExport(
-    data &&
+    isCurrent &&
+      data &&
       (() => ({
         fileBase: "cash-flow",
         title,
@@ -50,7 +51,7 @@ export function CashFlowReport() {
             onChange={setPeriod}
             guide="reports.cf.date-range"
           />
-          {data && (
+          {isCurrent && data && (
             <BalanceCheckChip
               balanced={data.reconciled}
               label={translate(data.reconciled ? "reports.cf.reconciled" : "reports.cf.notReconciled")}
@@ -65,6 +66,7 @@ export function CashFlowReport() {
           {data && <CashFlowFigures answer={data} caption={subtitle} />}
         </>
       }
+      isCurrent={isCurrent}
       guide="reports.cf.screen"
     >
       <ReportBody read={read} keepsLast>

@@ -1,4 +1,3 @@
-import { useState } from "react";
 import {
   type CustomerStatementResponse,
   STATEMENT_ROW_TYPES,
@@ -10,8 +9,10 @@ import { useCustomerStatementReport } from "#ui/data/reports.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
+import { PickManyRow } from "#ui/kit/filters/pick-many-row.tsx";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { ListFooter, ToolbarDivider } from "#ui/kit/list/bars.tsx";
+import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { customerStatementExport } from "#ui/ledgers/statement-export.ts";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { formatRupees, sumAmountsExact } from "#ui/lib/money-format.ts";
@@ -23,7 +24,6 @@ import {
 } from "../frame/controls.tsx";
 import { ReportExportMenu } from "../frame/export-menu.tsx";
 import { ReportFilterButton } from "../frame/filter-button.tsx";
-import { IdsFilterRow } from "../frame/ids-filter-row.tsx";
 import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
 import { ReportFrame } from "../frame/report-frame.tsx";
 import { ReportBody, ReportEmptyMessage, TableCaption, TableCard } from "../frame/table-card.tsx";
@@ -37,20 +37,25 @@ const ALL_TYPES: { types: StatementRowType[] } = { types: [] };
 
 /** One customer's bills, payments and returns, with what is owed after each. */
 export function CustomerStatementReport() {
-  const [customer, pick] = useState<{ id: string; name: string } | null>(null);
-  const [period, setPeriod] = useState<DateRangeValue>({ preset: "month" });
-  const [search, setSearch] = useState("");
+  const [customer, pick] = useLeftState<{ id: string; name: string } | null>(
+    "customer-statement.customer",
+    null,
+  );
+  const [period, setPeriod] = useLeftState<DateRangeValue>("customer-statement.period", { preset: "month" });
+  const [search, setSearch] = useLeftState("customer-statement.search", "");
   const types = useSavedFilters("report.customer-statement", ALL_TYPES);
   const sought = useDebouncedValue(search, REPORT_SEARCH_DEBOUNCE_MS);
   const first = useCustomerList({}).data?.pages[0]?.items[0];
   if (!customer && first) pick(first);
   const { from, to } = resolveDateRange(period);
   const read = useCustomerStatementReport({ customerId: customer?.id, from, to });
-  const { data } = read;
+  const { data, answered, isCurrent } = read;
   const rows = shownStatementRows(data?.rows ?? [], types.filters.types, sought);
 
-  const span = formatCompactDateSpan(from, to);
-  const exports = useReportExport(data && rows.length > 0 && (() => customerStatementExport(data, rows)));
+  const span = formatCompactDateSpan(answered.from, answered.to);
+  const exports = useReportExport(
+    isCurrent && data && rows.length > 0 && (() => customerStatementExport(data, rows)),
+  );
   return (
     <ReportFrame
       title={translate("reports.stmt.title")}
@@ -65,7 +70,7 @@ export function CustomerStatementReport() {
             guide="reports.stmt.search"
           />
           <DateRangeButton
-            label={span}
+            label={formatCompactDateSpan(from, to)}
             value={period}
             presets={PERIOD_DATE_PRESETS}
             onChange={setPeriod}
@@ -77,6 +82,7 @@ export function CustomerStatementReport() {
         </>
       }
       summary={data && <CustomerFigures answer={data} />}
+      isCurrent={isCurrent}
       guide="reports.stmt.screen"
     >
       {customer ? (
@@ -105,11 +111,12 @@ const TypeFilter = ({ controls }: { controls: ReturnType<typeof useSavedFilters<
     firstRow="type"
     guide="reports.stmt.filter"
     rows={(draft, choose) => (
-      <IdsFilterRow
+      <PickManyRow
         id="type"
         label={translate("reports.filter.type")}
         searchLabel={translate("reports.filter.searchTypes")}
-        items={STATEMENT_ROW_TYPES.map((type) => ({ id: type, name: translate(`ledger.types.${type}`) }))}
+        noneLabel={translate("reports.filter.none")}
+        source={STATEMENT_ROW_TYPES.map((type) => ({ id: type, name: translate(`ledger.types.${type}`) }))}
         chosen={draft.types}
         onChange={(ids) => choose({ types: STATEMENT_ROW_TYPES.filter((type) => ids.includes(type)) })}
         guide="reports.stmt.filter-type"

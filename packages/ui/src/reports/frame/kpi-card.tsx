@@ -4,19 +4,25 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Plate } from "#ui/kit/figures/plate.tsx";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
+import { formatRupees } from "#ui/lib/money-format.ts";
+
+/** In place of what is not known: no answer is no zero. */
+export const NO_FIGURE = "-";
+export const figure = (amount: string | undefined) =>
+  amount === undefined ? NO_FIGURE : formatRupees(amount);
 
 interface KpiCardProps {
   icon?: IconName;
   label: string;
   value: string;
   /** The change against the period before, as a figure; null when there was none. */
-  delta?: string | null;
+  delta?: string | null | undefined;
   deltaUnit?: string;
   riseIsGood?: boolean;
   /** What the change is measured against. */
   comparison?: string;
   /** Stands in place of the change. */
-  caption?: string;
+  caption?: string | undefined;
   /** Somebody has to act on it. */
   isBad?: boolean;
   /** The figure that people came for stands on the plate. The last one, if any. */

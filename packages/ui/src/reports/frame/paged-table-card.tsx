@@ -11,7 +11,7 @@ interface PagedTableCardProps {
   /** One page. */
   read: {
     data: { rows: readonly unknown[]; nextCursor: string | null } | undefined;
-    isPlaceholderData: boolean;
+    isCurrent: boolean;
   };
   /** Of the whole report. */
   total: number;
@@ -32,13 +32,15 @@ export function PagedTableCard(props: PagedTableCardProps) {
     <TableCard
       page={pager.page}
       caption={
-        <TableCaption>
-          {translate("reports.showing")}{" "}
-          <b className="font-medium text-ink-2">
-            {first}–{last}
-          </b>{" "}
-          {translate("reports.of")} <b className="font-medium text-ink-2">{total}</b> {noun}
-        </TableCaption>
+        read.data && (
+          <TableCaption>
+            {translate("reports.showing")}{" "}
+            <b className="font-medium text-ink-2">
+              {first}–{last}
+            </b>{" "}
+            {translate("reports.of")} <b className="font-medium text-ink-2">{total}</b> {noun}
+          </TableCaption>
+        )
       }
       footer={
         rowCount > 0 && (
@@ -63,7 +65,7 @@ export function PagedTableCard(props: PagedTableCardProps) {
               disabled={!nextCursor}
               onClick={() => {
                 // The last page stays in sight while another is on its way: its cursor would lead astray.
-                if (nextCursor && !read.isPlaceholderData) pager.next(nextCursor);
+                if (nextCursor && read.isCurrent) pager.next(nextCursor);
               }}
               {...guideId(`${guide}.next`)}
             >

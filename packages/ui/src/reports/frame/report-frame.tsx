@@ -1,8 +1,10 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useRef } from "react";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
 import { BranchSwitcher } from "#ui/frame/top-bar/branch-switcher.tsx";
 import { guideId } from "#ui/guides/registry.ts";
+import { Answered } from "#ui/kit/list/answered.tsx";
+import { useSearchOnOpening } from "#ui/kit/list/search-on-opening.ts";
 
 interface ReportFrameProps {
   title: string;
@@ -13,18 +15,22 @@ interface ReportFrameProps {
   controls?: ReactNode;
   /** Notices and headline figures. */
   summary?: ReactNode;
+  /** Whether the figures answer what is chosen now. */
+  isCurrent?: boolean;
   guide: string;
   children: ReactNode;
 }
 
 /** A report's title, filters and figures; below them the report, which fills the rest of the window. */
 export function ReportFrame(props: ReportFrameProps) {
-  const { title, subtitle, actions, controls, summary, guide, children } = props;
+  const { title, subtitle, actions, controls, summary, isCurrent = true, guide, children } = props;
+  const frameRef = useRef<HTMLElement>(null);
+  useSearchOnOpening(frameRef);
   useRouteSidebarDefault(true);
   // This header takes the place of the common one, so it also says which branch is in view.
   usePageHeader(title, undefined, true);
   return (
-    <section className="flex min-h-0 flex-1 flex-col" {...guideId(guide)}>
+    <section ref={frameRef} className="flex min-h-0 flex-1 flex-col" {...guideId(guide)}>
       <header className="flex h-11 flex-none items-center gap-2 border-b border-line px-4">
         <h1 className="flex-none text-title font-semibold">{title}</h1>
         <span className="min-w-0 flex-1 truncate pt-0.5 text-label text-ink-3" title={subtitle}>
@@ -40,7 +46,11 @@ export function ReportFrame(props: ReportFrameProps) {
         </div>
       )}
       <div className="flex min-h-0 flex-1 flex-col overflow-y-auto">
-        {summary && <div className="flex flex-none flex-col gap-2 px-4 pb-2 empty:hidden">{summary}</div>}
+        {summary && (
+          <Answered isCurrent={isCurrent}>
+            <div className="flex flex-none flex-col gap-2 px-4 pb-2 empty:hidden">{summary}</div>
+          </Answered>
+        )}
         {children}
       </div>
     </section>

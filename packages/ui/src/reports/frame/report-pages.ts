@@ -1,4 +1,5 @@
-import { useState } from "react";
+import { useEffectiveBranchId } from "#ui/data/branch-view.ts";
+import { useLeftState } from "#ui/kit/list/left-state.ts";
 
 export const REPORT_PAGE_SIZE = 50;
 
@@ -9,10 +10,15 @@ export const pageRange = (page: number, rowsOnPage: number, total: number) => ({
   pageCount: Math.max(1, Math.ceil(total / REPORT_PAGE_SIZE)),
 });
 
-/** Leafs through a report whose server knows only where the next page begins. */
-export function useCursorPager() {
-  const [visited, setVisited] = useState<readonly (string | null)[]>([null]);
-  const reset = () => setVisited([null]);
+const FIRST_PAGE: readonly (string | null)[] = [null];
+
+/** Leafs through a report whose server knows only where the next page begins. Another branch begins at its first. */
+export function useCursorPager(reportId: string) {
+  const branch = useEffectiveBranchId();
+  const [place, setPlace] = useLeftState(`${reportId}.pages`, { branch, visited: FIRST_PAGE });
+  const visited = place.branch === branch ? place.visited : FIRST_PAGE;
+  const setVisited = (pages: readonly (string | null)[]) => setPlace({ branch, visited: pages });
+  const reset = () => setVisited(FIRST_PAGE);
   return {
     page: visited.length - 1,
     cursor: visited.at(-1) ?? null,

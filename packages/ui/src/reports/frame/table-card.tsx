@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { Answered } from "#ui/kit/list/answered.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { Table, TableBody, TableHeadCell, TableScroll, TableSkeletonRows } from "#ui/kit/list/table.tsx";
@@ -94,23 +95,26 @@ export const SpareRow = ({ span }: { span: number }) => (
   </tr>
 );
 
-interface ReportBodyProps<Answer> {
+interface ReportBodyProps<Report> {
   read: {
-    data: Answer | undefined;
+    data: Report | undefined;
     isPending: boolean;
     isError: boolean;
     error: unknown;
     refetch: () => unknown;
+    isCurrent?: boolean;
   };
   /** Shows the last answer when it could not be read again. */
   keepsLast?: boolean;
-  children: (answer: Answer) => ReactNode;
+  children: (answer: Report) => ReactNode;
 }
 
 /** A report in whatever state its answer is. */
-export function ReportBody<Answer>({ read, keepsLast = false, children }: ReportBodyProps<Answer>) {
-  const { data, isPending, isError, error, refetch } = read;
-  if (data !== undefined && (keepsLast || !isError)) return children(data);
+export function ReportBody<Report>({ read, keepsLast = false, children }: ReportBodyProps<Report>) {
+  const { data, isPending, isError, error, refetch, isCurrent = true } = read;
+  if (data !== undefined && (keepsLast || !isError)) {
+    return <Answered isCurrent={isCurrent}>{children(data)}</Answered>;
+  }
   if (isPending) return <ReportLoading />;
   return <LoadFailed title={translate("reports.loadError")} error={error} refetch={refetch} />;
 }

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { branchViewStore, effectiveBranchId } from "#ui/data/branch-view.ts";
 import { useExport } from "#ui/export/use-export.ts";
 import { usePrintTable } from "#ui/export/use-print-table.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -32,8 +33,13 @@ export function useReportExport(
 
   const handOver = async (give: (spec: ExportSpec) => Promise<void>) => {
     setBusy(true);
+    const branchInView = () => effectiveBranchId(branchViewStore.getState());
+    const branch = branchInView();
     try {
-      await give(await build());
+      const spec = await build();
+      // A long report is read page by page: some of them would be another branch's.
+      if (branchInView() !== branch) throw new Error(translate("reports.loadError"));
+      await give(spec);
     } catch (error) {
       const message = error instanceof Error ? error.message : translate("reports.loadError");
       toast({ tone: "error", message });
@@ -48,6 +54,3 @@ export function useReportExport(
     onPrint: () => void handOver(printTable),
   };
 }
-
-/** A line under the title of what was exported while searching. */
-export const searchDetails = (search: string) => (search ? [`“${search}”`] : []);

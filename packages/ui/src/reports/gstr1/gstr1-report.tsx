@@ -9,11 +9,13 @@ import { GstRegistrationPicker } from "#ui/accounting/gst/registration-picker.ts
 import { useGstr1Report } from "#ui/data/reports.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { formatRupees, sumAmountsExact } from "#ui/lib/money-format.ts";
 import { InvoiceSeriesSelect, REPORT_SEARCH_DEBOUNCE_MS, ReportSearchBox } from "../frame/controls.tsx";
 import { ReportExportMenu } from "../frame/export-menu.tsx";
-import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
+import { gstHeading, useNarrowedDetails } from "../frame/headings.ts";
+import { figure, KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
 import { ReportFrame } from "../frame/report-frame.tsx";
 import { ReportBody, TableCard } from "../frame/table-card.tsx";
 import { useReportExport } from "../frame/use-report-export.ts";
@@ -24,12 +26,12 @@ import { Gstr1SectionTable } from "./section-table.tsx";
 
 /** The outward supplies of a month, in the sections of the return. */
 export function Gstr1Report() {
-  const [picked, pick] = useState<Gstr1Section | null>(null);
+  const [picked, pick] = useLeftState<Gstr1Section | null>("gstr1.section", null);
   const [found, setFound] = useState<Gstr1Section>("b2b");
-  const [period, setPeriod] = useState(previousGstMonth);
-  const [registrationId, setRegistrationId] = useState<string | null>(null);
-  const [series, setSeries] = useState<string>(ALL_INVOICE_SERIES);
-  const [search, setSearch] = useState("");
+  const [period, setPeriod] = useLeftState("gstr1.period", previousGstMonth);
+  const [registrationId, setRegistrationId] = useLeftState<string | null>("gstr1.registration", null);
+  const [series, setSeries] = useLeftState<string>("gstr1.series", ALL_INVOICE_SERIES);
+  const [search, setSearch] = useLeftState("gstr1.search", "");
   const sought = useDebouncedValue(search, REPORT_SEARCH_DEBOUNCE_MS);
   const section = picked ?? found;
   const read = useGstr1Report({
@@ -39,24 +41,23 @@ export function Gstr1Report() {
     registrationId,
     invoiceSeries: series === ALL_INVOICE_SERIES ? null : series,
   });
-  const { data } = read;
+  const { data, answered, isCurrent } = read;
+  const narrowedDetails = useNarrowedDetails();
   const counts = data?.summary.sections;
-  const withRecords = counts && !read.isPlaceholderData ? sectionWithRecords(found, counts) : found;
+  const withRecords = counts && isCurrent ? sectionWithRecords(found, counts) : found;
   if (!picked && withRecords !== found) setFound(withRecords);
 
   const stateTax = data?.registration && isUnionTerritory(data.registration) ? "UTGST" : "SGST";
   const table = data ? gstr1Table(data.data, stateTax) : null;
   const title = translate("reports.gst.title");
-  const gstin = data?.summary.gstin ?? translate("reports.gst.noGstin");
-  const subtitle = `${formatGstMonth(period)} · ${translate("reports.gst.gstin")} ${gstin}`;
-  // While another section or month is on its way, the rows in sight are not what the file would be named after.
-  const exported = read.isPlaceholderData || !table?.rows.length ? null : table;
+  const subtitle = gstHeading(formatGstMonth(answered.period), data?.summary);
+  const exported = isCurrent && table && table.rows.length > 0 ? table : null;
   const exports = useReportExport(
     exported &&
       (() => ({
         fileBase: `gstr1-${period}-${section}`,
         title: `${title} · ${translate(`reports.gst.tab.${section}`)}`,
-        details: [subtitle],
+        details: [subtitle, ...narrowedDetails(answered)],
         table: gstr1Export(exported),
       })),
   );
@@ -107,6 +108,7 @@ export function Gstr1Report() {
           <Gstr1Figures summary={data?.summary} stateTax={stateTax} />
         </>
       }
+      isCurrent={isCurrent}
       guide="reports.gst.screen"
     >
       <TableCard
@@ -149,26 +151,26 @@ interface Gstr1FiguresProps {
 }
 
 function Gstr1Figures({ summary, stateTax }: Gstr1FiguresProps) {
-  const { taxableValue = "0", cgst = "0", sgst = "0", igst = "0", totalTax = "0" } = summary?.totals ?? {};
+  const totals = summary?.totals;
   return (
     <ReportKpiGrid>
       <KpiCard
         label={translate("reports.gst.totalTaxable")}
-        value={formatRupees(taxableValue)}
-        caption={`${summary?.recordCount ?? 0} ${translate("reports.gst.recordsLower")}`}
+        value={figure(totals?.taxableValue)}
+        caption={summary && `${summary.recordCount} ${translate("reports.gst.recordsLower")}`}
         guide="reports.gst.kpi-taxable"
       />
       <KpiCard
         label={`CGST + ${stateTax}`}
-        value={formatRupees(sumAmountsExact(cgst, sgst))}
-        caption={`CGST ${formatRupees(cgst)} · ${stateTax} ${formatRupees(sgst)}`}
+        value={figure(totals && sumAmountsExact(totals.cgst, totals.sgst))}
+        caption={totals && `CGST ${formatRupees(totals.cgst)} · ${stateTax} ${formatRupees(totals.sgst)}`}
         guide="reports.gst.kpi-cgst"
       />
-      <KpiCard label="IGST" value={formatRupees(igst)} guide="reports.gst.kpi-igst" />
+      <KpiCard label="IGST" value={figure(totals?.igst)} guide="reports.gst.kpi-igst" />
       <KpiCard
         main
         label={translate("reports.gst.totalTax")}
-        value={formatRupees(totalTax)}
+        value={figure(totals?.totalTax)}
         guide="reports.gst.kpi-tax"
       />
     </ReportKpiGrid>

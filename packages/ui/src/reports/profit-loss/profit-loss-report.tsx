@@ -6,6 +6,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
 import { ToolbarDivider } from "#ui/kit/list/bars.tsx";
+import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { DateRangeButton, PERIOD_DATE_PRESETS, ToggleChip } from "../frame/controls.tsx";
@@ -22,18 +23,19 @@ import { ProfitLossTable } from "./profit-loss-table.tsx";
 
 /** What the shop earned and spent in a period, beside the period before. */
 export function ProfitLossReport() {
-  const [period, setPeriod] = useState<DateRangeValue>({ preset: "month" });
+  const [period, setPeriod] = useLeftState<DateRangeValue>("profit-loss.period", { preset: "month" });
   const [isCompared, setCompared] = useState(true);
   const tree = useStatementTree();
   const { from, to } = resolveDateRange(period);
   const read = useProfitLossReport({ from, to });
-  const { data } = read;
+  const { data, isCurrent } = read;
   const openLedger = useOpenLedger(data?.period);
 
   const title = translate("reports.pl.title");
   const subtitle = data ? profitLossSubtitle(data, isCompared) : formatCompactDateSpan(from, to);
   const exports = useReportExport(
-    data &&
+    isCurrent &&
+      data &&
       (() => ({
         fileBase: "profit-loss",
         title,
@@ -80,6 +82,7 @@ export function ProfitLossReport() {
           />
         )
       }
+      isCurrent={isCurrent}
       guide="reports.pl.screen"
     >
       <ReportBody read={read} keepsLast>

@@ -1,4 +1,3 @@
-import { useState } from "react";
 import { ALL_INVOICE_SERIES } from "#shared/commerce/invoice-series.ts";
 import type { SalesSummaryMetrics } from "#shared/reports/sales-summary.ts";
 import { formatCompactDateSpan } from "#ui/accounting/dates.ts";
@@ -6,8 +5,8 @@ import { fetchWholeSalesSummary, useSalesSummaryReport } from "#ui/data/reports.
 import { translate } from "#ui/i18n/translate.ts";
 import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
 import { dateRangePresetLabel } from "#ui/kit/dates/range-label.ts";
+import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
-import { formatRupees } from "#ui/lib/money-format.ts";
 import {
   DateRangeButton,
   InvoiceSeriesSelect,
@@ -16,32 +15,22 @@ import {
   ReportSearchBox,
 } from "../frame/controls.tsx";
 import { ReportExportMenu } from "../frame/export-menu.tsx";
-import { KpiCard, ReportKpiGrid } from "../frame/kpi-card.tsx";
+import { useNarrowedDetails } from "../frame/headings.ts";
+import { figure, KpiCard, NO_FIGURE, ReportKpiGrid } from "../frame/kpi-card.tsx";
 import { PagedTableCard } from "../frame/paged-table-card.tsx";
 import { ReportFrame } from "../frame/report-frame.tsx";
 import { REPORT_PAGE_SIZE, useCursorPager } from "../frame/report-pages.ts";
 import { ReportBody, ReportEmptyMessage } from "../frame/table-card.tsx";
-import { searchDetails, useReportExport } from "../frame/use-report-export.ts";
+import { useReportExport } from "../frame/use-report-export.ts";
 import { salesSummaryExport } from "./sales-summary.ts";
 import { SalesSummaryTable } from "./sales-summary-table.tsx";
 
-const NO_SALES: SalesSummaryMetrics = {
-  totalSales: "0",
-  totalSalesDeltaPct: null,
-  billCount: 0,
-  billCountDeltaPct: null,
-  avgBillValue: "0",
-  avgBillValueDeltaPct: null,
-  returns: "0",
-  returnsDeltaPct: null,
-};
-
 /** Every bill of a period, newest first. */
 export function SalesSummaryReport() {
-  const [period, setPeriod] = useState<DateRangeValue>({ preset: "month" });
-  const [search, setSearch] = useState("");
-  const [series, setSeries] = useState<string>(ALL_INVOICE_SERIES);
-  const pager = useCursorPager();
+  const [period, setPeriod] = useLeftState<DateRangeValue>("sales-summary.period", { preset: "month" });
+  const [search, setSearch] = useLeftState("sales-summary.search", "");
+  const [series, setSeries] = useLeftState<string>("sales-summary.series", ALL_INVOICE_SERIES);
+  const pager = useCursorPager("sales-summary");
   const { anew } = pager;
   const sought = useDebouncedValue(search, REPORT_SEARCH_DEBOUNCE_MS);
   const { from, to } = resolveDateRange(period);
@@ -52,16 +41,19 @@ export function SalesSummaryReport() {
     invoiceSeries: series === ALL_INVOICE_SERIES ? null : series,
   };
   const read = useSalesSummaryReport({ ...query, cursor: pager.cursor, limit: REPORT_PAGE_SIZE });
-  const rowCount = read.data?.rows.length ?? 0;
+  const { data, answered, isCurrent } = read;
+  const narrowedDetails = useNarrowedDetails();
 
   const title = translate("reports.sales.title");
-  const subtitle = formatCompactDateSpan(from, to);
+  const subtitle = formatCompactDateSpan(answered.from, answered.to);
   const exports = useReportExport(
-    rowCount > 0 &&
+    isCurrent &&
+      data &&
+      data.rows.length > 0 &&
       (async () => ({
         fileBase: "sales-summary",
         title,
-        details: [subtitle, ...searchDetails(sought)],
+        details: [subtitle, ...narrowedDetails(query)],
         table: salesSummaryExport(await fetchWholeSalesSummary(query)),
       })),
   );
@@ -88,13 +80,14 @@ export function SalesSummaryReport() {
           <InvoiceSeriesSelect value={series} onChange={anew(setSeries)} guide="reports.sales.series" />
         </>
       }
-      summary={<SalesFigures metrics={read.data?.metrics ?? NO_SALES} />}
+      summary={<SalesFigures metrics={data?.metrics} />}
+      isCurrent={isCurrent}
       guide="reports.sales.screen"
     >
       <PagedTableCard
         pager={pager}
         read={read}
-        total={read.data?.totalBillCount ?? 0}
+        total={data?.totalBillCount ?? 0}
         noun={translate("reports.sales.transactions")}
         guide="reports.sales"
       >
@@ -112,31 +105,31 @@ export function SalesSummaryReport() {
   );
 }
 
-function SalesFigures({ metrics }: { metrics: SalesSummaryMetrics }) {
+function SalesFigures({ metrics }: { metrics: SalesSummaryMetrics | undefined }) {
   const comparison = translate("reports.sales.vsPrevious");
   return (
     <ReportKpiGrid>
       <KpiCard
         icon="calendarSm"
         label={translate("reports.sales.totalBills")}
-        value={String(metrics.billCount)}
-        delta={metrics.billCountDeltaPct}
+        value={metrics ? String(metrics.billCount) : NO_FIGURE}
+        delta={metrics?.billCountDeltaPct}
         comparison={comparison}
         guide="reports.sales.metric-bills"
       />
       <KpiCard
         icon="rupeeSign"
         label={translate("reports.sales.avgBill")}
-        value={formatRupees(metrics.avgBillValue)}
-        delta={metrics.avgBillValueDeltaPct}
+        value={figure(metrics?.avgBillValue)}
+        delta={metrics?.avgBillValueDeltaPct}
         comparison={comparison}
         guide="reports.sales.metric-avg"
       />
       <KpiCard
         icon="repeat"
         label={translate("reports.sales.returns")}
-        value={formatRupees(metrics.returns)}
-        delta={metrics.returnsDeltaPct}
+        value={figure(metrics?.returns)}
+        delta={metrics?.returnsDeltaPct}
         riseIsGood={false}
         comparison={comparison}
         guide="reports.sales.metric-returns"
@@ -144,8 +137,8 @@ function SalesFigures({ metrics }: { metrics: SalesSummaryMetrics }) {
       <KpiCard
         main
         label={translate("reports.sales.totalSales")}
-        value={formatRupees(metrics.totalSales)}
-        delta={metrics.totalSalesDeltaPct}
+        value={figure(metrics?.totalSales)}
+        delta={metrics?.totalSalesDeltaPct}
         comparison={comparison}
         guide="reports.sales.metric-total"
       />

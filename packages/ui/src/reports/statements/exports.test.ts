@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import type { CashBookResponse, CashBookRow } from "#shared/reports/cash-statements.ts";
 import type { PlLine, ProfitLossResponse } from "#shared/reports/statements.ts";
+import { outsideLiabilities } from "../balance-sheet/balance-sheet.ts";
 import { cashBookExport } from "../cash-book/cash-book.ts";
 import { profitLossExport } from "../profit-loss/profit-loss.ts";
 
@@ -84,4 +85,10 @@ test("the cash book is exported between its balances, with nothing where nothing
     [null, null, "Closing balance", null, null, null, "150.00"],
     [null, null, null, null, "50.00", "0.00", null],
   ]);
+});
+
+test("a balance sheet opens with amounts of any size: that is where a mistyped one is looked for", () => {
+  expect(outsideLiabilities({ sections: [], totalLiabilities: "8901234567890123.50" })).toBe(
+    "8901234567890123.50",
+  );
 });

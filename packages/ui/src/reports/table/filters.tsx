@@ -1,20 +1,11 @@
 import { type ReportFilterSpec, reportFilters } from "#shared/reports/report-ids.ts";
-import { useCustomerList } from "#ui/data/customers.ts";
-import { useSalespersonList } from "#ui/data/salespersons.ts";
-import { useSupplierList } from "#ui/data/suppliers.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FilterRow } from "#ui/kit/filters/filter-row.tsx";
 import { OptionChips } from "#ui/kit/filters/option-chips.tsx";
+import { PickManyRow } from "#ui/kit/filters/pick-many-row.tsx";
 import type { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { ReportFilterButton } from "../frame/filter-button.tsx";
-import { IdsFilterRow } from "../frame/ids-filter-row.tsx";
-
-export interface ReportFilters {
-  customerIds: string[];
-  supplierIds: string[];
-  salespersonIds: string[];
-  status: string;
-}
+import { PARTY_FILTERS, type ReportFilters } from "./filter-details.ts";
 
 export const EMPTY_REPORT_FILTERS: ReportFilters = {
   customerIds: [],
@@ -54,54 +45,22 @@ interface FilterRowsProps {
 
 const FilterRows = ({ spec, ...row }: FilterRowsProps & { spec: ReportFilterSpec }) => (
   <>
-    {spec.keys.includes("customerIds") && <CustomerRow {...row} />}
-    {spec.keys.includes("supplierIds") && <SupplierRow {...row} />}
-    {spec.keys.includes("salespersonIds") && <SalespersonRow {...row} />}
+    {PARTY_FILTERS.filter(({ key }) => spec.keys.includes(key)).map(({ key, name, searchLabel, source }) => (
+      <PickManyRow
+        key={key}
+        id={key}
+        label={translate(`reports.filter.${name}`)}
+        source={source}
+        chosen={row.draft[key]}
+        onChange={(ids) => row.choose({ [key]: ids })}
+        searchLabel={translate(`reports.filter.${searchLabel}`)}
+        noneLabel={translate("reports.filter.none")}
+        guide={`reports.table.filter-${name}`}
+      />
+    ))}
     {spec.statuses && <StatusRow {...row} statuses={spec.statuses} />}
   </>
 );
-
-function CustomerRow({ draft, choose }: FilterRowsProps) {
-  return (
-    <IdsFilterRow
-      id="customerIds"
-      label={translate("reports.filter.customer")}
-      searchLabel={translate("reports.filter.searchCustomers")}
-      items={useCustomerList({}).data?.pages[0]?.items ?? []}
-      chosen={draft.customerIds}
-      onChange={(customerIds) => choose({ customerIds })}
-      guide="reports.table.filter-customer"
-    />
-  );
-}
-
-function SupplierRow({ draft, choose }: FilterRowsProps) {
-  return (
-    <IdsFilterRow
-      id="supplierIds"
-      label={translate("reports.filter.supplier")}
-      searchLabel={translate("reports.filter.searchSuppliers")}
-      items={useSupplierList({}).data?.pages[0]?.items ?? []}
-      chosen={draft.supplierIds}
-      onChange={(supplierIds) => choose({ supplierIds })}
-      guide="reports.table.filter-supplier"
-    />
-  );
-}
-
-function SalespersonRow({ draft, choose }: FilterRowsProps) {
-  return (
-    <IdsFilterRow
-      id="salespersonIds"
-      label={translate("reports.filter.salesperson")}
-      searchLabel={translate("reports.filter.searchSalespersons")}
-      items={useSalespersonList({ sort: "name", order: "asc" }).data?.pages[0]?.items ?? []}
-      chosen={draft.salespersonIds}
-      onChange={(salespersonIds) => choose({ salespersonIds })}
-      guide="reports.table.filter-salesperson"
-    />
-  );
-}
 
 function StatusRow({ draft, choose, statuses }: FilterRowsProps & { statuses: readonly string[] }) {
   const options = [

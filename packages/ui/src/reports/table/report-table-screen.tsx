@@ -9,7 +9,7 @@ import {
   reportIsAsOf,
   reportTakesSeriesFilter,
 } from "#shared/reports/report-ids.ts";
-import type { ReportSortDir } from "#shared/reports/tables.ts";
+import type { ReportSortDir, ReportTable } from "#shared/reports/tables.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { formatCompactDateSpan } from "#ui/accounting/dates.ts";
 import { VoucherViewModal } from "#ui/accounting/entry/voucher-view-modal.tsx";
@@ -21,6 +21,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
 import { dateRangePresetLabel } from "#ui/kit/dates/range-label.ts";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
+import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import {
@@ -31,13 +32,15 @@ import {
   ReportSearchBox,
 } from "../frame/controls.tsx";
 import { ReportExportMenu } from "../frame/export-menu.tsx";
+import { gstHeading, useNarrowedDetails } from "../frame/headings.ts";
 import { PagedTableCard } from "../frame/paged-table-card.tsx";
 import { ReportFrame } from "../frame/report-frame.tsx";
 import { REPORT_PAGE_SIZE, useCursorPager } from "../frame/report-pages.ts";
 import { ReportBody, ReportEmptyMessage } from "../frame/table-card.tsx";
-import { searchDetails, useReportExport } from "../frame/use-report-export.ts";
+import { useReportExport } from "../frame/use-report-export.ts";
 import { reportExportLabels } from "./cells.ts";
 import { AsOfToday, MovementTypeSelect } from "./controls.tsx";
+import { useFilterDetails } from "./filter-details.ts";
 import { EMPTY_REPORT_FILTERS, TableFilterButton } from "./filters.tsx";
 import { GstTableNotices } from "./gst-notices.tsx";
 import { ServerReportTable } from "./report-table.tsx";
@@ -52,17 +55,20 @@ export function ReportTableScreen() {
 function TableReport({ reportId }: { reportId: string }) {
   const gstKind = gstReportPeriodKind(reportId);
   const isAsOf = reportIsAsOf(reportId);
-  const [dates, setDates] = useState<DateRangeValue>({ preset: "month" });
-  const [gstPeriod, setGstPeriod] = useState(() => gstKind && defaultGstPeriod(gstKind, businessToday()));
-  const [registrationId, setRegistrationId] = useState<string | null>(null);
-  const [search, setSearch] = useState("");
-  const [series, setSeries] = useState<string>(ALL_INVOICE_SERIES);
-  const [movement, setMovement] = useState<StockReason | null>(null);
-  const [sort, setSort] = useState<{ sort: string; dir: ReportSortDir } | null>(null);
+  const [dates, setDates] = useLeftState<DateRangeValue>(`${reportId}.period`, { preset: "month" });
+  const [gstPeriod, setGstPeriod] = useLeftState(
+    `${reportId}.gst-period`,
+    () => gstKind && defaultGstPeriod(gstKind, businessToday()),
+  );
+  const [registrationId, setRegistrationId] = useLeftState<string | null>(`${reportId}.registration`, null);
+  const [search, setSearch] = useLeftState(`${reportId}.search`, "");
+  const [series, setSeries] = useLeftState<string>(`${reportId}.series`, ALL_INVOICE_SERIES);
+  const [movement, setMovement] = useLeftState<StockReason | null>(`${reportId}.movement`, null);
+  const [sort, setSort] = useLeftState<{ sort: string; dir: ReportSortDir } | null>(`${reportId}.sort`, null);
   const [openEntry, setOpenEntry] = useState<string | null>(null);
   const filters = useSavedFilters(`report.${reportId}`, EMPTY_REPORT_FILTERS);
   const canOpen = usePermission("accounting.view");
-  const pager = useCursorPager();
+  const pager = useCursorPager(reportId);
   const { anew } = pager;
 
   const sought = useDebouncedValue(search, REPORT_SEARCH_DEBOUNCE_MS);
@@ -83,25 +89,32 @@ function TableReport({ reportId }: { reportId: string }) {
     limit: REPORT_PAGE_SIZE,
     withTotal: true,
   });
-  const { data } = read;
-  const rowCount = data?.rows.length ?? 0;
+  const { data, answered, isCurrent } = read;
+  const narrowedDetails = useNarrowedDetails();
+  const filterDetails = useFilterDetails(reportId);
 
   const known = REPORT_TABLE_IDS.find((id) => id === reportId);
   const title = translate(known ? `reports.table.${known}.title` : "reports.title");
-  const subtitle = gstPeriod
-    ? `${gstPeriodLabel(gstPeriod)} · ${translate("reports.gst.gstin")} ${data?.gst?.registration.gstin ?? translate("reports.gst.noGstin")}`
-    : isAsOf
-      ? translate("reports.table.asOfToday")
-      : formatCompactDateSpan(range.from, range.to);
+  /** The registration is the server's choice when none was made: only an answer knows it. */
+  const subtitleOf = ({ gst }: Pick<ReportTable, "gst">) => {
+    if (answered.period) return gstHeading(gstPeriodLabel(answered.period), gst?.registration);
+    return isAsOf ? translate("reports.table.asOfToday") : formatCompactDateSpan(answered.from, answered.to);
+  };
+  const subtitle = subtitleOf(data ?? {});
   const exports = useReportExport(
-    rowCount > 0 &&
+    isCurrent &&
+      data &&
+      data.rows.length > 0 &&
       (async () => {
-        const whole = await api.reports.tableExport(reportId, query);
+        const [whole, filtered] = await Promise.all([
+          api.reports.tableExport(reportId, query),
+          filterDetails(filters.filters, movement),
+        ]);
         const { reportExportTable } = await import("#ui/export/report-table.ts");
         return {
           fileBase: reportId,
           title,
-          details: [subtitle, ...searchDetails(sought)],
+          details: [subtitleOf(whole), ...narrowedDetails(query), ...filtered],
           table: reportExportTable(whole, reportExportLabels(whole.gst?.registration)),
         };
       }),
@@ -163,6 +176,7 @@ function TableReport({ reportId }: { reportId: string }) {
           {data && <TotalCards answer={data} />}
         </>
       }
+      isCurrent={isCurrent}
       guide="reports.table.screen"
     >
       <PagedTableCard

@@ -1,8 +1,8 @@
-import { useState } from "react";
 import { formatCompactDateSpan, formatDateSpan } from "#ui/accounting/dates.ts";
 import { useTrialBalanceReport } from "#ui/data/reports.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
+import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { BOOK_PERIOD_PRESETS, DateRangeButton } from "../frame/controls.tsx";
 import { ReportExportMenu } from "../frame/export-menu.tsx";
@@ -18,18 +18,19 @@ import { TrialBalanceTable } from "./trial-balance-table.tsx";
 
 /** Every account that moved or holds something, and whether debits equal credits. */
 export function TrialBalanceReport() {
-  const [period, setPeriod] = useState<DateRangeValue>({ preset: "fy" });
+  const [period, setPeriod] = useLeftState<DateRangeValue>("trial-balance.period", { preset: "fy" });
   const tree = useStatementTree();
   const range = resolveDateRange(period);
   const read = useTrialBalanceReport(range);
-  const { data } = read;
+  const { data, isCurrent } = read;
   const openLedger = useOpenLedger(data?.period);
 
   const title = translate("reports.tb.title");
   const shown = data?.period ?? range;
   const subtitle = formatCompactDateSpan(shown.from, shown.to);
   const exports = useReportExport(
-    data &&
+    isCurrent &&
+      data &&
       (() => ({
         fileBase: "trial-balance",
         title,
@@ -52,7 +53,7 @@ export function TrialBalanceReport() {
             guide="reports.tb.date-range"
           />
           <DetailedChip tree={tree} guide="reports.tb.detailed" />
-          {data && (
+          {isCurrent && data && (
             <BalanceCheckChip
               balanced={data.isBalanced}
               label={translate(data.isBalanced ? "reports.tb.balanced" : "reports.tb.notBalanced")}
@@ -88,6 +89,7 @@ export function TrialBalanceReport() {
           )}
         </>
       }
+      isCurrent={isCurrent}
       guide="reports.tb.screen"
     >
       <ReportBody read={read} keepsLast>

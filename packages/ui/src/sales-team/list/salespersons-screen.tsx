@@ -1,6 +1,7 @@
 import { useRef, useState } from "react";
 import { useNavigate } from "react-router";
 import type { SalespersonResponse, SalespersonSort } from "#shared/commerce/salespersons.ts";
+import { useRows } from "#ui/data/answer.ts";
 import { useCommissionPlans } from "#ui/data/commission.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import {
@@ -17,10 +18,12 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListFilterBar, ListPane, ListTabBar, ToolbarDivider } from "#ui/kit/list/bars.tsx";
 import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
 import { ExportButton } from "#ui/kit/list/export-button.tsx";
 import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
+import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
 import { buildExportTable } from "#ui/kit/list/list-export.ts";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
@@ -66,7 +69,7 @@ export function SalespersonListScreen() {
   const counts = useSalespersonCounts().data;
   usePageHeader(translate("salespersons.list.title"), counts && countText(counts.all));
 
-  const [search, setSearch] = useState("");
+  const [search, setSearch] = useLeftState(`${SALESPERSON_LIST_ID}.search`, "");
   const sought = useDebouncedValue(search.trim(), SALESPERSON_SEARCH_DEBOUNCE_MS);
   const [sort, setSort] = useState<SalespersonSort>("name");
   const { filters, setFilters, saved } = useSavedFilters(SALESPERSON_LIST_ID, SALESPERSON_FILTER_DEFAULTS);
@@ -80,8 +83,8 @@ export function SalespersonListScreen() {
   const filterRef = useRef<HTMLButtonElement>(null);
 
   const query = salespersonListQuery(sought, sort, filters);
-  const list = useSalespersonList(query);
-  const people = list.data?.pages.flatMap(({ items }) => items) ?? [];
+  const list = useRows(useSalespersonList(query));
+  const people = list.rows;
   const ids = people.map(({ id }) => id);
   const plans = useCommissionPlans().data?.pages.flatMap(({ items }) => items) ?? [];
   const [selected, setSelected] = useState<readonly string[]>([]);
@@ -154,6 +157,8 @@ export function SalespersonListScreen() {
         <ExportButton
           right="reports.export"
           disabled={people.length === 0}
+          list={list}
+          total={counts?.all}
           onExport={(format) =>
             void exportFile(format, {
               fileBase: "salespersons",
@@ -180,82 +185,84 @@ export function SalespersonListScreen() {
         />
       </ListFilterBar>
       <ListPane>
-        <TableFrame
-          list={list}
-          columns={shownColumns.length + 3}
-          isEmpty={people.length === 0}
-          loadError={translate("salespersons.list.loadError")}
-          empty={
-            sought || isFiltered ? (
-              <ListNotice title={translate("salespersons.list.noResults")} />
-            ) : (
-              <ListNotice
-                icon="salesman"
-                title={translate("salespersons.list.empty")}
-                hint={translate("salespersons.list.emptyHint")}
-              >
-                {canCreate && (
-                  <Button
-                    type="button"
-                    variant="ghost"
-                    leftIcon={<Icon name="plus" />}
-                    onClick={add}
-                    {...guideId(`${GUIDE}.empty-add-btn`)}
-                  >
-                    {translate("salespersons.list.emptyCta")}
-                  </Button>
-                )}
-              </ListNotice>
-            )
-          }
-          guide={`${GUIDE}.table`}
-          heads={
-            <>
-              <TableHeadCell className="w-11">
-                <CheckboxInput
-                  aria-label={translate("salespersons.list.selectAll")}
-                  className="align-middle"
-                  disabled={ids.length === 0}
-                  checked={areAllSelected}
-                  onChange={() => setSelected(areAllSelected ? [] : ids)}
+        <Answered isCurrent={list.isCurrent}>
+          <TableFrame
+            list={list}
+            columns={shownColumns.length + 3}
+            isEmpty={people.length === 0}
+            loadError={translate("salespersons.list.loadError")}
+            empty={
+              sought || isFiltered ? (
+                <ListNotice title={translate("salespersons.list.noResults")} />
+              ) : (
+                <ListNotice
+                  icon="salesman"
+                  title={translate("salespersons.list.empty")}
+                  hint={translate("salespersons.list.emptyHint")}
+                >
+                  {canCreate && (
+                    <Button
+                      type="button"
+                      variant="ghost"
+                      leftIcon={<Icon name="plus" />}
+                      onClick={add}
+                      {...guideId(`${GUIDE}.empty-add-btn`)}
+                    >
+                      {translate("salespersons.list.emptyCta")}
+                    </Button>
+                  )}
+                </ListNotice>
+              )
+            }
+            guide={`${GUIDE}.table`}
+            heads={
+              <>
+                <TableHeadCell className="w-11">
+                  <CheckboxInput
+                    aria-label={translate("salespersons.list.selectAll")}
+                    className="align-middle"
+                    disabled={ids.length === 0}
+                    checked={areAllSelected}
+                    onChange={() => setSelected(areAllSelected ? [] : ids)}
+                  />
+                </TableHeadCell>
+                <SortableHeader
+                  label={nameLabel}
+                  field="name"
+                  sort={sort}
+                  order="asc"
+                  onSort={() => setSort("name")}
                 />
-              </TableHeadCell>
-              <SortableHeader
-                label={nameLabel}
-                field="name"
-                sort={sort}
-                order="asc"
-                onSort={() => setSort("name")}
+                {shownColumns.map((column) => (
+                  <SalespersonHeaderCell key={column} column={column} />
+                ))}
+                <TableHeadCell className="w-28" />
+              </>
+            }
+          >
+            {people.map((person) => (
+              <SalespersonRow
+                key={person.id}
+                person={person}
+                columns={shownColumns}
+                planName={plans.find(({ id }) => id === person.commissionPlanId)?.name}
+                isCurrent={profile.opened?.id === person.id}
+                isSelected={selected.includes(person.id)}
+                onSelect={() =>
+                  setSelected(
+                    selected.includes(person.id)
+                      ? selected.filter((id) => id !== person.id)
+                      : [...selected, person.id],
+                  )
+                }
+                onOpen={() => profile.open(person)}
+                onEdit={canEdit ? () => edit(person.id) : undefined}
+                onPay={canPay ? () => setPayeeId(person.id) : undefined}
+                statusActions={status.itemsFor(person)}
               />
-              {shownColumns.map((column) => (
-                <SalespersonHeaderCell key={column} column={column} />
-              ))}
-              <TableHeadCell className="w-28" />
-            </>
-          }
-        >
-          {people.map((person) => (
-            <SalespersonRow
-              key={person.id}
-              person={person}
-              columns={shownColumns}
-              planName={plans.find(({ id }) => id === person.commissionPlanId)?.name}
-              isCurrent={profile.opened?.id === person.id}
-              isSelected={selected.includes(person.id)}
-              onSelect={() =>
-                setSelected(
-                  selected.includes(person.id)
-                    ? selected.filter((id) => id !== person.id)
-                    : [...selected, person.id],
-                )
-              }
-              onOpen={() => profile.open(person)}
-              onEdit={canEdit ? () => edit(person.id) : undefined}
-              onPay={canPay ? () => setPayeeId(person.id) : undefined}
-              statusActions={status.itemsFor(person)}
-            />
-          ))}
-        </TableFrame>
+            ))}
+          </TableFrame>
+        </Answered>
         <LoadMoreFooter list={list} loadMoreGuide={`${GUIDE}.load-more`}>
           {people.length > 0 && countText(people.length)}
         </LoadMoreFooter>

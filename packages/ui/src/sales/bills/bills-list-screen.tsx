@@ -1,6 +1,7 @@
 import { useState } from "react";
 import type { BillSort } from "#shared/commerce/bills.ts";
 import { formatDateIN } from "#shared/rules/business-date.ts";
+import { useRows } from "#ui/data/answer.ts";
 import { billPrintRef } from "#ui/data/bill-texts.ts";
 import { useBillList, useBillSummary } from "#ui/data/bills.ts";
 import { OFFLINE_LIST_LIMIT, useOfflineMode } from "#ui/data/offline-read.ts";
@@ -8,7 +9,9 @@ import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
+import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListPane } from "#ui/kit/list/bars.tsx";
+import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { LoadMoreFooter } from "#ui/kit/list/load-more-footer.tsx";
 import type { SortOrder } from "#ui/kit/list/sort-control.tsx";
@@ -48,13 +51,16 @@ export function BillsListScreen() {
   const canSeeFigures = usePermission("reports.view");
   const printer = usePrint();
 
-  const [search, setSearch] = useState("");
-  const [range, setRange] = useState<DateRangeValue>(BILLS_DATE_DEFAULT);
+  const [search, setSearch] = useLeftState(`${BILL_LIST_ID}.search`, "");
+  const [range, setRange] = useLeftState<DateRangeValue>(`${BILL_LIST_ID}.range`, BILLS_DATE_DEFAULT);
   const { filters, setFilters, saved } = useSavedFilters(BILL_LIST_ID, BILL_FILTER_DEFAULTS);
-  const [{ sort, order }, setSorting] = useState<{ sort: BillSort; order: SortOrder }>({
-    sort: "date",
-    order: "desc",
-  });
+  const [{ sort, order }, setSorting] = useLeftState<{ sort: BillSort; order: SortOrder }>(
+    `${BILL_LIST_ID}.sorting`,
+    {
+      sort: "date",
+      order: "desc",
+    },
+  );
   const columns = useColumnPrefs(BILL_LIST_ID, BILL_COLUMNS, BILL_DEFAULT_COLUMNS);
   const [selected, setSelected] = useState<readonly string[]>([]);
   const { opened, close, listProps, rowProps } = useRecordBesideList("bill");
@@ -70,11 +76,11 @@ export function BillsListScreen() {
   const isEveryDay = searched.search !== null && range === BILLS_DATE_DEFAULT;
   const { from, to } = resolveDateRange(isEveryDay ? { preset: "all" } : range);
   const query = isOffline ? searched : { ...billListQuery(filters), ...searched, dateFrom: from, dateTo: to };
-  const list = useBillList({ ...query, sort, order });
+  const list = useRows(useBillList({ ...query, sort, order }));
+  const bills = list.rows;
   const summary = useBillSummary(query, { enabled: canSeeFigures });
-  const bills = list.data?.pages.flatMap(({ items }) => items) ?? [];
   // The browser may be online and the shop's server away all the same.
-  const isStale = isOffline || (list.data?.pages.some(({ stale }) => stale) ?? false);
+  const isStale = isOffline || list.isStale;
   const shownColumns = shownBillColumns(columns, { isOffline: isStale, isNarrow: opened !== null });
 
   const ticked = bills.filter(({ id }) => selected.includes(id));
@@ -124,40 +130,42 @@ export function BillsListScreen() {
         />
         {isStale && <OfflineBanner message={translate("billing.bills.offlineNotice")} />}
         <ListPane>
-          <TableScroll>
-            <BillsTable
-              columns={shownColumns}
-              sort={sort}
-              order={order}
-              onSort={isStale ? undefined : sortBy}
-              areAllSelected={areAllSelected}
-              onSelectAll={() => setSelected(areAllSelected ? [] : bills.map(({ id }) => id))}
-              isLoading={list.isPending}
-              hasActions={!opened}
-            >
-              {bills.map((bill) => (
-                <BillListRow
-                  key={bill.id}
-                  bill={bill}
-                  columns={shownColumns}
-                  actions={opened ? null : actions.offer(bill)}
-                  isOffline={isStale}
-                  isSelected={selected.includes(bill.id)}
-                  onSelect={() => setSelected(toggleListValue(selected, bill.id))}
-                  row={rowProps(bill.id)}
-                />
-              ))}
-            </BillsTable>
-            {list.error && bills.length === 0 ? (
-              <LoadFailed error={list.error} refetch={list.refetch} />
-            ) : (
-              list.data &&
-              bills.length === 0 && <BillsEmptyState narrowedBy={narrowedBy()} onClear={clearFilters} />
-            )}
-            {isStale && bills.length >= OFFLINE_LIST_LIMIT && (
-              <p className="p-3 text-center text-ink-3">{translate("common.offlineMode.capped")}</p>
-            )}
-          </TableScroll>
+          <Answered isCurrent={list.isCurrent}>
+            <TableScroll>
+              <BillsTable
+                columns={shownColumns}
+                sort={sort}
+                order={order}
+                onSort={isStale ? undefined : sortBy}
+                areAllSelected={areAllSelected}
+                onSelectAll={() => setSelected(areAllSelected ? [] : bills.map(({ id }) => id))}
+                isLoading={list.isPending}
+                hasActions={!opened}
+              >
+                {bills.map((bill) => (
+                  <BillListRow
+                    key={bill.id}
+                    bill={bill}
+                    columns={shownColumns}
+                    actions={opened ? null : actions.offer(bill)}
+                    isOffline={isStale}
+                    isSelected={selected.includes(bill.id)}
+                    onSelect={() => setSelected(toggleListValue(selected, bill.id))}
+                    row={rowProps(bill.id)}
+                  />
+                ))}
+              </BillsTable>
+              {list.error && bills.length === 0 ? (
+                <LoadFailed error={list.error} refetch={list.refetch} />
+              ) : (
+                list.data &&
+                bills.length === 0 && <BillsEmptyState narrowedBy={narrowedBy()} onClear={clearFilters} />
+              )}
+              {isStale && bills.length >= OFFLINE_LIST_LIMIT && (
+                <p className="p-3 text-center text-ink-3">{translate("common.offlineMode.capped")}</p>
+              )}
+            </TableScroll>
+          </Answered>
           {list.hasNextPage && <LoadMoreFooter list={list}>{null}</LoadMoreFooter>}
           {selected.length > 0 && (
             <BillsBulkBar

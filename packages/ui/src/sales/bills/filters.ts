@@ -94,8 +94,5 @@ export const activeBillFilterCount = (filter: BillFilter): number =>
 export const optionLabel = <Value extends string>(options: readonly FilterOption<Value>[], value: Value) =>
   options.find((option) => option.value === value)?.label ?? translate("common.filters.all");
 
-export const selectedCountText = (count: number) =>
-  count === 0 ? translate("common.filters.all") : `${count} ${translate("common.filters.selectedCount")}`;
-
 export const toggleListValue = (list: readonly string[], value: string): string[] =>
   list.includes(value) ? list.filter((other) => other !== value) : [...list, value];

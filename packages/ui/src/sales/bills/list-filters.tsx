@@ -1,14 +1,13 @@
 import type { RefObject } from "react";
-import { useCustomerList } from "#ui/data/customers.ts";
-import { useSalespersonList } from "#ui/data/salespersons.ts";
+import { CUSTOMER_CHOICES, SALESPERSON_CHOICES } from "#ui/data/choices.ts";
 import { useStaffMemberOptions } from "#ui/data/team.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FilterPanel } from "#ui/kit/filters/filter-panel.tsx";
 import { FilterRow } from "#ui/kit/filters/filter-row.tsx";
 import { OptionChips } from "#ui/kit/filters/option-chips.tsx";
+import { PickManyRow } from "#ui/kit/filters/pick-many-row.tsx";
 import { filterSaveState, type SavedFilters } from "#ui/kit/filters/saved-filters.ts";
 import { useFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
-import { PeopleFilterRow } from "../people-filter-row.tsx";
 import {
   activeBillFilterCount,
   BILL_DUE_OPTIONS,
@@ -41,8 +40,6 @@ export function BillFilters({ anchorRef, onClose, filters, onApply, saved }: Bil
     onClose,
   });
   const series = useInvoiceSeriesFilter();
-  const customers = useCustomerList({}).data?.pages.flatMap(({ items }) => items) ?? [];
-  const salespersons = useSalespersonList().data?.pages.flatMap(({ items }) => items) ?? [];
   const people = useStaffMemberOptions(true);
 
   /** A row with one choice out of a few. */
@@ -91,35 +88,38 @@ export function BillFilters({ anchorRef, onClose, filters, onApply, saved }: Bil
         BILL_PAYMENT_TYPE_OPTIONS,
       )}
       {oneOf("dueBand", "due", translate("billing.bills.filterDueAmount"), BILL_DUE_OPTIONS)}
-      <PeopleFilterRow
+      <PickManyRow
         id="customer"
         label={translate("billing.bills.colCustomer")}
-        people={customers}
+        source={CUSTOMER_CHOICES}
         chosen={draft.customerIds}
         onChange={(customerIds) => choose({ customerIds })}
-        searchPlaceholder={translate("billing.bills.filterSearchCustomers")}
+        searchLabel={translate("billing.bills.filterSearchCustomers")}
         noneLabel={translate("billing.bills.filterNoCustomers")}
-        guide="billing.bills"
+        guide="billing.bills.filter-row-customer"
+        listGuide="billing.bills.filter-multi-customer"
       />
-      <PeopleFilterRow
+      <PickManyRow
         id="salesperson"
         label={translate("billing.bills.colSalesperson")}
-        people={salespersons}
+        source={SALESPERSON_CHOICES}
         chosen={draft.salespersonIds}
         onChange={(salespersonIds) => choose({ salespersonIds })}
-        searchPlaceholder={translate("billing.bills.filterSearchSalespersons")}
+        searchLabel={translate("billing.bills.filterSearchSalespersons")}
         noneLabel={translate("billing.bills.filterNoSalespersons")}
-        guide="billing.bills"
+        guide="billing.bills.filter-row-salesperson"
+        listGuide="billing.bills.filter-multi-salesperson"
       />
-      <PeopleFilterRow
+      <PickManyRow
         id="created-by"
         label={translate("common.filters.createdBy")}
-        people={people}
+        source={people}
         chosen={draft.createdByIds}
         onChange={(createdByIds) => choose({ createdByIds })}
-        searchPlaceholder={translate("common.filters.searchPeople")}
+        searchLabel={translate("common.filters.searchPeople")}
         noneLabel={translate("common.filters.noPeople")}
-        guide="billing.bills"
+        guide="billing.bills.filter-row-created-by"
+        listGuide="billing.bills.filter-multi-created-by"
       />
       {series.show && oneOf("invoiceSeries", "series", translate("invoiceSeries.series"), series.options)}
     </FilterPanel>

@@ -1,8 +1,10 @@
 import { useState } from "react";
 import type { EstimateSort, EstimateStatus } from "#shared/commerce/estimates.ts";
+import { useRows } from "#ui/data/answer.ts";
 import { useEstimateCounts, useEstimateList } from "#ui/data/estimates.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
+import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListPane } from "#ui/kit/list/bars.tsx";
 import { FirstRecordButton } from "#ui/kit/list/first-record-button.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
@@ -39,8 +41,8 @@ export function EstimatesListScreen() {
     ESTIMATE_SEARCH_DEBOUNCE_MS,
   );
   const { query, dates, sort, order, sortBy } = controls;
-  const list = useEstimateList({ ...query, dateFrom: dates.from, dateTo: dates.to });
-  const estimates = list.data?.pages.flatMap(({ items }) => items) ?? [];
+  const list = useRows(useEstimateList({ ...query, dateFrom: dates.from, dateTo: dates.to }));
+  const estimates = list.rows;
   const columns = useColumnPrefs(ESTIMATE_LIST_ID, ESTIMATE_COLUMNS, ESTIMATE_COLUMN_DEFAULTS);
 
   const [selected, setSelected] = useState<readonly string[]>([]);
@@ -56,39 +58,43 @@ export function EstimatesListScreen() {
       <div {...listProps} className="flex min-w-0 flex-1 flex-col">
         <EstimatesToolbar controls={controls} columns={columns} />
         <ListPane>
-          <TableScroll>
-            {list.error && estimates.length === 0 ? (
-              <LoadFailed
-                error={list.error}
-                refetch={list.refetch}
-                title={translate("estimates.list.loadError")}
-              />
-            ) : (
-              <EstimatesTable
-                columns={shownColumns}
-                sort={sort}
-                order={order}
-                onSort={sortBy}
-                areAllSelected={areAllSelected}
-                onSelectAll={() => setSelected(areAllSelected ? [] : estimates.map(({ id }) => id))}
-                isLoading={list.isPending}
-                hasActions={!opened}
-              >
-                {estimates.map((estimate) => (
-                  <EstimateRow
-                    key={estimate.id}
-                    estimate={estimate}
-                    columns={shownColumns}
-                    offers={opened ? null : actions.offer(estimate)}
-                    isSelected={selected.includes(estimate.id)}
-                    onSelect={() => setSelected(toggleListValue(selected, estimate.id))}
-                    row={rowProps(estimate.id)}
-                  />
-                ))}
-              </EstimatesTable>
-            )}
-            {list.data && estimates.length === 0 && <EstimatesEmptyState isNarrowed={controls.isNarrowed} />}
-          </TableScroll>
+          <Answered isCurrent={list.isCurrent}>
+            <TableScroll>
+              {list.error && estimates.length === 0 ? (
+                <LoadFailed
+                  error={list.error}
+                  refetch={list.refetch}
+                  title={translate("estimates.list.loadError")}
+                />
+              ) : (
+                <EstimatesTable
+                  columns={shownColumns}
+                  sort={sort}
+                  order={order}
+                  onSort={sortBy}
+                  areAllSelected={areAllSelected}
+                  onSelectAll={() => setSelected(areAllSelected ? [] : estimates.map(({ id }) => id))}
+                  isLoading={list.isPending}
+                  hasActions={!opened}
+                >
+                  {estimates.map((estimate) => (
+                    <EstimateRow
+                      key={estimate.id}
+                      estimate={estimate}
+                      columns={shownColumns}
+                      offers={opened ? null : actions.offer(estimate)}
+                      isSelected={selected.includes(estimate.id)}
+                      onSelect={() => setSelected(toggleListValue(selected, estimate.id))}
+                      row={rowProps(estimate.id)}
+                    />
+                  ))}
+                </EstimatesTable>
+              )}
+              {list.data && estimates.length === 0 && (
+                <EstimatesEmptyState isNarrowed={controls.isNarrowed} />
+              )}
+            </TableScroll>
+          </Answered>
           <LoadMoreFooter list={list} loadMoreGuide="estimates.estimate-list.load-more">
             {list.data && countText(estimates.length, counts?.all)}
           </LoadMoreFooter>

@@ -1,9 +1,11 @@
 import { useNavigate } from "react-router";
 import type { ReturnResponse, ReturnSort, ReturnStatus } from "#shared/commerce/sales-returns.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
+import { useRows } from "#ui/data/answer.ts";
 import { useReturnPages } from "#ui/data/sales-returns.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
+import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListPane, ListTabBar } from "#ui/kit/list/bars.tsx";
 import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
 import { FirstRecordButton } from "#ui/kit/list/first-record-button.tsx";
@@ -65,8 +67,8 @@ export function SalesReturnsListScreen() {
     RETURNS_SEARCH_DEBOUNCE_MS,
   );
   const { query, dates } = controls;
-  const list = useReturnPages({ ...query, ...dates });
-  const returns = list.data?.pages.flatMap(({ items }) => items) ?? [];
+  const list = useRows(useReturnPages({ ...query, ...dates }));
+  const returns = list.rows;
   usePageHeader(
     translate("returns.title"),
     list.data &&
@@ -106,18 +108,24 @@ export function SalesReturnsListScreen() {
           />
         </DocumentFilterBar>
         <ListPane>
-          <TableScroll>
-            {list.error && returns.length === 0 ? (
-              <LoadFailed error={list.error} refetch={list.refetch} title={translate("returns.loadError")} />
-            ) : (
-              <ReturnsTable columns={shownColumns} returns={list.data && returns} rowProps={rowProps} />
-            )}
-            {list.data && returns.length === 0 && <ReturnsEmptyState isNarrowed={controls.isNarrowed} />}
-          </TableScroll>
+          <Answered isCurrent={list.isCurrent}>
+            <TableScroll>
+              {list.error && returns.length === 0 ? (
+                <LoadFailed
+                  error={list.error}
+                  refetch={list.refetch}
+                  title={translate("returns.loadError")}
+                />
+              ) : (
+                <ReturnsTable columns={shownColumns} returns={list.data && returns} rowProps={rowProps} />
+              )}
+              {list.data && returns.length === 0 && <ReturnsEmptyState isNarrowed={controls.isNarrowed} />}
+            </TableScroll>
+          </Answered>
           {returns.length > 0 && (
             <LoadMoreFooter list={list}>
               {translate("returns.showing")} {returns.length} {translate("returns.of")}{" "}
-              {list.data?.pages[0]?.total ?? returns.length} {translate("returns.returns")}
+              {list.firstPage?.total ?? returns.length} {translate("returns.returns")}
             </LoadMoreFooter>
           )}
         </ListPane>

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { useNavigate } from "react-router";
 import type { SupplierWithPayablesResponse } from "#shared/commerce/suppliers.ts";
+import { useRows } from "#ui/data/answer.ts";
 import { useBranchLabeler } from "#ui/data/branches.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import {
@@ -13,7 +14,9 @@ import { useExport } from "#ui/export/use-export.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
+import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListPane, ListTabBar } from "#ui/kit/list/bars.tsx";
+import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { buildExportTable } from "#ui/kit/list/list-export.ts";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
@@ -64,16 +67,16 @@ export function SuppliersListScreen() {
     counts && pluralize(counts.all, translate("suppliers.list.one"), translate("suppliers.list.many")),
   );
 
-  const controls = usePartyListControls();
-  const [tab, setTab] = useState<SupplierListTab>("all");
+  const controls = usePartyListControls("suppliers");
+  const [tab, setTab] = useLeftState<SupplierListTab>("suppliers.tab", "all");
   const { filters, setFilters, saved } = useSavedFilters(SUPPLIER_LIST_ID, SUPPLIER_LIST_FILTER_DEFAULTS);
   const columns = useColumnPrefs(SUPPLIER_LIST_ID, SUPPLIER_LIST_COLUMNS, {
     order: [...SUPPLIER_LIST_COLUMNS],
     visible: [...SUPPLIER_LIST_COLUMNS],
   });
   const shownColumns = columns.order.filter((column) => columns.visible.includes(column));
-  const list = useSupplierList(supplierListQuery(controls, tab, filters));
-  const suppliers = list.data?.pages.flatMap(({ items }) => items) ?? [];
+  const list = useRows(useSupplierList(supplierListQuery(controls, tab, filters)));
+  const suppliers = list.rows;
   const branchOf = useBranchLabeler("suppliers");
   const profile = useOpenedRecord(suppliers);
   const wayTo = useWayTo();
@@ -154,42 +157,46 @@ export function SuppliersListScreen() {
           })
         }
         isEmpty={suppliers.length === 0}
+        list={list}
+        total={counts?.[tab]}
         columns={columns}
         columnLabels={SUPPLIER_COLUMN_LABELS}
       />
       <ListPane>
-        <PartyTable
-          section="suppliers"
-          controls={controls}
-          list={list}
-          ids={suppliers.map(({ id }) => id)}
-          hasBranchColumn={branchOf !== null}
-          heads={shownColumns.map((column) => <SupplierHeadCell key={column} column={column} />)}
-          empty={
-            <EmptyPartyList
-              section="suppliers"
-              isNarrowed={controls.sought !== "" || tab !== "all" || countSupplierFilters(filters) > 0}
-              onAdd={canCreate ? add : undefined}
-            />
-          }
-        >
-          {suppliers.map((supplier) => (
-            <SupplierRow
-              key={supplier.id}
-              supplier={supplier}
-              columns={shownColumns}
-              branch={branchOf?.(supplier.ownerBranchId) ?? null}
-              isCurrent={profile.opened?.id === supplier.id}
-              isSelected={controls.selected.includes(supplier.id)}
-              onSelect={() => controls.toggle(supplier.id)}
-              onOpen={() => profile.open(supplier)}
-              onEdit={status.canEdit ? () => edit(supplier.id) : undefined}
-              onRecordPayment={canPay ? () => pay(supplier) : undefined}
-              onOrder={wayTo(PURCHASE_ORDER_ROUTES.newFor(supplier.id))}
-              statusActions={status.itemsFor(supplier)}
-            />
-          ))}
-        </PartyTable>
+        <Answered isCurrent={list.isCurrent}>
+          <PartyTable
+            section="suppliers"
+            controls={controls}
+            list={list}
+            ids={suppliers.map(({ id }) => id)}
+            hasBranchColumn={branchOf !== null}
+            heads={shownColumns.map((column) => <SupplierHeadCell key={column} column={column} />)}
+            empty={
+              <EmptyPartyList
+                section="suppliers"
+                isNarrowed={controls.sought !== "" || tab !== "all" || countSupplierFilters(filters) > 0}
+                onAdd={canCreate ? add : undefined}
+              />
+            }
+          >
+            {suppliers.map((supplier) => (
+              <SupplierRow
+                key={supplier.id}
+                supplier={supplier}
+                columns={shownColumns}
+                branch={branchOf?.(supplier.ownerBranchId) ?? null}
+                isCurrent={profile.opened?.id === supplier.id}
+                isSelected={controls.selected.includes(supplier.id)}
+                onSelect={() => controls.toggle(supplier.id)}
+                onOpen={() => profile.open(supplier)}
+                onEdit={status.canEdit ? () => edit(supplier.id) : undefined}
+                onRecordPayment={canPay ? () => pay(supplier) : undefined}
+                onOrder={wayTo(PURCHASE_ORDER_ROUTES.newFor(supplier.id))}
+                statusActions={status.itemsFor(supplier)}
+              />
+            ))}
+          </PartyTable>
+        </Answered>
         <PartyListFooter
           section="suppliers"
           controls={controls}
