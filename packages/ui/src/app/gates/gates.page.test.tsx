@@ -51,7 +51,7 @@ test("a counter opens once it has copied the shop's data, however long ago", asy
       displayName: "Till 2",
       seriesCode: "B",
       branchId: "b1",
-      sync: { lastCompletedAt },
+      sync: { lastCompletedAt, outbox: { pending: 0, quarantined: 0, oldestPendingAt: null } },
     }) as never;
   let push: (state: never) => void = () => {};
   const device = {

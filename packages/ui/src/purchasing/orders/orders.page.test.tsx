@@ -107,5 +107,7 @@ test("those who may not order read an order beside the list, and get no form", a
   const { router } = await openPage("/purchase-orders/o1");
   await expect.element(page.getByRole("complementary", { name: "PO-7" })).toBeVisible();
   await router.navigate("/purchase-orders/new");
-  await expect.element(page.getByText("You do not have permission to create purchase orders.")).toBeVisible();
+  await expect
+    .element(page.getByText("You don't have permission to open this.", { exact: false }))
+    .toBeVisible();
 });

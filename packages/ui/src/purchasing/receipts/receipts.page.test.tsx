@@ -4,6 +4,7 @@ import { apiConfig } from "#ui/api/client.ts";
 import { branchViewStore } from "#ui/data/branch-view.ts";
 import { scan } from "#ui/goods/scanner.fixture.ts";
 import { SUGAR } from "#ui/items/form/item.fixture.ts";
+import { SCAN_KEY_GAP_MS } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { MILL } from "#ui/suppliers/supplier.fixture.ts";
 import { ORDER, orderLine, RECEIPT, SETTINGS } from "../order.fixture.ts";
@@ -156,6 +157,8 @@ test("scans come in their turn, wherever they land: cartons count in full, an un
   await page.getByRole("textbox", { name: "Qty", exact: true }).click();
   await userEvent.keyboard("5");
   await expect.poll(quantities).toEqual(["12", "5"]);
+  // A scanner never follows a hand as fast as its own keys.
+  await new Promise((resolve) => setTimeout(resolve, 4 * SCAN_KEY_GAP_MS));
   scan("8900000000024");
   await expect.poll(quantities).toEqual(["13", "5"]);
   await page.getByLabelText("Receive now - Salt").click();
