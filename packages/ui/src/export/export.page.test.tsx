@@ -79,7 +79,7 @@ test("a PDF that was saved is told, a closed save dialog is not, and every failu
   await run("pdf", spec);
   await run("pdf", spec);
   await run("csv", Promise.reject(new Error("the list could not be read")));
-  const failed = "Could not export the file.";
-  await expect.poll(toasts).toEqual(["PDF saved. /home/shop/items.pdf", failed, failed]);
+  // The same failure is told once while its notice stands.
+  await expect.poll(toasts).toEqual(["PDF saved. /home/shop/items.pdf", "Could not export the file."]);
   expect(savePdf.mock.calls[0]?.[0]).toContain("<td>Rice");
 });

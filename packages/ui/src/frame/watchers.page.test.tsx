@@ -42,7 +42,10 @@ test("a counter that has not heard from its server says so, where there is room"
     displayName: "Till 2",
     seriesCode: "B",
     branchId: "b1",
-    sync: { lastCompletedAt: new Date(Date.now() - minutesAgo * MINUTE).toISOString() },
+    sync: {
+      outbox: { pending: 0, quarantined: 0, oldestPendingAt: null },
+      lastCompletedAt: new Date(Date.now() - minutesAgo * MINUTE).toISOString(),
+    },
   });
   let push: (state: never) => void = () => {};
   const { screen, router } = await openFrame("/reports", {

@@ -99,5 +99,6 @@ test("another expiry gives the link a new date, and the shop's own sending keeps
   await expect
     .element(dialog.getByRole("status"))
     .toHaveTextContent("Not sent - There is no phone or email on this document to send to.");
-  expect(sent.at(-1)?.[1]).toEqual({ channel: "whatsapp", expiry: "1w" });
+  const [, message] = sent.find(([path]) => path.startsWith("/messages")) ?? [];
+  expect(message).toEqual({ channel: "whatsapp", expiry: "1w" });
 });

@@ -10,7 +10,10 @@ import { counterAuth } from "#ui/session/test-page.tsx";
 const enrolled = {
   enrolled: true,
   branchId: "b2",
-  sync: { lastCompletedAt: new Date().toISOString() },
+  sync: {
+    outbox: { pending: 0, quarantined: 0, oldestPendingAt: null },
+    lastCompletedAt: new Date().toISOString(),
+  },
 };
 const counter = {
   auth: counterAuth,
