@@ -62,3 +62,13 @@ test.each([
   await record({ totalAmount: "2360", taxType, gstRate: "18", expenseDate: "2024-07-01" });
   expect((await spent("2024-07")) - before).toBe(cost);
 });
+
+test("a cost of the 31st comes back to it after a shorter month", async () => {
+  const { recurringExpenseId } = await record({
+    ...{ totalAmount: "900", expenseDate: "2025-01-31" },
+    recurring: { frequency: "monthly", nextDueDate: "2025-02-28" },
+  });
+  await till.get(`POST /api/v1/expenses/recurring/${recurringExpenseId}/record`, {});
+  const { items } = await till.get<{ items: { nextDueDate: string }[] }>("GET /api/v1/expenses/recurring");
+  expect(items.map(({ nextDueDate }) => nextDueDate)).toEqual(["2025-03-31"]);
+});

@@ -29,7 +29,7 @@ import { route } from "../router.ts";
 import type { OfBranch, Shop } from "../store.ts";
 import { peekNumber, takeNumber } from "../trade/numbers.ts";
 import { accountFor, moneyAccountFor, post, takeBack, taxLines } from "../trade/postings.ts";
-import { afterRecording, dayOf, type Schedule } from "../trade/recurrence.ts";
+import { afterRecording, dayMeant, dayOf, type Schedule } from "../trade/recurrence.ts";
 
 type Expense = OfBranch<ExpenseResponse>;
 
@@ -187,7 +187,7 @@ function create(call: Call): ExpenseResponse {
     const { taxType: kind, gstRate, txType } = expense;
     const made = call.shop.recurringExpenses.put({
       ...schedule,
-      dueDay: dayOf(recurring.nextDueDate),
+      dueDay: dayMeant(expense.expenseDate, recurring.nextDueDate),
       taxTerms: { taxType: kind, gstRate, txType },
     });
     expense.recurringExpenseId = made.id;

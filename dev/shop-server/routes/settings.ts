@@ -57,7 +57,13 @@ function writeSection(call: Call): SettingsBundle {
   if (key === "inventory" && value.allowDuplicateItemNames === false) refuseSharedNames(call);
   const { settings } = call.shop;
   const known = settings.all().find((row) => row.key === key);
-  const merged = { ...(key === "security" && SETTINGS_DEFAULTS.security), ...Object(known?.value), ...value };
+  const merged = {
+    ...(key === "security" && SETTINGS_DEFAULTS.security),
+    ...Object(known?.value),
+    // The registration may have been changed beside it.
+    ...(key === "company" && companyAt(call.shop, call.branchId)),
+    ...value,
+  };
   settings.put({ id: known?.id ?? crypto.randomUUID(), key, value: checked(SETTINGS_SCHEMAS[key], merged) });
   if (key === "company" && registerCompany(call)?.scheme === "unregistered") {
     const company = settings.all().find((row) => row.key === key);

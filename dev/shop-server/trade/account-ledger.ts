@@ -56,7 +56,7 @@ export function accountLedger(
   let running = opening;
   const rows = shown.map(({ entry, own }): LedgerRow => {
     running += own.paise;
-    const contra = contraOf(shop, entry, own.paise);
+    const contra = contraOf(shop, entry, own.paise, accountId);
     return {
       entryId: entry.id,
       entryNumber: entry.number,

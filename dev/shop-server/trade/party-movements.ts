@@ -5,6 +5,7 @@ import type { Entry, Line } from "../books.ts";
 import type { Call } from "../call.ts";
 import { sortedBy } from "../engine.ts";
 import type { Shop } from "../store.ts";
+import { accountFor } from "./postings.ts";
 
 /**
  * One event on a party's account. What an edit took back and booked anew is one, and so is what one payment
@@ -52,12 +53,19 @@ export const visible = ({ shop, settings }: Call, entries: readonly Entry[]): re
     ? entries.filter((entry) => shop.books.stands(entry))
     : entries;
 
-/** The largest line on the other side of an entry; tax comes last. */
-export function contraOf(shop: Shop, entry: Entry, paise: Paise): Line | undefined {
+/**
+ * The largest line on the other side of an entry; tax comes last. A sale also moves goods at their cost: those two lines
+ * stand for each other, and the customer's for the sale.
+ */
+export function contraOf(shop: Shop, entry: Entry, paise: Paise, accountId?: string): Line | undefined {
+  const atCost = [accountFor(shop, "inventory"), accountFor(shop, "cogs")];
+  const isSale = atCost.every((id) => entry.lines.some((line) => line.accountId === id));
+  const isOfSamePair = (line: Line) =>
+    !isSale || atCost.includes(line.accountId) === atCost.includes(accountId ?? "");
   const size = (line: Line) => (line.paise < 0n ? -line.paise : line.paise);
   const isTax = (line: Line) => shop.accounts.get(line.accountId)?.taxHead !== null;
   return entry.lines
-    .filter((line) => line.paise > 0n !== paise > 0n)
+    .filter((line) => line.paise > 0n !== paise > 0n && isOfSamePair(line))
     .reduce<Line | undefined>((best, line) => {
       if (!best || (isTax(best) && !isTax(line))) return line;
       return isTax(line) === isTax(best) && size(line) > size(best) ? line : best;

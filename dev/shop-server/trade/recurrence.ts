@@ -21,6 +21,12 @@ const MONTHS: Record<Exclude<RecurrenceFrequency, "weekly">, number> = {
 
 export const dayOf = (date: string) => Number(date.slice(8));
 
+const isMonthEnd = (date: string) => dayOf(addDays(date, 1)) === 1;
+
+/** Begun on the 31st and due next on 30 November or 28 February, a cost is meant for the 31st. */
+export const dayMeant = (begun: string, nextDueDate: string) =>
+  Math.max(dayOf(nextDueDate), isMonthEnd(nextDueDate) ? dayOf(begun) : 0);
+
 /** The next day on which a cost is due: the day that was meant, or the last one of a shorter month. */
 function nextDue(date: string, frequency: RecurrenceFrequency, dueDay: number): string {
   if (frequency === "weekly") return addDays(date, 7);

@@ -135,7 +135,7 @@ export function FieldVisibilityPanel({ form, canEdit, further }: FieldVisibility
   );
 }
 
-/** Follows the shop's setting until the first change. */
+/** Follows the shop's setting until the first change; from then on `seen` stays what that was made in. */
 function useFieldSettingDraft({ entity }: ConfigurableForm) {
   const read = useFieldSetting(entity);
   const saved = read.data;
@@ -146,7 +146,7 @@ function useFieldSettingDraft({ entity }: ConfigurableForm) {
   });
   const { draft, seen } = state;
   const dirty = seen !== null && !isSameFieldSetting(draft, seen);
-  if (saved && saved !== seen) setState({ draft: dirty ? draft : saved, seen: saved });
+  if (saved && saved !== seen && !dirty) setState({ draft: saved, seen: saved });
 
   return {
     draft,
@@ -154,7 +154,9 @@ function useFieldSettingDraft({ entity }: ConfigurableForm) {
     read,
     setDraft: (changed: FieldSettingResponse) => setState((now) => ({ ...now, draft: changed })),
     async save() {
-      if (dirty && seen) await write.mutateAsync({ before: seen, now: draft });
+      if (!dirty || !seen) return;
+      await write.mutateAsync({ before: seen, now: draft });
+      setState((now) => ({ ...now, seen: draft }));
     },
     discard: () => setState((now) => ({ ...now, draft: now.seen ?? EMPTY_FIELD_SETTING })),
   };

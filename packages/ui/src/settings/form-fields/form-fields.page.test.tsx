@@ -57,6 +57,18 @@ test("a field that is required and then switched off is no longer asked for", as
   await expect.element(screen.getByRole("button", { name: "Save" })).toBeDisabled();
 });
 
+test("what a colleague chose meanwhile stays, also after a second save", async () => {
+  const { screen, sent, server } = await openItemFields();
+  const brand = screen.getByRole("radiogroup", { name: "Brand" });
+  await userEvent.click(brand.getByRole("radio", { name: "On", exact: true }));
+  Object.assign(server.answers ?? {}, { [`GET ${FIELDS}/item`]: { fields: ["brand", "mrp"] } });
+  await userEvent.click(screen.getByRole("button", { name: "Save" }));
+  await expect.poll(() => sent).toEqual([{ fields: ["mrp"], hidden: [], hiddenSections: [] }]);
+  await expect.element(screen.getByRole("button", { name: "Save" })).toBeDisabled();
+  const mrp = screen.getByRole("radiogroup", { name: "MRP" });
+  await expect.element(mrp.getByRole("radio", { name: "Required" })).toHaveAttribute("aria-checked", "true");
+});
+
 test("fields that could not be read are not shown as if nothing had been chosen", async () => {
   const { screen, server } = await openSettings("/settings/supplier-fields", {
     answers: { [`GET ${FIELDS}/supplier`]: new Refused(500, "The shop is busy") },

@@ -78,19 +78,22 @@ interface SettingsNumberInputProps {
   disabled?: boolean;
   invalid?: boolean;
   ariaLabel?: string;
-  /** For what holds at once: tells the number when the box is left or with Enter, and an emptied box nothing. */
+  /** For what holds at once: tells the number when the box is left or with Enter. */
   settles?: boolean;
+  /** Then an emptied box tells no number, but this. */
+  onEmptied?: () => void;
   /** While the cursor is in the box, the number may be on its way. */
   onTyping?: (isTyping: boolean) => void;
 }
 
 /** An empty box counts as 0. */
 export function SettingsNumberInput(props: SettingsNumberInputProps) {
-  const { value, onChange, disabled, ariaLabel, settles = false, onTyping, ...rest } = props;
+  const { value, onChange, disabled, ariaLabel, settles = false, onEmptied, onTyping, ...rest } = props;
   const canEdit = useCanEdit();
   const [typed, setTyped] = useState<string | null>(null);
   function settle() {
     if (settles && typed?.trim()) onChange(Number(typed));
+    else if (settles && typed !== null) onEmptied?.();
     setTyped(null);
     onTyping?.(false);
   }

@@ -5,7 +5,7 @@ import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 import { CompanySettingsPanel } from "../company/company-panel.tsx";
-import { bundleOf } from "../test-settings.tsx";
+import { bundleOf, openSettings } from "../test-settings.tsx";
 
 const panelOf = (businessName: string) => (
   <ToastProvider>
@@ -27,4 +27,17 @@ test("a change made elsewhere shows at once, but never over what is being typed"
   await expect.element(name).toHaveValue("Mine");
   await userEvent.click(screen.getByRole("button", { name: "Discard" }));
   await expect.element(name).toHaveValue("Third");
+});
+
+test("what a colleague changed meanwhile stays, also beside a change in the same part", async () => {
+  const { screen, server, saved } = await openSettings("/settings/billing");
+  await userEvent.click(screen.getByRole("tab", { name: "Corrections & returns" }));
+  await userEvent.click(screen.getByRole("switch", { name: "Allow editing posted vouchers" }));
+  const theirs = { returnWindowDays: 7, documentEditing: { purchase: { allowEdit: true } } };
+  Object.assign(server.answers ?? {}, {
+    "GET /api/v1/settings": bundleOf({ billing: { ...SETTINGS_DEFAULTS.billing, ...theirs } }),
+  });
+  await userEvent.click(screen.getByRole("button", { name: "Save" }));
+  const documentEditing = { ...theirs.documentEditing, voucher: { allowEdit: true } };
+  await expect.poll(() => saved).toMatchObject([{ ...theirs, documentEditing }]);
 });

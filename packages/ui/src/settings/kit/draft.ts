@@ -27,13 +27,17 @@ export function useSettingsDraft<Key extends SettingsSection, Draft extends Sett
   async function save(): Promise<boolean> {
     const sent = transform ? transform(draft) : draft;
     try {
-      await update.mutateAsync({ key, change: () => changesSince<SettingsBundle[Key]>(state.seen, sent) });
+      await update.mutateAsync({
+        key,
+        change: (stored) =>
+          changesOver({ ...stored }, { ...state.seen }, { ...sent }) as Partial<SettingsBundle[Key]>,
+      });
     } catch (error) {
       showToast({ tone: "error", message: errorText(error) });
       return false;
     }
     // What was typed while the save was on its way is still to be saved.
-    setState((now) => (now.draft === draft ? { ...now, draft: sent, dirty: false } : now));
+    setState((now) => (now.draft === draft ? { ...now, draft: sent, dirty: false } : { ...now, seen: sent }));
     flash(key);
     return true;
   }
@@ -63,10 +67,22 @@ export function useSettingsDraft<Key extends SettingsSection, Draft extends Sett
   };
 }
 
-function changesSince<Section extends object>(before: Section, now: Section): Partial<Section> {
-  const names = Object.keys(now) as (keyof Section)[];
+type Part = Readonly<Record<string, unknown>>;
+
+const isPart = (value: unknown): value is Part =>
+  typeof value === "object" && value !== null && !Array.isArray(value);
+
+/** What was changed here; of a part within the section, too, only that is laid over what is stored by now. */
+function changesOver(stored: Part, before: Part, now: Part): Part {
+  const names = Object.keys({ ...before, ...now });
   const changed = names.filter((name) => JSON.stringify(now[name]) !== JSON.stringify(before[name]));
-  return Object.fromEntries(changed.map((name) => [name, now[name]])) as Partial<Section>;
+  return Object.fromEntries(
+    changed.map((name) => {
+      const [theirs, old, own] = [stored[name], before[name], now[name]];
+      const isInParts = isPart(theirs) && isPart(old) && isPart(own);
+      return [name, isInParts ? { ...theirs, ...changesOver(theirs, old, own) } : own];
+    }),
+  );
 }
 
 export type SettingsDraft<Draft, Key extends string = string> = {

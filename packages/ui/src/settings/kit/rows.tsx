@@ -88,6 +88,7 @@ interface SettingsNumberRowProps extends LabelProps {
   max?: number;
   disabled?: boolean;
   settles?: boolean;
+  onEmptied?: () => void;
 }
 
 const boundsText = (min: number, max: number) =>
@@ -104,11 +105,19 @@ export function SettledNumberRow(props: SettingsNumberRowProps & { min: number; 
     setRefused(isRight ? null : typed);
     if (isRight && typed !== value) onChange(typed);
   };
-  return <SettingsNumberRow {...props} value={refused ?? value} onChange={settle} settles />;
+  return (
+    <SettingsNumberRow
+      {...props}
+      value={refused ?? value}
+      onChange={settle}
+      settles
+      onEmptied={() => setRefused(null)}
+    />
+  );
 }
 
 export function SettingsNumberRow({ unit, unitBefore, ...props }: SettingsNumberRowProps) {
-  const { value, onChange, min = -Infinity, max = Infinity, disabled, settles, ...texts } = props;
+  const { value, onChange, min = -Infinity, max = Infinity, disabled, settles, onEmptied, ...texts } = props;
   const [isTyping, setTyping] = useState(false);
   const isOutside = !isTyping && (value < min || value > max || (settles && !Number.isInteger(value)));
   return (
@@ -121,6 +130,7 @@ export function SettingsNumberRow({ unit, unitBefore, ...props }: SettingsNumber
         max={props.max}
         disabled={disabled}
         settles={settles}
+        onEmptied={onEmptied}
         invalid={isOutside}
         onTyping={setTyping}
       />

@@ -16,10 +16,12 @@ export type RoleDraftEditor = ReturnType<typeof useRoleDraft>;
 export function useRoleDraft(roles: readonly RoleResponse[], problem: ReturnType<typeof useAttempt>) {
   const saveRole = useSaveRole();
   const deleteRole = useDeleteRole();
-  const [state, setState] = useState<{ selectedId: string | null; changed: RoleDraft | null }>({
-    selectedId: null,
-    changed: null,
-  });
+  const [state, setState] = useState<{
+    selectedId: string | null;
+    changed: RoleDraft | null;
+    /** The role in which the first change was made: others may change it meanwhile. */
+    before: RoleResponse | null;
+  }>({ selectedId: null, changed: null, before: null });
   const [nameError, setNameError] = useState<string | null>(null);
   const [justSaved, setJustSaved] = useState(false);
 
@@ -27,13 +29,14 @@ export function useRoleDraft(roles: readonly RoleResponse[], problem: ReturnType
   const selected = isNew ? null : (roles.find(({ id }) => id === state.selectedId) ?? roles[0] ?? null);
   const own = state.changed && (isNew || state.changed.id === selected?.id) ? state.changed : null;
   const draft = own ?? (selected && roleToDraft(selected));
-  const dirty = own !== null && isRoleChanged(own, selected);
+  const before = own ? state.before : selected;
+  const dirty = own !== null && isRoleChanged(own, before);
   useUnsavedChanges(dirty);
 
   function show(selectedId: string | null, changed: RoleDraft | null = null) {
     setNameError(null);
     setJustSaved(false);
-    setState({ selectedId, changed });
+    setState({ selectedId, changed, before: null });
   }
   const compose = (role: Omit<RoleDraft, "id">) => show(null, { ...role, id: null });
 
@@ -49,11 +52,14 @@ export function useRoleDraft(roles: readonly RoleResponse[], problem: ReturnType
     const role = { id: draft.id, name, description, permissionKeys: draft.permissionKeys };
     await problem.attempt(async () => {
       try {
-        const { id } = await saveRole.mutateAsync({ role, before: selected });
+        const saved = await saveRole.mutateAsync({ role, before });
+        const { id } = saved;
         setState((now) => {
-          if (now.changed === state.changed) return { selectedId: id, changed: null };
+          if (now.changed === state.changed) return { selectedId: id, changed: null, before: null };
+          if (now.changed?.id !== role.id) return now;
           // Changed while the server answered: that is still to be saved.
-          return now.changed?.id === role.id ? { selectedId: id, changed: { ...now.changed, id } } : now;
+          const sent = { ...saved, name, description, permissionKeys: [...role.permissionKeys] };
+          return { selectedId: id, changed: { ...now.changed, id }, before: sent };
         });
         setJustSaved(true);
       } catch (error) {
@@ -84,7 +90,7 @@ export function useRoleDraft(roles: readonly RoleResponse[], problem: ReturnType
       if (!draft) return;
       if (changes.name !== undefined) setNameError(null);
       setJustSaved(false);
-      setState({ ...state, changed: { ...draft, ...changes } });
+      setState({ ...state, changed: { ...draft, ...changes }, before });
     },
     discard() {
       problem.forget();
