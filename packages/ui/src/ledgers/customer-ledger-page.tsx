@@ -43,9 +43,9 @@ export function CustomerLedgerPage() {
           <PartyListRow
             key={party.customerId}
             name={party.name}
-            sub={translate(`ledger.band.${party.ageBand}`)}
+            sub={translate(isInCredit(party) ? "ledger.inCredit" : `ledger.band.${party.ageBand}`)}
             balance={party.balance}
-            tone={party.ageBand === "settled" ? "settled" : balanceTone(party.balance)}
+            tone={balanceTone(party.balance)}
             active={party.customerId === id}
             onSelect={() => open(party.customerId)}
             guide={`${GUIDE}.row`}
@@ -60,3 +60,5 @@ export function CustomerLedgerPage() {
     </div>
   );
 }
+
+const isInCredit = ({ balance }: { balance: string }) => balanceTone(balance) === "advance";

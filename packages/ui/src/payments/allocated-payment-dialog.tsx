@@ -11,6 +11,7 @@ import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
+import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { formatRupees, sumAmountsExact } from "#ui/lib/money-format.ts";
 import { type AllocationCopy, type AllocationRow, isAllocationValid, useTypedShares } from "./allocation.ts";
 import { AllocationTable } from "./allocation-table.tsx";
@@ -70,6 +71,7 @@ export function AllocatedPaymentDialog<Method extends MoneyMethod>(
 ) {
   const { title, party, split, direction, read, known, problem, texts, copy, guides, children } = props;
   const { details, record, onBooked, onClose, onRecorded } = props;
+  const toast = useToast();
   const [date, setDate] = useState(businessToday);
   const [accounts, setAccounts] = useState<TenderAccounts>({});
   const [failure, setFailure] = useState<{ error: unknown; booked: BookedPayment[] } | null>(null);
@@ -136,6 +138,7 @@ export function AllocatedPaymentDialog<Method extends MoneyMethod>(
         if (!isBookedAs(tender, payment)) throw new AlreadySavedError(payment, payment.number);
         book(payment);
       }
+      toast({ tone: "success", message: booked.map(asNotice).join(", ") });
       onRecorded();
     } catch (error) {
       if (error instanceof AlreadySavedError) book(error.answer as BookedPayment);
@@ -210,6 +213,10 @@ export function AllocatedPaymentDialog<Method extends MoneyMethod>(
     </BookingDialog>
   );
 }
+
+/** "RCV-26-000001 · ₹500.00" */
+const asNotice = ({ number, amount }: BookedPayment) =>
+  [number ?? translate("billing.bills.paymentRecorded"), formatRupees(amount)].join(" · ");
 
 const partlyRecorded = (payments: readonly BookedPayment[]) =>
   fillPlaceholders(translate("ledger.receipt.partlyRecorded"), {

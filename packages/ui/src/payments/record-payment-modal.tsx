@@ -4,6 +4,7 @@ import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import { PAYMENT_METHODS, type PaymentMethod } from "#shared/commerce/fields.ts";
 import { toPaise, toRupees } from "#shared/money/paise.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { isRefusal } from "#ui/api/errors.ts";
 import { showBill } from "#ui/data/bills.ts";
 import { useFresh } from "#ui/data/fresh.ts";
 import { AlreadySavedError } from "#ui/data/once.ts";
@@ -90,9 +91,10 @@ export function RecordPaymentModal({ bill, onClose, onDone }: RecordPaymentModal
       { billId: bill.id, known, tenders: payments },
       {
         onSuccess: onDone,
-        // What an earlier try has paid after all is no longer due.
+        // What an earlier try has paid after all is no longer due, nor what another counter took meanwhile.
         onError: (failure) => {
           if (failure instanceof AlreadySavedError) restart(failure.answer as BillDetailResponse);
+          else if (isRefusal(failure)) void api.bills.get(bill.id).then(restart, () => {});
         },
       },
     );

@@ -33,6 +33,8 @@ export interface CartLineRowProps {
   onPatch: (uid: string, patch: Partial<CartLine>) => void;
   onRemove: (uid: string) => void;
   onOpenItem: ((itemId: string) => void) | null;
+  /** "billing.pos": what the ids begin with that each billing screen has for itself. */
+  screen: string;
 }
 
 /** Drawn again only when its own line or the rules change: a cart may have hundreds of them. */
@@ -66,7 +68,7 @@ export const CartLineRow = memo(function CartLineRow(props: CartLineRowProps) {
   );
 });
 
-function ItemCell({ line, policy, onPatch, onOpenItem }: CartLineRowProps) {
+function ItemCell({ line, policy, onPatch, onOpenItem, screen }: CartLineRowProps) {
   const { uid, itemId, name, categoryName, itemCode, batchSeq } = line;
   const notes = [categoryName, itemCode].filter(Boolean);
   if (batchSeq !== null) {
@@ -90,7 +92,7 @@ function ItemCell({ line, policy, onPatch, onOpenItem }: CartLineRowProps) {
             title={`${name} - ${translate("billing.posCart.openItem")}`}
             className="truncate font-medium hover:underline"
             onClick={() => onOpenItem(itemId)}
-            {...guideId("billing.pos.open-item")}
+            {...guideId(`${screen}.open-item`)}
           >
             {name}
           </button>
@@ -118,7 +120,7 @@ function ItemCell({ line, policy, onPatch, onOpenItem }: CartLineRowProps) {
   );
 }
 
-function QuantityCell({ line, onPatch }: CartLineRowProps) {
+function QuantityCell({ line, onPatch, screen }: CartLineRowProps) {
   const { uid, quantity } = line;
   const field = (
     <CartField
@@ -127,7 +129,7 @@ function QuantityCell({ line, onPatch }: CartLineRowProps) {
       onText={(text) => onPatch(uid, { quantity: text })}
       aria-label={`${translate("billing.pos.qty")} - ${line.name}`}
       className="text-center font-medium"
-      {...guideId("billing.pos.qty-input")}
+      {...guideId(`${screen}.qty-input`)}
     />
   );
   if (line.itemId !== null) return <TableCell>{field}</TableCell>;

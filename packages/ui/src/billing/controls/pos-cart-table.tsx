@@ -16,7 +16,7 @@ import { AddChargeButton } from "./add-charge-button.tsx";
 import { CartChargeRows } from "./cart-charge-rows.tsx";
 import { columnsWithRoom, columnWidth } from "./cart-columns.ts";
 import { moveInColumn } from "./cart-keys.ts";
-import { CartLineRow } from "./cart-line-row.tsx";
+import { CartLineRow, type CartLineRowProps } from "./cart-line-row.tsx";
 import { type CartColumns, CartToolbar } from "./cart-toolbar.tsx";
 import { DiscUnitHeader } from "./disc-unit-header.tsx";
 import { useCardWidth } from "./header/use-card-width.ts";
@@ -45,11 +45,12 @@ interface PosCartTableProps {
   onPatchCharge: (uid: string, patch: Partial<Charge>) => void;
   onRemoveCharge: (uid: string) => void;
   toolbarLeading?: ReactNode;
+  screen?: CartLineRowProps["screen"];
 }
 
 /** The goods and charges of the open bill, all of them to be changed in place. */
 export function PosCartTable(props: PosCartTableProps) {
-  const { lines, charges, columns, totals, policy, toolbarLeading } = props;
+  const { lines, charges, columns, totals, policy, toolbarLeading, screen = "billing.pos" } = props;
   const lineFields = useBillLineFields();
   const hasDiscounts = policy.allowItemDiscounting;
   const { ref, width } = useCardWidth<HTMLDivElement>();
@@ -75,6 +76,8 @@ export function PosCartTable(props: PosCartTableProps) {
     <>
       <CartToolbar
         columns={columns}
+        guide={`${screen}.columns-btn`}
+        panelGuide={`${screen}.columns-panel`}
         onAddToInventory={props.onAddToInventory}
         customerSelected={props.customerSelected}
         leading={toolbarLeading}
@@ -105,7 +108,7 @@ export function PosCartTable(props: PosCartTableProps) {
                     <DiscUnitHeader
                       unit={policy.itemDiscountType}
                       onUnit={props.onDiscUnit}
-                      guide="billing.pos.disc-unit"
+                      guide={`${screen}.disc-unit`}
                     />
                   ) : (
                     lineFields.label(id)
@@ -128,6 +131,7 @@ export function PosCartTable(props: PosCartTableProps) {
                 line={line}
                 shown={shown}
                 policy={policy}
+                screen={screen}
                 current={line.uid === currentUid}
                 isBelowCost={props.isBelowCost}
                 onPatch={props.onPatch}

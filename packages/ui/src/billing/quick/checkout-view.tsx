@@ -64,6 +64,7 @@ export function QuickCheckoutView(props: QuickCheckoutViewProps) {
         policy={work.cartPolicy}
         isBelowCost={isBelowCost}
         customerSelected={customer !== null}
+        screen="billing.quick-pos"
         onAddToInventory={createItem}
         onOpenItem={goods.openItem}
         onDiscUnit={work.onDiscUnit}

@@ -1,7 +1,15 @@
-import { type FocusEvent, type KeyboardEvent, type MouseEvent, useEffect, useRef, useState } from "react";
+import {
+  type FocusEvent,
+  type MouseEvent,
+  type KeyboardEvent as ReactKeyboardEvent,
+  useEffect,
+  useRef,
+  useState,
+} from "react";
 import { useSearchParams } from "react-router";
 import { focusKeyboardRow, walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
 import { FOCUSABLE_SELECTOR } from "#ui/kit/overlay/dialog-focus.ts";
+import { isUnderDialog } from "#ui/kit/overlay/top-dialog.ts";
 
 type RowEvent<Event> = Event & { currentTarget: HTMLTableRowElement };
 
@@ -17,6 +25,22 @@ export function useRecordBesideList(parameter: string) {
   const { opened } = state;
   const listRef = useRef<HTMLDivElement>(null);
   const open = (id: string) => setState({ linked, opened: id });
+
+  // The button that was pressed can go with what it did, and the focus with it: the arrow keys lead back to the list.
+  useEffect(() => {
+    if (!opened) return;
+    const leadBack = (event: KeyboardEvent) => {
+      const isLost = document.activeElement === document.body && !isUnderDialog(listRef.current);
+      if (!isLost || (event.key !== "ArrowDown" && event.key !== "ArrowUp")) return;
+      const rows = listRef.current;
+      const row = rows?.querySelector<HTMLElement>("tr[aria-current]") ?? rows?.querySelector("tbody tr");
+      if (!(row instanceof HTMLElement)) return;
+      event.preventDefault();
+      focusKeyboardRow(row);
+    };
+    document.addEventListener("keydown", leadBack);
+    return () => document.removeEventListener("keydown", leadBack);
+  }, [opened]);
 
   /** The list has the keys again, where it was left; a record that has left the list leads to its search box. */
   const close = () => {
@@ -35,7 +59,7 @@ export function useRecordBesideList(parameter: string) {
     listProps: {
       ref: listRef,
       // Before the list itself, which would lead back to its search box.
-      onKeyDownCapture: (event: KeyboardEvent<HTMLElement>) => {
+      onKeyDownCapture: (event: ReactKeyboardEvent<HTMLElement>) => {
         if (!opened || !(event.target instanceof HTMLTableRowElement)) return;
         if (event.key === "Escape") {
           event.preventDefault();

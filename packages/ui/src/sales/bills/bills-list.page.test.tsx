@@ -85,6 +85,9 @@ test("a bill is voided only with a reason, which a refusal does not lose", async
   await confirm.dblClick();
   await expect.element(page.getByText("Bill voided")).toBeVisible();
   expect(sent).toEqual([{ reason: "Billed twice" }, { reason: "Billed twice" }]);
+  // The button that asked for it has gone with the bill's other actions.
+  await press("{ArrowDown}{ArrowDown}");
+  await expect.element(opened("INV-102")).toBeVisible();
 });
 
 test("a deleted draft does not stay open", async () => {

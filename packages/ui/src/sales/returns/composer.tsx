@@ -55,7 +55,7 @@ function OpenComposer({ bill, edited }: { bill: ReturnableBill; edited: ReturnRe
     <div className="flex min-h-0 flex-1">
       <div className="flex min-w-0 flex-1 flex-col">
         <InvoiceHeader draft={draft} />
-        {bill.hasReturnableLines ? (
+        {draft.bill.hasReturnableLines ? (
           <ReturnLines draft={draft} />
         ) : (
           <ListNotice icon="salesReturn" title={translate("returns.compose.allReturned")} />

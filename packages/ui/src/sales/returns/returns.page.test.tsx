@@ -89,6 +89,11 @@ test("goods come back by the keyboard, and a second try issues no second credit 
       sent.push(input);
       return sent.length === 1 ? new Refused(500, "The server stumbled") : issued;
     },
+    // The first try was booked all the same.
+    "GET /api/v1/returns/returnable/b1": () =>
+      sent.length === 0
+        ? invoice
+        : { ...invoice, lines: [line("rice", "Basmati rice", "0")], hasReturnableLines: false },
   });
   const { path } = await openPage("/returns/new/b1");
 

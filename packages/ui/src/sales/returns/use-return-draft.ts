@@ -10,6 +10,7 @@ import { toMilli } from "#shared/money/paise.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
+import { wasNotDone } from "#ui/data/once.ts";
 import { useCreateReturn, useEditReturn } from "#ui/data/sales-returns.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
@@ -28,12 +29,15 @@ const returnedQuantities = (goods: Pick<ReturnResponse, "lines">): ReturningQuan
 export type ReturnDraft = ReturnType<typeof useReturnDraft>;
 
 /** A return while it is put together, or while an issued one is `edited`. */
-export function useReturnDraft(bill: ReturnableBill, edited?: ReturnResponse) {
+export function useReturnDraft(read: ReturnableBill, edited?: ReturnResponse) {
   const navigate = useNavigate();
   const toast = useToast();
   const policy = useBillingPolicy();
   const create = useCreateReturn();
   const edit = useEditReturn();
+  // After a lost answer a later reading may count the very goods that are about to go out again.
+  const [sent, setSent] = useState<ReturnableBill | null>(null);
+  const bill = sent ?? read;
 
   const [chosen, setQuantities] = useState(() => (edited ? returnedQuantities(edited) : {}));
   const [reason, setReason] = useState<ReasonOption | "">(
@@ -58,10 +62,15 @@ export function useReturnDraft(bill: ReturnableBill, edited?: ReturnResponse) {
   function submit(): void {
     if (!canSubmit) return;
     setError(null);
+    setSent(bill);
     const lines = figures.lines.map(({ line, quantity }) => ({ billItemId: line.billItemId, quantity }));
     const goods = { lines, reason: reason || ("other" as const) };
     const noteText = note.trim();
-    const onError = (failure: unknown) => setError(errorText(failure, "returns.compose.failed"));
+    const onError = (failure: unknown) => {
+      const text = errorText(failure, "returns.compose.failed");
+      if (wasNotDone(failure)) setSent(null);
+      setError(wasNotDone(failure) || edited ? text : `${text} ${translate("common.perhapsSaved")}`);
+    };
     const done = (message: string, path: string) => {
       toast({ tone: "success", message });
       void navigate(path);

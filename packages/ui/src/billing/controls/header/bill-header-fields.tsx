@@ -50,6 +50,8 @@ interface BillHeaderFieldsProps {
   quick?: { poReference: string; onPoReference: (text: string) => void } | null;
 }
 
+const guideOf = (quick: unknown) => (quick ? "billing.quick-pos" : "billing.pos");
+
 /** Whom the bill is for, and what it is. Drawn again only when one of these changes, not with the goods. */
 export const BillHeaderFields = memo(function BillHeaderFields(props: BillHeaderFieldsProps) {
   const { quick = null } = props;
@@ -63,7 +65,7 @@ export const BillHeaderFields = memo(function BillHeaderFields(props: BillHeader
           customer={props.customer}
           onSelectCustomer={props.onSelectCustomer}
           showDues={props.showDues}
-          guide={quick ? "billing.quick-pos" : "billing.pos"}
+          guide={guideOf(quick)}
         />
       </section>
       <BillDetailsCard {...props} quick={quick} />
@@ -73,6 +75,7 @@ export const BillHeaderFields = memo(function BillHeaderFields(props: BillHeader
 
 function BillDetailsCard(props: BillHeaderFieldsProps) {
   const { docType, details, editNumber, quick } = props;
+  const guide = guideOf(quick);
   const isEstimate = docType === "estimate";
   const docTypes = useDocTypes(docType);
   const policy = useBillingPolicy();
@@ -126,7 +129,7 @@ function BillDetailsCard(props: BillHeaderFieldsProps) {
                 value={props.validUntil || estimateValidTillDefault(policy)}
                 onChange={props.onValidUntil}
                 ariaLabel={translate("billing.pos.validTill")}
-                guide="billing.pos.valid-till"
+                guide={`${guide}.valid-till`}
               />
             ) : (
               props.validUntil || estimateValidTillDefault(policy)
@@ -161,7 +164,7 @@ function BillDetailsCard(props: BillHeaderFieldsProps) {
               value={props.salespersonId}
               onChange={props.onSalespersonChange}
               className="slot-field"
-              guide="billing.pos.salesperson-select"
+              guide={`${guide}.salesperson-select`}
             />
           </BillFieldSlot>
         )}

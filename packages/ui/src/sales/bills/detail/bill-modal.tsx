@@ -1,5 +1,5 @@
 import { guideId } from "#ui/guides/registry.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ICON_BUTTON_CLASS, ToolbarDivider } from "#ui/kit/list/bars.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
@@ -97,14 +97,14 @@ export function BillDetailModal({ id, actions, onClose }: BillDetailModalProps) 
 
 function WholeBill({ shown }: { shown: ShownBill }) {
   const { items, charges, notes } = shown.bill;
-  const label = translate("billing.bills.items");
   const units = items.reduce((sum, { quantity }) => sum + Number(quantity), 0);
   return (
     <div className="flex min-h-0 flex-1">
       <div className="min-w-0 flex-1 overflow-y-auto">
         <BillLinesTable lines={items} charges={charges} />
         <p className="px-4 py-2 text-label text-ink-3">
-          {items.length} {label.toLowerCase()} · {formatQty(units)} {translate("billing.bills.units")}
+          {pluralize(items.length, translate("reports.stmt.item"), translate("reports.stmt.items"))} ·{" "}
+          {formatQty(units)} {translate("billing.bills.units")}
         </p>
         <section className="border-t border-line p-4">
           <h3 className="mb-1 font-semibold">{translate("billing.bills.notes")}</h3>

@@ -57,6 +57,24 @@ test("a bill's history tells what was paid at issue from what came later", () =>
   ]);
 });
 
+test("money that goes back within the minute of issue was no part of the sale", () => {
+  const corrected = sampleBill({
+    total: "100.00",
+    finalizedAt: at("05:00:00"),
+    payments: [payment("300.00", "05:00:00"), payment("-200.00", "05:00:40")],
+  });
+  const change = {
+    ...edit,
+    createdAt: at("05:00:40"),
+    changes: [{ field: "total", from: "300.00", to: "100.00" }],
+  };
+  expect(lines({ bill: corrected, returns: [], trail: [change], paymentsKnown: true })).toEqual([
+    "Invoice created | Paid ₹300.00 · Cash",
+    "Refund on edit | Paid -₹200.00 · Cash",
+    "Invoice edited | Total: 300.00 → 100.00",
+  ]);
+});
+
 test("the counter's own copy does not make a paid bill a credit sale", () => {
   const copy = { ...bill, payments: [], voidedAt: null };
   expect(lines({ bill: copy, returns: [], trail: [], paymentsKnown: false })).toEqual(["Invoice created"]);

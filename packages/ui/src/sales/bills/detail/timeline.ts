@@ -88,8 +88,10 @@ export function billTimeline({ bill, returns, trail, paymentsKnown }: BillHistor
   return entries.toSorted((a, b) => (a.at < b.at ? -1 : Number(a.at > b.at)));
 }
 
+/** A mistake is often corrected within the minute: what was paid back then was no part of the sale. */
 const isTakenAtIssue = (payment: PaymentResponse, issuedAt: string | null) =>
   issuedAt !== null &&
+  toPaiseSigned(payment.amount) >= 0n &&
   Math.abs(Date.parse(payment.createdAt) - Date.parse(issuedAt)) <= PAYMENT_AT_ISSUE_WINDOW_MS;
 
 /** How the bill was paid when it was issued, and what went on credit. */
