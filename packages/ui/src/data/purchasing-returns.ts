@@ -6,6 +6,8 @@ import type {
 } from "#shared/commerce/purchase-returns.ts";
 import type { Filters, Page } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { changedFields, withRowChanges } from "#ui/kit/record/changes.ts";
+import { formatQty } from "#ui/lib/money-format.ts";
 import { useFresh } from "./fresh.ts";
 import { purchaseReturnQueryKeys } from "./purchasing-keys.ts";
 import { type Change, useSaveOnce, useWrite } from "./writes.ts";
@@ -66,8 +68,28 @@ export const useCreatePurchaseReturn = () =>
     isKeyed: true,
     nameOf: ({ returnNumber }) => returnNumber,
   });
+
+/** What can be edited of a debit note. */
+export const editOf = ({ returnDate, reason, note, lines }: PurchaseReturnResponse) => ({
+  ...{ returnDate, reason, note: note ?? "" },
+  lines: lines.map(({ purchaseReceiptLineId, quantity }) => ({
+    purchaseReceiptLineId,
+    quantity: formatQty(quantity),
+  })),
+});
+type Edit = ReturnType<typeof editOf>;
+
+/** What another counter edited since the form was opened stays. */
 export const useEditPurchaseReturn = () =>
-  useWrite(({ id, input }: Change<typeof api.purchaseReturns.edit>) => api.purchaseReturns.edit(id, input));
+  useWrite(async ({ id, before, now }: { id: string; before: Edit; now: Edit }) => {
+    const { lines, reason } = editOf(await api.purchaseReturns.get(id));
+    return api.purchaseReturns.edit(id, {
+      reason,
+      ...changedFields(before, now),
+      lines: withRowChanges("purchaseReceiptLineId", lines, before.lines, now.lines),
+    });
+  });
+
 export const useVoidPurchaseReturn = () =>
   useWrite(({ id, reason }: { id: string; reason: string }) => api.purchaseReturns.void(id, reason));
 export const useDeletePurchaseReturn = () =>

@@ -4,6 +4,8 @@ import type { ListPurchaseReceiptsQuery, PurchaseReceiptResponse } from "#shared
 import type { ListPurchaseOrdersQuery, PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
 import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { changedFields, withRowChanges } from "#ui/kit/record/changes.ts";
+import { formatQty } from "#ui/lib/money-format.ts";
 import { useFresh } from "./fresh.ts";
 import { shows } from "./once.ts";
 import {
@@ -190,7 +192,24 @@ export const usePayForDelivery = () =>
     nameOf: ({ paymentNumber }) => paymentNumber,
   });
 
+/** What can be corrected of a delivery. */
+export const correctionOf = (receipt: PurchaseReceiptResponse) => ({
+  supplierInvoiceNumber: receipt.supplierInvoiceNumber,
+  supplierInvoiceDate: receipt.supplierInvoiceDate?.slice(0, 10) ?? null,
+  notes: receipt.notes,
+  taxType: receipt.taxType,
+  lines: receipt.lines.map(({ id, quantityReceived, unitCost }) => ({
+    purchaseReceiptLineId: id,
+    quantityReceived: formatQty(quantityReceived),
+    unitCost,
+  })),
+});
+type Correction = ReturnType<typeof correctionOf>;
+
+/** What another counter corrected since the form was opened stays. */
 export const useEditPurchaseReceipt = () =>
-  useWrite(({ id, input }: Change<typeof api.purchasing.editReceipt>) =>
-    api.purchasing.editReceipt(id, input),
-  );
+  useWrite(async ({ id, before, now }: { id: string; before: Correction; now: Correction }) => {
+    const stored = correctionOf(await api.purchasing.getReceipt(id));
+    const lines = withRowChanges("purchaseReceiptLineId", stored.lines, before.lines, now.lines);
+    return api.purchasing.editReceipt(id, { ...changedFields(before, now), lines });
+  });

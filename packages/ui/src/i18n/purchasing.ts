@@ -220,6 +220,12 @@ export const purchasing = {
     pickOrderNone: "No open orders match that",
     pickOrderNoneHint: "Only orders still awaiting delivery are offered here.",
     pickOrderOutstanding: "{count} still outstanding",
+    arrivedMeanwhile: {
+      title: "Goods of this order came in meanwhile",
+      text: "Already received by now: {lines}. Posting adds your goods to them.",
+      back: "Back to the delivery",
+      post: "Post mine as well",
+    },
     detailsCard: "Purchase details",
     receivedAt: "Received on",
     supplierInvoiceNumber: "Supplier invoice no.",

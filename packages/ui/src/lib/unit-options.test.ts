@@ -25,8 +25,8 @@ test("each unit of an item has its key, its size and its name in a request", () 
     unitRefOf(units, value),
   ]);
   expect(rows).toEqual([
-    ["primary", "kg", 1, {}],
-    ["unit:gram", "gram", 0.001, { unitId: "gram" }],
+    ["primary", "Kg", 1, {}],
+    ["unit:gram", "g", 0.001, { unitId: "gram" }],
     ["pack:p1", "Bag · 5 kg", 5, { packId: "p1" }],
   ]);
   expect([unitFactorOf(units, "pack:gone"), unitRefOf(units, "pack:gone")]).toEqual([1, {}]);

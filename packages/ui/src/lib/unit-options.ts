@@ -1,4 +1,5 @@
 import type { SellableUnit } from "#shared/commerce/units.ts";
+import { unitLabelWithNote } from "./unit-label.ts";
 
 export const PRIMARY_UNIT_KEY = "primary";
 
@@ -10,7 +11,7 @@ export function unitOptionKey({ isPrimary, packId, unitId }: SellableUnit): stri
 
 /** The item's units for a select. */
 export const unitOptions = (units: readonly SellableUnit[]) =>
-  units.map((unit) => ({ value: unitOptionKey(unit), label: unit.label || unit.code }));
+  units.map((unit) => ({ value: unitOptionKey(unit), label: unitLabelWithNote(unit.label || unit.code) }));
 
 const unitOf = (units: readonly SellableUnit[], key: string) =>
   key === PRIMARY_UNIT_KEY ? undefined : units.find((unit) => unitOptionKey(unit) === key);

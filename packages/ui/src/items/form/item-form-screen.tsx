@@ -1,4 +1,4 @@
-import { useMemo, useState } from "react";
+import { useMemo, useRef, useState } from "react";
 import { useLocation, useNavigate, useParams } from "react-router";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { useFreshItem } from "#ui/data/items.ts";
@@ -62,9 +62,17 @@ function ItemFormPage() {
   const sourceId = id ?? copiedId;
   const [hasTyped, setTyped] = useState(false);
   const leave = useAskedDeparture(hasTyped);
+  const savedId = useRef(id);
   const host = {
     onTyped: setTyped,
-    onDone: (isSaved: boolean) => (isSaved ? leave(ITEM_ROUTES.list) : void navigate(ITEM_ROUTES.list)),
+    onSaved: (item: ItemWithCostResponse) => {
+      savedId.current = item.id;
+    },
+    onDone(isSaved: boolean) {
+      const list = ITEM_ROUTES.backFrom(savedId.current);
+      if (isSaved) leave(list);
+      else void navigate(list);
+    },
   };
   return sourceId && use !== "new" ? (
     <ExistingItemForm {...host} key={sourceId} itemId={sourceId} use={use} />

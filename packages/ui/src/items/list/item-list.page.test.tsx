@@ -30,7 +30,7 @@ async function openList(answers: Parameters<typeof testServer>[0] = {}) {
     ...records,
     ...answers,
   });
-  await openPage("/items", undefined, [
+  return openPage("/items", undefined, [
     { path: "/items", Component: ItemListScreen },
     { path: "*", element: <p>another screen</p> },
   ]);
@@ -58,6 +58,17 @@ test("the keys lead from the search to an item, on to the next one and back to i
   await expect.poll(focusedRow).toContain("Besan");
   await press("{ArrowDown}");
   await expect.poll(focusedRow).toContain("Chana");
+});
+
+test("whoever comes back from an item's form finds the list as it was, at that item", async () => {
+  const { router } = await openList();
+  const search = page.getByRole("searchbox");
+  await search.fill("a");
+  await router.navigate("/items/besan/edit");
+  await expect.element(page.getByText("another screen")).toBeVisible();
+  await router.navigate("/items?back=besan");
+  await expect.element(search).toHaveValue("a");
+  await expect.poll(focusedRow).toContain("Besan");
 });
 
 test("a refused archive leaves the question, the row and the selection as they were", async () => {

@@ -2,24 +2,28 @@ import { useEffect, useRef, useState } from "react";
 import { useSearchParams } from "react-router";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { focusKeyboardRow } from "#ui/kit/list/keyboard-rows.ts";
-import { ITEM_VIEW_PARAM } from "#ui/paths/items.ts";
+import { ITEM_BACK_PARAM, ITEM_VIEW_PARAM } from "#ui/paths/items.ts";
 
 /** The item that the address names, over the list; the list keeps its place. */
 export function useOpenedItem(rows: readonly ItemWithCostResponse[]) {
   const paneRef = useRef<HTMLDivElement>(null);
   const [params, setParams] = useSearchParams();
   const id = params.get(ITEM_VIEW_PARAM);
-  const [currentId, setCurrentId] = useState(id);
+  const backFrom = params.get(ITEM_BACK_PARAM);
+  const [currentId, setCurrentId] = useState(id ?? backFrom);
   if (id && id !== currentId) setCurrentId(id);
 
-  const wasOpen = useRef(false);
+  const hasRows = rows.length > 0;
+  // Whoever comes back from a form goes on at its row, as soon as there is one.
+  const wasOpen = useRef(backFrom !== null);
   useEffect(() => {
+    if (!hasRows) return;
     const row = currentId && paneRef.current?.querySelector<HTMLElement>('[aria-current="true"]');
     if (row && id) row.scrollIntoView({ block: "nearest" });
     // The last one that was looked at, which need not be the one that was opened.
     else if (row && wasOpen.current) focusKeyboardRow(row);
     wasOpen.current = id !== null;
-  }, [id, currentId]);
+  }, [id, currentId, hasRows]);
 
   const open = (next: string) => setParams({ [ITEM_VIEW_PARAM]: next }, { replace: true });
   return {

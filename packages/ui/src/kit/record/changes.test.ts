@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { CreateCustomerSchema } from "#shared/commerce/customers.ts";
-import { changedFields, faultsOf } from "./changes.ts";
+import { changedFields, faultsOf, withRowChanges } from "./changes.ts";
 
 interface Item {
   name?: string;
@@ -23,6 +23,19 @@ test.each<[string, Item, Item, Partial<Record<keyof Item, unknown>>]>([
   ],
 ])("sends %s", (_, before, now, sent) => {
   expect(changedFields(before, now, [["unit", "price"]])).toEqual(sent);
+});
+
+test("rows changed by two people keep the changes of both", () => {
+  const row = (id: string, quantity: string, cost = "40") => ({ id, quantity, cost });
+  const before = [row("rice", "12"), row("salt", "5"), row("soap", "3"), row("tea", "1")];
+  const stored = [row("rice", "12", "42"), row("salt", "4"), row("tea", "1"), row("oil", "9")];
+  const now = [row("rice", "10"), row("salt", "5"), row("soap", "3"), row("dal", "7")];
+  expect(withRowChanges("id", stored, before, now)).toEqual([
+    row("rice", "10", "42"),
+    row("salt", "4"),
+    row("oil", "9"),
+    row("dal", "7"),
+  ]);
 });
 
 test("faults stand in words under their fields", () => {

@@ -32,6 +32,23 @@ export function withSetChanges<Member>(
   return [...stored.filter((member) => !taken.includes(member)), ...added];
 }
 
+/** Rows with a lasting name: what was changed here, field by field, laid over the rows as they are by now. */
+export function withRowChanges<Row extends object>(
+  name: keyof Row,
+  stored: readonly Row[],
+  before: readonly Row[],
+  now: readonly Row[],
+): Row[] {
+  const same = (rows: readonly Row[], wanted: Row) => rows.find((row) => row[name] === wanted[name]);
+  const changesOf = (row: Row): Partial<Row> => {
+    const begun = same(before, row);
+    return begun ? changedFields(begun, row) : row;
+  };
+  const kept = stored.filter((row) => same(now, row) || !same(before, row));
+  const added = now.filter((row) => !same(stored, row) && Object.keys(changesOf(row)).length > 0);
+  return [...kept.map((row) => ({ ...row, ...changesOf(same(now, row) ?? row) })), ...added];
+}
+
 /** Each fault of a request in words, under the name of its field ("contacts.0.phone" for one inside a list). */
 export function faultsOf(schema: z.ZodType, input: unknown): Record<string, string> {
   const { error } = schema.safeParse(input);

@@ -3,12 +3,11 @@ import type { DocumentEditability } from "#shared/commerce/edit-blocks.ts";
 import {
   type EditPurchaseReceiptLine,
   EditPurchaseReceiptLineSchema,
-  EditPurchaseReceiptSchema,
   type PurchaseReceiptResponse,
 } from "#shared/commerce/goods-receipts.ts";
 import { sumPaise, toRupees } from "#shared/money/paise.ts";
 import { errorText } from "#ui/api/errors.ts";
-import { useEditPurchaseReceipt, useFreshReceipt } from "#ui/data/purchasing.ts";
+import { correctionOf, useEditPurchaseReceipt, useFreshReceipt } from "#ui/data/purchasing.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -16,13 +15,12 @@ import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
-import { correctedText } from "#ui/kit/fields/text-limit.ts";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
-import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
+import { formatRupees } from "#ui/lib/money-format.ts";
 import { isAboveZero } from "../lines.ts";
 import { NumberField } from "../number-field.tsx";
 import { PurchaseTaxTypeSelect, usePurchaseTaxType } from "../tax-type.tsx";
@@ -60,17 +58,12 @@ interface EditFormProps extends EditPurchaseModalProps {
 function EditForm({ receipt, editability, onClose }: EditFormProps) {
   const toast = useToast();
   const edit = useEditPurchaseReceipt();
-  const [lines, setLines] = useState(() =>
-    receipt.lines.map(({ id, quantityReceived, unitCost }) => ({
-      purchaseReceiptLineId: id,
-      quantityReceived: formatQty(quantityReceived),
-      unitCost,
-    })),
-  );
-  const [invoiceNumber, setInvoiceNumber] = useState(receipt.supplierInvoiceNumber ?? "");
-  const [invoiceDate, setInvoiceDate] = useState(receipt.supplierInvoiceDate?.slice(0, 10) ?? "");
-  const [notes, setNotes] = useState(receipt.notes ?? "");
-  const [taxType, setTaxType] = useState(receipt.taxType);
+  const [before] = useState(() => correctionOf(receipt));
+  const [lines, setLines] = useState(before.lines);
+  const [invoiceNumber, setInvoiceNumber] = useState(before.supplierInvoiceNumber ?? "");
+  const [invoiceDate, setInvoiceDate] = useState(before.supplierInvoiceDate ?? "");
+  const [notes, setNotes] = useState(before.notes ?? "");
+  const [taxType, setTaxType] = useState(before.taxType);
   const tax = usePurchaseTaxType({
     date: receipt.receivedAt.slice(0, 10),
     supplier: { gstin: receipt.supplierGstin },
@@ -85,16 +78,12 @@ function EditForm({ receipt, editability, onClose }: EditFormProps) {
     edit.mutate(
       {
         id: receipt.id,
-        input: {
-          ...correctedText(
-            EditPurchaseReceiptSchema,
-            "supplierInvoiceNumber",
-            receipt.supplierInvoiceNumber,
-            invoiceNumber,
-          ),
+        before,
+        now: {
+          supplierInvoiceNumber: invoiceNumber.trim() || null,
           supplierInvoiceDate: invoiceDate || null,
-          ...correctedText(EditPurchaseReceiptSchema, "notes", receipt.notes, notes),
-          ...(taxType !== receipt.taxType && { taxType }),
+          notes: notes.trim() || null,
+          taxType,
           lines,
         },
       },

@@ -73,15 +73,16 @@ test("a delivery is corrected as it is by now, and a click on a quantity replace
   await expect.element(sugar).toHaveValue("10");
   await expect.element(page.getByLabelText("Quantity - flour")).toBeDisabled();
   await page.getByLabelText("Supplier invoice no.").fill(" ");
+  // And again, while the form is open.
+  const lines = receipt.lines.map((line) => (line.id === "sugar" ? { ...line, unitCost: "41.00" } : line));
+  server.answers = { ...server.answers, "GET /api/v1/purchasing/receipts/g1": { ...corrected, lines } };
   await page.getByRole("button", { name: "Save changes" }).click();
   await expect.element(page.getByText("Purchase updated")).toBeVisible();
   expect(edited).toEqual([
     {
       supplierInvoiceNumber: null,
-      supplierInvoiceDate: null,
-      notes: "Two bags torn",
       lines: [
-        { purchaseReceiptLineId: "sugar", quantityReceived: "10", unitCost: "40.00" },
+        { purchaseReceiptLineId: "sugar", quantityReceived: "10", unitCost: "41.00" },
         { purchaseReceiptLineId: "flour", quantityReceived: "24", unitCost: "40.00" },
       ],
     },

@@ -94,6 +94,30 @@ test("what another counter took in meanwhile is not offered again", async () => 
   await expect.element(sugar).toHaveValue("1");
 });
 
+test("a delivery that another counter is taking in too comes in twice only when someone says so", async () => {
+  const received: unknown[] = [];
+  const server = testServer({
+    ...shop,
+    "POST /api/v1/purchasing/orders/o1/receive": (input) => {
+      received.push(input);
+      return RECEIPT;
+    },
+  });
+  await openPage("/purchase-orders/o1/receive");
+  await expect.element(page.getByLabelText("Receive now - sugar")).toHaveValue("6");
+  const now = { ...ORDER, lines: [orderLine("sugar", "10", "9")] };
+  server.answers = { ...server.answers, "GET /api/v1/purchasing/orders/o1": now };
+  await post.click();
+  await expect.element(page.getByText("sugar 9 / 10", { exact: false })).toBeVisible();
+  await page.getByRole("button", { name: "Back to the delivery" }).click();
+  await expect.element(post).toBeEnabled();
+  expect(received).toEqual([]);
+  await post.click();
+  await page.getByRole("button", { name: "Post mine as well" }).click();
+  await expect.element(page.getByText("GRN-3 saved")).toBeVisible();
+  expect(received).toHaveLength(1);
+});
+
 test.each([
   ["cannot be read", new Refused(500, "The server stumbled"), "Retry"],
   ["is cancelled", { ...ORDER, status: "cancelled" }, "PO-7 · Cancelled"],

@@ -1,14 +1,22 @@
 import { useState } from "react";
 import type { PurchaseReceiptResponse } from "#shared/commerce/goods-receipts.ts";
+import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
+import { api } from "#ui/api/endpoints.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { type Delivery, usePayForDelivery, useReceiveGoods } from "#ui/data/purchasing.ts";
 import { usePurchaseAttachmentUpload } from "#ui/data/purchasing-attachments.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { ask } from "#ui/kit/overlay/question.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { useIsGone } from "#ui/lib/is-gone.ts";
+import { formatQty } from "#ui/lib/money-format.ts";
+import { milliOrZero } from "../lines.ts";
+import { isReceivable } from "../statuses.ts";
 import { paymentOnDelivery, type ReceivePayment } from "./payment.ts";
 
 interface Posting {
+  /** As the form was filled from it. */
+  order: PurchaseOrderResponse | null;
   delivery: Delivery;
   payment: ReceivePayment;
   files: readonly File[];
@@ -16,6 +24,32 @@ interface Posting {
 
 export const postedUnpaidText = ({ receiptNumber: number }: PurchaseReceiptResponse) =>
   fillPlaceholders(translate("purchasing.receive.postedUnpaid"), { number });
+
+/** Two people may have the same delivery in their hands: it would come in twice. */
+async function mayReceive(opened: PurchaseOrderResponse): Promise<boolean> {
+  const now = await api.purchasing.get(opened.id);
+  const before = new Map(opened.lines.map((line) => [line.id, milliOrZero(line.receivedQuantity)]));
+  const arrived = now.lines.filter(
+    ({ id, receivedQuantity }) => milliOrZero(receivedQuantity) > (before.get(id) ?? 0n),
+  );
+  // An order that takes no more goods is the server's to refuse.
+  if (arrived.length === 0 || !isReceivable(now)) return true;
+  const goods = arrived.map(
+    ({ name, quantity, receivedQuantity }) =>
+      `${name} ${formatQty(receivedQuantity)} / ${formatQty(quantity)}`,
+  );
+  const choice = await ask({
+    title: translate("purchasing.receive.arrivedMeanwhile.title"),
+    text: fillPlaceholders(translate("purchasing.receive.arrivedMeanwhile.text"), {
+      lines: goods.join(", "),
+    }),
+    choices: [
+      { id: "post", label: translate("purchasing.receive.arrivedMeanwhile.post") },
+      { id: "back", label: translate("purchasing.receive.arrivedMeanwhile.back") },
+    ],
+  });
+  return choice === "post";
+}
 
 /** Brings the goods into the books, then the money handed over with them, then the papers: each of them once. */
 export function usePosting(onDone: (receipt: PurchaseReceiptResponse) => void) {
@@ -33,11 +67,16 @@ export function usePosting(onDone: (receipt: PurchaseReceiptResponse) => void) {
     error,
     /** Set once the goods are in the books, though the payment may still be missing. */
     posted,
-    async post({ delivery, payment, files }: Posting): Promise<void> {
+    async post({ order, delivery, payment, files }: Posting): Promise<void> {
       setError(null);
       setPosting(true);
       let receipt = posted;
       try {
+        // After a first try, what came in may be that one.
+        if (order && receiveGoods.isIdle && !(await mayReceive(order))) {
+          setPosting(false);
+          return;
+        }
         receipt ??= await receiveGoods.mutateAsync(delivery);
         setPosted(receipt);
         if (payment.isOn) await pay.mutateAsync(paymentOnDelivery(payment, receipt, delivery));

@@ -63,7 +63,7 @@ export function useReceiptForm(routeOrder: PurchaseOrderResponse | undefined) {
       purchaseOrderId: order?.id ?? null,
       lines: receiptLinesPayload(goods.lines, policy.keepOldPriceOnReceive),
     };
-    await posting.post({ delivery, payment, files });
+    await posting.post({ order, delivery, payment, files });
   }
 
   const gstMode = order ? order.lines[0]?.gstType : supplier?.purchasePriceIncludesGst && "inclusive";

@@ -135,7 +135,6 @@ test("an issued debit note is edited, and an emptied note is taken away", async 
   await expect.element(page.getByRole("heading", { name: "Purchase Returns" })).toBeVisible();
   expect(sent).toEqual([
     {
-      returnDate: "2026-06-14",
       reason: "Wet",
       note: "",
       lines: [{ purchaseReceiptLineId: "sugar", quantity: "1" }],

@@ -4,7 +4,7 @@ import type { PurchaseReturnResponse, ReturnableReceipt } from "#shared/commerce
 import { businessToday } from "#shared/rules/business-date.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useWritesToAnotherBranch } from "#ui/data/branch-view.ts";
-import { useCreatePurchaseReturn, useEditPurchaseReturn } from "#ui/data/purchasing-returns.ts";
+import { editOf, useCreatePurchaseReturn, useEditPurchaseReturn } from "#ui/data/purchasing-returns.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { useAskedDeparture } from "#ui/kit/record/departure.ts";
@@ -21,6 +21,7 @@ export function usePurchaseReturnDraft(
 ) {
   const navigate = useNavigate();
   const toast = useToast();
+  const [before] = useState(() => edited && editOf(edited));
   const [opened] = useState<ReturnQuantities>(() =>
     Object.fromEntries(
       edited?.lines.map((line) => [line.purchaseReceiptLineId, milliOrZero(line.quantity)]) ?? [],
@@ -59,10 +60,10 @@ export function usePurchaseReturnDraft(
         leaveTo(PURCHASE_RETURN_ROUTES.open(id));
       },
     });
-    if (edited) {
+    if (edited && before) {
       // Empty, it takes the stored note away.
-      const changes = { ...input, note: typedNote };
-      edit.mutate({ id: edited.id, input: changes }, done(translate("purchaseReturns.updated")));
+      const now = { ...input, note: typedNote };
+      edit.mutate({ id: edited.id, before, now }, done(translate("purchaseReturns.updated")));
     } else {
       const { purchaseReceiptId } = receipt;
       create.mutate(

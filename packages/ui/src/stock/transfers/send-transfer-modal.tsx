@@ -20,6 +20,7 @@ import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from 
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { formatQty } from "#ui/lib/money-format.ts";
+import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { sendProblem } from "./quantities.ts";
 import { QuantityField } from "./quantity-field.tsx";
 import { useCreateStockTransfer } from "./queries.ts";
@@ -35,7 +36,7 @@ const sendLine = (item: ItemWithCostResponse): SendLine => ({
   uid: item.id,
   itemId: item.id,
   name: item.displayName || item.name,
-  unit: item.uom,
+  unit: unitShortLabel(item.uom),
   onHand: item.currentStock ?? "0",
   quantity: "1",
 });

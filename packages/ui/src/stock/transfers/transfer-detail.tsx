@@ -13,6 +13,7 @@ import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 import { formatQty, formatRupeesTrim } from "#ui/lib/money-format.ts";
+import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { arrivalProblem } from "./quantities.ts";
 import { QuantityField } from "./quantity-field.tsx";
@@ -95,7 +96,7 @@ function TransferLines({ transfer: { lines, totalValue }, arrived }: TransferLin
               {line.itemName}
             </TableCell>
             <TableCell align="right">
-              {formatQty(line.quantitySent)} {line.uom}
+              {formatQty(line.quantitySent)} {unitShortLabel(line.uom)}
             </TableCell>
             <TableCell align="right">{arrived(line)}</TableCell>
             {seesValue && (
