@@ -9,6 +9,7 @@ import { useFresh } from "./fresh.ts";
 import { ITEM_QUERY_KEYS } from "./item-keys.ts";
 import { readLocalItems } from "./items-from-mirror.ts";
 import { OFFLINE_LIST_LIMIT, STALE_RETRY_MS, useOfflineMode, withOfflineFallback } from "./offline-read.ts";
+import { readForWork } from "./query-client.ts";
 
 export type ItemFilters = Filters<Omit<ItemListQuery, "limit" | "cursor">>;
 type ItemPage = Page<ItemWithCostResponse>;
@@ -150,7 +151,7 @@ export type ItemGroupKind = "category" | "brand" | "tag";
 export function useGroupItemsFetcher() {
   const queryClient = useQueryClient();
   return (kind: ItemGroupKind, id: string) =>
-    queryClient.fetchQuery({
+    readForWork(queryClient, {
       queryKey: ITEM_QUERY_KEYS.group(kind, id),
       staleTime: COUNTS_STALE_MS,
       queryFn: () => readGroup(kind, id),

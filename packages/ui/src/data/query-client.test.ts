@@ -1,6 +1,6 @@
 import { MutationObserver, onlineManager } from "@tanstack/react-query";
 import { expect, onTestFinished, test } from "vitest";
-import { createQueryClient } from "./query-client.ts";
+import { createQueryClient, readForWork } from "./query-client.ts";
 
 test("an offline page runs its reads and its saves at once, so that the counter's own copy can answer", async () => {
   onlineManager.setOnline(false);
@@ -9,4 +9,17 @@ test("an offline page runs its reads and its saves at once, so that the counter'
   const answer = () => Promise.resolve("counter");
   expect(await client.fetchQuery({ queryKey: ["bill"], queryFn: answer })).toBe("counter");
   expect(await new MutationObserver(client, { mutationFn: answer }).mutate()).toBe("counter");
+});
+
+test("goods that were scanned while another branch came into view are read for that branch", async () => {
+  const client = createQueryClient();
+  const branches = ["before", "now"];
+  const queryFn = async () => {
+    const branch = branches.shift();
+    if (branch === "before") await new Promise(() => {});
+    return branch;
+  };
+  const scanned = readForWork(client, { queryKey: ["items", "scan", "101"], queryFn });
+  await client.resetQueries();
+  expect(await scanned).toBe("now");
 });

@@ -1,4 +1,4 @@
-import { QueryClient } from "@tanstack/react-query";
+import { CancelledError, type FetchQueryOptions, QueryClient } from "@tanstack/react-query";
 import { retryOnMountAfterError } from "#ui/api/errors.ts";
 
 /** The first part of the keys under which screens keep how they were left. */
@@ -34,4 +34,20 @@ export function hearFailures(queryClient: QueryClient, hear: (error: unknown) =>
     stopReads();
     stopWrites();
   };
+}
+
+/**
+ * Reads what work waits for: the goods of a scan, a receipt. Another branch in view ends every read under way, and this one
+ * is then asked anew.
+ */
+export async function readForWork<Data, Key extends readonly unknown[]>(
+  queryClient: QueryClient,
+  query: FetchQueryOptions<Data, Error, Data, Key>,
+): Promise<Data> {
+  try {
+    return await queryClient.fetchQuery(query);
+  } catch (error) {
+    if (error instanceof CancelledError) return readForWork(queryClient, query);
+    throw error;
+  }
 }

@@ -4,6 +4,7 @@ import { createStore } from "zustand/vanilla";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { ITEM_QUERY_KEYS } from "#ui/data/item-keys.ts";
+import { readForWork } from "#ui/data/query-client.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { findByCode } from "./find-by-code.ts";
@@ -22,7 +23,7 @@ export function useAddByCode(add: (item: ItemWithCostResponse, packId: string | 
   const lookUp = useCallback(
     (code: string) =>
       // Only once for five packs of the same thing.
-      queryClient.fetchQuery({
+      readForWork(queryClient, {
         queryKey: [...ITEM_QUERY_KEYS.all, "scan", code],
         staleTime: FRESH_MS,
         queryFn: () => findByCode(db, code),

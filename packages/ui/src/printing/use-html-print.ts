@@ -2,6 +2,7 @@ import { useQueryClient } from "@tanstack/react-query";
 import { useCallback } from "react";
 import { useNavigate } from "react-router";
 import { documentsDevice, type PrinterConfig, rememberDocumentsPrinter } from "#shared/printing/config.ts";
+import { readForWork } from "#ui/data/query-client.ts";
 import { embedDocumentFonts } from "#ui/export/embed-fonts.ts";
 import { SETTINGS_PATHS } from "#ui/paths/settings.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
@@ -16,7 +17,7 @@ export function useReadPrinterConfig(): () => Promise<PrinterConfig | undefined>
   const queryClient = useQueryClient();
   const { print } = usePlatform();
   return useCallback(
-    () => queryClient.fetchQuery(printerConfigQuery(print)).catch(() => undefined),
+    () => readForWork(queryClient, printerConfigQuery(print)).catch(() => undefined),
     [queryClient, print],
   );
 }

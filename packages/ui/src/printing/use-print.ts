@@ -9,6 +9,7 @@ import {
 } from "#shared/printing/config.ts";
 import type { ReceiptData, RenderOptions, RenderResult } from "#shared/printing/payloads.ts";
 import type { OfflineBill } from "#shared/sync/offline-documents.ts";
+import { readForWork } from "#ui/data/query-client.ts";
 import { embedDocumentFonts } from "#ui/export/embed-fonts.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
@@ -67,7 +68,7 @@ export function usePrint() {
   const rendererOf =
     ({ kind, id, saved }: PrintDocRef): Renderer =>
     (options) =>
-      queryClient.fetchQuery(renderQuery(db, kind, id, options, saved));
+      readForWork(queryClient, renderQuery(db, kind, id, options, saved));
 
   const printOnRoll = async (
     render: Renderer,

@@ -2,6 +2,7 @@ import { useQueryClient } from "@tanstack/react-query";
 import { useCallback, useState } from "react";
 import type { StockBatchOptionsResponse } from "#shared/commerce/stock.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { readForWork } from "#ui/data/query-client.ts";
 import { addFromBatches, chosenFirst, spreadBeyondBatch } from "./batches.ts";
 import { type CartItem, type CartLine, type LineChoice, mergeItemIntoCart } from "./line.ts";
 import { type PriceTier, priceAtTier } from "./prices.ts";
@@ -29,13 +30,12 @@ export function useBatchPricedAdd(batchPricing: boolean, setLines: SetLines) {
 
   const readBatches = useCallback(
     (itemId: string): Promise<StockBatchOptionsResponse | null> =>
-      queryClient
-        .fetchQuery({
-          queryKey: ["item-batches", itemId],
-          queryFn: () => api.stock.batches(itemId),
-          staleTime: FRESH_MS,
-          retry: false,
-        })
+      readForWork(queryClient, {
+        queryKey: ["item-batches", itemId],
+        queryFn: () => api.stock.batches(itemId),
+        staleTime: FRESH_MS,
+        retry: false,
+      })
         // No sale waits for a batch: the shop then chooses one when the bill is issued.
         .catch(() => null),
     [queryClient],

@@ -81,8 +81,8 @@ export function ProductGrid(props: ProductGridProps) {
 
   async function take() {
     if (!text) return;
-    // A code is known without the grid, whatever is scanned meanwhile.
-    if (isCurrent || !(await addByCode(text))) return setWanted(text);
+    // A code means its item or pack, whatever the grid shows and whatever is scanned meanwhile.
+    if (!(await addByCode(text))) return setWanted(text);
     if (inputRef.current?.value.trim() === text) inputRef.current.select();
   }
 

@@ -5,14 +5,16 @@ import { settingsBundleFrom } from "#shared/settings/registry.ts";
 import { apiConfig } from "#ui/api/client.ts";
 import { openPage, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { rice } from "../cart/cart.fixture.ts";
+import { POS_SEARCH_DEBOUNCE_MS } from "../constants.ts";
 import { openBills } from "../open-bill/store.ts";
 import { QuickPosScreen } from "./quick-pos-screen.tsx";
 
-async function openGrid() {
+async function openGrid(item: Partial<typeof rice> = {}) {
+  await page.viewport(1366, 768);
   testServer({
     "GET /api/v1/me": { ...signedIn, permissions: ["billing.invoice.create"] },
     "GET /api/v1/settings": settingsBundleFrom({}, ""),
-    "GET /api/v1/inventory/items": { items: [{ ...rice, tierPrices: [] }], nextCursor: null },
+    "GET /api/v1/inventory/items": { items: [{ ...rice, ...item }], nextCursor: null },
   });
   await openPage("/billing/quick", undefined, [{ path: "/billing/quick", element: <QuickPosScreen /> }]);
   await expect.element(page.getByTitle("Rice")).toBeVisible();
@@ -37,6 +39,23 @@ test("a tap on a card adds one; its buttons step the same line, and take it out 
   await expect.element(page.getByText("Cart is empty")).toBeVisible();
 });
 
+test("the barcode of a box sells the box, also when the grid shows its item already", async () => {
+  const box = {
+    id: "dozen",
+    barcode: "29012",
+    unitId: "box",
+    code: "box",
+    name: "Box",
+    priceOverride: "1100.00",
+  };
+  const content = { containsQty: "12", containsUnitId: "piece", containsCode: "pcs" };
+  await openGrid({ itemUnits: [{ ...box, ...content, factorToPrimary: "12", factorToStock: "12" }] });
+  await userEvent.fill(page.getByPlaceholder("Search products or scan barcode..."), "29012");
+  await new Promise((resolve) => setTimeout(resolve, 2 * POS_SEARCH_DEBOUNCE_MS));
+  await userEvent.keyboard("{Enter}");
+  await expect.poll(() => openBills.frontOn("quick")?.lines.map(({ packId }) => packId)).toEqual(["dozen"]);
+});
+
 test("Enter takes what it was pressed for, though the next code comes before the answer", async () => {
   await openGrid();
   const { fetch } = apiConfig;
@@ -58,7 +77,6 @@ test("Enter takes what it was pressed for, though the next code comes before the
     const items = goods.filter(({ itemCode }) => itemCode === search);
     return Response.json({ success: true, data: { items, nextCursor: null } });
   };
-  await page.viewport(1366, 768);
   const box = page.getByPlaceholder("Search products or scan barcode...");
   await userEvent.fill(box, "Basmati");
   await userEvent.keyboard("{Enter}");

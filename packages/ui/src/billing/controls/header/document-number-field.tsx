@@ -2,6 +2,7 @@ import { useQuery } from "@tanstack/react-query";
 import { api } from "#ui/api/endpoints.ts";
 import type { PosDocType } from "#ui/billing/constants.ts";
 import { useInvoiceSeriesPicker } from "#ui/data/invoice-series.ts";
+import { useOfflineMode } from "#ui/data/offline-read.ts";
 import { NEXT_NUMBER_QUERY_KEY } from "#ui/data/sales-keys.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
@@ -9,6 +10,8 @@ import { classList } from "#ui/kit/theme/class-list.ts";
 
 /** The number that a document saved now would get; null while nobody can tell. */
 export function useNextDocumentNumber(docType: PosDocType, series: string): string | null {
+  // In an outage the counter numbers by itself.
+  const isOffline = useOfflineMode();
   const { data } = useQuery({
     queryKey: [...NEXT_NUMBER_QUERY_KEY, docType, docType === "invoice" ? series : ""],
     staleTime: 60_000,
@@ -18,7 +21,7 @@ export function useNextDocumentNumber(docType: PosDocType, series: string): stri
         ? api.estimates.nextNumber()
         : api.bills.nextNumber(series ? { invoiceSeries: series } : {}),
   });
-  return data?.number ?? null;
+  return (!isOffline && data?.number) || null;
 }
 
 interface DocumentNumberFieldProps {
