@@ -56,6 +56,8 @@ await buildPageScript("shell/page/boot.ts", "shellBoot", "shell.js");
 if (!process.argv.includes("--scripts-only")) {
   if (existsSync(resolve(root, "main/start.ts"))) await buildMain();
   if (existsSync(resolve(root, "packages/ui/src/main.tsx"))) {
+    // Ends the build when a guide id is listed twice or was given up. The page itself needs none of these texts.
+    await import("#ui/guides/catalog.ts");
     await build({ configFile: resolve(root, "vite.config.ts"), logLevel: common.logLevel });
   }
 }

@@ -1,4 +1,6 @@
+import type { CSSProperties } from "react";
 import type { CartColumnId } from "#shared/settings/billing.ts";
+import { rem } from "#ui/kit/theme/rem.ts";
 import { POS_CART_CUSTOM_COLUMN_WIDTH, POS_CART_OPTIONAL_WIDTHS, posCartWidth } from "../constants.ts";
 
 export const columnWidth = (id: CartColumnId) =>
@@ -20,3 +22,9 @@ export function columnsWithRoom(
     chosen,
   );
 }
+
+/** For the rows of a cart, which are boxes of their own. The item, whose width is null, takes what is left. */
+export const cartColumnStyle = (widths: readonly (number | null)[]) =>
+  ({
+    "--cart-columns": widths.map((width) => (width === null ? "minmax(0, 1fr)" : rem(width))).join(" "),
+  }) as CSSProperties;

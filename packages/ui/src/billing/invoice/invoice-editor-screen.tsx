@@ -153,23 +153,25 @@ function InvoiceEditor({ bill, onShare }: InvoiceEditorProps) {
   });
 
   return (
-    <BillAmountsProvider value={work.amounts}>
+    <>
       <div className="flex min-h-0 flex-1 flex-col">
         <InvoiceTopBar bill={bill} />
         <div className="min-h-0 flex-1 overflow-y-auto">
           <div className="invoice-page">
             {/* biome-ignore lint/a11y/noStaticElementInteractions: hears the keys of the fields inside. */}
             <div onKeyDown={returnOnEnter}>
-              <header className="grid gap-3 px-3 py-2">
-                <InvoiceDocumentFields
-                  bill={bill}
-                  details={details}
-                  documentDate={documentDate}
-                  validUntil={dueDate}
-                  canEditValidity={policy.allowEditEstimateValidity}
-                />
-                <InvoiceBillTo bill={bill} details={details} />
-              </header>
+              <BillAmountsProvider value={work.amounts}>
+                <header className="grid gap-3 px-3 py-2">
+                  <InvoiceDocumentFields
+                    bill={bill}
+                    details={details}
+                    documentDate={documentDate}
+                    validUntil={dueDate}
+                    canEditValidity={policy.allowEditEstimateValidity}
+                  />
+                  <InvoiceBillTo bill={bill} details={details} />
+                </header>
+              </BillAmountsProvider>
               <section aria-label={translate("billing.invoice.lineItems")}>
                 <div className="flex items-center gap-2 border-t border-line bg-sunken px-3 py-2">
                   <EntryRow
@@ -244,6 +246,6 @@ function InvoiceEditor({ bill, onShare }: InvoiceEditorProps) {
       {payment.dialogs}
       {save.editModal}
       {goods.dialogs}
-    </BillAmountsProvider>
+    </>
   );
 }

@@ -12,27 +12,43 @@ const withoutBlankLines = (bill: OpenBill): OpenBill => ({
   lines: bill.lines.filter((line) => !isBlankCustomLine(line)),
 });
 
-// A keystroke changes one line of one bill: all others are not put into text again.
-const texts = new WeakMap<object, string>();
+const changesKey = (tenantId: string) => `${openBillsKey(tenantId)}.changes`;
 
-function textOf<Part extends object>(part: Part, write: (part: Part) => string): string {
-  const known = texts.get(part) ?? write(part);
-  texts.set(part, known);
-  return known;
-}
+/** So many letters of changes are written at most, before everything is written once more. */
+const MOST_CHANGES = 32_000;
 
-function writeBill(bill: OpenBill): string {
-  const { lines, ...rest } = withoutBlankLines(bill);
-  const lineTexts = lines.map((line) => textOf(line, JSON.stringify));
-  return `{"lines":[${lineTexts.join()}],${JSON.stringify(rest).slice(1)}`;
-}
+/** All bills as they were written last, under a name of their own, and where each line stands in that text. */
+let whole: { tenantId: string; name: string; places: ReadonlyMap<CartLine, number> } | null = null;
 
+/**
+ * A scan changes one line of a long bill, and the browser takes its time for a long text. So the next text holds only what
+ * has changed since the last whole one, which it names: whichever of the two a power cut leaves behind, none is misread.
+ */
 export function keepBills(tenantId: string, bills: readonly OpenBill[]): void {
-  const kept = bills.filter(hasGoods).map((bill) => textOf(bill, writeBill));
+  const kept = bills.filter(hasGoods).map(withoutBlankLines);
   const key = openBillsKey(tenantId);
+  const before = whole?.tenantId === tenantId ? whole : null;
   try {
-    if (kept.length) localStorage.setItem(key, `[${kept.join()}]`);
-    else localStorage.removeItem(key);
+    if (before && kept.length) {
+      const { name, places } = before;
+      const changed = kept.map((bill) => ({
+        ...bill,
+        lines: bill.lines.map((line) => places.get(line) ?? line),
+      }));
+      const text = JSON.stringify([name, ...changed]);
+      if (text.length < MOST_CHANGES) {
+        localStorage.setItem(changesKey(tenantId), text);
+        return;
+      }
+    }
+    whole = null;
+    if (kept.length) {
+      const name = crypto.randomUUID();
+      localStorage.setItem(key, JSON.stringify([...kept, name]));
+      const lines = kept.flatMap((bill) => bill.lines);
+      whole = { tenantId, name, places: new Map(lines.map((line, place) => [line, place])) };
+    } else localStorage.removeItem(key);
+    localStorage.removeItem(changesKey(tenantId));
   } catch {
     // The bills then last as long as the page.
   }
@@ -104,12 +120,28 @@ const completedLine = (line: CartLine): CartLine => ({
   typedPrice: line.typedPrice === undefined ? line.unitPrice : line.typedPrice,
 });
 
+const linesOf = (bill: unknown): unknown[] => (isRecord(bill) && Array.isArray(bill.lines) ? bill.lines : []);
+
+/** The last whole text with the changes that were made to it. */
+function readTexts(tenantId: string): unknown[] {
+  const read = (key: string): unknown => JSON.parse(localStorage.getItem(key) ?? "[]");
+  const kept = read(openBillsKey(tenantId));
+  if (!Array.isArray(kept)) return [];
+  const changes = read(changesKey(tenantId));
+  const [name, ...changed]: unknown[] = Array.isArray(changes) ? changes : [];
+  if (typeof name !== "string" || name !== kept.at(-1)) return kept;
+  const lines = kept.flatMap(linesOf);
+  return changed.map((bill) => ({
+    ...(isRecord(bill) && bill),
+    lines: linesOf(bill).map((line) => (typeof line === "number" ? lines[line] : line)),
+  }));
+}
+
 /** The bills that were open when the page ended, so far as they are younger than half a day. */
 export function readKeptBills(tenantId: string): OpenBill[] {
+  whole = null;
   try {
-    const kept: unknown = JSON.parse(localStorage.getItem(openBillsKey(tenantId)) ?? "[]");
-    if (!Array.isArray(kept)) return [];
-    const bills = kept.filter(isRestorable).map(completed).map(withoutBlankLines);
+    const bills = readTexts(tenantId).filter(isRestorable).map(completed).map(withoutBlankLines);
     return bills.filter(hasGoods).slice(0, MAX_OPEN_BILLS);
   } catch {
     return [];

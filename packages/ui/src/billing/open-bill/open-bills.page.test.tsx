@@ -121,6 +121,31 @@ test("every bill is there after a restart, on its own screen, and nothing that i
   expect(localStorage.getItem(openBillsKey(tenant()))).toBeNull();
 });
 
+test("a long bill comes back as it was left, though a scan writes only what it has changed", () => {
+  const wholeKey = openBillsKey(tenant());
+  const read = (key: string) => localStorage.getItem(key) ?? "";
+  const id = openBills.open({ lines: Array.from({ length: 100 }, () => cartLineFromItem(rice)) }) ?? "";
+  openBills.flush();
+  const whole = read(wholeKey);
+  const changes: string[] = [];
+  for (let scanned = 0; scanned < 100; scanned += 1) {
+    openBills.patch(id, ({ lines }) => ({
+      lines: lines.map((line, place) => (place === scanned ? { ...line, quantity: `${scanned}` } : line)),
+    }));
+    openBills.flush();
+    changes.push(read(`${wholeKey}.changes`));
+    if (scanned === 0) expect(read(wholeKey)).toBe(whole);
+  }
+  const left = openBills.find(id);
+  restart();
+  expect(openBills.find(id)).toEqual(left);
+
+  // The power may go between two writes: changes to an earlier text count for nothing.
+  localStorage.setItem(wholeKey, whole);
+  localStorage.setItem(`${wholeKey}.changes`, changes.at(-1) ?? "");
+  expect(readKeptBills(tenant())[0]?.lines.every(({ quantity }) => quantity === "1")).toBe(true);
+});
+
 test("bills of half a day ago stay away, and what an earlier version kept is understood", () => {
   const hours = (count: number) => Date.now() - count * 3_600_000;
   const lines = [cartLineFromItem(rice)];

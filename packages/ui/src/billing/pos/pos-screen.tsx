@@ -74,7 +74,7 @@ export function PosScreen() {
   const setDueDate = useCallback((dueDate: string) => patch({ dueDate }), [patch]);
 
   return (
-    <BillAmountsProvider value={work.amounts}>
+    <>
       <div className="flex min-h-0 flex-1 flex-col">
         <h1 className="sr-only">{translate("billing.pos.title")}</h1>
         <BillTabsBar
@@ -91,26 +91,28 @@ export function PosScreen() {
         <div className="flex min-h-0 flex-1">
           {/* biome-ignore lint/a11y/noStaticElementInteractions: hears the keys of the fields inside. */}
           <div className="flex min-w-0 flex-1 flex-col" onKeyDown={returnOnEnter}>
-            <BillHeaderFields
-              customer={customer}
-              onSelectCustomer={bill.setCustomer}
-              party={party}
-              onParty={bill.setParty}
-              billedByName={billedByName}
-              showDues={settings?.billing.showCustomerDues ?? true}
-              salespersonId={bill.salespersonId}
-              onSalespersonChange={setSalesperson}
-              priceTierId={bill.priceTierId}
-              onPriceTierChange={bill.setPriceTierId}
-              invoiceSeries={bill.invoiceSeries}
-              onInvoiceSeries={setSeries}
-              docType={docType}
-              onDocType={bill.setDocType}
-              validUntil={bill.dueDate}
-              onValidUntil={setDueDate}
-              details={details}
-              editNumber={changedNumber(bill)}
-            />
+            <BillAmountsProvider value={work.amounts}>
+              <BillHeaderFields
+                customer={customer}
+                onSelectCustomer={bill.setCustomer}
+                party={party}
+                onParty={bill.setParty}
+                billedByName={billedByName}
+                showDues={settings?.billing.showCustomerDues ?? true}
+                salespersonId={bill.salespersonId}
+                onSalespersonChange={setSalesperson}
+                priceTierId={bill.priceTierId}
+                onPriceTierChange={bill.setPriceTierId}
+                invoiceSeries={bill.invoiceSeries}
+                onInvoiceSeries={setSeries}
+                docType={docType}
+                onDocType={bill.setDocType}
+                validUntil={bill.dueDate}
+                onValidUntil={setDueDate}
+                details={details}
+                editNumber={changedNumber(bill)}
+              />
+            </BillAmountsProvider>
             <PosCartTable
               {...work.edits}
               lines={lines}
@@ -167,6 +169,6 @@ export function PosScreen() {
       {save.editModal}
       {goods.dialogs}
       {shared && <BillShareDialog bill={shared} onClose={() => setShared(null)} />}
-    </BillAmountsProvider>
+    </>
   );
 }
