@@ -18,7 +18,7 @@ export function useAddByCode(add: (item: ItemWithCostResponse, packId: string | 
   const queryClient = useQueryClient();
   const turns = useRef<Promise<unknown>>(Promise.resolve());
   // A store of its own, so that a scan does not draw the whole screen twice more.
-  const [lookups] = useState(() => createStore(() => ({ open: 0 })));
+  const [lookups] = useState(() => createStore(() => ({ open: 0, failed: 0 })));
 
   const lookUp = useCallback(
     (code: string) =>
@@ -48,6 +48,7 @@ export function useAddByCode(add: (item: ItemWithCostResponse, packId: string | 
         })
         .catch((error: unknown) => {
           toast({ tone: "error", message: errorText(error) });
+          lookups.setState(({ failed }) => ({ failed: failed + 1 }));
           return true;
         })
         .finally(() => count(-1));
@@ -57,6 +58,6 @@ export function useAddByCode(add: (item: ItemWithCostResponse, packId: string | 
     [lookUp, add, toast, lookups],
   );
 
-  /** How many codes are still being looked up. */
+  /** How many codes are still being looked up, and how many could not be. */
   return { addByCode, lookups };
 }

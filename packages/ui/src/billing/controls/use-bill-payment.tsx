@@ -22,8 +22,8 @@ export interface EditPayments {
 export interface BillToPay {
   total: string;
   busy: boolean;
-  /** How many scanned codes are still being looked up: a save waits for their goods. */
-  lookups?: StoreApi<{ open: number }>;
+  /** How many scanned codes are still being looked up, and could not be: a save waits for their goods. */
+  lookups?: StoreApi<{ open: number; failed: number }>;
   creditAllowed: boolean;
   onSave: (payments: readonly PaymentInput[], options: { print: boolean; change: string }) => Promise<void>;
   onSaveDraft?: (() => void) | undefined;
@@ -37,7 +37,7 @@ export interface BillToPay {
   hasWork?: boolean;
 }
 
-const NO_LOOKUPS = createStore(() => ({ open: 0 }));
+const NO_LOOKUPS = createStore(() => ({ open: 0, failed: 0 }));
 
 /** Takes the money for the bill on the screen, and saves it by key or button. */
 export function useBillPayment(bill: BillToPay) {
@@ -77,11 +77,12 @@ export function useBillPayment(bill: BillToPay) {
   }
 
   // A hand may be faster than the search for a scanned code: those goods belong on this bill too.
-  const [waiting, setWaiting] = useState<{ print: boolean } | null>(null);
+  const [waiting, setWaiting] = useState<{ print: boolean; failed: number } | null>(null);
   const requestSave = (print: boolean) => {
     // What is scanned while a bill is being saved is the next one's.
     if (busy) return;
-    if (lookups.getState().open > 0) setWaiting({ print });
+    const { open, failed } = lookups.getState();
+    if (open > 0) setWaiting({ print, failed });
     else save(print);
   };
   // Only a save that waits looks on: the scans themselves need not draw the payment.
@@ -89,7 +90,8 @@ export function useBillPayment(bill: BillToPay) {
   useEffect(() => {
     if (!waiting || isFilling) return;
     setWaiting(null);
-    save(waiting.print);
+    // Goods that could not be looked up would leave the shop unpaid.
+    if (lookups.getState().failed === waiting.failed) save(waiting.print);
   });
 
   useCompleteShortcuts(
