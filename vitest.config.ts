@@ -12,7 +12,6 @@ const retry = process.env.CI ? 1 : 0;
 export default defineConfig({
   test: {
     passWithNoTests: true,
-    maxWorkers: 2,
     projects: [
       {
         test: {
