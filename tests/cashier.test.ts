@@ -120,7 +120,8 @@ test("a payment whose reply was lost is taken once", async () => {
   const owed = issuedBills(counter).find(({ balanceDue }) => Number(balanceDue) > 0);
   await counter.goTo(`/bills?bill=${owed?.id}`);
   await counter.click("Record payment");
-  await counter.see("Cash");
+  // What is due has been read by then.
+  await counter.see("Received into");
   Object.assign(counter.shop.switches, { answer: "lost-reply", only: /payments/, times: 1 });
   await counter.click("Record payment");
   await counter.see("Could not reach the server");

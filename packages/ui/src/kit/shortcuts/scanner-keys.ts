@@ -11,7 +11,9 @@ let keysInRow = 0;
  */
 export function fastKeys(event: KeyboardEvent): number {
   if (event === lastKey) return keysInRow;
-  const isFast = lastKey !== undefined && event.timeStamp - lastKey.timeStamp <= SCAN_KEY_GAP_MS;
+  // A code is text alone; some scanners hold Shift for its capitals.
+  const before = lastKey?.key.length === 1 || lastKey?.key === "Shift" ? lastKey : undefined;
+  const isFast = before !== undefined && event.timeStamp - before.timeStamp <= SCAN_KEY_GAP_MS;
   keysInRow = isFast && !event.repeat ? keysInRow + 1 : 1;
   lastKey = event;
   return keysInRow;
