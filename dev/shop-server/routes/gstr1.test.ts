@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test } from "vitest";
+import { afterAll, beforeAll, expect, test, vi } from "vitest";
 import type { ReturnableBill } from "#shared/commerce/sales-returns.ts";
 import { toPaiseSigned } from "#shared/money/paise.ts";
 import type { Gstr1Response, Gstr1Section } from "#shared/reports/gstr1.ts";
@@ -10,11 +10,16 @@ let shop: ShopServer;
 let till: TestClient;
 
 beforeAll(async () => {
+  // On the first of a month nothing has been sold in it yet.
+  vi.useFakeTimers({ now: new Date("2026-12-20T06:00:00Z"), toFake: ["Date"] });
   shop = await startShopServer();
   till = testClient(shop.origin);
   await till.signIn("owner");
 });
-afterAll(() => shop.close());
+afterAll(async () => {
+  vi.useRealTimers();
+  await shop.close();
+});
 
 const section = (name: Gstr1Section) =>
   till.get<Gstr1Response>(`GET /api/v1/reports/gstr1?section=${name}&period=${businessToday().slice(0, 7)}`);
