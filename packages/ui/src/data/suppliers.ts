@@ -70,7 +70,6 @@ export const useSupplierCounts = () =>
     },
   });
 
-export const useCreateSupplier = () => useWrite(api.suppliers.create);
 export const useDeleteSupplier = () => useWrite(api.suppliers.delete);
 export const useSetSupplierStatus = () =>
   useWrite(({ id, status }: { id: string; status: SupplierStatus }) => api.suppliers.update(id, { status }));

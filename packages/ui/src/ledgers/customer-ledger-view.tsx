@@ -1,5 +1,6 @@
 import { useState } from "react";
 import type { LedgerPartyRow } from "#shared/commerce/ledgers.ts";
+import { useAnswer } from "#ui/data/answer.ts";
 import { useCustomerStatement } from "#ui/data/customers.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
@@ -14,7 +15,6 @@ import { LedgerView } from "./ledger-view.tsx";
 import { filterStatementByType, type LedgerTypeFilterValue } from "./statement.ts";
 import { customerStatementExport } from "./statement-export.ts";
 import { CustomerTypeFilter } from "./type-filter.tsx";
-import { useLastKnown } from "./use-last-known.ts";
 import { useLedgerColumns } from "./use-ledger-columns.ts";
 
 const GUIDE = "ledger.customer-ledger";
@@ -41,7 +41,7 @@ function CustomerLedger({ customerId, party }: CustomerLedgerViewProps) {
   );
   const kind = filter === "all" ? undefined : translate(`ledger.filter.${filter}`);
   const read = useCustomerStatement(customerId, resolveDateRange(period));
-  const statement = useLastKnown(read.data);
+  const statement = useAnswer(null, read).data;
   const kept = statement && filterStatementByType(statement, filter);
   const customer = statement?.customer;
 

@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { useAnswer } from "#ui/data/answer.ts";
 import { useSupplierStatement } from "#ui/data/ledgers.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
@@ -19,7 +20,6 @@ import {
 } from "./supplier-statement.ts";
 import { SupplierStatementTable } from "./supplier-statement-table.tsx";
 import { SupplierTypeFilter } from "./type-filter.tsx";
-import { useLastKnown } from "./use-last-known.ts";
 import { useLedgerColumns } from "./use-ledger-columns.ts";
 
 const GUIDE = "ledger.supplier-ledger";
@@ -44,7 +44,7 @@ function SupplierLedger({ supplierId }: { supplierId: string }) {
   );
   const kind = filter === "all" ? undefined : translate(`ledger.supplier.filter.${filter}`);
   const read = useSupplierStatement(supplierId, resolveDateRange(period));
-  const statement = useLastKnown(read.data);
+  const statement = useAnswer(null, read).data;
   const kept = statement && filterSupplierStatementByType(statement, filter);
   const supplier = statement?.supplier;
 

@@ -12,7 +12,7 @@ import { computedPaise, type Paise, toPaise, toRupees } from "#shared/money/pais
 import { api } from "#ui/api/endpoints.ts";
 import { useFresh } from "#ui/data/fresh.ts";
 import { SUPPLIER_QUERY_KEYS } from "#ui/data/suppliers.ts";
-import { type Change, useSaveOnce, useWrite } from "#ui/data/writes.ts";
+import { useSaveOnce } from "#ui/data/writes.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
@@ -45,11 +45,6 @@ interface PaySupplierModalProps extends SupplierPayment {
   onClose: () => void;
   onRecorded: () => void;
 }
-
-export const useRecordSupplierPayment = () =>
-  useWrite(({ id, input }: Change<typeof api.accounting.recordSupplierPayment>) =>
-    api.accounting.recordSupplierPayment(id, input),
-  );
 
 /** What is paid for, as the books have it now. */
 function owedFor({ payable, outstanding }: SupplierSummaryResponse, { receipt, order }: Chosen): Paise {

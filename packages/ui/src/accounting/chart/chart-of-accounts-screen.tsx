@@ -7,6 +7,7 @@ import {
   useAccountingAccounts,
   useAccountsSummary,
 } from "#ui/data/accounting.ts";
+import { useAnswer } from "#ui/data/answer.ts";
 import { useExport } from "#ui/export/use-export.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
@@ -20,7 +21,6 @@ import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { TableScroll } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { useLastKnown } from "#ui/ledgers/use-last-known.ts";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
@@ -47,12 +47,11 @@ export function ChartOfAccountsScreen() {
   const [edited, edit] = useState<AccountWithBalance | null>(null);
 
   const sought = useDebouncedValue(search, ACCOUNTING_SEARCH_DEBOUNCE_MS);
-  const { data, isPending, error, refetch } = useAccountingAccounts({
+  const read = useAccountingAccounts({
     ...(sought && { search: sought }),
     ...(includeInactive && { includeInactive }),
   });
-  const known = useLastKnown(data);
-  const shown = isPending ? known : data;
+  const { data: shown, isPending, isError, error, refetch } = useAnswer(null, read);
   const accounts = shown?.items ?? [];
   const summary = useAccountsSummary().data;
   const activeCount = summary?.activeCount ?? "-";
@@ -119,12 +118,12 @@ export function ChartOfAccountsScreen() {
             />
           )}
         </ListFilterBar>
-        {isPending && !known && (
+        {isPending && (
           <div className="flex flex-1 items-center justify-center">
             <Spinner size="lg" />
           </div>
         )}
-        {error && !data && (
+        {isError && !shown && (
           <LoadFailed title={translate("accounting.coa.loadError")} error={error} refetch={refetch} />
         )}
         {shown && sections.length === 0 && <ListNotice title={translate("accounting.coa.empty")} />}

@@ -3,6 +3,7 @@ import type { AccountLedgerResponse } from "#shared/accounting/account-ledgers.t
 import { accountSplitsByRate, rateOptionLabel, taxHeadRateOptions } from "#shared/accounting/rate-ledgers.ts";
 import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
 import { fetchWholeLedger, type LedgerFilter, useAccountLedger } from "#ui/data/accounting.ts";
+import { useAnswer } from "#ui/data/answer.ts";
 import { useExport } from "#ui/export/use-export.ts";
 import { usePrintTable } from "#ui/export/use-print-table.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -19,7 +20,6 @@ import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
 import { ExportButton } from "#ui/kit/list/export-button.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { rateLedgerLabels } from "#ui/ledgers/statement.ts";
-import { useLastKnown } from "#ui/ledgers/use-last-known.ts";
 import { ledgerFixedColumns, useLedgerColumns } from "#ui/ledgers/use-ledger-columns.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -91,7 +91,7 @@ export function AccountLedgerPane(props: AccountLedgerPaneProps) {
   };
   const ledger = useAccountLedger(accountId, query);
   const head = ledger.data?.pages[0];
-  const known = useLastKnown(head);
+  const known = useAnswer(null, ledger).data?.pages[0];
   const exported = async () => {
     const { accountLedgerExport } = await import("./export.ts");
     return accountLedgerExport(await fetchWholeLedger(accountId, query), showRates);

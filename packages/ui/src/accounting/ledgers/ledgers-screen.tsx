@@ -1,6 +1,7 @@
 import { type KeyboardEvent, useState } from "react";
 import { useNavigate, useSearchParams } from "react-router";
 import { ACCOUNTING_SEARCH_DEBOUNCE_MS, useAccountingAccounts } from "#ui/data/accounting.ts";
+import { useAnswer } from "#ui/data/answer.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -11,7 +12,6 @@ import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
 import { FOCUSABLE_SELECTOR } from "#ui/kit/overlay/dialog-focus.ts";
 import { useCreateShortcut } from "#ui/kit/shortcuts/create.ts";
-import { useLastKnown } from "#ui/ledgers/use-last-known.ts";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
 import { usePermission, usePermissionChecker } from "#ui/session/permissions.ts";
@@ -46,8 +46,8 @@ export function LedgersScreen() {
   const query = useDebouncedValue(search, ACCOUNTING_SEARCH_DEBOUNCE_MS);
   const read = useAccountingAccounts({ includeGroups: false, ...(query && { search: query }) });
   // The rows of the last search stay until those of the next are there, and the ledger with them.
-  const known = useLastKnown(read.data);
-  const accounts = (read.isPending ? known : read.data)?.items ?? [];
+  const known = useAnswer(null, read).data;
+  const accounts = known?.items ?? [];
   // The open account keeps its row and its filters whatever the search lists.
   const chart = useAccountingAccounts({ includeGroups: false }).data?.items ?? [];
   const filtering = useSavedFilters(ACCOUNT_LEDGER_LIST_ID, LEDGER_FILTER_DEFAULTS);

@@ -1,6 +1,7 @@
 import { type KeyboardEvent, useEffect, useRef, useState } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { ActivityPanel } from "#ui/activity/activity-panel.tsx";
+import { useAnswer } from "#ui/data/answer.ts";
 import { useItemView } from "#ui/data/items.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -10,7 +11,6 @@ import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import { useCategoryName } from "../use-category-name.ts";
-import { useLastKnown } from "../use-last-known.ts";
 import { ItemOverview } from "./item-overview.tsx";
 import { ItemViewHeader } from "./item-view-header.tsx";
 import { PriceHistory } from "./price-history.tsx";
@@ -35,8 +35,7 @@ interface ItemViewDrawerProps {
 
 /** Everything about one item, also while the server is away. */
 export function ItemViewDrawer({ itemId, onClose, onStep, ...view }: ItemViewDrawerProps) {
-  const { data, isPending } = useItemView(itemId);
-  const read = useLastKnown(data, isPending);
+  const { data: read, isPending } = useAnswer(null, useItemView(itemId));
   const unread = isPending ? "common.loading" : "inventory.view.loadError";
   const step = (event: KeyboardEvent<HTMLElement>) => {
     const by = event.key === "ArrowDown" ? 1 : event.key === "ArrowUp" ? -1 : null;

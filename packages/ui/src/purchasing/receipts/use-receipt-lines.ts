@@ -1,11 +1,11 @@
 import { useState } from "react";
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
 import { sumPaise } from "#shared/money/paise.ts";
+import { useAnswer } from "#ui/data/answer.ts";
 import { useItemLookup } from "#ui/data/items.ts";
 import type { GoodsList } from "#ui/goods/use-goods-entry.ts";
 import { useLineList } from "#ui/goods/use-line-list.ts";
 import { withGoods } from "#ui/goods/with-goods.ts";
-import { useLastKnown } from "#ui/items/use-last-known.ts";
 import { isAboveZero } from "../lines.ts";
 import type { ReceiveColumn } from "./columns.ts";
 import {
@@ -33,7 +33,7 @@ export function useReceiptLines(
   const needsItems = shownColumns.some((column) => COLUMNS_OF_ITEM.includes(column));
   const lookup = useItemLookup(needsItems ? [...new Set(lines.flatMap(({ itemId }) => itemId ?? []))] : []);
   // While an added item is read, the others keep their prices.
-  const items = useLastKnown(lookup.data, lookup.isPending);
+  const items = useAnswer(null, lookup).data;
   const itemOf = (line: ReceiptLineDraft) => items?.get(line.itemId ?? "");
   const checks = lines.map((line) => checkReceiptLine(line, itemOf(line)));
 

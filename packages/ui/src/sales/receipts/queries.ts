@@ -1,7 +1,6 @@
 import { useQuery } from "@tanstack/react-query";
 import { api } from "#ui/api/endpoints.ts";
 import { LEDGER_QUERY_KEYS } from "#ui/data/sales-keys.ts";
-import { useWrite } from "#ui/data/writes.ts";
 
 /** What a customer owes, and which invoices so much money would settle. */
 export const useReceiptSuggestion = (customerId: string, amount: string) =>
@@ -10,5 +9,3 @@ export const useReceiptSuggestion = (customerId: string, amount: string) =>
     staleTime: 0,
     queryFn: () => api.receipts.suggest({ customerId, amount }),
   });
-
-export const useCreateReceipt = () => useWrite(api.receipts.create);

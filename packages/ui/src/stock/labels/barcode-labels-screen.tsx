@@ -2,13 +2,13 @@ import { type ReactNode, useEffect, useState } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useHandedIds } from "#ui/bulk/handed-ids.ts";
+import { useAnswer } from "#ui/data/answer.ts";
 import { useItemList } from "#ui/data/items.ts";
 import { useOfflineMode } from "#ui/data/offline-read.ts";
 import { useWrite } from "#ui/data/writes.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { useLastKnown } from "#ui/items/use-last-known.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -50,7 +50,7 @@ export function BarcodeLabelsScreen() {
     ...(searched && { search: searched }),
     ...(filter !== "all" && { barcode: filter }),
   });
-  const listed = useLastKnown(list.data, list.isPending)?.pages.flatMap(({ items }) => items);
+  const listed = useAnswer(null, list).data?.pages.flatMap(({ items }) => items);
   const queue = useLabelQueue(handedIds, listed ?? []);
   const labels = totalCopies(queue, queue.items);
   const missing = queue.items.filter(({ barcode }) => !barcode);
