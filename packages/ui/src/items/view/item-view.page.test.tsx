@@ -36,17 +36,19 @@ beforeEach(() => page.viewport(1366, 680));
 
 test("a lot gets a price of its own; Escape leaves the field, not the item", async () => {
   const sent: unknown[] = [];
+  let shelf = lots(lot, { ...lot, id: "lot4", batchSeq: 4 });
   testServer({
     "GET /api/v1/me": owner,
     "GET /api/v1/inventory/items/sugar": SUGAR,
-    "GET /api/v1/inventory/items/sugar/stock-layers": lots(lot, { ...lot, id: "lot4", batchSeq: 4 }),
+    "GET /api/v1/inventory/items/sugar/stock-layers": () => shelf,
     "GET /api/v1/inventory/items/sugar/price-history": { items: [], nextCursor: null },
     "PATCH /api/v1/inventory/stock-layers/lot3/price": (body) => {
       sent.push(body);
-      return lots(
+      shelf = lots(
         { ...lot, sellingPrice: "42.50", effectiveSellingPrice: "42.50" },
         { ...lot, id: "lot4", batchSeq: 4 },
       );
+      return shelf;
     },
   });
   await open();
