@@ -8,6 +8,7 @@ import {
   ClientSurfaceSchema,
   UPGRADE_REQUIRED,
 } from "#shared/server/headers.ts";
+import { APP_ORIGIN } from "#shell/private-origin.ts";
 import { announce } from "./announce.ts";
 import { Call, type Frame, settingsOf } from "./call.ts";
 import { sessionToken } from "./cookies.ts";
@@ -49,7 +50,6 @@ export interface ShopServer {
   close(): Promise<void>;
 }
 
-const APP_ORIGIN = "tobrenk://app";
 const OPEN_TO_ANYONE = new Set(["/health", "/api/v1/discovery/hello"]);
 const SAVE_AFTER_MS = 1000;
 

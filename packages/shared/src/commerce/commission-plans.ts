@@ -1,7 +1,6 @@
 import { z } from "zod";
-import { MoneyString } from "#shared/money/text-forms.ts";
+import { MoneyString, PercentString } from "#shared/money/text-forms.ts";
 import { isGiven, listQueryFields, requiredText, Uuid } from "./fields.ts";
-import { PercentString } from "./suppliers.ts";
 
 export const COMMISSION_TYPES = ["flat", "percentage", "tiered"] as const;
 export const CommissionTypeSchema = z.enum(COMMISSION_TYPES);

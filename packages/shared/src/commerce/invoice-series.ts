@@ -64,9 +64,3 @@ export function billSeriesFields(chosen?: string | null): { invoiceSeriesId?: st
   if (!chosen) return {};
   return { invoiceSeriesId: chosen === STANDARD_INVOICE_SERIES ? null : chosen };
 }
-
-export const nextNumberSeriesQuery = (chosen?: string | null): { invoiceSeries?: string } =>
-  chosen ? { invoiceSeries: chosen } : {};
-
-export const seriesListFilter = (filter: string): { invoiceSeries?: string } =>
-  filter === ALL_INVOICE_SERIES ? {} : { invoiceSeries: filter };

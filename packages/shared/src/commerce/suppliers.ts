@@ -1,5 +1,5 @@
 import { z } from "zod";
-import { BoolFlag, MoneyString } from "#shared/money/text-forms.ts";
+import { BoolFlag, MoneyString, PercentString } from "#shared/money/text-forms.ts";
 import { fieldsSettingSchema } from "#shared/rules/custom-fields.ts";
 import {
   addressResponseFields,
@@ -58,11 +58,6 @@ export const SupplierFieldsSettingSchema = fieldsSettingSchema(
   REQUIRABLE_SUPPLIER_FIELDS,
   SUPPLIER_FIELD_SECTIONS,
 );
-
-export const PercentString = z
-  .string()
-  .regex(/^\d{1,3}(\.\d{1,2})?$/, { error: "must be a percentage like 0, 3 or 18.5", abort: true })
-  .refine((text) => Number(text) <= 100, "must be 0-100");
 
 export const SupplierContactPersonSchema = z.object({
   isPrimary: z.boolean().nullish(),

@@ -31,3 +31,8 @@ export const BoolFlag = z
 export function twoDecimals(amount: number): string {
   return amount.toFixed(2);
 }
+
+export const PercentString = z
+  .string()
+  .regex(/^\d{1,3}(\.\d{1,2})?$/, { error: "must be a percentage like 0, 3 or 18.5", abort: true })
+  .refine((text) => Number(text) <= 100, "must be 0-100");

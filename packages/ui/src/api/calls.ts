@@ -2,20 +2,13 @@ import type { z } from "zod";
 import { apiRequest, toQueryString } from "./client.ts";
 import { ApiError } from "./errors.ts";
 
+export type { Page } from "#shared/commerce/fields.ts";
+
 /** What a caller sends: a field with a default may be left out. */
 export type Sent<Schema extends z.ZodType> = z.input<Schema>;
 
 /** What a caller asks for: any of the query's fields. */
 export type Filters<Query> = { [Field in keyof Query]?: Query[Field] | null };
-
-/** One page of a list; a null cursor marks the last one. */
-export interface Page<Row, Summary = never> {
-  items: Row[];
-  nextCursor: string | null;
-  /** On the first page, when asked for with `withTotal`. */
-  total?: number;
-  summary?: Summary;
-}
 
 export interface Items<Row> {
   items: Row[];

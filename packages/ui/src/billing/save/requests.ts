@@ -1,4 +1,3 @@
-import { STANDARD_INVOICE_SERIES } from "#shared/commerce/invoice-series.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { chargesPayload } from "../cart/charges.ts";
 import { cartLinesPayload } from "../cart/line-payload.ts";
@@ -59,10 +58,4 @@ export function estimateRequest(writing: Writing) {
     ...(documentDate !== null && { estimateDate: documentDate || null }),
     ...(dueDate && { validUntil: dueDate }),
   };
-}
-
-/** Absent for the branch's default series, null for the standard one, else the series' id. */
-export function seriesField(choice: string): { invoiceSeriesId?: string | null } {
-  if (!choice) return {};
-  return { invoiceSeriesId: choice === STANDARD_INVOICE_SERIES ? null : choice };
 }

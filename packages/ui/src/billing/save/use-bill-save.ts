@@ -2,6 +2,7 @@ import { useEffect, useRef } from "react";
 import { useNavigate } from "react-router";
 import type { PaymentInput } from "#shared/commerce/bill-payments.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
+import { billSeriesFields } from "#shared/commerce/invoice-series.ts";
 import type { OfflineBill } from "#shared/sync/offline-documents.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { useCreateCustomer } from "#ui/data/customers.ts";
@@ -16,7 +17,7 @@ import { openBills } from "../open-bill/store.ts";
 import type { BillWork } from "../open-bill/use-bill-work.ts";
 import type { OpenBillState } from "../open-bill/use-open-bill.ts";
 import { useSaving } from "./in-flight.ts";
-import { billRequest, seriesField } from "./requests.ts";
+import { billRequest } from "./requests.ts";
 import { useEditedBillSubmit } from "./use-edited-bill-submit.tsx";
 import { useEstimateSave } from "./use-estimate-save.ts";
 import { useOfflineInput } from "./use-offline-input.ts";
@@ -87,7 +88,7 @@ export function useBillSave(
     request: {
       ...billRequest(writing),
       ...(content.estimateId && { convertedFromEstimateId: content.estimateId }),
-      ...seriesField(content.invoiceSeries),
+      ...billSeriesFields(content.invoiceSeries),
       redeemPoints: work.redeemPoints,
     },
     offline: () => offline(payments),

@@ -1,10 +1,10 @@
 import { useQueryClient } from "@tanstack/react-query";
+import { billSeriesFields } from "#shared/commerce/invoice-series.ts";
 import { useMe } from "#ui/session/me.ts";
 import { useBillCustomFields } from "../cart/use-bill-details.ts";
 import { useBillLineFields } from "../cart/use-line-fields.ts";
 import type { BillContent } from "../open-bill/open-bill.ts";
 import type { OfflineBillInput } from "./offline.ts";
-import { seriesField } from "./requests.ts";
 import { salespersonNameFromCache } from "./salesperson-name.ts";
 
 /** Makes of a bill what the offline counter takes, with what it cannot look up: names, and the shop's own fields. */
@@ -28,6 +28,6 @@ export function useOfflineInput() {
     salespersonName: salespersonNameFromCache(queryClient, content.salespersonId),
     billedByName,
     convertedFromEstimateId: content.estimateId,
-    ...seriesField(content.invoiceSeries),
+    ...billSeriesFields(content.invoiceSeries),
   });
 }

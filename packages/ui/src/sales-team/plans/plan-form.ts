@@ -6,7 +6,7 @@ import type {
   CommissionType,
   CreateCommissionPlan,
 } from "#shared/commerce/commission-plans.ts";
-import { PercentString } from "#shared/commerce/suppliers.ts";
+import { PercentString } from "#shared/money/text-forms.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { tidyAmountText } from "#ui/lib/money-format.ts";
 
