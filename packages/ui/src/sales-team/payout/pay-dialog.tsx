@@ -12,10 +12,10 @@ import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
-import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
+import { BookingDialog } from "#ui/payments/booking-dialog.tsx";
 import { MoneyAccountSelect } from "#ui/payments/money-account-select.tsx";
 import { CommissionBalanceBox } from "./balance-box.tsx";
 import { payable } from "./payable.ts";
@@ -62,135 +62,116 @@ export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDia
   }
 
   return (
-    <Modal
-      open
-      size="form"
-      // Closed in the middle of the payment, the dialog could not say how it went.
-      onClose={() => pay.isPending || onClose()}
+    <BookingDialog
       title={translate("commission.payModal.title")}
-      footer={
+      header={
         <>
-          <Button
-            type="button"
-            variant="ghost"
-            disabled={pay.isPending}
-            onClick={onClose}
-            {...guideId(`${GUIDE}.cancel`)}
-          >
-            {translate("common.cancel")}
-          </Button>
-          <Button
-            type="button"
-            data-enter-submit=""
-            disabled={amount === null || date === ""}
-            loading={pay.isPending}
-            onClick={submit}
-            {...guideId(`${GUIDE}.submit`)}
-          >
-            {translate("commission.payModal.submit")}
-          </Button>
-        </>
-      }
-    >
-      <div className="grid grid-cols-1 gap-3">
-        <FormField required label={translate("commission.payModal.salesperson")}>
-          {(field) => (
-            <SalespersonSelect
-              {...field}
-              value={payee}
-              onChange={(chosen) => {
-                setPayee(chosen);
-                setTyped(null);
-              }}
-              guide={`${GUIDE}.salesperson`}
-            />
-          )}
-        </FormField>
-        {balance && <CommissionBalanceBox balance={balance} />}
-        {owed.isLoadingError && <Note tone="danger">{errorText(owed.error)}</Note>}
-        {pay.isError && <Note tone="danger">{errorText(pay.error, "commission.payModal.error")}</Note>}
-        <FormField
-          required
-          label={translate("commission.payModal.amount")}
-          error={
-            isOverLimit
-              ? fillPlaceholders(translate("commission.payModal.overLimit"), { amount: formatRupees(limit) })
-              : undefined
-          }
-        >
-          {(field) => (
-            <div className="flex items-center gap-2">
-              <PrefixedInput
-                // Mounted anew once something is owed: switched off, it could not take the focus.
-                key={String(isOwed)}
-                autoFocus={isOwed}
-                {...field}
-                prefix={translate("common.currencySymbol")}
-                inputMode="decimal"
-                className="text-right"
-                disabled={!isOwed}
-                value={text}
-                onFocus={(event) => event.target.select()}
-                onChange={(event) => setTyped(event.target.value)}
-                {...guideId(`${GUIDE}.amount`)}
-              />
-              <Button
-                type="button"
-                variant="ghost"
-                disabled={!isOwed || isFull}
-                onClick={() => setTyped(limit)}
-                {...guideId(`${GUIDE}.pay-full`)}
-              >
-                {translate("commission.payModal.payFull")}
-              </Button>
-            </div>
-          )}
-        </FormField>
-        <div className="grid grid-cols-2 gap-3">
-          <FormField required label={translate("commission.payModal.method")}>
+          <FormField required label={translate("commission.payModal.salesperson")}>
             {(field) => (
-              <SelectInput
+              <SalespersonSelect
                 {...field}
-                value={method}
-                onChange={({ target }) => {
-                  setMethod(EXPENSE_PAYMENT_METHODS.find((known) => known === target.value) ?? method);
-                  // Another method has another usual account.
-                  setAccountId(null);
+                value={payee}
+                onChange={(chosen) => {
+                  setPayee(chosen);
+                  setTyped(null);
                 }}
-                {...guideId(`${GUIDE}.method`)}
-              >
-                <PaymentMethodOptions />
-              </SelectInput>
+                guide={`${GUIDE}.salesperson`}
+              />
             )}
           </FormField>
-          <FormField required label={translate("commission.payModal.date")}>
-            {(field) => <DateInput {...field} value={date} onChange={setDate} guide={`${GUIDE}.date`} />}
-          </FormField>
-        </div>
-        <MoneyAccountSelect
-          direction="out"
-          method={method}
-          value={accountId}
-          onChange={setAccountId}
-          guide={`${GUIDE}.paid-from`}
-        />
-        <FormField
-          label={translate("commission.payModal.memo")}
-          optionalNote={translate("common.optionalNote")}
-        >
-          {(field) => (
-            <TextInput
+          {balance && <CommissionBalanceBox balance={balance} />}
+          {owed.isLoadingError && <Note tone="danger">{errorText(owed.error)}</Note>}
+        </>
+      }
+      posting={translate("commission.payModal.posting")}
+      submitLabel={translate("commission.payModal.submit")}
+      canSubmit={amount !== null && date !== ""}
+      booking={pay}
+      errorKey="commission.payModal.error"
+      guide={{ cancel: `${GUIDE}.cancel`, submit: `${GUIDE}.submit` }}
+      onSubmit={submit}
+      onClose={onClose}
+    >
+      <FormField
+        required
+        label={translate("commission.payModal.amount")}
+        error={
+          isOverLimit
+            ? fillPlaceholders(translate("commission.payModal.overLimit"), { amount: formatRupees(limit) })
+            : undefined
+        }
+      >
+        {(field) => (
+          <div className="flex items-center gap-2">
+            <PrefixedInput
+              // Mounted anew once something is owed: switched off, it could not take the focus.
+              key={String(isOwed)}
+              autoFocus={isOwed}
               {...field}
-              maxLength={500}
-              value={memo}
-              placeholder={translate("commission.payModal.memoPlaceholder")}
-              onChange={(event) => setMemo(event.target.value)}
-              {...guideId(`${GUIDE}.memo`)}
+              prefix={translate("common.currencySymbol")}
+              inputMode="decimal"
+              className="text-right"
+              disabled={!isOwed}
+              value={text}
+              onFocus={(event) => event.target.select()}
+              onChange={(event) => setTyped(event.target.value)}
+              {...guideId(`${GUIDE}.amount`)}
             />
+            <Button
+              type="button"
+              variant="ghost"
+              disabled={!isOwed || isFull}
+              onClick={() => setTyped(limit)}
+              {...guideId(`${GUIDE}.pay-full`)}
+            >
+              {translate("commission.payModal.payFull")}
+            </Button>
+          </div>
+        )}
+      </FormField>
+      <div className="grid grid-cols-2 gap-3">
+        <FormField required label={translate("commission.payModal.method")}>
+          {(field) => (
+            <SelectInput
+              {...field}
+              value={method}
+              onChange={({ target }) => {
+                setMethod(EXPENSE_PAYMENT_METHODS.find((known) => known === target.value) ?? method);
+                // Another method has another usual account.
+                setAccountId(null);
+              }}
+              {...guideId(`${GUIDE}.method`)}
+            >
+              <PaymentMethodOptions />
+            </SelectInput>
           )}
         </FormField>
-        <p className="text-label text-ink-3">{translate("commission.payModal.posting")}</p>
+        <FormField required label={translate("commission.payModal.date")}>
+          {(field) => <DateInput {...field} value={date} onChange={setDate} guide={`${GUIDE}.date`} />}
+        </FormField>
       </div>
-    </Modal>
+      <MoneyAccountSelect
+        direction="out"
+        method={method}
+        value={accountId}
+        onChange={setAccountId}
+        guide={`${GUIDE}.paid-from`}
+      />
+      <FormField
+        label={translate("commission.payModal.memo")}
+        optionalNote={translate("common.optionalNote")}
+      >
+        {(field) => (
+          <TextInput
+            {...field}
+            maxLength={500}
+            value={memo}
+            placeholder={translate("commission.payModal.memoPlaceholder")}
+            onChange={(event) => setMemo(event.target.value)}
+            {...guideId(`${GUIDE}.memo`)}
+          />
+        )}
+      </FormField>
+    </BookingDialog>
   );
 }
