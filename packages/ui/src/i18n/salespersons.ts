@@ -59,7 +59,7 @@ export const salespersons = {
     commissionEarned: "Commission Earned",
     thisMonth: "This month",
     outstandingComm: "Outstanding Comm.",
-    unpaid: "Unpaid",
+    unpaid: "Of this month, unpaid",
     totalBills: "Total Bills (All)",
     sinceJoining: "Since joining",
     contact: "Contact",

@@ -53,6 +53,7 @@ export function SettingsNav({ groups, hits, panel, query, onSearch, onPick, onBa
                 key={item.id}
                 to={SETTINGS_PATHS.panel(item.id)}
                 replace
+                data-kb-row=""
                 className="nav-row"
                 aria-current={standsFor(item, panel) ? "page" : undefined}
                 {...guideId(`settings.shell.nav-${item.id}`)}
@@ -70,6 +71,7 @@ export function SettingsNav({ groups, hits, panel, query, onSearch, onPick, onBa
               <button
                 key={`${hit.panel} ${hit.label} ${hit.desc}`}
                 type="button"
+                data-kb-row=""
                 className="nav-row h-auto! flex-col items-start! gap-0! py-1 whitespace-normal!"
                 onClick={() => onPick(hit)}
               >
