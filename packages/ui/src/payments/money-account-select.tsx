@@ -23,7 +23,7 @@ interface MoneyAccountSelectProps {
   /** Null for the account that the shop's settings name. */
   value: string | null | undefined;
   onChange: (accountId: string | null) => void;
-  guide: string;
+  guide?: string;
   label?: string | undefined;
   className?: string;
   /** Says nothing where there is nothing to choose. */
@@ -69,7 +69,7 @@ export function MoneyAccountSelect(props: MoneyAccountSelectProps) {
           {...field}
           value={others.some(({ id }) => id === value) ? (value ?? "") : ""}
           onChange={(event) => onChange(event.target.value || null)}
-          {...guideId(guide)}
+          {...(guide && guideId(guide))}
         >
           <option value="">
             {usual

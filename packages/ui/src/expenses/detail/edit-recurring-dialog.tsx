@@ -19,6 +19,7 @@ import { Note } from "#ui/kit/overlay/note.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { changedFields } from "#ui/kit/record/changes.ts";
 import { tidyAmountText } from "#ui/lib/money-format.ts";
+import { MoneyAccountSelect } from "#ui/payments/money-account-select.tsx";
 import { endDateFault } from "../dates.ts";
 import { FrequencyOptions, PaymentMethodOptions } from "../options.tsx";
 
@@ -36,6 +37,7 @@ const termsOf = (schedule: RecurringExpenseResponse) => ({
   nextDueDate: schedule.nextDueDate ?? "",
   endDate: schedule.endDate ?? "",
   paymentMethod: schedule.paymentMethod,
+  paidFromAccountId: schedule.paidFromAccountId,
 });
 
 const requestOf = ({ nextDueDate, ...terms }: ReturnType<typeof termsOf>) => ({
@@ -66,11 +68,7 @@ export function EditRecurringDialog({ schedule, onClose }: EditRecurringDialogPr
 
   function save() {
     if (!faults.canSave()) return;
-    const input = {
-      ...changedFields(requestOf(saved), requestOf(terms)),
-      // Another method has another usual account.
-      ...(terms.paymentMethod !== saved.paymentMethod && { paidFromAccountId: null }),
-    };
+    const input = changedFields(requestOf(saved), requestOf(terms));
     if (Object.keys(input).length === 0) return onClose();
     update.mutate(
       { id: schedule.id, input },
@@ -190,6 +188,8 @@ export function EditRecurringDialog({ schedule, onClose }: EditRecurringDialogPr
                 change({
                   paymentMethod:
                     EXPENSE_PAYMENT_METHODS.find((known) => known === target.value) ?? terms.paymentMethod,
+                  // Another method has another usual account.
+                  paidFromAccountId: null,
                 })
               }
             >
@@ -197,6 +197,13 @@ export function EditRecurringDialog({ schedule, onClose }: EditRecurringDialogPr
             </SelectInput>
           )}
         </FormField>
+        <MoneyAccountSelect
+          direction="out"
+          method={terms.paymentMethod}
+          value={terms.paidFromAccountId}
+          onChange={(paidFromAccountId) => change({ paidFromAccountId })}
+          className="col-span-2"
+        />
         <FormField required label={translate("expenses.form.nextDueDate")} error={faults.shown.nextDueDate}>
           {(field) => (
             <DateInput

@@ -13,6 +13,7 @@ import { usePermission } from "#ui/session/permissions.ts";
 import { dueText, formatExpenseDate } from "../dates.ts";
 import { RECURRENCE_FREQUENCY_LABELS } from "../labels.ts";
 import { RecurringStatusPill } from "../status-pill.tsx";
+import { EditRecurringDialog } from "./edit-recurring-dialog.tsx";
 import { RecurringHistoryPanel, RecurringPaymentsPreview } from "./payments.tsx";
 import { RecordModal, ToComeNotice, toComeTabs } from "./record-modal.tsx";
 import { RecordRecurringDialog } from "./record-recurring-dialog.tsx";
@@ -34,6 +35,7 @@ export function RecurringDetailModal(props: RecurringDetailModalProps) {
   const { schedule, tab, onTab, onClose, onStep } = props;
   const canEdit = usePermission("expenses.edit");
   const [isRecording, setRecording] = useState(false);
+  const [isEdited, setEdited] = useState(false);
   const read = useRecurringHistory(schedule.id);
   const history = read.data;
   const frequency = translate(RECURRENCE_FREQUENCY_LABELS[schedule.frequency]);
@@ -46,6 +48,16 @@ export function RecurringDetailModal(props: RecurringDetailModalProps) {
         <>
           <span className="text-title font-semibold">{formatRupeesTrim(schedule.amount)}</span>
           <RecurringStatusPill status={schedule.status} />
+          {canEdit && (
+            <Button
+              type="button"
+              variant="ghost"
+              leftIcon={<Icon name="edit" />}
+              onClick={() => setEdited(true)}
+            >
+              {translate("common.edit")}
+            </Button>
+          )}
           {schedule.status === "active" && canEdit && (
             <Button
               type="button"
@@ -133,6 +145,7 @@ export function RecurringDetailModal(props: RecurringDetailModalProps) {
         </div>
       )}
       {(tab === "attachments" || tab === "activity") && <ToComeNotice tab={tab} />}
+      {isEdited && <EditRecurringDialog schedule={schedule} onClose={() => setEdited(false)} />}
       {isRecording && (
         <RecordRecurringDialog
           schedule={schedule}
