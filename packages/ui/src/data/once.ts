@@ -8,7 +8,7 @@ export interface OnceWrite<Input, Answer> {
   /** "payment on bill 17": under it an unanswered try is remembered, also when form and screen have gone. */
   about: (input: Input) => string;
   /** Looks for what an unanswered try may have made, where neither key nor a fresh reading shows it. */
-  madeBefore?: (input: Input) => Promise<Answer | null>;
+  madeBefore?: (input: Input, now: Input) => Promise<Answer | null>;
   /** The record keeps its key, and the server answers for it: only another opening of the form has to look. */
   isKeyed?: boolean;
   /**
@@ -88,7 +88,7 @@ export function openOnce(underWay: WritesUnderWay) {
         isMine && isChanged && (typeof isBlind === "function" ? isBlind(last, input) : isBlind)
           ? await write.send(last, found.key).catch(nullIfRefused)
           : madeBefore && !(isMine && write.isKeyed)
-            ? await madeBefore(last)
+            ? await madeBefore(last, input)
             : null;
       if (made) {
         const isSame = found === mine && !isChanged;

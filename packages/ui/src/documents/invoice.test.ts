@@ -75,10 +75,20 @@ test.each([
     ["000012345678", "suvidha@practicebank"],
     true,
   ],
+  [
+    "none, where the counter's copy cannot tell which",
+    { bankAccountNumber: null, isCounterCopy: true },
+    [null, null],
+    false,
+  ],
 ])("an invoice asks for its money at %s", (_, given, account, bank) => {
-  const second = { accountNumber: "222222", upiId: "second@bank" } as MoneyAccountBundle;
+  const ofShop = { isActive: true, kind: "bank", showOnInvoice: true, accountNumber: "000012345678" };
+  const second = { ...ofShop, accountNumber: "222222", upiId: "second@bank" } as MoneyAccountBundle;
   const bill = sampleBill({ bankName: "Second Bank", bankAccountNumber: "222222", ...given });
-  const data = invoiceToDocument(bill, sampleContext({}, { moneyAccounts: [second] }));
+  const data = invoiceToDocument(
+    bill,
+    sampleContext({}, { moneyAccounts: [ofShop as MoneyAccountBundle, second] }),
+  );
   expect([data.bank.accountNumber, data.bank.upiId]).toEqual(account);
   expect(data.capabilities).toMatchObject({ bank, upi: bank });
 });

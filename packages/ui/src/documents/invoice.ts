@@ -1,3 +1,4 @@
+import { invoiceBankAccounts } from "#shared/accounting/money-accounts.ts";
 import type { BillChargeResponse, BillItemResponse } from "#shared/commerce/bill-lines.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import type { ReturnResponse } from "#shared/commerce/sales-returns.ts";
@@ -30,7 +31,7 @@ import { documentTaxSummaries } from "./tax-summaries.ts";
 
 /** A bill as a document prints it. */
 export interface PrintableBill extends BillDetailResponse {
-  /** The counter's own copy of a bill, which holds neither its payments nor its charges. */
+  /** The counter's own copy of a bill, which holds neither payments, charges nor the bank account. */
   isCounterCopy?: boolean;
   /** Changes of this bill have not reached the counter, so what is still due on it is not known. */
   pendingSync?: boolean;
@@ -184,12 +185,16 @@ export function shopSection({ company, branchName }: RenderContext): Record<stri
 
 /**
  * With the bank account that the bill itself names, or with none where it keeps it to itself. A bill of the counter
- * names none: it prints the shop's own.
+ * names none: it prints the shop's own. Where a copy may have lost another one, none is better than the wrong one.
  */
 function withBankOf(bill: PrintableBill, context: RenderContext): RenderContext {
   const { bankName, bankAccountName: accountName, bankAccountNumber: accountNumber, bankIfsc: ifsc } = bill;
-  if (!accountNumber) return context;
-  if (!bill.showBankDetails) return { ...context, bankAccount: null, upiId: null };
+  const withoutBank = { ...context, bankAccount: null, upiId: null };
+  if (!accountNumber) {
+    const mayHaveOther = bill.isCounterCopy && invoiceBankAccounts(context.moneyAccounts).length > 1;
+    return mayHaveOther ? withoutBank : context;
+  }
+  if (!bill.showBankDetails) return withoutBank;
   const account = context.moneyAccounts.find((known) => known.accountNumber === accountNumber);
   return {
     ...context,

@@ -1,6 +1,6 @@
-import type { DocumentLine, TaxSummaryRow } from "#shared/documents/data.ts";
+import { type DocumentLine, RETURNS_TEXTS, type TaxSummaryRow } from "#shared/documents/data.ts";
 import { isUnionTerritory } from "#shared/documents/gst-states.ts";
-import type { BlockOf, FieldRow } from "#shared/templates/blocks.ts";
+import type { BlockOf, FieldRow, TotalRow } from "#shared/templates/blocks.ts";
 import { CUSTOM_ROWS_BINDING } from "#shared/templates/catalog.ts";
 import { type ItemsTable, type TableColumn, visibleColumns } from "#shared/templates/items-table.ts";
 import { upiPayLink } from "./codes/upi.ts";
@@ -23,6 +23,22 @@ export function printedRows<Row extends FieldRow>(
     const { available, value } = view.get(row.binding);
     const label = taxHeadLabel(row.label, row.binding, view);
     return available && (value !== "" || !row.hideWhenEmpty) ? [{ row, label, value }] : [];
+  });
+}
+
+/** The rows of a totals block. What lies between the total and its balance stands there, however the layout is made. */
+export function totalRows(rows: readonly TotalRow[], view: DocumentView): PrintedRow<TotalRow>[] {
+  const { returnCleared, creditApplied } = view.data.totals;
+  const between = [
+    { label: RETURNS_TEXTS.lessReturns, value: returnCleared ?? "" },
+    { label: RETURNS_TEXTS.creditApplied, value: creditApplied ?? "" },
+  ].filter(({ value }) => numberIn(value) > 0);
+  return printedRows(rows, view).flatMap((printed) => {
+    if (printed.row.binding !== "totals.balanceDue" || printed.value === "") return [printed];
+    return [
+      ...between.map((part) => ({ ...part, row: { ...printed.row, emphasise: false, ruleAbove: false } })),
+      printed,
+    ];
   });
 }
 

@@ -10,7 +10,13 @@ const LATIN =
 const DEVANAGARI =
   "U+0900-097F,U+1CD0-1CF9,U+200C-200D,U+20A8,U+20B9,U+20F0,U+25CC,U+A830-A839,U+A8E0-A8FF,U+11B00-11B09";
 
-export const EMBEDDED_FONT_FACES = [
+export interface FontFace {
+  weight: number;
+  unicodeRange: string;
+  source: string;
+}
+
+export const EMBEDDED_FONT_FACES: readonly FontFace[] = [
   { weight: 400, unicodeRange: LATIN, source: latin400 },
   { weight: 700, unicodeRange: LATIN, source: latin700 },
   { weight: 400, unicodeRange: DEVANAGARI, source: devanagari400 },
@@ -19,16 +25,18 @@ export const EMBEDDED_FONT_FACES = [
 
 export const FONT_STYLE_MARKER = "data-tobrenk-fonts";
 
-export const documentFontFaceCss = () =>
-  EMBEDDED_FONT_FACES.map(
-    ({ weight, unicodeRange, source }) =>
-      `@font-face{font-family:'${DEFAULT_DOCUMENT_FONT}';font-style:normal;font-weight:${weight};font-display:block;src:url(${source}) format('woff2');unicode-range:${unicodeRange}}`,
-  ).join("\n");
+export const documentFontFaceCss = (further: readonly FontFace[] = []) =>
+  [...EMBEDDED_FONT_FACES, ...further]
+    .map(
+      ({ weight, unicodeRange, source }) =>
+        `@font-face{font-family:'${DEFAULT_DOCUMENT_FONT}';font-style:normal;font-weight:${weight};font-display:block;src:url(${source}) format('woff2');unicode-range:${unicodeRange}}`,
+    )
+    .join("\n");
 
 /** The document with its fonts inside: what prints it has no others. */
-export function withDocumentFonts(html: string): string {
+export function withDocumentFonts(html: string, further: readonly FontFace[] = []): string {
   if (html.includes(FONT_STYLE_MARKER)) return html;
-  const style = `<style ${FONT_STYLE_MARKER}>${documentFontFaceCss()}</style>`;
+  const style = `<style ${FONT_STYLE_MARKER}>${documentFontFaceCss(further)}</style>`;
   const headEnd = html.search(/<\/head>/i);
   return headEnd < 0 ? style + html : html.slice(0, headEnd) + style + html.slice(headEnd);
 }

@@ -4,6 +4,7 @@ import type { ExportTable } from "#ui/lib/export-table.ts";
 import { formatExportCell } from "./cells.ts";
 import { tableToCsv } from "./csv.ts";
 import { documentFontFaceCss, withDocumentFonts } from "./document-fonts.ts";
+import { embedDocumentFonts } from "./embed-fonts.ts";
 import { exportFileName, exportHeading } from "./heading.ts";
 import { sheetColumnWidths, sheetHeadingRowCount, tableToSheet } from "./sheet.ts";
 import { tableToPdfHtml } from "./table-page.ts";
@@ -124,6 +125,15 @@ test("the fonts go into a document once, before its first closing head", () => {
   expect(html).toMatch(/^<HTML><Head><style data-tobrenk-fonts>@font-face.*<\/style><\/HEAD>/s);
   expect(withDocumentFonts(html)).toBe(html);
   expect(documentFontFaceCss().match(/url\(data:font\/woff2;base64,[\w+/=]{9000,}\)/g)).toHaveLength(4);
+});
+
+test("a document brings the fonts of the scripts that it is written in, and no others", async () => {
+  const ranges = async (text: string) => [
+    ...(await embedDocumentFonts(text)).matchAll(/unicode-range:(U\+0[^},]*)/g),
+  ];
+  const added = (await ranges("பாசுமதி, બાસમતી")).map(([, range]) => range).slice(4);
+  expect(added).toEqual(["U+0a80-0aff", "U+0a80-0aff", "U+0b80-0bff", "U+0b80-0bff"]);
+  expect(await ranges("Basmati, बासमती")).toHaveLength(4);
 });
 
 test.each([

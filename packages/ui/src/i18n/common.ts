@@ -217,7 +217,7 @@ export const common = {
   filters: {
     createdBy: "Created by",
     searchPeople: "Search people…",
-    noPeople: "No one to filter by",
+    noPeople: "None selected - showing all",
     title: "Filters",
     clearAll: "Clear all",
     save: "Save",

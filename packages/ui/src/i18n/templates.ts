@@ -20,7 +20,5 @@ export const templates = {
   preview: "Preview",
   setDefault: "Set as default",
   defaultSet: "{name} is now your default layout",
-  previewDropped: "Left out because your shop has no value for them: {fields}.",
-  previewDroppedMore: "And {count} more.",
   previewError: "That layout could not be rendered.",
 };

@@ -14,9 +14,28 @@ type Tender = Pick<BookedPayment, "method" | "amount">;
 export const isBookedAs = (tender: Tender, payment: Tender) =>
   payment.method === tender.method && toPaise(payment.amount) === toPaise(tender.amount);
 
-/** What a tender became although its answer was lost: a payment like it that was not there when its dialog opened. */
-export const bookedSince = (known: readonly string[], tender: Tender, payments: readonly BookedPayment[]) =>
-  payments.find((payment) => !known.includes(payment.id) && isBookedAs(tender, payment)) ?? null;
+interface Booking {
+  /** The payments that were there when its dialog opened. */
+  known: readonly string[];
+  tenders: readonly Tender[];
+}
+
+/**
+ * What a tender became although its answer was lost: a payment like it that was not there before. A dialog that opened
+ * after it counts it already; there it is news only to whoever takes the same once more.
+ */
+export const bookedSince = (
+  tender: Tender,
+  before: Pick<Booking, "known">,
+  now: Booking,
+  payments: readonly BookedPayment[],
+) =>
+  payments.find(
+    (payment) =>
+      isBookedAs(tender, payment) &&
+      !before.known.includes(payment.id) &&
+      (!now.known.includes(payment.id) || now.tenders.some((again) => isBookedAs(again, payment))),
+  ) ?? null;
 
 /**
  * What a payment dialog counts from: the books as they were when it opened, less what was booked in it since. After a

@@ -69,8 +69,13 @@ const usePaySupplier = () =>
   useSaveOnce<SupplierTender, BookedPayment>({
     about: ({ supplierId }) => `payment to supplier ${supplierId}`,
     nameOf: ({ number }) => number,
-    madeBefore: async ({ supplierId, tender }) =>
-      bookedSince(tender.known, tender, paymentsIn(await api.suppliers.summary(supplierId))),
+    madeBefore: async ({ supplierId, tender }, { tender: now }) =>
+      bookedSince(
+        tender,
+        tender,
+        { ...now, tenders: [now] },
+        paymentsIn(await api.suppliers.summary(supplierId)),
+      ),
     async send({ supplierId, memo, tender }, idempotencyKey) {
       const payment = await api.accounting.recordSupplierPayment(supplierId, {
         amount: tender.amount,

@@ -40,9 +40,10 @@ const useRecordBillPayment = () =>
           payments: tenders.map((tender) => ({ ...tender, idempotencyKey: tenderKey(key, tender.method) })),
         }),
       // They are taken all together or not at all.
-      async madeBefore({ billId, known, tenders }) {
-        const bill = await api.bills.get(billId);
-        return tenders.every((tender) => bookedSince(known, tender, bill.payments)) ? bill : null;
+      async madeBefore(before, now) {
+        const bill = await api.bills.get(before.billId);
+        const isBooked = before.tenders.every((tender) => bookedSince(tender, before, now, bill.payments));
+        return isBooked ? bill : null;
       },
     },
     "trade",

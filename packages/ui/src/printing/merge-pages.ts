@@ -31,8 +31,8 @@ export function mergeHtmlPages(pages: readonly string[]): string {
   return `${frame.before}${blocks.join("")}${frame.after}`;
 }
 
-/** Leaves room for the fonts, which go into each job. */
-const MAX_JOB_LENGTH = MAX_PDF_HTML_BYTES - 250_000;
+/** Leaves room for the fonts, which go into each job: all of them in a shop that writes in every script. */
+const MAX_JOB_LENGTH = MAX_PDF_HTML_BYTES - 900_000;
 
 /** A day's invoices are more than one print job may hold. */
 export function printBatches(pages: readonly string[], maxLength = MAX_JOB_LENGTH): string[][] {

@@ -4,6 +4,7 @@ import { billDiscountSummary } from "#shared/documents/money.ts";
 import { type Paise, toPaise, toRupees } from "#shared/money/paise.ts";
 import type { ReceiptData } from "#shared/printing/payloads.ts";
 import type { OfflineBill, OfflineBillLine } from "#shared/sync/offline-documents.ts";
+import { NOT_HELD } from "#ui/data/bills-from-mirror.ts";
 import { normaliseBillExtras } from "#ui/documents/bill-details.ts";
 import { amountOrNull, stepsToAmount } from "#ui/documents/display-texts.ts";
 
@@ -75,32 +76,12 @@ const lineFromOfflineLine = (line: OfflineBillLine): BillItemResponse => ({
 });
 
 const UNKNOWN_OFFLINE = {
-  draftNumber: null,
-  priceTierId: null,
-  priceTierName: null,
+  ...NOT_HELD,
   pointsRedeemed: 0,
   pointsDiscount: "0.00",
-  roundOffWaived: false,
-  poReference: null,
-  terms: null,
-  bankName: null,
-  bankAccountName: null,
-  bankAccountNumber: null,
-  bankIfsc: null,
-  bankAccountType: null,
-  showBankDetails: false,
-  amendedFromBillId: null,
-  amendedFromBillNumber: null,
-  amendReason: null,
-  amendNote: null,
   voidedAt: null,
   voidReason: null,
-  voidedByName: null,
   restoredAt: null,
-  restoredByName: null,
-  editCount: 0,
-  editedAt: null,
-  convertedFromEstimateNumber: null,
 };
 
 const withSteps = (

@@ -19,9 +19,14 @@ export function parseCopies(typed: string): number {
   return Number.isNaN(copies) ? MIN_PRINT_COPIES : clampCopies(copies);
 }
 
-/** Of the fields left out, those that the shop could fill: not every document has an address to ship to. */
-export const leftOutByShop = (bindings: readonly string[]) =>
-  bindings.filter((binding) => !/^(shipping|custom)\./.test(binding));
+/**
+ * Of the fields left out, those that the shop could fill: not every document has an address to ship to, or names the bank
+ * account that there is.
+ */
+export const leftOutByShop = (bindings: readonly string[], hasBankAccount = false) =>
+  bindings.filter(
+    (binding) => !/^(shipping|custom)\./.test(binding) && !(hasBankAccount && binding.startsWith("bank.")),
+  );
 
 /** Which fields of the layout a document leaves empty. */
 export function droppedFieldsNote(bindings: readonly string[]): string {

@@ -1,6 +1,4 @@
 import { useState } from "react";
-import { invoiceBankAccount, invoiceBankAccounts } from "#shared/accounting/money-accounts.ts";
-import { useSettingsBundle } from "#ui/data/settings.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
@@ -9,26 +7,12 @@ import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { maskAccountNumber } from "../constants.ts";
-import type { OpenBill } from "../open-bill/open-bill.ts";
+import type { invoiceBankOf } from "../open-bill/invoice-bank.ts";
 import { AddBankAccountDialog } from "./add-bank-account-dialog.tsx";
 import { InvoiceSectionLabel } from "./section-label.tsx";
 
-/** The bank account that an invoice names: the one chosen here, else that of the saved bill, else the shop's usual. */
-export function useInvoiceBank(
-  bill: Pick<OpenBill, "showBankDetails" | "bankAccountId" | "bankAccountNumber">,
-) {
-  const { data: settings } = useSettingsBundle();
-  const accounts = invoiceBankAccounts(settings?.moneyAccounts ?? []);
-  const account =
-    accounts.find(({ id }) => id === bill.bankAccountId) ??
-    accounts.find(({ accountNumber }) => accountNumber === bill.bankAccountNumber) ??
-    invoiceBankAccount(accounts);
-  const show = bill.showBankDetails ?? settings?.bank.showOnInvoiceByDefault ?? true;
-  return { accounts, account, show };
-}
-
 interface InvoiceBankCardProps {
-  bank: ReturnType<typeof useInvoiceBank>;
+  bank: ReturnType<typeof invoiceBankOf>;
   onShow: (show: boolean) => void;
   onAccount: (id: string | null) => void;
 }

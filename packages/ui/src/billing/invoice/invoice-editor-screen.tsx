@@ -25,11 +25,12 @@ import { RedeemPointsPanel } from "../controls/redeem-points-panel.tsx";
 import { useBillPayment } from "../controls/use-bill-payment.tsx";
 import { useBillingSidebarPref } from "../handoff/preferences.ts";
 import { useNewEstimateLink } from "../handoff/use-links.ts";
+import { invoiceBankOf } from "../open-bill/invoice-bank.ts";
 import { useBillGoods } from "../open-bill/use-bill-goods.tsx";
 import { useBillWork } from "../open-bill/use-bill-work.ts";
 import { type OpenBillState, useOpenBill } from "../open-bill/use-open-bill.ts";
 import { useBillSave } from "../save/use-bill-save.ts";
-import { InvoiceBankCard, useInvoiceBank } from "./bank-card.tsx";
+import { InvoiceBankCard } from "./bank-card.tsx";
 import { InvoiceBillTo } from "./bill-to.tsx";
 import { InvoiceCommitBar } from "./commit-bar.tsx";
 import { InvoiceDocumentFields } from "./document-fields.tsx";
@@ -81,7 +82,8 @@ function InvoiceEditor({ bill, onShare }: InvoiceEditorProps) {
     true,
   );
 
-  const billing = { ...BILLING_SETTINGS_DEFAULTS, ...useSettingsBundle().data?.billing };
+  const { data: settings } = useSettingsBundle();
+  const billing = { ...BILLING_SETTINGS_DEFAULTS, ...settings?.billing };
   const shopPolicy = useBillingPolicy();
   const rules = useBillFieldRules();
   const notes = bill.note ?? shopPolicy.defaultNotes;
@@ -95,7 +97,7 @@ function InvoiceEditor({ bill, onShare }: InvoiceEditorProps) {
   const goods = useBillGoods(bill);
   const { entry, createItem } = goods;
   const { isBelowCost } = useStockGuard();
-  const bank = useInvoiceBank(bill);
+  const bank = invoiceBankOf(bill, settings);
 
   const share = {
     whatsapp: {

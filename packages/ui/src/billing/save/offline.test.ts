@@ -29,6 +29,7 @@ test.each<[string | null, Partial<OfflineCheck>]>([
   ["“Rice” is priced per a different unit", { lines: [batch, perBag] }],
   ["of its own", { poReference: "PO-7" }],
   ["of its own", { documentDate: "2020-12-25" }],
+  ["bank account of its own", { hasOwnBank: true }],
   [null, { documentDate: businessToday() }],
   ["picks a specific batch", { lines: [batch], redeemPoints: 5 }],
   ["redeems loyalty points", { redeemPoints: 5 }],

@@ -27,15 +27,20 @@ export interface OfflineCheck
   extends Pick<BillContent, "lines" | "charges">,
     Partial<Pick<BillContent, "documentDate" | "dueDate" | "poReference" | "terms">> {
   device: Pick<DeviceState, "enrolled" | "seriesCode"> | null;
+  hasOwnBank?: boolean;
   supported: boolean;
   /** How many are spent. */
   redeemPoints?: number;
 }
 
-/** The receipt would be dated today and say none of the rest. */
-const hasDocumentFields = ({ documentDate, dueDate, poReference, terms }: OfflineCheck) =>
+/** The receipt would be dated today, name the usual bank account and say none of the rest. */
+const hasDocumentFields = ({ documentDate, dueDate, poReference, terms, hasOwnBank }: OfflineCheck) =>
   Boolean(
-    (documentDate && documentDate !== businessToday()) || dueDate || poReference?.trim() || terms?.trim(),
+    hasOwnBank ||
+      (documentDate && documentDate !== businessToday()) ||
+      dueDate ||
+      poReference?.trim() ||
+      terms?.trim(),
   );
 
 /** Sold in a pack or another unit than the item's own. What names no unit is sold in that one. */

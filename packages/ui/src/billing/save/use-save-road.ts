@@ -8,8 +8,10 @@ import { isApiUnreachable, isRefusal, wasNeverSent } from "#ui/api/errors.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { shows } from "#ui/data/once.ts";
 import { readAgain } from "#ui/data/read-again.ts";
+import { useSettingsBundle } from "#ui/data/settings.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
+import { hasOwnBank } from "../open-bill/invoice-bank.ts";
 import type { OpenBill } from "../open-bill/open-bill.ts";
 import { openBills } from "../open-bill/store.ts";
 import {
@@ -89,6 +91,7 @@ export function useSaveRoad() {
   const { offlineBilling, device } = usePlatform();
   const queryClient = useQueryClient();
   const { allowWalkInCredit } = useBillingPolicy();
+  const { data: settings } = useSettingsBundle();
 
   async function keepHere<Offline>(
     bill: OpenBill,
@@ -97,7 +100,13 @@ export function useSaveRoad() {
   ): Promise<SaveOutcome<never, Offline>> {
     const state = device.supported ? await device.state() : null;
     const { supported } = offlineBilling;
-    const reason = offlineBlockReason({ ...bill, redeemPoints, device: state, supported });
+    const reason = offlineBlockReason({
+      ...bill,
+      redeemPoints,
+      device: state,
+      supported,
+      hasOwnBank: hasOwnBank(bill, settings),
+    });
     if (reason) return { where: "nowhere", reason };
     try {
       return { where: "counter", document: await handOver() };

@@ -12,7 +12,7 @@ import {
   escapeHtmlMultiline,
   styleAttribute,
 } from "../css.ts";
-import { expandCustomRows, isInterState, printedRows, qrValue, sgstLabel } from "../rows.ts";
+import { expandCustomRows, isInterState, printedRows, qrValue, sgstLabel, totalRows } from "../rows.ts";
 import type { DocumentView } from "../view.ts";
 import { itemsTableHtml } from "./items-table.ts";
 
@@ -114,7 +114,7 @@ function inGroups(cells: readonly string[], size: number): string[][] {
 }
 
 function totalsHtml(block: BlockOf<"totals">, view: DocumentView): string {
-  const rows = printedRows(block.rows, view);
+  const rows = totalRows(block.rows, view);
   if (rows.length === 0) return "";
   const labelWidth = `width:${(block.labelWidth * 100).toFixed(2)}%`;
   const lines = rows.map(({ row, label, value }) => {

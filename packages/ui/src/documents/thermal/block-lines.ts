@@ -1,7 +1,7 @@
 import { rule, twoColumn, wrap } from "#shared/printing/roll-text.ts";
 import { fillTokens, textTokens } from "#shared/templates/bindings.ts";
 import type { BlockOf, FieldRow, TemplateBlock } from "#shared/templates/blocks.ts";
-import { expandCustomRows, isInterState, printedRows } from "../rows.ts";
+import { expandCustomRows, isInterState, type PrintedRow, printedRows, totalRows } from "../rows.ts";
 import type { DocumentView } from "../view.ts";
 import { thermalItemsTableLines } from "./items-table.ts";
 
@@ -19,7 +19,7 @@ export function thermalBlockLines(block: TemplateBlock, width: number, view: Doc
     case "totals":
       return [
         ...heading,
-        ...rollRows(block.rows, view).flatMap(({ row, label, value }) => [
+        ...rollRows(totalRows(block.rows, view), view).flatMap(({ row, label, value }) => [
           ...(row.ruleAbove ? [rule(width)] : []),
           // An amount keeps its line; the words of a longer value are not broken.
           ...(value.length < width
@@ -63,14 +63,12 @@ function textLines(block: BlockOf<"text">, width: number, view: DocumentView): s
   });
 }
 
-function rollRows<Row extends FieldRow>(rows: readonly Row[], view: DocumentView) {
-  return expandCustomRows(printedRows(rows, view), view).filter(
-    ({ row, value }) => value !== "" || !row.hideWhenEmpty,
-  );
+function rollRows<Row extends FieldRow>(printed: readonly PrintedRow<Row>[], view: DocumentView) {
+  return expandCustomRows(printed, view).filter(({ row, value }) => value !== "" || !row.hideWhenEmpty);
 }
 
 function fieldListLines(block: BlockOf<"field-list">, width: number, view: DocumentView): string[] {
-  return rollRows(block.rows, view).flatMap(({ row, ...printed }) => {
+  return rollRows(printedRows(block.rows, view), view).flatMap(({ row, ...printed }) => {
     const label = row.labelStyle?.uppercase ? printed.label.toUpperCase() : printed.label;
     const value = row.style?.uppercase ? printed.value.toUpperCase() : printed.value;
     const text = label ? `${label}: ${value}` : value;

@@ -52,6 +52,26 @@ test("blocks side by side share the lines, also where a short value has several"
   ]);
 });
 
+test("whoever takes off what stands between total and balance comes to the balance", () => {
+  const rows = [
+    { label: "Total", binding: "totals.grandTotal" },
+    { label: "Paid", binding: "totals.paid" },
+    { label: "Balance due", binding: "totals.balanceDue" },
+  ];
+  const sums = { grandTotal: "1,000.00", paid: "300.00" };
+  const later = { returnCleared: "200.00", creditApplied: "50.00", balanceDue: "450.00" };
+  const lines = (totals: object) => printed([{ ...at(0, 0, 12), type: "totals", rows }], { totals });
+  expect(lines({ ...sums, ...later }).slice(0, 5)).toEqual([
+    "Total                   1,000.00",
+    "Paid                      300.00",
+    "Less: returns             200.00",
+    "Credit applied             50.00",
+    "Balance due               450.00",
+  ]);
+  // A return that was paid out has not lowered the balance.
+  expect(lines({ ...sums, returnCleared: "0.00", balanceDue: "700.00" })).toHaveLength(3);
+});
+
 test("what a roll has no place for is named, and the rest prints", () => {
   const { ops, skipped } = render([
     { ...at(0, 0, 4), type: "image", dataUrl: "data:image/png;base64," },

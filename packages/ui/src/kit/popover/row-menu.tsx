@@ -8,13 +8,16 @@ import { type MenuEntry, MenuPopover } from "./menu-popover.tsx";
 interface RowMenuProps {
   items: readonly MenuEntry[];
   guide?: string;
+  /** Where it does not follow from that of the button. */
+  menuGuide?: string;
   size?: number;
 }
 
-export function RowMenu({ items, guide, size = 26 }: RowMenuProps) {
+export function RowMenu({ items, guide, menuGuide = guide && `${guide}-menu`, size = 26 }: RowMenuProps) {
   const buttonRef = useRef<HTMLButtonElement>(null);
   const [open, setOpen] = useState(false);
   const label = translate("common.rowMore");
+  if (items.length === 0) return null;
   return (
     <>
       <button
@@ -39,7 +42,7 @@ export function RowMenu({ items, guide, size = 26 }: RowMenuProps) {
         open={open}
         onClose={() => setOpen(false)}
         label={label}
-        guide={guide && `${guide}-menu`}
+        guide={menuGuide}
         items={items}
       />
     </>

@@ -1,12 +1,12 @@
 import type { ActivityEntry } from "#shared/accounting/activity-log.ts";
 import type { PurchaseReceiptListItem } from "#shared/commerce/goods-receipts.ts";
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
+import { editEntries } from "#ui/activity/edit-entries.ts";
 import type { TimelineEntry } from "#ui/activity/entry.ts";
 import { useActivity } from "#ui/data/activity.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { CompleteActivity } from "../complete-activity.tsx";
-import { editEntries } from "../edit-entries.ts";
 import { itemCountText } from "../texts.ts";
 import { useOrderReceipts } from "./receipts.tsx";
 

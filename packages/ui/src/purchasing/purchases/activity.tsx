@@ -1,6 +1,7 @@
 import type { ActivityEntry } from "#shared/accounting/activity-log.ts";
 import type { PurchaseReceiptListItem, PurchaseReceiptResponse } from "#shared/commerce/goods-receipts.ts";
 import type { PurchaseReturnListItem } from "#shared/commerce/purchase-returns.ts";
+import { editEntries } from "#ui/activity/edit-entries.ts";
 import type { TimelineEntry } from "#ui/activity/entry.ts";
 import { useActivity } from "#ui/data/activity.ts";
 import { usePurchaseReturns } from "#ui/data/purchasing-returns.ts";
@@ -9,7 +10,6 @@ import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { CompleteActivity } from "../complete-activity.tsx";
-import { editEntries } from "../edit-entries.ts";
 
 interface PurchaseReceiptActivityProps {
   receipt: PurchaseReceiptResponse;

@@ -2,16 +2,14 @@ import type { ListedBill } from "#ui/data/bills.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
-import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
-import type { MenuAction } from "#ui/kit/popover/menu-popover.tsx";
+import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
 import type { RecordRowProps } from "#ui/kit/record/beside-list.ts";
 import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
+import { ActionIcon, menuOf } from "../actions.tsx";
 import type { BillColumn } from "./columns.ts";
 import { BillListCell } from "./list-cell.tsx";
-import { BillMoreMenu } from "./more-menu.tsx";
-import { menuOf, type OfferedActions } from "./use-bill-actions.tsx";
+import type { OfferedActions } from "./use-bill-actions.tsx";
 
 interface BillListRowProps {
   bill: ListedBill;
@@ -62,37 +60,20 @@ export function BillListRow(props: BillListRowProps) {
 
 function RowActions({ actions }: { actions: OfferedActions }) {
   const { restore, recordPayment, startReturn, share } = actions;
-  if (restore) return <BillRowIconButton action={restore} guide="billing.bills.row-restore-btn" />;
+  if (restore) return <ActionIcon action={restore} guide="billing.bills.row-restore-btn" />;
   return (
     <>
-      {recordPayment && <BillRowIconButton action={recordPayment} guide="billing.bills.record-payment-btn" />}
-      {startReturn && <BillRowIconButton action={startReturn} guide="billing.bills.row-return-btn" />}
-      {share && <BillRowIconButton action={share} guide="billing.bills.row-share-btn" />}
-      <BillMoreMenu
-        guide="billing.bills.row-more"
+      <ActionIcon action={recordPayment} guide="billing.bills.record-payment-btn" />
+      <ActionIcon action={startReturn} guide="billing.bills.row-return-btn" />
+      <ActionIcon action={share} guide="billing.bills.row-share-btn" />
+      <RowMenu
+        guide="billing.bills.row-more-btn"
+        menuGuide="billing.bills.row-more-menu"
         items={menuOf(
           [actions.edit, actions.duplicate, actions.print, actions.downloadPdf],
           [actions.deleteDraft, actions.void],
         )}
       />
     </>
-  );
-}
-
-/** An action that its picture is enough for. */
-export function BillRowIconButton({ action, guide }: { action: MenuAction; guide: string }) {
-  const { label, icon, inert, onSelect } = action;
-  return (
-    <button
-      type="button"
-      title={label}
-      aria-label={label}
-      disabled={inert}
-      className={ICON_BUTTON_CLASS}
-      onClick={onSelect}
-      {...guideId(guide)}
-    >
-      {icon && <Icon name={icon} />}
-    </button>
   );
 }

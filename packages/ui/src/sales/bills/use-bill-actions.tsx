@@ -11,7 +11,7 @@ import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
-import type { MenuAction, MenuEntry } from "#ui/kit/popover/menu-popover.tsx";
+import type { MenuAction } from "#ui/kit/popover/menu-popover.tsx";
 import { BILLING_ROUTES, billEditPath } from "#ui/paths/billing.ts";
 import { RETURN_ROUTES } from "#ui/paths/sales.ts";
 import { RecordPaymentModal } from "#ui/payments/record-payment-modal.tsx";
@@ -199,12 +199,4 @@ function DeleteDraftDialog({ bill, onClose, onDeleted }: DeleteDraftDialogProps)
       {fill(translate("billing.draft.deleteBody"))}
     </ConfirmDialog>
   );
-}
-
-/** A menu of the actions that apply, with a rule between its groups. */
-export function menuOf(...groups: readonly (readonly (MenuAction | undefined)[])[]): MenuEntry[] {
-  return groups
-    .map((group) => group.filter((action) => action !== undefined))
-    .filter((group) => group.length > 0)
-    .flatMap((group, index) => (index === 0 ? group : [{ kind: "separator" } as const, ...group]));
 }

@@ -1,9 +1,9 @@
 import type { ActivityEntry } from "#shared/accounting/activity-log.ts";
 import type { EstimateDetailResponse } from "#shared/commerce/estimates.ts";
 import { ActivityList } from "#ui/activity/activity-list.tsx";
+import { editEntries } from "#ui/activity/edit-entries.ts";
 import type { TimelineEntry } from "#ui/activity/entry.ts";
 import { useActivity } from "#ui/data/activity.ts";
-import { billEditChangeText } from "#ui/data/edit-changes.ts";
 import { translate } from "#ui/i18n/translate.ts";
 
 /** What happened to an estimate, oldest first. `trail` are its edits. */
@@ -14,15 +14,7 @@ function estimateTimeline(
   const { createdByName, createdAt, convertedBillId, updatedAt } = estimate;
   const entries: (TimelineEntry & { at: string })[] = [
     { tone: "green", title: translate("estimates.drawer.actCreated"), actor: createdByName, at: createdAt },
-    ...trail
-      .filter(({ action }) => action === "updated")
-      .map((entry) => ({
-        tone: "amber" as const,
-        title: translate("estimates.drawer.actEdited"),
-        details: entry.changes.map(billEditChangeText),
-        actor: entry.actorName,
-        at: entry.createdAt,
-      })),
+    ...editEntries(trail, translate("estimates.drawer.actEdited")),
   ];
   if (convertedBillId) {
     entries.push({

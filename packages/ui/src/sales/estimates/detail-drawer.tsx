@@ -5,11 +5,10 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
 import { RecordDrawer } from "#ui/kit/record/record-drawer.tsx";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
-import { ActionButton } from "../bills/detail/action-button.tsx";
-import { BillMoreMenu } from "../bills/more-menu.tsx";
-import { menuOf } from "../bills/use-bill-actions.tsx";
+import { ActionButton, menuOf } from "../actions.tsx";
 import { EstimateActivityTab } from "./activity-tab.tsx";
 import { isBilled } from "./estimate.ts";
 import { EstimateStatusPill } from "./status-pill.tsx";
@@ -86,7 +85,11 @@ function DrawerActions({ offers, billed }: { offers: EstimateOffers; billed: boo
       )}
       <ActionButton action={print} guide={`${GUIDE}.print-btn`} />
       <ActionButton action={share} guide={`${GUIDE}.share-btn`} />
-      <BillMoreMenu guide={`${GUIDE}.detail-more`} items={menuOf([edit, downloadPdf], [offers.delete])} />
+      <RowMenu
+        guide={`${GUIDE}.detail-more-btn`}
+        menuGuide={`${GUIDE}.detail-more-menu`}
+        items={menuOf([edit, downloadPdf], [offers.delete])}
+      />
     </>
   );
 }

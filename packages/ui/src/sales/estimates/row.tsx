@@ -3,15 +3,12 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
-import { Icon } from "#ui/kit/icons/icon.tsx";
-import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
-import type { MenuAction } from "#ui/kit/popover/menu-popover.tsx";
 import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
 import type { RecordRowProps } from "#ui/kit/record/beside-list.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { useEditionCapability } from "#ui/session/modules.ts";
-import { menuOf } from "../bills/use-bill-actions.tsx";
+import { ActionIcon, menuOf } from "../actions.tsx";
 import { EstimateCell } from "./cell.tsx";
 import type { EstimateColumn } from "./columns.ts";
 import type { EstimateOffers } from "./use-estimate-actions.tsx";
@@ -67,31 +64,13 @@ export function EstimateRow({ estimate, columns, offers, isSelected, onSelect, r
 function EstimateRowActions({ offers }: { offers: EstimateOffers }) {
   const canShare = useEditionCapability("publicSharing");
   const { share, convert, edit, print, downloadPdf } = offers;
+  const whyInert = translate("estimates.list.alreadyConverted");
   return (
     <>
-      {canShare && <EstimateRowIconButton action={share} guide={`${GUIDE}.row-share`} />}
-      <EstimateRowIconButton action={convert} guide={`${GUIDE}.row-convert`} />
-      <EstimateRowIconButton action={edit} guide={`${GUIDE}.row-edit`} />
+      {canShare && <ActionIcon action={share} guide={`${GUIDE}.row-share`} />}
+      <ActionIcon action={convert} guide={`${GUIDE}.row-convert`} whyInert={whyInert} />
+      <ActionIcon action={edit} guide={`${GUIDE}.row-edit`} whyInert={whyInert} />
       <RowMenu size={28} guide={`${GUIDE}.row-more`} items={menuOf([print, downloadPdf], [offers.delete])} />
     </>
-  );
-}
-
-/** One that is switched off says why. */
-function EstimateRowIconButton({ action, guide }: { action: MenuAction | undefined; guide: string }) {
-  if (!action) return null;
-  const { label, icon, inert, onSelect } = action;
-  return (
-    <button
-      type="button"
-      title={inert ? translate("estimates.list.alreadyConverted") : label}
-      aria-label={label}
-      disabled={inert}
-      className={ICON_BUTTON_CLASS}
-      onClick={onSelect}
-      {...(!inert && guideId(guide))}
-    >
-      {icon && <Icon name={icon} />}
-    </button>
   );
 }

@@ -56,8 +56,8 @@ const useRecordReceipt = () =>
   useSaveOnce<CustomerTender, BookedPayment>({
     about: ({ customerId }) => `receipt of customer ${customerId}`,
     nameOf: ({ number }) => number,
-    madeBefore: async ({ customerId, tender }) =>
-      bookedSince(tender.known, tender, await readReceipts(customerId)),
+    madeBefore: async ({ customerId, tender }, { tender: now }) =>
+      bookedSince(tender, tender, { ...now, tenders: [now] }, await readReceipts(customerId)),
     send: async ({ customerId, reference, note, tender }, idempotencyKey) =>
       asBooked(
         await api.receipts.create({

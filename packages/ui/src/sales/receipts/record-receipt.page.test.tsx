@@ -197,6 +197,20 @@ test("a receipt whose answer was lost is not taken again from another dialog", a
   expect(taken).toHaveLength(1);
 });
 
+test("whoever sees in a new dialog that the lost receipt counts may take another amount at once", async () => {
+  const close = await open();
+  await amountOf("Cash").fill("700");
+  loses = true;
+  await submit.click();
+  await expect.element(page.getByRole("alert")).toBeVisible();
+  loses = false;
+  await openAgain();
+  await expect.element(amountOf("Cash")).toHaveValue("300");
+  await submit.click();
+  await expect.poll(() => close.mock.calls.length).toBe(1);
+  expect(taken.map(({ amount }) => amount)).toEqual(["700.00", "300.00"]);
+});
+
 test("a customer who has paid ahead is asked for the rest alone", async () => {
   advance = 200_00n;
   await open();

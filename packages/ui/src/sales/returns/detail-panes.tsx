@@ -2,9 +2,9 @@ import { Link } from "react-router";
 import type { ActivityEntry } from "#shared/accounting/activity-log.ts";
 import type { ReturnResponse } from "#shared/commerce/sales-returns.ts";
 import { ActivityList } from "#ui/activity/activity-list.tsx";
+import { editEntries } from "#ui/activity/edit-entries.ts";
 import type { TimelineEntry } from "#ui/activity/entry.ts";
 import { useActivity } from "#ui/data/activity.ts";
-import { billEditChangeText } from "#ui/data/edit-changes.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { DetailLine } from "#ui/kit/record/detail-line.tsx";
@@ -114,16 +114,7 @@ function returnTimeline(goods: ReturnResponse, trail: readonly ActivityEntry[]):
       actor: goods.createdByName,
       at: goods.createdAt,
     },
-    ...trail
-      .filter(({ action }) => action === "updated")
-      .toReversed()
-      .map((entry) => ({
-        tone: "amber" as const,
-        title: translate("returns.detail.actEdited"),
-        details: entry.changes.map(billEditChangeText),
-        actor: entry.actorName,
-        at: entry.createdAt,
-      })),
+    ...editEntries(trail, translate("returns.detail.actEdited")),
   ];
   if (goods.voidedAt) {
     entries.push({

@@ -1,8 +1,9 @@
+import type { ReactNode } from "react";
 import { useParams } from "react-router";
 import { useReturnEditability, useReturnToEdit } from "#ui/data/sales-returns.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
-import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
 import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
 import { RETURN_ROUTES } from "#ui/paths/sales.ts";
@@ -11,18 +12,33 @@ import { ReturnComposer } from "./composer.tsx";
 /** Opens an issued return for changes, or says why it has to stay as it is. */
 export function SalesReturnEditPage() {
   const { returnId } = useParams();
-  const { row: goods, error } = useReturnToEdit(returnId);
+  const { row: goods, error, retry } = useReturnToEdit(returnId);
   const editability = useReturnEditability(returnId);
-  if (error || editability.isError) return <NoEdit reason="returns.detail.loadError" />;
+  const failure = error ?? editability.error;
+  if (failure) {
+    const readAgain = () => {
+      if (error) retry();
+      if (editability.error) void editability.refetch();
+    };
+    return (
+      <NoEdit>
+        <LoadFailed error={failure} refetch={readAgain} title={translate("returns.detail.loadError")} />
+      </NoEdit>
+    );
+  }
   if (!goods || !editability.data) return <DetailPending error={null} />;
   const { editBlockedReason } = editability.data;
   if (editBlockedReason) {
-    return <NoEdit number={goods.returnNumber} reason={`returns.editBlocked.${editBlockedReason}`} />;
+    return (
+      <NoEdit number={goods.returnNumber}>
+        <CenteredNotice message={`returns.editBlocked.${editBlockedReason}`} />
+      </NoEdit>
+    );
   }
   return <ReturnComposer edit={goods} />;
 }
 
-function NoEdit({ number, reason }: { number?: string; reason: TextKey }) {
+function NoEdit({ number, children }: { number?: string; children: ReactNode }) {
   usePageHeader(number ?? translate("returns.detail.title"), undefined, false, undefined, RETURN_ROUTES.list);
-  return <CenteredNotice message={reason} />;
+  return children;
 }

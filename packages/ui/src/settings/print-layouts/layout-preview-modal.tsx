@@ -1,11 +1,11 @@
-import { droppedFieldsSummary } from "#shared/templates/bindings.ts";
 import type { ShopTemplate, TemplateDocType } from "#shared/templates/definition.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { DocumentPreview } from "#ui/printing/document-preview.tsx";
+import { droppedFieldsNote, leftOutByShop } from "#ui/printing/print-choices.ts";
 import { useTemplatePreview } from "#ui/printing/templates.ts";
 
 interface LayoutPreviewModalProps {
@@ -17,6 +17,7 @@ interface LayoutPreviewModalProps {
 /** A layout as the shop's own documents would look in it. */
 export function LayoutPreviewModal({ template, docType, onClose }: LayoutPreviewModalProps) {
   const { data: rendered, isPending } = useTemplatePreview(template.id, docType);
+  const leftOut = leftOutByShop(rendered?.droppedBindings ?? []);
   return (
     <Modal
       open
@@ -32,9 +33,9 @@ export function LayoutPreviewModal({ template, docType, onClose }: LayoutPreview
     >
       {isPending && <Spinner />}
       {!isPending && !rendered?.body && <p role="alert">{translate("templates.previewError")}</p>}
-      {rendered && rendered.droppedBindings.length > 0 && (
+      {leftOut.length > 0 && (
         <p className="pb-3 text-ink-2" {...guideId("templates.layouts.preview-dropped")}>
-          {droppedBindingsNote(rendered.droppedBindings)}
+          {droppedFieldsNote(leftOut)}
         </p>
       )}
       {rendered?.body && (
@@ -44,12 +45,4 @@ export function LayoutPreviewModal({ template, docType, onClose }: LayoutPreview
       )}
     </Modal>
   );
-}
-
-function droppedBindingsNote(bindings: readonly string[]): string {
-  const { fields, more } = droppedFieldsSummary(bindings);
-  const note = fillPlaceholders(translate("templates.previewDropped"), { fields });
-  return more > 0
-    ? `${note} ${fillPlaceholders(translate("templates.previewDroppedMore"), { count: more })}`
-    : note;
 }

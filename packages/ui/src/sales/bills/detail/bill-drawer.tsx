@@ -1,16 +1,14 @@
 import type { ListedBill } from "#ui/data/bills.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { Icon } from "#ui/kit/icons/icon.tsx";
-import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
+import { RowAction } from "#ui/kit/list/row-action.tsx";
 import { useDrawer } from "#ui/kit/overlay/drawer.ts";
+import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
 import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
 import { DetailTabs } from "#ui/kit/record/detail-tabs.tsx";
 import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
-import { BillMoreMenu } from "../more-menu.tsx";
+import { ActionButton, menuOf } from "#ui/sales/actions.tsx";
 import { BillPaymentPill } from "../payment-pill.tsx";
-import { type BillActions, menuOf } from "../use-bill-actions.tsx";
-import { ActionButton } from "./action-button.tsx";
+import type { BillActions } from "../use-bill-actions.tsx";
 import { BillActivity } from "./activity.tsx";
 import { DetailBanners } from "./banners.tsx";
 import { BillSummaryPane } from "./summary-pane.tsx";
@@ -45,13 +43,13 @@ export function BillDetailDrawer({ id, row, actions, onExpand, onClose }: BillDe
         <h2 className="truncate text-title font-semibold">{number}</h2>
         {head && <BillPaymentPill bill={head} />}
         <span className="flex-1" />
-        <IconButton
+        <RowAction
           icon="expand"
           label={translate("billing.bills.expandView")}
           guide="billing.bills.detail-expand"
           onClick={onExpand}
         />
-        <IconButton
+        <RowAction
           icon="close"
           label={translate("common.close")}
           guide="billing.bills.detail-close"
@@ -84,8 +82,9 @@ export function BillDetailDrawer({ id, row, actions, onExpand, onClose }: BillDe
           <NeedsConnection active={stale}>
             <span className="flex items-center gap-2">
               <ActionButton action={offered.share} guide="billing.bills.detail-share" />
-              <BillMoreMenu
-                guide="billing.bills.detail-more"
+              <RowMenu
+                guide="billing.bills.detail-more-btn"
+                menuGuide="billing.bills.detail-more-menu"
                 items={menuOf(
                   [offered.edit, offered.downloadPdf, offered.duplicate],
                   [offered.deleteDraft, offered.void],
@@ -96,27 +95,5 @@ export function BillDetailDrawer({ id, row, actions, onExpand, onClose }: BillDe
         </footer>
       )}
     </aside>
-  );
-}
-
-interface IconButtonProps {
-  icon: "expand" | "close";
-  label: string;
-  guide: string;
-  onClick: () => void;
-}
-
-function IconButton({ icon, label, guide, onClick }: IconButtonProps) {
-  return (
-    <button
-      type="button"
-      title={label}
-      aria-label={label}
-      className={ICON_BUTTON_CLASS}
-      onClick={onClick}
-      {...guideId(guide)}
-    >
-      <Icon name={icon} />
-    </button>
   );
 }

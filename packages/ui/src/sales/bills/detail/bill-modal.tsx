@@ -1,16 +1,15 @@
-import { guideId } from "#ui/guides/registry.ts";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
-import { Icon } from "#ui/kit/icons/icon.tsx";
-import { ICON_BUTTON_CLASS, ToolbarDivider } from "#ui/kit/list/bars.tsx";
+import { ToolbarDivider } from "#ui/kit/list/bars.tsx";
+import { RowAction } from "#ui/kit/list/row-action.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
 import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
 import { DetailTabs } from "#ui/kit/record/detail-tabs.tsx";
 import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
 import { formatQty } from "#ui/lib/money-format.ts";
-import { BillMoreMenu } from "../more-menu.tsx";
+import { ActionButton, menuOf } from "#ui/sales/actions.tsx";
 import { BillPaymentPill } from "../payment-pill.tsx";
-import { type BillActions, menuOf } from "../use-bill-actions.tsx";
-import { ActionButton } from "./action-button.tsx";
+import type { BillActions } from "../use-bill-actions.tsx";
 import { BillActivity } from "./activity.tsx";
 import { DetailBanners } from "./banners.tsx";
 import { BillLinesTable } from "./lines-table.tsx";
@@ -31,7 +30,6 @@ export function BillDetailModal({ id, actions, onClose }: BillDetailModalProps) 
   const bill = shown?.bill;
   const offered = bill ? actions.offer(bill) : {};
   const number = bill?.billNumber ?? translate("billing.bills.draftLabel");
-  const close = translate("common.close");
 
   return (
     <Modal
@@ -55,20 +53,17 @@ export function BillDetailModal({ id, actions, onClose }: BillDetailModalProps) 
         </NeedsConnection>
         <ActionButton action={offered.print} guide="billing.bills.expanded-print" variant="primary" />
         <ToolbarDivider />
-        <BillMoreMenu
-          guide="billing.bills.expanded-more"
+        <RowMenu
+          guide="billing.bills.expanded-more-btn"
+          menuGuide="billing.bills.expanded-more-menu"
           items={menuOf([offered.downloadPdf, offered.duplicate], [offered.deleteDraft, offered.void])}
         />
-        <button
-          type="button"
-          title={close}
-          aria-label={close}
-          className={ICON_BUTTON_CLASS}
+        <RowAction
+          icon="close"
+          label={translate("common.close")}
+          guide="billing.bills.expanded-close"
           onClick={onClose}
-          {...guideId("billing.bills.expanded-close")}
-        >
-          <Icon name="close" />
-        </button>
+        />
       </header>
       <div className="flex h-10.5 flex-none items-center border-b border-line px-4">
         <DetailTabs tab={tab} onTab={setTab} guide="billing.bills.expanded-tab" />

@@ -3,14 +3,13 @@ import type { ReturnResponse } from "#shared/commerce/sales-returns.ts";
 import { RETURN_VOIDED_STATUS } from "#shared/documents/settlement.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { FigureRow } from "#ui/kit/record/figure-row.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatQty, formatRupees, sumAmountsExact } from "#ui/lib/money-format.ts";
 import { RETURN_ROUTES } from "#ui/paths/sales.ts";
-import { RETURN_STATUS_TONES } from "#ui/sales/returns/constants.ts";
+import { ReturnStatusPill } from "#ui/sales/returns/status-pill.tsx";
 
 /** The id of the section that the strip above a bill leads to. */
 export const BILL_RETURNS_SECTION_ID = "bill-returns-section";
@@ -78,8 +77,6 @@ export function BillReturnsSummary({ returns }: { returns: readonly ReturnRespon
   );
 }
 
-const BADGE_TONES = { success: "success", accent: "accent", warning: "warning", muted: "neutral" } as const;
-
 function ReturnCard({ goods }: { goods: ReturnResponse }) {
   const voided = isVoided(goods);
   return (
@@ -92,9 +89,7 @@ function ReturnCard({ goods }: { goods: ReturnResponse }) {
         >
           {goods.returnNumber}
         </Link>
-        <ToneBadge tone={BADGE_TONES[RETURN_STATUS_TONES[goods.status]]}>
-          {translate(`returns.status.${goods.status}`)}
-        </ToneBadge>
+        <ReturnStatusPill status={goods.status} />
         <span className={classList("ml-auto", voided ? "line-through" : "text-danger-ink")}>
           -{formatRupees(goods.total)}
         </span>

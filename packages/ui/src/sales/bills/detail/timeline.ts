@@ -3,8 +3,8 @@ import type { PaymentResponse } from "#shared/commerce/bill-payments.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import type { ReturnResponse } from "#shared/commerce/sales-returns.ts";
 import { readPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
+import { editEntries } from "#ui/activity/edit-entries.ts";
 import type { TimelineEntry } from "#ui/activity/entry.ts";
-import { billEditChangeText } from "#ui/data/edit-changes.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
@@ -58,15 +58,7 @@ export function billTimeline({ bill, returns, trail, paymentsKnown }: BillHistor
         at: payment.createdAt,
       })),
     ...returns.flatMap(returnEntries),
-    ...trail
-      .filter(({ action }) => action === "updated")
-      .map(({ changes, actorName, createdAt }) => ({
-        tone: "amber" as const,
-        title: translate("billing.edit.actEdited"),
-        details: changes.map(billEditChangeText),
-        actor: actorName,
-        at: createdAt,
-      })),
+    ...editEntries(trail, translate("billing.edit.actEdited")),
   ];
   if (bill.voidedAt) {
     entries.push({

@@ -1,9 +1,12 @@
 import type { ActivityEntry } from "#shared/accounting/activity-log.ts";
-import type { TimelineEntry } from "#ui/activity/entry.ts";
 import { billEditChangeText } from "#ui/data/edit-changes.ts";
+import type { TimelineEntry } from "./entry.ts";
 
 /** The edits of a document, oldest first; a trail comes newest first. */
-export const editEntries = (trail: readonly ActivityEntry[], title: string): TimelineEntry[] =>
+export const editEntries = (
+  trail: readonly ActivityEntry[],
+  title: string,
+): (TimelineEntry & { at: string })[] =>
   trail
     .filter(({ action }) => action === "updated")
     .toReversed()

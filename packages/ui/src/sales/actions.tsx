@@ -1,0 +1,60 @@
+import { guideId } from "#ui/guides/registry.ts";
+import { Button, type ButtonProps } from "#ui/kit/button/button.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
+import type { MenuAction, MenuEntry } from "#ui/kit/popover/menu-popover.tsx";
+
+interface ActionButtonProps {
+  /** Nothing is drawn for an action that does not apply. */
+  action: MenuAction | undefined;
+  guide: string;
+}
+
+/** What can be done with a document, as a button. */
+export function ActionButton({
+  action,
+  guide,
+  variant = "ghost",
+}: ActionButtonProps & Pick<ButtonProps, "variant">) {
+  if (!action) return null;
+  const { label, icon, inert, onSelect } = action;
+  return (
+    <Button
+      type="button"
+      variant={variant}
+      disabled={inert}
+      leftIcon={icon && <Icon name={icon} />}
+      onClick={onSelect}
+      {...guideId(guide)}
+    >
+      {label}
+    </Button>
+  );
+}
+
+/** The same where its picture is enough. */
+export function ActionIcon({ action, guide, whyInert }: ActionButtonProps & { whyInert?: string }) {
+  if (!action) return null;
+  const { label, icon, inert, onSelect } = action;
+  return (
+    <button
+      type="button"
+      title={(inert && whyInert) || label}
+      aria-label={label}
+      disabled={inert}
+      className={ICON_BUTTON_CLASS}
+      onClick={onSelect}
+      {...guideId(guide)}
+    >
+      {icon && <Icon name={icon} />}
+    </button>
+  );
+}
+
+/** A menu of the actions that apply, with a rule between its groups. */
+export function menuOf(...groups: readonly (readonly (MenuAction | undefined)[])[]): MenuEntry[] {
+  return groups
+    .map((group) => group.filter((action) => action !== undefined))
+    .filter((group) => group.length > 0)
+    .flatMap((group, index) => (index === 0 ? group : [{ kind: "separator" } as const, ...group]));
+}
