@@ -69,6 +69,7 @@ export const bookReports: Record<string, Report> = {
   "all-txn": journal,
   daybook: journal,
   gstr3b: {
+    hasNoTotals: true,
     columns: "section nature taxableValue igst cgst sgst",
     rows: (call, from, to) => {
       const supplies = outwardSupplies(call, from, to);

@@ -8,6 +8,8 @@ export type Cells = Record<string, Cell>;
 export interface Report {
   /** Each row has the `id` of a journal entry, which it opens. */
   drill?: "journalEntry";
+  /** Tax owed and input credit are never one sum. */
+  hasNoTotals?: true;
   /** Their keys, in the order shown. */
   columns: string;
   rows: (call: Call, from: string, to: string) => Cells[];

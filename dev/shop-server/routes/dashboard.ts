@@ -1,20 +1,11 @@
 import { type Paise, toRupees } from "#shared/money/paise.ts";
-import { addDays, businessDate } from "#shared/rules/business-date.ts";
+import { businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
 import { route } from "../router.ts";
 import type { BillRow } from "../store.ts";
 import { dueOn, paidOn, settledOn } from "../trade/bill-money.ts";
 import { receivables } from "../trade/party-balances.ts";
-import {
-  averageOf,
-  billsBetween,
-  change,
-  grouped,
-  isToday,
-  itemsSold,
-  kpi,
-  revenueOf,
-} from "../trade/sales-figures.ts";
+import { averageOf, change, grouped, isToday, itemsSold, kpi, revenueOf } from "../trade/sales-figures.ts";
 import { bucketsOf, grainOf, type Sales, salesIn } from "../trade/sales-trend.ts";
 import { windowOf } from "../trade/windows.ts";
 
@@ -149,11 +140,9 @@ const mineOf = <Row extends { createdById: string }>({ person }: Call, rows: Row
   rows.filter((row) => row.createdById === person.id);
 
 function shift(call: Call) {
-  const today = businessDate(call.now);
-  const mine = (from: string) =>
-    billsBetween(call, from, from).filter((bill) => bill.createdById === call.person.id);
-  const bills = mine(today);
-  const before = mine(addDays(today, -1));
+  const own = sales(call);
+  const bills = mineOf(call, own.bills);
+  const before = mineOf(call, own.before);
   const { total, customerCount, customers } = duesOnMyBills(call);
   const made = (rows: { createdAt: string }[]) => rows.filter((row) => isToday(call, row.createdAt)).length;
   return {

@@ -95,7 +95,7 @@ function table(call: Call, whole: boolean) {
   const { sort, rows } = sorted(call.query, columns, found);
   const replies = rows.map(({ id: rowId, ...cells }, index) => ({ id: String(rowId ?? index), cells }));
   const page = whole ? { items: replies, nextCursor: null } : pageOf(call, replies, (row) => row);
-  const totals = columns.map((key) => [key, totalOf(key, found)]);
+  const totals = (report.hasNoTotals ? [] : columns).map((key) => [key, totalOf(key, found)]);
   return {
     columns: columns.map((key) => ({
       key,

@@ -10,21 +10,23 @@ const DAY = 86_400_000;
 export interface Sales {
   window: Window;
   bills: BillRow[];
-  /** Of the period that this one is compared with. */
+  /** Of the period that this one is compared with, as far as this one has come. */
   before: BillRow[];
+  wholeBefore: BillRow[];
 }
 
 /** A day that is not over is held against the same hours of the day before. */
 export function salesIn(call: Call, window: Window): Sales {
-  const before = billsBetween(call, window.previousFrom, window.previousTo);
+  const wholeBefore = billsBetween(call, window.previousFrom, window.previousTo);
   const isUntilNow = window.partial && window.from === window.to;
   const until = call.now.getTime() - DAY;
   return {
     window,
     bills: billsBetween(call, window.from, window.to),
+    wholeBefore,
     before: isUntilNow
-      ? before.filter((bill) => Date.parse(bill.finalizedAt ?? bill.createdAt) <= until)
-      : before,
+      ? wholeBefore.filter((bill) => Date.parse(bill.finalizedAt ?? bill.createdAt) <= until)
+      : wholeBefore,
   };
 }
 
@@ -58,7 +60,7 @@ export interface Bucket {
 }
 
 /** The bills of each hour, day or month, and those at the same places of the period before. */
-export function bucketsOf({ window, bills, before }: Sales): { now: Bucket[]; previous: Bucket[] } {
+export function bucketsOf({ window, bills, wholeBefore }: Sales): { now: Bucket[]; previous: Bucket[] } {
   const grain = grainOf(window);
   const fill = (rows: BillRow[], from: string, to: string) => {
     const found = new Map(
@@ -67,5 +69,5 @@ export function bucketsOf({ window, bills, before }: Sales): { now: Bucket[]; pr
     return labelsOf(from, to, grain).map((label) => ({ label, bills: found.get(label) ?? [] }));
   };
   const now = fill(bills, window.from, window.to);
-  return { now, previous: fill(before, window.previousFrom, window.previousTo).slice(0, now.length) };
+  return { now, previous: fill(wholeBefore, window.previousFrom, window.previousTo).slice(0, now.length) };
 }

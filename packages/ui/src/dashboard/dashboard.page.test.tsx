@@ -117,7 +117,7 @@ test("a cashier sees what the role allows, and finds who owes by a part of the n
   });
   const { path } = await openPage("/my-dashboard");
   await expect
-    .element(page.getByRole("button", { name: /My bills today/ }))
+    .element(page.getByRole("button", { name: /^My bills today/ }))
     .toHaveTextContent(/4↓ 3vs yesterday/);
   await expect.element(page.getByText("Collected today")).not.toBeInTheDocument();
   await expect.element(heading("Quick create")).not.toBeInTheDocument();

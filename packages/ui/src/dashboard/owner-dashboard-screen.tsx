@@ -6,7 +6,7 @@ import {
   DASHBOARD_PERIOD_PRESETS,
 } from "#shared/reports/periods.ts";
 import { isForbiddenError } from "#ui/api/errors.ts";
-import { useDashboardSummary } from "#ui/data/dashboard.ts";
+import { useDashboardSummary, useFiguresTime } from "#ui/data/dashboard.ts";
 import { useDashboardCardPrefs } from "#ui/figures/card-prefs.ts";
 import { DashboardCards } from "#ui/figures/dashboard-cards.tsx";
 import { FiguresFailed, FiguresLoading } from "#ui/figures/read-state.tsx";
@@ -14,7 +14,6 @@ import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { formatLongDate } from "#ui/kit/dates/shown-dates.ts";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListFilterBar } from "#ui/kit/list/bars.tsx";
@@ -26,9 +25,13 @@ const GUIDE = "dashboard.home";
 
 /** The shop at a glance: where its owner starts the day. */
 export function OwnerDashboardScreen() {
+  const navigate = useNavigate();
+  const [search, setSearch] = useSearchParams();
+  const period = ANALYTICS_PERIOD_OPTIONS.find((known) => known === search.get("period")) ?? "today";
+  const { error, dataUpdatedAt } = useDashboardSummary({ period });
   usePageHeader(
     translate("dashboard.title"),
-    formatLongDate(),
+    useFiguresTime(dataUpdatedAt),
     false,
     undefined,
     undefined,
@@ -36,10 +39,6 @@ export function OwnerDashboardScreen() {
     true,
     true,
   );
-  const navigate = useNavigate();
-  const [search, setSearch] = useSearchParams();
-  const period = ANALYTICS_PERIOD_OPTIONS.find((known) => known === search.get("period")) ?? "today";
-  const { error } = useDashboardSummary({ period });
   if (isForbiddenError(error)) return <CenteredNotice message="dashboard.noPermission" />;
 
   const selection = { preset: DASHBOARD_PERIOD_PRESETS[period] };
@@ -77,12 +76,12 @@ export function OwnerDashboardScreen() {
 function DashboardBody({ period }: { period: AnalyticsPeriod }) {
   const navigate = useNavigate();
   const query = { period };
-  const { data, isPending, isError, refetch } = useDashboardSummary(query);
+  const { data, isPending, refetch } = useDashboardSummary(query);
   const { hidden, isShown } = useDashboardCardPrefs(useMe().data?.user.id);
   const selection = { preset: DASHBOARD_PERIOD_PRESETS[period] };
 
   if (isPending) return <FiguresLoading />;
-  if (isError || !data) return <FiguresFailed message={translate("dashboard.loadError")} onRetry={refetch} />;
+  if (!data) return <FiguresFailed message={translate("dashboard.loadError")} onRetry={refetch} />;
   if (hidden.length >= ANALYTICS_CARDS.length) {
     return (
       <div {...guideId(`${GUIDE}.empty`)}>

@@ -2,8 +2,9 @@ import { useState } from "react";
 import { useNavigate } from "react-router";
 import type { ShiftDashboard } from "#shared/reports/dashboards.ts";
 import { useNewBill } from "#ui/billing/handoff/new-bill.ts";
-import { useShiftDashboard } from "#ui/data/dashboard.ts";
+import { useFiguresTime, useShiftDashboard } from "#ui/data/dashboard.ts";
 import { CardSection, SectionNote, TextLink } from "#ui/figures/card-section.tsx";
+import { customerCountText } from "#ui/figures/cards/figure-cards.tsx";
 import { LowStockCard } from "#ui/figures/cards/low-stock-card.tsx";
 import { RecentInvoicesTable } from "#ui/figures/cards/recent-invoices.tsx";
 import { DueCustomerRow, PaymentMixBars } from "#ui/figures/cards/rows.tsx";
@@ -13,7 +14,6 @@ import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { formatLongDate } from "#ui/kit/dates/shown-dates.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -31,10 +31,10 @@ const GUIDE = "dashboard.shift";
 /** The day of whoever stands at the counter. Parts that the role may not see are not there. */
 export function ShiftDashboardScreen() {
   const role = useMe().data?.roleName ?? undefined;
-  usePageHeader(translate("dashboard.myDashboard"), formatLongDate(), false, role);
-  const { data, isPending, isError, refetch } = useShiftDashboard();
+  const { data, isPending, refetch, dataUpdatedAt } = useShiftDashboard();
+  usePageHeader(translate("dashboard.myDashboard"), useFiguresTime(dataUpdatedAt), false, role);
   if (isPending) return <FiguresLoading />;
-  if (isError || !data) return <FiguresFailed message={translate("dashboard.loadError")} onRetry={refetch} />;
+  if (!data) return <FiguresFailed message={translate("dashboard.loadError")} onRetry={refetch} />;
   return (
     <div className="flex min-h-0 flex-1 flex-col overflow-y-auto">
       <ShiftFigures {...data} />
@@ -100,7 +100,7 @@ function ShiftFigures({ own, estimatesToday, returnsToday, money, dues }: ShiftD
         <KpiTile
           label={translate("dashboard.pendingDues")}
           value={formatRupeesRounded(dues.outstandingDues)}
-          neutralChip={`${dues.outstandingCustomerCount} ${translate("dashboard.customers")}`}
+          neutralChip={customerCountText(dues.outstandingCustomerCount)}
           onClick={wayTo(CUSTOMER_PATHS.list)}
           guide={`${GUIDE}.stat-dues`}
         />

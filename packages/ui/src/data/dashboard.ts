@@ -1,9 +1,14 @@
-import { useQuery } from "@tanstack/react-query";
+import { useQuery, useQueryClient } from "@tanstack/react-query";
+import { useEffect } from "react";
 import type { DashboardDetailKind } from "#shared/reports/dashboard-details.ts";
 import type { PeriodQuery } from "#shared/reports/periods.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { formatLongDate, formatTimeOfDay } from "#ui/kit/dates/shown-dates.ts";
 
 export const DASHBOARD_STALE_MS = 60_000;
+
+const REFRESH_MS = 5 * 60_000;
 
 /** Whatever changes sales or dues refreshes everything under "dashboard". */
 export const DASHBOARD_QUERY_KEYS = {
@@ -38,3 +43,18 @@ export const useShiftDashboard = () =>
     staleTime: DASHBOARD_STALE_MS,
     queryFn: api.dashboard.shift,
   });
+
+/**
+ * "Friday, 1 January 2027 · As of 2:05 pm". A dashboard stands open all day: its figures are read again from time to
+ * time, and where that fails they say how old they are.
+ */
+export function useFiguresTime(readAt: number): string {
+  const queryClient = useQueryClient();
+  useEffect(() => {
+    const readAgain = () => void queryClient.refetchQueries({ type: "active", stale: true });
+    const timer = setInterval(readAgain, REFRESH_MS);
+    return () => clearInterval(timer);
+  }, [queryClient]);
+  const time = formatTimeOfDay(new Date(readAt).toISOString());
+  return readAt ? `${formatLongDate()} · ${translate("analytics.asOf")} ${time}` : formatLongDate();
+}

@@ -1,5 +1,6 @@
-import { keepPreviousData, useQuery } from "@tanstack/react-query";
+import { useQuery } from "@tanstack/react-query";
 import { api } from "#ui/api/endpoints.ts";
+import { useAnswer } from "./answer.ts";
 import { LOYALTY_QUERY_KEYS } from "./sales-keys.ts";
 
 export interface QuotedBill {
@@ -18,14 +19,15 @@ const LOYALTY_MEMBERS_PAGE_SIZE = 25;
 export const useLoyaltySummary = (enabled = true) =>
   useQuery({ queryKey: LOYALTY_QUERY_KEYS.summary, enabled, queryFn: api.loyalty.summary });
 
-/** The first members that fit. While another search runs, the last answer stays in sight. */
-export const useLoyaltyMembers = (search: string, tierId: string, enabled = true) =>
-  useQuery({
+/** The first members that fit. */
+export function useLoyaltyMembers(search: string, tierId: string, enabled = true) {
+  const read = useQuery({
     queryKey: LOYALTY_QUERY_KEYS.members(search, tierId, 0),
     enabled,
-    placeholderData: keepPreviousData,
     queryFn: () => api.loyalty.members({ search, tierId, limit: LOYALTY_MEMBERS_PAGE_SIZE, withTotal: true }),
   });
+  return useAnswer(null, read);
+}
 
 /** The latest points that were earned and spent. */
 export const useLoyaltyActivity = (enabled = true) =>

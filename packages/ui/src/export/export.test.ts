@@ -1,11 +1,12 @@
 import ExcelJS from "exceljs";
 import { expect, test } from "vitest";
+import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
 import type { ExportTable } from "#ui/lib/export-table.ts";
 import { formatExportCell } from "./cells.ts";
 import { tableToCsv } from "./csv.ts";
 import { documentFontFaceCss, withDocumentFonts } from "./document-fonts.ts";
 import { embedDocumentFonts } from "./embed-fonts.ts";
-import { exportFileName, exportHeading } from "./heading.ts";
+import { exportFileName, exportHeading, narrowedDetails } from "./heading.ts";
 import { sheetColumnWidths, sheetHeadingRowCount, tableToSheet } from "./sheet.ts";
 import { tableToPdfHtml } from "./table-page.ts";
 import { writeWorkbook } from "./workbook.ts";
@@ -151,4 +152,25 @@ test("the day of the export stands last, unless the table leaves it out", () => 
     expect.stringMatching(/^Exported on \d\d \w{3} \d{4}$/),
   ]);
   expect(exportHeading({ ...spec, omitGenerated: true }, null).details).toEqual(["B"]);
+});
+
+test("a file says what its rows were narrowed to, and no more", () => {
+  const state = (sought: string, range: DateRangeValue) => ({
+    sought,
+    range,
+    dates: resolveDateRange(range),
+  });
+  const day = { preset: "custom", from: "2026-12-05", to: "2026-12-05" } as const;
+  const filters = [
+    ["Status", "Received"],
+    ["Supplier", undefined],
+    ["City", ""],
+  ] as const;
+  expect(narrowedDetails(state("rice", day), "Low Stock", filters)).toEqual([
+    "Low Stock",
+    "“rice”",
+    "5 Dec 2026",
+    "Status: Received",
+  ]);
+  expect(narrowedDetails(state("", { preset: "all" }), undefined, [])).toEqual([]);
 });

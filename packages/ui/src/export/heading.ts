@@ -1,6 +1,8 @@
 import { businessDate, businessToday, type Instant } from "#shared/rules/business-date.ts";
+import { formatDateSpan } from "#ui/accounting/dates.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { ExportFormat } from "#ui/kit/list/export-formats.ts";
+import type { ListState } from "#ui/kit/list/list-state.ts";
 import type { ExportSpec } from "#ui/lib/export-table.ts";
 import { formatExportDate } from "./cells.ts";
 
@@ -10,6 +12,9 @@ export interface ExportHeading {
   title: string;
   details: readonly string[];
 }
+
+/** "Status: Paid" under the title of a file: it holds no more than that. */
+export const detailLine = (label: string, value: string) => `${label}: ${value}`;
 
 export function exportHeading(spec: ExportSpec, shopName: string | null): ExportHeading {
   const { title, details = [], omitGenerated = false } = spec;
@@ -27,4 +32,17 @@ export function exportHeadingLines(heading: ExportHeading | null | undefined): s
 export function exportFileName(fileBase: string, format: ExportFormat, now: Instant = new Date()): string {
   const words = fileBase.toLowerCase().match(/[a-z0-9]+/g) ?? ["export"];
   return `${words.join("-")}-${businessDate(now)}.${format}`;
+}
+
+export type Narrowed = Pick<ListState<object, string>, "sought" | "range" | "dates">;
+
+/** What the rows of a list's file were narrowed to, a line each. */
+export function narrowedDetails(
+  { sought, range, dates }: Narrowed,
+  tab: string | false | undefined,
+  filters: readonly (readonly [label: string, chosen: string | false | undefined])[],
+): string[] {
+  const period = range.preset !== "all" && formatDateSpan(dates.from, dates.to);
+  const lines = filters.map(([label, chosen]) => chosen && detailLine(label, chosen));
+  return [tab, sought && `“${sought}”`, period, ...lines].filter((line): line is string => Boolean(line));
 }

@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import { createContext, type ReactNode, useContext } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -17,6 +17,9 @@ interface CardSectionProps {
   children: ReactNode;
 }
 
+/** By it a link says what it leads to, also to those who hear the links alone. */
+const SectionTitle = createContext("");
+
 /** One subject of a dashboard or an insight page. Whoever places them draws the lines between them. */
 export function CardSection({ title, meta, control, link, guide, flush, children }: CardSectionProps) {
   return (
@@ -30,7 +33,7 @@ export function CardSection({ title, meta, control, link, guide, flush, children
         </div>
         <span className="ml-auto flex flex-wrap items-center gap-3">
           {control}
-          {link}
+          <SectionTitle value={title}>{link}</SectionTitle>
         </span>
       </header>
       <div className={classList(!flush && "px-4 pb-4")}>{children}</div>
@@ -57,6 +60,7 @@ interface TextLinkProps {
 export const TextLink = ({ label, chevron = false, onOpen, guide }: TextLinkProps) => (
   <button
     type="button"
+    aria-label={`${label} ${useContext(SectionTitle)}`.trim()}
     className="flex flex-none items-center gap-1 rounded-(--radius-sm) text-label font-medium text-accent-ink hover:underline"
     onClick={onOpen}
     {...(guide && guideId(guide))}

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { bucketLabel, counterLabel, paymentMethodLabel, sharePercent } from "./labels.ts";
+import { bucketLabel, counterLabel, isToCome, paymentMethodLabel, sharePercent } from "./labels.ts";
 
 test.each([
   ["2025-09-05T14", "hour", "14:00"],
@@ -7,6 +7,12 @@ test.each([
   ["2025-09", "month", "Sep 2025"],
 ] as const)("the point %s of a trend by the %s is %s", (label, grain, shown) => {
   expect(bucketLabel(label, grain)).toBe(shown);
+});
+
+test("the day ends at the hour that has come, in India", () => {
+  const halfPastTwo = Date.parse("2026-09-05T09:00:00Z");
+  const labels = ["2026-09-05T14", "2026-09-05T15", "2026-09-05", "2026-09-06", "2026-09"];
+  expect(labels.filter((label) => isToCome(label, halfPastTwo))).toEqual(["2026-09-05T15", "2026-09-06"]);
 });
 
 test.each([

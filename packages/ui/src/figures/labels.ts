@@ -1,6 +1,6 @@
 import type { TrendGrain } from "#shared/reports/dashboards.ts";
 import type { InsightComparison } from "#shared/reports/insights.ts";
-import { monthShortName } from "#shared/rules/business-date.ts";
+import { BUSINESS_UTC_OFFSET_MINUTES, monthShortName } from "#shared/rules/business-date.ts";
 import { analytics } from "#ui/i18n/analytics.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { formatIsoDayMonth } from "#ui/lib/date-format.ts";
@@ -23,6 +23,12 @@ export function bucketLabel(label: string, grain: TrendGrain): string {
   if (grain === "day") return formatIsoDayMonth(label);
   const [year, month] = label.split("-");
   return `${monthShortName(Number(month) - 1)} ${year}`;
+}
+
+/** Whether the hour or day of a trend has not begun. */
+export function isToCome(label: string, now = Date.now()): boolean {
+  const time = new Date(now + BUSINESS_UTC_OFFSET_MINUTES * 60_000).toISOString();
+  return label > time.slice(0, label.length);
 }
 
 export const comparisonLabel = (comparison: InsightComparison) =>

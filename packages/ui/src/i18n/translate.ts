@@ -1,4 +1,5 @@
 import { fillBrandTokens } from "#ui/lib/brand.ts";
+import { formatCount } from "#ui/lib/money-format.ts";
 import { messageCatalog, type TextGroup, type TextKey } from "./catalog.ts";
 
 /**
@@ -38,7 +39,7 @@ export function fillPlaceholders(text: string, values: Readonly<Record<string, s
   );
 }
 
-/** "1 item", "0 items", "3 items". */
+/** "1 item", "0 items", "16,691 items". */
 export function pluralize(count: number, singular: string, plural: string): string {
-  return `${count} ${count === 1 ? singular : plural}`;
+  return `${formatCount(count)} ${count === 1 ? singular : plural}`;
 }

@@ -40,7 +40,7 @@ test("what is being looked at stays when the period changes", async () => {
     "GET /api/v1/dashboard/detail/payments": payments,
   });
   const { router } = await openPage("/insights/payments");
-  await userEvent.click(page.getByRole("radio", { name: "Bills" }));
+  await userEvent.click(page.getByRole("radio", { name: "Payments" }));
   await userEvent.click(page.getByRole("row", { name: /^UPI/ }));
   await expect.element(page.getByRole("combobox", { name: "Payment method" })).toHaveValue("upi");
   // Counts are whole, and so is every value that the axis names.
@@ -52,5 +52,5 @@ test("what is being looked at stays when the period changes", async () => {
   await userEvent.click(page.getByRole("button", { name: "This Year" }));
   await expect.poll(() => router.state.location.search).toBe("?range=year");
   await expect.element(page.getByRole("combobox", { name: "Payment method" })).toHaveValue("upi");
-  await expect.element(page.getByRole("radio", { name: "Bills" })).toBeChecked();
+  await expect.element(page.getByRole("radio", { name: "Payments" })).toBeChecked();
 });

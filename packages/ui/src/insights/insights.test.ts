@@ -3,7 +3,7 @@ import type { BreakdownDetail } from "#shared/reports/dashboard-details.ts";
 import type { Insight, InsightWindow } from "#shared/reports/insights.ts";
 import { insightSearchOf, periodSelectionFromSearch } from "#ui/paths/insights.ts";
 import { advicePreview } from "./advice/order.ts";
-import { insightDetailText, insightTitle } from "./advice/wording.ts";
+import { insightActionLabel, insightDetailText, insightMetricLabel, insightTitle } from "./advice/wording.ts";
 import { comparisonText } from "./comparison.ts";
 import { rowTrend } from "./details/breakdown.ts";
 import { openHours } from "./details/sales.ts";
@@ -65,7 +65,16 @@ test("a finding is worded for one and for many", () => {
   ]);
   const fall = insight("sales.down", { params: { pct: { kind: "pct", value: -12.5 } } });
   expect(insightTitle(fall)).toBe("Sales are down 12.5%, a drop of {amount}.");
-  expect(insightTitle(insight("sales.not-known-here"))).toBe("sales.not-known-here");
+});
+
+test("what only a newer server knows is spelled out", () => {
+  const action = { key: "viewNewThing", to: "/reports" };
+  expect([
+    insightTitle(insight("sales.not-known-here")),
+    insightActionLabel(insight("sales.down", { action })),
+    insightMetricLabel("giftCards"),
+    insightMetricLabel("constructor"),
+  ]).toEqual(["Sales not known here", "View new thing", "Gift cards", "Constructor"]);
 });
 
 test("what costs money comes first, then what matters most", () => {

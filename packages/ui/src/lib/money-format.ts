@@ -50,12 +50,13 @@ export function formatRupeesRounded(amount: Amount): string {
 
 /** ₹950, ₹12.5K, ₹3L, ₹1.2Cr */
 export const formatRupeesCompact = (amount: Amount) =>
-  rupees(amount, (value) => {
-    if (value < 1_000) return noDecimals.format(value);
-    if (value < 1_00_000) return `${oneDecimal.format(value / 1_000)}K`;
-    if (value < 1_00_00_000) return `${oneDecimal.format(value / 1_00_000)}L`;
-    return `${oneDecimal.format(value / 1_00_00_000)}Cr`;
-  });
+  Math.abs(Number(amount)) < 1_000
+    ? formatRupeesRounded(amount)
+    : rupees(amount, (value) => {
+        if (value < 1_00_000) return `${oneDecimal.format(value / 1_000)}K`;
+        if (value < 1_00_00_000) return `${oneDecimal.format(value / 1_00_000)}L`;
+        return `${oneDecimal.format(value / 1_00_00_000)}Cr`;
+      });
 
 const asTyped = (value: unknown) => (typeof value === "string" ? value : "");
 

@@ -2,6 +2,7 @@ import type { LoyaltyMember } from "#shared/settings/loyalty.ts";
 import type { useLoyaltyMembers } from "#ui/data/loyalty.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
+import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import {
@@ -58,31 +59,33 @@ export function LoyaltyMembersTable(props: LoyaltyMembersTableProps) {
           guide="loyalty.loyalty-dashboard.member-search"
         />
       </div>
-      <Table className="table-fixed [--row-height:2.75rem]">
-        <TableHead>
-          <tr>
-            <TableHeadCell>{translate("loyalty.members.member")}</TableHeadCell>
-            <TableHeadCell className="w-[18%]">{translate("loyalty.members.tier")}</TableHeadCell>
-            <TableHeadCell align="right" className="w-[14%]">
-              {translate("loyalty.members.points")}
-            </TableHeadCell>
-            <TableHeadCell align="right" className="w-[18%]">
-              {translate("loyalty.members.lifetimeEarned")}
-            </TableHeadCell>
-            <TableHeadCell align="right" className="w-[16%]">
-              {translate("loyalty.members.lastActivity")}
-            </TableHeadCell>
-          </tr>
-        </TableHead>
-        <TableBody>
-          {members.isPending && <TableSkeletonRows cols={5} />}
-          {rows.map((member) => (
-            <MemberRow key={member.customerId} member={member} />
-          ))}
-        </TableBody>
-      </Table>
-      {members.isLoadingError && <LoadFailed error={members.error} refetch={members.refetch} />}
-      {members.isSuccess && rows.length === 0 && (
+      <Answered isCurrent={members.isCurrent}>
+        <Table className="table-fixed [--row-height:2.75rem]">
+          <TableHead>
+            <tr>
+              <TableHeadCell>{translate("loyalty.members.member")}</TableHeadCell>
+              <TableHeadCell className="w-[18%]">{translate("loyalty.members.tier")}</TableHeadCell>
+              <TableHeadCell align="right" className="w-[14%]">
+                {translate("loyalty.members.points")}
+              </TableHeadCell>
+              <TableHeadCell align="right" className="w-[18%]">
+                {translate("loyalty.members.lifetimeEarned")}
+              </TableHeadCell>
+              <TableHeadCell align="right" className="w-[16%]">
+                {translate("loyalty.members.lastActivity")}
+              </TableHeadCell>
+            </tr>
+          </TableHead>
+          <TableBody>
+            {members.isPending && <TableSkeletonRows cols={5} />}
+            {rows.map((member) => (
+              <MemberRow key={member.customerId} member={member} />
+            ))}
+          </TableBody>
+        </Table>
+      </Answered>
+      {!members.data && members.isError && <LoadFailed error={members.error} refetch={members.refetch} />}
+      {members.data && rows.length === 0 && (
         <p className="px-4 py-6 text-ink-3">
           {translate(isNarrowed ? "loyalty.members.noMatch" : "loyalty.members.empty")}
         </p>

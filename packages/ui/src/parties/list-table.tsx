@@ -60,7 +60,7 @@ export function PartyTable(props: PartyTableProps) {
               field="name"
               sort={controls.sort}
               order={controls.order}
-              onSort={controls.sortByName}
+              onSort={controls.turn}
             />
             {hasBranchColumn && <BranchHeadCell />}
             {heads}

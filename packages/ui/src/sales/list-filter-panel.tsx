@@ -1,36 +1,26 @@
-import type { RefObject } from "react";
 import { CUSTOMER_CHOICES } from "#ui/data/choices.ts";
 import { useStaffMemberOptions } from "#ui/data/team.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FilterPanel } from "#ui/kit/filters/filter-panel.tsx";
-import { FilterRow } from "#ui/kit/filters/filter-row.tsx";
-import { OptionChips } from "#ui/kit/filters/option-chips.tsx";
 import { PickManyRow } from "#ui/kit/filters/pick-many-row.tsx";
-import { filterSaveState } from "#ui/kit/filters/saved-filters.ts";
-import { useFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
-import { optionLabel } from "./bills/filters.ts";
-import type { ListControls } from "./list-controls.ts";
-import { activeFilterCount, LIST_FILTER_EMPTY, type StatusOptions } from "./list-filter.ts";
+import { PickOneRow } from "#ui/kit/filters/pick-one-row.tsx";
+import { countFilters, filterSaveState } from "#ui/kit/filters/saved-filters.ts";
+import { type ListFilterProps, useFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
+import { LIST_FILTER_EMPTY, type ListFilter, type StatusOptions } from "./list-filter.ts";
 
-interface ListFilterPanelProps<Status extends string, Sort extends string> {
-  anchorRef: RefObject<HTMLElement | null>;
-  open: boolean;
-  onClose: () => void;
-  controls: ListControls<Status, Sort>;
+interface ListFilterPanelProps<Status extends string> extends ListFilterProps<ListFilter<Status>> {
   statuses: StatusOptions<Status>;
   title?: string;
   /** "estimates.estimate-list" */
   guide: string;
 }
 
-export function ListFilterPanel<Status extends string, Sort extends string>(
-  props: ListFilterPanelProps<Status, Sort>,
-) {
-  const { anchorRef, open, onClose, controls, statuses, title, guide } = props;
+export function ListFilterPanel<Status extends string>(props: ListFilterPanelProps<Status>) {
+  const { anchorRef, open, onClose, filters, onApply, saved, statuses, title, guide } = props;
   const { draft, choose, panel } = useFilterDraft({
-    applied: controls.filters,
+    applied: filters,
     empty: LIST_FILTER_EMPTY,
-    onApply: controls.setFilters,
+    onApply,
     onClose,
   });
   const people = useStaffMemberOptions(open);
@@ -41,24 +31,18 @@ export function ListFilterPanel<Status extends string, Sort extends string>(
       open={open}
       {...panel}
       title={title}
-      activeCount={activeFilterCount(draft)}
+      activeCount={countFilters(draft)}
       guide={`${guide}.filter-panel`}
-      save={filterSaveState(controls.saved, draft)}
+      save={filterSaveState(saved, draft)}
     >
-      <FilterRow
+      <PickOneRow
         id="status"
         label={translate("billing.bills.statusLabel")}
-        value={optionLabel(statuses, draft.status)}
-        isSet={draft.status !== "all"}
-        guide={`${guide}.filter-row-status`}
-      >
-        <OptionChips
-          options={statuses}
-          selected={draft.status}
-          onSelect={(status) => choose({ status })}
-          guide={`${guide}.filter-chips-status`}
-        />
-      </FilterRow>
+        options={statuses}
+        chosen={draft.status}
+        onChange={(status) => choose({ status })}
+        guide={guide}
+      />
       <PickManyRow
         id="customer"
         label={translate("billing.pos.customer")}

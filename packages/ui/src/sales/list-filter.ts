@@ -1,4 +1,4 @@
-import type { FilterOption } from "./bills/filters.ts";
+import type { ChipOption } from "#ui/kit/filters/option-chips.tsx";
 
 /** What a list of estimates or returns can be narrowed by, as its user saves it. */
 export interface ListFilter<Status extends string = string> {
@@ -7,13 +7,9 @@ export interface ListFilter<Status extends string = string> {
   createdByIds: readonly string[];
 }
 
-export type StatusOptions<Status extends string> = readonly FilterOption<"all" | Status>[];
+export type StatusOptions<Status extends string> = readonly ChipOption<"all" | Status>[];
 
 export const LIST_FILTER_EMPTY: ListFilter<never> = { status: "all", customerIds: [], createdByIds: [] };
-
-/** How many of the filters narrow the list. */
-export const activeFilterCount = ({ status, customerIds, createdByIds }: ListFilter): number =>
-  [status !== "all", customerIds.length > 0, createdByIds.length > 0].filter(Boolean).length;
 
 /** What the server is asked for. */
 export const listFilterQuery = <Status extends string>(filter: ListFilter<Status>) => ({

@@ -54,7 +54,7 @@ export function GstPicker(props: GstPickerProps) {
               data-start={isChosen || undefined}
               aria-pressed={isChosen}
               className={classList(
-                "menu-row h-7.5 flex-none",
+                "menu-row h-auto! min-h-7.5 py-1 whitespace-normal!",
                 mono && "input-mono",
                 isChosen && "font-semibold text-accent-ink",
               )}

@@ -1,5 +1,4 @@
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
-import { translate } from "#ui/i18n/translate.ts";
 import type { SortOrder } from "#ui/kit/list/sort-control.tsx";
 import { SortableHeader } from "#ui/kit/list/sortable-header.tsx";
 import { TableCell, TableHeadCell } from "#ui/kit/list/table.tsx";
@@ -16,7 +15,7 @@ interface CustomerHeadCellProps {
 }
 
 export function CustomerHeadCell({ column, sort, order }: CustomerHeadCellProps) {
-  const label = translate(CUSTOMER_COLUMN_LABELS[column]);
+  const label = CUSTOMER_COLUMN_LABELS[column];
   if (column === "company") return <TableHeadCell className="w-3/10">{label}</TableHeadCell>;
   return (
     <SortableHeader

@@ -11,13 +11,11 @@ import {
 } from "#ui/data/customers.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { useOfflineMode } from "#ui/data/offline-read.ts";
-import { useExport } from "#ui/export/use-export.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
-import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListPane, ListTabBar } from "#ui/kit/list/bars.tsx";
-import { buildExportTable } from "#ui/kit/list/list-export.ts";
+import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
 import { OfflineBanner } from "#ui/kit/theme/connection.tsx";
@@ -40,13 +38,12 @@ import {
   CUSTOMER_LIST_TABS,
   CUSTOMER_PENDING_COLUMNS,
   type CustomerListTab,
-  countCustomerFilters,
 } from "../constants.ts";
 import { CustomerViewModal } from "../view/customer-view-modal.tsx";
 import { CustomerHeadCell } from "./cell.tsx";
 import { CUSTOMER_SORTS, customerListQuery, shownCustomerColumns } from "./columns.ts";
 import { customerExportColumns } from "./export-columns.ts";
-import { CustomerFilterPanel } from "./filter-panel.tsx";
+import { CustomerFilterPanel, customerFilterNames } from "./filter-panel.tsx";
 import { CustomerRow } from "./row.tsx";
 import { useOpenedCustomer } from "./use-opened-customer.ts";
 
@@ -70,12 +67,9 @@ export function CustomersListScreen() {
       : pluralize(count, translate("customers.list.one"), translate("customers.list.many")),
   );
 
-  const controls = usePartyListControls("customers");
-  const [tab, setTab] = useState<CustomerListTab>("all");
-  const { filters, setFilters, saved } = useSavedFilters(
-    CUSTOMER_COLUMNS_LIST_ID,
-    CUSTOMER_LIST_FILTER_DEFAULTS,
-  );
+  const controls = usePartyListControls("customers", CUSTOMER_LIST_FILTER_DEFAULTS);
+  const { filters, setFilters } = controls;
+  const [tab, setTab] = useLeftState<CustomerListTab>("customers.tab", "all");
   const columns = useColumnPrefs(CUSTOMER_COLUMNS_LIST_ID, CUSTOMER_LIST_COLUMNS, {
     order: [...CUSTOMER_LIST_COLUMNS],
     visible: [...CUSTOMER_LIST_COLUMNS],
@@ -97,7 +91,6 @@ export function CustomersListScreen() {
     remove: useDeleteCustomer(),
   });
 
-  const exportFile = useExport();
   const { hiddenFields } = useFieldConfig("customer").data ?? {};
   const add = () => void navigate(CUSTOMER_PATHS.new);
   const edit = (id: string) => void navigate(CUSTOMER_PATHS.edit(id));
@@ -132,31 +125,20 @@ export function CustomersListScreen() {
       <PartyListToolbar
         controls={controls}
         section="customers"
-        isFiltered={countCustomerFilters(filters) > 0}
-        filterPanel={(place) => (
-          <CustomerFilterPanel
-            {...place}
-            filters={filters}
-            onApply={setFilters}
-            saved={saved}
-            guide={GUIDE}
-          />
-        )}
+        filterPanel={(panel) => <CustomerFilterPanel {...panel} />}
         sorts={CUSTOMER_SORTS}
         onImport={
           canCreate ? () => void navigate(CUSTOMER_PATHS.import, { state: { openImport: true } }) : undefined
         }
-        exportRight="customers.export"
-        onExport={(format) =>
-          void exportFile(format, {
-            fileBase: "customers",
-            title: translate("customers.list.title"),
-            table: buildExportTable(customerExportColumns(), customers, { hiddenFields }),
-          })
-        }
-        isEmpty={customers.length === 0}
-        list={list}
-        total={count}
+        exports={{
+          right: "customers.export",
+          tab: tab !== "all" && translate(CUSTOMER_LIST_TABS[tab].labelKey),
+          filters: customerFilterNames(filters),
+          list,
+          total: controls.isNarrowed || tab !== "all" ? undefined : count,
+          columns: customerExportColumns,
+          hiddenFields,
+        }}
         columns={columns}
         columnLabels={CUSTOMER_COLUMN_LABELS}
         inertColumns={CUSTOMER_PENDING_COLUMNS}
@@ -177,7 +159,7 @@ export function CustomersListScreen() {
             empty={
               <EmptyPartyList
                 section="customers"
-                isNarrowed={controls.sought !== "" || tab !== "all" || countCustomerFilters(filters) > 0}
+                isNarrowed={controls.isNarrowed || tab !== "all"}
                 onAdd={canCreate ? add : undefined}
                 isOffline={isOffline}
               />

@@ -7,7 +7,9 @@ import { useExpenseCategories, useExpenses, useRecurringExpenses } from "#ui/dat
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { ListTabBar } from "#ui/kit/list/bars.tsx";
+import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
+import { useListState } from "#ui/kit/list/list-state.ts";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import { EXPENSE_ROUTES } from "#ui/paths/expenses.ts";
@@ -27,7 +29,6 @@ import {
   recurringQuery,
 } from "./filters.ts";
 import { RecurringExpensesTab } from "./recurring-tab.tsx";
-import { useTabControls } from "./use-tab-controls.ts";
 
 const GUIDE = "expenses.expense-list";
 
@@ -35,24 +36,24 @@ const GUIDE = "expenses.expense-list";
 export function ExpenseListScreen() {
   const navigate = useNavigate();
   const canCreate = usePermission("expenses.create");
-  const [tab, setTab] = useState<"expenses" | "recurring">("expenses");
+  const [tab, setTab] = useLeftState<"expenses" | "recurring">("expenses.tab", "expenses");
 
   // Both tabs are held here, so that each is as it was left.
-  const expenseControls = useTabControls<ExpenseSort, ExpenseListFilters>(
-    "expenses",
-    { sort: "date", order: "desc" },
-    EXPENSE_FILTER_DEFAULTS,
-  );
-  const recurringControls = useTabControls<RecurringSort, RecurringListFilters>(
-    "expenses-recurring",
-    { sort: "nextDue", order: "asc" },
-    RECURRING_FILTER_DEFAULTS,
-  );
+  const expenseState = useListState<ExpenseListFilters, ExpenseSort>("expenses", {
+    sort: "date",
+    order: "desc",
+    filters: EXPENSE_FILTER_DEFAULTS,
+  });
+  const recurringState = useListState<RecurringListFilters, RecurringSort>("expenses-recurring", {
+    sort: "nextDue",
+    order: "asc",
+    filters: RECURRING_FILTER_DEFAULTS,
+  });
   const selection = useExpenseSelection();
   const [expenseTab, setExpenseTab] = useState<ExpenseTab>("overview");
   const [scheduleTab, setScheduleTab] = useState<RecurringTab>("overview");
-  const expenses = useRows(useExpenses(expenseQuery(expenseControls)));
-  const recurring = useRows(useRecurringExpenses(recurringQuery(recurringControls)));
+  const expenses = useRows(useExpenses(expenseQuery(expenseState)));
+  const recurring = useRows(useRecurringExpenses(recurringQuery(recurringState)));
   const categories = useExpenseCategories().data ?? [];
 
   const { error } = tab === "expenses" ? expenses : recurring;
@@ -92,7 +93,7 @@ export function ExpenseListScreen() {
       {!isRefused &&
         (tab === "expenses" ? (
           <ExpensesTab
-            controls={expenseControls}
+            state={expenseState}
             list={expenses}
             categories={categories}
             selection={selection}
@@ -101,7 +102,7 @@ export function ExpenseListScreen() {
           />
         ) : (
           <RecurringExpensesTab
-            controls={recurringControls}
+            state={recurringState}
             list={recurring}
             categories={categories}
             detailTab={scheduleTab}

@@ -9,6 +9,8 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListPane } from "#ui/kit/list/bars.tsx";
+import { ListBar } from "#ui/kit/list/list-bar.tsx";
+import type { ListState } from "#ui/kit/list/list-state.ts";
 import { LoadMoreFooter } from "#ui/kit/list/load-more-footer.tsx";
 import { useOpenedRecord } from "#ui/kit/record/use-opened-record.ts";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
@@ -17,16 +19,15 @@ import { DeleteExpenseDialog } from "../detail/delete-expense-dialog.tsx";
 import { ExpenseDetailModal, type ExpenseTab } from "../detail/expense-modal.tsx";
 import { PayExpenseDialog } from "../detail/pay-expense-dialog.tsx";
 import { expenseCount } from "../labels.ts";
+import { CategoriesButton } from "./categories-button.tsx";
 import { ExpenseTable, type useExpenseSelection } from "./expense-table.tsx";
 import { ExpenseFilterPanel } from "./filter-panels.tsx";
-import { countFilters, EXPENSE_SORT_OPTIONS, type ExpenseListFilters } from "./filters.ts";
-import { ExpenseToolbar } from "./toolbar.tsx";
-import type { TabControls } from "./use-tab-controls.ts";
+import { EXPENSE_SORT_OPTIONS, type ExpenseListFilters } from "./filters.ts";
 
 const GUIDE = "expenses.expense-list.";
 
 interface ExpensesTabProps {
-  controls: TabControls<ExpenseSort, ExpenseListFilters>;
+  state: ListState<ExpenseListFilters, ExpenseSort>;
   list: Rows<typeof useExpenses>;
   categories: readonly ExpenseCategoryResponse[];
   selection: ReturnType<typeof useExpenseSelection>;
@@ -35,7 +36,7 @@ interface ExpensesTabProps {
 }
 
 export function ExpensesTab(props: ExpensesTabProps) {
-  const { controls, list, categories, selection, detailTab, onDetailTab } = props;
+  const { state, list, categories, selection, detailTab, onDetailTab } = props;
   const navigate = useNavigate();
   const expenses = list.rows;
   const summary = list.firstPage?.summary;
@@ -47,20 +48,17 @@ export function ExpensesTab(props: ExpensesTabProps) {
     setAsked({ to, expense });
   };
   const edit = (id: string) => void navigate(EXPENSE_ROUTES.edit(id));
-  const isFiltered = countFilters(controls.filters) > 0;
 
   return (
     <div ref={detail.listRef} className="flex min-h-0 min-w-0 flex-1 flex-col">
-      <ExpenseToolbar
-        controls={controls}
+      <ListBar
+        state={state}
         searchLabel={translate("expenses.list.searchPlaceholder")}
+        filterPanel={(panel) => <ExpenseFilterPanel {...panel} categories={categories} guide={GUIDE} />}
         sorts={EXPENSE_SORT_OPTIONS}
-        isFiltered={isFiltered}
-        filterPanel={(place) => (
-          <ExpenseFilterPanel {...place} controls={controls} categories={categories} guide={GUIDE} />
-        )}
-        guide={GUIDE}
+        guide="expenses.expense-list"
       >
+        <CategoriesButton guide={`${GUIDE}categories-btn`} />
         <Button
           type="button"
           variant="subtle"
@@ -70,14 +68,14 @@ export function ExpensesTab(props: ExpensesTabProps) {
         >
           {translate("expenses.list.export")}
         </Button>
-      </ExpenseToolbar>
+      </ListBar>
       <ListPane>
         <Answered isCurrent={list.isCurrent}>
           <ExpenseTable
             list={list}
             expenses={expenses}
             openedId={detail.opened?.id}
-            isNarrowed={isFiltered || controls.sought !== ""}
+            isNarrowed={state.isNarrowed}
             selection={selection}
             onOpen={detail.open}
             onEdit={edit}

@@ -4,18 +4,15 @@ import { translate } from "#ui/i18n/translate.ts";
 import { FilterPanel } from "#ui/kit/filters/filter-panel.tsx";
 import { FilterRow } from "#ui/kit/filters/filter-row.tsx";
 import { OptionChips } from "#ui/kit/filters/option-chips.tsx";
-import { filterSaveState } from "#ui/kit/filters/saved-filters.ts";
-import { useFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
+import { countFilters, filterSaveState } from "#ui/kit/filters/saved-filters.ts";
+import { type ListFilterProps, useFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
 import { RECURRENCE_FREQUENCY_LABELS } from "../labels.ts";
 import {
-  countFilters,
   EXPENSE_FILTER_DEFAULTS,
   type ExpenseListFilters,
   RECURRING_FILTER_DEFAULTS,
   type RecurringListFilters,
 } from "./filters.ts";
-import type { FilterPanelPlace } from "./toolbar.tsx";
-import type { TabControls } from "./use-tab-controls.ts";
 
 interface Option {
   value: string;
@@ -39,8 +36,7 @@ const categoryChoice = (categories: readonly ExpenseCategoryResponse[]) => ({
   options: categories.map(({ id, name, color }) => ({ value: id, label: name, dot: color })),
 });
 
-interface PanelProps<Filters extends object> extends FilterPanelPlace {
-  controls: Pick<TabControls<string, Filters>, "filters" | "setFilters" | "saved">;
+interface PanelProps<Filters extends object> extends ListFilterProps<Filters> {
   categories: readonly ExpenseCategoryResponse[];
   guide: string;
 }
@@ -54,11 +50,11 @@ interface ChoicePanelProps<Filters extends object> extends Omit<PanelProps<Filte
 
 /** A row of chips for each filter, with "all" before what can be chosen. */
 function ChoicePanel<Filters extends Record<keyof Filters, string>>(props: ChoicePanelProps<Filters>) {
-  const { anchorRef, open, onClose, controls, guide, title, firstRow, empty, choices } = props;
+  const { anchorRef, open, onClose, filters, onApply, saved, guide, title, firstRow, empty, choices } = props;
   const { draft, choose, panel } = useFilterDraft({
-    applied: controls.filters,
+    applied: filters,
     empty,
-    onApply: controls.setFilters,
+    onApply,
     onClose,
     keepsOnClose: true,
   });
@@ -73,7 +69,7 @@ function ChoicePanel<Filters extends Record<keyof Filters, string>>(props: Choic
       activeCount={countFilters(draft)}
       guide={`${guide}filter-panel`}
       initialOpenRow={firstRow}
-      save={filterSaveState(controls.saved, draft)}
+      save={filterSaveState(saved, draft)}
     >
       {choices.map(({ id, filter, label, options }) => (
         <FilterRow

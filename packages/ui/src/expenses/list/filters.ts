@@ -16,9 +16,6 @@ export type ExpenseListFilters = typeof EXPENSE_FILTER_DEFAULTS;
 export const RECURRING_FILTER_DEFAULTS = { status: "all", categoryId: "all", frequency: "all" };
 export type RecurringListFilters = typeof RECURRING_FILTER_DEFAULTS;
 
-export const countFilters = <Filters extends Record<keyof Filters, string>>(filters: Filters) =>
-  Object.values<string>(filters).filter((chosen) => chosen !== "all").length;
-
 export const EXPENSE_SORT_OPTIONS: readonly SortOption<ExpenseSort>[] = [
   { field: "date", labelKey: "expenses.sort.date" },
   { field: "amount", labelKey: "expenses.sort.amount" },

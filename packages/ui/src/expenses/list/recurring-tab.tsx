@@ -9,21 +9,28 @@ import type { useRecurringExpenses } from "#ui/data/expenses.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListPane } from "#ui/kit/list/bars.tsx";
+import { ListBar } from "#ui/kit/list/list-bar.tsx";
+import type { ListState } from "#ui/kit/list/list-state.ts";
 import { LoadMoreFooter } from "#ui/kit/list/load-more-footer.tsx";
 import { useOpenedRecord } from "#ui/kit/record/use-opened-record.ts";
 import { EditRecurringDialog } from "../detail/edit-recurring-dialog.tsx";
 import { RecordRecurringDialog } from "../detail/record-recurring-dialog.tsx";
 import { RecurringDetailModal, type RecurringTab } from "../detail/recurring-modal.tsx";
+import { CategoriesButton } from "./categories-button.tsx";
 import { RecurringFilterPanel } from "./filter-panels.tsx";
-import { countFilters, RECURRING_SORT_OPTIONS, type RecurringListFilters } from "./filters.ts";
+import { RECURRING_SORT_OPTIONS, type RecurringListFilters } from "./filters.ts";
 import { RecurringTable } from "./recurring-table.tsx";
-import { ExpenseToolbar } from "./toolbar.tsx";
-import type { TabControls } from "./use-tab-controls.ts";
 
 const GUIDE = "expenses.expense-list.recurring-";
+const GUIDES = {
+  search: "recurring-search-input",
+  filter: "recurring-filter-btn",
+  sort: "recurring-sort-btn",
+  sortPanel: "recurring-sort-panel",
+};
 
 interface RecurringExpensesTabProps {
-  controls: TabControls<RecurringSort, RecurringListFilters>;
+  state: ListState<RecurringListFilters, RecurringSort>;
   list: Rows<typeof useRecurringExpenses>;
   categories: readonly ExpenseCategoryResponse[];
   detailTab: RecurringTab;
@@ -32,32 +39,31 @@ interface RecurringExpensesTabProps {
 
 /** Reminders of costs that repeat. They post nothing by themselves. */
 export function RecurringExpensesTab(props: RecurringExpensesTabProps) {
-  const { controls, list, categories, detailTab, onDetailTab } = props;
+  const { state, list, categories, detailTab, onDetailTab } = props;
   const schedules = list.rows;
   const detail = useOpenedRecord(schedules);
   const [edited, setEdited] = useState<RecurringExpenseResponse | null>(null);
   const [recorded, setRecorded] = useState<RecurringExpenseResponse | null>(null);
-  const isFiltered = countFilters(controls.filters) > 0;
 
   return (
     <div ref={detail.listRef} className="flex min-h-0 min-w-0 flex-1 flex-col">
-      <ExpenseToolbar
-        controls={controls}
+      <ListBar
+        state={state}
         searchLabel={translate("expenses.recurring.searchPlaceholder")}
+        filterPanel={(panel) => <RecurringFilterPanel {...panel} categories={categories} guide={GUIDE} />}
         sorts={RECURRING_SORT_OPTIONS}
-        isFiltered={isFiltered}
-        filterPanel={(place) => (
-          <RecurringFilterPanel {...place} controls={controls} categories={categories} guide={GUIDE} />
-        )}
-        guide={GUIDE}
-      />
+        guide="expenses.expense-list"
+        guides={GUIDES}
+      >
+        <CategoriesButton guide={`${GUIDE}categories-btn`} />
+      </ListBar>
       <ListPane>
         <Answered isCurrent={list.isCurrent}>
           <RecurringTable
             list={list}
             schedules={schedules}
             openedId={detail.opened?.id}
-            isNarrowed={isFiltered || controls.sought !== ""}
+            isNarrowed={state.isNarrowed}
             onOpen={detail.open}
             onEdit={setEdited}
             onRecord={setRecorded}

@@ -8,7 +8,7 @@ import type {
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
-import { formatRupees, formatRupeesCompact, formatRupeesRounded } from "#ui/lib/money-format.ts";
+import { formatCount, formatRupees, formatRupeesCompact, formatRupeesRounded } from "#ui/lib/money-format.ts";
 import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
 import { useWayTo } from "#ui/session/places.ts";
 import { CardSection, DetailsLink, SectionNote } from "../card-section.tsx";
@@ -16,7 +16,7 @@ import { HBarChart } from "../charts/h-bar-chart.tsx";
 import { ChartLegend, comparedPeriods } from "../charts/legend.tsx";
 import { TrendChart } from "../charts/trend-chart.tsx";
 import { KpiTile, KpiTiles } from "../kpi-tile.tsx";
-import { bucketLabel, comparisonLabel, counterLabel, staffLabel, sumOf } from "../labels.ts";
+import { comparisonLabel, counterLabel, staffLabel, sumOf } from "../labels.ts";
 import { DueCustomerRow, RankedList } from "./rows.tsx";
 
 interface CardProps {
@@ -50,7 +50,7 @@ export function KpiRow({ summary, onOpenSales, onOpenDues, prefix }: KpiRowProps
       <KpiTile
         {...compared}
         label={translate("analytics.kpi.bills")}
-        value={bills.current}
+        value={formatCount(Number(bills.current))}
         deltaPct={bills.deltaPct}
         guide={`${prefix}.stat-bills`}
       />
@@ -79,7 +79,7 @@ interface TrendCardProps extends CardProps {
 
 export function TrendCard({ trend, total, onOpen, prefix }: TrendCardProps) {
   const points = trend.points.map(({ label, revenue, previousRevenue }) => ({
-    label: bucketLabel(label, trend.grain),
+    label,
     value: Number(revenue),
     previous: previousRevenue === null ? null : Number(previousRevenue),
   }));
@@ -101,6 +101,7 @@ export function TrendCard({ trend, total, onOpen, prefix }: TrendCardProps) {
         <TrendChart
           {...labels}
           points={points}
+          grain={trend.grain}
           format={formatRupeesCompact}
           description={fillPlaceholders(translate("analytics.trendSummary"), { total: formatRupees(total) })}
         />
@@ -163,7 +164,7 @@ export type BreakdownMeasure = "revenue" | "bills";
 
 /** Counts are whole. */
 export const formatMeasure = (measure: BreakdownMeasure | "avg") =>
-  measure === "bills" ? (value: number) => String(Math.round(value)) : formatRupeesCompact;
+  measure === "bills" ? (value: number) => formatCount(Math.round(value)) : formatRupeesCompact;
 
 export const breakdownMeasures = () =>
   (["revenue", "bills"] as const).map((value) => ({ value, label: translate(`analytics.metric.${value}`) }));

@@ -53,7 +53,7 @@ function Result({ netProfit, netProfitDeltaPct, totalIncome, totalExpenses }: Pr
         </span>
         {netProfitDeltaPct !== null && (
           <span className={classList("text-label font-medium", delta < 0 ? "text-danger-ink" : "text-ink-2")}>
-            {delta >= 0 && "+"}
+            {delta > 0 && "+"}
             {delta.toFixed(1)}%
           </span>
         )}

@@ -11,7 +11,9 @@ test("scales end at values that are easy to read", () => {
 test("lines keep inside their box, also with one point or none", () => {
   expect(linePath([0, 50], 100, 100, 150)).toBe("M0.00,150.00L100.00,75.00");
   expect(areaPath([0, 50], 100, 100, 150)).toBe("M0.00,150.00L100.00,75.00L100.00,150.00L0.00,150.00Z");
-  expect([linePath([5], 5, 100, 10), areaPath([], 0, 100, 10)]).toEqual(["M0.00,0.00", ""]);
+  // The day is not over: the line ends where it has come to.
+  expect(areaPath([0, 50, null], 100, 100, 150)).toBe("M0.00,150.00L50.00,75.00L50.00,150.00L0.00,150.00Z");
+  expect([linePath([5], 5, 100, 10), areaPath([], 0, 100, 10)]).toEqual(["M0.00,0.00h0", ""]);
   expect(topRoundedBarPath(0, 100, 10, 0)).toBe("");
 });
 
@@ -23,4 +25,5 @@ test("the pointer finds the nearest point", () => {
 test("a long label is cut to its column", () => {
   expect(fitLabel("abcdefghijklmnopqrstuvwxyz1234", 100)).toBe("abcdefghijklmn…");
   expect(fitLabel("abcde", 100)).toBe("abcde");
+  expect(fitLabel("Market Road · Counter A", 120)).toBe("Marke… · Counter A");
 });

@@ -1,10 +1,12 @@
 import { ChartBox, Drawing } from "./chart-box.tsx";
 import { rightRoundedBarPath } from "./paths.ts";
-import { fitLabel, niceCeil } from "./scale.ts";
+import { fitLabel, labelWidth, niceCeil } from "./scale.ts";
 
 const HBAR_ROW_HEIGHT = 30;
 const HBAR_THICKNESS = 10;
 const HBAR_LABEL_SHARE = 0.36;
+/** For long labels. */
+const MOST_LABEL_SHARE = 0.48;
 const VALUE_WIDTH = 56;
 
 export interface BarPoint {
@@ -24,10 +26,13 @@ interface HBarChartProps {
 export function HBarChart({ points, format, description, unlabelled = "" }: HBarChartProps) {
   const scale = niceCeil(Math.max(0, ...points.map((point) => point.value)));
   const height = points.length * HBAR_ROW_HEIGHT;
+  const widest = Math.max(...points.map(({ label }) => labelWidth(label || unlabelled)));
   return (
     <ChartBox height={height} description={description}>
       {(width) => {
-        const start = Math.round(width * HBAR_LABEL_SHARE);
+        const start = Math.round(
+          Math.min(width * MOST_LABEL_SHARE, Math.max(width * HBAR_LABEL_SHARE, widest)),
+        );
         const room = Math.max(0, width - start - VALUE_WIDTH);
         return (
           <Drawing width={width} height={height}>

@@ -2,20 +2,26 @@ import { niceMax, pointX } from "./scale.ts";
 
 const at = (x: number, y: number) => `${x.toFixed(2)},${y.toFixed(2)}`;
 
-export function linePath(values: readonly number[], max: number, width: number, height: number): string {
+/** Null where there is nothing, as in the hours to come. */
+type Values = readonly (number | null)[];
+
+export function linePath(values: Values, max: number, width: number, height: number): string {
   const top = niceMax(max);
-  return values
-    .map((value, index) => {
-      const x = pointX(index, values.length, width);
-      return `${index === 0 ? "M" : "L"}${at(x, height - (value / top) * height)}`;
-    })
-    .join("");
+  const points = values.flatMap((value, index) =>
+    value === null ? [] : at(pointX(index, values.length, width), height - (value / top) * height),
+  );
+  // One point alone is a dot.
+  return points.length > 0 ? `M${points.join("L")}${points.length === 1 ? "h0" : ""}` : "";
 }
 
 /** What lies between the line and the bottom. */
-export function areaPath(values: readonly number[], max: number, width: number, height: number): string {
+export function areaPath(values: Values, max: number, width: number, height: number): string {
   const line = linePath(values, max, width, height);
-  const last = pointX(values.length - 1, values.length, width);
+  const last = pointX(
+    values.findLastIndex((value) => value !== null),
+    values.length,
+    width,
+  );
   return line && `${line}L${at(last, height)}L${at(0, height)}Z`;
 }
 

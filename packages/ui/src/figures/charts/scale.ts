@@ -31,8 +31,16 @@ export function nearestIndex(x: number, count: number, width: number): number {
   return Math.min(count - 1, Math.max(0, Math.round((x / width) * (count - 1))));
 }
 
-/** How much of a text fits, at the usual width of a character. */
+/** At the usual width of a character, with a gap after it. */
+export const labelWidth = (text: string) => text.length * CHARACTER + LABEL_GAP;
+const CHARACTER = 6.1;
+const LABEL_GAP = 8;
+
+/** How much of a text fits. Of "Market Road · Counter A" the branch is cut, and the counter stays. */
 export function fitLabel(text: string, width: number): string {
-  const room = Math.max(4, Math.floor((width - 8) / 6.1));
-  return text.length > room ? `${text.slice(0, room - 1)}…` : text;
+  const room = Math.max(4, Math.floor((width - LABEL_GAP) / CHARACTER));
+  if (text.length <= room) return text;
+  const tail = text.slice(Math.max(text.lastIndexOf(" · "), 0));
+  const head = room - 1 - tail.length;
+  return tail !== text && head > 0 ? `${text.slice(0, head)}…${tail}` : `${text.slice(0, room - 1)}…`;
 }

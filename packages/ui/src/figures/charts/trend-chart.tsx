@@ -1,5 +1,7 @@
 import { type PointerEvent, useState } from "react";
+import type { TrendGrain } from "#shared/reports/dashboards.ts";
 import { rem } from "#ui/kit/theme/rem.ts";
+import { bucketLabel, isToCome } from "../labels.ts";
 import { ChartBox, Drawing } from "./chart-box.tsx";
 import { REFERENCE_LINE, SERIES_LINE } from "./legend.tsx";
 import { areaPath, linePath } from "./paths.ts";
@@ -11,6 +13,7 @@ const TREND_LABEL_BAND = 16;
 const TOP_PAD = 8;
 
 export interface TrendPoint {
+  /** As the server names it: "2025-09-05T14". */
   label: string;
   value: number;
   /** Null where the period before has no such point. */
@@ -19,6 +22,7 @@ export interface TrendPoint {
 
 interface TrendChartProps {
   points: readonly TrendPoint[];
+  grain: TrendGrain;
   format: (value: number) => string;
   seriesLabel: string;
   referenceLabel: string;
@@ -27,15 +31,21 @@ interface TrendChartProps {
 }
 
 /** This period against the one before. */
-export function TrendChart({ height = 150, description, ...rest }: TrendChartProps) {
+export function TrendChart({ height = 150, description, points, grain, ...rest }: TrendChartProps) {
+  const shown = points.map((point) => ({
+    ...point,
+    label: bucketLabel(point.label, grain),
+    value: isToCome(point.label) ? null : point.value,
+  }));
   return (
     <ChartBox height={height} description={description}>
-      {(width) => <TrendDrawing {...rest} width={width} height={height} />}
+      {(width) => <TrendDrawing {...rest} points={shown} width={width} height={height} />}
     </ChartBox>
   );
 }
 
-interface TrendDrawingProps extends Omit<TrendChartProps, "description"> {
+interface TrendDrawingProps extends Omit<TrendChartProps, "description" | "grain" | "points"> {
+  points: readonly (Omit<TrendPoint, "value"> & { value: number | null })[];
   width: number;
   height: number;
 }
@@ -46,8 +56,8 @@ function TrendDrawing(props: TrendDrawingProps) {
   const plotWidth = Math.max(0, width - TREND_AXIS_WIDTH);
   const plotHeight = height - TREND_LABEL_BAND - TOP_PAD;
   const values = points.map((point) => point.value);
-  const previous = points.map((point) => point.previous ?? 0);
-  const max = Math.max(0, ...values, ...previous);
+  const previous = points.map((point) => point.previous);
+  const max = Math.max(0, ...[...values, ...previous].map(Number));
   // Amounts and counts are written whole: a tick of 0.5 would say 1.
   const ticks = niceTicks(max).filter(Number.isInteger);
   const point = hovered === null ? undefined : points[hovered];
@@ -81,15 +91,13 @@ function TrendDrawing(props: TrendDrawingProps) {
           strokeLinejoin="round"
         >
           <path d={areaPath(values, max, plotWidth, plotHeight)} className="fill-accent" opacity={0.08} />
-          {points.some((other) => other.previous !== null) && (
-            <path
-              d={linePath(previous, max, plotWidth, plotHeight)}
-              fill="none"
-              strokeWidth={1.5}
-              strokeDasharray="4 3"
-              className={REFERENCE_LINE}
-            />
-          )}
+          <path
+            d={linePath(previous, max, plotWidth, plotHeight)}
+            fill="none"
+            strokeWidth={1.5}
+            strokeDasharray="4 3"
+            className={REFERENCE_LINE}
+          />
           <path
             d={linePath(values, max, plotWidth, plotHeight)}
             fill="none"
@@ -99,13 +107,15 @@ function TrendDrawing(props: TrendDrawingProps) {
           {point && (
             <>
               <line x1={x} x2={x} y1={0} y2={plotHeight} className="stroke-line" />
-              <circle
-                cx={x}
-                cy={plotHeight - (point.value / niceMax(max)) * plotHeight}
-                r={4}
-                strokeWidth={2}
-                className="fill-accent stroke-surface"
-              />
+              {point.value !== null && (
+                <circle
+                  cx={x}
+                  cy={plotHeight - (point.value / niceMax(max)) * plotHeight}
+                  r={4}
+                  strokeWidth={2}
+                  className="fill-accent stroke-surface"
+                />
+              )}
             </>
           )}
         </g>
@@ -122,7 +132,9 @@ function TrendDrawing(props: TrendDrawingProps) {
       </Drawing>
       {point && (
         <ChartTooltip x={TREND_AXIS_WIDTH + x} width={width} title={point.label}>
-          <TooltipRow colour="bg-accent" label={seriesLabel} value={format(point.value)} />
+          {point.value !== null && (
+            <TooltipRow colour="bg-accent" label={seriesLabel} value={format(point.value)} />
+          )}
           {point.previous !== null && (
             <TooltipRow colour="bg-line-strong" label={referenceLabel} value={format(point.previous)} />
           )}

@@ -1,17 +1,19 @@
-import type { SearchResponse, SearchResult } from "#shared/commerce/search.ts";
+import type { SearchResult } from "#shared/commerce/search.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useBranches } from "#ui/data/branches.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { Answered } from "#ui/kit/list/answered.tsx";
 import { MenuSectionLabel } from "#ui/kit/popover/menu-parts.tsx";
 import { useRecentSearches } from "./palette-store.ts";
+import type { useGlobalSearch } from "./queries.ts";
 import { SEARCH_RESULT_GROUPS } from "./result.ts";
 import { SearchResultRow } from "./search-result-row.tsx";
 
 interface PaletteResultsProps {
-  answer: { data?: SearchResponse; error: unknown; isFetching: boolean };
+  answer: ReturnType<typeof useGlobalSearch>;
   search: string;
   listId: string;
   active: number;
@@ -21,7 +23,7 @@ interface PaletteResultsProps {
 
 export function PaletteResults({ answer, search, listId, active, onPoint, onOpen }: PaletteResultsProps) {
   const showBranch = (useBranches().data?.branches.length ?? 0) > 1;
-  const { data, error, isFetching } = answer;
+  const { data, error, isFetching, isCurrent } = answer;
   const results = data?.groups.flatMap((group) => group.results) ?? [];
   if (results.length === 0) {
     if (isFetching) return null;
@@ -30,7 +32,7 @@ export function PaletteResults({ answer, search, listId, active, onPoint, onOpen
     return <Note title={translate("search.empty.title")} text={translate("search.empty.hint")} />;
   }
   return (
-    <>
+    <Answered isCurrent={isCurrent}>
       <div role="listbox" id={listId} aria-label={translate("search.palette.resultsLabel")}>
         {data?.groups.map((group) => (
           <fieldset key={group.type} aria-label={translate(SEARCH_RESULT_GROUPS[group.type].heading)}>
@@ -56,7 +58,7 @@ export function PaletteResults({ answer, search, listId, active, onPoint, onOpen
       {data?.truncated && (
         <p className="px-2 py-2 text-label text-ink-3">{translate("search.palette.truncated")}</p>
       )}
-    </>
+    </Answered>
   );
 }
 

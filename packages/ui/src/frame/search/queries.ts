@@ -1,6 +1,7 @@
-import { keepPreviousData, useQuery } from "@tanstack/react-query";
+import { useQuery } from "@tanstack/react-query";
 import { SEARCH_MIN_QUERY_LENGTH, type SearchScope } from "#shared/commerce/search.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { useAnswer } from "#ui/data/answer.ts";
 import { useOpenPath } from "#ui/session/places.ts";
 import { searchResultPaths } from "./result.ts";
 
@@ -15,13 +16,12 @@ export const isSearchable = (text: string) => text.trim().length >= SEARCH_MIN_Q
 export function useGlobalSearch(text: string, scope: SearchScope) {
   const q = text.trim();
   const openPath = useOpenPath();
-  return useQuery({
+  const read = useQuery({
     queryKey: searchQueryKeys.query(scope, q),
     queryFn: () => api.search.query({ q, scope }),
     enabled: isSearchable(q),
     staleTime: 0,
     retry: false,
-    placeholderData: keepPreviousData,
     // What the person could not open is not found.
     select: ({ groups, ...answer }) => ({
       ...answer,
@@ -33,4 +33,5 @@ export function useGlobalSearch(text: string, scope: SearchScope) {
         .filter(({ results }) => results.length > 0),
     }),
   });
+  return { ...useAnswer(null, read), isFetching: read.isFetching };
 }

@@ -1,6 +1,6 @@
 import type { Insight, InsightMetric, InsightValue } from "#shared/reports/insights.ts";
 import { insights } from "#ui/i18n/insights.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders } from "#ui/i18n/translate.ts";
 import { formatIsoDayMonth } from "#ui/lib/date-format.ts";
 import { formatRupeesCompact } from "#ui/lib/money-format.ts";
 
@@ -42,10 +42,15 @@ function isOne({ plural }: InsightMessage, { params }: Insight): boolean {
   return count !== undefined && Number(count.value) === 1;
 }
 
-/** What was found; its id when the server knows more than this counter. */
+/** "sales.newThing" as "Sales new thing": a newer server knows more than this counter. */
+function spelledOut(key: string): string {
+  const words = key.replace(/[.-]/g, " ").replace(/[A-Z]/g, (letter) => ` ${letter.toLowerCase()}`);
+  return words.charAt(0).toUpperCase() + words.slice(1);
+}
+
 export function insightTitle(insight: Insight): string {
   const message = messageOf(insight.id);
-  if (!message) return insight.id;
+  if (!message) return spelledOut(insight.id);
   return fill((isOne(message, insight) && message.titleOne) || message.title, insight);
 }
 
@@ -56,10 +61,11 @@ export function insightDetailText(insight: Insight): string | undefined {
   return text && fill(text, insight);
 }
 
-export const insightActionLabel = ({ action }: Insight) =>
-  action && translate(`insights.action.${action.key}`);
+export const insightActionLabel = ({ action }: Insight) => action && labelOf(insights.action, action.key);
+export const insightMetricLabel = (key: string) => labelOf(insights.metric, key);
 
-export const insightMetricLabel = (key: string) => translate(`insights.metric.${key}`);
+const labelOf = (labels: Readonly<Record<string, string>>, key: string) =>
+  (Object.hasOwn(labels, key) && labels[key]) || spelledOut(key);
 
 /** "+₹12K": by how much a figure went up or down. */
 export function metricChangeText({ changeAbs, changePct }: InsightMetric): string | null {

@@ -7,12 +7,12 @@ import { HBarChart } from "#ui/figures/charts/h-bar-chart.tsx";
 import { ChartLegend, comparedPeriods } from "#ui/figures/charts/legend.tsx";
 import { TrendChart } from "#ui/figures/charts/trend-chart.tsx";
 import { KpiTile, KpiTiles } from "#ui/figures/kpi-tile.tsx";
-import { bucketLabel, sharePercent, sumOf } from "#ui/figures/labels.ts";
+import { sharePercent, sumOf } from "#ui/figures/labels.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
-import { formatRupees, formatRupeesRounded } from "#ui/lib/money-format.ts";
+import { formatCount, formatRupees, formatRupeesRounded } from "#ui/lib/money-format.ts";
 import { type DetailProps, InsightQueryState, NoSalesNote, SectionPair } from "../detail-page.tsx";
 import { DetailTable } from "../detail-table.tsx";
 import {
@@ -67,24 +67,20 @@ function BreakdownDetailBody({ detail, measure, onMeasure, pickedKey, onPick }: 
   const picked = rows.find((row) => row.key === pickedKey) ?? rows[0];
   const ranked = rankedRows(rows, measure);
   const labelOf = (row: BreakdownRow) => breakdownRowLabel(kind, row);
+  // What was paid: part of it may still be owed, and a bill paid in two ways has two payments.
+  const isPaid = kind === "payments";
+  const sold = translate(isPaid ? "analytics.kpi.received" : "analytics.kpi.revenue");
+  const counted = translate(isPaid ? "analytics.kpi.payments" : "analytics.kpi.bills");
+  const average = translate(isPaid ? "analytics.kpi.avgPayment" : "analytics.kpi.avgBill");
   const revenue = sumOf(rows, (row) => row.revenue);
   const bills = sumOf(rows, (row) => row.bills);
   return (
     <>
       <KpiTiles>
+        <KpiTile accented label={sold} value={formatRupeesRounded(revenue)} guide={`${guide}.stat-revenue`} />
+        <KpiTile label={counted} value={formatCount(bills)} guide={`${guide}.stat-bills`} />
         <KpiTile
-          accented
-          label={translate("analytics.kpi.revenue")}
-          value={formatRupeesRounded(revenue)}
-          guide={`${guide}.stat-revenue`}
-        />
-        <KpiTile
-          label={translate("analytics.kpi.bills")}
-          value={String(bills)}
-          guide={`${guide}.stat-bills`}
-        />
-        <KpiTile
-          label={translate("analytics.kpi.avgBill")}
+          label={average}
           value={formatRupeesRounded(averageBill(revenue, bills))}
           guide={`${guide}.stat-avg-bill`}
         />
@@ -102,7 +98,14 @@ function BreakdownDetailBody({ detail, measure, onMeasure, pickedKey, onPick }: 
               size="sm"
               ariaLabel={translate("analytics.measure")}
               value={measure}
-              options={breakdownMeasures()}
+              options={
+                isPaid
+                  ? [
+                      { value: "revenue", label: sold },
+                      { value: "bills", label: counted },
+                    ]
+                  : breakdownMeasures()
+              }
               onChange={onMeasure}
               {...guideId(`${guide}.measure`)}
             />
@@ -126,14 +129,14 @@ function BreakdownDetailBody({ detail, measure, onMeasure, pickedKey, onPick }: 
           isCurrent={(row) => row === picked}
           columns={[
             { head: translate(`analytics.col.${kind}`), isText: true, cell: labelOf },
-            { head: translate("analytics.col.revenue"), cell: (row) => formatRupees(row.revenue) },
+            { head: sold, cell: (row) => formatRupees(row.revenue) },
             {
               head: translate("analytics.col.share"),
               cell: (row) => sharePercent(Number(row.revenue), revenue),
             },
-            { head: translate("analytics.col.bills"), cell: (row) => row.bills },
+            { head: counted, cell: (row) => row.bills },
             {
-              head: translate("analytics.col.avgBill"),
+              head: average,
               cell: (row) => (row.bills > 0 ? formatRupees(averageBill(row.revenue, row.bills)) : "—"),
             },
             ...comparedColumns<BreakdownRow>(),
@@ -180,10 +183,8 @@ function RowTrend({ detail, measure, picked, onPick }: RowTrendProps) {
     >
       <TrendChart
         {...labels}
-        points={rowTrend(detail, picked.key, measure).map((point) => ({
-          ...point,
-          label: bucketLabel(point.label, grain),
-        }))}
+        points={rowTrend(detail, picked.key, measure)}
+        grain={grain}
         format={formatMeasure(measure)}
         description={fillPlaceholders(translate("analytics.keyTrendSummary"), {
           name: breakdownRowLabel(kind, picked),

@@ -8,6 +8,7 @@ import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
 import {
+  formatCount,
   formatRupees,
   formatRupeesCompact,
   formatRupeesRounded,
@@ -48,7 +49,7 @@ const DuesDetailBody = ({ aging, rows }: Receivables) => (
       />
       <KpiTile
         label={translate("analytics.kpi.dueCustomers")}
-        value={String(aging.customerCount)}
+        value={formatCount(aging.customerCount)}
         guide={`${GUIDE}.stat-customers`}
       />
       <KpiTile

@@ -12,12 +12,12 @@ export const costsOf = (answer: ProfitLossResponse) => ({
   other: totalOf(answer, "direct_expense") + totalOf(answer, "indirect_expense"),
 });
 
-/** The accounts that cost most. */
+/** The accounts that cost most, as far as a rupee can be seen. */
 export const largestCosts = ({ sections }: ProfitLossResponse): PlLine[] =>
   sections
     .filter(({ key }) => !riseIsGood(key))
     .flatMap(({ lines }) => lines)
-    .filter((line) => line.kind === "account" && Number(line.current) !== 0)
+    .filter((line) => line.kind === "account" && Math.round(Number(line.current)) > 0)
     .toSorted((one, other) => Number(other.current) - Number(one.current))
     .slice(0, LARGEST_COSTS);
 
@@ -29,4 +29,4 @@ export const spokenLines = (lines: readonly PlLine[]) =>
 
 /** "+1.2" */
 export const signedPoints = (points: string) =>
-  `${Number(points) >= 0 ? "+" : ""}${Number(points).toFixed(1)}`;
+  `${Number(points) > 0 ? "+" : ""}${Number(points).toFixed(1)}`;

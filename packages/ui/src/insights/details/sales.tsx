@@ -12,7 +12,13 @@ import { bucketLabel, comparisonLabel, hourLabel, weekdayLabel } from "#ui/figur
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
-import { formatQty, formatRupees, formatRupeesCompact, formatRupeesRounded } from "#ui/lib/money-format.ts";
+import {
+  formatCount,
+  formatQty,
+  formatRupees,
+  formatRupeesCompact,
+  formatRupeesRounded,
+} from "#ui/lib/money-format.ts";
 import { type DetailProps, InsightQueryState, SectionPair } from "../detail-page.tsx";
 import { DetailTable } from "../detail-table.tsx";
 import { comparedColumns } from "./compared-columns.tsx";
@@ -62,13 +68,15 @@ const SalesDetailBody = ({ detail, ...measured }: MeasuredSalesProps) => (
   </>
 );
 
+const countText = (count: string) => formatCount(Number(count));
+
 function SalesTiles({ detail }: { detail: SalesFigures }) {
   const tiles = [
     { figure: "revenue", guide: "revenue", format: formatRupeesRounded },
-    { figure: "bills", guide: "bills", format: String },
+    { figure: "bills", guide: "bills", format: countText },
     { figure: "avgBill", guide: "avg-bill", format: formatRupeesRounded },
     { figure: "unitsSold", guide: "units", format: formatQty },
-    { figure: "customers", guide: "customers", format: String },
+    { figure: "customers", guide: "customers", format: countText },
     { figure: "discount", guide: "discount", format: formatRupeesRounded, inverted: true },
   ] as const;
   return (
@@ -116,10 +124,8 @@ function SalesTrend({ detail: { trend, revenue }, measure, onMeasure }: Measured
       <TrendChart
         {...labels}
         height={200}
-        points={trend.points.map((point) => ({
-          label: bucketLabel(point.label, trend.grain),
-          ...trendValues(point, measure),
-        }))}
+        points={trend.points.map((point) => ({ label: point.label, ...trendValues(point, measure) }))}
+        grain={trend.grain}
         format={formatMeasure(measure)}
         description={fillPlaceholders(translate("analytics.trendSummary"), {
           total: formatRupees(revenue.current),

@@ -6,7 +6,7 @@ import { stockToOrder } from "#ui/figures/short-lists.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
-import { formatQty } from "#ui/lib/money-format.ts";
+import { formatCount, formatQty } from "#ui/lib/money-format.ts";
 import { ITEM_ROUTES } from "#ui/paths/items.ts";
 import { PURCHASE_ORDER_ROUTES } from "#ui/paths/purchasing.ts";
 import { useWayTo } from "#ui/session/places.ts";
@@ -36,12 +36,12 @@ function StockDetailBody({ outOfStock, lowStock }: StockAlertsResponse) {
         <KpiTile
           accented
           label={translate("analytics.kpi.outOfStock")}
-          value={String(outOfStock.length)}
+          value={formatCount(outOfStock.length)}
           guide={`${GUIDE}.stat-out`}
         />
         <KpiTile
           label={translate("analytics.kpi.runningLow")}
-          value={String(rows.length - outOfStock.length)}
+          value={formatCount(rows.length - outOfStock.length)}
           guide={`${GUIDE}.stat-low`}
         />
       </KpiTiles>

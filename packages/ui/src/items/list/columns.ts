@@ -1,5 +1,5 @@
 import type { ItemSort } from "#shared/commerce/items.ts";
-import type { TextKey } from "#ui/i18n/catalog.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import type { ColumnPrefs } from "#ui/kit/list/column-prefs.ts";
 import type { SortOption } from "#ui/kit/list/sort-control.tsx";
 
@@ -9,8 +9,15 @@ export const ITEM_LIST_ID = "items";
 export const ITEM_COLUMNS = ["price", "margin", "stock", "category", "brand"] as const;
 export type ItemColumn = (typeof ITEM_COLUMNS)[number];
 
+export const ITEM_COLUMN_LABELS: Readonly<Record<ItemColumn, string>> = {
+  price: translate("inventory.list.colSellPrice"),
+  margin: translate("inventory.list.colMargin"),
+  stock: translate("inventory.list.colStock"),
+  category: translate("inventory.list.colCategory"),
+  brand: translate("inventory.list.colBrand"),
+};
+
 interface ColumnDefinition {
-  labelKey: TextKey;
   /** In pixels at 100 % interface scale. */
   width: number;
   isNumber?: boolean;
@@ -20,11 +27,11 @@ interface ColumnDefinition {
 }
 
 export const ITEM_LIST_COLUMNS: Readonly<Record<ItemColumn, ColumnDefinition>> = {
-  price: { labelKey: "inventory.list.colSellPrice", width: 110, isNumber: true, sort: "price" },
-  margin: { labelKey: "inventory.list.colMargin", width: 100, isNumber: true, field: "purchasePrice" },
-  stock: { labelKey: "inventory.list.colStock", width: 110, isNumber: true, sort: "stock" },
-  category: { labelKey: "inventory.list.colCategory", width: 140, sort: "category", field: "categoryId" },
-  brand: { labelKey: "inventory.list.colBrand", width: 140, field: "brand" },
+  price: { width: 110, isNumber: true, sort: "price" },
+  margin: { width: 100, isNumber: true, field: "purchasePrice" },
+  stock: { width: 110, isNumber: true, sort: "stock" },
+  category: { width: 140, sort: "category", field: "categoryId" },
+  brand: { width: 140, field: "brand" },
 };
 
 export const ITEM_LIST_COLUMN_DEFAULTS: ColumnPrefs<ItemColumn> = {

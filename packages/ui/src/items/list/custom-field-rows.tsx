@@ -48,6 +48,10 @@ export function CustomFieldFilterRows({ fields, value, onChange }: CustomFieldFi
     });
 }
 
+/** What a file says of it. */
+export const conditionWords = (field: CustomFieldDefResponse, condition: FieldCondition) =>
+  conditionOf(condition, "any")?.values.join(", ") ?? fieldFilter(field, condition, () => {}).summary;
+
 interface FieldFilter {
   /** Empty while nothing is set. */
   summary: string;
@@ -140,7 +144,7 @@ function fieldFilter(
   }
 }
 
-export const selectedSummary = (count: number) =>
+const selectedSummary = (count: number) =>
   count > 0 ? `${count} ${translate("common.filters.selectedCount")}` : "";
 
 const rangeSummary = (from: string, to: string) => (from || to ? `${from || "…"} – ${to || "…"}` : "");

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { countFilters } from "#ui/kit/filters/saved-filters.ts";
 import { offeredColumns } from "./columns.ts";
 import {
   betweenCondition,
@@ -7,12 +8,7 @@ import {
   withCondition,
   withOptionToggled,
 } from "./custom-conditions.ts";
-import {
-  activeItemFilterCount,
-  ITEM_LIST_FILTER_DEFAULTS,
-  type ItemListFilter,
-  itemListRequest,
-} from "./filters.ts";
+import { ITEM_LIST_FILTER_DEFAULTS, type ItemListFilter, itemListRequest } from "./filters.ts";
 
 const chosen: ItemListFilter = {
   ...ITEM_LIST_FILTER_DEFAULTS,
@@ -79,8 +75,8 @@ test("what is typed into a filter counts only when it makes a condition", () => 
 });
 
 test("one for each filter and one for each condition are counted", () => {
-  expect(activeItemFilterCount(ITEM_LIST_FILTER_DEFAULTS)).toBe(0);
-  expect(activeItemFilterCount(chosen)).toBe(5);
+  expect(countFilters(ITEM_LIST_FILTER_DEFAULTS)).toBe(0);
+  expect(countFilters(chosen)).toBe(5);
 });
 
 test("nobody is offered a column that the shop hides or that tells costs", () => {

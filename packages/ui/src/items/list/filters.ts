@@ -4,6 +4,7 @@ import type { CustomFieldFilters } from "#shared/rules/custom-fields.ts";
 import { SEARCH_LENGTH } from "#ui/data/find-record.ts";
 import type { ItemFilters } from "#ui/data/items.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import type { ChipOption } from "#ui/kit/filters/option-chips.tsx";
 import type { SortOrder } from "#ui/kit/list/sort-control.tsx";
 
 export type ItemTab = keyof ItemTabCounts;
@@ -28,39 +29,24 @@ export const ITEM_LIST_FILTER_DEFAULTS: ItemListFilter = {
   custom: {},
 };
 
-export interface FilterOption<Value extends string> {
-  value: Value;
-  label: string;
-  dot?: string;
-}
-
-export const ITEM_STATUS_FILTER_OPTIONS: readonly FilterOption<ItemListFilter["status"]>[] = [
+export const ITEM_STATUS_FILTER_OPTIONS: readonly ChipOption<ItemListFilter["status"]>[] = [
   { value: "all", label: translate("inventory.filter.all") },
   { value: "active", label: translate("inventory.filter.statusActive"), dot: "var(--success-ink)" },
   { value: "inactive", label: translate("inventory.filter.statusInactive"), dot: "var(--warning-ink)" },
   { value: "archived", label: translate("inventory.filter.statusArchived"), dot: "var(--ink-3)" },
 ];
 
-export const STOCK_STATUS_FILTER_OPTIONS: readonly FilterOption<ItemListFilter["stockStatus"]>[] = [
+export const STOCK_STATUS_FILTER_OPTIONS: readonly ChipOption<ItemListFilter["stockStatus"]>[] = [
   { value: "all", label: translate("inventory.filter.all") },
   { value: "in", label: translate("inventory.filter.stockIn"), dot: "var(--success-ink)" },
   { value: "low", label: translate("inventory.filter.stockLow"), dot: "var(--warning-ink)" },
   { value: "out", label: translate("inventory.filter.stockOut"), dot: "var(--danger-ink)" },
 ];
 
-export const GST_RATE_FILTER_OPTIONS: readonly FilterOption<ItemListFilter["gstRate"]>[] = [
+export const GST_RATE_FILTER_OPTIONS: readonly ChipOption<ItemListFilter["gstRate"]>[] = [
   { value: "", label: translate("inventory.filter.all") },
   ...(["0", "5", "12", "18", "28"] as const).map((rate) => ({ value: rate, label: `${rate}%` })),
 ];
-
-export const activeItemFilterCount = (filters: ItemListFilter) =>
-  [
-    filters.status !== "all",
-    filters.stockStatus !== "all",
-    filters.gstRate !== "",
-    filters.categoryIds.length > 0,
-    filters.brandIds.length > 0,
-  ].filter(Boolean).length + Object.keys(filters.custom).length;
 
 interface ListQuestion {
   tab: ItemTab;

@@ -3,15 +3,14 @@ import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
 import { useBrands, useCategories } from "#ui/data/properties.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FilterPanel } from "#ui/kit/filters/filter-panel.tsx";
-import { FilterRow } from "#ui/kit/filters/filter-row.tsx";
-import { MultiSelectList } from "#ui/kit/filters/multi-select-list.tsx";
-import { OptionChips } from "#ui/kit/filters/option-chips.tsx";
-import { filterSaveState, type SavedFilters } from "#ui/kit/filters/saved-filters.ts";
+import type { ChipOption } from "#ui/kit/filters/option-chips.tsx";
+import { PickManyRow } from "#ui/kit/filters/pick-many-row.tsx";
+import { chosenLabel, PickOneRow } from "#ui/kit/filters/pick-one-row.tsx";
+import { countFilters, filterSaveState, type SavedFilters } from "#ui/kit/filters/saved-filters.ts";
 import { useFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
-import { CustomFieldFilterRows, selectedSummary } from "./custom-field-rows.tsx";
+import { useCategoryName } from "../use-category-name.ts";
+import { CustomFieldFilterRows, conditionWords } from "./custom-field-rows.tsx";
 import {
-  activeItemFilterCount,
-  type FilterOption,
   GST_RATE_FILTER_OPTIONS,
   ITEM_LIST_FILTER_DEFAULTS,
   ITEM_STATUS_FILTER_OPTIONS,
@@ -52,22 +51,16 @@ export function ItemFilterPanel(props: ItemFilterPanelProps) {
     name: Name,
     id: string,
     label: string,
-    options: readonly FilterOption<ItemListFilter[Name]>[],
+    options: readonly ChipOption<ItemListFilter[Name]>[],
   ) => (
-    <FilterRow
+    <PickOneRow
       id={id}
       label={label}
-      value={options.find((option) => option.value === draft[name])?.label ?? ""}
-      isSet={draft[name] !== ITEM_LIST_FILTER_DEFAULTS[name]}
-      guide={`${GUIDE}.filter-row-${id}`}
-    >
-      <OptionChips
-        options={options}
-        selected={draft[name]}
-        onSelect={(value) => choose({ [name]: value })}
-        guide={`${GUIDE}.filter-chips-${id}`}
-      />
-    </FilterRow>
+      options={options}
+      chosen={draft[name]}
+      onChange={(value) => choose({ [name]: value })}
+      guide={GUIDE}
+    />
   );
 
   /** A row with any number of choices. */
@@ -77,31 +70,19 @@ export function ItemFilterPanel(props: ItemFilterPanelProps) {
     label: string,
     items: readonly { id: string; name: string }[],
     searchPlaceholder: string,
-  ) => {
-    const chosen = draft[name];
-    return (
-      <FilterRow
-        id={id}
-        label={label}
-        value={selectedSummary(chosen.length) || translate("inventory.filter.all")}
-        isSet={chosen.length > 0}
-        guide={`${GUIDE}.filter-row-${id}`}
-      >
-        <MultiSelectList
-          items={items}
-          selected={chosen}
-          onToggle={(item) =>
-            choose({
-              [name]: chosen.includes(item) ? chosen.filter((other) => other !== item) : [...chosen, item],
-            })
-          }
-          searchPlaceholder={searchPlaceholder}
-          noneLabel={translate("inventory.filter.noneSelected")}
-          guide={`${GUIDE}.filter-${id}-search`}
-        />
-      </FilterRow>
-    );
-  };
+  ) => (
+    <PickManyRow
+      id={id}
+      label={label}
+      source={items}
+      chosen={draft[name]}
+      onChange={(ids) => choose({ [name]: ids })}
+      searchLabel={searchPlaceholder}
+      noneLabel={translate("inventory.filter.noneSelected")}
+      guide={`${GUIDE}.filter-row-${id}`}
+      listGuide={`${GUIDE}.filter-${id}-search`}
+    />
+  );
 
   return (
     <FilterPanel
@@ -109,7 +90,7 @@ export function ItemFilterPanel(props: ItemFilterPanelProps) {
       open={open}
       {...panel}
       title={translate("inventory.filter.title")}
-      activeCount={activeItemFilterCount(draft)}
+      activeCount={countFilters(draft)}
       guide={`${GUIDE}.filter-panel`}
       initialOpenRow="status"
       width={PANEL_WIDTH}
@@ -139,4 +120,21 @@ export function ItemFilterPanel(props: ItemFilterPanelProps) {
       />
     </FilterPanel>
   );
+}
+
+/** What the list is narrowed to, as its file says it. */
+export function useItemFilterNames(
+  { status, stockStatus, gstRate, categoryIds, brandIds, custom }: ItemListFilter,
+  customFields: readonly CustomFieldDefResponse[],
+) {
+  const categoryName = useCategoryName();
+  const brands = useBrands().data?.filter(({ id }) => brandIds.includes(id)) ?? [];
+  return [
+    [translate("inventory.filter.status"), chosenLabel(ITEM_STATUS_FILTER_OPTIONS, status)],
+    [translate("inventory.filter.stockStatus"), chosenLabel(STOCK_STATUS_FILTER_OPTIONS, stockStatus)],
+    [translate("inventory.filter.gstSlab"), chosenLabel(GST_RATE_FILTER_OPTIONS, gstRate)],
+    [translate("inventory.filter.category"), categoryIds.map(categoryName).join(", ")],
+    [translate("inventory.filter.brand"), brands.map(({ name }) => name).join(", ")],
+    ...customFields.map((field) => [field.label, conditionWords(field, custom[field.key])] as const),
+  ] as const;
 }

@@ -3,6 +3,7 @@ import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { isForbiddenError } from "#ui/api/errors.ts";
 import { useBranchLabeler } from "#ui/data/branches.ts";
 import { useItemFieldConfig } from "#ui/data/field-config.ts";
+import { narrowedDetails } from "#ui/export/heading.ts";
 import { useExport } from "#ui/export/use-export.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
@@ -22,9 +23,10 @@ import { itemExportColumns } from "./export-columns.ts";
 import { ItemAction } from "./item-action.tsx";
 import { ItemBulkBar } from "./item-bulk-bar.tsx";
 import { itemCount } from "./item-count.ts";
+import { useItemFilterNames } from "./item-filter-panel.tsx";
 import { ItemFooter } from "./item-footer.tsx";
 import { ItemListRow, type RowAction } from "./item-list-row.tsx";
-import { ItemTabs, ItemToolbar } from "./item-list-toolbar.tsx";
+import { ItemTabs, ItemToolbar, itemTabName } from "./item-list-toolbar.tsx";
 import { ItemTable } from "./item-table.tsx";
 import { useItemRows } from "./use-item-rows.ts";
 import { useOpenedItem } from "./use-opened-item.ts";
@@ -42,6 +44,7 @@ function ItemList() {
   const seesCost = usePermission("billing.margin.view");
   const branchLabel = useBranchLabeler("items");
   const { hiddenFields = [], customFields = [] } = useItemFieldConfig().data ?? {};
+  const filterNames = useItemFilterNames(list.filters, customFields);
   const categoryName = useCategoryName();
   const exportTable = useExport();
   const [selected, setSelected] = useState<string[]>([]);
@@ -68,6 +71,7 @@ function ItemList() {
     void exportTable(format, {
       fileBase: "items",
       title: translate("inventory.list.title"),
+      details: narrowedDetails(list, itemTabName(list.tab), filterNames),
       table: buildExportTable(exported, rows, { hiddenFields }),
     });
   };

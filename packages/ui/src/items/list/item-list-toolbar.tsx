@@ -1,4 +1,3 @@
-import { useRef, useState } from "react";
 import { useNavigate } from "react-router";
 import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -6,21 +5,19 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { SplitButton } from "#ui/kit/button/split-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { ListFilterBar, ListTabBar, ToolbarDivider } from "#ui/kit/list/bars.tsx";
-import { ColumnPicker } from "#ui/kit/list/column-picker.tsx";
+import { ListTabBar } from "#ui/kit/list/bars.tsx";
+import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
 import { ExportButton } from "#ui/kit/list/export-button.tsx";
 import type { ExportFormat } from "#ui/kit/list/export-formats.ts";
-import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
-import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
-import { SortControl } from "#ui/kit/list/sort-control.tsx";
+import { ListBar } from "#ui/kit/list/list-bar.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import type { ColumnPrefsControl } from "#ui/kit/list/use-column-prefs.ts";
 import { useCreateShortcut } from "#ui/kit/shortcuts/create.ts";
 import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
 import { ITEM_ROUTES } from "#ui/paths/items.ts";
 import { usePermission } from "#ui/session/permissions.ts";
-import { ITEM_LIST_COLUMNS, ITEM_SORT_OPTIONS, type ItemColumn } from "./columns.ts";
-import { activeItemFilterCount, type ItemListFilter } from "./filters.ts";
+import { ITEM_COLUMN_LABELS, ITEM_COLUMNS, ITEM_SORT_OPTIONS, type ItemColumn } from "./columns.ts";
+import type { ItemListFilter, ItemTab } from "./filters.ts";
 import { ItemFilterPanel } from "./item-filter-panel.tsx";
 import type { ItemRows } from "./use-item-rows.ts";
 
@@ -32,6 +29,10 @@ const TABS = [
   { tab: "out", labelKey: "inventory.list.tabOut", guide: `${GUIDE}.tab-out-of-stock`, tone: "red" },
   { tab: "archived", labelKey: "inventory.list.tabArchived", guide: `${GUIDE}.tab-archived` },
 ] as const;
+
+/** Nothing for the one with everything. */
+export const itemTabName = (shown: ItemTab) =>
+  TABS.filter(({ tab }) => tab === shown && tab !== "all").map(({ labelKey }) => translate(labelKey))[0];
 
 export function ItemTabs({ list }: { list: ItemRows }) {
   const canManage = usePermission("inventory.item.manage");
@@ -107,46 +108,20 @@ interface ItemToolbarProps {
 export function ItemToolbar({ list, onFilters, customFields, columns, onExport }: ItemToolbarProps) {
   const navigate = useNavigate();
   const canManage = usePermission("inventory.item.manage");
-  const filterRef = useRef<HTMLButtonElement>(null);
-  const columnsRef = useRef<HTMLButtonElement>(null);
-  const [open, setOpen] = useState<"filter" | "sort" | "columns" | null>(null);
-  const toggle = (panel: typeof open) => () => setOpen(open === panel ? null : panel);
-  const close = () => setOpen(null);
-  const searchLabel = translate("inventory.list.searchPlaceholder");
 
   return (
-    <ListFilterBar>
-      <ListSearchBox
-        value={list.search}
-        onChange={list.setSearch}
-        label={searchLabel}
-        placeholder={searchLabel}
-        guide={`${GUIDE}.search-input`}
-      />
-      <ToolbarDivider />
-      <NeedsConnection active={list.isOffline}>
-        <FilterChip
-          ref={filterRef}
-          icon="filter"
-          label={translate("common.filterLabel")}
-          active={open === "filter"}
-          dot={activeItemFilterCount(list.filters) > 0}
-          onClick={toggle("filter")}
-          guide={`${GUIDE}.filter-btn`}
-        />
-        <SortControl
-          options={ITEM_SORT_OPTIONS}
-          sort={list.sort}
-          order={list.order}
-          onChange={list.setSort}
-          open={open === "sort"}
-          onOpenChange={(opens) => setOpen(opens ? "sort" : null)}
-          guide={`${GUIDE}.sort-btn`}
-          panelGuide={`${GUIDE}.sort-panel`}
-        />
-      </NeedsConnection>
-      <span className="flex-1" />
-      <NeedsConnection active={list.isOffline}>
+    <ListBar
+      state={list}
+      searchLabel={translate("inventory.list.searchPlaceholder")}
+      filterPanel={({ filters, ...panel }) => (
+        <ItemFilterPanel {...panel} applied={filters} onApply={onFilters} customFields={customFields} />
+      )}
+      sorts={ITEM_SORT_OPTIONS}
+      onSort={list.sortBy}
+      guide={GUIDE}
+      isOffline={list.isOffline}
+    >
+      <NeedsConnection active={list.isOffline} className="gap-2">
         {canManage && (
           <Button
             type="button"
@@ -163,46 +138,18 @@ export function ItemToolbar({ list, onFilters, customFields, columns, onExport }
           onExport={onExport}
           disabled={list.rows.length === 0}
           list={list}
-          total={list.counts?.[list.tab]}
+          total={list.sought || list.isFiltered ? undefined : list.counts?.[list.tab]}
           guide={`${GUIDE}.export-btn`}
         />
       </NeedsConnection>
-      <FilterChip
-        ref={columnsRef}
-        icon="columns"
-        iconOnly
-        label={translate("common.columnsTitle")}
-        active={open === "columns"}
-        onClick={toggle("columns")}
-        guide={`${GUIDE}.columns-btn`}
-      />
-      <ItemFilterPanel
-        anchorRef={filterRef}
-        open={open === "filter"}
-        onClose={close}
-        applied={list.filters}
-        onApply={onFilters}
-        saved={list.saved}
-        customFields={customFields}
-      />
-      <ColumnPicker
-        anchorRef={columnsRef}
-        open={open === "columns"}
-        onClose={close}
-        guide={`${GUIDE}.columns-panel`}
-        title={translate("common.columnsTitle")}
+      <ColumnsPopover
+        columns={columns}
+        labels={ITEM_COLUMN_LABELS}
         subtitle={translate("inventory.list.columnsSubtitle")}
-        fixedItems={[{ key: "item", label: translate("inventory.list.colItem") }]}
-        items={columns.order.map((key) => ({
-          key,
-          label: translate(ITEM_LIST_COLUMNS[key].labelKey),
-          inert: list.isOffline && key !== "price",
-        }))}
-        visible={columns.visible}
-        onToggle={columns.toggle}
-        onMove={columns.move}
-        onReset={columns.reset}
+        fixed={[{ key: "item", label: translate("inventory.list.colItem") }]}
+        inert={list.isOffline ? ITEM_COLUMNS.filter((column) => column !== "price") : []}
+        guide={GUIDE}
       />
-    </ListFilterBar>
+    </ListBar>
   );
 }

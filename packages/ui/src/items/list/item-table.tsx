@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { useNavigate } from "react-router";
-import type { ItemSort, ItemWithCostResponse } from "#shared/commerce/items.ts";
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { BranchHeadCell } from "#ui/frame/branch-column.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -20,7 +20,7 @@ import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
 import { rem } from "#ui/kit/theme/rem.ts";
 import { ITEM_ROUTES } from "#ui/paths/items.ts";
 import { usePermission } from "#ui/session/permissions.ts";
-import { ITEM_LIST_COLUMNS, type ItemColumn } from "./columns.ts";
+import { ITEM_COLUMN_LABELS, ITEM_LIST_COLUMNS, type ItemColumn } from "./columns.ts";
 import type { ItemRows } from "./use-item-rows.ts";
 
 const SELECTION_WIDTH = 36;
@@ -43,8 +43,7 @@ interface ItemTableProps {
 
 export function ItemTable({ list, columns, hasBranches, selected, onSelect, row }: ItemTableProps) {
   const { rows, sort, order, isLoading } = list;
-  const sortBy = (field: ItemSort) => list.setSort(field, field === sort && order === "asc" ? "desc" : "asc");
-  const sorting = { sort, order, onSort: sortBy, inert: list.isOffline };
+  const sorting = { sort, order, onSort: list.turn, inert: list.isOffline };
   const isAllSelected = rows.length > 0 && selected.length === rows.length;
   const width =
     SELECTION_WIDTH +
@@ -77,12 +76,12 @@ export function ItemTable({ list, columns, hasBranches, selected, onSelect, row 
             <SortableHeader label={translate("inventory.list.colItem")} field="name" {...sorting} />
             {hasBranches && <BranchHeadCell />}
             {columns.map((column) => {
-              const { labelKey, width, isNumber, sort: field } = ITEM_LIST_COLUMNS[column];
+              const { width, isNumber, sort: field } = ITEM_LIST_COLUMNS[column];
               const look = { align: isNumber ? "right" : "left" } as const;
               return field ? (
                 <SortableHeader
                   key={column}
-                  label={translate(labelKey)}
+                  label={ITEM_COLUMN_LABELS[column]}
                   field={field}
                   width={columnWidth(width)}
                   {...look}
@@ -90,7 +89,7 @@ export function ItemTable({ list, columns, hasBranches, selected, onSelect, row 
                 />
               ) : (
                 <TableHeadCell key={column} style={{ width: columnWidth(width) }} {...look}>
-                  {translate(labelKey)}
+                  {ITEM_COLUMN_LABELS[column]}
                 </TableHeadCell>
               );
             })}

@@ -1,8 +1,10 @@
 import "#ui/kit/theme/index.css";
-import { useRef, useState } from "react";
+import { QueryClientProvider } from "@tanstack/react-query";
+import { type ComponentProps, useRef, useState } from "react";
 import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
+import { createQueryClient } from "#ui/data/query-client.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { FilterPanel } from "./filter-panel.tsx";
 import { FilterRow } from "./filter-row.tsx";
@@ -15,7 +17,7 @@ const press = (keys: string) => userEvent.keyboard(keys);
 const EMPTY = { brands: [] as string[], since: "" };
 const BRANDS = ["Asha", "Bharat", "Chandan"].map((name) => ({ id: name, name }));
 
-function List({ user = "u1", keepsOnClose }: { user?: string; keepsOnClose?: boolean }) {
+function Filters({ user = "u1", keepsOnClose }: { user?: string; keepsOnClose?: boolean }) {
   const chipRef = useRef<HTMLButtonElement>(null);
   const [open, setOpen] = useState(false);
   const { filters, setFilters, saved } = useFiltersUnder(`tobrenk.filters.t1.${user}.items`, EMPTY);
@@ -62,10 +64,20 @@ function List({ user = "u1", keepsOnClose }: { user?: string; keepsOnClose?: boo
   );
 }
 
+let queryClient = createQueryClient();
+const List = (props: ComponentProps<typeof Filters>) => (
+  <QueryClientProvider client={queryClient}>
+    <Filters {...props} />
+  </QueryClientProvider>
+);
+
 const applied = () => page.getByTestId("applied").element().textContent;
 const openPanel = () => page.getByRole("button", { name: "Filter", exact: true }).click();
 
-beforeEach(() => localStorage.clear());
+beforeEach(() => {
+  localStorage.clear();
+  queryClient = createQueryClient();
+});
 
 test("a calendar opened inside the panel leaves it open, and Escape closes one after the other", async () => {
   await render(<List />);
@@ -89,11 +101,16 @@ test("a calendar opened inside the panel leaves it open, and Escape closes one a
 });
 
 test("brands are searched, ticked and applied without the mouse", async () => {
-  await render(<List />);
+  const screen = await render(<List />);
   await openPanel();
   await press("{Enter}{Tab}bha{ArrowDown} ");
   await expect.element(page.getByRole("button", { name: "Brand 1 chosen" })).toBeVisible();
   await page.getByRole("button", { name: "Apply filters" }).click();
+  await expect.poll(applied).toBe("Bharat,");
+
+  // A look elsewhere costs nobody his choice, saved or not.
+  await screen.unmount();
+  await render(<List />);
   await expect.poll(applied).toBe("Bharat,");
 });
 

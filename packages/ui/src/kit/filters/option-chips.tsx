@@ -2,7 +2,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { moveFocusByArrows } from "#ui/kit/popover/arrow-focus.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 
-interface ChipOption<Value extends string> {
+export interface ChipOption<Value extends string> {
   value: Value;
   label: string;
   /** Shown, but cannot be chosen. */

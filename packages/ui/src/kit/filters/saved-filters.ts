@@ -5,6 +5,14 @@ export const SAVED_FILTERS_KEY_PREFIX = "tobrenk.filters.";
 /** What a list can be filtered by: named texts, lists of ids and the like, shaped by the list's defaults. */
 export type FilterRecord = object;
 
+/** How many filters narrow the list. Several ids in one count once, and each of the shop's own fields by itself. */
+export const countFilters = (filters: FilterRecord): number =>
+  Object.values(filters).reduce((count, value: unknown) => {
+    if (isPlainRecord(value)) return count + Object.keys(value).length;
+    const isSet = Array.isArray(value) ? value.length > 0 : value && value !== "all";
+    return count + (isSet ? 1 : 0);
+  }, 0);
+
 /** The filters that a list opens with. */
 export interface SavedFilters<Filters extends FilterRecord> {
   /** The user's own, if any. */

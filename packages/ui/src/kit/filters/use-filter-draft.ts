@@ -1,5 +1,15 @@
-import { useState } from "react";
-import type { FilterRecord } from "./saved-filters.ts";
+import { type RefObject, useState } from "react";
+import type { FilterRecord, SavedFilters } from "./saved-filters.ts";
+
+/** What the bar of a list hands to its filter panel. */
+export interface ListFilterProps<Filters extends FilterRecord> {
+  anchorRef: RefObject<HTMLElement | null>;
+  open: boolean;
+  onClose: () => void;
+  filters: Filters;
+  onApply: (filters: Filters) => void;
+  saved: SavedFilters<Filters>;
+}
 
 interface FilterDraftOptions<Filters extends FilterRecord> {
   applied: Filters;

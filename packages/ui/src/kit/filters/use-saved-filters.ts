@@ -1,4 +1,6 @@
+import { useQueryClient } from "@tanstack/react-query";
 import { useState } from "react";
+import { LEFT_STATE } from "#ui/data/query-client.ts";
 import { writeStoredJson } from "#ui/lib/stored-json.ts";
 import { useMe } from "#ui/session/me.ts";
 import {
@@ -15,7 +17,7 @@ interface UsedFilters<Filters extends FilterRecord> {
   saved: SavedFilters<Filters>;
 }
 
-/** The filters of a list. It opens with those that its user has saved in this shop. */
+/** The filters of a list. It opens with those that its user has saved in this shop, and later as it was left. */
 export function useSavedFilters<Filters extends FilterRecord>(
   listId: string,
   defaults: Filters,
@@ -31,9 +33,11 @@ export function useFiltersUnder<Filters extends FilterRecord>(
   key: string | null,
   defaults: Filters,
 ): UsedFilters<Filters> {
+  const queryClient = useQueryClient();
+  const leftKey = [LEFT_STATE, key];
   const read = () => {
     const value = readSavedFilter(key, defaults);
-    return { key, value, filters: value ?? defaults };
+    return { key, value, filters: queryClient.getQueryData<Filters>(leftKey) ?? value ?? defaults };
   };
   const [state, setState] = useState(read);
   // The session may arrive after the first drawing, and with it the user's own filters.
@@ -42,13 +46,17 @@ export function useFiltersUnder<Filters extends FilterRecord>(
 
   return {
     filters: current.filters,
-    setFilters: (filters) => setState((latest) => ({ ...latest, filters })),
+    setFilters: (filters) => {
+      queryClient.setQueryData(leftKey, filters);
+      setState((latest) => ({ ...latest, filters }));
+    },
     saved: {
       value: current.value,
       resting: defaults,
       save: (filters) => {
         const value = sameJson(filters, defaults) ? null : filters;
         if (key) writeStoredJson(key, value);
+        queryClient.setQueryData(leftKey, filters);
         setState({ key, value, filters });
       },
     },

@@ -8,7 +8,10 @@ interface ColumnsPopoverProps<Id extends string> {
   columns: ColumnPrefsControl<Id>;
   labels: Readonly<Record<Id, string>>;
   fixed?: readonly ColumnPickerItem[];
+  title?: string;
   subtitle?: string;
+  /** Its button shows only the icon. */
+  iconOnly?: boolean;
   /** Shown, but can be neither switched nor moved. */
   inert?: readonly string[];
   guide: string;
@@ -18,17 +21,17 @@ interface ColumnsPopoverProps<Id extends string> {
 /** The button that lets people choose and order the columns of a list. */
 export function ColumnsPopover<Id extends string>(props: ColumnsPopoverProps<Id>) {
   const { columns, labels, fixed, subtitle = translate("common.columnsSubtitle"), inert = [] } = props;
-  const { guide, options } = props;
+  const { guide, options, iconOnly = true } = props;
   const chipRef = useRef<HTMLButtonElement>(null);
   const [open, setOpen] = useState(false);
-  const title = translate("common.columnsTitle");
+  const name = translate("common.columnsTitle");
   return (
     <>
       <FilterChip
         ref={chipRef}
         icon="columns"
-        iconOnly
-        label={title}
+        iconOnly={iconOnly}
+        label={name}
         active={open}
         onClick={() => setOpen(!open)}
         guide={`${guide}.columns-btn`}
@@ -38,7 +41,7 @@ export function ColumnsPopover<Id extends string>(props: ColumnsPopoverProps<Id>
         open={open}
         onClose={() => setOpen(false)}
         guide={`${guide}.columns-panel`}
-        title={title}
+        title={props.title ?? name}
         subtitle={subtitle}
         fixedItems={fixed}
         items={columns.order.map((key) => ({ key, label: labels[key], inert: inert.includes(key) }))}

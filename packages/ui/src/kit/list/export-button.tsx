@@ -4,6 +4,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { type MenuEntry, MenuPopover } from "#ui/kit/popover/menu-popover.tsx";
+import { formatCount } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { type ExportFormat, exportFormatItems } from "./export-formats.ts";
 
@@ -81,5 +82,3 @@ function partHeading({ list, total }: ExportButtonProps): MenuEntry[] {
     total === undefined ? `1–${shown}` : `${shown} ${translate("reports.of")} ${formatCount(total)}`;
   return [{ kind: "heading", label }];
 }
-
-const formatCount = (count: number) => count.toLocaleString("en-IN");

@@ -35,6 +35,3 @@ export interface PurchaseOrderListFilters {
   supplierIds: readonly string[];
 }
 export const PURCHASE_ORDER_FILTER_DEFAULTS: PurchaseOrderListFilters = { status: "all", supplierIds: [] };
-
-export const countOrderFilters = ({ status, supplierIds }: PurchaseOrderListFilters) =>
-  [status !== "all", supplierIds.length > 0].filter(Boolean).length;

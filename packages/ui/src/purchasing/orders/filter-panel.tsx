@@ -1,19 +1,14 @@
 import { PURCHASE_ORDER_STATUSES } from "#shared/commerce/purchase-orders.ts";
 import { SUPPLIER_CHOICES, useChosen } from "#ui/data/choices.ts";
+import type { NamedFilter } from "#ui/export/list-export-button.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { FilterPanel } from "#ui/kit/filters/filter-panel.tsx";
-import { FilterRow } from "#ui/kit/filters/filter-row.tsx";
-import { OptionChips } from "#ui/kit/filters/option-chips.tsx";
 import { PickManyRow } from "#ui/kit/filters/pick-many-row.tsx";
-import { filterSaveState, type SavedFilters } from "#ui/kit/filters/saved-filters.ts";
-import { useFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
-import type { FilterPanelPlace } from "../list-toolbar.tsx";
+import { chosenLabel, PickOneRow } from "#ui/kit/filters/pick-one-row.tsx";
+import { countFilters, filterSaveState } from "#ui/kit/filters/saved-filters.ts";
+import { type ListFilterProps, useFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
 import { PURCHASE_ORDER_STATUS_LABELS } from "../statuses.ts";
-import {
-  countOrderFilters,
-  PURCHASE_ORDER_FILTER_DEFAULTS,
-  type PurchaseOrderListFilters,
-} from "./columns.ts";
+import { PURCHASE_ORDER_FILTER_DEFAULTS, type PurchaseOrderListFilters } from "./columns.ts";
 
 const GUIDE = "purchasing.purchase-orders";
 
@@ -25,13 +20,12 @@ const STATUS_OPTIONS = [
   })),
 ];
 
-interface PurchaseOrderFilterPanelProps extends FilterPanelPlace {
-  filters: PurchaseOrderListFilters;
-  saved: SavedFilters<PurchaseOrderListFilters>;
-  onApply: (filters: PurchaseOrderListFilters) => void;
-}
+export const orderFilterNames = (filters: PurchaseOrderListFilters): NamedFilter[] => [
+  [translate("purchasing.filter.status"), chosenLabel(STATUS_OPTIONS, filters.status)],
+  [translate("purchasing.filter.supplier"), SUPPLIER_CHOICES, filters.supplierIds],
+];
 
-export function PurchaseOrderFilterPanel(props: PurchaseOrderFilterPanelProps) {
+export function PurchaseOrderFilterPanel(props: ListFilterProps<PurchaseOrderListFilters>) {
   const { anchorRef, open, onClose, filters, saved, onApply } = props;
   const { draft, choose, panel } = useFilterDraft({
     applied: filters,
@@ -40,9 +34,8 @@ export function PurchaseOrderFilterPanel(props: PurchaseOrderFilterPanelProps) {
     onClose,
     keepsOnClose: true,
   });
-  const { status, supplierIds } = draft;
+  const { supplierIds } = draft;
   const isTooMany = supplierIds.length > 1;
-  const all = translate("purchasing.filter.all");
   const [supplier] = useChosen(SUPPLIER_CHOICES, supplierIds).chosen;
 
   return (
@@ -54,25 +47,19 @@ export function PurchaseOrderFilterPanel(props: PurchaseOrderFilterPanelProps) {
         if (!isTooMany) panel.onApply();
       }}
       applyLabel={translate("purchasing.filter.apply")}
-      activeCount={countOrderFilters(draft)}
+      activeCount={countFilters(draft)}
       guide={`${GUIDE}.filter-panel`}
       initialOpenRow="status"
       save={isTooMany ? undefined : filterSaveState(saved, draft)}
     >
-      <FilterRow
+      <PickOneRow
         id="status"
         label={translate("purchasing.filter.status")}
-        value={STATUS_OPTIONS.find(({ value }) => value === status)?.label ?? all}
-        isSet={status !== "all"}
-        guide={`${GUIDE}.filter-row-status`}
-      >
-        <OptionChips
-          options={STATUS_OPTIONS}
-          selected={status}
-          onSelect={(chosen) => choose({ status: chosen })}
-          guide={`${GUIDE}.filter-chips-status`}
-        />
-      </FilterRow>
+        options={STATUS_OPTIONS}
+        chosen={draft.status}
+        onChange={(status) => choose({ status })}
+        guide={GUIDE}
+      />
       <PickManyRow
         id="supplier"
         label={translate("purchasing.filter.supplier")}

@@ -6,14 +6,15 @@ import { useRows } from "#ui/data/answer.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { usePurchaseOrder, usePurchaseOrders } from "#ui/data/purchasing.ts";
 import { useSupplierList } from "#ui/data/suppliers.ts";
-import { useExport } from "#ui/export/use-export.ts";
+import { ListExportButton } from "#ui/export/list-export-button.tsx";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListPane, ListTabBar } from "#ui/kit/list/bars.tsx";
 import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
+import { ListBar } from "#ui/kit/list/list-bar.tsx";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
-import { buildExportTable } from "#ui/kit/list/list-export.ts";
+import { useListState } from "#ui/kit/list/list-state.ts";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
 import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
 import { MenuPopover } from "#ui/kit/popover/menu-popover.tsx";
@@ -21,14 +22,11 @@ import { useRecordBesideList } from "#ui/kit/record/beside-list.ts";
 import { OPEN_ORDER_PARAM, PURCHASE_ORDER_ROUTES } from "#ui/paths/purchasing.ts";
 import { PaySupplierModalHost } from "#ui/payments/pay-supplier-modal.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
-import { usePurchasingListControls } from "../list-controls.ts";
 import { LoadedRowsFooter } from "../list-footer.tsx";
-import { PurchasingListToolbar } from "../list-toolbar.tsx";
 import { isCancellable } from "../statuses.ts";
 import { PoBulkBar } from "./bulk-bar.tsx";
 import { PoBulkCancelDialog, PoCancelDialog } from "./cancel-dialog.tsx";
 import {
-  countOrderFilters,
   PURCHASE_ORDER_COLUMN_LABELS,
   PURCHASE_ORDER_FILTER_DEFAULTS,
   PURCHASE_ORDER_LIST_COLUMNS,
@@ -38,13 +36,12 @@ import {
 } from "./columns.ts";
 import { PurchaseOrderDetailPanel } from "./detail-panel.tsx";
 import { purchaseOrderExportColumns } from "./export-columns.ts";
-import { PurchaseOrderFilterPanel } from "./filter-panel.tsx";
+import { orderFilterNames, PurchaseOrderFilterPanel } from "./filter-panel.tsx";
 import { PurchaseOrderRow } from "./row.tsx";
 import { PurchaseOrdersTable } from "./table.tsx";
 import { type OrderActions, useOrderRights } from "./use-order-rights.ts";
 
 const GUIDE = "purchasing.purchase-orders";
-const GUIDES = { search: "search-input", filter: "filter-btn", sort: "sort-btn", export: "export-btn" };
 const COLUMN_DEFAULTS = {
   order: [...PURCHASE_ORDER_LIST_COLUMNS],
   visible: [...PURCHASE_ORDER_LIST_COLUMNS],
@@ -62,12 +59,12 @@ export function PurchaseOrderListScreen() {
 function PurchaseOrderList() {
   const navigate = useNavigate();
   const rights = useOrderRights();
-  const controls = usePurchasingListControls<PurchaseOrderListFilters, PurchaseOrderSort>(
-    PURCHASE_ORDER_LIST_ID,
-    PURCHASE_ORDER_FILTER_DEFAULTS,
-    "date",
-  );
-  const { sought, filters, dates, sort, order: direction, range } = controls;
+  const state = useListState<PurchaseOrderListFilters, PurchaseOrderSort>(PURCHASE_ORDER_LIST_ID, {
+    sort: "date",
+    order: "desc",
+    filters: PURCHASE_ORDER_FILTER_DEFAULTS,
+  });
+  const { sought, filters, dates, sort, order: direction } = state;
   const list = useRows(
     usePurchaseOrders({
       search: sought,
@@ -117,7 +114,6 @@ function PurchaseOrderList() {
     onPay: setPaid,
     onCancel: setCancelled,
   };
-  const exportFile = useExport();
   const { hiddenFields } = useFieldConfig("purchase_order").data ?? {};
 
   if (isForbiddenError(list.error)) return <CenteredNotice message="purchasing.list.noPermission" />;
@@ -126,35 +122,28 @@ function PurchaseOrderList() {
     <div className="flex min-h-0 flex-1">
       <div {...listProps} className="flex min-w-0 flex-1 flex-col">
         <ListTabBar>{rights.canCreate && <NewOrderButton />}</ListTabBar>
-        <PurchasingListToolbar
-          controls={controls}
+        <ListBar
+          state={state}
           searchLabel={translate("purchasing.list.search")}
-          isFiltered={countOrderFilters(filters) > 0}
-          filterPanel={(place) => (
-            <PurchaseOrderFilterPanel
-              {...place}
-              filters={filters}
-              saved={controls.saved}
-              onApply={controls.setFilters}
-            />
-          )}
+          hasPeriod
+          filterPanel={(panel) => <PurchaseOrderFilterPanel {...panel} />}
           sorts={PURCHASE_ORDER_SORT_OPTIONS}
           sortHeadKey="purchasing.sort.poNumber"
           sortPanelWidth={192}
-          exportRight="purchasing.export"
-          onExport={(format) =>
-            void exportFile(format, {
-              fileBase: "purchase-orders",
-              title: translate("purchasing.list.title"),
-              table: buildExportTable(purchaseOrderExportColumns(), orders, { hiddenFields }),
-            })
-          }
-          isEmpty={orders.length === 0}
-          list={list}
-          total={summary?.count}
           guide={GUIDE}
-          guides={GUIDES}
         >
+          <ListExportButton
+            right="purchasing.export"
+            fileBase="purchase-orders"
+            title={translate("purchasing.list.title")}
+            state={state}
+            filters={orderFilterNames(filters)}
+            list={list}
+            total={summary?.count}
+            columns={purchaseOrderExportColumns}
+            hiddenFields={hiddenFields}
+            guide={`${GUIDE}.export-btn`}
+          />
           <ColumnsPopover
             columns={columns}
             labels={PURCHASE_ORDER_COLUMN_LABELS}
@@ -162,18 +151,18 @@ function PurchaseOrderList() {
             fixed={[{ key: "poNumber", label: translate("purchasing.list.colPoNumber") }]}
             guide={GUIDE}
           />
-        </PurchasingListToolbar>
+        </ListBar>
         <ListPane>
           <Answered isCurrent={list.isCurrent}>
             <PurchaseOrdersTable
               list={list}
               columns={shownColumns}
-              sorting={controls}
+              sorting={state}
               count={orders.length}
               areAllSelected={areAllSelected}
               onSelectAll={() => setSelected(areAllSelected ? [] : orders.map(({ id }) => id))}
               hasActions={!openedOrder}
-              isNarrowed={sought !== "" || countOrderFilters(filters) > 0 || range.preset !== "all"}
+              isNarrowed={state.isNarrowed}
             >
               {orders.map((order) => (
                 <PurchaseOrderRow

@@ -52,6 +52,3 @@ export interface PurchasesFilters {
   supplierIds: readonly string[];
 }
 export const PURCHASES_FILTER_DEFAULTS: PurchasesFilters = { source: "all", payment: "all", supplierIds: [] };
-
-export const countPurchasesFilters = ({ source, payment, supplierIds }: PurchasesFilters) =>
-  [source !== "all", payment !== "all", supplierIds.length > 0].filter(Boolean).length;

@@ -1,15 +1,14 @@
 import { RECEIPT_PAYMENT_STATUSES } from "#shared/commerce/purchase-orders.ts";
 import { SUPPLIER_CHOICES, useChosen } from "#ui/data/choices.ts";
+import type { NamedFilter } from "#ui/export/list-export-button.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { FilterPanel } from "#ui/kit/filters/filter-panel.tsx";
-import { FilterRow } from "#ui/kit/filters/filter-row.tsx";
-import { OptionChips } from "#ui/kit/filters/option-chips.tsx";
 import { PickManyRow } from "#ui/kit/filters/pick-many-row.tsx";
-import { filterSaveState, type SavedFilters } from "#ui/kit/filters/saved-filters.ts";
-import { useFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
-import type { FilterPanelPlace } from "../list-toolbar.tsx";
+import { chosenLabel, PickOneRow } from "#ui/kit/filters/pick-one-row.tsx";
+import { countFilters, filterSaveState } from "#ui/kit/filters/saved-filters.ts";
+import { type ListFilterProps, useFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
 import { RECEIPT_PAYMENT_STATUS_LABELS } from "../statuses.ts";
-import { countPurchasesFilters, PURCHASES_FILTER_DEFAULTS, type PurchasesFilters } from "./columns.ts";
+import { PURCHASES_FILTER_DEFAULTS, type PurchasesFilters } from "./columns.ts";
 
 const GUIDE = "purchasing.purchases";
 
@@ -27,13 +26,13 @@ const PAYMENTS = [
   })),
 ];
 
-interface PurchasesFilterPanelProps extends FilterPanelPlace {
-  filters: PurchasesFilters;
-  saved: SavedFilters<PurchasesFilters>;
-  onApply: (filters: PurchasesFilters) => void;
-}
+export const purchasesFilterNames = (filters: PurchasesFilters): NamedFilter[] => [
+  [translate("purchases.filter.source"), chosenLabel(SOURCES, filters.source)],
+  [translate("purchases.filter.payment"), chosenLabel(PAYMENTS, filters.payment)],
+  [translate("purchases.filter.supplier"), SUPPLIER_CHOICES, filters.supplierIds],
+];
 
-export function PurchasesFilterPanel(props: PurchasesFilterPanelProps) {
+export function PurchasesFilterPanel(props: ListFilterProps<PurchasesFilters>) {
   const { anchorRef, open, onClose, filters, saved, onApply } = props;
   const { draft, choose, panel } = useFilterDraft({
     applied: filters,
@@ -41,47 +40,34 @@ export function PurchasesFilterPanel(props: PurchasesFilterPanelProps) {
     onApply,
     onClose,
   });
-  const { source, payment, supplierIds } = draft;
+  const { supplierIds } = draft;
   const [supplier] = useChosen(SUPPLIER_CHOICES, supplierIds).chosen;
-  const all = translate("common.filters.all");
   return (
     <FilterPanel
       anchorRef={anchorRef}
       open={open}
       {...panel}
       title={translate("purchases.filterTitle")}
-      activeCount={countPurchasesFilters(draft)}
+      activeCount={countFilters(draft)}
       guide={`${GUIDE}.filter-panel`}
       save={filterSaveState(saved, draft)}
     >
-      <FilterRow
+      <PickOneRow
         id="source"
         label={translate("purchases.filter.source")}
-        value={SOURCES.find(({ value }) => value === source)?.label ?? all}
-        isSet={source !== "all"}
-        guide={`${GUIDE}.filter-row-source`}
-      >
-        <OptionChips
-          options={SOURCES}
-          selected={source}
-          onSelect={(chosen) => choose({ source: chosen })}
-          guide={`${GUIDE}.filter-chips-source`}
-        />
-      </FilterRow>
-      <FilterRow
+        options={SOURCES}
+        chosen={draft.source}
+        onChange={(source) => choose({ source })}
+        guide={GUIDE}
+      />
+      <PickOneRow
         id="payment"
         label={translate("purchases.filter.payment")}
-        value={PAYMENTS.find(({ value }) => value === payment)?.label ?? all}
-        isSet={payment !== "all"}
-        guide={`${GUIDE}.filter-row-payment`}
-      >
-        <OptionChips
-          options={PAYMENTS}
-          selected={payment}
-          onSelect={(chosen) => choose({ payment: chosen })}
-          guide={`${GUIDE}.filter-chips-payment`}
-        />
-      </FilterRow>
+        options={PAYMENTS}
+        chosen={draft.payment}
+        onChange={(payment) => choose({ payment })}
+        guide={GUIDE}
+      />
       <PickManyRow
         id="supplier"
         label={translate("purchases.filter.supplier")}

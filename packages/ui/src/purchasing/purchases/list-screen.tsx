@@ -4,15 +4,16 @@ import type { PurchaseReceiptListItem, PurchaseReceiptSort } from "#shared/comme
 import { useRows } from "#ui/data/answer.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { usePurchases } from "#ui/data/purchasing.ts";
-import { useExport } from "#ui/export/use-export.ts";
+import { ListExportButton } from "#ui/export/list-export-button.tsx";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListPane, ListTabBar } from "#ui/kit/list/bars.tsx";
 import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
 import { FirstRecordButton } from "#ui/kit/list/first-record-button.tsx";
+import { ListBar } from "#ui/kit/list/list-bar.tsx";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
-import { buildExportTable } from "#ui/kit/list/list-export.ts";
+import { useListState } from "#ui/kit/list/list-state.ts";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
 import { useRecordBesideList } from "#ui/kit/record/beside-list.ts";
@@ -20,12 +21,9 @@ import { formatRupeesRounded } from "#ui/lib/money-format.ts";
 import { OPEN_PURCHASE_PARAM, PURCHASE_ORDER_ROUTES, PURCHASE_RETURN_ROUTES } from "#ui/paths/purchasing.ts";
 import { PaySupplierModalHost } from "#ui/payments/pay-supplier-modal.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
-import { usePurchasingListControls } from "../list-controls.ts";
 import { LoadedRowsFooter } from "../list-footer.tsx";
 import { PurchasingListTable } from "../list-table.tsx";
-import { PurchasingListToolbar } from "../list-toolbar.tsx";
 import {
-  countPurchasesFilters,
   PURCHASES_COLUMN_WIDTHS,
   PURCHASES_FILTER_DEFAULTS,
   PURCHASES_LIST_COLUMNS,
@@ -37,11 +35,11 @@ import {
 } from "./columns.ts";
 import { PurchaseDetailPanel } from "./detail-panel.tsx";
 import { purchasesExportColumns } from "./export-columns.ts";
-import { PurchasesFilterPanel } from "./filter-panel.tsx";
+import { PurchasesFilterPanel, purchasesFilterNames } from "./filter-panel.tsx";
 import { PurchaseRow } from "./row.tsx";
 
 const GUIDE = "purchasing.purchases";
-const GUIDES = { search: "search", filter: "filters", sort: "sort", export: "export" };
+const GUIDES = { search: "search", filter: "filters", sort: "sort" };
 const COLUMN_DEFAULTS = { order: [...PURCHASES_LIST_COLUMNS], visible: [...PURCHASES_LIST_COLUMNS] };
 
 /** Everything that the shop has taken in. */
@@ -50,13 +48,12 @@ export function PurchasesListScreen() {
   const canReceive = usePermission("purchasing.receive");
   const canReturn = usePermission("purchasing.return.create");
   const canPay = usePermission("accounting.payable.pay");
-  const controls = usePurchasingListControls<PurchasesFilters, PurchaseReceiptSort>(
-    PURCHASES_LIST_ID,
-    PURCHASES_FILTER_DEFAULTS,
-    "receivedAt",
-  );
-  const { sought, filters, dates, sort, order, range } = controls;
-  const isNarrowed = sought !== "" || countPurchasesFilters(filters) > 0 || range.preset !== "all";
+  const state = useListState<PurchasesFilters, PurchaseReceiptSort>(PURCHASES_LIST_ID, {
+    sort: "receivedAt",
+    order: "desc",
+    filters: PURCHASES_FILTER_DEFAULTS,
+  });
+  const { sought, filters, dates, sort, order, isNarrowed } = state;
   const list = useRows(
     usePurchases({
       search: sought,
@@ -86,7 +83,6 @@ export function PurchasesListScreen() {
     (column) => columns.visible.includes(column) && !(opened && column === "items"),
   );
   const [paid, setPaid] = useState<PurchaseReceiptListItem | null>(null);
-  const exportFile = useExport();
   const { hiddenFields } = useFieldConfig("purchase_receipt").data ?? {};
 
   return (
@@ -102,40 +98,34 @@ export function PurchasesListScreen() {
             />
           )}
         </ListTabBar>
-        <PurchasingListToolbar
-          controls={controls}
+        <ListBar
+          state={state}
           searchLabel={translate("purchases.search")}
-          isFiltered={countPurchasesFilters(filters) > 0}
-          filterPanel={(place) => (
-            <PurchasesFilterPanel
-              {...place}
-              filters={filters}
-              saved={controls.saved}
-              onApply={controls.setFilters}
-            />
-          )}
+          hasPeriod
+          filterPanel={(panel) => <PurchasesFilterPanel {...panel} />}
           sorts={PURCHASES_SORT_OPTIONS}
-          exportRight="reports.export"
-          onExport={(format) =>
-            void exportFile(format, {
-              fileBase: "purchases",
-              title: translate("purchases.title"),
-              table: buildExportTable(purchasesExportColumns(), receipts, { hiddenFields }),
-            })
-          }
-          isEmpty={receipts.length === 0}
-          list={list}
-          total={summary?.count}
           guide={GUIDE}
           guides={GUIDES}
         >
+          <ListExportButton
+            right="reports.export"
+            fileBase="purchases"
+            title={translate("purchases.title")}
+            state={state}
+            filters={purchasesFilterNames(filters)}
+            list={list}
+            total={summary?.count}
+            columns={purchasesExportColumns}
+            hiddenFields={hiddenFields}
+            guide={`${GUIDE}.export`}
+          />
           <ColumnsPopover
             columns={columns}
             labels={purchasesColumnLabels}
             fixed={[{ key: "receiptNumber", label: translate("purchases.col.receiptNumber") }]}
             guide={GUIDE}
           />
-        </PurchasingListToolbar>
+        </ListBar>
         <ListPane>
           <Answered isCurrent={list.isCurrent}>
             <PurchasingListTable

@@ -11,10 +11,10 @@ import { formatIsoDate } from "#ui/kit/dates/shown-dates.ts";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { enterRowsFromSearch } from "#ui/kit/list/keyboard-rows.ts";
+import { SEARCH_DEBOUNCE_MS } from "#ui/kit/list/list-state.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
-import { SEARCH_DEBOUNCE_MS } from "../list-controls.ts";
 import { isReceivable } from "../statuses.ts";
 import { outstandingQuantityLabel } from "../texts.ts";
 

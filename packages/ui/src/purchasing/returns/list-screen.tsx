@@ -3,24 +3,25 @@ import type { PurchaseReturnListItem, PurchaseReturnSort } from "#shared/commerc
 import { businessToday } from "#shared/rules/business-date.ts";
 import { useAnswer } from "#ui/data/answer.ts";
 import { usePurchaseReturns } from "#ui/data/purchasing-returns.ts";
-import { useExport } from "#ui/export/use-export.ts";
+import { ListExportButton } from "#ui/export/list-export-button.tsx";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
+import { chosenLabel } from "#ui/kit/filters/pick-one-row.tsx";
 import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListFooter, ListPane, ListTabBar } from "#ui/kit/list/bars.tsx";
 import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
 import { FirstRecordButton } from "#ui/kit/list/first-record-button.tsx";
+import { ListBar } from "#ui/kit/list/list-bar.tsx";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
-import { buildExportTable, type ExportColumnDef } from "#ui/kit/list/list-export.ts";
+import type { ExportColumnDef } from "#ui/kit/list/list-export.ts";
+import { useListState } from "#ui/kit/list/list-state.ts";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
 import { useOpenByLink, useRecordBesideList } from "#ui/kit/record/beside-list.ts";
 import { returnsMonthText } from "#ui/lib/returns-month-text.ts";
 import { OPEN_RETURN_PARAM, PURCHASE_RETURN_ROUTES, RETURN_NEW_PARAM } from "#ui/paths/purchasing.ts";
 import { usePermission } from "#ui/session/permissions.ts";
-import { usePurchasingListControls } from "../list-controls.ts";
 import { PurchasingListTable } from "../list-table.tsx";
-import { PurchasingListToolbar } from "../list-toolbar.tsx";
 import {
   PURCHASE_RETURN_COLUMN_WIDTHS,
   PURCHASE_RETURN_FILTER_DEFAULTS,
@@ -29,6 +30,7 @@ import {
   PURCHASE_RETURN_SORT_OPTIONS,
   type PurchaseReturnFilters,
   purchaseReturnColumnLabels,
+  purchaseReturnStatusOptions,
 } from "./columns.ts";
 import { PurchaseReturnDetailPanel } from "./detail-panel.tsx";
 import { PurchaseReturnFilterPanel } from "./filter-panel.tsx";
@@ -36,7 +38,7 @@ import { ReceiptPickerDialog } from "./receipt-picker.tsx";
 import { PurchaseReturnRow } from "./row.tsx";
 
 const GUIDE = "purchase-returns.list";
-const GUIDES = { search: "search", filter: "filters", sort: "sort", export: "export" };
+const GUIDES = { search: "search", filter: "filters", sort: "sort" };
 const LIST_LIMIT = 50;
 const COLUMN_DEFAULTS = {
   order: [...PURCHASE_RETURN_LIST_COLUMNS],
@@ -48,12 +50,12 @@ export function PurchaseReturnListScreen() {
   const navigate = useNavigate();
   const canReturn = usePermission("purchasing.return.create");
   const [isPicking, setPicking] = useOpenByLink(RETURN_NEW_PARAM);
-  const controls = usePurchasingListControls<PurchaseReturnFilters, PurchaseReturnSort>(
-    PURCHASE_RETURN_LIST_ID,
-    PURCHASE_RETURN_FILTER_DEFAULTS,
-    "returnDate",
-  );
-  const { sought, filters, dates, sort, order } = controls;
+  const state = useListState<PurchaseReturnFilters, PurchaseReturnSort>(PURCHASE_RETURN_LIST_ID, {
+    sort: "returnDate",
+    order: "desc",
+    filters: PURCHASE_RETURN_FILTER_DEFAULTS,
+  });
+  const { sought, filters, dates, sort, order } = state;
   const list = useAnswer(
     null,
     usePurchaseReturns({
@@ -75,7 +77,6 @@ export function PurchaseReturnListScreen() {
   const columns = useColumnPrefs(PURCHASE_RETURN_LIST_ID, PURCHASE_RETURN_LIST_COLUMNS, COLUMN_DEFAULTS);
   const shownColumns = columns.order.filter((column) => columns.visible.includes(column));
   const { opened, close, listProps, rowProps } = useRecordBesideList(OPEN_RETURN_PARAM);
-  const exportFile = useExport();
 
   return (
     <div className="flex min-h-0 flex-1">
@@ -89,39 +90,38 @@ export function PurchaseReturnListScreen() {
             />
           )}
         </ListTabBar>
-        <PurchasingListToolbar
-          controls={controls}
+        <ListBar
+          state={state}
           searchLabel={translate("purchaseReturns.search")}
-          isFiltered={filters.status !== "all"}
-          filterPanel={(place) => (
-            <PurchaseReturnFilterPanel
-              {...place}
-              filters={filters}
-              saved={controls.saved}
-              onApply={controls.setFilters}
-            />
-          )}
+          hasPeriod
+          filterPanel={(panel) => <PurchaseReturnFilterPanel {...panel} />}
           sorts={PURCHASE_RETURN_SORT_OPTIONS}
-          exportRight="reports.export"
-          onExport={(format) =>
-            void exportFile(format, {
-              fileBase: "purchase-returns",
-              title: translate("purchaseReturns.title"),
-              table: buildExportTable(exportColumns(), returns),
-            })
-          }
-          isEmpty={returns.length === 0}
-          list={list}
           guide={GUIDE}
           guides={GUIDES}
         >
+          <ListExportButton
+            right="reports.export"
+            fileBase="purchase-returns"
+            title={translate("purchaseReturns.title")}
+            state={state}
+            filters={[
+              [
+                translate("purchaseReturns.statusLabel"),
+                chosenLabel(purchaseReturnStatusOptions, filters.status),
+              ],
+            ]}
+            // The server gives out no more: there may be others.
+            list={{ ...list, rows: returns, hasNextPage: returns.length === LIST_LIMIT }}
+            columns={exportColumns}
+            guide={`${GUIDE}.export`}
+          />
           <ColumnsPopover
             columns={columns}
             labels={purchaseReturnColumnLabels}
             fixed={[{ key: "returnNumber", label: translate("purchaseReturns.col.returnNumber") }]}
             guide={GUIDE}
           />
-        </PurchasingListToolbar>
+        </ListBar>
         <ListPane>
           <Answered isCurrent={list.isCurrent}>
             <PurchasingListTable

@@ -6,12 +6,12 @@ import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { formatIsoDate } from "#ui/kit/dates/shown-dates.ts";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { enterRowsFromSearch } from "#ui/kit/list/keyboard-rows.ts";
+import { SEARCH_DEBOUNCE_MS } from "#ui/kit/list/list-state.ts";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
-import { SEARCH_DEBOUNCE_MS } from "../list-controls.ts";
 
 const GUIDE = "purchase-returns.list.receipt-picker";
 

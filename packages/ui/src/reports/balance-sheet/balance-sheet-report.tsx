@@ -32,7 +32,7 @@ const asAt = (date: string) => `${translate("reports.statement.asAt")} ${formatR
 /** What the shop owns and owes on one day. */
 export function BalanceSheetReport() {
   const [period, setPeriod] = useLeftState<DateRangeValue>("balance-sheet.period", { preset: "month" });
-  const tree = useStatementTree();
+  const tree = useStatementTree("balance-sheet");
   const asOf = resolveDateRange(period).to ?? calendarToday();
   const read = useBalanceSheetReport({ asOf });
   const { data, isCurrent } = read;

@@ -1,8 +1,11 @@
 import type { BranchCompareFigures, BranchCompareResponse } from "#shared/reports/sales-summary.ts";
+import { ALL_BRANCHES } from "#shared/server/headers.ts";
 import { formatCompactDateSpan, formatDateSpan } from "#ui/accounting/dates.ts";
 import { useBranchCompareReport } from "#ui/data/reports.ts";
+import { useBranchOptions } from "#ui/frame/top-bar/branch-options.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
 import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
@@ -33,6 +36,8 @@ export function BranchCompareReport() {
   const { from, to } = resolveDateRange(period);
   const read = useBranchCompareReport({ from, to });
   const { data, answered, isCurrent } = read;
+  const { canSwitch, shown, options, choose } = useBranchOptions();
+  const all = options.find(({ value }) => value === ALL_BRANCHES);
 
   const title = translate("reports.compare.title");
   const subtitle = formatCompactDateSpan(answered.from, answered.to);
@@ -53,13 +58,20 @@ export function BranchCompareReport() {
       subtitle={subtitle}
       actions={<ReportExportMenu {...exports} guide="reports.compare.export" />}
       controls={
-        <DateRangeButton
-          label={formatDateSpan(from, to)}
-          value={period}
-          presets={PERIOD_DATE_PRESETS}
-          onChange={setPeriod}
-          guide="reports.compare.date-range"
-        />
+        <>
+          <DateRangeButton
+            label={formatDateSpan(from, to)}
+            value={period}
+            presets={PERIOD_DATE_PRESETS}
+            onChange={setPeriod}
+            guide="reports.compare.date-range"
+          />
+          {canSwitch && all && shown !== ALL_BRANCHES && (
+            <Button type="button" variant="ghost" onClick={() => choose(ALL_BRANCHES)}>
+              {all.label}
+            </Button>
+          )}
+        </>
       }
       summary={data && <CompareFigures total={data.total} />}
       isCurrent={isCurrent}

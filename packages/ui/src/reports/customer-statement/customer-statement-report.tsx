@@ -107,7 +107,6 @@ export function CustomerStatementReport() {
 const TypeFilter = ({ controls }: { controls: ReturnType<typeof useSavedFilters<typeof ALL_TYPES>> }) => (
   <ReportFilterButton
     controls={controls}
-    countOf={({ types }) => Math.min(types.length, 1)}
     firstRow="type"
     guide="reports.stmt.filter"
     rows={(draft, choose) => (

@@ -1,15 +1,13 @@
 import { type ReactNode, useRef, useState } from "react";
 import { translate } from "#ui/i18n/translate.ts";
 import { FilterPanel } from "#ui/kit/filters/filter-panel.tsx";
-import { filterSaveState } from "#ui/kit/filters/saved-filters.ts";
+import { countFilters, filterSaveState } from "#ui/kit/filters/saved-filters.ts";
 import { useFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
 import type { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
 
 interface ReportFilterButtonProps<Filters extends object> {
   controls: ReturnType<typeof useSavedFilters<Filters>>;
-  /** How many filters are set. */
-  countOf: (filters: Filters) => number;
   onApplied?: () => void;
   firstRow?: string;
   /** "reports.table.filter" */
@@ -20,7 +18,7 @@ interface ReportFilterButtonProps<Filters extends object> {
 
 /** Opens the filters of a report; each user can keep some as the ones that it opens with. */
 export function ReportFilterButton<Filters extends object>(props: ReportFilterButtonProps<Filters>) {
-  const { controls, countOf, onApplied, firstRow, guide, rows } = props;
+  const { controls, onApplied, firstRow, guide, rows } = props;
   const { filters, setFilters, saved } = controls;
   const chipRef = useRef<HTMLButtonElement>(null);
   const [open, setOpen] = useState(false);
@@ -40,7 +38,7 @@ export function ReportFilterButton<Filters extends object>(props: ReportFilterBu
         icon="filter"
         label={translate("reports.filter.button")}
         active={open}
-        dot={countOf(filters) > 0}
+        dot={countFilters(filters) > 0}
         onClick={() => setOpen(!open)}
         guide={`${guide}-btn`}
       />
@@ -48,9 +46,9 @@ export function ReportFilterButton<Filters extends object>(props: ReportFilterBu
         {...panel}
         anchorRef={chipRef}
         open={open}
-        activeCount={countOf(draft)}
         save={filterSaveState(saved, draft)}
         initialOpenRow={firstRow}
+        activeCount={countFilters(draft)}
         guide={`${guide}-panel`}
       >
         {rows(draft, choose)}

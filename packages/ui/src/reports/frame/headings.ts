@@ -1,3 +1,4 @@
+import { detailLine } from "#ui/export/heading.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useInvoiceSeriesFilter } from "#ui/sales/bills/series-filter.ts";
 
@@ -6,9 +7,6 @@ export const gstHeading = (period: string, registration: { gstin: string | null 
   registration
     ? `${period} · ${translate("reports.gst.gstin")} ${registration.gstin ?? translate("reports.gst.noGstin")}`
     : period;
-
-/** "Status: Paid" under the title of a file: it holds no more than that. */
-export const detailLine = (label: string, value: string) => `${label}: ${value}`;
 
 /** What the rows of a file were narrowed to, in words. */
 export function useNarrowedDetails() {

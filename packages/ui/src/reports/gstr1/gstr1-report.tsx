@@ -139,7 +139,7 @@ const SectionTabs = ({ shown, counts, onPick }: SectionTabsProps) => (
         {...guideId("reports.gst.tab")}
       >
         {translate(`reports.gst.tab.${section}`)}
-        <span className="font-normal text-ink-3">{sectionCount(counts, section)}</span>
+        <span className="font-normal text-ink-3">{counts && sectionCount(counts, section)}</span>
       </button>
     ))}
   </div>

@@ -1,4 +1,3 @@
-import { useState } from "react";
 import type { ProfitLossMetrics } from "#shared/reports/statements.ts";
 import { formatCompactDateSpan, formatDateSpan } from "#ui/accounting/dates.ts";
 import { useProfitLossReport } from "#ui/data/reports.ts";
@@ -24,8 +23,8 @@ import { ProfitLossTable } from "./profit-loss-table.tsx";
 /** What the shop earned and spent in a period, beside the period before. */
 export function ProfitLossReport() {
   const [period, setPeriod] = useLeftState<DateRangeValue>("profit-loss.period", { preset: "month" });
-  const [isCompared, setCompared] = useState(true);
-  const tree = useStatementTree();
+  const [isCompared, setCompared] = useLeftState("profit-loss.compared", true);
+  const tree = useStatementTree("profit-loss");
   const { from, to } = resolveDateRange(period);
   const read = useProfitLossReport({ from, to });
   const { data, isCurrent } = read;

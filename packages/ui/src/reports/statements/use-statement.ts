@@ -1,5 +1,5 @@
-import { useState } from "react";
 import { useNavigate } from "react-router";
+import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import type { OpenLedger } from "./rows.tsx";
@@ -13,8 +13,11 @@ export interface StatementTree {
 }
 
 /** Which groups of a statement are open. */
-export function useStatementTree(): StatementTree {
-  const [{ isDetailed, toggled }, setTree] = useState({ isDetailed: false, toggled: [] as string[] });
+export function useStatementTree(reportId: string): StatementTree {
+  const [{ isDetailed, toggled }, setTree] = useLeftState(`${reportId}.tree`, {
+    isDetailed: false,
+    toggled: [] as string[],
+  });
   return {
     isDetailed,
     toggleDetailed: () => setTree({ isDetailed: !isDetailed, toggled: [] }),

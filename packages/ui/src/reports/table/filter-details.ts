@@ -1,8 +1,8 @@
 import type { StockReason } from "#shared/commerce/stock.ts";
 import { reportFilters } from "#shared/reports/report-ids.ts";
 import { CUSTOMER_CHOICES, SALESPERSON_CHOICES, SUPPLIER_CHOICES, useChoiceNames } from "#ui/data/choices.ts";
+import { detailLine } from "#ui/export/heading.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { detailLine } from "../frame/headings.ts";
 
 export interface ReportFilters {
   customerIds: string[];

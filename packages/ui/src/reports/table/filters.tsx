@@ -14,9 +14,6 @@ export const EMPTY_REPORT_FILTERS: ReportFilters = {
   status: "",
 };
 
-const reportFilterCount = (filters: ReportFilters) =>
-  Object.values(filters).filter(({ length }) => length > 0).length;
-
 interface TableFilterButtonProps {
   reportId: string;
   controls: ReturnType<typeof useSavedFilters<ReportFilters>>;
@@ -30,7 +27,6 @@ export function TableFilterButton({ reportId, controls, onApplied }: TableFilter
   return (
     <ReportFilterButton
       controls={controls}
-      countOf={reportFilterCount}
       onApplied={onApplied}
       guide="reports.table.filter"
       rows={(draft, choose) => <FilterRows spec={spec} draft={draft} choose={choose} />}

@@ -19,7 +19,7 @@ import { TrialBalanceTable } from "./trial-balance-table.tsx";
 /** Every account that moved or holds something, and whether debits equal credits. */
 export function TrialBalanceReport() {
   const [period, setPeriod] = useLeftState<DateRangeValue>("trial-balance.period", { preset: "fy" });
-  const tree = useStatementTree();
+  const tree = useStatementTree("trial-balance");
   const range = resolveDateRange(period);
   const read = useTrialBalanceReport(range);
   const { data, isCurrent } = read;

@@ -4,7 +4,6 @@ import type {
   SalespersonStatus,
 } from "#shared/commerce/salespersons.ts";
 import type { SalespersonFilters } from "#ui/data/salespersons.ts";
-import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { ExportColumnDef } from "#ui/kit/list/list-export.ts";
 import type { SortOption } from "#ui/kit/list/sort-control.tsx";
@@ -14,14 +13,14 @@ export const SALESPERSON_LIST_ID = "salespersons";
 
 export const SALESPERSON_COLUMNS = ["code", "phone", "plan", "lastBill", "monthSales", "status"] as const;
 export type SalespersonColumn = (typeof SALESPERSON_COLUMNS)[number];
-export const SALESPERSON_COLUMN_LABELS = {
-  code: "salespersons.list.colCode",
-  phone: "salespersons.list.colPhone",
-  plan: "salespersons.list.colPlan",
-  lastBill: "salespersons.list.colLastBill",
-  monthSales: "salespersons.list.colMonthSales",
-  status: "salespersons.list.colStatus",
-} as const satisfies Record<SalespersonColumn, TextKey>;
+export const SALESPERSON_COLUMN_LABELS: Readonly<Record<SalespersonColumn, string>> = {
+  code: translate("salespersons.list.colCode"),
+  phone: translate("salespersons.list.colPhone"),
+  plan: translate("salespersons.list.colPlan"),
+  lastBill: translate("salespersons.list.colLastBill"),
+  monthSales: translate("salespersons.list.colMonthSales"),
+  status: translate("salespersons.list.colStatus"),
+};
 
 /** The server sorts by three of these; the others are still to come. */
 export const SALESPERSON_SORT_OPTIONS: readonly SortOption<SalespersonSort>[] = [
@@ -37,9 +36,6 @@ export interface SalespersonListFilters {
   planId: string;
 }
 export const SALESPERSON_FILTER_DEFAULTS: SalespersonListFilters = { status: "all", planId: "all" };
-
-export const countSalespersonFilters = ({ status, planId }: SalespersonListFilters) =>
-  [status, planId].filter((chosen) => chosen !== "all").length;
 
 export const salespersonListQuery = (
   sought: string,

@@ -1,27 +1,30 @@
-import type { RefObject } from "react";
 import type { CommissionPlanResponse } from "#shared/commerce/commission-plans.ts";
+import type { NamedFilter } from "#ui/export/list-export-button.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { FilterPanel } from "#ui/kit/filters/filter-panel.tsx";
-import { FilterRow } from "#ui/kit/filters/filter-row.tsx";
-import { OptionChips } from "#ui/kit/filters/option-chips.tsx";
-import { filterSaveState, type SavedFilters } from "#ui/kit/filters/saved-filters.ts";
-import { useFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
-import {
-  countSalespersonFilters,
-  SALESPERSON_FILTER_DEFAULTS,
-  type SalespersonListFilters,
-} from "./columns.ts";
+import { chosenLabel, PickOneRow } from "#ui/kit/filters/pick-one-row.tsx";
+import { countFilters, filterSaveState } from "#ui/kit/filters/saved-filters.ts";
+import { type ListFilterProps, useFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
+import { SALESPERSON_FILTER_DEFAULTS, type SalespersonListFilters } from "./columns.ts";
 
 const GUIDE = "salespersons.salesperson-list";
 
-interface SalespersonFilterPanelProps {
-  anchorRef: RefObject<HTMLElement | null>;
-  open: boolean;
-  onClose: () => void;
-  filters: SalespersonListFilters;
-  onApply: (filters: SalespersonListFilters) => void;
-  saved: SavedFilters<SalespersonListFilters>;
-  plans: readonly CommissionPlanResponse[];
+const ALL = { value: "all", label: translate("salespersons.filter.all") } as const;
+const STATUSES = [
+  ALL,
+  { value: "active", label: translate("salespersons.form.statusActive"), dot: "var(--success-ink)" },
+  { value: "inactive", label: translate("salespersons.form.statusInactive"), dot: "var(--ink-3)" },
+] as const;
+
+type Plans = readonly CommissionPlanResponse[];
+
+export const salespersonFilterNames = (filters: SalespersonListFilters, plans: Plans): NamedFilter[] => [
+  [translate("salespersons.filter.status"), chosenLabel(STATUSES, filters.status)],
+  [translate("salespersons.filter.plan"), plans.find(({ id }) => id === filters.planId)?.name],
+];
+
+interface SalespersonFilterPanelProps extends ListFilterProps<SalespersonListFilters> {
+  plans: Plans;
 }
 
 export function SalespersonFilterPanel(props: SalespersonFilterPanelProps) {
@@ -32,12 +35,6 @@ export function SalespersonFilterPanel(props: SalespersonFilterPanelProps) {
     onApply,
     onClose,
   });
-  const all = { value: "all", label: translate("salespersons.filter.all") } as const;
-  const statuses = [
-    all,
-    { value: "active", label: translate("salespersons.form.statusActive"), dot: "var(--success-ink)" },
-    { value: "inactive", label: translate("salespersons.form.statusInactive"), dot: "var(--ink-3)" },
-  ] as const;
   return (
     <FilterPanel
       anchorRef={anchorRef}
@@ -45,39 +42,27 @@ export function SalespersonFilterPanel(props: SalespersonFilterPanelProps) {
       {...panel}
       title={translate("salespersons.filter.title")}
       applyLabel={translate("salespersons.filter.apply")}
-      activeCount={countSalespersonFilters(draft)}
+      activeCount={countFilters(draft)}
       guide={`${GUIDE}.filter-panel`}
       initialOpenRow="status"
       save={filterSaveState(saved, draft)}
     >
-      <FilterRow
+      <PickOneRow
         id="status"
         label={translate("salespersons.filter.status")}
-        value={statuses.find(({ value }) => value === draft.status)?.label ?? all.label}
-        isSet={draft.status !== "all"}
-        guide={`${GUIDE}.filter-row-status`}
-      >
-        <OptionChips
-          options={statuses}
-          selected={draft.status}
-          onSelect={(status) => choose({ status })}
-          guide={`${GUIDE}.filter-chips-status`}
-        />
-      </FilterRow>
-      <FilterRow
+        options={STATUSES}
+        chosen={draft.status}
+        onChange={(status) => choose({ status })}
+        guide={GUIDE}
+      />
+      <PickOneRow
         id="plan"
         label={translate("salespersons.filter.plan")}
-        value={plans.find(({ id }) => id === draft.planId)?.name ?? all.label}
-        isSet={draft.planId !== "all"}
-        guide={`${GUIDE}.filter-row-plan`}
-      >
-        <OptionChips
-          options={[all, ...plans.map(({ id, name }) => ({ value: id, label: name }))]}
-          selected={draft.planId}
-          onSelect={(planId) => choose({ planId })}
-          guide={`${GUIDE}.filter-chips-plan`}
-        />
-      </FilterRow>
+        options={[ALL, ...plans.map(({ id, name }) => ({ value: id, label: name }))]}
+        chosen={draft.planId}
+        onChange={(planId) => choose({ planId })}
+        guide={GUIDE}
+      />
     </FilterPanel>
   );
 }

@@ -25,7 +25,7 @@ const WIDTHS: Readonly<Record<SalespersonColumn, string>> = {
 
 export const SalespersonHeaderCell = ({ column }: { column: SalespersonColumn }) => (
   <TableHeadCell align={column === "monthSales" ? "right" : "left"} style={{ width: WIDTHS[column] }}>
-    {translate(SALESPERSON_COLUMN_LABELS[column])}
+    {SALESPERSON_COLUMN_LABELS[column]}
   </TableHeadCell>
 );
 

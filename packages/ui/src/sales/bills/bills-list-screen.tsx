@@ -7,19 +7,16 @@ import { useBillList, useBillSummary } from "#ui/data/bills.ts";
 import { OFFLINE_LIST_LIMIT, useOfflineMode } from "#ui/data/offline-read.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
-import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
-import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
+import { resolveDateRange } from "#ui/kit/dates/range.ts";
 import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListPane } from "#ui/kit/list/bars.tsx";
-import { useLeftState } from "#ui/kit/list/left-state.ts";
+import { useListState } from "#ui/kit/list/list-state.ts";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { LoadMoreFooter } from "#ui/kit/list/load-more-footer.tsx";
-import type { SortOrder } from "#ui/kit/list/sort-control.tsx";
 import { TableScroll } from "#ui/kit/list/table.tsx";
 import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
 import { useRecordBesideList } from "#ui/kit/record/beside-list.ts";
 import { OfflineBanner } from "#ui/kit/theme/connection.tsx";
-import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { usePrint } from "#ui/printing/use-print.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { BillsTable } from "./bills-table.tsx";
@@ -28,10 +25,10 @@ import { BILL_COLUMNS, BILL_DEFAULT_COLUMNS, BILL_LIST_ID, shownBillColumns } fr
 import { BillDetailDrawer } from "./detail/bill-drawer.tsx";
 import { BillDetailModal } from "./detail/bill-modal.tsx";
 import {
-  activeBillFilterCount,
   BILL_FILTER_DEFAULTS,
   BILL_FILTER_EMPTY,
   BILLS_DATE_DEFAULT,
+  type BillFilter,
   billListQuery,
   toggleListValue,
 } from "./filters.ts";
@@ -41,8 +38,6 @@ import { BillsListToolbar } from "./list-toolbar.tsx";
 import { BillsSummaryStrip } from "./summary-strip.tsx";
 import { useBillActions } from "./use-bill-actions.tsx";
 
-const SEARCH_DEBOUNCE_MS = 250;
-
 /** The shop's register of invoices. */
 export function BillsListScreen() {
   const today = formatDateIN(new Date(), { weekday: "long", day: "numeric", month: "long" });
@@ -51,16 +46,13 @@ export function BillsListScreen() {
   const canSeeFigures = usePermission("reports.view");
   const printer = usePrint();
 
-  const [search, setSearch] = useLeftState(`${BILL_LIST_ID}.search`, "");
-  const [range, setRange] = useLeftState<DateRangeValue>(`${BILL_LIST_ID}.range`, BILLS_DATE_DEFAULT);
-  const { filters, setFilters, saved } = useSavedFilters(BILL_LIST_ID, BILL_FILTER_DEFAULTS);
-  const [{ sort, order }, setSorting] = useLeftState<{ sort: BillSort; order: SortOrder }>(
-    `${BILL_LIST_ID}.sorting`,
-    {
-      sort: "date",
-      order: "desc",
-    },
-  );
+  const state = useListState<BillFilter, BillSort>(BILL_LIST_ID, {
+    sort: "date",
+    order: "desc",
+    filters: BILL_FILTER_DEFAULTS,
+    range: BILLS_DATE_DEFAULT,
+  });
+  const { search, sought, range, filters, sort, order } = state;
   const columns = useColumnPrefs(BILL_LIST_ID, BILL_COLUMNS, BILL_DEFAULT_COLUMNS);
   const [selected, setSelected] = useState<readonly string[]>([]);
   const { opened, close, listProps, rowProps } = useRecordBesideList("bill");
@@ -71,7 +63,7 @@ export function BillsListScreen() {
     setSelected(selected.filter((other) => other !== id));
   });
 
-  const searched = { search: useDebouncedValue(search.trim(), SEARCH_DEBOUNCE_MS) || null };
+  const searched = { search: sought || null };
   // A number that is typed is looked for on every day, unless a period was chosen for it.
   const isEveryDay = searched.search !== null && range === BILLS_DATE_DEFAULT;
   const { from, to } = resolveDateRange(isEveryDay ? { preset: "all" } : range);
@@ -87,9 +79,7 @@ export function BillsListScreen() {
   // On paper a cancelled invoice would look like a live one.
   const printable = ticked.filter(({ status }) => status !== "voided");
   const areAllSelected = bills.length > 0 && ticked.length === bills.length;
-  const sortBy = (field: BillSort) =>
-    setSorting({ sort: field, order: field === sort && order === "desc" ? "asc" : "desc" });
-  const isNarrowed = activeBillFilterCount(filters) > 0 || range.preset !== "all";
+  const isNarrowed = state.isFiltered || range.preset !== "all";
   const isAsOpened =
     range === BILLS_DATE_DEFAULT && JSON.stringify(filters) === JSON.stringify(BILL_FILTER_DEFAULTS);
   const narrowedBy = () => {
@@ -99,9 +89,9 @@ export function BillsListScreen() {
   };
   /** The text goes last: it is what was looked for. */
   const clearFilters = () => {
-    if (!isNarrowed) setSearch("");
-    setFilters(BILL_FILTER_EMPTY);
-    setRange({ preset: "all" });
+    if (!isNarrowed) state.setSearch("");
+    state.setFilters(BILL_FILTER_EMPTY);
+    state.setRange({ preset: "all" });
   };
 
   return (
@@ -115,16 +105,7 @@ export function BillsListScreen() {
               <BillsSummaryStrip summary={summary.data} isToday={range.preset === "today" && !isEveryDay} />
             )
           }
-          search={search}
-          onSearch={setSearch}
-          range={range}
-          onRange={setRange}
-          filters={filters}
-          onFilters={setFilters}
-          saved={saved}
-          sort={sort}
-          order={order}
-          onSort={sortBy}
+          state={state}
           columns={columns}
           isOffline={isStale}
         />
@@ -136,7 +117,7 @@ export function BillsListScreen() {
                 columns={shownColumns}
                 sort={sort}
                 order={order}
-                onSort={isStale ? undefined : sortBy}
+                onSort={isStale ? undefined : state.turn}
                 areAllSelected={areAllSelected}
                 onSelectAll={() => setSelected(areAllSelected ? [] : bills.map(({ id }) => id))}
                 isLoading={list.isPending}

@@ -50,7 +50,7 @@ export function BillsTable(props: BillsTableProps) {
             />
           </TableHeadCell>
           {columns.map((column) => {
-            const label = translate(BILL_COLUMN_LABELS[column]);
+            const label = BILL_COLUMN_LABELS[column];
             const width = `${(BILL_COLUMN_WIDTHS[column] / widthOfAll) * 100}%`;
             const align = AMOUNTS.includes(column) ? "right" : "left";
             const field = BILL_SORTABLE_COLUMNS[column];

@@ -1,5 +1,5 @@
 import type { BillSort } from "#shared/commerce/bills.ts";
-import type { TextKey } from "#ui/i18n/catalog.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import type { ColumnPrefs } from "#ui/kit/list/column-prefs.ts";
 import type { SortOption } from "#ui/kit/list/sort-control.tsx";
 
@@ -40,16 +40,16 @@ export function shownBillColumns(
   return order.filter((column) => visible.includes(column) && !hidden.includes(column));
 }
 
-export const BILL_COLUMN_LABELS = {
-  number: "billing.bills.colNumber",
-  date: "billing.bills.colDate",
-  customer: "billing.bills.colCustomer",
-  amount: "billing.bills.colAmount",
-  payment: "billing.bills.colPayment",
-  salesperson: "billing.bills.colSalesperson",
-  gst: "billing.bills.colGst",
-  margin: "billing.bills.colMargin",
-} as const satisfies Record<BillColumn, TextKey>;
+export const BILL_COLUMN_LABELS: Readonly<Record<BillColumn, string>> = {
+  number: translate("billing.bills.colNumber"),
+  date: translate("billing.bills.colDate"),
+  customer: translate("billing.bills.colCustomer"),
+  amount: translate("billing.bills.colAmount"),
+  payment: translate("billing.bills.colPayment"),
+  salesperson: translate("billing.bills.colSalesperson"),
+  gst: translate("billing.bills.colGst"),
+  margin: translate("billing.bills.colMargin"),
+};
 
 export const BILL_SORTABLE_COLUMNS: Partial<Record<BillColumn, BillSort>> = {
   number: "billNumber",

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { toQueryString } from "#ui/api/client.ts";
-import { activeBillFilterCount, BILL_FILTER_DEFAULTS, BILL_FILTER_EMPTY, billListQuery } from "./filters.ts";
+import { countFilters } from "#ui/kit/filters/saved-filters.ts";
+import { BILL_FILTER_DEFAULTS, BILL_FILTER_EMPTY, billListQuery } from "./filters.ts";
 import { sharedSeriesPrefixes } from "./series-filter.ts";
 
 test("the server is asked only for what narrows the list", () => {
@@ -19,7 +20,7 @@ test("the server is asked only for what narrows the list", () => {
     "",
     "?customerIds=c1%2Cc2&invoiceSeries=prefix%3AEL",
   ]);
-  expect([BILL_FILTER_EMPTY, BILL_FILTER_DEFAULTS].map(activeBillFilterCount)).toEqual([0, 1]);
+  expect([BILL_FILTER_EMPTY, BILL_FILTER_DEFAULTS].map(countFilters)).toEqual([0, 1]);
 });
 
 test("a prefix is offered for all branches when several of them use it", () => {

@@ -3,6 +3,7 @@ import { ALL_INVOICE_SERIES } from "#shared/commerce/invoice-series.ts";
 import type { BillFilters } from "#ui/data/bills.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { DateRangeValue } from "#ui/kit/dates/range.ts";
+import type { ChipOption } from "#ui/kit/filters/option-chips.tsx";
 
 /** What the list of bills can be narrowed by, as its user saves it. */
 export interface BillFilter {
@@ -29,14 +30,7 @@ export const BILL_FILTER_EMPTY: BillFilter = {
 export const BILL_FILTER_DEFAULTS: BillFilter = { ...BILL_FILTER_EMPTY, status: "finalized" };
 export const BILLS_DATE_DEFAULT: DateRangeValue = { preset: "today" };
 
-export interface FilterOption<Value extends string> {
-  value: Value;
-  label: string;
-  /** Shown, but cannot be chosen. */
-  inert?: boolean;
-  dot?: string;
-}
-type OptionsOf<Name extends keyof BillFilter> = readonly FilterOption<BillFilter[Name] & string>[];
+type OptionsOf<Name extends keyof BillFilter> = readonly ChipOption<BillFilter[Name] & string>[];
 
 export const BILL_STATUS_TABS: OptionsOf<"status"> = [
   { value: "all", label: translate("billing.bills.tabAll") },
@@ -85,14 +79,6 @@ export function billListQuery(filter: BillFilter): BillFilters {
     invoiceSeries: unlessAll(filter.invoiceSeries),
   };
 }
-
-/** How many of the filters narrow the list. */
-export const activeBillFilterCount = (filter: BillFilter): number =>
-  Object.values(filter).filter((value) => (typeof value === "string" ? value !== "all" : value.length > 0))
-    .length;
-
-export const optionLabel = <Value extends string>(options: readonly FilterOption<Value>[], value: Value) =>
-  options.find((option) => option.value === value)?.label ?? translate("common.filters.all");
 
 export const toggleListValue = (list: readonly string[], value: string): string[] =>
   list.includes(value) ? list.filter((other) => other !== value) : [...list, value];

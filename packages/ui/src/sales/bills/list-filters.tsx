@@ -1,38 +1,27 @@
-import type { RefObject } from "react";
 import { CUSTOMER_CHOICES, SALESPERSON_CHOICES } from "#ui/data/choices.ts";
 import { useStaffMemberOptions } from "#ui/data/team.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FilterPanel } from "#ui/kit/filters/filter-panel.tsx";
-import { FilterRow } from "#ui/kit/filters/filter-row.tsx";
-import { OptionChips } from "#ui/kit/filters/option-chips.tsx";
+import type { ChipOption } from "#ui/kit/filters/option-chips.tsx";
 import { PickManyRow } from "#ui/kit/filters/pick-many-row.tsx";
-import { filterSaveState, type SavedFilters } from "#ui/kit/filters/saved-filters.ts";
-import { useFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
+import { PickOneRow } from "#ui/kit/filters/pick-one-row.tsx";
+import { countFilters, filterSaveState } from "#ui/kit/filters/saved-filters.ts";
+import { type ListFilterProps, useFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
 import {
-  activeBillFilterCount,
   BILL_DUE_OPTIONS,
   BILL_FILTER_EMPTY,
   BILL_PAYMENT_STATUS_OPTIONS,
   BILL_PAYMENT_TYPE_OPTIONS,
   BILL_STATUS_TABS,
   type BillFilter,
-  type FilterOption,
-  optionLabel,
 } from "./filters.ts";
 import { useInvoiceSeriesFilter } from "./series-filter.ts";
-
-interface BillFiltersProps {
-  anchorRef: RefObject<HTMLElement | null>;
-  onClose: () => void;
-  filters: BillFilter;
-  onApply: (filters: BillFilter) => void;
-  saved: SavedFilters<BillFilter>;
-}
 
 type OneOfFilter = Exclude<keyof BillFilter, "customerIds" | "salespersonIds" | "createdByIds">;
 
 /** What the bills can be narrowed by; drawn while it is open. */
-export function BillFilters({ anchorRef, onClose, filters, onApply, saved }: BillFiltersProps) {
+export function BillFilters(props: ListFilterProps<BillFilter>) {
+  const { anchorRef, onClose, filters, onApply, saved } = props;
   const { draft, choose, panel } = useFilterDraft({
     applied: filters,
     empty: BILL_FILTER_EMPTY,
@@ -47,22 +36,16 @@ export function BillFilters({ anchorRef, onClose, filters, onApply, saved }: Bil
     name: Name,
     id: string,
     label: string,
-    options: readonly FilterOption<BillFilter[Name]>[],
+    options: readonly ChipOption<BillFilter[Name]>[],
   ) => (
-    <FilterRow
+    <PickOneRow
       id={id}
       label={label}
-      value={optionLabel(options, draft[name])}
-      isSet={draft[name] !== "all"}
-      guide={`billing.bills.filter-row-${id}`}
-    >
-      <OptionChips
-        options={options}
-        selected={draft[name]}
-        onSelect={(value) => choose({ [name]: value })}
-        guide={`billing.bills.filter-chips-${id}`}
-      />
-    </FilterRow>
+      options={options}
+      chosen={draft[name]}
+      onChange={(value) => choose({ [name]: value })}
+      guide="billing.bills"
+    />
   );
 
   return (
@@ -70,7 +53,7 @@ export function BillFilters({ anchorRef, onClose, filters, onApply, saved }: Bil
       anchorRef={anchorRef}
       open
       {...panel}
-      activeCount={activeBillFilterCount(draft)}
+      activeCount={countFilters(draft)}
       guide="billing.bills.filter-panel"
       save={filterSaveState(saved, draft)}
     >

@@ -1,12 +1,11 @@
 import type { EstimateSort, EstimateStatus } from "#shared/commerce/estimates.ts";
-import type { TextKey } from "#ui/i18n/catalog.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import type { ColumnPrefs } from "#ui/kit/list/column-prefs.ts";
 import type { SortOption } from "#ui/kit/list/sort-control.tsx";
 import type { StatusOptions } from "../list-filter.ts";
 
 /** Names the list in what its users have saved: columns and filters. */
 export const ESTIMATE_LIST_ID = "estimates";
-export const ESTIMATE_SEARCH_DEBOUNCE_MS = 250;
 
 export const ESTIMATE_COLUMNS = ["customer", "date", "valid", "items", "amount", "status"] as const;
 export type EstimateColumn = (typeof ESTIMATE_COLUMNS)[number];
@@ -29,14 +28,14 @@ export const shownEstimateColumns = ({ order, visible }: ColumnPrefs<EstimateCol
       !(isNarrow && WIDE_COLUMNS.includes(column)),
   );
 
-export const ESTIMATE_COLUMN_LABELS = {
-  customer: "estimates.list.colCustomer",
-  date: "estimates.list.colDate",
-  valid: "estimates.list.colValid",
-  items: "estimates.list.colItems",
-  amount: "estimates.list.colAmount",
-  status: "estimates.list.colStatus",
-} as const satisfies Record<EstimateColumn, TextKey>;
+export const ESTIMATE_COLUMN_LABELS: Readonly<Record<EstimateColumn, string>> = {
+  customer: translate("estimates.list.colCustomer"),
+  date: translate("estimates.list.colDate"),
+  valid: translate("estimates.list.colValid"),
+  items: translate("estimates.list.colItems"),
+  amount: translate("estimates.list.colAmount"),
+  status: translate("estimates.list.colStatus"),
+};
 
 export const ESTIMATE_SORTABLE_COLUMNS: Partial<Record<EstimateColumn, EstimateSort>> = {
   customer: "customerName",

@@ -7,6 +7,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListPane } from "#ui/kit/list/bars.tsx";
 import { FirstRecordButton } from "#ui/kit/list/first-record-button.tsx";
+import { useListState } from "#ui/kit/list/list-state.ts";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { LoadMoreFooter } from "#ui/kit/list/load-more-footer.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
@@ -15,12 +16,11 @@ import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
 import { useRecordBesideList } from "#ui/kit/record/beside-list.ts";
 import { ESTIMATE_DRAWER_PARAM } from "#ui/paths/sales.ts";
 import { toggleListValue } from "../bills/filters.ts";
-import { useListControls } from "../list-controls.ts";
+import { LIST_FILTER_EMPTY, type ListFilter, listFilterQuery } from "../list-filter.ts";
 import {
   ESTIMATE_COLUMN_DEFAULTS,
   ESTIMATE_COLUMNS,
   ESTIMATE_LIST_ID,
-  ESTIMATE_SEARCH_DEBOUNCE_MS,
   shownEstimateColumns,
 } from "./columns.ts";
 import { EstimateDetailDrawer } from "./detail-drawer.tsx";
@@ -35,13 +35,22 @@ export function EstimatesListScreen() {
     translate("estimates.list.title"),
     counts && `${counts.open} ${translate("estimates.list.openSuffix")}`,
   );
-  const controls = useListControls<EstimateStatus, EstimateSort>(
-    ESTIMATE_LIST_ID,
-    "date",
-    ESTIMATE_SEARCH_DEBOUNCE_MS,
+  const state = useListState<ListFilter<EstimateStatus>, EstimateSort>(ESTIMATE_LIST_ID, {
+    sort: "date",
+    order: "desc",
+    filters: LIST_FILTER_EMPTY,
+  });
+  const { sought, filters, dates, sort, order } = state;
+  const list = useRows(
+    useEstimateList({
+      search: sought,
+      ...listFilterQuery(filters),
+      sort,
+      order,
+      dateFrom: dates.from,
+      dateTo: dates.to,
+    }),
   );
-  const { query, dates, sort, order, sortBy } = controls;
-  const list = useRows(useEstimateList({ ...query, dateFrom: dates.from, dateTo: dates.to }));
   const estimates = list.rows;
   const columns = useColumnPrefs(ESTIMATE_LIST_ID, ESTIMATE_COLUMNS, ESTIMATE_COLUMN_DEFAULTS);
 
@@ -56,7 +65,7 @@ export function EstimatesListScreen() {
   return (
     <div className="flex min-h-0 flex-1">
       <div {...listProps} className="flex min-w-0 flex-1 flex-col">
-        <EstimatesToolbar controls={controls} columns={columns} />
+        <EstimatesToolbar state={state} columns={columns} />
         <ListPane>
           <Answered isCurrent={list.isCurrent}>
             <TableScroll>
@@ -71,7 +80,7 @@ export function EstimatesListScreen() {
                   columns={shownColumns}
                   sort={sort}
                   order={order}
-                  onSort={sortBy}
+                  onSort={state.turn}
                   areAllSelected={areAllSelected}
                   onSelectAll={() => setSelected(areAllSelected ? [] : estimates.map(({ id }) => id))}
                   isLoading={list.isPending}
@@ -90,9 +99,7 @@ export function EstimatesListScreen() {
                   ))}
                 </EstimatesTable>
               )}
-              {list.data && estimates.length === 0 && (
-                <EstimatesEmptyState isNarrowed={controls.isNarrowed} />
-              )}
+              {list.data && estimates.length === 0 && <EstimatesEmptyState isNarrowed={state.isNarrowed} />}
             </TableScroll>
           </Answered>
           <LoadMoreFooter list={list} loadMoreGuide="estimates.estimate-list.load-more">

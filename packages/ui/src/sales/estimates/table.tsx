@@ -78,7 +78,7 @@ interface EstimateColumnHeaderProps extends Pick<EstimatesTableProps, "sort" | "
 }
 
 function EstimateColumnHeader({ column, width, ...sorting }: EstimateColumnHeaderProps) {
-  const label = translate(ESTIMATE_COLUMN_LABELS[column]);
+  const label = ESTIMATE_COLUMN_LABELS[column];
   const align = ESTIMATE_RIGHT_ALIGNED_COLUMNS.includes(column) ? "right" : "left";
   const field = ESTIMATE_SORTABLE_COLUMNS[column];
   if (field) return <SortableHeader {...sorting} label={label} field={field} align={align} width={width} />;

@@ -3,13 +3,14 @@ import type { EstimateSort, EstimateStatus } from "#shared/commerce/estimates.ts
 import { useNewBill } from "#ui/billing/handoff/new-bill.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ListTabBar } from "#ui/kit/list/bars.tsx";
-import { ColumnPicker } from "#ui/kit/list/column-picker.tsx";
-import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
+import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
+import { ListBar } from "#ui/kit/list/list-bar.tsx";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
+import type { ListState } from "#ui/kit/list/list-state.ts";
 import type { ColumnPrefsControl } from "#ui/kit/list/use-column-prefs.ts";
 import { MenuPopover } from "#ui/kit/popover/menu-popover.tsx";
-import type { ListControls } from "../list-controls.ts";
-import { DocumentFilterBar } from "../list-filter-bar.tsx";
+import type { ListFilter } from "../list-filter.ts";
+import { ListFilterPanel } from "../list-filter-panel.tsx";
 import {
   ESTIMATE_COLUMN_LABELS,
   ESTIMATE_INERT_COLUMNS,
@@ -20,73 +21,41 @@ import {
 } from "./columns.ts";
 
 const GUIDE = "estimates.estimate-list";
-const GUIDES = {
-  search: "search-input",
-  range: "range-btn",
-  rangePanel: "range-panel",
-  filter: "filters-btn",
-  sort: "sort-btn",
-};
+const GUIDES = { range: "range-btn", rangePanel: "range-panel", filter: "filters-btn" };
 
 interface EstimatesToolbarProps {
-  controls: ListControls<EstimateStatus, EstimateSort>;
+  state: ListState<ListFilter<EstimateStatus>, EstimateSort>;
   columns: ColumnPrefsControl<EstimateColumn>;
 }
 
-export function EstimatesToolbar({ controls, columns }: EstimatesToolbarProps) {
+export function EstimatesToolbar({ state, columns }: EstimatesToolbarProps) {
   return (
     <>
       <ListTabBar>
         <NewEstimateButton />
       </ListTabBar>
-      <DocumentFilterBar
-        controls={controls}
+      <ListBar
+        state={state}
         searchLabel={translate("estimates.list.searchPlaceholder")}
-        filterLabel={translate("estimates.list.filters")}
-        statuses={ESTIMATE_STATUS_FILTER_OPTIONS}
+        hasPeriod
+        filterPanel={(panel) => (
+          <ListFilterPanel {...panel} statuses={ESTIMATE_STATUS_FILTER_OPTIONS} guide={GUIDE} />
+        )}
         sorts={ESTIMATE_SORT_OPTIONS}
+        onSort={state.turn}
         guide={GUIDE}
         guides={GUIDES}
       >
-        <EstimateColumns columns={columns} />
-      </DocumentFilterBar>
-    </>
-  );
-}
-
-function EstimateColumns({ columns }: { columns: ColumnPrefsControl<EstimateColumn> }) {
-  const chipRef = useRef<HTMLButtonElement>(null);
-  const [open, setOpen] = useState(false);
-  return (
-    <>
-      <FilterChip
-        ref={chipRef}
-        icon="columns"
-        iconOnly
-        label={translate("estimates.list.columns")}
-        active={open}
-        onClick={() => setOpen(!open)}
-        guide={`${GUIDE}.columns-btn`}
-      />
-      <ColumnPicker
-        anchorRef={chipRef}
-        open={open}
-        onClose={() => setOpen(false)}
-        guide={`${GUIDE}.columns-panel`}
-        title={translate("estimates.list.columnsTitle")}
-        subtitle={translate("estimates.list.columnsSub")}
-        fixedItems={[{ key: "number", label: translate("estimates.list.colNumber") }]}
-        items={columns.order.map((key) => ({
-          key,
-          label: translate(ESTIMATE_COLUMN_LABELS[key]),
-          inert: ESTIMATE_INERT_COLUMNS.includes(key),
-        }))}
-        visible={columns.visible}
-        onToggle={columns.toggle}
-        onMove={columns.move}
-        onReset={columns.reset}
-        resetGuide={`${GUIDE}.columns-reset`}
-      />
+        <ColumnsPopover
+          columns={columns}
+          labels={ESTIMATE_COLUMN_LABELS}
+          title={translate("estimates.list.columnsTitle")}
+          subtitle={translate("estimates.list.columnsSub")}
+          fixed={[{ key: "number", label: translate("estimates.list.colNumber") }]}
+          inert={ESTIMATE_INERT_COLUMNS}
+          guide={GUIDE}
+        />
+      </ListBar>
     </>
   );
 }

@@ -1,7 +1,6 @@
 import type { ReturnSort, ReturnStatus } from "#shared/commerce/sales-returns.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 
-export const RETURNS_SEARCH_DEBOUNCE_MS = 250;
 export const RETURN_PICKER_SEARCH_DEBOUNCE_MS = 250;
 
 export const RETURN_SORT_OPTIONS = [

@@ -9,7 +9,9 @@ import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListPane, ListTabBar } from "#ui/kit/list/bars.tsx";
 import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
 import { FirstRecordButton } from "#ui/kit/list/first-record-button.tsx";
+import { ListBar } from "#ui/kit/list/list-bar.tsx";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
+import { useListState } from "#ui/kit/list/list-state.ts";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { LoadMoreFooter } from "#ui/kit/list/load-more-footer.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
@@ -26,8 +28,8 @@ import { useOpenByLink, useRecordBesideList } from "#ui/kit/record/beside-list.t
 import { returnsMonthText } from "#ui/lib/returns-month-text.ts";
 import { RETURN_NEW_PARAM, RETURN_ROUTES } from "#ui/paths/sales.ts";
 import { usePermission } from "#ui/session/permissions.ts";
-import { useListControls } from "../list-controls.ts";
-import { DocumentFilterBar } from "../list-filter-bar.tsx";
+import { LIST_FILTER_EMPTY, type ListFilter, listFilterQuery } from "../list-filter.ts";
+import { ListFilterPanel } from "../list-filter-panel.tsx";
 import {
   RETURN_COLUMN_LABELS,
   RETURN_FILTER_ID,
@@ -37,37 +39,28 @@ import {
   SALES_RETURN_STATUS_OPTIONS,
   shownReturnColumns,
 } from "./columns.ts";
-import {
-  RETURN_LIST_COLUMNS,
-  RETURN_LIST_ID,
-  RETURN_SORT_OPTIONS,
-  RETURNS_SEARCH_DEBOUNCE_MS,
-} from "./constants.ts";
+import { RETURN_LIST_COLUMNS, RETURN_LIST_ID, RETURN_SORT_OPTIONS } from "./constants.ts";
 import { ReturnDetailModal } from "./detail.tsx";
 import { ReturnInvoicePicker } from "./invoice-picker.tsx";
 import { SalesReturnRow } from "./row.tsx";
 
 const COLUMN_DEFAULTS = { order: [...RETURN_LIST_COLUMNS], visible: [...RETURN_LIST_COLUMNS] };
 const GUIDE = "returns.return-list";
-const GUIDES = {
-  search: "search",
-  range: "date-range",
-  rangePanel: "date-range",
-  filter: "filters",
-  sort: "sort",
-};
+const GUIDES = { search: "search", filter: "filters", sort: "sort" };
 
 export function SalesReturnsListScreen() {
   const navigate = useNavigate();
   const canReturn = usePermission("returns.create");
   const [isPicking, setIsPicking] = useOpenByLink(RETURN_NEW_PARAM);
-  const controls = useListControls<ReturnStatus, ReturnSort>(
-    RETURN_FILTER_ID,
-    "date",
-    RETURNS_SEARCH_DEBOUNCE_MS,
+  const state = useListState<ListFilter<ReturnStatus>, ReturnSort>(RETURN_FILTER_ID, {
+    sort: "date",
+    order: "desc",
+    filters: LIST_FILTER_EMPTY,
+  });
+  const { sought, filters, dates, sort, order } = state;
+  const list = useRows(
+    useReturnPages({ search: sought, ...listFilterQuery(filters), sort, order, ...dates }),
   );
-  const { query, dates } = controls;
-  const list = useRows(useReturnPages({ ...query, ...dates }));
   const returns = list.rows;
   usePageHeader(
     translate("returns.title"),
@@ -90,13 +83,20 @@ export function SalesReturnsListScreen() {
             />
           )}
         </ListTabBar>
-        <DocumentFilterBar
-          controls={controls}
+        <ListBar
+          state={state}
           searchLabel={translate("returns.searchPlaceholder")}
-          filterLabel={translate("returns.filter")}
-          filterTitle={translate("returns.filterTitle")}
-          statuses={SALES_RETURN_STATUS_OPTIONS}
+          hasPeriod
+          filterPanel={(panel) => (
+            <ListFilterPanel
+              {...panel}
+              title={translate("returns.filterTitle")}
+              statuses={SALES_RETURN_STATUS_OPTIONS}
+              guide={GUIDE}
+            />
+          )}
           sorts={RETURN_SORT_OPTIONS}
+          onSort={state.turn}
           guide={GUIDE}
           guides={GUIDES}
         >
@@ -106,7 +106,7 @@ export function SalesReturnsListScreen() {
             fixed={[{ key: "number", label: translate("returns.col.number") }]}
             guide={GUIDE}
           />
-        </DocumentFilterBar>
+        </ListBar>
         <ListPane>
           <Answered isCurrent={list.isCurrent}>
             <TableScroll>
@@ -119,7 +119,7 @@ export function SalesReturnsListScreen() {
               ) : (
                 <ReturnsTable columns={shownColumns} returns={list.data && returns} rowProps={rowProps} />
               )}
-              {list.data && returns.length === 0 && <ReturnsEmptyState isNarrowed={controls.isNarrowed} />}
+              {list.data && returns.length === 0 && <ReturnsEmptyState isNarrowed={state.isNarrowed} />}
             </TableScroll>
           </Answered>
           {returns.length > 0 && (

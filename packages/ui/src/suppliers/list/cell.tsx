@@ -18,7 +18,7 @@ const NUMBERS: readonly SupplierColumn[] = ["payable", "lastPurchase"];
 
 export const SupplierHeadCell = ({ column }: { column: SupplierColumn }) => (
   <TableHeadCell align={NUMBERS.includes(column) ? "right" : "left"} style={{ width: WIDTHS[column] }}>
-    {translate(SUPPLIER_COLUMN_LABELS[column])}
+    {SUPPLIER_COLUMN_LABELS[column]}
   </TableHeadCell>
 );
 

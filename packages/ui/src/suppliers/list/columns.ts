@@ -1,6 +1,6 @@
 import type { SupplierCategory, SupplierStatus } from "#shared/commerce/suppliers.ts";
 import type { SupplierFilters } from "#ui/data/suppliers.ts";
-import type { TextKey } from "#ui/i18n/catalog.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import type { SortOption } from "#ui/kit/list/sort-control.tsx";
 import type { PartyListControls, PartySort } from "#ui/parties/list-controls.ts";
 
@@ -9,12 +9,12 @@ export const SUPPLIER_LIST_ID = "suppliers";
 
 export const SUPPLIER_LIST_COLUMNS = ["company", "payable", "lastPurchase", "category"] as const;
 export type SupplierColumn = (typeof SUPPLIER_LIST_COLUMNS)[number];
-export const SUPPLIER_COLUMN_LABELS = {
-  company: "suppliers.list.colCompany",
-  payable: "suppliers.list.colPayable",
-  lastPurchase: "suppliers.list.colLastPurchase",
-  category: "suppliers.list.colCategory",
-} as const satisfies Record<SupplierColumn, TextKey>;
+export const SUPPLIER_COLUMN_LABELS: Readonly<Record<SupplierColumn, string>> = {
+  company: translate("suppliers.list.colCompany"),
+  payable: translate("suppliers.list.colPayable"),
+  lastPurchase: translate("suppliers.list.colLastPurchase"),
+  category: translate("suppliers.list.colCategory"),
+};
 
 export const SUPPLIER_LIST_TABS = [
   { key: "all", labelKey: "suppliers.list.tabAll" },
@@ -29,9 +29,6 @@ export interface SupplierListFilters {
   category: SupplierCategory | "all";
 }
 export const SUPPLIER_LIST_FILTER_DEFAULTS: SupplierListFilters = { status: "all", category: "all" };
-
-export const countSupplierFilters = ({ status, category }: SupplierListFilters) =>
-  [status, category].filter((chosen) => chosen !== "all").length;
 
 /** Those on "name" beside the first are still to come. */
 export const SUPPLIER_SORTS: readonly SortOption<PartySort>[] = [

@@ -1,53 +1,46 @@
-import type { TextKey } from "#ui/i18n/catalog.ts";
+import type { NamedFilter } from "#ui/export/list-export-button.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { FilterPanel } from "#ui/kit/filters/filter-panel.tsx";
-import { FilterRow } from "#ui/kit/filters/filter-row.tsx";
-import { OptionChips } from "#ui/kit/filters/option-chips.tsx";
-import { filterSaveState, type SavedFilters } from "#ui/kit/filters/saved-filters.ts";
-import { useFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
-import type { PartyFilterPanelPlace } from "#ui/parties/list-toolbar.tsx";
+import type { ChipOption } from "#ui/kit/filters/option-chips.tsx";
+import { chosenLabel, PickOneRow } from "#ui/kit/filters/pick-one-row.tsx";
+import { countFilters, filterSaveState } from "#ui/kit/filters/saved-filters.ts";
+import { type ListFilterProps, useFilterDraft } from "#ui/kit/filters/use-filter-draft.ts";
+import { PARTY_LISTS } from "#ui/parties/sections.ts";
 import { SUPPLIER_CATEGORY_LABELS } from "../labels.ts";
-import { countSupplierFilters, SUPPLIER_LIST_FILTER_DEFAULTS, type SupplierListFilters } from "./columns.ts";
+import { SUPPLIER_LIST_FILTER_DEFAULTS, type SupplierListFilters } from "./columns.ts";
 
-interface Option<Value extends string> {
-  value: Value;
-  labelKey: TextKey;
-  dot?: string;
-  inert?: boolean;
-}
+const { guide: GUIDE } = PARTY_LISTS.suppliers;
 
-const ALL = { value: "all", labelKey: "suppliers.filter.all" } as const;
-const STATUSES: readonly Option<SupplierListFilters["status"]>[] = [
+const ALL = { value: "all", label: translate("suppliers.filter.all") } as const;
+const STATUSES: readonly ChipOption<SupplierListFilters["status"]>[] = [
   ALL,
-  { value: "active", labelKey: "suppliers.filter.active", dot: "var(--success-ink)" },
-  { value: "inactive", labelKey: "suppliers.filter.inactive", dot: "var(--ink-3)" },
+  { value: "active", label: translate("suppliers.filter.active"), dot: "var(--success-ink)" },
+  { value: "inactive", label: translate("suppliers.filter.inactive"), dot: "var(--ink-3)" },
 ];
-const CATEGORIES: readonly Option<SupplierListFilters["category"]>[] = [
+const CATEGORIES: readonly ChipOption<SupplierListFilters["category"]>[] = [
   ALL,
-  { value: "fmcg", labelKey: SUPPLIER_CATEGORY_LABELS.fmcg },
-  { value: "food_beverage", labelKey: SUPPLIER_CATEGORY_LABELS.food_beverage },
-  { value: "personal_care", labelKey: SUPPLIER_CATEGORY_LABELS.personal_care },
-  { value: "healthcare", labelKey: SUPPLIER_CATEGORY_LABELS.healthcare },
+  { value: "fmcg", label: translate(SUPPLIER_CATEGORY_LABELS.fmcg) },
+  { value: "food_beverage", label: translate(SUPPLIER_CATEGORY_LABELS.food_beverage) },
+  { value: "personal_care", label: translate(SUPPLIER_CATEGORY_LABELS.personal_care) },
+  { value: "healthcare", label: translate(SUPPLIER_CATEGORY_LABELS.healthcare) },
 ];
 /** Shown, and still to come. */
-const TERMS: readonly Option<string>[] = [
+const TERMS: readonly ChipOption<string>[] = [
   ALL,
-  { value: "cod", labelKey: "suppliers.filter.termsCod", inert: true },
-  { value: "7", labelKey: "suppliers.filter.terms7", inert: true },
-  { value: "15", labelKey: "suppliers.filter.terms15", inert: true },
-  { value: "30", labelKey: "suppliers.filter.terms30", inert: true },
-  { value: "45", labelKey: "suppliers.filter.terms45", inert: true },
+  { value: "cod", label: translate("suppliers.filter.termsCod"), inert: true },
+  { value: "7", label: translate("suppliers.filter.terms7"), inert: true },
+  { value: "15", label: translate("suppliers.filter.terms15"), inert: true },
+  { value: "30", label: translate("suppliers.filter.terms30"), inert: true },
+  { value: "45", label: translate("suppliers.filter.terms45"), inert: true },
 ];
 
-interface SupplierFilterPanelProps extends PartyFilterPanelPlace {
-  filters: SupplierListFilters;
-  onApply: (filters: SupplierListFilters) => void;
-  saved: SavedFilters<SupplierListFilters>;
-  guide: string;
-}
+export const supplierFilterNames = ({ status, category }: SupplierListFilters): NamedFilter[] => [
+  [translate("suppliers.filter.status"), chosenLabel(STATUSES, status)],
+  [translate("suppliers.filter.category"), chosenLabel(CATEGORIES, category)],
+];
 
-export function SupplierFilterPanel(props: SupplierFilterPanelProps) {
-  const { anchorRef, open, onClose, filters, onApply, saved, guide } = props;
+export function SupplierFilterPanel(props: ListFilterProps<SupplierListFilters>) {
+  const { anchorRef, open, onClose, filters, onApply, saved } = props;
   const { draft, choose, panel } = useFilterDraft({
     applied: filters,
     empty: SUPPLIER_LIST_FILTER_DEFAULTS,
@@ -56,33 +49,6 @@ export function SupplierFilterPanel(props: SupplierFilterPanelProps) {
     keepsOnClose: true,
   });
 
-  const row = <Value extends string>(
-    id: "status" | "category" | "terms",
-    labelKey: TextKey,
-    options: readonly Option<Value>[],
-    selected: Value,
-    onSelect?: (value: Value) => void,
-  ) => {
-    const labelled = options.map((option) => ({ ...option, label: translate(option.labelKey) }));
-    return (
-      <FilterRow
-        id={id}
-        label={translate(labelKey)}
-        value={labelled.find(({ value }) => value === selected)?.label ?? ""}
-        isSet={selected !== "all"}
-        inert={!onSelect}
-        guide={`${guide}.filter-row-${id}`}
-      >
-        <OptionChips
-          options={labelled}
-          selected={selected}
-          onSelect={(value) => onSelect?.(value)}
-          guide={`${guide}.filter-chips-${id}`}
-        />
-      </FilterRow>
-    );
-  };
-
   return (
     <FilterPanel
       anchorRef={anchorRef}
@@ -90,16 +56,36 @@ export function SupplierFilterPanel(props: SupplierFilterPanelProps) {
       {...panel}
       title={translate("suppliers.filter.title")}
       applyLabel={translate("suppliers.filter.apply")}
-      activeCount={countSupplierFilters(draft)}
-      guide={`${guide}.filter-panel`}
+      activeCount={countFilters(draft)}
+      guide={`${GUIDE}.filter-panel`}
       initialOpenRow="status"
       save={filterSaveState(saved, draft)}
     >
-      {row("status", "suppliers.filter.status", STATUSES, draft.status, (status) => choose({ status }))}
-      {row("category", "suppliers.filter.category", CATEGORIES, draft.category, (category) =>
-        choose({ category }),
-      )}
-      {row("terms", "suppliers.filter.paymentTerms", TERMS, "all")}
+      <PickOneRow
+        id="status"
+        label={translate("suppliers.filter.status")}
+        options={STATUSES}
+        chosen={draft.status}
+        onChange={(status) => choose({ status })}
+        guide={GUIDE}
+      />
+      <PickOneRow
+        id="category"
+        label={translate("suppliers.filter.category")}
+        options={CATEGORIES}
+        chosen={draft.category}
+        onChange={(category) => choose({ category })}
+        guide={GUIDE}
+      />
+      <PickOneRow
+        id="terms"
+        label={translate("suppliers.filter.paymentTerms")}
+        options={TERMS}
+        chosen="all"
+        onChange={() => {}}
+        inert
+        guide={GUIDE}
+      />
     </FilterPanel>
   );
 }

@@ -10,14 +10,11 @@ import {
   useSupplierCounts,
   useSupplierList,
 } from "#ui/data/suppliers.ts";
-import { useExport } from "#ui/export/use-export.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
-import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListPane, ListTabBar } from "#ui/kit/list/bars.tsx";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
-import { buildExportTable } from "#ui/kit/list/list-export.ts";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
@@ -38,7 +35,6 @@ import { useWayTo } from "#ui/session/places.ts";
 import { SupplierViewModal } from "../view/supplier-view-modal.tsx";
 import { SupplierHeadCell } from "./cell.tsx";
 import {
-  countSupplierFilters,
   SUPPLIER_COLUMN_LABELS,
   SUPPLIER_LIST_COLUMNS,
   SUPPLIER_LIST_FILTER_DEFAULTS,
@@ -50,7 +46,7 @@ import {
   supplierListQuery,
 } from "./columns.ts";
 import { supplierExportColumns } from "./export-columns.ts";
-import { SupplierFilterPanel } from "./filter-panel.tsx";
+import { SupplierFilterPanel, supplierFilterNames } from "./filter-panel.tsx";
 import { SupplierRow } from "./row.tsx";
 
 const GUIDE = PARTY_LISTS.suppliers.guide;
@@ -67,9 +63,9 @@ export function SuppliersListScreen() {
     counts && pluralize(counts.all, translate("suppliers.list.one"), translate("suppliers.list.many")),
   );
 
-  const controls = usePartyListControls("suppliers");
+  const controls = usePartyListControls("suppliers", SUPPLIER_LIST_FILTER_DEFAULTS);
+  const { filters, setFilters } = controls;
   const [tab, setTab] = useLeftState<SupplierListTab>("suppliers.tab", "all");
-  const { filters, setFilters, saved } = useSavedFilters(SUPPLIER_LIST_ID, SUPPLIER_LIST_FILTER_DEFAULTS);
   const columns = useColumnPrefs(SUPPLIER_LIST_ID, SUPPLIER_LIST_COLUMNS, {
     order: [...SUPPLIER_LIST_COLUMNS],
     visible: [...SUPPLIER_LIST_COLUMNS],
@@ -94,10 +90,10 @@ export function SuppliersListScreen() {
     remove: useDeleteSupplier(),
   });
 
-  const exportFile = useExport();
   const { hiddenFields } = useFieldConfig("supplier").data ?? {};
   const add = () => void navigate(SUPPLIER_ROUTES.new);
   const edit = (id: string) => void navigate(SUPPLIER_ROUTES.edit(id));
+  const tabName = tab !== "all" && SUPPLIER_LIST_TABS.find(({ key }) => key === tab)?.labelKey;
   const applyFilters = (next: SupplierListFilters) => {
     setFilters(next);
     if (next.status !== "all") setTab(next.status);
@@ -134,31 +130,20 @@ export function SuppliersListScreen() {
       <PartyListToolbar
         section="suppliers"
         controls={controls}
-        isFiltered={countSupplierFilters(filters) > 0}
-        filterPanel={(place) => (
-          <SupplierFilterPanel
-            {...place}
-            filters={filters}
-            onApply={applyFilters}
-            saved={saved}
-            guide={GUIDE}
-          />
-        )}
+        filterPanel={(panel) => <SupplierFilterPanel {...panel} onApply={applyFilters} />}
         sorts={SUPPLIER_SORTS}
         onImport={
           canCreate ? () => void navigate(SUPPLIER_ROUTES.import, { state: { openImport: true } }) : undefined
         }
-        exportRight="reports.export"
-        onExport={(format) =>
-          void exportFile(format, {
-            fileBase: "suppliers",
-            title: translate("suppliers.list.title"),
-            table: buildExportTable(supplierExportColumns(), suppliers, { hiddenFields }),
-          })
-        }
-        isEmpty={suppliers.length === 0}
-        list={list}
-        total={counts?.[tab]}
+        exports={{
+          right: "reports.export",
+          tab: tabName && translate(tabName),
+          filters: supplierFilterNames(filters),
+          list,
+          total: controls.isNarrowed ? undefined : counts?.[tab],
+          columns: supplierExportColumns,
+          hiddenFields,
+        }}
         columns={columns}
         columnLabels={SUPPLIER_COLUMN_LABELS}
       />
@@ -174,7 +159,7 @@ export function SuppliersListScreen() {
             empty={
               <EmptyPartyList
                 section="suppliers"
-                isNarrowed={controls.sought !== "" || tab !== "all" || countSupplierFilters(filters) > 0}
+                isNarrowed={controls.isNarrowed || tab !== "all"}
                 onAdd={canCreate ? add : undefined}
               />
             }
