@@ -1,13 +1,18 @@
 import { expect } from "vitest";
 import type { MoneyAccountResponse } from "#shared/accounting/money-accounts.ts";
+import type { BranchList } from "#shared/commerce/branches.ts";
 import type { Page } from "#shared/commerce/fields.ts";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
-import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
+import type { AccountingOverview, AccountWithBalance } from "#shared/reports/accounting-overview.ts";
+import type { CashBookResponse } from "#shared/reports/cash-statements.ts";
+import type { DashboardSummary } from "#shared/reports/dashboards.ts";
 import type { Gstr1Response } from "#shared/reports/gstr1.ts";
 import type { PayablesResponse, ReceivablesResponse } from "#shared/reports/party-balances.ts";
+import type { SalesSummaryResponse } from "#shared/reports/sales-summary.ts";
 import type { ProfitLossResponse, TrialBalanceResponse } from "#shared/reports/statements.ts";
 import type { ReportTable } from "#shared/reports/tables.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
+import { ALL_BRANCHES, BRANCH_HEADER } from "#shared/server/headers.ts";
 import type { TestClient } from "./test-client.ts";
 
 export const today = businessToday();
@@ -25,53 +30,78 @@ export interface Standing {
   profit: number;
 }
 
-/** Reads how the shop stands, and holds every report to the books on the way. */
+/** Reads how the shop stands, and holds every report to the books on the way: of the whole shop and of each branch. */
 export async function standing(till: TestClient, itemId: string): Promise<Standing> {
-  const read = <Answer>(path: string) => till.get<Answer>(`GET /api/v1${path}`);
+  const { branches } = await till.get<BranchList>("GET /api/v1/branches");
+  for (const { id } of branches) await figuresIn(till, id);
+  const { balance, money, netProfit } = await figuresIn(till, ALL_BRANCHES);
+  const item = await till.get<ItemWithCostResponse>(`GET /api/v1/inventory/items/${itemId}`);
+  return {
+    stock: Number(item.currentStock),
+    goods: balance("1400"),
+    cash: money("cash"),
+    bank: money("bank"),
+    tax: -balance("2200") - balance("1500"),
+    profit: netProfit,
+  };
+}
+
+/** What the ledgers of a view say, after every screen and report that says it too was held against them. */
+async function figuresIn(till: TestClient, view: string) {
+  const read = <Answer>(path: string) =>
+    till.get<Answer>(`GET /api/v1${path}`, undefined, { [BRANCH_HEADER]: view });
+  const days = `from=${month}-01&to=${today}`;
   const { items: chart } = await read<Page<AccountWithBalance>>("/accounting/accounts");
   const balance = (code: string) => {
     const account = chart.find((known) => known.code === code);
     return Number(account?.balance) * (account?.direction === "credit" ? -1 : 1);
   };
-  const money = await read<MoneyAccountResponse[]>("/accounting/money-accounts");
-  const inAccounts = (kind: string) =>
-    money.reduce((sum, account) => (account.kind === kind ? sum + Number(account.balance) : sum), 0);
-  const item = await read<ItemWithCostResponse>(`/inventory/items/${itemId}`);
-  const { metrics } = await read<ProfitLossResponse>(`/reports/profit-loss?from=${month}-01&to=${today}`);
+  const accounts = await read<MoneyAccountResponse[]>("/accounting/money-accounts");
+  const money = (kind: string) =>
+    round(accounts.reduce((sum, own) => (own.kind === kind ? sum + Number(own.balance) : sum), 0));
 
+  const { metrics } = await read<ProfitLossResponse>(`/reports/profit-loss?${days}`);
+  const netProfit = Number(metrics.netProfit);
+  const overview = await read<AccountingOverview>(
+    `/accounting/overview?dateFrom=${month}-01&dateTo=${today}`,
+  );
+  const book = await read<CashBookResponse>(`/reports/cash-book?${days}`);
   const trial = await read<TrialBalanceResponse>("/reports/trial-balance");
   const { aging } = await read<ReceivablesResponse>("/accounting/receivables");
+  const { aging: owed } = await read<PayablesResponse>("/accounting/payables");
+  const customers = await read<Page<{ balance: string }>>("/ledger/parties?limit=100");
+  const suppliers = await read<Page<{ payable: string }>>("/suppliers?limit=100");
   const shelves = await read<ReportTable>("/reports/table/item-stock?limit=200");
   const gstr3b = await read<ReportTable>(`/reports/table/gstr3b?period=${month}`);
   const gstr1 = await read<Gstr1Response>(`/reports/gstr1?period=${month}`);
-  const customers = await read<Page<{ balance: string }>>("/ledger/parties?limit=100");
-  const suppliers = await read<Page<{ payable: string }>>("/suppliers?limit=100");
-  const { aging: owed } = await read<PayablesResponse>("/accounting/payables");
+  const dashboard = await read<DashboardSummary>("/dashboard/summary?period=this-month");
+  const sales = await read<SalesSummaryResponse>(`/reports/sales-summary?${days}`);
   const advances = (balances: string[]) => balances.reduce((sum, own) => sum + Math.min(0, Number(own)), 0);
+  const bookedIn = accounts.find(({ id }) => id === book.account?.id);
   expect({
     isBalanced: trial.isBalanced,
     debtors: round(Number(aging.total) + advances(customers.items.map((customer) => customer.balance))),
+    dues: dashboard.dues?.total,
     creditors: round(Number(owed.total) + advances(suppliers.items.map((supplier) => supplier.payable))),
     goods: Number(shelves.totals.stockValue),
     taxFaults: [...(gstr1.reconciliation ?? []), ...(gstr3b.gst?.reconciliation ?? [])].filter(
       ({ difference }) => difference !== "0.00",
     ),
+    overview: [overview.netProfit, overview.cash, overview.bank].map(Number),
+    cashBook: book.closing,
+    sales: sales.totalAmount,
   }).toEqual({
     isBalanced: true,
     debtors: balance("1300"),
-    creditors: -balance("2100"),
+    dues: aging.total,
+    creditors: round(-balance("2100")),
     goods: balance("1400"),
     taxFaults: [],
+    overview: [netProfit, money("cash"), money("bank")],
+    cashBook: bookedIn?.balance,
+    sales: dashboard.revenue?.current,
   });
-
-  return {
-    stock: Number(item.currentStock),
-    goods: balance("1400"),
-    cash: inAccounts("cash"),
-    bank: inAccounts("bank"),
-    tax: -balance("2200") - balance("1500"),
-    profit: Number(metrics.netProfit),
-  };
+  return { balance, money, netProfit };
 }
 
 const round = (rupees: number) => Number(rupees.toFixed(2));

@@ -1,8 +1,8 @@
-import { randomUUID } from "node:crypto";
 import { JOURNAL_SOURCE_TYPES, type JournalSourceType } from "#shared/accounting/journal-sources.ts";
 import type { LineSupplyKind } from "#shared/accounting/rate-ledgers.ts";
 import { type Paise, toRupees } from "#shared/money/paise.ts";
 import { financialYearStartYear } from "#shared/rules/business-date.ts";
+import { seededId } from "./seed/ids.ts";
 
 export interface Line {
   accountId: string;
@@ -55,6 +55,8 @@ export class Books {
   readonly #entries: Entry[] = [];
   /** Entries by the documents and parties that they are about. */
   readonly #about = new Map<string, Entry[]>();
+  /** Everybody who ever had to do with the shop's money. */
+  readonly customers = new Set<string>();
   readonly #reversals = new Map<string, Entry>();
   /** How many entries each financial year has. */
   readonly #posted = new Map<number, number>();
@@ -73,7 +75,13 @@ export class Books {
     const year = financialYearStartYear(posting.date);
     const next = (this.#posted.get(year) ?? 0) + 1;
     const number = `JE-${year % 100}-${String(next).padStart(6, "0")}`;
-    const entry = { ...posting, lines, id: randomUUID(), number, reverses };
+    const entry = {
+      ...posting,
+      lines,
+      id: seededId("journal entry", this.#entries.length),
+      number,
+      reverses,
+    };
     this.#add(entry);
     this.#onPost(entry);
     return entry;
@@ -157,7 +165,10 @@ export class Books {
     if (entry.reverses) this.#reversals.set(entry.reverses, entry);
     this.#note(entry.source.id, entry);
     for (const { customerId, supplierId, documentId } of entry.lines) {
-      if (customerId) this.#note(customerId, entry);
+      if (customerId) {
+        this.customers.add(customerId);
+        this.#note(customerId, entry);
+      }
       if (supplierId) this.#note(supplierId, entry);
       if (documentId) this.#note(documentId, entry);
     }

@@ -5,6 +5,7 @@ import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { PurchaseReturnResponse } from "#shared/commerce/purchase-returns.ts";
 import type { SupplierResponse } from "#shared/commerce/suppliers.ts";
 import type { SupplierStatementResponse } from "#shared/reports/party-statements.ts";
+import { BRANCH_HEADER } from "#shared/server/headers.ts";
 import { type Standing, since, standing, today } from "./books.fixture.ts";
 import { type ShopServer, startShopServer } from "./server.ts";
 import { type TestClient, testClient } from "./test-client.ts";
@@ -40,10 +41,12 @@ test("a purchase is followed by delivery, supplier, stock, money and tax through
       ...{ supplierId, taxType, receivedAt: today },
       lines: [{ itemId, quantityReceived, unitCost: "100" }],
     });
-  const pay = (amount: string, terms: object = {}) =>
-    enter<SupplierPaymentResponse>(`/accounting/payables/${supplierId}/payments`, {
-      ...{ amount, paymentMethod: "cash", paymentDate: today, ...terms },
-    });
+  const pay = (amount: string, terms: object = {}, headers: Record<string, string> = {}) =>
+    till.get<SupplierPaymentResponse>(
+      `POST /api/v1/accounting/payables/${supplierId}/payments`,
+      { amount, paymentMethod: "cash", paymentDate: today, ...terms },
+      headers,
+    );
   const delivery = await receive("10", "gst_itc");
 
   const stands = async (
@@ -114,5 +117,11 @@ test("a purchase is followed by delivery, supplier, stock, money and tax through
   await enter(`/payments/supplier-payments/${paymentId}/void`, { reason: "Bounced" });
   await stands("the second payment is cancelled", {
     ...{ due: "444.00", payable: "562.00", stock: 9, goods: 918, cash: -500, tax: -144 },
+  });
+
+  const other = shop.state.shop.branches.all().at(-1)?.id ?? "";
+  await pay("600", { allowAdvance: true }, { [BRANCH_HEADER]: other });
+  await stands("the other branch pays 600, 38 of them in advance", {
+    ...{ due: "0.00", payable: "-38.00", stock: 9, goods: 918, cash: -1100, tax: -144 },
   });
 });

@@ -98,6 +98,10 @@ test("a sale is followed by bill, customer, stock, money, tax and profit through
   expect(await till.get<BillDetailResponse>(`GET /api/v1/bills/${other.id}`)).toMatchObject({
     balanceDue: "0.00",
   });
+  expect(
+    await till.get(`GET /api/v1/bills/summary?customerIds=${customerId}`),
+    "store credit is no money that was collected",
+  ).toMatchObject({ total: "2360.00", collected: "1180.00", outstanding: "0.00" });
   const refused = await till.call(`POST /api/v1/bills/${bill.id}/void`, { reason: "Wrong customer" });
   expect(refused.error?.message).toMatch(/returned against this invoice/);
 
@@ -113,10 +117,11 @@ test("a sale is followed by bill, customer, stock, money, tax and profit through
   const ledger = () =>
     till.get<CustomerStatementResponse>(`GET /api/v1/reports/customer-statement?customerId=${customerId}`);
   const { closingBalance, rows } = await ledger();
-  expect(rows.filter(({ type }) => type === "edit").map(({ credit }) => credit)).toEqual([
-    "1180.00",
-    "1180.00",
-    "0.00",
+  const creditsOf = (wanted: string) =>
+    rows.filter(({ type, credit }) => type === wanted && credit !== "0.00").map(({ credit }) => credit);
+  expect([creditsOf("edit"), creditsOf("invoice")], "the edit, and the cancellation").toEqual([
+    ["1180.00"],
+    ["1180.00"],
   ]);
   await till.get("PUT /api/v1/settings/billing", { value: { editRecordMode: "rewrite" } });
   const rewritten = await ledger();

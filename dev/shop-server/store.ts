@@ -167,14 +167,20 @@ export interface DeviceToken {
   expiresAt: string;
 }
 
+interface Voidable {
+  voidedAt?: string;
+  voidedById?: string;
+}
+
 /** What a receipt settled is read from the books. */
 export interface ReceiptRow
-  extends OfBranch<Omit<ReceiptResponse, "allocatedAmount" | "unallocatedAmount" | "allocations">> {
+  extends Voidable,
+    OfBranch<Omit<ReceiptResponse, "allocatedAmount" | "unallocatedAmount" | "allocations">> {
   moneyAccountId: string;
 }
 
 /** A payment to a supplier, as it was recorded. */
-export interface SupplierPayment {
+export interface SupplierPayment extends Voidable {
   id: string;
   number: string;
   supplierId: string;
@@ -185,6 +191,7 @@ export interface SupplierPayment {
   reference: string | null;
   moneyAccountId: string;
   status: "active" | "voided";
+  createdById: string;
   createdAt: string;
 }
 
@@ -292,7 +299,9 @@ export class Shop {
   readonly purchaseOrders = new Table<OfBranch<PurchaseOrderResponse>>("purchase order");
   readonly goodsReceipts = new Table<Delivery>("goods receipt");
   readonly attachments = new Map<string, PurchaseAttachment[]>();
-  readonly purchaseReturns = new Table<OfBranch<PurchaseReturnResponse>>("purchase return");
+  readonly purchaseReturns = new Table<OfBranch<PurchaseReturnResponse> & Pick<Voidable, "voidedById">>(
+    "purchase return",
+  );
   readonly supplierPayments = new Table<SupplierPayment>("payment");
   readonly stockTransfers = new Table<OfBranch<StockTransfer>>("stock transfer");
   readonly expenseCategories = new Table<ExpenseCategoryResponse>("expense category");

@@ -16,7 +16,9 @@ interface SavedTable<Row> {
 export class Table<Row extends { id: string }> {
   readonly #name: string;
   readonly #rows = new Map<string, Row>();
-  readonly #changes: [id: string, at: number][] = [];
+  /** The ids that changed and, at the same places, when. */
+  readonly #changes: string[] = [];
+  readonly #times: number[] = [];
   readonly #newest = new Map<string, number>();
 
   constructor(name: string) {
@@ -63,12 +65,13 @@ export class Table<Row extends { id: string }> {
   /** Something that counters see of this row has changed elsewhere. */
   touch(id: string): void {
     this.#newest.set(id, this.#changes.length);
-    this.#changes.push([id, Date.now()]);
+    this.#changes.push(id);
+    this.#times.push(Date.now());
   }
 
   /** The rows that changed after a revision, each once. */
   changedAfter(revision: number): Row[] {
-    return this.#changes.slice(revision).flatMap(([id], at) => {
+    return this.#changes.slice(revision).flatMap((id, at) => {
       const row = this.#newest.get(id) === revision + at ? this.#rows.get(id) : undefined;
       return row ?? [];
     });
@@ -85,7 +88,7 @@ export class Table<Row extends { id: string }> {
     if (!Number.isInteger(position) || position > this.#changes.length) position = 0;
     const page: ChangePage = { rows: [], deletedIds: [], cursor: cursor ?? null, hasMore: false };
     for (; position < this.#changes.length; position++) {
-      const [id, at] = this.#changes[position] ?? ["", 0];
+      const id = this.#changes[position] ?? "";
       if (this.#newest.get(id) !== position) continue;
       if (page.rows.length + page.deletedIds.length === limit) {
         page.hasMore = true;
@@ -93,7 +96,8 @@ export class Table<Row extends { id: string }> {
       }
       const row = this.#rows.get(id);
       const shown = row ? view(row) : null;
-      if (shown) page.rows.push({ ...shown, updatedAt: microsecondTime(at, position) });
+      if (shown)
+        page.rows.push({ ...shown, updatedAt: microsecondTime(this.#times[position] ?? 0, position) });
       else if (shown === null) page.deletedIds.push(id);
     }
     if (position > 0) page.cursor = String(position);
@@ -101,17 +105,19 @@ export class Table<Row extends { id: string }> {
   }
 
   save(): SavedTable<Row> {
-    return { rows: this.all(), changes: this.#changes };
+    return { rows: this.all(), changes: this.#changes.map((id, at) => [id, this.#times[at] ?? 0]) };
   }
 
   restore(saved: SavedTable<Row>): void {
     this.#rows.clear();
     this.#newest.clear();
     this.#changes.length = 0;
+    this.#times.length = 0;
     for (const row of saved.rows) this.#rows.set(row.id, row);
-    for (const change of saved.changes) {
-      this.#newest.set(change[0], this.#changes.length);
-      this.#changes.push(change);
+    for (const [id, at] of saved.changes) {
+      this.#newest.set(id, this.#changes.length);
+      this.#changes.push(id);
+      this.#times.push(at);
     }
   }
 }

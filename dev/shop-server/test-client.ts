@@ -12,7 +12,7 @@ export interface Answer {
 export interface TestClient {
   call(line: string, body?: unknown, headers?: Record<string, string>): Promise<Answer>;
   /** Fails unless the server says yes. */
-  get<Data>(line: string, body?: unknown): Promise<Data>;
+  get<Data>(line: string, body?: unknown, headers?: Record<string, string>): Promise<Data>;
   signIn(username: string): Promise<void>;
 }
 
@@ -50,8 +50,8 @@ export function testClient(origin: string): TestClient {
 
   return {
     call,
-    async get<Data>(line: string, body?: unknown) {
-      const { data, error } = await call(line, body);
+    async get<Data>(line: string, body?: unknown, headers?: Record<string, string>) {
+      const { data, error } = await call(line, body, headers);
       if (error) throw new Error(`${line}: ${error.code} ${error.message}`);
       return data as Data; // The test says which record it expects.
     },

@@ -123,6 +123,14 @@ function summary(call: Call, upTo = "9999-12-31") {
 const movedByType = (call: Call, moved: Moved, ...types: AccountType[]) =>
   topGroups(call, ...types).reduce((sum, { id }) => sum + net(moved(id)), 0n);
 
+/** A registration owes its GST as a whole, whichever of its branches is in view. */
+function filedWithViewed({ shop, viewedBranches }: Call): string[] {
+  const registrations = viewedBranches.map((id) => shop.branches.find(id).registrationId);
+  return shop.branches
+    .all()
+    .flatMap(({ id, registrationId }) => (registrations.includes(registrationId) ? id : []));
+}
+
 function overview(call: Call) {
   const today = businessDate(call.now);
   const { dateFrom = `${today.slice(0, 7)}-01`, dateTo = today } = call.query;
@@ -151,7 +159,7 @@ function overview(call: Call) {
     amount: toRupees(soon),
     partyCount: owed.days1To30.partyCount + owed.days31To60.partyCount,
   };
-  const { output, input } = taxIn(call.shop, call.viewedBranches, ({ date }) => date <= periodTo);
+  const { output, input } = taxIn(call.shop, filedWithViewed(call), ({ date }) => date <= periodTo);
   const heads = ({ igst, cgst, sgst }: GstHeadAmounts) => igst + cgst + sgst;
   return {
     financialYear: `20${year.slice(0, 2)}-${year.slice(2)}`,

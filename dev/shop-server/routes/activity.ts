@@ -26,8 +26,19 @@ const recorded = (
   createdAt,
 });
 
+/** When money moved, or was taken back again, and by whom. */
+const doneTo = (
+  { practice }: Call,
+  made: { createdAt: string; createdById: string; voidedAt?: string | null; voidedById?: string },
+) =>
+  [
+    made.voidedAt ?? made.createdAt,
+    practice.people.get(made.voidedAt ? made.voidedById : made.createdById)?.name ?? null,
+  ] as const;
+
 /** Money that moved between the shop and a customer, from the documents that moved it. */
-function moneyOfCustomer(shop: Shop, customerId: string): ActivityEntry[] {
+function moneyOfCustomer(call: Call, customerId: string): ActivityEntry[] {
+  const { shop } = call;
   const theirs = (row: { customerId: string | null }) => row.customerId === customerId;
   const bills = shop.bills.all().filter((bill) => theirs(bill) && bill.status !== "draft");
   return [
@@ -51,7 +62,7 @@ function moneyOfCustomer(shop: Shop, customerId: string): ActivityEntry[] {
       .map(({ id: sourceId, receiptNumber: reference, amount, method, note, voidReason, ...receipt }) => {
         const kind = receipt.status === "voided" ? "receipt_void" : "receipt";
         const detail = voidReason ?? note;
-        return recorded({ kind, sourceId, reference, amount, method, detail }, receipt.createdAt);
+        return recorded({ kind, sourceId, reference, amount, method, detail }, ...doneTo(call, receipt));
       }),
     ...shop.returns
       .all()
@@ -65,19 +76,18 @@ function moneyOfCustomer(shop: Shop, customerId: string): ActivityEntry[] {
   ];
 }
 
-function moneyOfSupplier(shop: Shop, supplierId: string): ActivityEntry[] {
+function moneyOfSupplier(call: Call, supplierId: string): ActivityEntry[] {
+  const { shop } = call;
   const payments = shop.supplierPayments.all().filter((payment) => payment.supplierId === supplierId);
   const returns = shop.purchaseReturns.all().filter((made) => made.supplierId === supplierId);
   return [
-    ...payments.map(
-      ({ id: sourceId, number: reference, amount, method, status, reference: detail, date }) => {
-        const kind = status === "voided" ? "supplier_payment_void" : "supplier_payment";
-        return recorded({ kind, sourceId, reference, amount, method, detail }, `${date}T06:30:00.000Z`);
-      },
-    ),
-    ...returns.map(({ id: sourceId, returnNumber: reference, total: amount, voidedAt, note, createdAt }) => {
-      const kind = voidedAt ? "purchase_return_void" : "purchase_return";
-      return recorded({ kind, sourceId, reference, amount, detail: note }, voidedAt ?? createdAt);
+    ...payments.map(({ id: sourceId, number: reference, amount, method, reference: detail, ...payment }) => {
+      const kind = payment.status === "voided" ? "supplier_payment_void" : "supplier_payment";
+      return recorded({ kind, sourceId, reference, amount, method, detail }, ...doneTo(call, payment));
+    }),
+    ...returns.map(({ id: sourceId, returnNumber: reference, total: amount, note: detail, ...made }) => {
+      const kind = made.voidedAt ? "purchase_return_void" : "purchase_return";
+      return recorded({ kind, sourceId, reference, amount, detail }, ...doneTo(call, made));
     }),
   ];
 }
@@ -85,7 +95,7 @@ function moneyOfSupplier(shop: Shop, supplierId: string): ActivityEntry[] {
 const trail = (
   path: string,
   find: (shop: Shop, id: string) => Traced,
-  moneyOf?: (shop: Shop, id: string) => ActivityEntry[],
+  moneyOf?: (call: Call, id: string) => ActivityEntry[],
 ) =>
   route(`GET ${path}/{id}/activity`, "activity.view", (call: Call): ActivityLogResponse => {
     const { id, createdAt, createdByName, billedByName } = find(call.shop, call.param("id"));
@@ -95,7 +105,7 @@ const trail = (
     const known = kept.some((entry) => entry.action === "created");
     const all = [
       ...kept,
-      ...(moneyOf?.(call.shop, id) ?? []),
+      ...(moneyOf?.(call, id) ?? []),
       ...(known ? [] : [{ ...created, action: "created" as const }]),
     ];
     const entries = sortedBy(all, (entry) => entry.createdAt, "desc");

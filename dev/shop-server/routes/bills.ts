@@ -21,7 +21,15 @@ import { conflict, invalid } from "../refusal.ts";
 import { route } from "../router.ts";
 import type { BillRow, Shop } from "../store.ts";
 import { seriesOf, writeBill } from "../trade/bill-draft.ts";
-import { allocatedTo, billView, dueOn, paidOn, paymentOf, tendersOf } from "../trade/bill-money.ts";
+import {
+  allocatedTo,
+  billView,
+  creditedOn,
+  dueOn,
+  paidOn,
+  paymentOf,
+  tendersOf,
+} from "../trade/bill-money.ts";
 import { checkIssue, correctBill, issueBill, restoreBill, takePayments, voidBill } from "../trade/bills.ts";
 import { lastEditDay } from "../trade/edit-window.ts";
 import { peekNumber, takeNumber } from "../trade/numbers.ts";
@@ -199,10 +207,11 @@ export const billRoutes = [
     );
     const total = bills.reduce((sum, bill) => sum + toPaise(bill.total), 0n);
     const due = bills.reduce((sum, bill) => sum + dueOn(call.shop, bill), 0n);
+    const credited = bills.reduce((sum, bill) => sum + creditedOn(call.shop, bill), 0n);
     return {
       count: bills.length,
       total: toRupees(total),
-      collected: toRupees(total - due),
+      collected: toRupees(total - due - credited),
       outstanding: toRupees(due),
     };
   }),

@@ -63,7 +63,7 @@ function position(call: Call) {
     .all()
     .filter((row) => row.status === "posted" && row.registrationId === registration?.id);
   const { output: liability, input: credit } = taxOpen(shop, branchIds, period, to);
-  const month = taxBooked(shop, branchIds, from, to);
+  const month = taxBooked(call, branchIds, from, to);
   const proposed = proposedSetoff(liability, credit);
   const isLate = own.some((row) => row.period > period);
   const scheme = registration?.scheme === "regular" ? null : registration?.scheme;

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test, vi } from "vitest";
 import type { ReturnableBill } from "#shared/commerce/sales-returns.ts";
-import { toPaiseSigned } from "#shared/money/paise.ts";
+import { toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import type { Gstr1Response, Gstr1Section } from "#shared/reports/gstr1.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { type ShopServer, startShopServer } from "../server.ts";
@@ -46,4 +46,21 @@ test("the sections of the return add up to its totals, less what came back", asy
     const returned = notes.reduce((sum, paise) => sum + paise, 0n);
     expect(sold + large + small - returned).toBe(toPaiseSigned(credited?.summary.totals[head] ?? ""));
   }
+});
+
+test("an invoice cancelled in a later month sets both returns apart from the ledgers, unless these are rewritten", async () => {
+  const november = shop.state.shop.bills
+    .all()
+    .find(({ invoiceDate, taxAmount }) => invoiceDate?.startsWith("2026-11") && Number(taxAmount) > 0);
+  await till.get(`POST /api/v1/bills/${november?.id}/void`, { reason: "Wrong customer" });
+  const difference = async (period: string) => {
+    const { reconciliation = [] } = await till.get<Gstr1Response>(
+      `GET /api/v1/reports/gstr1?period=${period}`,
+    );
+    return toRupees(reconciliation.reduce((sum, row) => sum + toPaiseSigned(row.difference), 0n));
+  };
+  const inBoth = async () => [await difference("2026-11"), await difference("2026-12")];
+  expect(await inBoth()).toEqual([`-${november?.taxAmount}`, november?.taxAmount]);
+  await till.get("PUT /api/v1/settings/billing", { value: { editRecordMode: "rewrite" } });
+  expect(await inBoth()).toEqual(["0.00", "0.00"]);
 });

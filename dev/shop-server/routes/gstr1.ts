@@ -176,7 +176,7 @@ function gstr1(call: Call) {
   const supplies = outwardSupplies(call, from, to);
   const totals = taxOf(supplies.filter(isTaxed));
   const { nilRated: nil, exempt, nonGst } = untaxedOf(supplies.filter((supply) => !isTaxed(supply)));
-  const booked = taxBooked(call.shop, branchIds, from, to);
+  const booked = taxBooked(call, branchIds, from, to);
   const sections = sectionsOf(call, supplies, from, to);
   const rows = sections[section].filter((row) => !search || holds(Object.values(row).map(String), search));
   return {

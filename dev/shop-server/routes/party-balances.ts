@@ -63,6 +63,7 @@ function paySupplier(call: Call): SupplierPaymentResponse {
     reference: input.memo ?? null,
     moneyAccountId: moneyAccountFor(call, branchId, "out", method, paidFromAccountId),
     status: "active",
+    createdById: call.person.id,
     createdAt: call.time,
   });
   if (input.idempotencyKey) shop.done.set(input.idempotencyKey, payment.id);

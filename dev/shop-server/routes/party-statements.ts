@@ -52,8 +52,8 @@ function statement(call: Call, all: Movement[], sign: 1n | -1n) {
   };
 }
 
-function customerRowType({ document, isCorrection, entry, paise }: Movement): StatementRowType {
-  if (document === "bill") return isCorrection ? "edit" : "invoice";
+function customerRowType({ document, entry, paise }: Movement): StatementRowType {
+  if (document === "bill") return entry.source.type.includes("_edit") ? "edit" : "invoice";
   if (document === "sales_return") return paise < 0n === (entry.reverses === null) ? "return" : "refund";
   if (document === "payment" || document === "receipt") return "payment";
   return paise > 0n ? "invoice" : "payment";

@@ -46,6 +46,16 @@ const listed = (known: Partial<Listed> & Pick<Listed, Own>): Listed => ({
 
 /** Every movement of money with a party at the branches in view, whichever document it stands on. */
 function rows({ shop, viewedBranches }: Call): Listed[] {
+  /** What a receipt or a supplier's payment settled. */
+  const against = (id: string): Pick<Listed, "documentId" | "documentNumber"> => {
+    const ids = [...sharesOf(shop, id).keys()];
+    const numbers = ids.map(
+      (one) => shop.bills.get(one)?.billNumber ?? shop.goodsReceipts.get(one)?.receiptNumber,
+    );
+    const [only, ...others] = ids;
+    const bill = others.length === 0 ? shop.bills.get(only) : undefined;
+    return { documentId: bill?.id ?? null, documentNumber: numbers.join(", ") || null };
+  };
   const inView = <Row extends { branchId: string }>(own: Row[]) =>
     own.filter(({ branchId }) => viewedBranches.includes(branchId));
   const buyer = (document: { customerId: string | null; customerName: string | null }) => ({
@@ -92,6 +102,7 @@ function rows({ shop, viewedBranches }: Call): Listed[] {
     return listed({
       ...own(receipt),
       ...buyer(receipt),
+      ...against(receipt.id),
       ...{ date, number, kind: "receipt" },
       ...changeable(isLive(receipt)),
     });
@@ -101,6 +112,7 @@ function rows({ shop, viewedBranches }: Call): Listed[] {
     const partyName = shop.suppliers.get(partyId)?.name ?? null;
     return listed({
       ...own(payment),
+      ...against(payment.id),
       ...{ date, number, kind: "supplier_payment", partyType: "supplier", partyId, partyName },
       ...changeable(payment.status === "active"),
     });
@@ -157,7 +169,9 @@ function voidSupplierPayment(call: Call, id: string) {
   const payment = call.shop.supplierPayments.find(id);
   if (payment.status === "voided") throw conflict("This payment has been cancelled already");
   takeBack(call, id, `${payment.number} cancelled`);
-  return call.shop.supplierPayments.change(id, { status: "voided" });
+  return call.shop.supplierPayments.change(id, {
+    ...{ status: "voided", voidedAt: call.time, voidedById: call.person.id },
+  });
 }
 
 const kindOf = (call: Call): PaymentEditKind =>

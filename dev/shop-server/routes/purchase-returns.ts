@@ -171,7 +171,8 @@ function undo(call: Call, status: "voided" | "deleted", voidReason: string): Pur
   const known = find(call);
   if (known.status !== "issued") throw conflict("This return has been undone already");
   undoGoods(call, known);
-  return reply(call.shop.purchaseReturns.change(known.id, { status, voidReason, voidedAt: call.time }));
+  const undone = { status, voidReason, voidedAt: call.time, voidedById: call.person.id };
+  return reply(call.shop.purchaseReturns.change(known.id, undone));
 }
 
 function list(call: Call) {

@@ -17,6 +17,7 @@ import {
   type PurchaseAttachment,
 } from "#shared/commerce/purchase-attachments.ts";
 import type { PurchaseOrderLineResponse } from "#shared/commerce/purchase-orders.ts";
+import { gstStateName } from "#shared/documents/gst-states.ts";
 import { type Paise, toMilli, toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { classifySupply, companyTaxPolicy, effectivePurchaseTaxType } from "#shared/rules/tax-policy.ts";
 import { documentEditRuleFor } from "#shared/settings/billing.ts";
@@ -177,7 +178,10 @@ function receive(
   const made = newRecord(PurchaseReceiptResponseSchema, known, call.time);
   const header = {
     ...made,
-    supplyKind: classifySupply(companyAt(shop, call.branchId).state, supplier.state),
+    supplyKind: classifySupply(
+      companyAt(shop, call.branchId).state,
+      supplier.state || gstStateName(supplier.gstin),
+    ),
     branchId: call.branchId,
     createdById: call.person.id,
   };

@@ -27,7 +27,7 @@ const SIDES: Record<string, ("output" | "input")[]> = {
 function gstFrame(call: Call, kind: GstPeriodKind, reportId: string) {
   const { registration, registrations, branchIds } = returnAsked(call);
   const asked = gstPeriodAsked(call, kind);
-  const booked = taxBooked(call.shop, branchIds, asked.from, asked.to);
+  const booked = taxBooked(call, branchIds, asked.from, asked.to);
   const filed = {
     output: taxOf(outwardSupplies(call, asked.from, asked.to)),
     input: inwardTax(inwardSupplies(call, asked.from, asked.to).filter(givesCredit)),

@@ -21,11 +21,15 @@ import { duesTo, goodsCost, goodsPayable, payableTo, receiptsFrom } from "../tra
 import { sharesOf } from "../trade/shares.ts";
 import { keep } from "../trail.ts";
 
-/** Newest first, as screens show it. */
+/** Newest first, as screens show it, and of every branch: deliveries to another one can be paid here. */
 function ledgerOf(call: Call, supplierId: string): SupplierLedgerRow[] {
   const { shop } = call;
   let balance = 0n;
-  const rows = movementsOf(call, supplierId).map(({ entry, paise, document }): SupplierLedgerRow => {
+  const rows = movementsOf(
+    call,
+    supplierId,
+    call.shop.branches.all().map(({ id }) => id),
+  ).map(({ entry, paise, document }): SupplierLedgerRow => {
     balance -= paise;
     const { id, number: reference } = entry.source;
     const orders = [...sharesOf(shop, id).keys()].map((key) => shop.goodsReceipts.get(key)?.poNumber);
@@ -142,7 +146,8 @@ export const supplierRoutes = [
     create: CreateSupplierSchema,
     update: UpdateSupplierSchema,
     access: { view: "suppliers.view", create: "suppliers.create", edit: "suppliers.edit" },
-    isListed: ({ shop, query }, { id }) => query.hasPayables !== "true" || payableTo(shop, id) > 0n,
+    isListed: ({ shop, query, viewedBranches }, { id }) =>
+      query.hasPayables !== "true" || payableTo(shop, id, viewedBranches) > 0n,
     query: ListSuppliersQuerySchema,
     searched: (supplier) => [supplier.name, supplier.code, supplier.phone, supplier.companyName],
     settle({ shop }, { code }, known) {
@@ -150,11 +155,11 @@ export const supplierRoutes = [
       const taken = shop.suppliers.all().map((supplier) => supplier.code);
       return known || code ? {} : { code: takeCode(shop, taken, (seq) => `SUP-${seq}`) };
     },
-    reply({ shop }, supplier) {
+    reply({ shop, viewedBranches }, supplier) {
       const last = receiptsFrom(shop, supplier.id).at(-1);
       return {
         ...supplier,
-        payable: toRupees(payableTo(shop, supplier.id)),
+        payable: toRupees(payableTo(shop, supplier.id, viewedBranches)),
         lastPurchaseDate: last?.receivedAt ?? null,
         lastPurchaseAmount: last ? toRupees(goodsCost(last)) : null,
       };

@@ -29,6 +29,13 @@ export function dueOn(shop: Shop, bill: Pick<BillRow, "id" | "status" | "total">
 export const allocatedTo = (shop: Shop, bill: BillRow): Paise =>
   toPaise(bill.total) - shop.books.balance({ document: bill.id }) - paidOn(bill);
 
+/** What goods that came back settled, on this bill or as store credit from another: no money was taken for it. */
+export const creditedOn = (shop: Shop, { id }: BillRow): Paise =>
+  shop.books
+    .about(id)
+    .flatMap(({ source, lines }) => (shop.returns.get(source.id) ? lines : []))
+    .reduce((sum, line) => (line.documentId === id ? sum - line.paise : sum), 0n);
+
 export function settledOn(shop: Shop, bill: BillRow): Pick<BillDetailResponse, "amountPaid" | "balanceDue"> {
   const total = toPaise(bill.total);
   const due = dueOn(shop, bill);

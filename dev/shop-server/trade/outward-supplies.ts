@@ -11,7 +11,7 @@ type Return = ReturnType<Shop["returns"]["all"]>[number];
 /** A line of an invoice or of a credit note; what came back counts below zero. */
 export interface Supply {
   bill: BillRow;
-  note?: Return;
+  note: Return | undefined;
   name: string;
   hsnCode: string | null;
   uom: string;
@@ -27,34 +27,42 @@ export interface Supply {
 }
 
 interface Line {
-  name: string;
-  hsnCode?: string | null | undefined;
   uom?: string;
   quantity?: string;
   gstRate: string;
-  taxCategory?: TaxCategory | undefined;
   taxableValue: string;
   taxAmount: string;
-  total: string;
 }
 
-function supplyOf(bill: BillRow, line: Line, note?: Return): Supply {
+interface Goods {
+  hsnCode?: string | null | undefined;
+  taxCategory?: TaxCategory | undefined;
+}
+
+function supplyOf(
+  bill: BillRow,
+  line: Line,
+  name: string,
+  total: string,
+  goods: Goods = {},
+  note?: Return,
+): Supply {
   const sign = note ? -1n : 1n;
   const heads = splitGstHeads(line.taxAmount, bill.supplyKind);
   return {
     bill,
-    ...(note && { note }),
-    name: line.name,
-    hsnCode: line.hsnCode ?? null,
+    note,
+    name,
+    hsnCode: goods.hsnCode ?? null,
     uom: line.uom ?? "OTH",
     quantity: Number(sign) * Number(line.quantity ?? 1),
     gstRate: line.gstRate,
-    untaxedAs: !line.taxCategory || line.taxCategory === "taxable" ? "nil" : line.taxCategory,
+    untaxedAs: !goods.taxCategory || goods.taxCategory === "taxable" ? "nil" : goods.taxCategory,
     taxable: sign * toPaise(line.taxableValue),
     igst: sign * toPaise(heads.igst),
     cgst: sign * toPaise(heads.cgst),
     sgst: sign * toPaise(heads.sgst),
-    total: sign * toPaise(line.total),
+    total: sign * toPaise(total),
   };
 }
 
@@ -73,16 +81,15 @@ export function outwardSupplies(call: Call, from: string, to: string): Supply[] 
   const { branchIds } = returnAsked(call);
   const bills = billsBetween(call, from, to).filter((bill) => branchIds.includes(bill.branchId));
   const sold = bills.flatMap((bill) => [
-    ...bill.items.map((line) => supplyOf(bill, { ...line, name: line.itemName, total: line.lineTotal })),
-    ...bill.charges.map((charge) => supplyOf(bill, { ...charge, name: charge.label })),
+    ...bill.items.map((line) => supplyOf(bill, line, line.itemName, line.lineTotal, line)),
+    ...bill.charges.map((charge) => supplyOf(bill, charge, charge.label, charge.total)),
   ]);
   const returned = notesBetween(call, from, to).flatMap((note) => {
     const bill = call.shop.bills.get(note.billId);
     if (!bill || isCancelled(note) || !isOfSeriesAsked(call, bill)) return [];
     return note.lines.map((line) => {
-      const { hsnCode, taxCategory } = bill.items.find(({ id }) => id === line.billItemId) ?? {};
-      const goods = { ...line, hsnCode, taxCategory, name: line.itemName, total: line.lineTotal };
-      return supplyOf(bill, goods, note);
+      const sold = bill.items.find(({ id }) => id === line.billItemId);
+      return supplyOf(bill, line, line.itemName, line.lineTotal, sold, note);
     });
   });
   return [...sold, ...returned];

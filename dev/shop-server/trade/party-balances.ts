@@ -26,14 +26,16 @@ export interface UnpaidInvoice {
 }
 
 /** A customer's unpaid invoices of the branches in view, the oldest first: what every ageing goes by. */
-export const unpaidInvoices = (call: Call, customerId: string): UnpaidInvoice[] =>
-  openBills(call.shop, customerId)
-    .filter((bill) => call.viewedBranches.includes(bill.branchId))
+export function unpaidInvoices(call: Call, customerId: string): UnpaidInvoice[] {
+  const branches = call.viewedBranches;
+  return openBills(call.shop, customerId)
+    .filter((bill) => branches.includes(bill.branchId))
     .map((bill) => ({
       bill,
       due: dueOn(call.shop, bill),
       daysLate: daysSince(call, bill.dueDate ?? bill.invoiceDate ?? businessDate(call.now)),
     }));
+}
 
 type LateBand = "current" | "days1To30" | "days31To60" | "days60Plus";
 
@@ -45,9 +47,11 @@ function lateBand(daysLate: number): LateBand {
 
 export function receivables(call: Call, { search, band: wanted }: ReceivablesQuery = {}) {
   const branches = call.viewedBranches;
-  const rows = call.shop.customers.all().flatMap(({ id, name, phone }) => {
+  const rows = [...call.shop.books.customers].flatMap((id) => {
+    const customer = call.shop.customers.get(id);
     const balance = customerBalance(call.shop, id, branches);
-    if (balance <= 0n) return [];
+    if (!customer || balance <= 0n) return [];
+    const { name, phone } = customer;
     const unpaid = unpaidInvoices(call, id);
     const oldest = unpaid.map(({ bill }) => bill.invoiceDate ?? "").sort()[0] || null;
     const bands: Record<LateBand, Paise> = { current: 0n, days1To30: 0n, days31To60: 0n, days60Plus: 0n };
@@ -102,10 +106,9 @@ export function payables(call: Call, { search, band: wanted }: PayablesQuery = {
   const found = shop.suppliers.all().flatMap(({ id, name, gstin, creditDays }) => {
     const payable = payableTo(shop, id, viewedBranches);
     if (payable <= 0n) return [];
-    const open = [...duesTo(shop, id)].flatMap(([deliveryId, due]) => {
-      const delivery = shop.goodsReceipts.find(deliveryId);
-      return due > 0n && viewedBranches.includes(delivery.branchId) ? delivery : [];
-    });
+    const open = [...duesTo(shop, id, viewedBranches)].flatMap(([deliveryId, due]) =>
+      due > 0n ? shop.goodsReceipts.find(deliveryId) : [],
+    );
     const [first] = open;
     const nextDueDate = first ? addDays(first.receivedAt.slice(0, 10), creditDays ?? 0) : null;
     const row = {

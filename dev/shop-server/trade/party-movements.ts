@@ -25,12 +25,16 @@ export interface Movement {
 const CORRECTION = /_(edit|edit_reversal|edit_release|void|restore|cancel)$/;
 
 /** What happened on a customer's or a supplier's account at the branches in view, oldest first. */
-export function movementsOf(call: Call, partyId: string): Movement[] {
-  const { shop, viewedBranches } = call;
+export function movementsOf(
+  call: Call,
+  partyId: string,
+  branches: readonly string[] = call.viewedBranches,
+): Movement[] {
+  const { shop } = call;
   const isOwn = (line: Line) => line.customerId === partyId || line.supplierId === partyId;
   const found = new Map<string, Movement>();
   for (const entry of sortedBy([...visible(call, shop.books.about(partyId))], ({ date }) => date)) {
-    if (!viewedBranches.includes(entry.branchId)) continue;
+    if (!branches.includes(entry.branchId)) continue;
     const { type, id } = entry.source;
     const own = entry.lines.reduce((sum, line) => (isOwn(line) ? sum + line.paise : sum), 0n);
     // A return and the money paid out for it are two.

@@ -42,9 +42,11 @@ export const returnsOf = (shop: Shop, receiptId: string) =>
     .all()
     .filter((made) => made.purchaseReceiptId === receiptId && made.status === "issued");
 
-export const receiptsFrom = (shop: Shop, supplierId: string) =>
+export const receiptsFrom = (shop: Shop, supplierId: string, branches?: readonly string[]) =>
   sortedBy(
-    shop.goodsReceipts.all().filter((receipt) => receipt.supplierId === supplierId),
+    shop.goodsReceipts
+      .all()
+      .filter((own) => own.supplierId === supplierId && (!branches || branches.includes(own.branchId))),
     ({ receivedAt, createdAt }) => receivedAt + createdAt,
   );
 
@@ -53,13 +55,13 @@ export const payableTo = (shop: Shop, supplierId: string, branches?: readonly st
   -shop.books.balance({ supplier: supplierId, ...(branches && { branches }) });
 
 /** How much of each delivery is unpaid. An advance, like a debit note on goods already paid, settles the oldest. */
-export function duesTo(shop: Shop, supplierId: string): Map<string, Paise> {
-  const dues = receiptsFrom(shop, supplierId).map(({ id: key }) => ({
+export function duesTo(shop: Shop, supplierId: string, branches?: readonly string[]): Map<string, Paise> {
+  const dues = receiptsFrom(shop, supplierId, branches).map(({ id: key }) => ({
     key,
     outstanding: -shop.books.balance({ document: key }),
   }));
   const open = dues.filter(({ outstanding }) => outstanding > 0n);
-  const onAccount = sum(open.map(({ outstanding }) => outstanding)) - payableTo(shop, supplierId);
+  const onAccount = sum(open.map(({ outstanding }) => outstanding)) - payableTo(shop, supplierId, branches);
   const settled = allocateOutstanding(open, onAccount);
   return new Map(dues.map(({ key, outstanding }) => [key, outstanding - (settled.get(key) ?? 0n)]));
 }

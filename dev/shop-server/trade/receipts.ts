@@ -120,5 +120,6 @@ export function voidReceipt(call: Call, id: string, voidReason: string): Receipt
   const receipt = shop.receipts.find(id);
   if (!isLive(receipt)) throw conflict("This receipt has been cancelled already");
   takeBack(call, id, `${receipt.receiptNumber} cancelled`);
-  return receiptView(shop, shop.receipts.change(id, { status: "voided", voidReason }));
+  const voided = { status: "voided" as const, voidReason, voidedAt: call.time, voidedById: call.person.id };
+  return receiptView(shop, shop.receipts.change(id, voided));
 }

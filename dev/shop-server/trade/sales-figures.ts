@@ -1,5 +1,5 @@
 import { STANDARD_INVOICE_SERIES, seriesPrefixFilter } from "#shared/commerce/invoice-series.ts";
-import { toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
+import { type Paise, toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { percentChange } from "#shared/reports/percent-change.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
@@ -56,11 +56,15 @@ export function grouped<Key>(
   bills: BillRow[],
   keyOf: (bill: BillRow) => Key,
 ): { key: Key; bills: BillRow[] }[] {
-  const groups = new Map<Key, BillRow[]>();
-  for (const bill of bills) groups.set(keyOf(bill), [...(groups.get(keyOf(bill)) ?? []), bill]);
-  return [...groups]
-    .map(([key, own]) => ({ key, bills: own }))
-    .sort((a, b) => Number(revenueOf(b.bills)) - Number(revenueOf(a.bills)));
+  const groups = new Map<Key, { key: Key; bills: BillRow[]; revenue: Paise }>();
+  for (const bill of bills) {
+    const key = keyOf(bill);
+    const group = groups.get(key) ?? { key, bills: [], revenue: 0n };
+    groups.set(key, group);
+    group.bills.push(bill);
+    group.revenue += toPaise(bill.total);
+  }
+  return [...groups.values()].sort((a, b) => Number(b.revenue - a.revenue));
 }
 
 export const hourOf = (bill: BillRow) =>

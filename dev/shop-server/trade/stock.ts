@@ -6,6 +6,7 @@ import { splitTax } from "#shared/rules/computation.ts";
 import { companyTaxPolicy, isTaxed } from "#shared/rules/tax-policy.ts";
 import type { BatchPickPolicy } from "#shared/settings/inventory.ts";
 import { settingsOf } from "../call.ts";
+import { seededId } from "../seed/ids.ts";
 import type { ItemRow, Shop, StockDraw, StockLayer } from "../store.ts";
 import { stockFactorOf, worthAt } from "./quantities.ts";
 
@@ -37,7 +38,7 @@ export function addLayer(
   const item = shop.items.get(known.itemId);
   const unitCost = known.unitCost ?? (item && bookCost(shop, item)) ?? "0.00";
   const layer = {
-    id: randomUUID(),
+    id: known.id ?? randomUUID(),
     batchSeq: layers.length + 1,
     remaining: known.received,
     worth: toRupees(worthAt(item, known.received, unitCost)),
@@ -239,7 +240,8 @@ function record(shop: Shop, itemId: string, branchId: string, cause: StockCause,
   } else {
     const { time, reason, sourceType = null, sourceId = null, reference = null, note = null } = cause;
     const source = { reason, sourceType, sourceId, reference, note };
-    rows.push({ id: randomUUID(), itemId, branchId, quantity, ...source, createdAt: time, draws });
+    const id = seededId("stock movement", shop.items.revision);
+    rows.push({ id, itemId, branchId, quantity, ...source, createdAt: time, draws });
   }
   shop.items.touch(itemId);
   return draws.reduce((sum, { worth }) => sum + toPaiseSigned(worth), 0n);

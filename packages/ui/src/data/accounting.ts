@@ -1,4 +1,4 @@
-import { keepPreviousData, useInfiniteQuery, useQuery } from "@tanstack/react-query";
+import { useInfiniteQuery, useQuery } from "@tanstack/react-query";
 import type { AccountLedgerResponse, LedgerQuery } from "#shared/accounting/account-ledgers.ts";
 import type { AccountListQuery } from "#shared/accounting/accounts.ts";
 import type { JournalEntryListQuery } from "#shared/accounting/journals.ts";
@@ -113,7 +113,6 @@ export const useVoucher = (id: string | null | undefined) =>
 export const useReceivables = (filter?: Filters<ReceivablesQuery>) =>
   useQuery({
     queryKey: accountingKeys.receivables(filter),
-    placeholderData: keepPreviousData,
     staleTime: ACCOUNTING_STALE_MS,
     queryFn: () => api.accounting.receivables(filter),
   });
@@ -121,7 +120,6 @@ export const useReceivables = (filter?: Filters<ReceivablesQuery>) =>
 export const usePayables = (filter?: Filters<PayablesQuery>, enabled = true) =>
   useQuery({
     queryKey: accountingKeys.payables(filter),
-    placeholderData: keepPreviousData,
     enabled,
     staleTime: ACCOUNTING_STALE_MS,
     queryFn: () => api.accounting.payables(filter),

@@ -1,4 +1,4 @@
-import { keepPreviousData, type QueryKey, useInfiniteQuery, useQuery } from "@tanstack/react-query";
+import { type QueryKey, useInfiniteQuery, useQuery } from "@tanstack/react-query";
 import type { LedgerPartySort } from "#shared/commerce/ledgers.ts";
 import type { SupplierSort } from "#shared/commerce/suppliers.ts";
 import type { Page } from "#ui/api/calls.ts";
@@ -24,7 +24,7 @@ export const SUPPLIER_LEDGER_QUERY_KEYS = {
   ],
 } as const;
 
-/** Customers with what they owe. While another search runs, the last answer stays in sight. */
+/** Customers with what they owe. */
 export const useLedgerParties = (filter: { search?: string; sort: LedgerPartySort }) =>
   useLedgerPages(LEDGER_QUERY_KEYS.parties(filter), (cursor) =>
     api.ledger.parties({ ...filter, limit: LEDGER_PARTY_LIMIT, cursor }),
@@ -44,11 +44,9 @@ const useLedgerPages = <Row>(queryKey: QueryKey, read: (cursor: string | null) =
   useInfiniteQuery({
     queryKey,
     staleTime: FRESH_MS,
-    placeholderData: keepPreviousData,
     initialPageParam: null as string | null,
     queryFn: ({ pageParam }) => read(pageParam),
     getNextPageParam: (page) => page.nextCursor,
-    select: ({ pages }) => pages.flatMap(({ items }) => items),
   });
 
 /** What came from a supplier and was paid in a period; without dates, all of it. */

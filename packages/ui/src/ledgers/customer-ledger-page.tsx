@@ -1,4 +1,5 @@
 import { LEDGER_PARTY_SORT_FIELDS, type LedgerPartySort } from "#shared/commerce/ledgers.ts";
+import { useRows } from "#ui/data/answer.ts";
 import { useLedgerParties } from "#ui/data/ledgers.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import type { TextKey } from "#ui/i18n/catalog.ts";
@@ -18,8 +19,8 @@ const SORT_LABELS: Readonly<Record<LedgerPartySort, TextKey>> = {
 /** Who owes what, and the account of one of them. */
 export function CustomerLedgerPage() {
   const { id, open, list, filter } = useLedgerParty<LedgerPartySort>("customer", "balance");
-  const read = useLedgerParties(filter);
-  const parties = read.data ?? [];
+  const read = useRows(useLedgerParties(filter));
+  const parties = read.rows;
   const balances = parties.map(({ balance }) => balance);
   usePageHeader(
     translate("ledger.title"),

@@ -64,7 +64,7 @@ export function CustomerStatementTable(props: CustomerStatementTableProps) {
 
 /** Green for what lowers the customer's debt. */
 export function StatementTypeBadge({ row: { type, debit } }: { row: Pick<StatementRow, "type" | "debit"> }) {
-  const isOwed = type === "invoice" || type === "refund" || (type === "edit" && toPaise(debit) > 0n);
+  const isOwed = type === "refund" || (["invoice", "edit"].includes(type) && toPaise(debit) > 0n);
   return <ToneBadge tone={isOwed ? "neutral" : "success"}>{translate(`ledger.types.${type}`)}</ToneBadge>;
 }
 
@@ -73,6 +73,8 @@ export function statementRowDescription(row: StatementRow): string {
   const { type, itemCount, paymentMethod, paymentReference } = row;
   switch (type) {
     case "invoice":
+      // An invoice raises the debt; only taking it back lowers it.
+      if (toPaise(row.credit) > 0n) return translate("payments.statusVoided");
       return pluralize(itemCount ?? 0, translate("reports.stmt.item"), translate("reports.stmt.items"));
     case "edit":
       return translate("ledger.row.invoiceEdited");

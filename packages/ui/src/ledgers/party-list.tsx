@@ -1,10 +1,12 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useRef } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { LoadMoreButton, type PagedList } from "#ui/kit/list/load-more-footer.tsx";
+import { useSearchOnOpening } from "#ui/kit/list/search-on-opening.ts";
 import { Avatar } from "#ui/kit/record/avatar.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { avatarColor } from "#ui/lib/avatar.ts";
@@ -22,8 +24,9 @@ interface PartyListSidebarProps<Sort extends string> {
   guide: string;
   read: PagedList & {
     isPending: boolean;
-    isLoadingError: boolean;
-    error: Error | null;
+    isError: boolean;
+    isCurrent: boolean;
+    error: unknown;
     refetch: () => unknown;
   };
   /** Stands in place of rows that were sought in vain. */
@@ -35,8 +38,11 @@ interface PartyListSidebarProps<Sort extends string> {
 export function PartyListSidebar<Sort extends string>(props: PartyListSidebarProps<Sort>) {
   const { search, onSearch, searchLabel, sort, onSort, sortOptions, guide } = props;
   const { read, emptyText, children } = props;
+  const isEmpty = children.length === 0;
+  const sidebarRef = useRef<HTMLElement>(null);
+  useSearchOnOpening(sidebarRef);
   return (
-    <aside className="flex w-75 flex-none flex-col border-r border-line">
+    <aside ref={sidebarRef} className="flex w-75 flex-none flex-col border-r border-line">
       <div className="flex h-15 flex-none items-center px-4 *:w-full">
         <ListSearchBox
           value={search}
@@ -67,11 +73,11 @@ export function PartyListSidebar<Sort extends string>(props: PartyListSidebarPro
       </label>
       <div className="min-h-0 flex-1 overflow-y-auto">
         {read.isPending && <PartyListSkeleton />}
-        {read.isLoadingError && <LoadFailed {...read} title={translate("ledger.loadError")} />}
-        {!read.isPending && !read.isLoadingError && children.length === 0 && (
-          <p className="px-4 py-6 text-ink-3">{emptyText}</p>
+        {isEmpty && read.isError && (
+          <LoadFailed title={translate("ledger.loadError")} error={read.error} refetch={read.refetch} />
         )}
-        {children}
+        {isEmpty && !read.isPending && !read.isError && <p className="px-4 py-6 text-ink-3">{emptyText}</p>}
+        <Answered isCurrent={read.isCurrent}>{children}</Answered>
         <div className="flex justify-center p-2">
           <LoadMoreButton list={read} guide={`${guide}.load-more`} />
         </div>

@@ -1,4 +1,5 @@
 import type { SupplierSort } from "#shared/commerce/suppliers.ts";
+import { useRows } from "#ui/data/answer.ts";
 import { useSupplierLedgerParties } from "#ui/data/ledgers.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
@@ -18,8 +19,8 @@ const BALANCE_LABELS = {
 /** Who is owed what, and the account of one of them. */
 export function SupplierLedgerPage() {
   const { id, open, list, filter } = useLedgerParty<SupplierSort>("supplier", "name");
-  const read = useSupplierLedgerParties(filter);
-  const suppliers = read.data ?? [];
+  const read = useRows(useSupplierLedgerParties(filter));
+  const suppliers = read.rows;
   const payables = suppliers.map(({ payable }) => payable);
   usePageHeader(
     translate("ledger.supplier.title"),

@@ -32,3 +32,21 @@ test("what could not be read is not told as ₹0.00, nor a band without customer
   await userEvent.click(page.getByRole("button", { name: "60+ days" }));
   await expect.element(page.getByText("No matches")).toBeVisible();
 });
+
+test("a payment is recorded for the supplier that one names, not for whoever stands first", async () => {
+  const owed = { gstin: null, billCount: 1, payable: "100.00", nextDueDate: null, nextDueDays: null };
+  const rows = ["Annavelu Mills", "Zolvira Foods"].map((supplierName, index) => {
+    return { ...owed, supplierId: `s${index}`, supplierName, isMsme: false };
+  });
+  const band = { amount: "0.00", partyCount: 0 };
+  const bands = { notDue: band, dueIn7Days: band, overdue: band, msme: band };
+  const aging = { total: "200.00", supplierCount: 2, ...bands };
+  testServer({ ...booksShop, "GET /api/v1/accounting/payables": { aging, rows } });
+  await openPage("/accounting/payables");
+  await userEvent.click(page.getByRole("button", { name: "Record Payment" }));
+  const dialog = page.getByRole("dialog");
+  await expect.element(dialog.getByRole("searchbox")).toHaveFocus();
+  await userEvent.click(dialog.getByRole("button", { name: "Zolvira Foods" }));
+  await expect.element(dialog.getByText("Paying")).toBeVisible();
+  await expect.element(dialog).toHaveTextContent("Zolvira Foods");
+});

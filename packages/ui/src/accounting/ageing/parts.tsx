@@ -3,6 +3,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListFilterBar, ListFooter, ListPane } from "#ui/kit/list/bars.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
@@ -107,7 +108,7 @@ export function AgeingFilterBar({ book, search, onSearch, order, children }: Age
 
 interface AgeingTableProps {
   book: AgeingBook;
-  list: { isPending: boolean; isError: boolean; error: unknown; refetch: () => unknown };
+  list: { isPending: boolean; isError: boolean; isCurrent: boolean; error: unknown; refetch: () => unknown };
   heads: ReactNode;
   columns: number;
   /** How many rows are shown. */
@@ -126,15 +127,17 @@ export function AgeingTable(props: AgeingTableProps) {
   return (
     <ListPane>
       <TableScroll>
-        <Table rows="tall" className="table-fixed [--row-height:3.375rem]!">
-          <TableHead>
-            <tr>{heads}</tr>
-          </TableHead>
-          <TableBody>
-            {list.isPending && <TableSkeletonRows cols={columns} />}
-            {children}
-          </TableBody>
-        </Table>
+        <Answered isCurrent={list.isCurrent}>
+          <Table rows="tall" className="table-fixed [--row-height:3.375rem]!">
+            <TableHead>
+              <tr>{heads}</tr>
+            </TableHead>
+            <TableBody>
+              {list.isPending && <TableSkeletonRows cols={columns} />}
+              {children}
+            </TableBody>
+          </Table>
+        </Answered>
         {isEmpty && list.isError && (
           <LoadFailed
             title={translate(`accounting.${book}.loadError`)}

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import type { PayableRow, PayablesQuery } from "#shared/reports/party-balances.ts";
 import { usePayables } from "#ui/data/accounting.ts";
+import { useAnswer } from "#ui/data/answer.ts";
 import { useExport } from "#ui/export/use-export.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
@@ -11,10 +12,11 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ExportButton } from "#ui/kit/list/export-button.tsx";
 import { TableCell, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
-import { PaySupplierModalHost } from "#ui/payments/pay-supplier-modal.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import { BAND_COLOURS } from "../band-colours.ts";
 import { formatReportDate } from "../dates.ts";
+import { PartyPaymentDialog } from "../payments/payment-target-dialog.tsx";
+import type { PaymentTarget } from "../payments/pick-lists.tsx";
 import { BandStrip } from "./band-strip.tsx";
 import { AgeingFilterBar, AgeingPartyCell, AgeingRowAction, AgeingTable } from "./parts.tsx";
 import { payablesExport } from "./payables-export.ts";
@@ -57,10 +59,10 @@ const BANDS = [
 /** Which suppliers the shop owes, and by when. */
 export function PayablesScreen() {
   const { search, setSearch, band, setBand, filter, isNarrowed } = useAgeingFilter<Band>("all");
-  const list = usePayables(filter);
+  const list = useAnswer(null, usePayables(filter));
   const aging = list.data?.aging;
   const rows = list.data?.rows ?? [];
-  const [payee, setPayee] = useState<PayableRow | null>(null);
+  const [payee, setPayee] = useState<PaymentTarget | "asked" | null>(null);
   const canPay = usePermission("accounting.payable.pay");
   const exportFile = useExport();
   const count = aging?.supplierCount ?? 0;
@@ -70,7 +72,6 @@ export function PayablesScreen() {
       pluralize(count, translate("accounting.ap.supplierToPay"), translate("accounting.ap.suppliersToPay")),
   );
 
-  const close = () => setPayee(null);
   return (
     <>
       <BandStrip
@@ -112,7 +113,7 @@ export function PayablesScreen() {
             type="button"
             disabled={rows.length === 0}
             leftIcon={<Icon name="plus" />}
-            onClick={() => setPayee(rows[0] ?? null)}
+            onClick={() => setPayee("asked")}
             {...guideId("accounting.ap.record-payment")}
           >
             {translate("accounting.ap.recordPayment")}
@@ -139,10 +140,14 @@ export function PayablesScreen() {
         isNarrowed={isNarrowed}
       >
         {rows.map((row) => (
-          <PayableTableRow key={row.supplierId} row={row} onPay={canPay ? () => setPayee(row) : undefined} />
+          <PayableTableRow
+            key={row.supplierId}
+            row={row}
+            onPay={canPay ? () => setPayee({ kind: "supplier", supplier: row }) : undefined}
+          />
         ))}
       </AgeingTable>
-      <PaySupplierModalHost payment={payee && { supplier: payee }} onClose={close} onRecorded={close} />
+      <PartyPaymentDialog kind="supplier" target={payee} onTarget={setPayee} />
     </>
   );
 }

@@ -2,6 +2,7 @@ import { useState } from "react";
 import { useNavigate } from "react-router";
 import type { ReceivableRow, ReceivablesQuery } from "#shared/reports/party-balances.ts";
 import { useReceivables } from "#ui/data/accounting.ts";
+import { useAnswer } from "#ui/data/answer.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
@@ -12,9 +13,10 @@ import { TableCell, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { CUSTOMER_PATHS } from "#ui/paths/customers.ts";
-import { RecordReceiptModalHost } from "#ui/sales/receipts/record-receipt-modal.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import { BAND_COLOURS } from "../band-colours.ts";
+import { PartyPaymentDialog } from "../payments/payment-target-dialog.tsx";
+import type { PaymentTarget } from "../payments/pick-lists.tsx";
 import { BandStrip } from "./band-strip.tsx";
 import { AgeingFilterBar, AgeingPartyCell, AgeingRowAction, AgeingTable } from "./parts.tsx";
 import { invoiceAgeLabel, oldestInvoiceTone, receivablePartyCountLabel } from "./texts.ts";
@@ -56,10 +58,10 @@ const BANDS = [
 /** Which customers owe the shop, and since when. */
 export function ReceivablesScreen() {
   const { search, setSearch, band, setBand, filter, isNarrowed } = useAgeingFilter<Band>("all");
-  const list = useReceivables(filter);
+  const list = useAnswer(null, useReceivables(filter));
   const aging = list.data?.aging;
   const rows = list.data?.rows ?? [];
-  const [payer, setPayer] = useState<ReceivableRow | null>(null);
+  const [payer, setPayer] = useState<PaymentTarget | "asked" | null>(null);
   const canRecord = usePermission("billing.payment.record");
   const count = aging?.customerCount ?? 0;
   usePageHeader(
@@ -105,7 +107,7 @@ export function ReceivablesScreen() {
             type="button"
             disabled={rows.length === 0}
             leftIcon={<Icon name="plus" />}
-            onClick={() => setPayer(rows[0] ?? null)}
+            onClick={() => setPayer("asked")}
             {...guideId("accounting.ar.record-receipt")}
           >
             {translate("accounting.ar.recordReceipt")}
@@ -141,16 +143,11 @@ export function ReceivablesScreen() {
             key={row.customerId}
             row={row}
             canRecord={canRecord}
-            onReceipt={() => setPayer(row)}
+            onReceipt={() => setPayer({ kind: "customer", id: row.customerId, name: row.customerName })}
           />
         ))}
       </AgeingTable>
-      <RecordReceiptModalHost
-        open={payer !== null}
-        onClose={() => setPayer(null)}
-        customerId={payer?.customerId ?? ""}
-        customerName={payer?.customerName ?? ""}
-      />
+      <PartyPaymentDialog kind="customer" target={payer} onTarget={setPayer} />
     </>
   );
 }

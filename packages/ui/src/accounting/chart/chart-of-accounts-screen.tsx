@@ -12,14 +12,13 @@ import { useExport } from "#ui/export/use-export.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { ListFilterBar } from "#ui/kit/list/bars.tsx";
 import { ExportButton } from "#ui/kit/list/export-button.tsx";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
-import { TableScroll } from "#ui/kit/list/table.tsx";
+import { TableBones, TableScroll } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
@@ -118,11 +117,7 @@ export function ChartOfAccountsScreen() {
             />
           )}
         </ListFilterBar>
-        {isPending && (
-          <div className="flex flex-1 items-center justify-center">
-            <Spinner size="lg" />
-          </div>
-        )}
+        {isPending && <TableBones />}
         {isError && !shown && (
           <LoadFailed title={translate("accounting.coa.loadError")} error={error} refetch={refetch} />
         )}

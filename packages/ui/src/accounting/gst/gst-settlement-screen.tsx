@@ -2,12 +2,15 @@ import { useState } from "react";
 import type { GstSettlementPosition } from "#shared/accounting/gst-settlements.ts";
 import { isUnionTerritory } from "#shared/documents/gst-states.ts";
 import { errorText } from "#ui/api/errors.ts";
+import { useAnswer } from "#ui/data/answer.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { focusFirstField } from "#ui/kit/fields/focus-first.ts";
+import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListFilterBar } from "#ui/kit/list/bars.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
+import { TableBones } from "#ui/kit/list/table.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import { GstPeriodPicker } from "./period-picker.tsx";
 import { useGstSettlementPosition } from "./queries.ts";
@@ -21,7 +24,8 @@ export function GstSettlementScreen() {
   usePageHeader(translate("accounting.gstSettle.title"));
   const [registrationId, pickRegistration] = useState<string | null>(null);
   const [period, pickPeriod] = useState<string | null>(null);
-  const { data: position, isPending, error, refetch } = useGstSettlementPosition(registrationId, period);
+  const read = useGstSettlementPosition(registrationId, period);
+  const { data: position, isPending, isCurrent, error, refetch } = useAnswer(null, read);
   return (
     <>
       <ListFilterBar>
@@ -40,11 +44,7 @@ export function GstSettlementScreen() {
           />
         )}
       </ListFilterBar>
-      {isPending && (
-        <div className="flex flex-1 items-center justify-center">
-          <Spinner size="lg" />
-        </div>
-      )}
+      {isPending && <TableBones />}
       {!isPending && !position && (
         <LoadFailed
           title={errorText(error, "accounting.gstSettle.loadError")}
@@ -53,13 +53,19 @@ export function GstSettlementScreen() {
         />
       )}
       {position && (
-        <div data-enter-scope="" className="flex min-h-0 flex-1 flex-col overflow-y-auto pb-4">
-          <GstMonth
-            position={position}
-            readAgain={async () => (await refetch({ throwOnError: true })).data ?? position}
-          />
-          <GstSettlementHistory registrationId={position.registration.id} />
-        </div>
+        <Answered isCurrent={isCurrent}>
+          <div
+            ref={focusFirstField}
+            data-enter-scope=""
+            className="flex min-h-0 flex-1 flex-col overflow-y-auto pb-4"
+          >
+            <GstMonth
+              position={position}
+              readAgain={async () => (await read.refetch({ throwOnError: true })).data ?? position}
+            />
+            <GstSettlementHistory registrationId={position.registration.id} />
+          </div>
+        </Answered>
       )}
     </>
   );

@@ -9,7 +9,6 @@ import { usePrintTable } from "#ui/export/use-print-table.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { PeriodButton } from "#ui/kit/dates/period-button.tsx";
 import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
 import { Plate } from "#ui/kit/figures/plate.tsx";
@@ -19,6 +18,7 @@ import { ListFilterBar } from "#ui/kit/list/bars.tsx";
 import { ColumnsPopover } from "#ui/kit/list/columns-popover.tsx";
 import { ExportButton } from "#ui/kit/list/export-button.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
+import { TableBones } from "#ui/kit/list/table.tsx";
 import { rateLedgerLabels } from "#ui/ledgers/statement.ts";
 import { ledgerFixedColumns, useLedgerColumns } from "#ui/ledgers/use-ledger-columns.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
@@ -136,11 +136,7 @@ export function AccountLedgerPane(props: AccountLedgerPaneProps) {
         )}
         <ColumnsPopover {...columns} options={options} fixed={ledgerFixedColumns()} guide={GUIDE} />
       </ListFilterBar>
-      {!head && ledger.isPending && (
-        <div className="flex flex-1 items-center justify-center">
-          <Spinner size="lg" />
-        </div>
-      )}
+      {!head && ledger.isPending && <TableBones />}
       {!head && ledger.isError && (
         <LoadFailed
           title={translate("accounting.ledger.loadError")}

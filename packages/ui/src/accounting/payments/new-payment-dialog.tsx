@@ -51,18 +51,22 @@ const KINDS = [
 const focusFirstKind = (kinds: HTMLElement | null) => kinds?.querySelector("button")?.focus();
 
 interface NewPaymentDialogProps {
-  canReceive: boolean;
-  canPay: boolean;
+  canReceive?: boolean;
+  canPay?: boolean;
+  /** What the money is for, where that is known, and what is then done. */
+  kind?: (typeof KINDS)[number]["kind"];
+  title?: string;
   onClose: () => void;
   onPick: (target: PaymentTarget) => void;
 }
 
 /** Asks what the money is for: first the kind, then which one. */
-export function NewPaymentDialog({ canReceive, canPay, onClose, onPick }: NewPaymentDialogProps) {
-  const [chosen, choose] = useState<(typeof KINDS)[number] | null>(null);
+export function NewPaymentDialog(props: NewPaymentDialogProps) {
+  const { canReceive, canPay, kind, onClose, onPick } = props;
+  const [chosen, choose] = useState(KINDS.find((one) => one.kind === kind) ?? null);
   const [search, setSearch] = useState("");
   const sought = useDebouncedValue(search.trim(), ACCOUNTING_SEARCH_DEBOUNCE_MS);
-  const title = translate(chosen ? `payments.new.${chosen.kind}` : "payments.new.title");
+  const title = props.title ?? translate(chosen ? `payments.new.${chosen.kind}` : "payments.new.title");
   return (
     <Modal open onClose={onClose} size="md" title={title} guide="payments.new.modal">
       {!chosen && (
@@ -85,18 +89,20 @@ export function NewPaymentDialog({ canReceive, canPay, onClose, onPick }: NewPay
       {chosen && (
         <>
           <div className="flex items-center gap-2 pb-2">
-            <Button
-              type="button"
-              variant="subtle"
-              leftIcon={<Icon name="back" />}
-              onClick={() => {
-                choose(null);
-                setSearch("");
-              }}
-              {...guideId("payments.new.back")}
-            >
-              {translate("payments.new.back")}
-            </Button>
+            {!kind && (
+              <Button
+                type="button"
+                variant="subtle"
+                leftIcon={<Icon name="back" />}
+                onClick={() => {
+                  choose(null);
+                  setSearch("");
+                }}
+                {...guideId("payments.new.back")}
+              >
+                {translate("payments.new.back")}
+              </Button>
+            )}
             <span ref={focusFirstField} className="flex-1 *:w-full">
               <ListSearchBox
                 value={search}
@@ -107,7 +113,8 @@ export function NewPaymentDialog({ canReceive, canPay, onClose, onPick }: NewPay
               />
             </span>
           </div>
-          <div className="max-h-85 min-h-40 overflow-y-auto">
+          {/* Until the rows answer what is typed, Enter must choose none of them. */}
+          <div className="max-h-85 min-h-40 overflow-y-auto" inert={sought !== search.trim()}>
             <chosen.List search={sought} onPick={onPick} />
           </div>
         </>

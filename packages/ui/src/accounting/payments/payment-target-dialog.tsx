@@ -1,6 +1,8 @@
+import { translate } from "#ui/i18n/translate.ts";
 import { PaySupplierModalHost } from "#ui/payments/pay-supplier-modal.tsx";
 import { RecordPaymentModal } from "#ui/payments/record-payment-modal.tsx";
 import { RecordReceiptModalHost } from "#ui/sales/receipts/record-receipt-modal.tsx";
+import { NewPaymentDialog } from "./new-payment-dialog.tsx";
 import type { PaymentTarget } from "./pick-lists.tsx";
 
 interface PaymentTargetDialogProps {
@@ -32,4 +34,21 @@ export function PaymentTargetDialog({ target, onClose }: PaymentTargetDialogProp
       onRecorded={onClose}
     />
   );
+}
+
+interface PartyPaymentDialogProps {
+  kind: "customer" | "supplier";
+  /** Whose money it is; "asked" while that has to be chosen. */
+  target: PaymentTarget | "asked" | null;
+  onTarget: (target: PaymentTarget | null) => void;
+}
+
+/** Records a party's money, for a list of parties. */
+export function PartyPaymentDialog({ kind, target, onTarget }: PartyPaymentDialogProps) {
+  const close = () => onTarget(null);
+  if (target !== "asked") return target && <PaymentTargetDialog target={target} onClose={close} />;
+  const title = translate(
+    kind === "customer" ? "accounting.ar.recordReceipt" : "accounting.ap.recordPayment",
+  );
+  return <NewPaymentDialog kind={kind} title={title} onClose={close} onPick={onTarget} />;
 }

@@ -24,7 +24,8 @@ function feeAccounts(chart: readonly AccountWithBalance[]): VoucherFeeAccounts {
 
 /** The accounts that a voucher may move, and what is special about some of them. */
 export function useVoucherAccounts(type: VoucherType, method: SimpleForm["method"]) {
-  const chartRead = useAccountingAccounts({});
+  // A posted line shows its account also after that was made inactive.
+  const chartRead = useAccountingAccounts({ includeInactive: true });
   const rulesRead = usePostingRules();
   const chart = chartRead.data?.items ?? [];
   const rules = rulesRead.data ?? [];
@@ -45,7 +46,7 @@ export function useVoucherAccounts(type: VoucherType, method: SimpleForm["method
     rules,
     moneyAccounts,
     roles: voucherRoleAccounts(rules, moneyAccounts),
-    fees: feeAccounts(chart),
+    fees: feeAccounts(chart.filter(({ isActive }) => isActive)),
     routed: resolveMoneyAccount(moneyAccounts, routing, branchId, direction, method),
     showsRates: settings?.accounting.rateLedgers?.on ?? false,
   };

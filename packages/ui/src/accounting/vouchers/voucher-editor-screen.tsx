@@ -7,13 +7,13 @@ import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
+import { FieldBones } from "#ui/kit/record/field-bones.tsx";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
@@ -98,11 +98,7 @@ function VoucherEditor({ editedId }: { editedId: string | null }) {
             {mode === "simple" ? <SimpleBody editor={editor} /> : <GridBody editor={editor} />}
           </div>
         )}
-        {!isLoaded && error === null && (
-          <div className="flex flex-1 items-center justify-center">
-            <Spinner size="lg" />
-          </div>
-        )}
+        {!isLoaded && error === null && <FieldBones />}
         {(warnings.length > 0 || error !== null) && (
           <div className="grid gap-2 p-4">
             {warnings.map((text) => (

@@ -275,7 +275,7 @@ export const ledgersGuides: GuideRow[] = [
     "accounting.ar.record-receipt",
     "button",
     "Record receipt",
-    "Records money from the first customer in the list.",
+    "Asks which customer paid, and records the money.",
     receivables,
   ),
   guide(
@@ -319,7 +319,7 @@ export const ledgersGuides: GuideRow[] = [
     "accounting.ap.record-payment",
     "button",
     "Record payment",
-    "Pays the first supplier in the list.",
+    "Asks which supplier was paid, and records the payment.",
     payables,
   ),
   guide("accounting.ap.row-pay", "button", "Pay", "Pays this supplier.", payables),

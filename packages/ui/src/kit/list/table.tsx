@@ -58,6 +58,17 @@ export function TableCell({ align = "left", className, ...rest }: TableCellProps
 /** For screens that draw their own header cells. */
 export const TABLE_HEAD_CELL_CLASS = "list-head-cell";
 
+/** A table of which nothing is known yet. */
+export const TableBones = () => (
+  <TableScroll className="flex-1">
+    <Table>
+      <TableBody>
+        <TableSkeletonRows cols={5} />
+      </TableBody>
+    </Table>
+  </TableScroll>
+);
+
 interface TableHeadCellProps extends Omit<ComponentProps<"th">, "align"> {
   align?: Align;
 }

@@ -124,13 +124,22 @@ test("a scanned code changes no select, a typed letter does", async () => {
     <form>
       <RateSelect onChange={onChange} />
       <SelectDropdown ariaLabel="Rate" value="18" onChange={onChange} options={gstRateOptions()} />
+      <SelectDropdown
+        ariaLabel="Found"
+        value="18"
+        onChange={onChange}
+        options={gstRateOptions()}
+        searchable
+      />
       <NativeSelectHost />
       <EnterKeyNavigator />
     </form>,
   );
-  const [native, dropdown] = page.getByRole("combobox").elements() as HTMLElement[];
-  native?.focus();
-  scan("1800123");
+  const [native, dropdown, searched] = page.getByRole("combobox").elements() as HTMLElement[];
+  for (const control of [searched, native]) {
+    control?.focus();
+    scan("1800123");
+  }
   dropdown?.focus();
   scan("1800123");
   await press("{ArrowDown}");
@@ -141,6 +150,9 @@ test("a scanned code changes no select, a typed letter does", async () => {
   native?.focus();
   await press("1");
   await expect.poll(() => onChange.mock.calls).toEqual([["18"]]);
+  searched?.focus();
+  await press("2");
+  await expect.element(page.getByPlaceholder("Search…")).toHaveValue("2");
 });
 
 test("after a choice Enter leads on to the next field", async () => {

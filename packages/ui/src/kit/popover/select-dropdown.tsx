@@ -7,6 +7,7 @@ import { endsScan } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import type { SelectOption } from "./options.ts";
 import { listboxId, SelectMenu } from "./select-menu.tsx";
+import { typeOnClosed } from "./select-typing.ts";
 
 interface SelectDropdownProps extends Partial<FieldAttributes> {
   value: string;
@@ -56,10 +57,18 @@ export function SelectDropdown({
 }: SelectDropdownProps) {
   const triggerRef = useRef<HTMLButtonElement>(null);
   const [open, setOpen] = useState(false);
+  /** What was typed before the search was there. */
+  const [typed, setTyped] = useState("");
   const [isChosen, setChosen] = useState(false);
   useEffect(() => {
     if (autoOpen && !disabled) setOpen(true);
   }, [autoOpen, disabled]);
+
+  function searchFor(letters: string) {
+    if (document.activeElement !== triggerRef.current) return;
+    setTyped(letters);
+    setOpen(true);
+  }
 
   const chosen = options.find((option) => option.value === value);
   return (
@@ -81,9 +90,11 @@ export function SelectDropdown({
         onKeyDown={(event) => {
           const isScan = endsScan(event.nativeEvent);
           // After a choice Enter leads on to the next field, as from any other.
-          if (open || !OPENING_KEYS.includes(event.key) || (event.key === "Enter" && isChosen)) return;
-          event.preventDefault();
-          if (!isScan) setOpen(true);
+          if (open || (event.key === "Enter" && isChosen)) return;
+          if (OPENING_KEYS.includes(event.key)) {
+            event.preventDefault();
+            if (!isScan) setOpen(true);
+          } else if (searchable && typeOnClosed(event.nativeEvent, searchFor)) event.preventDefault();
         }}
         {...(guide && guideId(guide))}
       >
@@ -101,9 +112,13 @@ export function SelectDropdown({
             setChosen(true);
             onChange(chosen);
           }}
-          onClose={() => setOpen(false)}
+          onClose={() => {
+            setOpen(false);
+            setTyped("");
+          }}
           ariaLabel={ariaLabel}
           searchable={searchable}
+          typed={typed}
           onSearch={onSearch}
           isAnswered={isAnswered}
           align={align}

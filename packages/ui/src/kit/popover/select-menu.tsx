@@ -23,6 +23,8 @@ interface SelectMenuProps {
   onClose: () => void;
   ariaLabel: string;
   searchable?: boolean;
+  /** What its search begins with. */
+  typed?: string;
   /** When given, the caller narrows the options itself. */
   onSearch?: (text: string) => void;
   /** Whether its options answer what is typed by now: until then Enter must not choose one. */
@@ -46,6 +48,7 @@ export function SelectMenu({
   onClose,
   ariaLabel,
   searchable = false,
+  typed: begun = "",
   onSearch,
   isAnswered = true,
   align = "left",
@@ -56,15 +59,12 @@ export function SelectMenu({
   const searchRef = useRef<HTMLInputElement>(null);
   const activeRef = useRef<HTMLButtonElement>(null);
   const typed = useRef({ letters: "", at: 0 });
-  const [search, setSearch] = useState("");
+  const [search, setSearch] = useState(begun);
   const [unfolded, setUnfolded] = useState(() =>
     options.some((option) => option.more && option.value === value),
   );
   const [marked, setActive] = useState(() =>
-    Math.max(
-      0,
-      options.findIndex((option) => option.value === value),
-    ),
+    Math.max(0, begun ? 0 : options.findIndex((option) => option.value === value)),
   );
   const active = isAnswered ? marked : -1;
 
@@ -125,7 +125,7 @@ export function SelectMenu({
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: told once, when the menu opens.
   useEffect(() => {
-    onSearch?.("");
+    onSearch?.(begun);
   }, []);
   useEffect(() => {
     if (placed) searchRef.current?.focus();

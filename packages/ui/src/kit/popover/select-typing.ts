@@ -7,23 +7,26 @@ export const TYPING_PAUSE_MS = 1000;
 
 let letters = "";
 let typedAt = 0;
+let typedOn: EventTarget | null = null;
 let choice: ReturnType<typeof setTimeout> | undefined;
 
-/**
- * Letters lead a closed select to an option, as on the platform, which would also take those of a scanned code.
- * True when the key has been dealt with.
- */
-export function typeOnClosedSelect(select: HTMLSelectElement, event: KeyboardEvent): boolean {
-  const { key, timeStamp, ctrlKey, metaKey, altKey } = event;
+/** Letters lead a closed select to an option, as on the platform, which would also take those of a scanned code. */
+export const typeOnClosedSelect = (select: HTMLSelectElement, event: KeyboardEvent) =>
+  typeOnClosed(event, (typed) => choose(select, typed));
+
+/** Hands on the letters that a hand types on a closed control. True when the key has been dealt with. */
+export function typeOnClosed(event: KeyboardEvent, take: (typed: string) => void): boolean {
+  const { key, target, timeStamp, ctrlKey, metaKey, altKey } = event;
   const isFast = fastKeys(event) > 1;
   if (key.length !== 1 || ctrlKey || metaKey || altKey) return endsScan(event);
-  const goesOn = letters !== "" && timeStamp - typedAt < TYPING_PAUSE_MS;
+  const goesOn = letters !== "" && target === typedOn && timeStamp - typedAt < TYPING_PAUSE_MS;
   if (key === " " && !goesOn && !isFast) return false;
   clearTimeout(choice);
   letters = isFast ? "" : (goesOn ? letters : "") + key;
   typedAt = timeStamp;
+  typedOn = target;
   // Not before it is plain that no scanner goes on typing.
-  if (!isFast) choice = setTimeout(choose, 2 * SCAN_KEY_GAP_MS, select, letters);
+  if (!isFast) choice = setTimeout(take, 2 * SCAN_KEY_GAP_MS, letters);
   return true;
 }
 

@@ -33,7 +33,7 @@ const methodText = (method: string | null) => {
 /** "Sale - Wedding order (6 items)", "Payment received - UPI", "Against INV-7". */
 export function statementRowDescription(row: StatementRow): string {
   const { type, note, itemCount, paymentMethod } = row;
-  if (type === "invoice") {
+  if (type === "invoice" && isZeroAmount(row.credit)) {
     const items =
       itemCount === null
         ? null
