@@ -35,11 +35,12 @@ import {
   isSavedRow,
   newBulkRow,
   problemsLast,
+  type RowResult,
   rowNeedsAttention,
   withCell,
   withPriceJudged,
 } from "./rows.ts";
-import { addSummary } from "./save-summary.ts";
+import { addSummary, unsavedText } from "./save-summary.ts";
 import { type CreateRoad, useCreateRows } from "./use-create-rows.ts";
 import { useBulkGridColumns } from "./use-grid-columns.ts";
 import { useBulkRowSaver } from "./use-row-saver.ts";
@@ -58,12 +59,13 @@ interface BulkAddGridProps<Payload, Created> extends CreateRoad<Payload, Created
   alwaysOnColumns: readonly string[];
   references?: ReferenceOptions;
   toPayload: (row: BulkGridRow) => Payload;
-  attachImage?: (created: Created, photo: File) => Promise<unknown>;
+  attachImage?: (id: string, photo: File) => Promise<unknown>;
   onCreateReferences?: CreateReferences;
   canManage: boolean;
 }
 
 const NO_REFERENCES: ReferenceOptions = {};
+const photolessOf = ({ result }: BulkGridRow) => (result?.kind === "created" ? result.photoless : undefined);
 const ImportRequestSchema = z.object({ openImport: z.literal(true) });
 
 /** Many new records, typed or taken from a spreadsheet, one a row. */
@@ -101,7 +103,7 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
   const [picked, setPicked] = useState<ReadonlyMap<string, File>>(new Map());
   const [photos, setPhotos] = useState<PhotoBundle>(emptyPhotoBundle);
   const [onlyProblems, setOnlyProblems] = useState(false);
-  const saver = useBulkRowSaver(changeRows, isHere);
+  const saver = useBulkRowSaver(changeRows);
   const { create, findKnown } = useCreateRows(props);
   const queryClient = useQueryClient();
 
@@ -132,7 +134,9 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
   const isEditable = (row: BulkGridRow) => isOpenRow(row) && !isBlankRow(row);
   const editable = rows.filter(isEditable);
   const isUnsaved = (row: BulkGridRow) => !isSavedRow(row) && !isBlankRow(row);
-  const departure = useDeparture(props.backRoute, rows.some(isUnsaved), isHere);
+  const hasUnsaved = rows.some(isUnsaved);
+  const photoless = rows.filter(photolessOf);
+  const departure = useDeparture(props.backRoute, hasUnsaved || photoless.length > 0, saver.stop);
 
   const addRows = (count: number) => {
     const first = newBulkRow(nextId());
@@ -165,6 +169,33 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
   const photoOf = ({ id, values }: BulkGridRow) =>
     picked.get(id) ?? (imageColumnKey ? findBundlePhoto(photos, values[imageColumnKey] ?? "") : undefined);
 
+  /** The record is there, whatever becomes of its photo. */
+  const withPhoto = async (row: BulkGridRow, recordId: string, warning?: string): Promise<RowResult> => {
+    const photo = photoOf(row);
+    const created = { kind: "created", warning } as const;
+    if (!photo || !props.attachImage) return created;
+    return props.attachImage(recordId, photo).then(
+      () => created,
+      (error: unknown) => {
+        const failure = `${translate("inventory.form.photoFailed.title")}. ${errorText(error)}`;
+        return { ...created, warning: warning ?? failure, photoless: recordId };
+      },
+    );
+  };
+
+  const sendPhotos = async () => {
+    await saver.run(photoless, (row) => withPhoto(row, photolessOf(row) ?? ""));
+    void readAgain(queryClient);
+    leaveWhenDone();
+  };
+
+  const leaveWhenDone = () => {
+    if (latest.current.some(isProblem)) {
+      setOnlyProblems(true);
+      gridRef.current?.offerFocus();
+    } else if (!latest.current.some(isUnsaved)) departure.leave();
+  };
+
   const recordNoun = translate(descriptor.rowNounManyKey);
 
   /** The rows that stay out since the shop has them; to have them twice, someone must say so. */
@@ -193,17 +224,14 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
     const leftOut = leaveOutKnown([...payloads].map(([id, payload]) => ({ id, payload })));
     // Each row tells of a failure.
     leftOut.catch(() => {});
-    const { ok, failed, warned, known } = await saver.run(ready, async (row) => {
+    const { ok, failed, warned, known, left } = await saver.run(ready, async (row) => {
       const payload = payloads.get(row.id);
       if (!payload || (await leftOut).has(row.id)) return { kind: "known" };
       const { record, warning } = await create({ id: row.id, payload });
-      const photo = photoOf(row);
-      const failure = photo && (await props.attachImage?.(record, photo).then(() => undefined, errorText));
-      return { kind: "created", warning: warning ?? failure };
+      return withPhoto(row, record.id, warning);
     });
     void readAgain(queryClient);
-    if (!isHere()) {
-      // The others were given up.
+    if (left > 0) {
       toast({ tone: "success", message: `${ok - known} ${translate("inventory.bulk.resultCreated")}` });
       return;
     }
@@ -212,10 +240,7 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
       tone: isWhole ? "success" : "error",
       message: addSummary({ created: ok - known, failed: failed.length, skipped, warned, known }, recordNoun),
     });
-    if (latest.current.some(isProblem)) {
-      setOnlyProblems(true);
-      gridRef.current?.offerFocus();
-    } else if (!latest.current.some(isUnsaved)) departure.leave();
+    leaveWhenDone();
   };
 
   const elsewhere = requiredElsewhereKeys(descriptor.columns, config);
@@ -226,8 +251,11 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
       backLabel={translate(props.backKey)}
       guide={guide}
       departure={departure}
-      unsaved={translate("inventory.bulk.leaveConfirmBody")}
-      onDiscard={departure.goBack}
+      unsaved={
+        hasUnsaved
+          ? unsavedText(rows, translate("inventory.bulk.leaveConfirmBody"))
+          : `${photoless.length} ${translate("inventory.bulk.resultWarned")}`
+      }
       columnMenu={<BulkGridColumnMenu columns={columns} guide={guide} />}
       saveLabel={`${translate("inventory.bulk.saveVerb")} ${ready.length} ${translate(noun)}`}
       canSave={props.canManage && ready.length > 0}
@@ -281,6 +309,11 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
               {...guideId(`${guide}.problems-filter`)}
             >
               {translate(onlyProblems ? "inventory.bulk.problemsAll" : "inventory.bulk.problemsOnly")}
+            </Button>
+          )}
+          {photoless.length > 0 && (
+            <Button type="button" variant="ghost" onClick={() => void sendPhotos()}>
+              {translate("inventory.bulk.sendPhotos")}
             </Button>
           )}
           <Counts

@@ -1,7 +1,7 @@
 import "#ui/kit/theme/index.css";
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { clerk, openFrame } from "#ui/frame/test-frame.tsx";
+import { clerk, holdAnswers, openFrame } from "#ui/frame/test-frame.tsx";
 import { SUGAR, UNITS } from "#ui/items/form/item.fixture.ts";
 import { Refused } from "#ui/session/test-page.tsx";
 import { ItemBulkAddPage } from "./items/add-page.tsx";
@@ -148,6 +148,23 @@ test("no way out drops typed rows unasked", async () => {
   void router.navigate("/insights");
   await page.getByRole("button", { name: "Discard & leave" }).click();
   await expect.poll(() => router.state.location.pathname).toBe("/insights");
+});
+
+test("while someone is asked about leaving, no more rows are sent; staying, they go out once", async () => {
+  const { sent, router } = await openBulkAdd({});
+  await expect.element(page.getByRole("textbox", { name: "Item Name" })).toHaveFocus();
+  await press([..."abcdefgh"].map((name) => `${name}{Tab}{Tab}20`).join("{Enter}"));
+  const release = holdAnswers();
+  await press("{Control>}s{/Control}");
+  await expect.poll(() => sent.length).toBe(6);
+  void router.navigate("/insights");
+  await expect.element(page.getByRole("dialog")).toBeVisible();
+  release();
+  await expect.element(page.getByText(/^6 saved already/)).toBeVisible();
+  await page.getByRole("button", { name: "Keep editing" }).click();
+  await page.getByRole("button", { name: "Save 2 items" }).click();
+  await expect.poll(() => router.state.location.pathname).toBe("/items");
+  expect(names(sent)).toEqual([..."abcdefgh"]);
 });
 
 test("a value for a whole column is set with Enter, and saves nothing yet", async () => {

@@ -1,6 +1,7 @@
-import { useRef } from "react";
+import { useEffect, useRef } from "react";
 import { type Blocker, useNavigate } from "react-router";
 import { useHeldDeparture } from "#ui/kit/record/departure.ts";
+import { useIsGone } from "#ui/lib/is-gone.ts";
 
 export interface Departure {
   /** Blocked while someone has to be asked; then it goes on or stays. */
@@ -11,13 +12,19 @@ export interface Departure {
   leave: () => void;
 }
 
-export function useDeparture(route: string, hasUnsaved: boolean, isHere: () => boolean): Departure {
+/** `stop` holds back what is being sent: what the question says must stay true until it is answered. */
+export function useDeparture(route: string, hasUnsaved: boolean, stop: () => void): Departure {
   const navigate = useNavigate();
+  const isGone = useIsGone();
   const isMeant = useRef(false);
   const blocker = useHeldDeparture(() => hasUnsaved && !isMeant.current);
+  const isAsked = blocker.state === "blocked";
+  useEffect(() => {
+    if (isAsked) stop();
+  }, [isAsked, stop]);
   const goBack = () => void navigate(route);
   const leave = () => {
-    if (!isHere()) return;
+    if (isGone.current) return;
     isMeant.current = true;
     goBack();
   };

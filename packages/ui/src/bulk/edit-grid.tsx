@@ -20,6 +20,7 @@ import {
   isSavedRow,
   withCell,
 } from "./rows.ts";
+import { unsavedText } from "./save-summary.ts";
 import { useBulkGridColumns } from "./use-grid-columns.ts";
 import { useBulkRowSaver } from "./use-row-saver.ts";
 import { useRows } from "./use-rows.ts";
@@ -75,7 +76,6 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
   const { requiredKeys, shown } = columns;
 
   const gridRef = useRef<BulkGridHandle>(null);
-  const isHere = () => gridRef.current !== null;
   const [added, setAdded] = useState<ReadonlyMap<string, CellValues>>(new Map());
   const before = useMemo(
     () => new Map([...records.map((record) => [record.id, toRowValues(record)] as const), ...added]),
@@ -97,7 +97,7 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
       }),
     );
   }, [before, changeRows]);
-  const saver = useBulkRowSaver(changeRows, isHere);
+  const saver = useBulkRowSaver(changeRows);
   const actions = useMemo(
     () => ({
       onEdit: (id: string, key: string, value: string) =>
@@ -115,7 +115,7 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
   const failed = rows.filter(({ result }) => result?.kind === "error");
   const editable = rows.filter(isOpenRow);
   const ids = new Set(rows.map(({ id }) => id));
-  const departure = useDeparture(props.backRoute, changed.length > 0, isHere);
+  const departure = useDeparture(props.backRoute, changed.length > 0, saver.stop);
 
   const add = (record: Entity) => {
     if (ids.has(record.id)) return;
@@ -132,8 +132,7 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
     void props.settle();
     const saved = `${ok} ${translate("inventory.bulkEdit.resultSaved")}`;
     const [first] = refused;
-    // What was not sent yet when someone left was given up.
-    if (!first || !isHere()) {
+    if (!first) {
       toast({ tone: "success", message: saved });
       if (!latest.current.some(isChanged)) departure.leave();
       return;
@@ -150,8 +149,10 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
       backLabel={translate(props.backKey)}
       guide={guide}
       departure={departure}
-      unsaved={fillPlaceholders(translate("inventory.bulkEdit.leaveConfirmBody"), { records: noun(0) })}
-      onDiscard={departure.goBack}
+      unsaved={unsavedText(
+        rows,
+        fillPlaceholders(translate("inventory.bulkEdit.leaveConfirmBody"), { records: noun(0) }),
+      )}
       columnMenu={<BulkGridColumnMenu columns={columns} guide={guide} />}
       saveLabel={`${translate("inventory.bulkEdit.saveVerb")} ${ready.length} ${noun(ready.length)}`}
       canSave={props.canManage && ready.length > 0}

@@ -15,30 +15,31 @@ interface GridFrameProps {
   backLabel: string;
   guide: string;
   departure: Departure;
+  leaveTitle?: string;
   /** What leaving would lose, in a sentence. */
   unsaved: string;
-  onDiscard: () => void;
   /** Stands in the bar, after the title. */
   pills: ReactNode;
-  columnMenu: ReactNode;
+  columnMenu?: ReactNode;
   footer: ReactNode;
   saveLabel: string;
   canSave: boolean;
-  progress: { done: number; total: number } | null;
+  isSaving?: boolean;
+  progress?: { done: number; total: number } | null;
   onSave: () => void;
   children: ReactNode;
 }
 
 /** A grid of records as a whole page: the bar, the rows, and what is done with them. */
 export function GridFrame(props: GridFrameProps) {
-  const { title, guide, canSave, progress, onSave } = props;
+  const { title, guide, canSave, progress, isSaving = Boolean(progress), onSave } = props;
   const { blocker, goBack } = props.departure;
   usePageHeader(title, undefined, true);
   useHideBanners();
 
   const submit = (event: FormEvent) => {
     event.preventDefault();
-    if (canSave && !progress) onSave();
+    if (canSave && !isSaving) onSave();
   };
   return (
     <form
@@ -60,7 +61,7 @@ export function GridFrame(props: GridFrameProps) {
           variant="ghost"
           size="commitGhost"
           className="ml-auto"
-          onClick={props.onDiscard}
+          onClick={goBack}
           {...guideId(`${guide}.discard-btn`)}
         >
           {translate("inventory.bulk.discard")}
@@ -69,7 +70,7 @@ export function GridFrame(props: GridFrameProps) {
           type="submit"
           size="commitSave"
           disabled={!canSave}
-          loading={progress !== null}
+          loading={isSaving}
           leftIcon={<Icon name="check" />}
           {...guideId(`${guide}.save-btn`)}
         >
@@ -83,7 +84,29 @@ export function GridFrame(props: GridFrameProps) {
         </Button>
       </footer>
       {blocker.state === "blocked" && (
-        <LeaveDialog body={props.unsaved} guide={guide} onStay={blocker.reset} onLeave={blocker.proceed} />
+        <Modal
+          open
+          size="sm"
+          title={props.leaveTitle ?? translate("inventory.bulk.leaveConfirmTitle")}
+          onClose={blocker.reset}
+          footer={
+            <>
+              <Button type="button" variant="ghost" onClick={blocker.reset}>
+                {translate("inventory.bulk.leaveKeepEditing")}
+              </Button>
+              <Button
+                type="button"
+                variant="dangerSolid"
+                onClick={blocker.proceed}
+                {...guideId(`${guide}.confirm-leave-btn`)}
+              >
+                {translate("inventory.bulk.leaveDiscard")}
+              </Button>
+            </>
+          }
+        >
+          <p className="text-read">{props.unsaved}</p>
+        </Modal>
       )}
     </form>
   );
@@ -92,39 +115,4 @@ export function GridFrame(props: GridFrameProps) {
 /** In a grid, Enter goes on to the next row. */
 function keepEnterFromSaving(event: KeyboardEvent): void {
   if (event.key === "Enter" && event.target instanceof HTMLInputElement) event.preventDefault();
-}
-
-interface LeaveDialogProps {
-  body: string;
-  guide: string;
-  onStay: () => void;
-  onLeave: () => void;
-}
-
-function LeaveDialog({ body, guide, onStay, onLeave }: LeaveDialogProps) {
-  return (
-    <Modal
-      open
-      size="sm"
-      title={translate("inventory.bulk.leaveConfirmTitle")}
-      onClose={onStay}
-      footer={
-        <>
-          <Button type="button" variant="ghost" onClick={onStay}>
-            {translate("inventory.bulk.leaveKeepEditing")}
-          </Button>
-          <Button
-            type="button"
-            variant="dangerSolid"
-            onClick={onLeave}
-            {...guideId(`${guide}.confirm-leave-btn`)}
-          >
-            {translate("inventory.bulk.leaveDiscard")}
-          </Button>
-        </>
-      }
-    >
-      <p className="text-read">{body}</p>
-    </Modal>
-  );
 }

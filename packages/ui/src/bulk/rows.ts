@@ -5,7 +5,12 @@ import type { FillScope } from "./column-fill.tsx";
 export type CellValues = Readonly<Record<string, string>>;
 
 export type RowResult =
-  | { kind: "created"; warning?: string }
+  | {
+      kind: "created";
+      warning?: string;
+      /** The record that still waits for its photo. */
+      photoless?: string;
+    }
   /** The shop has it already, and it was left out. */
   | { kind: "known" }
   | { kind: "error"; message: string };

@@ -1,4 +1,5 @@
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import type { BulkGridRow } from "./rows.ts";
 
 interface AddOutcome {
   created: number;
@@ -9,6 +10,12 @@ interface AddOutcome {
   warned: number;
   /** Left out, since the shop has them. */
   known: number;
+}
+
+/** What leaving would lose; `none` says it while nothing is saved yet. */
+export function unsavedText(rows: readonly BulkGridRow[], none: string): string {
+  const saved = rows.filter(({ result }) => result?.kind === "created").length;
+  return saved > 0 ? fillPlaceholders(translate("inventory.bulk.leaveConfirmSome"), { n: saved }) : none;
 }
 
 /** "3 created · 2 skipped as incomplete" */

@@ -2,6 +2,7 @@ import { useState } from "react";
 import { errorText } from "#ui/api/errors.ts";
 import { runInParallel } from "#ui/lib/parallel.ts";
 import type { BulkGridRow, RowResult } from "./rows.ts";
+import { useStop } from "./stop.ts";
 import type { ChangeRows } from "./use-rows.ts";
 
 interface SaveSummary {
@@ -11,13 +12,16 @@ interface SaveSummary {
   /** Among the saved ones. */
   warned: number;
   known: number;
+  /** Not sent, since someone was leaving. */
+  left: number;
 }
 
 /**
- * Saves rows side by side and writes into each what became of it. Never fails as a whole. Whoever leaves the screen
- * gives up the rows that were not sent by then.
+ * Saves rows side by side and writes into each what became of it. Never fails as a whole. Stopped, or left
+ * alone, it sends no more of them.
  */
-export function useBulkRowSaver(changeRows: ChangeRows, isHere: () => boolean) {
+export function useBulkRowSaver(changeRows: ChangeRows) {
+  const { isStopped, stop } = useStop();
   const [progress, setProgress] = useState<{ done: number; total: number } | null>(null);
 
   const settle = (id: string, result: RowResult) =>
@@ -36,9 +40,13 @@ export function useBulkRowSaver(changeRows: ChangeRows, isHere: () => boolean) {
     changeRows((current) => current.map((row) => (ids.has(row.id) ? { ...row, saving: true } : row)));
     const report = (done: number) => setProgress({ done, total: rows.length });
     report(0);
-    let [warned, known] = [0, 0];
+    isStopped.current = false;
+    let [warned, known, left] = [0, 0, 0];
     const { ok, failed } = await runInParallel(rows, report, async (row) => {
-      if (!isHere()) throw new Error("the screen was left");
+      if (isStopped.current) {
+        left += 1;
+        return;
+      }
       try {
         const result = await saveRow(row);
         if (result.kind === "known") known += 1;
@@ -50,8 +58,9 @@ export function useBulkRowSaver(changeRows: ChangeRows, isHere: () => boolean) {
       }
     });
     setProgress(null);
-    return { ok, failed: rows.filter((row) => failed.includes(row)), warned, known };
+    if (left > 0) changeRows((all) => all.map(({ saving: _, ...row }) => row));
+    return { ok: ok - left, failed: rows.filter((row) => failed.includes(row)), warned, known, left };
   }
 
-  return { progress, run };
+  return { progress, run, stop };
 }

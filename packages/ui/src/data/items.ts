@@ -1,14 +1,16 @@
-import { useInfiniteQuery, useQuery, useQueryClient } from "@tanstack/react-query";
+import { type QueryClient, useInfiniteQuery, useQuery, useQueryClient } from "@tanstack/react-query";
 import type { ItemListQuery, ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { Filters, Page } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { latinDigits } from "#ui/kit/fields/typed.ts";
+import { withSubCategories } from "#ui/lib/category-path.ts";
 import { mapInParallel } from "#ui/lib/parallel.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { useFresh } from "./fresh.ts";
 import { ITEM_QUERY_KEYS } from "./item-keys.ts";
 import { readLocalItems } from "./items-from-mirror.ts";
 import { OFFLINE_LIST_LIMIT, STALE_RETRY_MS, useOfflineMode, withOfflineFallback } from "./offline-read.ts";
+import { categoriesQuery } from "./properties.ts";
 import { readForWork } from "./query-client.ts";
 
 export type ItemFilters = Filters<Omit<ItemListQuery, "limit" | "cursor">>;
@@ -21,16 +23,25 @@ const GROUP_FETCH_PAGE_SIZE = 100;
 const GROUP_FETCH_MAX_ITEMS = 1_000;
 const COUNTS_STALE_MS = 30_000;
 
+/** The server takes categories by the letter. */
+async function asServerTakes(queryClient: QueryClient, filters: ItemFilters): Promise<ItemFilters> {
+  if (!filters.categoryIds) return filters;
+  const categories = await readForWork(queryClient, categoriesQuery);
+  return { ...filters, categoryIds: withSubCategories(filters.categoryIds, categories) };
+}
+
 /** Items page by page; offline one page by name, narrowed by search, status, barcode and category alone. */
 export function useItemList(filters: ItemFilters) {
   const { db } = usePlatform();
+  const queryClient = useQueryClient();
   return useInfiniteQuery({
     queryKey: ITEM_QUERY_KEYS.list(filters),
     initialPageParam: null as string | null,
     queryFn: async ({ pageParam: cursor }) => {
       const read = await withOfflineFallback<ItemPage>(
         db,
-        () => api.items.list({ ...filters, limit: ITEM_PAGE_SIZE, cursor }),
+        async () =>
+          api.items.list({ ...(await asServerTakes(queryClient, filters)), limit: ITEM_PAGE_SIZE, cursor }),
         async () => ({ items: cursor ? [] : await readLocalList(db, filters), nextCursor: null }),
       );
       return { ...read.data, stale: read.stale };
@@ -154,14 +165,12 @@ export function useGroupItemsFetcher() {
     readForWork(queryClient, {
       queryKey: ITEM_QUERY_KEYS.group(kind, id),
       staleTime: COUNTS_STALE_MS,
-      queryFn: () => readGroup(kind, id),
+      queryFn: async () => {
+        const group = { category: { categoryIds: [id] }, brand: { brandIds: [id] }, tag: { tagIds: [id] } };
+        return readActiveItems(await asServerTakes(queryClient, group[kind]));
+      },
     });
 }
-
-const readGroup = (kind: ItemGroupKind, id: string) =>
-  readActiveItems(
-    { category: { categoryIds: [id] }, brand: { brandIds: [id] }, tag: { tagIds: [id] } }[kind],
-  );
 
 export async function readActiveItems(group: ItemFilters = {}) {
   const found: ItemWithCostResponse[] = [];

@@ -1,5 +1,7 @@
-import { useQuery } from "@tanstack/react-query";
+import { queryOptions, useQuery } from "@tanstack/react-query";
+import { useMemo } from "react";
 import { api } from "#ui/api/endpoints.ts";
+import { categoryPath } from "#ui/lib/category-path.ts";
 import { shows } from "./once.ts";
 import { type Change, useSaveOnce, useWrite } from "./writes.ts";
 
@@ -19,8 +21,24 @@ export const useUnits = () =>
   useQuery({ queryKey: INVENTORY_QUERY_KEYS.units, queryFn: api.units.list, staleTime: FIVE_MINUTES });
 export const useTags = () =>
   useQuery({ queryKey: TAG_QUERY_KEYS.tags, queryFn: api.tags.list, staleTime: ONE_MINUTE });
-export const useCategories = () =>
-  useQuery({ queryKey: CATEGORY_QUERY_KEYS.all, queryFn: api.categories.list, staleTime: FIVE_MINUTES });
+export const categoriesQuery = queryOptions({
+  queryKey: CATEGORY_QUERY_KEYS.all,
+  queryFn: api.categories.list,
+  staleTime: FIVE_MINUTES,
+});
+export const useCategories = () => useQuery(categoriesQuery);
+
+/** To choose from: each is called by its whole path, since two may have a sub-category of the same name. */
+export function useCategoriesByPath() {
+  const { data } = useCategories();
+  return useMemo(
+    () =>
+      (data ?? [])
+        .map((category) => ({ ...category, name: categoryPath(category.id, data ?? []) }))
+        .sort((a, b) => a.name.localeCompare(b.name)),
+    [data],
+  );
+}
 
 /** How many items each category holds, by its id. */
 export function useCategoryCounts() {

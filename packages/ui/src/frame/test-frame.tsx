@@ -1,4 +1,5 @@
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
+import { apiConfig } from "#ui/api/client.ts";
 import { openPage, signedIn, type TestServer, testServer } from "#ui/session/test-page.tsx";
 import { AppLayout } from "./app-layout.tsx";
 import { BranchView } from "./branch-selection-sync.tsx";
@@ -52,4 +53,19 @@ export async function openFrame(path: string, { answers, platform, screens = {} 
     },
   ]);
   return { ...page, server };
+}
+
+/** What is sent is done, and its answers wait until the returned function is called. */
+export function holdAnswers(): () => void {
+  let release = () => {};
+  const released = new Promise<void>((resolve) => {
+    release = resolve;
+  });
+  const answer = apiConfig.fetch;
+  apiConfig.fetch = async (url, init) => {
+    const reply = await answer(url, init);
+    if (init?.method === "POST") await released;
+    return reply;
+  };
+  return release;
 }

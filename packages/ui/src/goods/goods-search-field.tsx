@@ -11,6 +11,7 @@ import { Lookup, LookupRow, Matched } from "#ui/kit/popover/lookup.tsx";
 import { KeyCap } from "#ui/kit/shortcuts/key-cap.tsx";
 import { shortcutLabel } from "#ui/kit/shortcuts/labels.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
+import { priceUnitNote } from "#ui/lib/unit-label.ts";
 import { type QuickAdd, QuickAddRow } from "./quick-add-row.tsx";
 import { stockOnHand } from "./stock-on-hand.ts";
 import type { GoodsSearch } from "./use-goods-search.ts";
@@ -160,8 +161,10 @@ export function GoodsSearchField({
               <Matched text={(shows === "stock" && item.displayName) || item.name} search={asked} />
             </span>
             <span className="input-mono text-label text-ink-3">{item.itemCode}</span>
-            <span className="w-20 text-right font-medium whitespace-nowrap">
-              {shows === "stock" ? stockOnHand(item) : `₹${effectiveSellingPrice(item)}`}
+            <span className="min-w-20 text-right font-medium whitespace-nowrap">
+              {shows === "stock"
+                ? stockOnHand(item)
+                : `₹${effectiveSellingPrice(item)}${priceUnitNote(item)}`}
             </span>
           </LookupRow>
         ))}

@@ -18,3 +18,11 @@ export function categoryPath(id: string, categories: readonly Category[]): strin
   }
   return names.join(" › ");
 }
+
+/** Whoever asks for Food means its snacks too. */
+export function withSubCategories(ids: readonly string[], categories: readonly Category[]): string[] {
+  const wanted = new Set(ids);
+  // The walk reaches what is added on the way.
+  for (const id of wanted) for (const sub of categories) if (sub.parentId === id) wanted.add(sub.id);
+  return [...wanted];
+}

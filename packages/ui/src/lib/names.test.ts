@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { categoryPath } from "./category-path.ts";
+import { categoryPath, withSubCategories } from "./category-path.ts";
 import { findNearName, splitNameList } from "./names.ts";
 
 test.each([
@@ -27,4 +27,5 @@ test("a category is named from the top, and a loop of parents ends", () => {
   expect(categoryPath("snacks", categories)).toBe("Food › Snacks");
   expect(categoryPath("loop", categories).split(" › ")).toHaveLength(8);
   expect(categoryPath("gone", categories)).toBe("");
+  expect(withSubCategories(["food", "loop"], categories)).toEqual(["food", "loop", "snacks"]);
 });

@@ -8,6 +8,10 @@ export function unitShortLabel(code: string | null | undefined): string {
   return (Object.hasOwn(shortLabels, code) && shortLabels[code]) || code;
 }
 
+/** " / Kg" after the price of goods that are counted in another unit, as sugar in bags. */
+export const priceUnitNote = ({ uom, priceUom }: { uom: string; priceUom?: string | null }) =>
+  priceUom && priceUom !== uom ? ` / ${unitShortLabel(priceUom)}` : "";
+
 /** The unit before " · " in short, with the note after it. */
 export function unitLabelWithNote(label: string): string {
   const [code = "", ...note] = label.split(" · ");

@@ -3,6 +3,7 @@ import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
+import { priceUnitNote } from "#ui/lib/unit-label.ts";
 import { cardColors } from "./card-colors.ts";
 import { steppedQuantity } from "./quantities.ts";
 
@@ -44,7 +45,10 @@ export const ProductCard = memo(function ProductCard({
           )}
         </span>
         <span className="product-name">{item.name}</span>
-        <span className="block px-2 pb-1.5 font-medium">₹{price}</span>
+        <span className="block px-2 pb-1.5 font-medium">
+          ₹{price}
+          {priceUnitNote(item)}
+        </span>
       </button>
       <span className="product-stepper">
         {isInCart && (

@@ -66,8 +66,11 @@ function problemsOf({ row, columns, identityKey, requiredKeys }: RowProps, isLef
   return problems;
 }
 
-function summaryOf(problems: ReadonlyMap<string, string>, columns: readonly BulkGridColumn[]): string {
-  const labels = [...problems.keys()].map((key) => columnLabelOf(columns, key));
+function summaryOf(problems: ReadonlyMap<string, string>, { row, columns }: RowProps): string {
+  const labels = [...problems.keys()].map((key) => {
+    const isHidden = problems.size > 1 && row.issues?.[key] === "not-a-date";
+    return columnLabelOf(columns, key) + (isHidden ? ` (${row.values[key]})` : "");
+  });
   if (labels.length > 1) return `${labels.join(" · ")} - ${translate("inventory.bulk.issueMany")}`;
   return labels.map((label) => `${label}: ${[...problems.values()].join("")}`).join("");
 }
@@ -82,7 +85,7 @@ export const BulkGridTableRow = memo(function BulkGridTableRow(props: RowProps) 
   const problems = problemsOf(props, !hasFocus);
   const state = isSaved ? (warning ? "partial" : "valid") : bulkRowState(row, identityKey, requiredKeys);
   const known = row.result?.kind === "known" ? props.knownLabel : null;
-  const message = failure ?? known ?? warning ?? summaryOf(problems, columns);
+  const message = failure ?? known ?? warning ?? summaryOf(problems, props);
 
   return (
     <TableRow

@@ -1,6 +1,6 @@
 import { PHONE_DIGITS } from "#ui/kit/fields/phone.ts";
 import { digitsIn, readPhone } from "#ui/kit/fields/typed.ts";
-import { isSameName } from "#ui/lib/names.ts";
+import { isSameName, normalizeName } from "#ui/lib/names.ts";
 import {
   type CellIssue,
   isLostInFile,
@@ -73,6 +73,9 @@ export function buildImportedRows(
   const targets = mapping.map((key) => columns.find((column) => column.key === key));
   const filled = rows.filter((row) => row.some((cell) => cell.trim() !== ""));
   const seen = new Set<string>();
+  const areGoods = columns.some(({ key }) => key === "barcode");
+  /** By name: whether all that have it have a barcode too. */
+  const namesakes = new Map<string, boolean>();
   return filled.map((row) => {
     const values: Record<string, string> = {};
     const issues: Record<string, CellIssue> = {};
@@ -85,6 +88,14 @@ export function buildImportedRows(
       seen.add(column.key + value);
       if (issue || isTwice) issues[column.key] = issue ?? "twice";
     });
+    if (areGoods && values.name) {
+      const name = normalizeName(values.name);
+      const others = namesakes.get(name);
+      const canShare = others !== false && Boolean(values.barcode);
+      // Goods of one name can be told apart by their barcodes only.
+      if (others !== undefined && !canShare) issues.name ??= "twice";
+      namesakes.set(name, canShare);
+    }
     return { id: nextId(), values, ...(Object.keys(issues).length > 0 && { issues }) };
   });
 }

@@ -2,7 +2,7 @@ import type { TextKey } from "#ui/i18n/catalog.ts";
 import type { BulkGridColumn } from "../columns.ts";
 import { IMPORT_MAX_BYTES, IMPORT_MAX_ROWS } from "../limits.ts";
 import { parseCsv } from "./csv.ts";
-import { headingRow } from "./mapping.ts";
+import { splitHeadings } from "./mapping.ts";
 
 /** A spreadsheet as it was read, every cell as text. */
 export interface ImportTable {
@@ -37,8 +37,9 @@ export function cellText(value: SheetValue): string {
   }
   if (value instanceof Date) return value.toISOString().slice(0, 10);
   const text = String(value).trim();
-  // ="0123" is how lists keep a spreadsheet program from taking a code for a number.
-  return /^="([^"]*)"$/.exec(text)?.[1] ?? text;
+  // ="0123" and '0123 are how lists keep a spreadsheet program from taking a code for a number.
+  const [, formula, digits = text] = /^(?:="([^"]*)"|'(\d+))$/.exec(text) ?? [];
+  return formula ?? digits;
 }
 
 /** Spreadsheet programs write an ordinary CSV in the old encoding of Windows, and a tabbed text in UTF-16. */
@@ -77,8 +78,8 @@ export async function readImportFile(
     // Damaged, locked with a password, or something else under this name.
     return { error: "unsupported" };
   }
-  const [headers, ...data] = rows.slice(headingRow(rows, columns));
-  if (!headers || data.length === 0) return { error: "empty" };
+  const { headers, data } = splitHeadings(rows, columns);
+  if (data.length === 0) return { error: "empty" };
   return data.length > maxRows
     ? { error: "too-many-rows" }
     : { table: { fileName: file.name, headers, rows: data } };

@@ -78,9 +78,40 @@ test("the table begins below a shop's name and title", async () => {
   });
 });
 
+test("two rows of headings name a column together, and goods without a barcode do not share a name", async () => {
+  const text = "Item Name,Category,Rate,,\n,,MRP,Sale,Purchase\nRice,Grain,99,95,80\nrice,Grain,99,95,80";
+  const read = await readImportFile(file("items.csv", text), columns);
+  if ("error" in read) throw new Error(read.error);
+  const mapping = autoMapColumns(read.table.headers, columns);
+  expect(mapping).toEqual(["name", "categoryId", "mrp", "sellingPrice", "purchasePrice"]);
+  const rows = buildImportedRows(read.table.rows, mapping, columns, () => "r", new Map());
+  expect(rows.map(({ values, issues }) => [values.sellingPrice, issues])).toEqual([
+    ["95", undefined],
+    ["95", { name: "twice" }],
+  ]);
+});
+
 test("cells of a workbook are read as they are shown there", () => {
-  const cells = [118.00000000000001, 8901234567890, new Date("2026-06-12"), true, false, " Salt ", '="0123"'];
-  expect(cells.map(cellText)).toEqual(["118", "8901234567890", "2026-06-12", "true", "", "Salt", "0123"]);
+  const cells = [
+    118.00000000000001,
+    8901234567890,
+    new Date("2026-06-12"),
+    true,
+    false,
+    " Salt ",
+    '="0123"',
+    "'0890",
+  ];
+  expect(cells.map(cellText)).toEqual([
+    "118",
+    "8901234567890",
+    "2026-06-12",
+    "true",
+    "",
+    "Salt",
+    "0123",
+    "0890",
+  ]);
   // An account number that no spreadsheet program can hold as a number.
   expect(cellText(Number("123456789012345678"))).toBe("1.23456789012346e+17");
 });

@@ -64,16 +64,38 @@ export function autoMapColumns(
 
 const FIRST_ROWS = 20;
 
-/** A shop's name, a title or a date may stand above the table: its headings name two columns at least, and no figures. */
-export function headingRow(rows: readonly (readonly string[])[], columns: readonly BulkGridColumn[]): number {
-  const found = rows
-    .slice(0, FIRST_ROWS)
-    .findIndex(
-      (row) =>
-        !row.some((cell) => /^[\d.,]+$/.test(cell)) &&
-        autoMapColumns(row, columns).filter((key) => key !== IGNORE_COLUMN).length >= 2,
-    );
-  return Math.max(0, found);
+type Row = readonly string[];
+
+/** How many columns a row of headings names. Figures are no headings. */
+const countNamed = (row: Row, columns: readonly BulkGridColumn[]) =>
+  row.some((cell) => /^[\d.,]+$/.test(cell))
+    ? 0
+    : autoMapColumns(row, columns).filter((key) => key !== IGNORE_COLUMN).length;
+
+/** "Rate" may stand over "MRP", "Sale" and "Purchase": only together they say which price is which. */
+function joinHeadings(upper: Row, lower: Row): Row {
+  let over = "";
+  return Array.from({ length: Math.max(upper.length, lower.length) }, (_, index) => {
+    const [above = "", below = ""] = [upper[index], lower[index]];
+    over = above || over;
+    return below && below !== above ? `${below} ${over}` : above;
+  });
+}
+
+/** A shop's name, a title or a date may stand above the table: its headings name two columns at least. */
+export function splitHeadings(
+  rows: readonly Row[],
+  columns: readonly BulkGridColumn[],
+): { headers: Row; data: readonly Row[] } {
+  const found = rows.slice(0, FIRST_ROWS).findIndex((row) => countNamed(row, columns) >= 2);
+  const [headers = [], next = [], ...rest] = rows.slice(Math.max(0, found));
+  const both = joinHeadings(headers, next);
+  const isSecondRow =
+    next.some((cell, index) => cell && !headers[index]) &&
+    countNamed(next, columns) > 0 &&
+    countNamed(both, columns) > countNamed(headers, columns);
+  if (isSecondRow) return { headers: both, data: rest };
+  return { headers, data: rows.slice(Math.max(0, found) + 1) };
 }
 
 /** Whether the file has the grid's own headings, as the template does: then there is nothing to ask. */

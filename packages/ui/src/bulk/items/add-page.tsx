@@ -62,7 +62,7 @@ function ItemBulkAddScreen({ config, references }: ItemBulkAddScreenProps) {
       list={api.items.list}
       mark={({ name }) => name}
       isOther={(item, { barcode }) => Boolean(barcode && item.barcode && barcode !== item.barcode)}
-      attachImage={({ id }, photo) => attach(id, photo)}
+      attachImage={attach}
       onCreateReferences={useCreateItemReferences()}
     />
   );

@@ -9,6 +9,7 @@ import { settingsBundleFrom } from "#shared/settings/registry.ts";
 import { apiConfig } from "#ui/api/client.ts";
 import { ITEM_QUERY_KEYS } from "#ui/data/item-keys.ts";
 import { EnterKeyNavigator } from "#ui/kit/fields/enter-key-navigator.tsx";
+import { QuestionHost } from "#ui/kit/overlay/question.tsx";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import { NativeSelectHost } from "#ui/kit/popover/native-select-host.tsx";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
@@ -240,16 +241,24 @@ test("inside a dialog the form adds what its host names, whatever the address sa
   expect(server.sent.map(({ route }) => route)).toEqual(["POST /inventory/items"]);
 });
 
-test("a photo that fails is told, and the new item stays", async () => {
-  await open("/items/new");
+test("a new item's photo that fails is sent again with one press, and the item is made once", async () => {
+  await open(
+    "/items/new",
+    <>
+      <ItemFormScreen />
+      <QuestionHost />
+    </>,
+  );
   await field("Item Name").fill("Salt");
   await field("Selling price").fill("20");
   media.upload.mockRejectedValueOnce(new Error("photo upload failed: 500"));
   await choosePhoto();
   await page.getByRole("button", { name: "Save" }).click();
-  await expect.element(page.getByText(/its photo could not be uploaded/)).toBeVisible();
+  await page.getByRole("button", { name: "Send it again" }).click();
   await expect.element(page.getByText("The items")).toBeVisible();
-  expect(media.upload).toHaveBeenCalledOnce();
+  expect(media.upload).toHaveBeenCalledTimes(2);
+  expect(server.sent.filter(({ route }) => route === "POST /inventory/items")).toHaveLength(1);
+  expect(server.sent.at(-1)?.body).toEqual({ imageKey: "k" });
 });
 
 test("an item is not saved while its photo is on the way", async () => {

@@ -12,7 +12,7 @@ import { FormBody } from "#ui/kit/record/sections.tsx";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
-import { DeleteItemDialog } from "../delete-item-dialog.tsx";
+import { PutAwayDialog } from "../put-away-dialog.tsx";
 import { ItemAdvancedTab } from "./advanced-tab.tsx";
 import { BasicInfoSection } from "./basic-info.tsx";
 import { focusField, type ItemFormTab, labelledFields, tabOfField } from "./field-places.ts";
@@ -156,10 +156,11 @@ export function ItemForm({
         {tab === "advanced" && <ItemAdvancedTab form={form} />}
       </FormBody>
       {item && isDeleting && (
-        <DeleteItemDialog
+        <PutAwayDialog
+          way="delete"
           itemId={item.id}
           onClose={() => setDeleting(false)}
-          onDeleted={() => onDone(true)}
+          onGone={() => onDone(true)}
           guide="inventory.item-form.confirm-delete-btn"
         />
       )}

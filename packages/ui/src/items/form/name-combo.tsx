@@ -1,7 +1,8 @@
-import { type ReactNode, useMemo } from "react";
+import type { ReactNode } from "react";
 import type { BrandResponse } from "#shared/commerce/brands.ts";
 import type { CategoryResponse } from "#shared/commerce/categories.ts";
-import { useNewBrand, useNewCategory } from "#ui/data/properties.ts";
+import type { Choice } from "#ui/data/choices.ts";
+import { useCategoriesByPath, useNewBrand, useNewCategory } from "#ui/data/properties.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import type { FieldAttributes } from "#ui/kit/fields/form-field.tsx";
@@ -9,15 +10,9 @@ import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Lookup, LookupRow, Matched } from "#ui/kit/popover/lookup.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { categoryPath } from "#ui/lib/category-path.ts";
 import { isSameName, normalizeName } from "#ui/lib/names.ts";
 import { useSearchList } from "./search-list.ts";
 import { useCreateNamed } from "./use-create-named.ts";
-
-interface Choice {
-  id: string;
-  label: string;
-}
 
 interface ComboProps extends FieldAttributes {
   name: string;
@@ -53,11 +48,11 @@ function NameCombo(props: NameComboProps) {
   const list = useSearchList<Row>({
     rowsFor: (search) => [
       ...(required ? [] : (["none"] as const)),
-      ...choices.filter(({ label }) => label.toLowerCase().includes(search.toLowerCase())),
+      ...choices.filter(({ name }) => name.toLowerCase().includes(search.toLowerCase())),
       ...(canCreate(search) ? (["create"] as const) : []),
     ],
     preferred: (rows, search) => {
-      const names = rows.map((row) => (typeof row === "string" ? "" : normalizeName(row.label)));
+      const names = rows.map((row) => (typeof row === "string" ? "" : normalizeName(row.name)));
       const typed = normalizeName(search);
       const same = names.indexOf(typed);
       const begins = same < 0 ? names.findIndex((name) => name.startsWith(typed)) : same;
@@ -81,7 +76,7 @@ function NameCombo(props: NameComboProps) {
     return (
       <>
         <span className="min-w-0 flex-1 truncate">
-          <Matched text={row.label} search={list.search} />
+          <Matched text={row.name} search={list.search} />
         </span>
         {row.id === value && <Icon name="check" className="text-accent-ink" />}
       </>
@@ -99,7 +94,7 @@ function NameCombo(props: NameComboProps) {
         aria-required={required}
         placeholder={placeholder}
         className="truncate pr-8"
-        value={list.isOpen ? list.typed : (choices.find(({ id }) => id === value)?.label ?? "")}
+        value={list.isOpen ? list.typed : (choices.find(({ id }) => id === value)?.name ?? "")}
         onChange={(event) => list.type(event.target.value)}
         {...list.field}
         {...guideId(guide)}
@@ -164,18 +159,10 @@ export function CategoryCombo({
   ...combo
 }: ComboProps & { categories: readonly CategoryResponse[] }) {
   const create = useNewCategory();
-  // Once per list: the form is drawn with every key in any of its fields.
-  const choices = useMemo(
-    () =>
-      categories
-        .map(({ id }) => ({ id, label: categoryPath(id, categories) }))
-        .sort((a, b) => a.label.localeCompare(b.label)),
-    [categories],
-  );
   return (
     <NameCombo
       {...combo}
-      choices={choices}
+      choices={useCategoriesByPath()}
       placeholder={translate("inventory.form.categoryPlaceholder")}
       ariaLabel={translate("inventory.form.category")}
       noneLabel={translate("inventory.form.categoryNone")}
@@ -198,7 +185,7 @@ export function BrandCombo({ brands, ...combo }: ComboProps & { brands: readonly
   return (
     <NameCombo
       {...combo}
-      choices={brands.map(({ id, name }) => ({ id, label: name }))}
+      choices={brands}
       placeholder={translate("inventory.form.brandPlaceholder")}
       ariaLabel={translate("inventory.form.brand")}
       noneLabel={translate("inventory.form.brandNone")}

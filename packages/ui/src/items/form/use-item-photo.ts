@@ -5,6 +5,7 @@ import { useItemPhotoUpload } from "#ui/data/item-photos.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { prepareItemPhoto } from "#ui/lib/prepare-photo.ts";
+import { sendPhoto } from "./send-photo.ts";
 
 export type ItemPhoto = ReturnType<typeof useItemPhoto>;
 
@@ -31,7 +32,9 @@ export function useItemPhoto({ itemId, imageUrl, onUploaded }: ItemPhotoOptions)
       if (itemId === undefined) setWaiting(photo);
       else {
         setUploading(true);
-        onUploaded(await upload(itemId, photo));
+        const key = await sendPhoto(() => upload(itemId, photo));
+        if (!key) return;
+        onUploaded(key);
         toast({ tone: "success", message: translate("inventory.form.photoUploaded") });
       }
       setPreview(await pictureAddress(photo));

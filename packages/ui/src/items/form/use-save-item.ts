@@ -7,6 +7,7 @@ import { shows } from "#ui/data/once.ts";
 import { useSaveOnce, useWrite } from "#ui/data/writes.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { sendPhoto } from "./send-photo.ts";
 import {
   type ItemFormValues,
   itemChanges,
@@ -38,12 +39,9 @@ export function useSaveItem({ item, seesCost, onSaved, onDone }: SavedItemOption
   const toast = useToast();
   const { attach } = useItemPhotoUpload();
 
-  async function withPhoto(saved: ItemWithCostResponse, photo: File | null) {
-    // The item exists: to fail now would have it created twice.
-    const sayNotSaved = () => toast({ tone: "error", message: translate("inventory.form.photoNotSaved") });
-    if (photo) await attach(saved.id, photo).catch(sayNotSaved);
-    return saved;
-  }
+  /** The item exists: to fail now would have it created twice. */
+  const withPhoto = async (saved: ItemWithCostResponse, photo: File | null) =>
+    (photo && (await sendPhoto(() => attach(saved.id, photo), translate("inventory.form.saved")))) ?? saved;
 
   const create = useSaveOnce<NewItem, ItemWithCostResponse>({
     send: async (input) => withPhoto(await api.items.create(input.item), input.photo),

@@ -1,7 +1,9 @@
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { useBulkArchiveItems, useBulkDeleteItems } from "#ui/data/item-writes.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { namesOf } from "../names-of.ts";
 import { itemCount } from "./item-count.ts";
 
 const WRITES = {
@@ -27,14 +29,14 @@ const WRITES = {
 
 interface BulkWriteDialogProps {
   write: keyof typeof WRITES;
-  ids: readonly string[];
+  items: readonly ItemWithCostResponse[];
   onClose: () => void;
-  /** Every item was tried. */
-  onDone: () => void;
+  /** Every item was tried; these are left over. */
+  onDone: (failed: readonly ItemWithCostResponse[]) => void;
 }
 
 /** Asks before several items are archived or deleted. Draw it while it is open. */
-export function BulkWriteDialog({ write, ids, onClose, onDone }: BulkWriteDialogProps) {
+export function BulkWriteDialog({ write, items, onClose, onDone }: BulkWriteDialogProps) {
   const toast = useToast();
   const archive = useBulkArchiveItems();
   const remove = useBulkDeleteItems();
@@ -42,15 +44,16 @@ export function BulkWriteDialog({ write, ids, onClose, onDone }: BulkWriteDialog
   const texts = WRITES[write];
 
   const run = async () => {
-    const { failed } = await (write === "archive" ? archive : remove).mutateAsync(ids);
-    const succeeded = ids.length - failed.length;
-    onDone();
+    const answer = await (write === "archive" ? archive : remove).mutateAsync(items.map(({ id }) => id));
+    const failed = items.filter(({ id }) => answer.failed.includes(id));
+    const succeeded = items.length - failed.length;
+    onDone(failed);
     toast(
       failed.length === 0
         ? { tone: "success", message: `${itemCount(succeeded)} ${translate(texts.done)}` }
         : {
             tone: "error",
-            message: `${succeeded} ${translate(texts.done)} · ${failed.length} ${translate(texts.failed)}`,
+            message: `${succeeded} ${translate(texts.done)} · ${failed.length} ${translate(texts.failed)}: ${namesOf(failed)}`,
           },
     );
   };
@@ -65,7 +68,7 @@ export function BulkWriteDialog({ write, ids, onClose, onDone }: BulkWriteDialog
       guide={`inventory.item-list.bulk-${write}-confirm`}
     >
       <p>
-        {itemCount(ids.length)} {translate(texts.body)}
+        {itemCount(items.length)} {translate(texts.body)}
       </p>
       {texts.note && <p className="mt-2 text-body text-ink-3">{translate(texts.note)}</p>}
       {progress && <BulkProgress {...progress} label={translate(texts.progress)} />}

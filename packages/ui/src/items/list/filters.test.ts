@@ -8,7 +8,12 @@ import {
   withCondition,
   withOptionToggled,
 } from "./custom-conditions.ts";
-import { ITEM_LIST_FILTER_DEFAULTS, type ItemListFilter, itemListRequest } from "./filters.ts";
+import {
+  ITEM_LIST_FILTER_DEFAULTS,
+  type ItemListFilter,
+  itemListRequest,
+  withKnownFilters,
+} from "./filters.ts";
 
 const chosen: ItemListFilter = {
   ...ITEM_LIST_FILTER_DEFAULTS,
@@ -55,6 +60,17 @@ test.each([
   ],
 ] as const)("the list asks for %s", (_case, asked, request) => {
   expect(itemListRequest(asked)).toEqual(request);
+});
+
+test("conditions on what the shop has deleted narrow nothing, once that is known", () => {
+  const custom = { shade: { kind: "contains", value: "x" }, gone: { kind: "contains", value: "x" } } as const;
+  const filters = { ...ITEM_LIST_FILTER_DEFAULTS, categoryIds: ["c1", "c2"], brandIds: ["b1"], custom };
+  const known = { fields: ["shade"], categories: ["c2"], brands: undefined };
+  expect(withKnownFilters(filters, known)).toEqual({
+    ...filters,
+    categoryIds: ["c2"],
+    custom: { shade: custom.shade },
+  });
 });
 
 test("what is typed into a filter counts only when it makes a condition", () => {

@@ -48,6 +48,20 @@ export const GST_RATE_FILTER_OPTIONS: readonly ChipOption<ItemListFilter["gstRat
   ...(["0", "5", "12", "18", "28"] as const).map((rate) => ({ value: rate, label: `${rate}%` })),
 ];
 
+/** Without what the shop has deleted since: nobody could take it out of the panel, and the list would stay empty. */
+export function withKnownFilters(
+  filters: ItemListFilter,
+  { fields, categories, brands }: Record<"fields" | "categories" | "brands", readonly string[] | undefined>,
+): ItemListFilter {
+  const isKnown = (known: readonly string[] | undefined) => (id: string) => !known || known.includes(id);
+  return {
+    ...filters,
+    categoryIds: filters.categoryIds.filter(isKnown(categories)),
+    brandIds: filters.brandIds.filter(isKnown(brands)),
+    custom: Object.fromEntries(Object.entries(filters.custom).filter(([key]) => isKnown(fields)(key))),
+  };
+}
+
 interface ListQuestion {
   tab: ItemTab;
   search: string;

@@ -1,7 +1,6 @@
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
-import { DeleteItemDialog } from "../delete-item-dialog.tsx";
+import { PutAwayDialog } from "../put-away-dialog.tsx";
 import { StockAdjustDialog } from "../stock-adjust-dialog.tsx";
-import { ArchiveItemDialog } from "./archive-item-dialog.tsx";
 import type { RowAction } from "./item-list-row.tsx";
 
 interface ItemActionProps {
@@ -14,14 +13,13 @@ interface ItemActionProps {
 
 /** The dialog for what was chosen on a row. */
 export function ItemAction({ action, item, onClose, onGone }: ItemActionProps) {
-  if (action === "archive")
-    return <ArchiveItemDialog itemId={item.id} onClose={onClose} onArchived={onGone} />;
-  if (action === "delete") {
+  if (action === "archive" || action === "delete") {
     return (
-      <DeleteItemDialog
+      <PutAwayDialog
+        way={action}
         itemId={item.id}
         onClose={onClose}
-        onDeleted={onGone}
+        onGone={onGone}
         guide="inventory.item-list.row-confirm-btn"
       />
     );

@@ -1,5 +1,6 @@
 import { useRef, useState } from "react";
 import { useNavigate } from "react-router";
+import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -9,37 +10,55 @@ import { type MenuEntry, MenuPopover } from "#ui/kit/popover/menu-popover.tsx";
 import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
 import { ITEM_ROUTES } from "#ui/paths/items.ts";
 import { usePermission } from "#ui/session/permissions.ts";
+import { useMayOpen } from "#ui/session/places.ts";
 import { BulkWriteDialog } from "./bulk-write-dialog.tsx";
 
 interface ItemBulkBarProps {
-  selectedIds: readonly string[];
-  onClear: () => void;
+  selected: readonly ItemWithCostResponse[];
+  onSelect: (items: readonly ItemWithCostResponse[]) => void;
   isOffline: boolean;
 }
 
 /** What can be done with the ticked items. */
-export function ItemBulkBar({ selectedIds, onClear, isOffline }: ItemBulkBarProps) {
+export function ItemBulkBar({ selected, onSelect, isOffline }: ItemBulkBarProps) {
   const navigate = useNavigate();
   const canManage = usePermission("inventory.item.manage");
+  const mayEdit = useMayOpen(ITEM_ROUTES.bulkEdit);
+  const mayAdjust = useMayOpen(ITEM_ROUTES.bulkStock);
   const moreRef = useRef<HTMLButtonElement>(null);
   const [isMenuOpen, setMenuOpen] = useState(false);
   const [write, setWrite] = useState<"archive" | "delete" | null>(null);
-  const goTo = (path: string) => () => void navigate(path, { state: { itemIds: [...selectedIds] } });
+  const goTo = (path: string) => () =>
+    void navigate(path, { state: { itemIds: selected.map(({ id }) => id) } });
 
-  const writes: MenuEntry[] = [
-    { kind: "separator" },
-    {
-      label: translate("common.record.archive"),
-      icon: "inventory",
-      onSelect: () => setWrite("archive"),
-    },
-    { label: translate("common.delete"), icon: "trash", danger: true, onSelect: () => setWrite("delete") },
+  const offered = (isOffered: boolean, ...entries: MenuEntry[]) => (isOffered ? entries : []);
+  const more: MenuEntry[] = [
+    ...offered(mayEdit, {
+      label: translate("inventory.list.bulkEdit"),
+      icon: "edit",
+      onSelect: goTo(ITEM_ROUTES.bulkEdit),
+    }),
+    ...offered(mayAdjust, {
+      label: translate("inventory.list.bulkStock"),
+      icon: "item",
+      onSelect: goTo(ITEM_ROUTES.bulkStock),
+    }),
+    ...offered(
+      canManage,
+      { kind: "separator" },
+      {
+        label: translate("common.record.archive"),
+        icon: "inventory",
+        onSelect: () => setWrite("archive"),
+      },
+      { label: translate("common.delete"), icon: "trash", danger: true, onSelect: () => setWrite("delete") },
+    ),
   ];
   return (
     <SelectionBar
-      count={selectedIds.length}
+      count={selected.length}
       label={translate("inventory.list.selected")}
-      onClear={onClear}
+      onClear={() => onSelect([])}
       clearLabel={translate("inventory.list.clearSelection")}
       guide="inventory.item-list.bulk-pill"
       clearGuide="inventory.item-list.bulk-close"
@@ -54,42 +73,36 @@ export function ItemBulkBar({ selectedIds, onClear, isOffline }: ItemBulkBarProp
         >
           {translate("inventory.list.printLabels")}
         </Button>
-        <Button
-          ref={moreRef}
-          type="button"
-          variant="ghost"
-          aria-haspopup="menu"
-          aria-expanded={isMenuOpen}
-          onClick={() => setMenuOpen(!isMenuOpen)}
-          {...guideId("inventory.item-list.bulk-more")}
-        >
-          {translate("inventory.list.bulkMore")}
-          <Icon name="chevronUp" size={12} />
-        </Button>
+        {more.length > 0 && (
+          <Button
+            ref={moreRef}
+            type="button"
+            variant="ghost"
+            aria-haspopup="menu"
+            aria-expanded={isMenuOpen}
+            onClick={() => setMenuOpen(!isMenuOpen)}
+            {...guideId("inventory.item-list.bulk-more")}
+          >
+            {translate("inventory.list.bulkMore")}
+            <Icon name="chevronUp" size={12} />
+          </Button>
+        )}
       </NeedsConnection>
       <MenuPopover
         anchorRef={moreRef}
         open={isMenuOpen}
         onClose={() => setMenuOpen(false)}
         label={translate("inventory.list.bulkMore")}
-        items={[
-          { label: translate("inventory.list.bulkEdit"), icon: "edit", onSelect: goTo(ITEM_ROUTES.bulkEdit) },
-          {
-            label: translate("inventory.list.bulkStock"),
-            icon: "item",
-            onSelect: goTo(ITEM_ROUTES.bulkStock),
-          },
-          ...(canManage ? writes : []),
-        ]}
+        items={more}
       />
       {write && (
         <BulkWriteDialog
           write={write}
-          ids={selectedIds}
+          items={selected}
           onClose={() => setWrite(null)}
-          onDone={() => {
+          onDone={(failed) => {
             setWrite(null);
-            onClear();
+            onSelect(failed);
           }}
         />
       )}

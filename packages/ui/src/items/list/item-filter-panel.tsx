@@ -1,6 +1,6 @@
 import type { RefObject } from "react";
 import type { CustomFieldDefResponse } from "#shared/rules/custom-fields.ts";
-import { useBrands, useCategories } from "#ui/data/properties.ts";
+import { useBrands, useCategoriesByPath } from "#ui/data/properties.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FilterPanel } from "#ui/kit/filters/filter-panel.tsx";
 import type { ChipOption } from "#ui/kit/filters/option-chips.tsx";
@@ -43,7 +43,7 @@ export function ItemFilterPanel(props: ItemFilterPanelProps) {
     onClose,
     keepsOnClose: true,
   });
-  const { data: categories = [] } = useCategories();
+  const categories = useCategoriesByPath();
   const { data: brands = [] } = useBrands();
 
   /** A row with one choice out of a few. */

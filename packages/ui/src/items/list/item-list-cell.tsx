@@ -3,7 +3,7 @@ import { effectiveSellingPrice } from "#shared/commerce/units.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { TableCell } from "#ui/kit/list/table.tsx";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
-import { unitShortLabel } from "#ui/lib/unit-label.ts";
+import { priceUnitNote, unitShortLabel } from "#ui/lib/unit-label.ts";
 import { marginOf } from "../margin.ts";
 import { StockCell } from "../stock-cell.tsx";
 import type { ItemColumn } from "./columns.ts";
@@ -17,17 +17,13 @@ interface ItemListCellProps {
 /** One value of an item in the list. */
 export function ItemListCell({ column, item, categoryName }: ItemListCellProps) {
   switch (column) {
-    case "price": {
-      const { priceUom, uom } = item;
+    case "price":
       return (
         <TableCell align="right" className="font-medium">
           {formatRupeesTrim(effectiveSellingPrice(item))}
-          {priceUom && priceUom !== uom && (
-            <span className="text-label font-normal text-ink-3"> / {unitShortLabel(priceUom)}</span>
-          )}
+          <span className="text-label font-normal text-ink-3">{priceUnitNote(item)}</span>
         </TableCell>
       );
-    }
     case "margin":
       return <MarginCell item={item} />;
     case "stock":

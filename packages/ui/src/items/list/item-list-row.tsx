@@ -1,3 +1,4 @@
+import { memo } from "react";
 import { useNavigate } from "react-router";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { BranchCell } from "#ui/frame/branch-column.tsx";
@@ -30,14 +31,15 @@ interface ItemListRowProps {
   canManage: boolean;
   isOffline: boolean;
   isSelected: boolean;
-  onSelect: () => void;
+  onSelect: (item: ItemWithCostResponse) => void;
   /** The item that was opened last. */
   isCurrent: boolean;
-  onOpen: () => void;
-  onAction: (action: RowAction) => void;
+  onOpen: (id: string) => void;
+  onAction: (action: RowAction, item: ItemWithCostResponse) => void;
 }
 
-export function ItemListRow(props: ItemListRowProps) {
+/** Drawn again only when something of its own changes: a list may have grown to thousands. */
+export const ItemListRow = memo(function ItemListRow(props: ItemListRowProps) {
   const { item, columns, categoryName, branch, isOffline, isSelected, onSelect, isCurrent, onOpen } = props;
   const name = item.displayName || item.name;
   return (
@@ -47,7 +49,7 @@ export function ItemListRow(props: ItemListRowProps) {
       className="group cursor-default"
       onClick={(event) => {
         focusKeyboardRow(event.currentTarget);
-        onOpen();
+        onOpen(item.id);
       }}
       onKeyDown={walkFromRow}
     >
@@ -56,7 +58,7 @@ export function ItemListRow(props: ItemListRowProps) {
           aria-label={translate("inventory.list.selectItem")}
           className="align-middle"
           checked={isSelected}
-          onChange={onSelect}
+          onChange={() => onSelect(item)}
         />
       </TableCell>
       <TableCell>
@@ -81,7 +83,7 @@ export function ItemListRow(props: ItemListRowProps) {
       </TableCell>
     </TableRow>
   );
-}
+});
 
 function RowActions({ item, canManage, onAction }: ItemListRowProps) {
   const navigate = useNavigate();
@@ -93,14 +95,19 @@ function RowActions({ item, canManage, onAction }: ItemListRowProps) {
       onSelect: () => void navigate(ITEM_ROUTES.new, { state: { duplicateOf: item.id } }),
     },
     { kind: "separator" },
-    { label: translate("common.delete"), icon: "trash", danger: true, onSelect: () => onAction("delete") },
+    {
+      label: translate("common.delete"),
+      icon: "trash",
+      danger: true,
+      onSelect: () => onAction("delete", item),
+    },
     ...(item.status === "archived"
       ? []
       : [
           {
             label: translate("common.rowArchive"),
             icon: "inventory",
-            onSelect: () => onAction("archive"),
+            onSelect: () => onAction("archive", item),
           } as const,
         ]),
   ];
@@ -120,13 +127,13 @@ function RowActions({ item, canManage, onAction }: ItemListRowProps) {
             labelKey="inventory.adjust.in"
             icon="importTray"
             guide="row-stock-in-btn"
-            onClick={() => onAction("in")}
+            onClick={() => onAction("in", item)}
           />
           <RowButton
             labelKey="inventory.adjust.out"
             icon="exportTray"
             guide="row-stock-out-btn"
-            onClick={() => onAction("out")}
+            onClick={() => onAction("out", item)}
           />
         </>
       )}

@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useCallback, useState } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { isForbiddenError } from "#ui/api/errors.ts";
 import { useBranchLabeler } from "#ui/data/branches.ts";
@@ -15,6 +15,7 @@ import { buildExportTable } from "#ui/kit/list/list-export.ts";
 import { CenteredNotice, ListNotice } from "#ui/kit/list/notices.tsx";
 import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
 import { OfflineBanner } from "#ui/kit/theme/connection.tsx";
+import { useSteadyList } from "#ui/lib/steady-list.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { useCategoryName } from "../use-category-name.ts";
 import { ItemViewDrawer } from "../view/item-view-drawer.tsx";
@@ -47,7 +48,7 @@ function ItemList() {
   const filterNames = useItemFilterNames(list.filters, customFields);
   const categoryName = useCategoryName();
   const exportTable = useExport();
-  const [selected, setSelected] = useState<string[]>([]);
+  const [selected, setSelected] = useState<readonly ItemWithCostResponse[]>([]);
   const [action, setAction] = useState<{ action: RowAction; item: ItemWithCostResponse } | null>(null);
   const opened = useOpenedItem(rows);
   usePageHeader(translate("inventory.list.title"), counts && itemCount(counts.all));
@@ -61,11 +62,26 @@ function ItemList() {
     // The picker counts among the offered columns, the saved order among all.
     move: (from: number, to: number) => prefs.move(placeOf(from), placeOf(to)),
   };
-  const visible = offered.filter((key) => prefs.visible.includes(key) && (!isOffline || key === "price"));
+  const visible = useSteadyList(
+    offered.filter((key) => prefs.visible.includes(key) && (!isOffline || key === "price")),
+  );
 
+  const deselect = (id: string) => setSelected((items) => items.filter((item) => item.id !== id));
+  const toggle = useCallback(
+    (item: ItemWithCostResponse) =>
+      setSelected((items) => {
+        const others = items.filter(({ id }) => id !== item.id);
+        return others.length < items.length ? others : [...items, item];
+      }),
+    [],
+  );
+  const act = useCallback(
+    (kind: RowAction, item: ItemWithCostResponse) => setAction({ action: kind, item }),
+    [],
+  );
   if (isForbiddenError(list.error)) return <CenteredNotice message="inventory.list.noPermission" />;
 
-  const deselect = (id: string) => setSelected((ids) => ids.filter((other) => other !== id));
+  const selectedIds = new Set(selected.map(({ id }) => id));
   const exportRows = (format: ExportFormat) => {
     const exported = itemExportColumns({ categoryName, customFields, seesCost });
     void exportTable(format, {
@@ -114,20 +130,18 @@ function ItemList() {
                   branch={branchLabel?.(item.ownerBranchId) ?? null}
                   canManage={canManage}
                   isOffline={isOffline}
-                  isSelected={selected.includes(item.id)}
-                  onSelect={() =>
-                    selected.includes(item.id) ? deselect(item.id) : setSelected([...selected, item.id])
-                  }
+                  isSelected={selectedIds.has(item.id)}
+                  onSelect={toggle}
                   isCurrent={item.id === opened.currentId}
-                  onOpen={() => opened.open(item.id)}
-                  onAction={(kind) => setAction({ action: kind, item })}
+                  onOpen={opened.open}
+                  onAction={act}
                 />
               )}
             />
           </Answered>
           {rows.length > 0 && <ItemFooter list={list} />}
           {selected.length > 0 && (
-            <ItemBulkBar selectedIds={selected} onClear={() => setSelected([])} isOffline={isOffline} />
+            <ItemBulkBar selected={selected} onSelect={setSelected} isOffline={isOffline} />
           )}
         </ListPane>
       )}

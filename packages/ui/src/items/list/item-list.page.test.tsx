@@ -83,15 +83,15 @@ test("a refused archive leaves the question, the row and the selection as they w
   await expect.element(page.getByText("1 selected")).toBeVisible();
 });
 
-test("some of the selected items could not be deleted: the rest is told, and nothing stays selected", async () => {
+test("some of the selected items could not be deleted: they are named and stay selected", async () => {
   await openList({ "DELETE /api/v1/inventory/items/atta": {}, "DELETE /api/v1/inventory/items/chana": {} });
   await page.getByRole("checkbox", { name: "Select all items" }).click();
   await page.getByRole("button", { name: "More", exact: true }).click();
   await page.getByRole("menuitem", { name: "Delete" }).click();
   await expect.element(page.getByText("3 items will be deleted. This cannot be undone.")).toBeVisible();
   await page.getByRole("button", { name: "Delete" }).click();
-  await expect.element(page.getByText("2 deleted · 1 could not be deleted")).toBeVisible();
-  await expect.element(page.getByText("3 selected")).not.toBeInTheDocument();
+  await expect.element(page.getByText("2 deleted · 1 could not be deleted: Besan")).toBeVisible();
+  await expect.element(page.getByText("1 selected")).toBeVisible();
 });
 
 test("a stock change whose reply was lost is the same change when it is saved again", async () => {

@@ -36,8 +36,8 @@ interface ItemTableProps {
   list: ItemRows;
   columns: readonly ItemColumn[];
   hasBranches: boolean;
-  selected: readonly string[];
-  onSelect: (ids: string[]) => void;
+  selected: readonly ItemWithCostResponse[];
+  onSelect: (items: readonly ItemWithCostResponse[]) => void;
   row: (item: ItemWithCostResponse) => ReactNode;
 }
 
@@ -69,7 +69,7 @@ export function ItemTable({ list, columns, hasBranches, selected, onSelect, row 
                 className="align-middle"
                 disabled={rows.length === 0}
                 checked={isAllSelected}
-                onChange={() => onSelect(isAllSelected ? [] : rows.map((item) => item.id))}
+                onChange={() => onSelect(isAllSelected ? [] : rows)}
               />
             </TableHeadCell>
             <TableHeadCell style={{ width: rem(PICTURE_WIDTH) }} />

@@ -1,11 +1,20 @@
 import type { ItemSort } from "#shared/commerce/items.ts";
 import { useRows } from "#ui/data/answer.ts";
+import { useItemFieldConfig } from "#ui/data/field-config.ts";
 import { useItemList, useItemTabCounts } from "#ui/data/items.ts";
 import { useOfflineMode } from "#ui/data/offline-read.ts";
+import { useBrands, useCategories } from "#ui/data/properties.ts";
+import { countFilters } from "#ui/kit/filters/saved-filters.ts";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { useListState } from "#ui/kit/list/list-state.ts";
 import { ITEM_LIST_ID } from "./columns.ts";
-import { ITEM_LIST_FILTER_DEFAULTS, type ItemListFilter, type ItemTab, itemListRequest } from "./filters.ts";
+import {
+  ITEM_LIST_FILTER_DEFAULTS,
+  type ItemListFilter,
+  type ItemTab,
+  itemListRequest,
+  withKnownFilters,
+} from "./filters.ts";
 
 /** Which items the list shows, and by what they were chosen. */
 export function useItemRows() {
@@ -15,7 +24,15 @@ export function useItemRows() {
     order: "asc",
     filters: ITEM_LIST_FILTER_DEFAULTS,
   });
-  const { sought, filters, sort, order } = state;
+  const { sought, sort, order } = state;
+  const filters = withKnownFilters(state.filters, {
+    fields: useItemFieldConfig()
+      .data?.customFields.filter(({ isActive }) => isActive)
+      .map(({ key }) => key),
+    categories: useCategories().data?.map(({ id }) => id),
+    brands: useBrands().data?.map(({ id }) => id),
+  });
+  const isFiltered = countFilters(filters) > 0;
   const hasNoNetwork = useOfflineMode();
   const counts = useItemTabCounts().data;
 
@@ -27,6 +44,8 @@ export function useItemRows() {
   const shownTab = isOffline && tab !== "archived" ? "all" : tab;
   return {
     ...state,
+    filters,
+    isFiltered,
     tab: shownTab,
     setTab,
     isOffline,
@@ -38,7 +57,7 @@ export function useItemRows() {
     error: list.data === undefined ? list.error : null,
     retry: () => void list.refetch(),
     /** Something other than the whole catalogue was asked for. */
-    isNarrowed: sought !== "" || shownTab !== "all" || (!isOffline && state.isFiltered),
+    isNarrowed: sought !== "" || shownTab !== "all" || (!isOffline && isFiltered),
     showAll: () => {
       setTab("all");
       state.setSearch("");

@@ -1,13 +1,14 @@
-import { useEffect, useRef, useState } from "react";
-import { useSearchParams } from "react-router";
+import { useCallback, useEffect, useRef, useState } from "react";
+import { useNavigate, useSearchParams } from "react-router";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { focusKeyboardRow } from "#ui/kit/list/keyboard-rows.ts";
-import { ITEM_BACK_PARAM, ITEM_VIEW_PARAM } from "#ui/paths/items.ts";
+import { ITEM_BACK_PARAM, ITEM_ROUTES, ITEM_VIEW_PARAM } from "#ui/paths/items.ts";
 
 /** The item that the address names, over the list; the list keeps its place. */
 export function useOpenedItem(rows: readonly ItemWithCostResponse[]) {
   const paneRef = useRef<HTMLDivElement>(null);
-  const [params, setParams] = useSearchParams();
+  const [params] = useSearchParams();
+  const navigate = useNavigate();
   const id = params.get(ITEM_VIEW_PARAM);
   const backFrom = params.get(ITEM_BACK_PARAM);
   const [currentId, setCurrentId] = useState(id ?? backFrom);
@@ -25,13 +26,17 @@ export function useOpenedItem(rows: readonly ItemWithCostResponse[]) {
     wasOpen.current = id !== null;
   }, [id, currentId, hasRows]);
 
-  const open = (next: string) => setParams({ [ITEM_VIEW_PARAM]: next }, { replace: true });
+  // Stays the same, so that no row is drawn again when one opens.
+  const open = useCallback(
+    (next: string) => void navigate(ITEM_ROUTES.view(next), { replace: true }),
+    [navigate],
+  );
   return {
     paneRef,
     id,
     currentId,
     open,
-    close: () => setParams({}, { replace: true }),
+    close: () => void navigate(ITEM_ROUTES.list, { replace: true }),
     /** On to the next item of the list, or back to the one before. */
     step: (by: 1 | -1) => {
       const place = rows.findIndex((item) => item.id === id);

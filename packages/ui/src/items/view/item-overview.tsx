@@ -24,7 +24,8 @@ interface ItemOverviewProps {
 export function ItemOverview({ item, categoryName, canSeeCost, offline }: ItemOverviewProps) {
   const { purchasePrice, minSellingPrice, mrp, tierPrices } = item;
   const perUnit = ` / ${unitShortLabel(item.priceUom ?? item.uom)}`;
-  const packs = packPrices(item);
+  const sellingPrice = effectiveSellingPrice(item);
+  const packs = packPrices({ ...item, sellingPrice });
   const rate = `${stripTrailingZeros(item.gstRate)}%`;
   const margin = canSeeCost ? marginOf(item) : null;
   const amount = (value: string | null) => (value === null ? "-" : `${formatRupeesTrim(value)}${perUnit}`);
@@ -34,7 +35,7 @@ export function ItemOverview({ item, categoryName, canSeeCost, offline }: ItemOv
       <Figures item={item} offline={offline}>
         <StatTile
           label={translate("inventory.view.sellingPrice")}
-          value={amount(effectiveSellingPrice(item))}
+          value={amount(sellingPrice)}
           sub={
             margin
               ? `${margin.pct >= 0 ? "+" : ""}${margin.pct}% ${translate("inventory.view.margin")}`
@@ -66,7 +67,7 @@ export function ItemOverview({ item, categoryName, canSeeCost, offline }: ItemOv
           )}
           {canSeeCost && offline && <DetailRow label={translate("inventory.view.marginRow")} notStored />}
           <DetailRow label={translate("inventory.view.sellingPrice")} mono>
-            {amount(effectiveSellingPrice(item))}
+            {amount(sellingPrice)}
           </DetailRow>
           {margin && (
             <DetailRow label={translate("inventory.view.marginRow")} mono>
@@ -105,7 +106,7 @@ export function ItemOverview({ item, categoryName, canSeeCost, offline }: ItemOv
                 notStored={offline}
                 note={tier.price === null ? translate("inventory.view.tierInherits") : undefined}
               >
-                {amount(tier.effectivePrice)}
+                {amount(tier.price ?? sellingPrice)}
               </DetailRow>
             ))}
           </DetailBlock>

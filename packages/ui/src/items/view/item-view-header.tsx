@@ -9,8 +9,8 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
 import { ITEM_ROUTES } from "#ui/paths/items.ts";
 import { usePermission } from "#ui/session/permissions.ts";
-import { DeleteItemDialog } from "../delete-item-dialog.tsx";
 import { ItemAvatar } from "../item-avatar.tsx";
+import { PutAwayDialog } from "../put-away-dialog.tsx";
 import { StockAdjustDialog } from "../stock-adjust-dialog.tsx";
 
 interface ItemViewHeaderProps {
@@ -120,10 +120,11 @@ export function ItemViewHeader(props: ItemViewHeaderProps) {
         currentStock={item.currentStock ?? "0"}
       />
       {dialog === "delete" && (
-        <DeleteItemDialog
+        <PutAwayDialog
+          way="delete"
           itemId={item.id}
           onClose={closeDialog}
-          onDeleted={() => {
+          onGone={() => {
             onDeleted?.();
             onClose();
           }}

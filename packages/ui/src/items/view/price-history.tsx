@@ -106,9 +106,10 @@ interface PriceChangeProps {
 function PriceChange({ from, to }: PriceChangeProps) {
   if (!to) return <span className="text-ink-3">—</span>;
   const hasRisen = Boolean(from) && Number(to) > Number(from);
+  const hasChanged = Number(from) !== Number(to);
   return (
     <span className="inline-flex items-center gap-1">
-      {from && (
+      {from && hasChanged && (
         <>
           <s className="text-ink-3">{formatRupees(from)}</s>
           <Icon name="arrowRight" size={12} className="text-ink-3" />

@@ -9,6 +9,7 @@ export function ListTabBar({ children }: { children: ReactNode }) {
   const parts = Children.toArray(children);
   const isTab = (part: ReactNode) => isValidElement(part) && part.type === TabPill;
   const tabs = parts.filter(isTab);
+  const others = parts.filter((part) => !isTab(part));
   return (
     <div className="list-tab-bar">
       {tabs.length > 0 && (
@@ -16,7 +17,10 @@ export function ListTabBar({ children }: { children: ReactNode }) {
           {tabs}
         </div>
       )}
-      {parts.filter((part) => !isTab(part))}
+      {others.slice(0, -1)}
+      {/* A rule on the last child would have every row of a long list looked at whenever a dialog opens. */}
+      <span className="flex-1" />
+      {others.at(-1)}
     </div>
   );
 }

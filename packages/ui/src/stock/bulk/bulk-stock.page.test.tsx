@@ -1,8 +1,7 @@
 import "#ui/kit/theme/index.css";
 import { expect, test } from "vitest";
 import { type Locator, page, userEvent } from "vitest/browser";
-import { apiConfig } from "#ui/api/client.ts";
-import { clerk, openFrame } from "#ui/frame/test-frame.tsx";
+import { clerk, holdAnswers, openFrame } from "#ui/frame/test-frame.tsx";
 import { scan } from "#ui/goods/scanner.fixture.ts";
 import { SUGAR } from "#ui/items/form/item.fixture.ts";
 import { Refused } from "#ui/session/test-page.tsx";
@@ -143,16 +142,7 @@ test("who is asked about leaving reads how much is posted, and no more is until 
     () => ({ itemId: "sugar", currentStock: "15.5" }),
     ["sugar", "salt"],
   );
-  let release = () => {};
-  const released = new Promise<void>((resolve) => {
-    release = resolve;
-  });
-  const answer = apiConfig.fetch;
-  apiConfig.fetch = async (url, init) => {
-    const reply = await answer(url, init);
-    if (init?.method === "POST") await released;
-    return reply;
-  };
+  const release = holdAnswers();
   for (const name of ["Sugar", "Salt"]) await page.getByRole("textbox", { name: `${name} - Qty` }).fill("3");
   await page.getByRole("button", { name: /^Update 2 items/ }).click();
   await expect.poll(() => sent.length).toBe(1);

@@ -2,7 +2,7 @@ import { useRef, useState } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { type ItemGroupKind, useGroupItemsFetcher } from "#ui/data/items.ts";
-import { useBrands, useCategories, useTags } from "#ui/data/properties.ts";
+import { useBrands, useCategoriesByPath, useTags } from "#ui/data/properties.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -34,7 +34,7 @@ export function GroupAddPanel({ onAdd, filter, guide }: GroupAddPanelProps) {
   const [outcome, setOutcome] = useState<{ text: string; failed?: boolean } | null>(null);
   const title = translate("inventory.groupAdd.title");
   const groups = {
-    category: useCategories().data?.filter(({ isActive }) => isActive),
+    category: useCategoriesByPath().filter(({ isActive }) => isActive),
     brand: useBrands().data,
     tag: useTags().data,
   }[kind];

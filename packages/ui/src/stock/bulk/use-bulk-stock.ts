@@ -1,9 +1,10 @@
-import { useEffect, useRef, useState } from "react";
+import { useState } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { StockAdjustment } from "#shared/commerce/stock.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { errorText } from "#ui/api/errors.ts";
 import type { FillScope } from "#ui/bulk/column-fill.tsx";
+import { useStop } from "#ui/bulk/stop.ts";
 import { AlreadySavedError, noWritesUnderWay, openOnce } from "#ui/data/once.ts";
 import { useStockRowAdjuster } from "#ui/data/stock.ts";
 import { isStockUnknown } from "#ui/goods/stock-on-hand.ts";
@@ -36,16 +37,7 @@ export function useBulkStock(seed: readonly ItemWithCostResponse[]) {
   const { lines, linesNow, change } = useLineList(() => seed.map((item) => newLine(item)));
   const [isSaving, setSaving] = useState(false);
   const [writes] = useState(() => new Map<string, ReturnType<typeof openOnce>>());
-  const isStopped = useRef(false);
-  const stop = () => {
-    isStopped.current = true;
-  };
-  useEffect(
-    () => () => {
-      isStopped.current = true;
-    },
-    [],
-  );
+  const { isStopped, stop } = useStop();
   const changeLine = (id: string, next: (line: BulkStockLine) => BulkStockLine) =>
     change((known) => known.map((line) => (line.item.id === id ? next(line) : line)));
 

@@ -1,5 +1,4 @@
 import { type ReactNode, useEffect, useState } from "react";
-import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useHandedIds } from "#ui/bulk/handed-ids.ts";
 import { useAnswer } from "#ui/data/answer.ts";
@@ -9,6 +8,7 @@ import { useWrite } from "#ui/data/writes.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { namesOf } from "#ui/items/names-of.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -200,14 +200,6 @@ const Choice = ({ label, children }: { label: string; children: ReactNode }) => 
     {children}
   </label>
 );
-
-const NAMED_ITEMS = 3;
-
-const namesOf = (items: readonly ItemWithCostResponse[]) =>
-  items
-    .slice(0, NAMED_ITEMS)
-    .map(({ displayName, name }) => displayName || name)
-    .join(", ") + (items.length > NAMED_ITEMS ? "…" : "");
 
 const sizeText = (id: LabelSize["id"]) => translate(`inventory.labels.size${id}`);
 

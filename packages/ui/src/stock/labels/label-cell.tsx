@@ -1,5 +1,7 @@
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { effectiveSellingPrice } from "#shared/commerce/units.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
+import { priceUnitNote } from "#ui/lib/unit-label.ts";
 import { type LabelSize, labelMarginMm } from "./sizes.ts";
 import { type LabelSymbol, labelSymbol, moduleWidthMm } from "./symbol.ts";
 
@@ -33,15 +35,18 @@ export function LabelCell({ item, size }: { item: ItemWithCostResponse; size: La
         {barcode}
       </div>
       <div className="label-text label-strong" style={fontSize(PRICE_HEIGHT)}>
-        {formatRupees(item.mrp ?? item.sellingPrice)}
+        {formatRupees(item.mrp ?? effectiveSellingPrice(item))}
+        {priceUnitNote(item)}
       </div>
     </div>
   );
 }
 
-/** The end of a name tells "Chana dal 1 kg" from "Chana dal 500 g": it stays when the name is too long. */
+/** The pack size tells "Chana dal 1 kg" from "Chana dal 500 g": from there on the name stays when it is too long. */
 function labelName(name: string): [start: string, end: string] {
-  const [, start = name, end = ""] = /^(.+?)(\s+(?:\d\S*\s+)?\S+)$/.exec(name.trim()) ?? [];
+  const text = name.trim();
+  const [, start = text, end = ""] =
+    /^(.+?)(\s+\d\S*(?:\s+\D\S*)*)$/.exec(text) ?? /^(.+)(\s+\S+)$/.exec(text) ?? [];
   return [start, end];
 }
 

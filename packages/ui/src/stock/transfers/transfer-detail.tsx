@@ -46,7 +46,7 @@ export function TransferDetail({ transfer, onClose }: TransferDetailProps) {
           <TransferLines
             transfer={transfer}
             arrived={({ quantityReceived, uom }) =>
-              quantityReceived === null ? "-" : `${formatQty(quantityReceived)} ${uom}`
+              quantityReceived === null ? "-" : `${formatQty(quantityReceived)} ${unitShortLabel(uom)}`
             }
           />
           {transfer.receiveNote && <p className="whitespace-pre-wrap text-ink-2">{transfer.receiveNote}</p>}
