@@ -22,6 +22,11 @@ export const FactorString = decimalText(/^\d{1,12}(\.\d{1,6})?$/, "Enter a facto
   "Factor must be greater than zero",
 );
 
+export const PercentString = z
+  .string()
+  .regex(/^\d{1,3}(\.\d{1,2})?$/, { error: "must be a percentage like 0, 3 or 18.5", abort: true })
+  .refine((text) => Number(text) <= 100, "must be 0-100");
+
 /** A flag of a query string, where plain coercion would read the text "false" as true. */
 export const BoolFlag = z
   .union([z.boolean(), z.enum(["true", "false", "1", "0"])])
@@ -31,8 +36,3 @@ export const BoolFlag = z
 export function twoDecimals(amount: number): string {
   return amount.toFixed(2);
 }
-
-export const PercentString = z
-  .string()
-  .regex(/^\d{1,3}(\.\d{1,2})?$/, { error: "must be a percentage like 0, 3 or 18.5", abort: true })
-  .refine((text) => Number(text) <= 100, "must be 0-100");

@@ -1,5 +1,4 @@
 import { z } from "zod";
-import { Uuid } from "#shared/commerce/fields.ts";
 import { FORMULA_MAX_LENGTH, parseFormula } from "./formula.ts";
 
 export const FIELD_ENTITIES = [
@@ -125,7 +124,7 @@ export const CustomFieldUpdateSchema = z.object(definitionFields).partial();
 export type CustomFieldUpdate = z.infer<typeof CustomFieldUpdateSchema>;
 
 export const CustomFieldDefResponseSchema = z.object({
-  id: Uuid,
+  id: z.guid(),
   entity: z.string(),
   key: z.string(),
   label: z.string(),

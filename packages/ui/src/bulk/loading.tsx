@@ -2,8 +2,8 @@ import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { TableBones } from "#ui/kit/list/table.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 
@@ -28,7 +28,7 @@ export function GridLoading({ titleKey, backKey, guide, onBack, failure, onRetry
         <RecordTitle title={title} />
       </RecordLayout>
       {failure ? (
-        <ListNotice failed title={translate(failure)}>
+        <ListNotice failed title={translate(failure)} hint={translate("common.billingGoesOn")}>
           <Button type="button" onClick={onRetry}>
             {translate("common.retry")}
           </Button>
@@ -37,7 +37,7 @@ export function GridLoading({ titleKey, backKey, guide, onBack, failure, onRetry
           </Button>
         </ListNotice>
       ) : (
-        <Spinner size="lg" className="m-auto" />
+        <TableBones />
       )}
     </div>
   );

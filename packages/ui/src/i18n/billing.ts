@@ -196,6 +196,8 @@ export const billing = {
     sgst: "SGST",
     roundOff: "Round-off",
     lastTotal: "Last bill",
+    changeToReturn: "Change to return",
+    stillToPay: "Still to pay",
     total: "Total",
     cartDiscount: "Cart Discount",
     discountUnit: "Discount unit",

@@ -34,7 +34,7 @@ const place = (module: ModuleKey | null, ...rights: string[]): PlaceNeeds => ({
 /** Who may go where, for menu, links, row actions and the screens themselves. What lies below a path needs the same. */
 export const PLACES: Readonly<Record<string, PlaceNeeds>> = {
   [HOME_PATHS.owner]: place(null, "reports.view"),
-  [BILLING_ROUTES.pos]: { isAtCounter: true },
+  [BILLING_ROUTES.pos]: { rights: ["billing.invoice.create"], isAtCounter: true },
   [BILLING_ROUTES.bills]: place(null, "billing.view"),
   [ESTIMATE_ROUTES.list]: place("estimates", "estimates.view"),
   [RETURN_ROUTES.list]: place("returns", "billing.view"),

@@ -1,13 +1,15 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { useEffect } from "react";
-import { isSignedOutError } from "#ui/api/errors.ts";
+import { isForbiddenError, isSignedOutError } from "#ui/api/errors.ts";
 import { hearFailures } from "#ui/data/query-client.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { meQueryKey } from "./keys.ts";
 
+const RIGHTS_HOLD_MS = 10_000;
+
 /**
  * Reads the session again when somebody signs in or out at the counter, in whichever window, and when the server no
- * longer knows who asks.
+ * longer knows who asks, or refuses what the screen offers: the person may have another role by now, or none.
  */
 export function SessionChangeWatcher() {
   const { auth } = usePlatform();
@@ -19,8 +21,10 @@ export function SessionChangeWatcher() {
   useEffect(
     () =>
       hearFailures(queryClient, (error) => {
-        const isNew = isSignedOutError(error) && queryClient.getQueryState(meQueryKey)?.status === "success";
-        if (isNew) void queryClient.invalidateQueries({ queryKey: meQueryKey });
+        const me = queryClient.getQueryState(meQueryKey);
+        const isRefused = isForbiddenError(error) && Date.now() - (me?.dataUpdatedAt ?? 0) > RIGHTS_HOLD_MS;
+        if (me?.status === "success" && (isSignedOutError(error) || isRefused))
+          void queryClient.invalidateQueries({ queryKey: meQueryKey });
       }),
     [queryClient],
   );

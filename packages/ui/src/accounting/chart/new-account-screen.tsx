@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from "react";
-import { useLocation, useNavigate, useSearchParams } from "react-router";
+import { useLocation, useSearchParams } from "react-router";
 import { CustomerFormPage } from "#ui/customers/form/customer-form-page.tsx";
 import { usePostingRules } from "#ui/data/accounting.ts";
 import type { PartyDraft } from "#ui/data/party-draft.ts";
@@ -8,6 +8,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
+import { useAskedDeparture } from "#ui/kit/record/departure.ts";
 import {
   ACCOUNT_TYPE_PARAM,
   ACCOUNTING_ROUTES,
@@ -43,7 +44,7 @@ export function NewAccountScreen() {
   const [params, setParams] = useSearchParams();
   const [draft, setDraft] = useState<PartyDraft>({});
   const isPermitted = usePermissionChecker();
-  const leave = useLeave();
+  const leave = useLeave(Object.values(draft).some(Boolean));
 
   const offered = NEW_ACCOUNT_KINDS.filter((kind) => isPermitted(PERMISSIONS[kind]));
   const kind = offered.find((one) => one === params.get(ACCOUNT_TYPE_PARAM)) ?? offered[0];
@@ -66,12 +67,12 @@ export function NewAccountScreen() {
 }
 
 /** Back to where the page was opened from. */
-function useLeave() {
-  const navigate = useNavigate();
+function useLeave(hasTyped: boolean) {
+  const leaveTo = useAskedDeparture(hasTyped);
   const { key } = useLocation();
   // The first page of a window has no history; asked at once, since another kind replaces the entry.
   const [isFirst] = useState(key === "default");
-  return () => void (isFirst ? navigate(ACCOUNTING_ROUTES.coa) : navigate(-1));
+  return () => leaveTo(isFirst ? ACCOUNTING_ROUTES.coa : -1);
 }
 
 interface KindBarProps {

@@ -17,6 +17,7 @@ import { readAmount } from "#ui/kit/fields/typed.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { useAskedDeparture } from "#ui/kit/record/departure.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { useCreateGstSettlement } from "./queries.ts";
 import {
@@ -65,6 +66,7 @@ export function SetoffEditor({ position, readAgain, canPost }: SetoffEditorProps
   const isPayable = total === 0n || paidFrom !== null;
   // Posted, the month is read again; until then these fields still show it as open.
   const isDone = settle.isSuccess;
+  useAskedDeparture((changed !== null || typed !== BLANK) && !isDone);
 
   function post() {
     const text = (name: keyof typeof BLANK) => typed[name].trim() || undefined;

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { useNavigate, useSearchParams } from "react-router";
+import { useSearchParams } from "react-router";
 import { refitVoucherLines } from "#shared/accounting/voucher-grid.ts";
 import { VOUCHER_TYPES, type VoucherType } from "#shared/accounting/vouchers.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
@@ -7,6 +7,7 @@ import { useVoucher } from "#ui/data/accounting.ts";
 import { useCommissionBalance } from "#ui/data/commission.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { useAskedDeparture } from "#ui/kit/record/departure.ts";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
 import { payable } from "#ui/sales-team/payout/payable.ts";
 import { useMe } from "#ui/session/me.ts";
@@ -28,7 +29,6 @@ const RIGHTS: Readonly<Record<VoucherPlan["kind"], string>> = {
 
 /** A voucher being entered, or the posted one with this id being changed. */
 export function useVoucherEditor(editedId: string | null) {
-  const navigate = useNavigate();
   const toast = useToast();
   const [params, setParams] = useSearchParams();
   const isEditing = editedId !== null;
@@ -54,6 +54,15 @@ export function useVoucherEditor(editedId: string | null) {
     setNarration(edited.narration ?? "");
     setDate(edited.voucherDate);
   }
+
+  const [hasTyped, setTyped] = useState(false);
+  const leaveTo = useAskedDeparture(hasTyped);
+  const typing =
+    <Value>(write: (value: Value) => void) =>
+    (value: Value) => {
+      setTyped(true);
+      write(value);
+    };
 
   const accounts = useVoucherAccounts(type, simple.method);
   const entry: VoucherEntry = { type, mode, isEditing, simple, lines, date, narration };
@@ -96,10 +105,11 @@ export function useVoucherEditor(editedId: string | null) {
             ? fillPlaceholders(translate(done), { number })
             : translate("accounting.voucher.commissionPaid");
           toast({ tone: "success", message });
-          if (isEditing) return void navigate(ACCOUNTING_ROUTES.entries);
+          if (isEditing) return leaveTo(ACCOUNTING_ROUTES.entries);
           setSimple(SIMPLE_FORM_BLANK);
           setLines(freshVoucherLines());
           setNarration("");
+          setTyped(false);
           setPostedCount(postedCount + 1);
         },
         onError: setError,
@@ -127,8 +137,8 @@ export function useVoucherEditor(editedId: string | null) {
       writeVoucherMode(userId, next);
     },
     setDate,
-    setNarration,
-    setLines,
-    changeSimple: (change: Partial<SimpleForm>) => setSimple((now) => ({ ...now, ...change })),
+    setNarration: typing(setNarration),
+    setLines: typing(setLines),
+    changeSimple: typing((change: Partial<SimpleForm>) => setSimple((now) => ({ ...now, ...change }))),
   };
 }

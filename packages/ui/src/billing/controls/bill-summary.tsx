@@ -7,14 +7,12 @@ import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
-import { Plate } from "#ui/kit/figures/plate.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { isCartDiscountOverCap } from "../cart/checks.ts";
 import type { CartTotals } from "../cart/totals.ts";
-import { CartDiscountBox } from "./cart-discount-box.tsx";
-import type { LastSale } from "./use-last-sale.ts";
+import { CartDiscountBox, TakenOff } from "./cart-discount-box.tsx";
 
 interface BillSummaryProps {
   totals: CartTotals;
@@ -25,20 +23,20 @@ interface BillSummaryProps {
   roundOff: boolean;
   onRoundOff: (on: boolean) => void;
   policy: BillingPolicy;
-  /** Until the next bill is begun. */
-  lastSale: LastSale | null;
   /** Stands under the discount: the customer's points. */
   redeem?: ReactNode;
 }
 
-/** How the amount comes about, and the amount. */
+/** How the amount comes about. */
 export function BillSummary(props: BillSummaryProps) {
-  const { totals, policy, roundOff, lastSale } = props;
+  const { totals, policy, roundOff } = props;
   return (
     <section aria-label={translate("billing.pos.summary")} className="flex flex-1 flex-col gap-1">
       <h2 className="text-label font-medium text-ink-2">{translate("billing.pos.summary")}</h2>
-      <SummaryRow label="billing.pos.subtotal">₹{totals.subtotal}</SummaryRow>
-      <SummaryRow label="billing.pos.itemDiscounts">-₹{totals.itemDiscounts}</SummaryRow>
+      <SummaryRow label="billing.pos.subtotal">{formatRupees(totals.subtotal)}</SummaryRow>
+      <SummaryRow label="billing.pos.itemDiscounts">
+        <TakenOff amount={totals.itemDiscounts} />
+      </SummaryRow>
       {policy.allowCartDiscounting && (
         <CartDiscountBox
           discount={props.discount}
@@ -65,29 +63,12 @@ export function BillSummary(props: BillSummaryProps) {
             />
           }
         >
-          ₹{totals.roundOff}
+          {formatRupees(totals.roundOff)}
         </SummaryRow>
       )}
-      <div className="mt-auto pt-2" {...guideId("billing.pos.total-value")}>
-        <LastChange sale={lastSale} />
-        <Plate
-          label={translate(lastSale ? "billing.pos.lastTotal" : "billing.pos.total")}
-          amount={lastSale?.total ?? totals.total}
-          className={classList(lastSale && "text-plate-ok")}
-        />
-      </div>
     </section>
   );
 }
-
-/** Cashiers save first and count the money out then. */
-export const LastChange = ({ sale }: { sale: LastSale | null }) =>
-  sale && Number(sale.change) > 0 ? (
-    <p className="flex justify-between pr-3 pb-1 text-read text-success-ink">
-      {translate("billing.pos.change")}
-      <b className="font-semibold">{formatRupees(sale.change)}</b>
-    </p>
-  ) : null;
 
 interface SummaryRowProps {
   label: TextKey;
@@ -108,13 +89,10 @@ interface GstRowsProps {
   totals: CartTotals;
   /** Begins the names of its controls. */
   guide?: string;
-  money?: (amount: string) => string;
 }
 
-const plainRupees = (amount: string) => `₹${amount}`;
-
 /** The tax, and on demand of what it is made. */
-export function GstRows({ totals, guide = "billing.pos", money = plainRupees }: GstRowsProps) {
+export function GstRows({ totals, guide = "billing.pos" }: GstRowsProps) {
   const [open, setOpen] = useState(false);
   const company = useSettingsBundle().data?.company;
   const stateTax = company && isUnionTerritory(company) ? "billing.utgst" : "billing.pos.sgst";
@@ -131,24 +109,24 @@ export function GstRows({ totals, guide = "billing.pos", money = plainRupees }: 
       >
         {translate("billing.pos.gst")}
         <Icon name={open ? "chevronUp" : "chevronDown"} size={12} />
-        <span className="ml-auto text-ink">{money(totals.tax)}</span>
+        <span className="ml-auto text-ink">{formatRupees(totals.tax)}</span>
       </button>
       {open && (
         <div {...guideId(`${guide}.gst-breakdown`)}>
           <SummaryRow label="billing.pos.taxableAmount" className={note}>
-            {money(totals.taxable)}
+            {formatRupees(totals.taxable)}
           </SummaryRow>
           {Number(igst) > 0 ? (
             <SummaryRow label="billing.pos.igst" className={note}>
-              {money(igst)}
+              {formatRupees(igst)}
             </SummaryRow>
           ) : (
             <>
               <SummaryRow label="billing.pos.cgst" className={note}>
-                {money(cgst)}
+                {formatRupees(cgst)}
               </SummaryRow>
               <SummaryRow label={stateTax} className={note}>
-                {money(sgst)}
+                {formatRupees(sgst)}
               </SummaryRow>
             </>
           )}

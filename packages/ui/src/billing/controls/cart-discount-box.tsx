@@ -4,7 +4,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FieldInput } from "#ui/kit/fields/field-input.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { formatRupees } from "#ui/lib/money-format.ts";
+import { formatRupees, isZeroAmount } from "#ui/lib/money-format.ts";
 import { discountCapMessage } from "../cart/checks.ts";
 import { DiscountUnitSelect } from "./disc-unit-header.tsx";
 
@@ -20,6 +20,13 @@ interface CartDiscountBoxProps {
   inputGuide: string;
   typeGuide: string;
 }
+
+export const TakenOff = ({ amount }: { amount: string }) =>
+  isZeroAmount(amount) ? (
+    formatRupees(amount)
+  ) : (
+    <span className="text-success-ink">-{formatRupees(amount)}</span>
+  );
 
 /** The discount on the whole bill. */
 export function CartDiscountBox(props: CartDiscountBoxProps) {
@@ -48,7 +55,9 @@ export function CartDiscountBox(props: CartDiscountBoxProps) {
             className="h-full w-auto flex-none gap-0 border-0 bg-transparent px-0.5 text-ink-2"
           />
         </span>
-        <span className="ml-auto text-success-ink">-{formatRupees(amount)}</span>
+        <span className="ml-auto">
+          <TakenOff amount={amount} />
+        </span>
       </div>
       {overCap && (
         <p

@@ -102,7 +102,7 @@ function ItemCell({ line, policy, onPatch, onOpenItem, screen }: CartLineRowProp
           </span>
         )}
         {itemId !== null && (
-          <span className="shrink-[999] truncate text-label text-ink-3">{notes.join(" · ")}</span>
+          <span className="shrink-[99999] truncate text-label text-ink-3">{notes.join(" · ")}</span>
         )}
         {policy.lineDescriptions && (
           <CartField

@@ -9,11 +9,14 @@ import { classList } from "#ui/kit/theme/class-list.ts";
 import { TenderAccountSelects } from "#ui/payments/money-account-select.tsx";
 import { SplitPaymentPanel } from "#ui/payments/split-payment-panel.tsx";
 import { POS_SHORTCUT_HINTS } from "../constants.ts";
+import { BillPlate } from "./bill-plate.tsx";
 import { type BillToPay, useBillPayment } from "./use-bill-payment.tsx";
+import type { LastSale } from "./use-last-sale.ts";
 import { PANE_KEY, usePaneKey } from "./use-pane-key.ts";
 
 const GUIDES = {
   pos: {
+    total: "billing.pos.total-value",
     savePrint: "billing.pos.save-btn",
     saveOnly: "billing.pos.save-only-btn",
     saveDraft: "billing.pos.save-draft-btn",
@@ -21,6 +24,7 @@ const GUIDES = {
     receivedInto: "billing.pos.received-into",
   },
   quick: {
+    total: "billing.quick-pos.total-value",
     savePrint: "billing.quick-pos.save-print",
     saveOnly: "billing.quick-pos.save-only",
     saveDraft: "billing.quick-pos.save-draft",
@@ -37,6 +41,7 @@ interface PaymentPanelProps extends BillToPay {
   onWhatsapp: (on: boolean) => void;
   showWhatsapp?: boolean;
   softNotice?: string | null;
+  lastSale: LastSale | null;
 }
 
 /** Enter leads through the amounts to the button that saves, and leaves pressing it to the next Enter. */
@@ -71,6 +76,14 @@ export function PaymentPanel(props: PaymentPanelProps) {
       onKeyDown={leadToSave}
       className="grid flex-none gap-2"
     >
+      <div {...guideId(guides.total)}>
+        <BillPlate
+          total={props.total}
+          lastSale={props.lastSale}
+          split={isOnScreen && !isEstimate ? split : null}
+          inline={isCompact}
+        />
+      </div>
       {edit?.note && <p className="text-label text-ink-2">{edit.note}</p>}
       {isOnScreen && (
         <div
@@ -87,7 +100,7 @@ export function PaymentPanel(props: PaymentPanelProps) {
             disabled={isEstimate}
             size={isCompact ? "sm" : "md"}
             amounts={isCompact ? "whenSplit" : "always"}
-            showBalance={!isCompact || split.active.length !== 1 || split.creditActive}
+            showBalance={false}
           />
           {!isEstimate && (
             <TenderAccountSelects

@@ -3,7 +3,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { isCartDiscountOverCap } from "../cart/checks.ts";
 import { GstRows, SummaryRow } from "../controls/bill-summary.tsx";
-import { CartDiscountBox } from "../controls/cart-discount-box.tsx";
+import { CartDiscountBox, TakenOff } from "../controls/cart-discount-box.tsx";
 import type { BillWork } from "../open-bill/use-bill-work.ts";
 import type { OpenBillState } from "../open-bill/use-open-bill.ts";
 import { InvoiceSectionLabel } from "./section-label.tsx";
@@ -22,7 +22,7 @@ export function InvoiceTotals({ bill, work, redeem }: InvoiceTotalsProps) {
       <InvoiceSectionLabel>{translate("billing.invoice.taxAndTotals")}</InvoiceSectionLabel>
       <SummaryRow label="billing.pos.subtotal">{formatRupees(totals.subtotal)}</SummaryRow>
       <SummaryRow label="billing.pos.itemDiscounts">
-        <span className="text-success-ink">-{formatRupees(totals.itemDiscounts)}</span>
+        <TakenOff amount={totals.itemDiscounts} />
       </SummaryRow>
       {Number(totals.chargesTotal) > 0 && (
         <SummaryRow label="billing.invoice.additionalCharges">{formatRupees(totals.chargesTotal)}</SummaryRow>
@@ -41,9 +41,7 @@ export function InvoiceTotals({ bill, work, redeem }: InvoiceTotalsProps) {
         />
       )}
       {redeem}
-      {policy.taxPolicy === "regular" && (
-        <GstRows totals={totals} guide="billing.invoice" money={formatRupees} />
-      )}
+      {policy.taxPolicy === "regular" && <GstRows totals={totals} guide="billing.invoice" />}
       {policy.enableRoundOff && policy.showRoundOffLine && (
         <SummaryRow label="billing.pos.roundOff">{formatRupees(totals.roundOff)}</SummaryRow>
       )}

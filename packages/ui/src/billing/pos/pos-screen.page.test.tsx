@@ -217,6 +217,21 @@ test("the save key pressed thrice behind a slow scan makes one bill with the goo
   await expect.element(page.getByText("Last bill")).not.toBeInTheDocument();
 });
 
+test("the plate says what is missing and what goes back, after the save too", async () => {
+  await openPos();
+  const plate = () => document.querySelector(".plate")?.textContent;
+  scan(salt.barcode);
+  await expect.poll(cart).toBe("Salt 1");
+  await press("{F6}1");
+  await expect.poll(plate).toContain("Still to pay");
+  await press("{Control>}a{/Control}500");
+  await expect.poll(plate).toContain("Change to return");
+  const [, change] = /Change to return(.+)/.exec(plate() ?? "") ?? [];
+  expect(Number(change)).toBeGreaterThan(0);
+  await press("{Control>}s{/Control}");
+  await expect.poll(plate).toMatch(new RegExp(`^Last bill.*Change to return${change}$`));
+});
+
 test("each open bill keeps the walk-in it is made out to", async () => {
   await openPos();
   const name = page.getByPlaceholder("Customer name");

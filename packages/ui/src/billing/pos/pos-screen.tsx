@@ -140,13 +140,13 @@ export function PosScreen() {
               roundOff={bill.roundOff}
               onRoundOff={(roundOff) => patch({ roundOff })}
               policy={policy}
-              lastSale={lastSale.shown}
               redeem={<RedeemPointsPanel bill={bill} counter={work.loyalty} guide="billing.pos" />}
             />
             <PaymentPanel
               {...work.checks}
               key={`payment ${id}`}
               total={totals.total}
+              lastSale={lastSale.shown}
               busy={save.busy}
               lookups={entry.lookups}
               customerPhone={party.phone || (customer?.phone ?? null)}

@@ -1,5 +1,6 @@
 import { useEffect } from "react";
 import { useCreateShortcut } from "#ui/kit/shortcuts/create.ts";
+import { keyName } from "#ui/kit/shortcuts/match.ts";
 import { isBlockedByModal } from "#ui/kit/shortcuts/use-shortcut.ts";
 
 /** The keys that open another bill. They are taken also when none may be opened. */
@@ -9,7 +10,7 @@ export function useNewTabKeys(newTab: () => void, enabled: boolean): void {
   });
   useEffect(() => {
     const handleKey = (event: KeyboardEvent) => {
-      if (event.key.toLowerCase() !== "t" || !(event.ctrlKey || event.metaKey)) return;
+      if (keyName(event) !== "t" || !(event.ctrlKey || event.metaKey)) return;
       if (event.shiftKey || event.altKey) return;
       // The browser would open a tab of its own.
       event.preventDefault();

@@ -119,7 +119,7 @@ function QuickCartLine({ line, policy, onQty, onPatch }: QuickCartLineProps) {
       </span>
       <span className="flex items-center text-label text-ink-3">
         <span className="min-w-0 flex-1 truncate">
-          ₹{unitPrice} {translate("billing.quickPos.each")}
+          {formatRupees(unitPrice)} {translate("billing.quickPos.each")}
         </span>
         <span className="quick-stepper">
           <button

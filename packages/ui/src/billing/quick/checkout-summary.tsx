@@ -1,14 +1,11 @@
 import type { ReactNode } from "react";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
-import { Plate } from "#ui/kit/figures/plate.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { formatAmount, formatRupees } from "#ui/lib/money-format.ts";
+import { formatRupees } from "#ui/lib/money-format.ts";
 import { isCartDiscountOverCap } from "../cart/checks.ts";
-import { GstRows, LastChange, SummaryRow } from "../controls/bill-summary.tsx";
+import { GstRows, SummaryRow } from "../controls/bill-summary.tsx";
 import { CartDiscountBox } from "../controls/cart-discount-box.tsx";
-import type { LastSale } from "../controls/use-last-sale.ts";
 import type { BillWork } from "../open-bill/use-bill-work.ts";
 import type { OpenBillState } from "../open-bill/use-open-bill.ts";
 
@@ -17,13 +14,11 @@ interface QuickCheckoutSummaryProps {
   checkout: boolean;
   bill: Pick<OpenBillState, "cartDiscount" | "roundOff" | "patch">;
   work: Pick<BillWork, "totals" | "policy" | "discountType">;
-  /** Until the next bill is begun. */
-  lastSale: LastSale | null;
   redeem: ReactNode;
 }
 
-/** How the amount of the quick bill comes about, and the amount. */
-export function QuickCheckoutSummary({ checkout, bill, work, lastSale, redeem }: QuickCheckoutSummaryProps) {
+/** How the amount of the quick bill comes about. */
+export function QuickCheckoutSummary({ checkout, bill, work, redeem }: QuickCheckoutSummaryProps) {
   const { totals, policy, discountType } = work;
   const isTaxed = policy.taxPolicy === "regular";
   const hasCartDiscount = policy.allowCartDiscounting && Number(totals.cartDiscount) > 0;
@@ -49,7 +44,7 @@ export function QuickCheckoutSummary({ checkout, bill, work, lastSale, redeem }:
             />
           )}
           {redeem}
-          {isTaxed && <GstRows totals={totals} guide="billing.quick-pos" money={formatRupees} />}
+          {isTaxed && <GstRows totals={totals} guide="billing.quick-pos" />}
           {policy.enableRoundOff && policy.showRoundOffLine && (
             <SummaryRow
               label="billing.pos.roundOff"
@@ -73,15 +68,6 @@ export function QuickCheckoutSummary({ checkout, bill, work, lastSale, redeem }:
           {isTaxed && <SummaryRow label="billing.pos.gst">{formatRupees(totals.tax)}</SummaryRow>}
         </>
       )}
-      <div className="mt-auto pt-2" {...guideId("billing.quick-pos.total-value")}>
-        <LastChange sale={lastSale} />
-        <Plate
-          label={translate(lastSale ? "billing.pos.lastTotal" : "billing.pos.total")}
-          amount={formatAmount(lastSale?.total ?? totals.total)}
-          inline={!checkout}
-          className={classList(lastSale && "text-plate-ok")}
-        />
-      </div>
     </section>
   );
 }

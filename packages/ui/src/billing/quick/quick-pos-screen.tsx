@@ -124,7 +124,6 @@ export function QuickPosScreen() {
                 checkout={isCheckout}
                 bill={bill}
                 work={work}
-                lastSale={lastSale.shown}
                 redeem={<RedeemPointsPanel bill={bill} counter={work.loyalty} guide="billing.quick-pos" />}
               />
               <PaymentPanel
@@ -132,6 +131,7 @@ export function QuickPosScreen() {
                 key={id}
                 screen="quick"
                 total={totals.total}
+                lastSale={lastSale.shown}
                 busy={save.busy}
                 lookups={entry.lookups}
                 customerPhone={null}

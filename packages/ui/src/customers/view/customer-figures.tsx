@@ -1,17 +1,23 @@
-import type { CustomerResponse } from "#shared/commerce/customers.ts";
+import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import { formatDateIN } from "#shared/rules/business-date.ts";
 import { useCustomerStats } from "#ui/data/customers.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { RecordFigure, RecordFigures } from "#ui/kit/record/figure.tsx";
-import { formatRupeesRounded } from "#ui/lib/money-format.ts";
+import { BALANCE_TONE_CLASSES, formatBalance, formatRupeesRounded } from "#ui/lib/money-format.ts";
 import { memberSinceText } from "./member-since.ts";
 
-/** What a customer has bought so far; while nobody knows, no zero claims that it is nothing. */
-export function CustomerFigures({ customer }: { customer: CustomerResponse }) {
+/** What a customer owes and has bought so far; while nobody knows, no zero claims that it is nothing. */
+export function CustomerFigures({ customer }: { customer: CustomerWithBalanceResponse }) {
   const stats = useCustomerStats(customer.id).data;
   const since = stats?.firstBillAt ?? customer.createdAt;
+  const balance = formatBalance(customer.balanceDue, true);
   return (
     <RecordFigures>
+      <RecordFigure
+        label={translate("customers.financials.outstanding")}
+        value={balance.text}
+        tone={BALANCE_TONE_CLASSES[balance.tone]}
+      />
       <RecordFigure
         label={translate("customers.viewModal.lifetimeSpend")}
         value={formatRupeesRounded(stats?.lifetimeSpend)}

@@ -9,8 +9,9 @@ import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
 import { formatIsoDate } from "#ui/kit/dates/shown-dates.ts";
+import { FieldBones } from "#ui/kit/record/field-bones.tsx";
 import { RecordFigure, RecordFigures } from "#ui/kit/record/figure.tsx";
-import { ProfileNote, ProfileSpinner } from "#ui/kit/record/profile.tsx";
+import { ProfileNote } from "#ui/kit/record/profile.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { BALANCE_TONE_CLASSES, formatBalance, formatRupees } from "#ui/lib/money-format.ts";
 import { creditStanding } from "./credit-standing.ts";
@@ -26,7 +27,7 @@ const BANDS = {
 /** Where a customer stands: what is owed, how late, and how much more may go on credit. */
 export function CustomerFinancialsTab({ customer }: { customer: CustomerWithBalanceResponse }) {
   const { data: financials, isPending } = useCustomerFinancials(customer.id);
-  if (isPending) return <ProfileSpinner />;
+  if (isPending) return <FieldBones />;
   if (!financials) return <ProfileNote failed>{translate("customers.financials.loadError")}</ProfileNote>;
   return (
     <div

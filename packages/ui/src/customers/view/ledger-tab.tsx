@@ -5,7 +5,8 @@ import { useCustomerStatement } from "#ui/data/customers.ts";
 import { useExport } from "#ui/export/use-export.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ExportButton } from "#ui/kit/list/export-button.tsx";
-import { ProfileNote, ProfileSpinner } from "#ui/kit/record/profile.tsx";
+import { FieldBones } from "#ui/kit/record/field-bones.tsx";
+import { ProfileNote } from "#ui/kit/record/profile.tsx";
 import { CustomerStatementTable } from "#ui/ledgers/customer-statement-table.tsx";
 import { ShareLedgerButton } from "#ui/ledgers/share-button.tsx";
 import { filterStatementByType, type LedgerTypeFilterValue } from "#ui/ledgers/statement.ts";
@@ -50,7 +51,7 @@ export function CustomerLedgerTab({ customer }: { customer: CustomerResponse }) 
           guide="customers.customer-modal.export-ledger"
         />
       </div>
-      {isPending ? <ProfileSpinner /> : <Statement statement={statement} filter={filter} />}
+      {isPending ? <FieldBones /> : <Statement statement={statement} filter={filter} />}
     </>
   );
 }

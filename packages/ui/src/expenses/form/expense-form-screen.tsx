@@ -18,11 +18,12 @@ import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ToolbarDivider } from "#ui/kit/list/bars.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
+import { useAskedDeparture } from "#ui/kit/record/departure.ts";
+import { FieldBones } from "#ui/kit/record/field-bones.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { FormBody, SectionCard } from "#ui/kit/record/sections.tsx";
@@ -74,7 +75,7 @@ export function ExpenseFormScreen() {
             refetch={opened.retry}
           />
         ) : (
-          <Spinner size="lg" className="m-auto" />
+          <FieldBones />
         )}
       </div>
     );
@@ -102,6 +103,7 @@ function ExpenseForm({ expense }: { expense: ExpenseResponse | null }) {
   });
   // `dirtyFields` is kept up to date only while it is read, and the reset below needs it.
   const { isDirty, submitCount, dirtyFields: _ } = form.formState;
+  const leaveTo = useAskedDeparture(isDirty);
   const { reset } = form;
   useEffect(() => {
     // The record may be read again at any time: what was typed stays.
@@ -126,7 +128,7 @@ function ExpenseForm({ expense }: { expense: ExpenseResponse | null }) {
   function save(values: ExpenseFormValues) {
     setError(null);
     const then = {
-      onSuccess: close,
+      onSuccess: () => leaveTo(EXPENSE_ROUTES.list),
       onError: (failure: unknown) => setError(errorText(failure, "expenses.form.saveError")),
     };
     if (!expense) {
@@ -135,7 +137,7 @@ function ExpenseForm({ expense }: { expense: ExpenseResponse | null }) {
     // A day before the registration has no GST; on the day that it had, the expense keeps its own.
     const isUntaxed = gst.isForcedOut && values.expenseDate !== expense.expenseDate;
     const input = expenseChanges(expenseToValues(expense), values, { isPosted, isUntaxed });
-    if (Object.keys(input).length === 0) return close();
+    if (Object.keys(input).length === 0) return leaveTo(EXPENSE_ROUTES.list);
     update.mutate({ id: expense.id, input }, then);
   }
 

@@ -12,6 +12,7 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { KeyCap } from "#ui/kit/shortcuts/key-cap.tsx";
+import { keyName } from "#ui/kit/shortcuts/match.ts";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { usePermissionChecker } from "#ui/session/permissions.ts";
 import { useWayTo } from "#ui/session/places.ts";
@@ -28,8 +29,8 @@ export const SEARCH_SCOPE_TABS = ["all", "invoices", "items", "customers", "supp
 export function useCommandPaletteShortcut(): void {
   useEffect(() => {
     const handleKey = (event: globalThis.KeyboardEvent) => {
-      const { key, ctrlKey, metaKey, shiftKey, altKey } = event;
-      if (key.toLowerCase() !== "k" || !(ctrlKey || metaKey) || shiftKey || altKey) return;
+      const { ctrlKey, metaKey, shiftKey, altKey } = event;
+      if (keyName(event) !== "k" || !(ctrlKey || metaKey) || shiftKey || altKey) return;
       event.preventDefault();
       useCommandPalette.getState().openPalette();
     };

@@ -7,8 +7,9 @@ import { useSettingsBundle } from "#ui/data/settings.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { useAskedDeparture } from "#ui/kit/record/departure.ts";
+import { FieldBones } from "#ui/kit/record/field-bones.tsx";
 import { ITEM_ROUTES } from "#ui/paths/items.ts";
 import { ItemForm } from "./item-form.tsx";
 import {
@@ -117,24 +118,13 @@ function ExistingItemForm({
   const [copied, setCopied] = useState<ItemFormValues | null>(null);
   const loaded = useMemo(() => item && itemToFormValues(item), [item]);
   if (!item || !loaded) {
+    if (!error) return <FieldBones />;
     return (
-      <div className="flex min-h-0 flex-1 flex-col items-center justify-center gap-3 bg-surface">
-        {error ? (
-          <>
-            <p role="alert">{translate("inventory.form.loadError")}</p>
-            <div className="flex gap-2">
-              <Button type="button" onClick={retry}>
-                {translate("common.retry")}
-              </Button>
-              <Button type="button" variant="ghost" onClick={() => host.onDone(false)}>
-                {translate("common.back")}
-              </Button>
-            </div>
-          </>
-        ) : (
-          <Spinner size="lg" />
-        )}
-      </div>
+      <LoadFailed title={translate("inventory.form.loadError")} error={error} refetch={retry}>
+        <Button type="button" variant="ghost" onClick={() => host.onDone(false)}>
+          {translate("common.back")}
+        </Button>
+      </LoadFailed>
     );
   }
   if (use === "edit") {

@@ -5,9 +5,10 @@ import { useAnswer } from "#ui/data/answer.ts";
 import { useItemView } from "#ui/data/items.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { FieldBones } from "#ui/kit/record/field-bones.tsx";
 import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import { useCategoryName } from "../use-category-name.ts";
@@ -35,7 +36,7 @@ interface ItemViewDrawerProps {
 
 /** Everything about one item, also while the server is away. */
 export function ItemViewDrawer({ itemId, onClose, onStep, ...view }: ItemViewDrawerProps) {
-  const { data: read, isPending } = useAnswer(null, useItemView(itemId));
+  const { data: read, isPending, error, refetch } = useAnswer(null, useItemView(itemId));
   const unread = isPending ? "common.loading" : "inventory.view.loadError";
   const step = (event: KeyboardEvent<HTMLElement>) => {
     const by = event.key === "ArrowDown" ? 1 : event.key === "ArrowUp" ? -1 : null;
@@ -56,21 +57,14 @@ export function ItemViewDrawer({ itemId, onClose, onStep, ...view }: ItemViewDra
     >
       {/* biome-ignore lint/a11y/noStaticElementInteractions: the keys come from the controls inside. */}
       <div className="flex h-full flex-col" onKeyDown={step}>
-        {read ? (
-          <ItemView {...view} item={read.data} isOffline={read.stale} onClose={onClose} />
-        ) : (
-          <div className="flex flex-1 flex-col items-center justify-center gap-3">
-            {isPending ? (
-              <Spinner size="lg" />
-            ) : (
-              <>
-                <p className="text-danger-ink">{translate("inventory.view.loadError")}</p>
-                <Button type="button" variant="ghost" onClick={onClose}>
-                  {translate("common.close")}
-                </Button>
-              </>
-            )}
-          </div>
+        {read && <ItemView {...view} item={read.data} isOffline={read.stale} onClose={onClose} />}
+        {isPending && <FieldBones />}
+        {!read && !isPending && (
+          <LoadFailed title={translate(unread)} error={error} refetch={refetch}>
+            <Button type="button" variant="ghost" onClick={onClose}>
+              {translate("common.close")}
+            </Button>
+          </LoadFailed>
         )}
       </div>
     </Modal>

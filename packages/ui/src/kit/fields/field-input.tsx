@@ -29,6 +29,9 @@ export function FieldInput({ reads, code, ...input }: FieldInputProps) {
 
 const meaning = (typed: Typed<string>) => (typed.is === "value" ? typed.value : "");
 
+/** "Rs. 500" begins with letters. */
+const CURRENCY = /^\s*(?:rs?|i|inr?)$/i;
+
 /**
  * A key with which the text can become nothing that can be read, such as a letter or a third decimal of an amount, is
  * not taken. What is pasted shows as it is.
@@ -36,6 +39,7 @@ const meaning = (typed: Typed<string>) => (typed.is === "value" ? typed.value : 
 function isStrayKey(event: Event, text: string, reads: (text: string) => Typed<string>): boolean {
   if (!(event instanceof InputEvent) || event.inputType !== "insertText" || event.data?.length !== 1)
     return false;
+  if (CURRENCY.test(text) && reads(text).is === "unfinished") return false;
   return /\p{L}/u.test(event.data) || ["", "0", "00", "000"].every((end) => reads(text + end).is !== "value");
 }
 

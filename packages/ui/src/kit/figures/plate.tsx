@@ -38,7 +38,7 @@ export function Plate({ label, amount, note, rest, inline = false, className }: 
         {paise !== undefined && <span className="text-figure leading-none">.{paise}</span>}
       </div>
       {rest && (
-        <div className="mt-1 flex items-baseline justify-between gap-2 border-t border-plate-line pt-1">
+        <div className="mt-1 flex w-full items-baseline justify-between gap-2 border-t border-plate-line pt-1">
           <span className="text-label text-plate-ink-2">{rest.label}</span>
           <span
             className={classList(

@@ -1,5 +1,6 @@
 import { useEffect } from "react";
 import { create } from "zustand";
+import { guideId } from "#ui/guides/registry.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Modal } from "./modal.tsx";
 
@@ -7,7 +8,7 @@ interface Question<Choice extends string> {
   title: string;
   text: string;
   /** From the mildest to the one that Enter takes. */
-  choices: readonly { id: Choice; label: string }[];
+  choices: readonly { id: Choice; label: string; guide?: string }[];
 }
 
 interface Asked extends Question<string> {
@@ -45,13 +46,14 @@ export function QuestionHost() {
       size="form"
       title={title}
       onClose={() => answer(null)}
-      footer={choices.map(({ id, label }, at) => (
+      footer={choices.map(({ id, label, guide }, at) => (
         <Button
           key={id}
           type="button"
           variant={at === choices.length - 1 ? "primary" : "ghost"}
           autoFocus={at === choices.length - 1}
           onClick={() => answer(id)}
+          {...(guide && guideId(guide))}
         >
           {label}
         </Button>

@@ -5,9 +5,16 @@ import { translate } from "#ui/i18n/translate.ts";
 import { ask } from "#ui/kit/overlay/question.tsx";
 import { meQueryKey } from "#ui/session/keys.ts";
 
+/** What is typed on the screen and in the dialogs over it. The router asks one guard alone, which speaks for all. */
+const held = new Set<() => boolean>();
+
 /** The back button, the menu and the keys all lead away: none of them drops what was typed unasked. */
 export function useHeldDeparture(isHeld: () => boolean): Blocker {
   const queryClient = useQueryClient();
+  useEffect(() => {
+    held.add(isHeld);
+    return () => void held.delete(isHeld);
+  }, [isHeld]);
   // The window's own ways: closing it, and loading the page again.
   useEffect(() => {
     const refuse = (event: BeforeUnloadEvent) => {
@@ -18,7 +25,7 @@ export function useHeldDeparture(isHeld: () => boolean): Blocker {
   }, [isHeld]);
   return useBlocker(
     ({ currentLocation, nextLocation }) =>
-      isHeld() &&
+      [...held].some((isTyped) => isTyped()) &&
       currentLocation.pathname !== nextLocation.pathname &&
       // Whoever is signed out must not stay.
       Boolean(queryClient.getQueryData(meQueryKey)),
@@ -32,14 +39,14 @@ export async function askToLeave(): Promise<boolean> {
     text: translate("settings.unsaved.body"),
     choices: [
       { id: "leave", label: translate("settings.unsaved.leave") },
-      { id: "stay", label: translate("settings.unsaved.stay") },
+      { id: "stay", label: translate("settings.unsaved.stay"), guide: "settings.shell.stay-btn" },
     ],
   });
   return choice === "leave";
 }
 
 /** Asks before a form is left with typed work in it. The answer leaves it without asking, after a save. */
-export function useAskedDeparture(hasTyped: boolean): (path: string) => void {
+export function useAskedDeparture(hasTyped: boolean): (to: string | number) => void {
   const navigate = useNavigate();
   const isDone = useRef(false);
   const blocker = useHeldDeparture(() => hasTyped && !isDone.current);
@@ -47,8 +54,8 @@ export function useAskedDeparture(hasTyped: boolean): (path: string) => void {
     if (blocker.state !== "blocked") return;
     void askToLeave().then((mayLeave) => (mayLeave ? blocker.proceed() : blocker.reset()));
   }, [blocker]);
-  return (path) => {
+  return (to) => {
     isDone.current = true;
-    void navigate(path);
+    void (typeof to === "number" ? navigate(to) : navigate(to));
   };
 }

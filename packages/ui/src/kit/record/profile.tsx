@@ -1,6 +1,5 @@
 import { type ReactNode, useEffect, useRef } from "react";
 import { translate } from "#ui/i18n/translate.ts";
-import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import { CloseButton } from "#ui/kit/overlay/close-button.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
@@ -85,10 +84,4 @@ export const ProfileNote = ({ failed = false, children }: { failed?: boolean; ch
   <p role={failed ? "alert" : undefined} className={failed ? "p-4 text-danger-ink" : "p-4 text-ink-3"}>
     {children}
   </p>
-);
-
-export const ProfileSpinner = () => (
-  <div className="flex flex-1 items-center justify-center">
-    <Spinner size="lg" />
-  </div>
 );

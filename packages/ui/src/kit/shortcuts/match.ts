@@ -15,9 +15,9 @@ export function matchesShortcut(event: PressedKey, id: ShortcutId): boolean {
 }
 
 /** With Shift held the platform reports "S"; a keyboard that writes another script is read by the key's place. */
-function keyName({ key, code }: PressedKey): string {
+export function keyName({ key, code }: Pick<KeyboardEvent, "key" | "code">): string {
   const isLatin = /^[\x20-\x7e]+$/.test(key);
-  if (!isLatin) return code.replace(/^Key/, "").toLowerCase();
+  if (!isLatin) return code.replace(/^(Key|Digit)/, "").toLowerCase();
   return key.length === 1 ? key.toLowerCase() : key;
 }
 

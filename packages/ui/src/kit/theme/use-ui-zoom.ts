@@ -1,10 +1,11 @@
 import { useEffect } from "react";
+import { keyName } from "#ui/kit/shortcuts/match.ts";
 import { isMacPlatform } from "#ui/kit/shortcuts/platform.ts";
 import type { Platform } from "#ui/platform/platform.ts";
 import { useUiScaleStore } from "./ui-scale.ts";
 
-const ENLARGE_KEYS = ["=", "+", "Add"];
-const SHRINK_KEYS = ["-", "_", "Subtract"];
+const ENLARGE_KEYS = ["=", "+", "Add", "equal"];
+const SHRINK_KEYS = ["-", "_", "Subtract", "minus"];
 
 /** Applies the interface scale and binds its keys; called once for the page. */
 export function useUiZoom(platform: Pick<Platform, "kind" | "shell">): void {
@@ -23,9 +24,10 @@ export function useUiZoom(platform: Pick<Platform, "kind" | "shell">): void {
       if (platform.kind !== "desktop" && !event.shiftKey) return;
       const { step, stepFine, reset } = useUiScaleStore.getState();
       const change = event.shiftKey ? stepFine : step;
-      if (ENLARGE_KEYS.includes(event.key)) change(1);
-      else if (SHRINK_KEYS.includes(event.key)) change(-1);
-      else if (event.key === "0") reset();
+      const key = keyName(event);
+      if (ENLARGE_KEYS.includes(key)) change(1);
+      else if (SHRINK_KEYS.includes(key)) change(-1);
+      else if (key === "0") reset();
       else return;
       event.preventDefault();
     };

@@ -29,7 +29,7 @@ interface DateRangeButtonProps {
 }
 
 export const DateRangeButton = (props: DateRangeButtonProps) => (
-  <PeriodButton {...props} panelGuide={`${props.guide}-panel`} />
+  <PeriodButton {...props} panelGuide={`${props.guide.replace("date-range", "date")}-picker`} />
 );
 
 interface ReportSearchBoxProps {

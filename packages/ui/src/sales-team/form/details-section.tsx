@@ -132,7 +132,7 @@ export function SalespersonDetailsSection({ form, rules }: DetailsSectionProps) 
       )}
       {rules.isShown("notes") && (
         <SectionCard
-          title={translate("salespersons.form.sectionNotes")}
+          title={`${translate("salespersons.form.sectionNotes")}${areNotesRequired ? " *" : ""}`}
           subtitle={translate("salespersons.form.notesSubtitle")}
           density="default"
         >

@@ -16,7 +16,6 @@ import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListTabBar } from "#ui/kit/list/bars.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
@@ -24,6 +23,8 @@ import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { changedFields } from "#ui/kit/record/changes.ts";
 import { DeleteRecordButton } from "#ui/kit/record/delete-record-button.tsx";
+import { useAskedDeparture } from "#ui/kit/record/departure.ts";
+import { FieldBones } from "#ui/kit/record/field-bones.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { FormBody } from "#ui/kit/record/sections.tsx";
 import { StatusPill } from "#ui/kit/record/status-pill.tsx";
@@ -77,6 +78,8 @@ export function SalespersonFormScreen(props: SalespersonFormScreenProps) {
     check: (values) => checkSalesperson(values, rules),
     onDraftChange,
   });
+  const leaveTo = useAskedDeparture(isDirty && !isEmbedded);
+  const done = onDone ?? (() => leaveTo(SALES_TEAM_ROUTES.list));
 
   const hasCommission = useShopModules().commissionEnabled !== false;
   const [chosenTab, setTab] = useState<"details" | "commission">("details");
@@ -92,9 +95,9 @@ export function SalespersonFormScreen(props: SalespersonFormScreenProps) {
   async function save(values: SalespersonFormValues) {
     const then = {
       onSuccess() {
-        const done = translate(id ? "salespersons.form.updated" : "salespersons.form.created");
-        toast({ tone: "success", message: done });
-        close();
+        const message = translate(id ? "salespersons.form.updated" : "salespersons.form.created");
+        toast({ tone: "success", message });
+        done();
       },
       onError: (error: unknown) => toast({ tone: "error", message: errorText(error) }),
     };
@@ -104,7 +107,7 @@ export function SalespersonFormScreen(props: SalespersonFormScreenProps) {
   }
 
   if (id !== undefined && !record.row) {
-    if (!record.error) return <Spinner size="lg" className="m-auto" />;
+    if (!record.error) return <FieldBones />;
     return (
       <LoadFailed
         error={record.error}
@@ -161,7 +164,7 @@ export function SalespersonFormScreen(props: SalespersonFormScreenProps) {
             disabled={isBusy}
             id={id}
             remove={remove}
-            onDeleted={close}
+            onDeleted={done}
           />
         )}
         <Button type="button" variant="ghost" onClick={close} {...guideId(`${GUIDE}.discard-btn`)}>

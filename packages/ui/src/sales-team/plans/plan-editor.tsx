@@ -13,6 +13,7 @@ import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 import { moveFocusByArrows } from "#ui/kit/popover/arrow-focus.ts";
+import { useAskedDeparture } from "#ui/kit/record/departure.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { SALES_TEAM_ROUTES } from "#ui/paths/sales-team.ts";
 import { COMMISSION_PLAN_FORM_DEFAULTS, type PlanFormValues, planFaults, planToForm } from "./plan-form.ts";
@@ -69,6 +70,7 @@ export function CommissionPlanEditor({
   const form = state.savedText === savedText ? state.form : saved;
   const change = (changed: Partial<PlanFormValues>) => setState({ savedText, form: { ...form, ...changed } });
   const isDirty = JSON.stringify(form) !== savedText;
+  useAskedDeparture(isDirty);
 
   const faults = useFaults(planFaults(form));
   const errorOf: ErrorOf = (name) => {

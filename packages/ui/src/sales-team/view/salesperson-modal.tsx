@@ -5,7 +5,8 @@ import { useSalespersonStats } from "#ui/data/salespersons.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { resolveDateRange } from "#ui/kit/dates/range.ts";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
-import { ProfileSpinner, RecordProfile } from "#ui/kit/record/profile.tsx";
+import { FieldBones } from "#ui/kit/record/field-bones.tsx";
+import { RecordProfile } from "#ui/kit/record/profile.tsx";
 import { RecordRowActions } from "#ui/kit/record/record-status.tsx";
 import { ProfileAction } from "#ui/parties/profile-actions.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -96,7 +97,7 @@ export function SalespersonViewModal(props: SalespersonViewModalProps) {
           (planRead.isLoadingError ? (
             <LoadFailed error={planRead.error} refetch={planRead.refetch} />
           ) : person.commissionPlanId && !plan ? (
-            <ProfileSpinner />
+            <FieldBones />
           ) : (
             <SalespersonPlanTab {...known} />
           ))}

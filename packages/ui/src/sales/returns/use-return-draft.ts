@@ -1,5 +1,4 @@
 import { useState } from "react";
-import { useNavigate } from "react-router";
 import type {
   RETURN_REASON_OPTIONS,
   ReturnableBill,
@@ -14,6 +13,7 @@ import { wasNotDone } from "#ui/data/once.ts";
 import { useCreateReturn, useEditReturn } from "#ui/data/sales-returns.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { useAskedDeparture } from "#ui/kit/record/departure.ts";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { RETURN_ROUTES } from "#ui/paths/sales.ts";
 import { type ReturningQuantities, returnFigures, stillPossible } from "./figures.ts";
@@ -30,7 +30,6 @@ export type ReturnDraft = ReturnType<typeof useReturnDraft>;
 
 /** A return while it is put together, or while an issued one is `edited`. */
 export function useReturnDraft(read: ReturnableBill, edited?: ReturnResponse) {
-  const navigate = useNavigate();
   const toast = useToast();
   const policy = useBillingPolicy();
   const create = useCreateReturn();
@@ -47,6 +46,10 @@ export function useReturnDraft(read: ReturnableBill, edited?: ReturnResponse) {
   const [picked, setPicked] = useState<RefundChoice | null>(null);
   const [moneyAccountId, setMoneyAccountId] = useState<string | null>(null);
   const [error, setError] = useState<string | null>(null);
+  const [opened] = useState({ chosen, reason, note });
+  const leaveTo = useAskedDeparture(
+    chosen !== opened.chosen || reason !== opened.reason || note !== opened.note,
+  );
 
   const quantities = stillPossible(bill.lines, chosen);
   const figures = returnFigures(bill, quantities, edited);
@@ -73,7 +76,7 @@ export function useReturnDraft(read: ReturnableBill, edited?: ReturnResponse) {
     };
     const done = (message: string, path: string) => {
       toast({ tone: "success", message });
-      void navigate(path);
+      leaveTo(path);
     };
 
     if (edited) {

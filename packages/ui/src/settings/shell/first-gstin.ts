@@ -36,15 +36,12 @@ export function useFirstGstin(): void {
       const items = await readActiveItems().catch(() => []);
       if (items.length === 0) return;
       const title = translate(`settings.company.firstGstin.${items.length === 1 ? "one" : "many"}`);
-      const choice = await ask({
+      // No way past them: the next bill would charge a tax that nobody chose.
+      await ask({
         title: fillPlaceholders(title, { n: items.length }),
         text: translate("settings.company.firstGstin.text"),
-        choices: [
-          { id: "later", label: translate("settings.company.firstGstin.later") },
-          { id: "open", label: translate("settings.company.firstGstin.open") },
-        ],
+        choices: [{ id: "open", label: translate("settings.company.firstGstin.open") }],
       });
-      if (choice !== "open") return;
       const itemIds = items.map(({ id }) => id);
       await navigate(ITEM_ROUTES.bulkEdit, { state: { itemIds, columns: ["gstRate", "gstType"] } });
     }

@@ -3,22 +3,16 @@ import { errorText, isForbiddenError } from "#ui/api/errors.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { FieldBones } from "#ui/kit/record/field-bones.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import { SettingsNotice } from "../kit/notice.tsx";
 import { TitledPanelFrame } from "../kit/panel.tsx";
 import { SETTINGS_PANELS } from "../panels.ts";
 import { SETTINGS_NAV } from "./nav.ts";
 
-const Waiting = () => (
-  <div className="flex flex-1 items-center justify-center">
-    <Spinner size="lg" />
-  </div>
-);
-
 export function PanelArea({ panel }: { panel: string }) {
   return (
-    <Suspense fallback={<Waiting />}>
+    <Suspense fallback={<FieldBones />}>
       <Panel panel={panel} />
     </Suspense>
   );
@@ -29,7 +23,7 @@ function Panel({ panel }: { panel: string }) {
   const canEdit = usePermission("settings.global");
   const row = Object.hasOwn(SETTINGS_PANELS, panel) ? SETTINGS_PANELS[panel] : undefined;
   if (row && !row.waitsForSettings) return <row.Panel />;
-  if (settings.isPending) return <Waiting />;
+  if (settings.isPending) return <FieldBones />;
   if (!settings.data) return <SettingsUnavailable error={settings.error} onRetry={settings.refetch} />;
   if (!row) return <SettingsInertPanel panel={panel} />;
   return <row.Panel key={panel} settings={settings.data} canEdit={canEdit} panel={panel} />;

@@ -3,12 +3,12 @@ import { useNavigate, useParams } from "react-router";
 import { GlobalShortcuts } from "#ui/billing/handoff/global-shortcuts.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
 import { usePinBranchView } from "#ui/data/use-pin-branch-view.ts";
+import { useAskedDeparture } from "#ui/kit/record/departure.ts";
 import { SETTINGS_PATHS } from "#ui/paths/settings.ts";
 import { useEditionCapabilities, useModuleChecker } from "#ui/session/modules.ts";
 import { useHomePath, usePermissionChecker } from "#ui/session/permissions.ts";
 import { UnsavedChangesContext } from "../kit/unsaved.ts";
 import { useFirstGstin } from "./first-gstin.ts";
-import { LeaveDialog } from "./leave-dialog.tsx";
 import { panelsOf, searchSettingsNav, visibleSettingsNav } from "./nav.ts";
 import { PanelArea } from "./panel-area.tsx";
 import { revealSettingsRow } from "./reveal.ts";
@@ -44,6 +44,7 @@ export function SettingsShell() {
   const areaRef = useRef<HTMLElement>(null);
   const [query, setQuery] = useState("");
   const [unsaved, holdUnsaved] = useUnsaved();
+  useAskedDeparture(unsaved);
   useFirstGstin();
   // A new object with each pick: the same setting can be looked for again.
   const [picked, setPicked] = useState<SettingsSearchEntry | null>(null);
@@ -88,7 +89,6 @@ export function SettingsShell() {
           <PanelArea panel={panel} />
         </UnsavedChangesContext>
       </main>
-      <LeaveDialog unsaved={unsaved} />
       <GlobalShortcuts />
     </div>
   );

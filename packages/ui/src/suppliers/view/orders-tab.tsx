@@ -15,7 +15,8 @@ import {
   TableRow,
   TableScroll,
 } from "#ui/kit/list/table.tsx";
-import { ProfileNote, ProfileSpinner } from "#ui/kit/record/profile.tsx";
+import { FieldBones } from "#ui/kit/record/field-bones.tsx";
+import { ProfileNote } from "#ui/kit/record/profile.tsx";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { PurchaseOrderQuickView } from "#ui/purchasing/orders/quick-view.tsx";
 import { PurchaseOrderStatusPill } from "#ui/purchasing/status-pills.tsx";
@@ -24,7 +25,7 @@ import { PurchaseOrderStatusPill } from "#ui/purchasing/status-pills.tsx";
 export function SupplierOrders({ supplierId }: { supplierId: string }) {
   const { data, isPending, error, refetch } = usePurchaseOrders({ supplierId, sort: "date", order: "desc" });
   const [opened, open] = useState<PurchaseOrderResponse | null>(null);
-  if (isPending) return <ProfileSpinner />;
+  if (isPending) return <FieldBones />;
   if (!data) {
     return <LoadFailed error={error} title={translate("purchasing.list.loadError")} refetch={refetch} />;
   }

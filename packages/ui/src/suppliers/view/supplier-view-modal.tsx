@@ -5,7 +5,8 @@ import { useSupplierSummary } from "#ui/data/suppliers.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
-import { ProfileSpinner, RecordProfile } from "#ui/kit/record/profile.tsx";
+import { FieldBones } from "#ui/kit/record/field-bones.tsx";
+import { RecordProfile } from "#ui/kit/record/profile.tsx";
 import { PartyProfileActions } from "#ui/parties/profile-actions.tsx";
 import { PaySupplierModal } from "#ui/payments/pay-supplier-modal.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -81,7 +82,7 @@ export function SupplierViewModal(props: SupplierViewModalProps) {
         (error ? (
           <LoadFailed error={error} title={translate("suppliers.form.loadError")} refetch={refetch} />
         ) : (
-          <ProfileSpinner />
+          <FieldBones />
         ))}
       {tab === "financials" && summary && <SupplierFinancials summary={summary} />}
       {tab === "ledger" && summary && <SupplierLedger supplier={supplier} summary={summary} />}
