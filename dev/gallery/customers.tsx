@@ -157,7 +157,7 @@ export function CustomerForm() {
     <Platform>
       <MemoryRouter>
         <div className="col-span-2 flex h-[calc(100vh-2.25rem)] min-w-0">
-          <CustomerFormPage customerId="customer-0" onDone={() => {}} />
+          <CustomerFormPage partyId="customer-0" onDone={() => {}} />
         </div>
       </MemoryRouter>
     </Platform>

@@ -32,14 +32,14 @@ function ledgerOf(call: Call, supplierId: string): SupplierLedgerRow[] {
   ).map(({ entry, paise, document }): SupplierLedgerRow => {
     balance -= paise;
     const { id, number: reference } = entry.source;
-    const orders = [...sharesOf(shop, id).keys()].map((key) => shop.goodsReceipts.get(key)?.poNumber);
+    const paid = [...sharesOf(shop, id).keys()].map((key) => shop.goodsReceipts.get(key)?.poNumber);
     return {
       id: entry.id,
       date: entry.date,
       type: document === "supplier_payment" || document === "voucher" ? "payment" : "receipt",
       reference,
       method: shop.supplierPayments.get(id)?.method ?? null,
-      settles: document === "supplier_payment" ? orders.flatMap((number) => number ?? []) : [],
+      settles: document === "supplier_payment" ? [...new Set(paid.flatMap((number) => number ?? []))] : [],
       debit: toRupees(paise > 0n ? paise : 0n),
       credit: toRupees(paise < 0n ? -paise : 0n),
       balance: toRupees(balance),

@@ -44,6 +44,8 @@ function fillable(docType: TemplateDocType) {
 
 export function rollLayout(docType: TemplateDocType): LayoutDefinition {
   const rows = fillable(docType);
+  const isOrder = docType === "purchase_order";
+  const ask = { id: "ask", binding: "line.askPrice", label: "Ask", width: 8.5, align: "right" } as const;
   let top = 0;
   /** Blocks follow each other: on a roll only their order counts. */
   const next = (id: string) => {
@@ -94,14 +96,16 @@ export function rollLayout(docType: TemplateDocType): LayoutDefinition {
       type: "items-table",
       table: {
         columns: [
-          { id: "name", binding: "line.name", label: "Item", width: 22 },
+          { id: "name", binding: "line.name", label: "Item", width: isOrder ? 13.5 : 22 },
           // Beside the price there is no room for them; the tax is printed by rate below.
           { id: "hsn", binding: "line.hsn", visible: false },
           { id: "gst", binding: "line.gstRate", visible: false },
           { id: "qty", binding: "line.qty", label: "Qty", width: 5, align: "right" },
           { id: "rate", binding: "line.rate", label: "Rate", width: 8.5, align: "right" },
+          ...(isOrder ? [ask] : []),
           { id: "amount", binding: "line.amount", label: "Amount", width: 9.5, align: "right" },
         ],
+        showLineDescription: isOrder,
       },
     },
     line("items-end"),
@@ -119,7 +123,7 @@ export function rollLayout(docType: TemplateDocType): LayoutDefinition {
     { ...next("notes"), type: "text", content: "{{doc.notes}}" },
     { ...next("terms"), type: "text", content: "{{doc.terms}}" },
   ];
-  if (docType !== "purchase_order")
+  if (!isOrder)
     blocks.push({
       ...next("thanks"),
       type: "text",

@@ -90,7 +90,8 @@ export function orderPaper(shop: Shop, order: PurchaseOrderResponse & { branchId
       number: order.poNumber,
       date: context.formatDate(order.poDate),
       createdBy: order.createdByName,
-      notes: order.notesToSupplier,
+      // Layouts have a place for it on sales only.
+      notes: [order.shipTo && `Ship to: ${order.shipTo}`, order.notesToSupplier].filter(Boolean).join("\n"),
     },
     supplier: {
       name: order.supplierName,

@@ -26,8 +26,11 @@ export function path(parts: TemplateStringsArray, ...parameters: string[]): stri
   return `/api/v1${String.raw({ raw: parts }, ...encoded)}`;
 }
 
-export const get = <Data>(path: string, filters?: object | null) =>
-  apiRequest<Data>("GET", path + toQueryString(filters));
+export const get = <Data>(
+  path: string,
+  filters?: object | null,
+  branchOf?: Parameters<typeof apiRequest>[3],
+) => apiRequest<Data>("GET", path + toQueryString(filters), undefined, branchOf);
 export const post = <Data = unknown>(path: string, body?: unknown) => apiRequest<Data>("POST", path, body);
 export const put = <Data = unknown>(path: string, body?: unknown) => apiRequest<Data>("PUT", path, body);
 export const patch = <Data = unknown>(path: string, body?: unknown) => apiRequest<Data>("PATCH", path, body);

@@ -1,4 +1,5 @@
 import {
+  ALL_BRANCHES,
   APP_VERSION_HEADER,
   BRANCH_HEADER,
   CLIENT_SURFACE_HEADER,
@@ -109,15 +110,15 @@ export async function apiRequest<Data>(
   method: HttpMethod,
   path: string,
   body?: unknown,
-  /** Reads for the branch that a write would go to, when what is read will be written. */
-  branchOf: HttpMethod = method,
+  /** Reads for the branch that a write would go to, when what is read will be written; or for every branch. */
+  branchOf: HttpMethod | typeof ALL_BRANCHES = method,
 ): Promise<Data> {
   const request = jsonRequest(method, body, apiConfig.credentials, {
     authorization: bearer(apiConfig.getAuthToken?.()),
     [DEVICE_ID_HEADER]: apiConfig.getDeviceId?.(),
     [APP_VERSION_HEADER]: apiConfig.appVersion,
     [CLIENT_SURFACE_HEADER]: apiConfig.surface,
-    [BRANCH_HEADER]: apiConfig.getBranchHeader?.(branchOf),
+    [BRANCH_HEADER]: branchOf === ALL_BRANCHES ? branchOf : apiConfig.getBranchHeader?.(branchOf),
   });
   return send(apiConfig, path, request, async (reply) => {
     const envelope: Envelope | null = await reply.json().catch(() => null);

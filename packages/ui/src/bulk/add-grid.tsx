@@ -59,6 +59,8 @@ interface BulkAddGridProps<Payload, Created> extends CreateRoad<Payload, Created
   alwaysOnColumns: readonly string[];
   references?: ReferenceOptions;
   toPayload: (row: BulkGridRow) => Payload;
+  /** Marks what is wrong in a row. */
+  judge?: (row: BulkGridRow) => BulkGridRow;
   attachImage?: (id: string, photo: File) => Promise<unknown>;
   onCreateReferences?: CreateReferences;
   canManage: boolean;
@@ -72,7 +74,13 @@ const ImportRequestSchema = z.object({ openImport: z.literal(true) });
 export function BulkAddGrid<Payload extends object, Created extends { id: string }>(
   props: BulkAddGridProps<Payload, Created>,
 ) {
-  const { descriptor, config, guidePrefix: guide, references = NO_REFERENCES } = props;
+  const {
+    descriptor,
+    config,
+    guidePrefix: guide,
+    references = NO_REFERENCES,
+    judge = withPriceJudged,
+  } = props;
   const { identityKey, imageColumnKey } = descriptor;
   const toast = useToast();
   const { state } = useLocation();
@@ -99,7 +107,7 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
   const isHere = () => gridRef.current !== null;
   const nextNumber = useRef(1);
   const nextId = () => `r${nextNumber.current++}`;
-  const { rows, changeRows, latest } = useRows(() => [newBulkRow("r0")]);
+  const { rows, changeRows, latest } = useRows(() => [newBulkRow("r0")], judge);
   const [picked, setPicked] = useState<ReadonlyMap<string, File>>(new Map());
   const [photos, setPhotos] = useState<PhotoBundle>(emptyPhotoBundle);
   const [onlyProblems, setOnlyProblems] = useState(false);
@@ -155,7 +163,7 @@ export function BulkAddGrid<Payload extends object, Created extends { id: string
     for (const { key } of columns.menu) {
       if (filled.has(key) && !columns.prefs.visible.includes(key)) columns.prefs.toggle(key);
     }
-    const sorted = problemsLast(imported.map(withPriceJudged), identityKey, requiredKeys);
+    const sorted = problemsLast(imported.map(judge), identityKey, requiredKeys);
     changeRows((all) => [...all.filter((row) => !isBlankRow(row)), ...sorted]);
     if (sorted[0]) gridRef.current?.focusRow(sorted[0].id);
     toast({ tone: "success", message: `${imported.length} ${translate("inventory.csv.imported")}` });

@@ -12,6 +12,7 @@ export const CELL_ISSUES = {
   "too-long": "inventory.bulk.issue.too-long",
   "too-short": "inventory.bulk.issue.too-short",
   "lost-in-file": "inventory.bulk.issue.lost-in-file",
+  refused: "inventory.bulk.issue.refused",
   "above-mrp": "inventory.bulk.issue.above-mrp",
   twice: "inventory.bulk.issue.twice",
 } as const satisfies Record<string, TextKey>;

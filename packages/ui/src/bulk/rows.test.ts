@@ -1,6 +1,15 @@
 import { expect, test } from "vitest";
+import { CreateSupplierSchema } from "#shared/commerce/suppliers.ts";
 import { parseGstCell, parseNumberCell } from "./cell-values.ts";
-import { type BulkGridRow, bulkRowState, changedKeys, rowNeedsAttention, withCell } from "./rows.ts";
+import {
+  type BulkGridRow,
+  bulkRowState,
+  changedKeys,
+  judgedBy,
+  rowNeedsAttention,
+  withCell,
+} from "./rows.ts";
+import { supplierCreatePayload } from "./suppliers/payloads.ts";
 
 const row = (values: Record<string, string>, rest: Partial<BulkGridRow> = {}): BulkGridRow => ({
   id: "r1",
@@ -71,4 +80,12 @@ test("amounts and rates are read as people write them, and never guessed", () =>
     "gst-not-a-slab",
     "gst-not-a-slab",
   ]);
+});
+
+test("what the server would refuse of a new record is marked until it is right", () => {
+  const judge = judgedBy(CreateSupplierSchema, supplierCreatePayload);
+  const typed = { name: "Mill", phone: "", email: "mill@", website: "www.mill.in", creditDays: "4000" };
+  const wrong = judge(row(typed, { issues: { tdsRate: "not-a-number" } }));
+  expect(wrong.issues).toEqual({ email: "refused", creditDays: "refused", tdsRate: "not-a-number" });
+  expect(judge(row({ ...typed, email: "mill@shop.in", creditDays: "15" })).issues).toBeUndefined();
 });

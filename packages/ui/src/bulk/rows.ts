@@ -1,4 +1,7 @@
+import type { z } from "zod";
 import { isAboveMrp } from "#shared/money/paise.ts";
+import { webAddress } from "#ui/kit/fields/typed.ts";
+import { faultsOf } from "#ui/kit/record/changes.ts";
 import type { CellIssue } from "./cell-values.ts";
 import type { FillScope } from "./column-fill.tsx";
 
@@ -93,6 +96,20 @@ export function withPriceJudged(row: BulkGridRow): BulkGridRow {
   return Object.keys(now).length > 0 ? { ...rest, issues: now } : rest;
 }
 
+/** Marks what the server would refuse of a new record. What is still missing is asked for elsewhere. */
+export const judgedBy =
+  (schema: z.ZodType, toPayload: (row: BulkGridRow) => unknown) =>
+  (row: BulkGridRow): BulkGridRow => {
+    const { issues = {}, ...rest } = row;
+    const others = Object.entries(issues).filter(([, issue]) => issue !== "refused");
+    const refused = Object.keys(faultsOf(schema, toPayload(row))).filter((key) => isFilled(row, key));
+    const now = {
+      ...Object.fromEntries(refused.map((key) => [key, "refused" as const])),
+      ...Object.fromEntries(others),
+    };
+    return Object.keys(now).length > 0 ? { ...rest, issues: now } : rest;
+  };
+
 const isInScope = (row: BulkGridRow, key: string, scope: FillScope) => scope === "all" || !row.values[key];
 
 export const fillColumn = (
@@ -108,8 +125,16 @@ export function changedKeys({ values }: BulkGridRow, before: CellValues = {}): s
   return [...keys].filter((key) => (values[key] ?? "").trim() !== (before[key] ?? "").trim());
 }
 
+const SENT_AS: Partial<Record<string, (typed: string) => string>> = {
+  gstin: (typed) => typed.toUpperCase(),
+  website: webAddress,
+};
+
 /** As it is sent. */
-export const cellText = ({ values }: BulkGridRow, key: string) => values[key]?.trim() ?? "";
+export function cellText({ values }: BulkGridRow, key: string): string {
+  const typed = values[key]?.trim() ?? "";
+  return SENT_AS[key]?.(typed) ?? typed;
+}
 export const cellOrNull = (row: BulkGridRow, key: string) => cellText(row, key) || null;
 
 /** "VIP, Wholesale," are two tags. */

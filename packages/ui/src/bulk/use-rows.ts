@@ -4,14 +4,20 @@ import { type BulkGridRow, withPriceJudged } from "./rows.ts";
 type Rows = readonly BulkGridRow[];
 export type ChangeRows = (change: (rows: Rows) => Rows) => void;
 
-/** The rows of a grid. A save takes a while: what was typed meanwhile, it finds in `latest`. */
-export function useRows(first: () => Rows) {
+/**
+ * The rows of a grid. A save takes a while: what was typed meanwhile, it finds in `latest`. The judge marks what is wrong
+ * in a changed row.
+ */
+export function useRows(first: () => Rows, judge = withPriceJudged) {
   const [rows, setRows] = useState(first);
   const latest = useRef(rows);
-  const changeRows: ChangeRows = useCallback((change) => {
-    const unchanged = new Set(latest.current);
-    latest.current = change(latest.current).map((row) => (unchanged.has(row) ? row : withPriceJudged(row)));
-    setRows(latest.current);
-  }, []);
+  const changeRows: ChangeRows = useCallback(
+    (change) => {
+      const unchanged = new Set(latest.current);
+      latest.current = change(latest.current).map((row) => (unchanged.has(row) ? row : judge(row)));
+      setRows(latest.current);
+    },
+    [judge],
+  );
   return { rows, changeRows, latest };
 }

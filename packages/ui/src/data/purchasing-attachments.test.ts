@@ -9,6 +9,7 @@ test.each([
   ["application/pdf", 10 * MIB + 1, 10, /over 10MB/],
   ["image/heic", 1, 10, /maximum of 10 files/],
   ["", 1, 0, null],
+  ["image/heif", 1, 0, null],
 ])("%s of %i bytes beside %i others", (type, size, held, reason) => {
   const told = attachmentRejection({ type, size, name: "IMG_2041.HEIC" }, held);
   if (reason) expect(told).toMatch(reason);

@@ -14,6 +14,7 @@ import { useWrite } from "./writes.ts";
 
 const TYPES_BY_ENDING: Readonly<Record<string, PurchaseAttachmentContentType>> = {
   heic: "image/heic",
+  heif: "image/heic",
   jpeg: "image/jpeg",
   jpg: "image/jpeg",
   pdf: "application/pdf",
@@ -27,9 +28,9 @@ export const ACCEPTED_ATTACHMENTS = [
   ...Object.keys(TYPES_BY_ENDING).map((ending) => `.${ending}`),
 ].join(",");
 
-/** Some systems have no type for a telephone's photos: the name then tells it. */
+/** Some systems have no type for a telephone's photos, or that of their family: the name then tells it. */
 function attachmentType({ type, name }: Pick<File, "type" | "name">): PurchaseAttachmentContentType | null {
-  if (type) return PurchaseAttachmentContentTypeSchema.safeParse(type).data ?? null;
+  if (type && type !== "image/heif") return PurchaseAttachmentContentTypeSchema.safeParse(type).data ?? null;
   return TYPES_BY_ENDING[name.toLowerCase().split(".").at(-1) ?? ""] ?? null;
 }
 

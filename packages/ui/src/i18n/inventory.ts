@@ -543,6 +543,7 @@ export const inventory = {
       "too-long": "too long",
       "too-short": "too short",
       "lost-in-file": "lost in the file - type it again",
+      refused: "not valid",
       "above-mrp": "above the MRP, GST included",
       twice: "twice in this list",
       missing: "required",

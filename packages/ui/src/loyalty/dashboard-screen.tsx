@@ -28,7 +28,7 @@ export function LoyaltyDashboardScreen() {
   const summaryRead = useLoyaltySummary(canView);
   const members = useLoyaltyMembers(sought, tierId, canView);
   const activity = useLoyaltyActivity(canView);
-  const isSwitchedOff = useSettingsBundle().data?.loyalty.enabled === false;
+  const program = useSettingsBundle().data?.loyalty;
   const summary = summaryRead.data;
   usePageHeader(
     translate("loyalty.title"),
@@ -40,8 +40,10 @@ export function LoyaltyDashboardScreen() {
   return (
     <div className="flex min-h-0 flex-1 flex-col overflow-y-auto *:flex-none">
       <LoyaltyDashboardHeader
+        name={program?.programName}
         rules={
-          summary && (isSwitchedOff ? translate("loyalty.notRunning") : loyaltyRulesSummary(summary.rules))
+          summary &&
+          (program?.enabled === false ? translate("loyalty.notRunning") : loyaltyRulesSummary(summary.rules))
         }
       />
       {summaryRead.isLoadingError ? (
@@ -72,10 +74,17 @@ export function LoyaltyDashboardScreen() {
   );
 }
 
-const LoyaltyDashboardHeader = ({ rules }: { rules: string | undefined }) => (
+interface LoyaltyDashboardHeaderProps {
+  name: string | undefined;
+  rules: string | undefined;
+}
+
+const LoyaltyDashboardHeader = ({ name, rules }: LoyaltyDashboardHeaderProps) => (
   <header className="flex h-15 items-center gap-3 px-4">
     <div className="min-w-0 flex-1">
-      <h2 className="text-title font-semibold">{translate("loyalty.heading")}</h2>
+      <h2 className="text-title font-semibold">
+        {[translate("loyalty.heading"), name].filter(Boolean).join(" · ")}
+      </h2>
       <p className="h-4 truncate text-label text-ink-3">{rules}</p>
     </div>
     <Link

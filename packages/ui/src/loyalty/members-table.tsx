@@ -1,3 +1,4 @@
+import { businessDate } from "#shared/rules/business-date.ts";
 import type { LoyaltyMember } from "#shared/settings/loyalty.ts";
 import type { useLoyaltyMembers } from "#ui/data/loyalty.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -121,7 +122,7 @@ function MemberRow({ member }: { member: LoyaltyMember }) {
         {formatPoints(lifetimeEarned)}
       </TableCell>
       <TableCell align="right" className="text-ink-2">
-        {lastActivityAt ? formatIsoDayMonth(lastActivityAt.slice(0, 10)) : "-"}
+        {lastActivityAt ? formatIsoDayMonth(businessDate(lastActivityAt)) : "-"}
       </TableCell>
     </TableRow>
   );

@@ -1,7 +1,6 @@
 import { type ReactNode, useRef } from "react";
-import { translate } from "#ui/i18n/translate.ts";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
-import { ask } from "#ui/kit/overlay/question.tsx";
+import { askToLeave } from "#ui/kit/record/departure.ts";
 
 interface PartyFormDialogProps {
   title: string;
@@ -13,18 +12,9 @@ interface PartyFormDialogProps {
 /** The whole form of a party over another screen. A click beside it drops nothing that was typed. */
 export function PartyFormDialog({ title, guide, onClose, children }: PartyFormDialogProps) {
   const isTyped = useRef(false);
-  async function leave() {
-    if (!isTyped.current) return onClose();
-    const choice = await ask({
-      title: translate("settings.unsaved.title"),
-      text: translate("settings.unsaved.body"),
-      choices: [
-        { id: "leave", label: translate("settings.unsaved.leave") },
-        { id: "stay", label: translate("settings.unsaved.stay") },
-      ],
-    });
-    if (choice === "leave") onClose();
-  }
+  const leave = async () => {
+    if (!isTyped.current || (await askToLeave())) onClose();
+  };
   return (
     <Modal
       open

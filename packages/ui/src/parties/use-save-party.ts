@@ -1,3 +1,4 @@
+import type { QueryKey } from "@tanstack/react-query";
 import { errorText } from "#ui/api/errors.ts";
 import { shows } from "#ui/data/once.ts";
 import { useSaveOnce, useWrite } from "#ui/data/writes.ts";
@@ -7,24 +8,34 @@ import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { changedFields, withSetChanges } from "#ui/kit/record/changes.ts";
 import type { PartySection } from "./sections.ts";
 
-interface PartyInput {
+export interface PartyInput {
   name: string;
   phone: string;
   tags?: string[] | null | undefined;
 }
 
-/** How the parties of one side are written, and read to compare them. */
-export interface PartyRoad<Input extends PartyInput, Saved> {
+/** How the parties of one side are kept in a form, written, and read to compare them. */
+export interface PartyKind<Values, Input extends PartyInput, Saved> {
   section: PartySection;
+  /** "customers.customer-form" */
+  guide: string;
+  keyOf: (id: string | undefined) => QueryKey;
+  defaults: Values;
+  toValues: (saved: Saved) => Values;
+  toInput: (values: Values, isEdit: boolean) => Input;
   create: (input: Input, key: string) => Promise<Saved>;
   search: (phone: string) => Promise<{ items: readonly Saved[] }>;
   get: (id: string) => Promise<Saved>;
   update: (id: string, changes: Partial<Input>) => Promise<Saved>;
-  /** The request that would save the record as it is. */
-  inputOf: (saved: Saved) => Input;
   /** Lists whose rows cannot be told apart: they are saved whole, or not at all. */
   wholeLists?: readonly (keyof Input)[];
 }
+
+/** The request that would save the record as it is. */
+export const inputOf = <Values, Input extends PartyInput, Saved>(
+  { toInput, toValues }: PartyKind<Values, Input, Saved>,
+  saved: Saved,
+) => toInput(toValues(saved), true);
 
 interface Edit<Input> {
   before: Input;
@@ -32,25 +43,25 @@ interface Edit<Input> {
 }
 
 /** Creates a party once, or saves what was changed in it, and says how it went. */
-export function useSaveParty<Input extends PartyInput, Saved extends { name: string }>(
-  road: PartyRoad<Input, Saved>,
+export function useSaveParty<Values, Input extends PartyInput, Saved extends { name: string }>(
+  kind: PartyKind<Values, Input, Saved>,
   id: string | undefined,
   onSaved: (saved: Saved) => void,
 ) {
   const toast = useToast();
   const create = useSaveOnce<Input, Saved>({
-    send: road.create,
-    about: ({ phone }) => `new party in ${road.section}: ${phone}`,
+    send: kind.create,
+    about: ({ phone }) => `new party in ${kind.section}: ${phone}`,
     madeBefore: async (input) =>
-      (await road.search(input.phone)).items.find((found) => shows(found, input)) ?? null,
+      (await kind.search(input.phone)).items.find((found) => shows(found, input)) ?? null,
     nameOf: ({ name }) => name,
   });
   const update = useWrite(async ({ before, now }: Edit<Input>) => {
-    const changes = await overWorkOfOthers(road, id ?? "", { before, now });
-    return changes && road.update(id ?? "", changes);
+    const changes = await overWorkOfOthers(kind, id ?? "", { before, now });
+    return changes && kind.update(id ?? "", changes);
   });
 
-  const { section } = road;
+  const { section } = kind;
   const then = {
     onSuccess: (saved: Saved | null) => {
       if (!saved) return;
@@ -69,15 +80,15 @@ export function useSaveParty<Input extends PartyInput, Saved extends { name: str
 }
 
 /** What to send so that nothing is undone that others have changed since the form read it; null to stay in the form. */
-async function overWorkOfOthers<Input extends PartyInput, Saved>(
-  road: PartyRoad<Input, Saved>,
+async function overWorkOfOthers<Values, Input extends PartyInput, Saved>(
+  kind: PartyKind<Values, Input, Saved>,
   id: string,
   { before, now }: Edit<Input>,
 ): Promise<Partial<Input> | null> {
   const changes = changedFields(before, now);
-  const lists = (road.wholeLists ?? []).filter((name) => name in changes);
+  const lists = (kind.wholeLists ?? []).filter((name) => name in changes);
   if (!changes.tags && lists.length === 0) return changes;
-  const stored = road.inputOf(await road.get(id));
+  const stored = inputOf(kind, await kind.get(id));
   const isOvertaken = lists.some((name) => JSON.stringify(stored[name]) !== JSON.stringify(before[name]));
   if (isOvertaken) {
     const choice = await ask({

@@ -5,6 +5,7 @@ import { paiseOrZero, toPaise, toRupees } from "#shared/money/paise.ts";
 import { businessToday } from "#shared/rules/business-date.ts";
 import { isRefusal } from "#ui/api/errors.ts";
 import { AlreadySavedError } from "#ui/data/once.ts";
+import { isEarlierTry } from "#ui/data/writes.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -121,21 +122,22 @@ export function AllocatedPaymentDialog<Method extends MoneyMethod>(
     const booked: BookedPayment[] = [];
     const book = (payment: BookedPayment) => {
       unanswered.current = null;
-      bookedHere.current.push(payment.id);
       booked.push(payment);
       // Of an earlier dialog, it was counted when this one opened.
-      if (!known.includes(payment.id)) onBooked(payment);
+      if (![...known, ...bookedHere.current].includes(payment.id)) onBooked(payment);
+      bookedHere.current.push(payment.id);
     };
     const parts = splitAllocationsOverTenders(
       tenders.map(({ method, amount: paid }) => ({ method, paise: toPaise(paid) })),
       rows.map(({ key, value }): Allocation => ({ key, paise: paiseOrZero(value) })),
     );
     try {
-      for (const { method, paise, allocations } of parts) {
+      for (const [at, { method, paise, allocations }] of parts.entries()) {
         const tender = tenderFor(method, toRupees(paise), allocations);
         const payment = await record(tender);
-        // An earlier try was taken after all: the rest was meant beside another amount.
-        if (!isBookedAs(tender, payment)) throw new AlreadySavedError(payment, payment.number);
+        // An earlier try was taken after all: the rest, if there is one, was meant beside another amount.
+        const isAllMeant = isEarlierTry(payment) && at === parts.length - 1;
+        if (!isAllMeant && !isBookedAs(tender, payment)) throw new AlreadySavedError(payment, payment.number);
         book(payment);
       }
       toast({ tone: "success", message: booked.map(asNotice).join(", ") });

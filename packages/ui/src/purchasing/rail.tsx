@@ -1,4 +1,8 @@
 import type { ReactNode } from "react";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import "./rail.css";
 
@@ -18,4 +22,26 @@ export const PurchaseRail = ({ className, children }: PurchaseRailProps) => (
   >
     {children}
   </aside>
+);
+
+interface RailButtonsProps {
+  label: string;
+  canSave: boolean;
+  onSave: () => void;
+  onLeave: () => void;
+  /** The guide ids of the two. */
+  guides: readonly [save: string, leave: string];
+}
+
+/** Posts a delivery or a debit note, or leaves it. */
+export const RailButtons = ({ label, canSave, onSave, onLeave, guides }: RailButtonsProps) => (
+  <>
+    <Button type="button" size="railSave" disabled={!canSave} onClick={onSave} {...guideId(guides[0])}>
+      {label}
+      <ShortcutKey id="complete" />
+    </Button>
+    <Button type="button" variant="ghost" size="commitGhost" onClick={onLeave} {...guideId(guides[1])}>
+      {translate("common.cancel")}
+    </Button>
+  </>
 );

@@ -1,5 +1,6 @@
 import { useMemo } from "react";
 import { Navigate, useNavigate } from "react-router";
+import { CreateCustomerSchema } from "#shared/commerce/customers.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useCustomerRowUpdater, useCustomersByIds } from "#ui/data/customers.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
@@ -10,6 +11,7 @@ import { BulkAddGrid } from "../add-grid.tsx";
 import { BulkEditGrid } from "../edit-grid.tsx";
 import { useHandedIds } from "../handed-ids.ts";
 import { GridLoading } from "../loading.tsx";
+import { judgedBy } from "../rows.ts";
 import {
   CUSTOMER_BULK_DEFAULT_COLUMNS,
   CUSTOMER_BULK_EDIT_EXCLUDED_COLUMNS,
@@ -18,6 +20,8 @@ import {
   customerImportDescriptor,
 } from "./columns.ts";
 import { customerCreatePayload, customerRowValues, customerUpdatePayload } from "./payloads.ts";
+
+const judgeCustomer = judgedBy(CreateCustomerSchema, customerCreatePayload);
 
 export const CustomerImportPage = () => <CustomerAddGrid titleKey="customers.import.title" />;
 export const CustomerBulkAddPage = () => <CustomerAddGrid titleKey="customers.bulk.addTitle" />;
@@ -38,6 +42,7 @@ function CustomerAddGrid({ titleKey }: { titleKey: TextKey }) {
       alwaysOnColumns={CUSTOMER_REQUIRED_KEYS}
       canManage={usePermission("customers.create")}
       toPayload={customerCreatePayload}
+      judge={judgeCustomer}
       create={(customer, idempotencyKey) => api.customers.create({ ...customer, idempotencyKey })}
       list={api.customers.list}
       mark={({ phone }) => phone ?? null}

@@ -53,6 +53,8 @@ const EDGES = {
 function problemsOf({ row, columns, identityKey, requiredKeys }: RowProps, isLeft: boolean) {
   const problems = new Map<string, string>();
   for (const [key, issue] of Object.entries(row.issues ?? {})) {
+    // It may still be being typed.
+    if (issue === "refused" && !isLeft) continue;
     // A date field shows nothing but dates.
     const found = issue === "not-a-date" ? ` - ${row.values[key]}` : "";
     problems.set(key, translate(CELL_ISSUES[issue]) + found);

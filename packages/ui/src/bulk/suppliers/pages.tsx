@@ -1,5 +1,6 @@
 import { useMemo } from "react";
 import { Navigate, useNavigate } from "react-router";
+import { CreateSupplierSchema } from "#shared/commerce/suppliers.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { useFieldConfig } from "#ui/data/field-config.ts";
 import { useSupplierRowUpdater, useSuppliersByIds } from "#ui/data/suppliers.ts";
@@ -10,6 +11,7 @@ import { BulkAddGrid } from "../add-grid.tsx";
 import { BulkEditGrid } from "../edit-grid.tsx";
 import { useHandedIds } from "../handed-ids.ts";
 import { GridLoading } from "../loading.tsx";
+import { judgedBy } from "../rows.ts";
 import {
   SUPPLIER_BULK_DEFAULT_COLUMNS,
   SUPPLIER_BULK_EDIT_EXCLUDED_COLUMNS,
@@ -18,6 +20,8 @@ import {
   supplierImportDescriptor,
 } from "./columns.ts";
 import { supplierCreatePayload, supplierRowValues, supplierUpdatePayload } from "./payloads.ts";
+
+const judgeSupplier = judgedBy(CreateSupplierSchema, supplierCreatePayload);
 
 export const SupplierImportPage = () => <SupplierAddGrid titleKey="suppliers.import.title" />;
 export const SupplierBulkAddPage = () => <SupplierAddGrid titleKey="suppliers.bulk.addTitle" />;
@@ -38,6 +42,7 @@ function SupplierAddGrid({ titleKey }: { titleKey: TextKey }) {
       alwaysOnColumns={SUPPLIER_REQUIRED_KEYS}
       canManage={usePermission("suppliers.create")}
       toPayload={supplierCreatePayload}
+      judge={judgeSupplier}
       create={(supplier) => api.suppliers.create(supplier)}
       list={api.suppliers.list}
       mark={({ phone }) => phone}

@@ -27,7 +27,7 @@ export function CustomerFormDialog(props: CustomerFormDialogProps) {
       title={translate(customerId ? "customers.form.titleEdit" : "customers.form.titleNew")}
     >
       <Suspense>
-        <CustomerFormPage customerId={customerId} initial={initial} onDone={onClose} onSaved={onSaved} />
+        <CustomerFormPage partyId={customerId} initial={initial} onDone={onClose} onSaved={onSaved} />
       </Suspense>
     </PartyFormDialog>
   );

@@ -1,6 +1,6 @@
 import "#ui/kit/theme/index.css";
 import { useQueryClient } from "@tanstack/react-query";
-import { MemoryRouter, Route, Routes } from "react-router";
+import { createMemoryRouter, RouterProvider } from "react-router";
 import { afterEach, beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
@@ -72,15 +72,14 @@ function Reader() {
 
 async function open(path: string, form = <CustomerFormPage />) {
   const Platform = onPlatform(testPlatform());
+  const routes = [
+    { path: "/customers/:id/edit", element: form },
+    { path: "/customers", element: "The list" },
+  ];
   await render(
     <Platform>
       <ToastProvider>
-        <MemoryRouter initialEntries={[path]}>
-          <Routes>
-            <Route path="/customers/:id/edit" element={form} />
-            <Route path="/customers" element="The list" />
-          </Routes>
-        </MemoryRouter>
+        <RouterProvider router={createMemoryRouter(routes, { initialEntries: [path] })} />
       </ToastProvider>
       <Reader />
     </Platform>,

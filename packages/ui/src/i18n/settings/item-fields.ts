@@ -49,6 +49,7 @@ export const itemFieldsSettings = {
   colState: "On the form",
   noCustomFields: "No custom fields yet",
   addCustomField: "Add custom field",
+  deleteText: "Once you save, the field is gone, and with it whatever was entered in it.",
   namePlaceholder: "Field name…",
   type_text: "Text",
   type_number: "Number",

@@ -8,6 +8,7 @@ import {
   readQuantity,
   readSignedNumber,
   type Typed,
+  webAddress,
 } from "./typed.ts";
 
 const UNFINISHED = null;
@@ -85,4 +86,16 @@ test.each<[(text: string) => Typed<string>, Record<string, string | null>]>([
 
 test("digits of every Indian script are 0 to 9", () => {
   expect(digitsIn("०१२ ৩৪ ੫੬ ૭૮ ୯ ௦௧ ౨ ೩ ൪ ۵ ٦ ᱗ ꯸")).toBe("01234567890123" + "45678");
+});
+
+test("a web address is kept with its scheme, and anything else as it is typed", () => {
+  const typed = [" www.lokmanya.in", "shop.in:8080/a", "http://shop.in", "none", "on the bill.", ""];
+  expect(typed.map(webAddress)).toEqual([
+    "https://www.lokmanya.in",
+    "https://shop.in:8080/a",
+    "http://shop.in",
+    "none",
+    "on the bill.",
+    "",
+  ]);
 });

@@ -76,5 +76,8 @@ export function readPhone(text: string): Typed<string> {
   return read(text, number);
 }
 
+/** "www.shop.in" is written without its scheme, and kept with one. */
+export const webAddress = (text: string) => text.trim().replace(/^(?![a-z]+:)(?=[^\s/]+\.\w)/i, "https://");
+
 /** While an input method still puts a text together; `compositionend` brings the whole. */
 export const isComposing = (event: Event) => event instanceof InputEvent && event.isComposing;

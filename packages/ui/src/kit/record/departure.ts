@@ -59,3 +59,9 @@ export function useAskedDeparture(hasTyped: boolean): (to: string | number) => v
     void (typeof to === "number" ? navigate(to) : navigate(to));
   };
 }
+
+/** For a form that may also stand in a host, which asks itself: drawn while something would be lost. */
+export function AskBeforeLeaving(): null {
+  useAskedDeparture(true);
+  return null;
+}

@@ -37,6 +37,17 @@ const { quantityReceived: Quantity, unitCost: UnitCost } = EditPurchaseReceiptLi
 const isQuantityValid = (typed: string) => Quantity.safeParse(typed).success && isAboveZero(typed);
 const isCostValid = (typed: string) => UnitCost.safeParse(typed).success;
 
+/** What of a line can be corrected. */
+const EDITED = [
+  {
+    member: "quantityReceived",
+    labelKey: "purchases.edit.quantity",
+    isValid: isQuantityValid,
+    guide: "edit-qty",
+  },
+  { member: "unitCost", labelKey: "purchases.edit.unitCost", isValid: isCostValid, guide: "edit-cost" },
+] as const;
+
 const titleOf = ({ receiptNumber: number }: PurchaseReceiptResponse) =>
   fillPlaceholders(translate("purchases.edit.title"), { number });
 
@@ -154,26 +165,18 @@ function EditForm({ receipt, editability, onClose }: EditFormProps) {
                         </div>
                       )}
                     </TableCell>
-                    <TableCell>
-                      <NumberField
-                        label={`${translate("purchases.edit.quantity")} - ${name}`}
-                        disabled={isLocked}
-                        invalid={!isQuantityValid(line.quantityReceived)}
-                        value={line.quantityReceived}
-                        onChange={(quantityReceived) => change(id, { quantityReceived })}
-                        {...guideId(`${GUIDE}.edit-qty`)}
-                      />
-                    </TableCell>
-                    <TableCell>
-                      <NumberField
-                        label={`${translate("purchases.edit.unitCost")} - ${name}`}
-                        disabled={isLocked}
-                        invalid={!isCostValid(line.unitCost)}
-                        value={line.unitCost}
-                        onChange={(unitCost) => change(id, { unitCost })}
-                        {...guideId(`${GUIDE}.edit-cost`)}
-                      />
-                    </TableCell>
+                    {EDITED.map(({ member, labelKey, isValid: isRight, guide }) => (
+                      <TableCell key={member}>
+                        <NumberField
+                          label={`${translate(labelKey)} - ${name}`}
+                          disabled={isLocked}
+                          invalid={!isRight(line[member])}
+                          value={line[member]}
+                          onChange={(typed) => change(id, { [member]: typed })}
+                          {...guideId(`${GUIDE}.${guide}`)}
+                        />
+                      </TableCell>
+                    ))}
                   </TableRow>
                 );
               })}

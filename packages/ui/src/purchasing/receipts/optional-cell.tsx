@@ -29,44 +29,30 @@ export function OptionalCell(props: OptionalCellProps) {
   const { column, check, item, named, patch, onPriced } = props;
   const { line, wrong } = check;
   const label = named(RECEIVE_COLUMN_LABELS[column]);
-  const noChange = translate("purchasing.receive.noChange");
+  const number = (
+    member: "mrp" | "listUnitCost" | "discountPercent",
+    change: typeof patch,
+    placeholder?: string,
+  ) => (
+    <TableCell>
+      <NumberField
+        label={label}
+        invalid={wrong.includes(member)}
+        placeholder={placeholder}
+        value={line[member]}
+        onChange={(typed) => change({ [member]: typed })}
+      />
+    </TableCell>
+  );
   switch (column) {
     case "ordered":
       return <OrderedCell line={line} />;
     case "mrp":
-      return (
-        <TableCell>
-          <NumberField
-            label={label}
-            invalid={wrong.includes("mrp")}
-            placeholder={noChange}
-            value={line.mrp}
-            onChange={(mrp) => patch({ mrp })}
-          />
-        </TableCell>
-      );
+      return number("mrp", patch, translate("purchasing.receive.noChange"));
     case "listCost":
-      return (
-        <TableCell>
-          <NumberField
-            label={label}
-            invalid={wrong.includes("listUnitCost")}
-            value={line.listUnitCost}
-            onChange={(listUnitCost) => onPriced({ listUnitCost })}
-          />
-        </TableCell>
-      );
+      return number("listUnitCost", onPriced);
     case "discount":
-      return (
-        <TableCell>
-          <NumberField
-            label={label}
-            invalid={wrong.includes("discountPercent")}
-            value={line.discountPercent}
-            onChange={(discountPercent) => onPriced({ discountPercent })}
-          />
-        </TableCell>
-      );
+      return number("discountPercent", onPriced);
     case "sellingPrice":
       return <NewPriceCell {...props} label={label} />;
     case "inStock":

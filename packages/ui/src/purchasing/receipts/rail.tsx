@@ -2,15 +2,13 @@ import { SUPPLIER_PAYMENT_METHODS } from "#shared/accounting/supplier-payments.t
 import { toRupees } from "#shared/money/paise.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
 import { Plate } from "#ui/kit/figures/plate.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
-import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
 import { formatAmount, formatRupees } from "#ui/lib/money-format.ts";
-import { PurchaseRail } from "../rail.tsx";
+import { PurchaseRail, RailButtons } from "../rail.tsx";
 import { canBePaid } from "./payment.ts";
 import { postedUnpaidText } from "./use-posting.ts";
 import type { ReceiptForm } from "./use-receipt-form.ts";
@@ -41,25 +39,13 @@ export function ReceiveRail({ form }: { form: ReceiptForm }) {
             : `${translate("purchasing.receive.withGst")} ${formatRupees(totalWithGst)}`
         }
       />
-      <Button
-        type="button"
-        size="railSave"
-        disabled={!canPost}
-        onClick={() => void post()}
-        {...guideId(`${GUIDE}.post-btn`)}
-      >
-        {translate(isPosting ? "common.saving" : postLabel)}
-        <ShortcutKey id="complete" />
-      </Button>
-      <Button
-        type="button"
-        variant="ghost"
-        size="commitGhost"
-        onClick={leave}
-        {...guideId(`${GUIDE}.cancel-btn`)}
-      >
-        {translate("common.cancel")}
-      </Button>
+      <RailButtons
+        label={translate(isPosting ? "common.saving" : postLabel)}
+        canSave={canPost}
+        onSave={() => void post()}
+        onLeave={leave}
+        guides={[`${GUIDE}.post-btn`, `${GUIDE}.cancel-btn`]}
+      />
     </PurchaseRail>
   );
 }

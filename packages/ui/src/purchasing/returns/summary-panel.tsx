@@ -1,7 +1,6 @@
 import { sumPaise, toRupees } from "#shared/money/paise.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
@@ -9,9 +8,8 @@ import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Plate } from "#ui/kit/figures/plate.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { ChosenReturnLines } from "#ui/kit/record/chosen-return-lines.tsx";
-import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
 import { formatAmount, formatRupees } from "#ui/lib/money-format.ts";
-import { PurchaseRail } from "../rail.tsx";
+import { PurchaseRail, RailButtons } from "../rail.tsx";
 import { quantityText } from "./quantities.ts";
 import type { PurchaseReturnDraft } from "./use-return-draft.ts";
 
@@ -42,27 +40,19 @@ export function PurchaseReturnSummaryPanel({ draft }: { draft: PurchaseReturnDra
         amount={formatAmount(toRupees(sumPaise(chosen.map(({ value }) => value))))}
       />
       <p className="text-label text-ink-3">{translate("purchaseReturns.noteValueHint")}</p>
-      <Button
-        type="button"
-        size="railSave"
-        disabled={!canSubmit}
-        onClick={submit}
-        {...guideId(`${GUIDE}.save`)}
-      >
-        {isBusy
-          ? translate("purchaseReturns.processing")
-          : translate(isEdit ? "purchaseReturns.saveChanges" : "purchaseReturns.save")}
-        <ShortcutKey id="complete" />
-      </Button>
-      <Button
-        type="button"
-        variant="ghost"
-        size="commitGhost"
-        onClick={leave}
-        {...guideId(`${GUIDE}.cancel`)}
-      >
-        {translate("common.cancel")}
-      </Button>
+      <RailButtons
+        label={translate(
+          isBusy
+            ? "purchaseReturns.processing"
+            : isEdit
+              ? "purchaseReturns.saveChanges"
+              : "purchaseReturns.save",
+        )}
+        canSave={canSubmit}
+        onSave={submit}
+        onLeave={leave}
+        guides={[`${GUIDE}.save`, `${GUIDE}.cancel`]}
+      />
     </PurchaseRail>
   );
 }

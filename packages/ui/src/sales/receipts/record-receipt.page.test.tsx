@@ -1,3 +1,4 @@
+import type { ReactNode } from "react";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
@@ -5,6 +6,7 @@ import type { CreateReceipt } from "#shared/commerce/receipts.ts";
 import { allocateOutstanding } from "#shared/documents/settlement.ts";
 import { toPaise, toRupees } from "#shared/money/paise.ts";
 import { apiConfig } from "#ui/api/client.ts";
+import { QuestionHost } from "#ui/kit/overlay/question.tsx";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 import { RecordReceiptModal } from "./record-receipt-modal.tsx";
@@ -90,13 +92,14 @@ afterEach(() => {
 });
 
 let openAgain: () => Promise<void>;
-async function open() {
+async function open(questions?: ReactNode) {
   const close = vi.fn();
   const Platform = onPlatform(testPlatform());
   const opening = (key: string) => (
     <Platform>
       <ToastProvider>
         <RecordReceiptModal key={key} customerId="c1" name="Meena" onClose={close} />
+        {questions}
       </ToastProvider>
     </Platform>
   );
@@ -240,4 +243,18 @@ test("an amount that is typed before the outstanding arrives stays", async () =>
   await expect.element(page.getByText("₹1,000.00")).toBeVisible();
   await userEvent.keyboard("0");
   await expect.element(amountOf("Cash")).toHaveValue("300");
+});
+
+test("an earlier try that is kept as it was saved ends the dialog", async () => {
+  const close = await open(<QuestionHost />);
+  loses = true;
+  await amountOf("Cash").fill("100");
+  await submit.click();
+  await expect.element(page.getByRole("alert")).toBeVisible();
+  loses = false;
+  await amountOf("Cash").fill("150");
+  await submit.click();
+  await page.getByRole("button", { name: "Keep it as saved" }).click();
+  await expect.poll(() => close.mock.calls.length).toBe(1);
+  expect(taken.map(({ amount }) => amount)).toEqual(["100.00"]);
 });

@@ -85,7 +85,7 @@ export function CustomFieldRowEditor({ row, editor, canEdit, hiddenFields }: Cus
             <RowIconButton
               icon="trash"
               label={`${translate("common.delete")} ${row.label}`}
-              onClick={() => editor.removeRow(row.rowId)}
+              onClick={() => void editor.removeRow(row)}
               isDanger
               guide="settings.item-fields.delete-field-btn"
             />

@@ -7,6 +7,7 @@ import {
   useUpdateCustomField,
 } from "#ui/data/custom-fields.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { ask } from "#ui/kit/overlay/question.tsx";
 import {
   type CustomFieldChanges,
   type CustomFieldRow,
@@ -103,7 +104,20 @@ export function useCustomFieldEditor(entity: CustomFieldEntity) {
     patchRow: (rowId: string, changes: Partial<CustomFieldRow>) =>
       edit((rows) => patched(rows, rowId, changes)),
     addRow: () => edit((rows) => [...rows, newCustomFieldRow(`new-${Date.now()}-${rows.length}`)]),
-    removeRow: (rowId: string) => edit((rows) => rows.filter((row) => row.rowId !== rowId)),
+    async removeRow({ id, rowId, label }: CustomFieldRow) {
+      const question = {
+        title: `${translate("common.delete")} ${label}`,
+        text: translate("settings.itemFields.deleteText"),
+        choices: [
+          { id: "keep", label: translate("common.cancel") },
+          { id: "delete", label: translate("common.delete") },
+        ],
+      } as const;
+      // Nobody has written anything into a field that was never saved.
+      if (id === null || (await ask(question)) === "delete") {
+        edit((rows) => rows.filter((row) => row.rowId !== rowId));
+      }
+    },
     save,
     discard() {
       setProblemRow(null);

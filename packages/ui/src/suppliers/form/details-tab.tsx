@@ -9,8 +9,8 @@ import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
 import type { SettableField } from "./check.ts";
-import { ContactRows } from "./contact-rows.tsx";
 import { SupplierField, type SupplierFormControl } from "./field.tsx";
+import { ContactRows } from "./typed-rows.tsx";
 
 const COUNTRIES = ["India", "UAE", "Singapore", "USA", "UK"];
 /** In px at 100 % scale. */

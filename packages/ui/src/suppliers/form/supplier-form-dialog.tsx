@@ -16,7 +16,7 @@ export function SupplierFormDialog({ supplierId, onClose, onSaved }: SupplierFor
       onClose={onClose}
       title={translate(supplierId ? "suppliers.form.titleEdit" : "suppliers.form.titleNew")}
     >
-      <SupplierForm supplierId={supplierId} onDone={onClose} onSaved={onSaved} />
+      <SupplierForm partyId={supplierId} onDone={onClose} onSaved={onSaved} />
     </PartyFormDialog>
   );
 }

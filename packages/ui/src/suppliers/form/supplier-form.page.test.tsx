@@ -151,6 +151,7 @@ test("a new supplier takes over nothing from the one that was open", async () =>
   await expect.element(field("Supplier Name")).toHaveValue(MILL.name);
   await field("Website").fill("https://example.com");
   await page.getByRole("link", { name: "Another one" }).click();
+  await page.getByRole("button", { name: "Leave without saving" }).click();
   await expect.element(field("Supplier Name")).toHaveValue("");
   await expect.element(field("Website")).toHaveValue("");
 });

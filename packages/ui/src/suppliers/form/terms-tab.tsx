@@ -8,10 +8,10 @@ import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
 import { SUPPLIER_PAYMENT_MODE_LABELS } from "../labels.ts";
 import { AmountField } from "./amount-field.tsx";
-import { CustomFieldRows } from "./custom-field-rows.tsx";
 import { SupplierField, type SupplierFormControl } from "./field.tsx";
 import { SwitchField } from "./switch-field.tsx";
 import { TaxSection } from "./tax-section.tsx";
+import { CustomFieldRows } from "./typed-rows.tsx";
 
 export function SupplierTermsTab({ form }: { form: SupplierFormControl }) {
   const soon = <span className="badge badge-neutral -my-0.5">{translate("suppliers.form.soon")}</span>;

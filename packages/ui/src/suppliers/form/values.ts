@@ -5,6 +5,7 @@ import {
   SUPPLIER_PAYMENT_MODES,
   SUPPLIER_TDS_SECTIONS,
 } from "#shared/commerce/suppliers.ts";
+import { webAddress } from "#ui/kit/fields/typed.ts";
 import { tidyAmountText } from "#ui/lib/money-format.ts";
 
 export type SupplierContactRow = Record<"firstName" | "lastName" | "role" | "contact", string>;
@@ -163,9 +164,9 @@ export function supplierFormToInput(values: SupplierFormValues, isEdit: boolean)
     code: trimOrNull(values.code),
     phone: values.phone.trim(),
     email: trimOrNull(values.email),
-    website: trimOrNull(values.website),
+    website: trimOrNull(webAddress(values.website)),
     companyName: trimOrNull(values.companyName),
-    gstin: trimOrNull(values.gstin),
+    gstin: trimOrNull(values.gstin.toUpperCase()),
     category: chosenOf(SUPPLIER_CATEGORIES, values.category),
     tags: values.tags,
     notes: trimOrNull(values.notes),

@@ -29,7 +29,7 @@ export function SupplierFinancials({ summary }: { summary: SupplierSummaryRespon
           sub={
             overdue > 0
               ? `${translate("suppliers.viewModal.overdue")} ${daysText(overdue)}`
-              : translate("suppliers.viewModal.owedNow")
+              : translate(Number(payable) < 0 ? "ledger.supplier.advance" : "suppliers.viewModal.owedNow")
           }
         />
         <RecordFigure

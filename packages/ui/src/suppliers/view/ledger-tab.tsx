@@ -18,13 +18,23 @@ import {
   type SupplierLedgerFilter,
 } from "./ledger.ts";
 
-const ledgerColumns = (): LedgerColumn<SupplierLedgerRow>[] => [
+/** The summary counts debit notes among the deliveries: they lower the debt, and are not the correction of one. */
+const isDebitNote = ({ type, debit, reference }: SupplierLedgerRow, all: readonly SupplierLedgerRow[]) =>
+  type === "receipt" &&
+  Number(debit) > 0 &&
+  !all.some((other) => other.reference === reference && Number(other.credit) > 0);
+
+const ledgerColumns = (all: readonly SupplierLedgerRow[]): LedgerColumn<SupplierLedgerRow>[] => [
   {
     id: "type",
     label: translate("ledger.type"),
-    cell: ({ type }) => (
-      <ToneBadge tone={type === "receipt" ? "neutral" : "success"}>
-        {translate(`suppliers.viewModal.${type === "receipt" ? "goodsReceived" : "payment"}`)}
+    cell: (row) => (
+      <ToneBadge tone={row.type === "receipt" ? "neutral" : "success"}>
+        {translate(
+          isDebitNote(row, all)
+            ? "ledger.supplier.type.return"
+            : `suppliers.viewModal.${row.type === "receipt" ? "goodsReceived" : "payment"}`,
+        )}
       </ToneBadge>
     ),
   },
@@ -79,7 +89,7 @@ export function SupplierLedger({ supplier, summary }: SupplierLedgerProps) {
           totalCredit: sumAmountsExact(...rows.map(({ credit }) => credit)),
           closingBalance: summary.payable,
         }}
-        columns={ledgerColumns()}
+        columns={ledgerColumns(summary.ledger)}
         side="cr"
         newestFirst
         isFiltered={filter !== "all"}

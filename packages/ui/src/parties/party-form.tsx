@@ -1,0 +1,175 @@
+import type { ComponentProps, ComponentType, FormEvent, ReactNode } from "react";
+import type { DefaultValues, FieldValues } from "react-hook-form";
+import { useNavigate, useParams } from "react-router";
+import { useFresh } from "#ui/data/fresh.ts";
+import { PARTY_DRAFT_FIELDS, type PartyDraft, pickDraftFields } from "#ui/data/party-draft.ts";
+import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { Button } from "#ui/kit/button/button.tsx";
+import { Icon } from "#ui/kit/icons/icon.tsx";
+import { ListTabBar } from "#ui/kit/list/bars.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
+import { DeleteRecordButton } from "#ui/kit/record/delete-record-button.tsx";
+import { AskBeforeLeaving } from "#ui/kit/record/departure.ts";
+import { FieldBones } from "#ui/kit/record/field-bones.tsx";
+import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
+import { RecordTitle } from "#ui/kit/record/record-title.tsx";
+import { FormBody } from "#ui/kit/record/sections.tsx";
+import { submitRecordForm, useRecordForm } from "#ui/kit/record/use-record-form.ts";
+import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
+import { inputOf, type PartyInput, type PartyKind, useSaveParty } from "./use-save-party.ts";
+
+/** What a host gives a form that is a part of it. */
+interface HostedForm<Saved> {
+  onSaved?: ((saved: Saved) => void) | undefined;
+  initial?: PartyDraft | undefined;
+  onDraftChange?: (draft: PartyDraft) => void;
+  header?: ReactNode;
+}
+
+export interface PartyFormProps<Saved> extends HostedForm<Saved> {
+  /** Whom to edit; embedded without one, the form makes a new party. */
+  partyId?: string | undefined;
+  /** Closes the form; with it the form is a part of its host, without it a page. */
+  onDone?: () => void;
+}
+
+export interface OpenPartyForm<Saved> extends HostedForm<Saved> {
+  /** None for a new party. */
+  id: string | undefined;
+  isEmbedded: boolean;
+  close: () => void;
+}
+
+/** The form as a page of its routes, and as a part of a host that says who is meant. */
+export const partyForm = <Saved,>(list: string, Form: ComponentType<OpenPartyForm<Saved>>) =>
+  function PartyForm({ partyId, onDone, ...host }: PartyFormProps<Saved>) {
+    const isEmbedded = partyId !== undefined || onDone !== undefined;
+    const routeId = useParams().id;
+    const id = isEmbedded ? partyId : routeId;
+    const navigate = useNavigate();
+    const close = onDone ?? (() => void navigate(list));
+    // The key: what one party's form holds must never be saved as another one.
+    return <Form {...host} key={id} id={id} isEmbedded={isEmbedded} close={close} />;
+  };
+
+interface PartyFormOptions<Values, Input, Saved> {
+  /** What is wrong with the values, beside the record as it was read. */
+  check: (values: Values, stored: Input | undefined, record: Saved | undefined) => Record<string, string>;
+  openTabOf?: (field: string) => void;
+  remove: ComponentProps<typeof DeleteRecordButton>["remove"] & { isSuccess: boolean };
+}
+
+/** Reads the party, checks what is typed, saves it once, and asks before it is lost. */
+export function usePartyForm<
+  Values extends FieldValues,
+  Input extends PartyInput,
+  Saved extends { name: string },
+>(
+  kind: PartyKind<Values, Input, Saved>,
+  opened: OpenPartyForm<Saved>,
+  { check, openTabOf = () => {}, remove }: PartyFormOptions<Values, Input, Saved>,
+) {
+  const { id, isEmbedded, close, onSaved, initial, onDraftChange } = opened;
+  const record = useFresh(kind.keyOf(id), () => kind.get(id ?? ""), { enabled: id !== undefined });
+  const stored = record.row && inputOf(kind, record.row);
+  const title = translate(`${kind.section}.form.${id ? "titleEdit" : "titleNew"}`);
+  usePageHeader(record.row?.name ?? title, undefined, true, undefined, undefined, undefined, !isEmbedded);
+  useHideBanners(!isEmbedded);
+
+  const { form, isDirty } = useRecordForm<Values, Saved>({
+    defaultValues: {
+      ...kind.defaults,
+      ...pickDraftFields(initial, PARTY_DRAFT_FIELDS),
+    } as DefaultValues<Values>,
+    record: record.row,
+    toValues: kind.toValues,
+    check: (values) => check(values, stored, record.row),
+    onDraftChange,
+  });
+  const { save, isBusy: isSaving } = useSaveParty(kind, id, (saved) => {
+    onSaved?.(saved);
+    close();
+  });
+  const isBusy = isSaving || remove.isPending || remove.isSuccess;
+  const submit = submitRecordForm(
+    form,
+    (values) => save(kind.toInput(values, id !== undefined), stored),
+    openTabOf,
+  );
+  return { form, record, frame: { kind, opened, title, record, isDirty, isBusy, remove, submit } };
+}
+
+interface PartyFormFrameProps<Saved> {
+  frame: {
+    kind: Pick<PartyKind<never, PartyInput, Saved>, "section" | "guide">;
+    opened: OpenPartyForm<Saved>;
+    title: string;
+    record: { row?: Saved | undefined; error: Error | null; retry: () => unknown };
+    isDirty: boolean;
+    isBusy: boolean;
+    remove: PartyFormOptions<never, never, never>["remove"];
+    submit: (event: FormEvent) => void;
+  };
+  status: ReactNode;
+  tabs: ReactNode;
+  /** The open one, which begins at its top. */
+  tab?: string;
+  /** The fields, once there is something to fill them with. */
+  children: () => ReactNode;
+}
+
+/** The bar over a party's form, its tabs, and its fields. */
+export function PartyFormFrame<Saved extends { name: string }>(props: PartyFormFrameProps<Saved>) {
+  const { frame, status, tabs, tab, children } = props;
+  const { kind, opened, title, record, isDirty, isBusy, remove, submit } = frame;
+  const { section, guide } = kind;
+  const { id, isEmbedded, close, header } = opened;
+  const isUnread = id !== undefined && !record.row;
+  return (
+    <form noValidate className="flex h-full min-h-0 flex-1 flex-col" onSubmit={submit}>
+      <RecordLayout onBack={close} backLabel={translate("common.back")} backGuide={`${guide}.back-btn`}>
+        <RecordTitle title={title} subtitle={record.row?.name} />
+        {status}
+        {id && isDirty && (
+          <span className="text-label text-warning-ink">{translate("common.unsavedChanges")}</span>
+        )}
+        <span className="flex-1" />
+        {id && (
+          <DeleteRecordButton
+            section={section}
+            guide={guide}
+            disabled={isBusy || isUnread}
+            id={id}
+            remove={remove}
+            onDeleted={close}
+          />
+        )}
+        <Button type="button" variant="ghost" onClick={close} {...guideId(`${guide}.discard-btn`)}>
+          {translate("common.cancel")}
+        </Button>
+        <Button
+          leftIcon={<Icon name="check" />}
+          loading={isBusy}
+          disabled={isUnread}
+          {...guideId(`${guide}.save-btn`)}
+        >
+          {translate("common.save")} <ShortcutKey id="save" />
+        </Button>
+      </RecordLayout>
+      {header}
+      {isDirty && !isEmbedded && !isBusy && <AskBeforeLeaving />}
+      <ListTabBar>{tabs}</ListTabBar>
+      {isUnread && !record.error && <FieldBones />}
+      {isUnread && record.error && (
+        <LoadFailed
+          error={record.error}
+          title={translate(`${section}.form.loadError`)}
+          refetch={record.retry}
+        />
+      )}
+      {!isUnread && <FormBody key={tab}>{children()}</FormBody>}
+    </form>
+  );
+}
