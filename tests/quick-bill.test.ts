@@ -19,9 +19,7 @@ test("the quick grid by keyboard alone: scan, type, one hurried save, paper; wit
   const [scanned, typed] = goodsOnShelf(counter, 2);
   if (!scanned || !typed) throw new Error("The practice shop has no goods");
 
-  // A scan shows its item; Enter takes it.
   await scan(counter, scanned.barcode);
-  await counter.press("Enter");
   await counter.see("Cart 1");
   await counter.press("Control+f");
   await typeByHand(counter, typed.itemCode);
@@ -35,7 +33,6 @@ test("the quick grid by keyboard alone: scan, type, one hurried save, paper; wit
 
   await counter.stopServer();
   await scan(counter, scanned.barcode);
-  await counter.press("Enter");
   await counter.see("Cart 1");
   await counter.press("Control+p");
   await counter.see("Saved offline as");
@@ -69,13 +66,9 @@ test("a cashier's morning on the quick grid: customer, weighed goods, discount, 
   await counter.see("4 items");
 
   await counter.press("F6");
-  await tabTo(counter, "+ UPI", "Shift+Tab");
-  await counter.press("Enter");
-  await tabTo(counter, "Cash", "Shift+Tab");
   await typeByHand(counter, "50");
-  const total = await counter.page.$eval(".plate .text-total", (plate) => plate.textContent ?? "");
-  await tabTo(counter, "UPI");
-  await counter.type((Number(total.replace(/[^\d.]/g, "")) - 50).toFixed(2));
+  await tabTo(counter, "+ UPI");
+  await counter.press("Enter");
   await counter.press("Control+p");
 
   const paper = await receipt(counter, 1);

@@ -136,6 +136,13 @@ test("a whole number typed before its answer came: Enter takes its owner", async
   await expect.poll(() => attached?.id).toBe("c1");
 });
 
+test("a whole number brings its owner, though Enter was faster than the answer", async () => {
+  await open();
+  await phoneBox.fill("9876543210");
+  await press("{Enter}");
+  await expect.poll(() => attached?.id).toBe("c1");
+});
+
 test("a pasted +91 number keeps its own digits; Enter goes on to the name of a walk-in", async () => {
   await open();
   await phoneBox.fill("+91 98111-22233");

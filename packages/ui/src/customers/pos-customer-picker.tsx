@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useId, useRef, useState } from "react";
+import { type KeyboardEvent, useEffect, useId, useRef, useState } from "react";
 import type { CustomerResponse, CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
 import { type BillParty, billPartyOfCustomer, emptyBillParty } from "#ui/billing/cart/party.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -31,6 +31,7 @@ export function PosCustomerPicker(props: PosCustomerPickerProps) {
   const nameRef = useRef<HTMLInputElement>(null);
   const matchListId = useId();
   const [box, setBox] = useState(() => partySearch(value.phone));
+  const [enteredPhone, setEnteredPhone] = useState("");
   // A number that did not come from this box belongs to another bill.
   if (value.phone !== box.phone) setBox({ text: value.phone, phone: value.phone });
 
@@ -38,12 +39,16 @@ export function PosCustomerPicker(props: PosCustomerPickerProps) {
   const isSearching = lookup.asked.trim() !== "" && box.text !== "" && !customer;
   const matches = isSearching ? lookup.rows : [];
 
-  function pick(picked: CustomerWithBalanceResponse) {
+  function attach(picked: CustomerWithBalanceResponse) {
     const party = billPartyOfCustomer(picked);
     onSelectCustomer(picked);
     onChange(party);
     setBox({ text: party.phone, phone: party.phone });
     lookup.point(-1);
+  }
+
+  function pick(picked: CustomerWithBalanceResponse) {
+    attach(picked);
     nameRef.current?.focus();
   }
 
@@ -52,6 +57,7 @@ export function PosCustomerPicker(props: PosCustomerPickerProps) {
     pick({ ...saved, balanceDue: customer?.id === saved.id ? customer.balanceDue : saved.openingBalance });
 
   function type(typed: string) {
+    setEnteredPhone("");
     const next = partySearch(typed);
     const owner = ownerOfPhone(next.phone, matches);
     if (owner) return pick(owner);
@@ -72,12 +78,17 @@ export function PosCustomerPicker(props: PosCustomerPickerProps) {
   const owner = ownerOfPhone(box.phone, matches);
   const isOwnerMeant = lookup.current < 0 && owner !== undefined;
   const marked = isOwnerMeant ? matches.indexOf(owner) : lookup.current;
+  // After Enter the cashier goes on, and the owner may come while the next item is scanned.
+  useEffect(() => {
+    if (owner && enteredPhone === owner.phone) attach(owner);
+  });
   const moveInList = lookup.keyHandler(pick);
   function handleKey(event: KeyboardEvent) {
     if (isSearching && !(isOwnerMeant && event.key === "Enter")) moveInList(event);
     if (event.key !== "Enter" || event.defaultPrevented || event.nativeEvent.isComposing) return;
     event.preventDefault();
     if (isOwnerMeant) return pick(owner);
+    setEnteredPhone(box.phone);
     nameRef.current?.focus();
     nameRef.current?.select();
   }

@@ -6,6 +6,7 @@ import { readLocalItems } from "#ui/data/items-from-mirror.ts";
 import { withOfflineFallback } from "#ui/data/offline-read.ts";
 import { latinDigits } from "#ui/kit/fields/typed.ts";
 import type { Platform } from "#ui/platform/platform.ts";
+import { isNamed } from "./use-goods-search.ts";
 
 export interface FoundByCode {
   item: ItemWithCostResponse;
@@ -16,9 +17,17 @@ export interface FoundByCode {
 /** A short code such as 12 stands in many longer ones. */
 const MOST_PAGES = 8;
 
-/** The active item with exactly this code, on this counter when the server is away. */
-export async function findByCode(db: Platform["db"], typed: string): Promise<FoundByCode | null> {
+/**
+ * The active item with exactly this code, on this counter when the server is away. What a hand has typed may also be a name,
+ * or all that is needed to tell one item from the others.
+ */
+export async function findByCode(
+  db: Platform["db"],
+  typed: string,
+  isByHand = false,
+): Promise<FoundByCode | null> {
   const code = latinDigits(typed);
+  let meant: ItemWithCostResponse | undefined;
   const query = { search: code, status: "active", limit: COUNTER_SEARCH_LIMIT } as const;
   let cursor: string | null = null;
   for (let page = 0; page < MOST_PAGES; page += 1) {
@@ -31,8 +40,12 @@ export async function findByCode(db: Platform["db"], typed: string): Promise<Fou
       const match = matchCode(item, code);
       if (match) return { item, ...match };
     }
+    if (isByHand) {
+      const isOnly = page === 0 && data.items.length === 1 && !data.nextCursor;
+      meant ??= isOnly ? data.items[0] : data.items.find((item) => isNamed(item, typed));
+    }
     cursor = data.nextCursor;
     if (!cursor) break;
   }
-  return null;
+  return meant ? { item: meant, packId: null } : null;
 }

@@ -1,25 +1,19 @@
 import { type KeyboardEvent, type ReactNode, useRef } from "react";
 import { useStore } from "zustand";
-import { guideId } from "#ui/guides/registry.ts";
-import { translate } from "#ui/i18n/translate.ts";
-import { FieldInput } from "#ui/kit/fields/field-input.tsx";
-import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { GoodsSearchField, type GoodsSearchLook } from "./goods-search-field.tsx";
-import { boxText, lineOfBox } from "./quantity-box.ts";
+import { lineOfBox } from "./quantity-box.ts";
+import { isPlainTab, QuantityField } from "./quantity-field.tsx";
 import type { QuickAdd } from "./quick-add-row.tsx";
 import type { GoodsEntryState, GoodsLine } from "./use-goods-entry.ts";
 import { useGoodsFinder } from "./use-goods-finder.ts";
 import type { GoodsSearchOptions } from "./use-goods-search.ts";
-import { rememberField } from "./use-scanner.ts";
 
-/** With Ctrl it leads to the next bill, with Shift back. */
-const isPlainTab = ({ key, shiftKey, ctrlKey, metaKey, altKey }: KeyboardEvent) =>
-  key === "Tab" && !shiftKey && !ctrlKey && !metaKey && !altKey;
-
-interface GoodsEntryProps<Line> extends GoodsSearchLook, GoodsSearchOptions {
+export interface GoodsEntryProps<Line> extends GoodsSearchLook, GoodsSearchOptions {
   entry: GoodsEntryState;
   lines: readonly Line[];
   quantityGuide: string;
+  /** Whether Tab leads from the quantity onwards, not back to the search. */
+  passesTab?: boolean;
   /** What can be done when nothing is found. */
   actions?: readonly QuickAdd[];
   /** Where the arrows lead from the empty search: up to the party, down to the lines. */
@@ -30,18 +24,24 @@ interface GoodsEntryProps<Line> extends GoodsSearchLook, GoodsSearchOptions {
 
 /** Where goods are entered: the search, which also hears the scanner, and how many. */
 export function GoodsEntry<Line extends GoodsLine>(props: GoodsEntryProps<Line>) {
-  const { entry, lines, inputRef, quantityGuide, isOffered, leave = {}, children, ...look } = props;
+  const {
+    entry,
+    lines,
+    inputRef,
+    quantityGuide,
+    isOffered,
+    leave = {},
+    passesTab,
+    children,
+    ...look
+  } = props;
   const quantityRef = useRef<HTMLInputElement>(null);
-  const box = useStore(entry.box);
-  const line = lineOfBox(box, lines);
   const finder = useGoodsFinder(entry, {
     isOffered,
     inputRef,
-    remember: () =>
-      document.activeElement === quantityRef.current ? entry.rememberQuantity() : rememberField(),
+    remember: () => entry.remember(quantityRef.current),
   });
   const { search } = finder;
-  const label = translate("billing.pos.qty");
 
   function leaveSearch(event: KeyboardEvent) {
     const lead = search.typed === "" ? leave[event.key] : undefined;
@@ -61,27 +61,25 @@ export function GoodsEntry<Line extends GoodsLine>(props: GoodsEntryProps<Line>)
         }}
         onKeyDown={leaveSearch}
       />
-      {line && children?.(line)}
-      <label className="field-box flex h-9 w-44 flex-none items-center gap-1.5 text-read">
-        <span className="max-w-20 truncate text-body text-ink-3">{line?.name ?? label}</span>
-        <FieldInput
-          ref={quantityRef}
-          inputMode="decimal"
-          value={boxText(box, lines)}
-          onChange={({ target }) => entry.typeQuantity(target.value)}
-          onFocus={({ target }) => target.select()}
-          onKeyDown={(event) => {
-            if (event.key !== "Enter" && !isPlainTab(event)) return;
-            event.preventDefault();
-            search.inputRef.current?.focus();
-          }}
-          aria-label={label}
-          autoComplete="off"
-          className="field-bare h-full text-right font-medium"
-          {...guideId(quantityGuide)}
-        />
-        {line && <span className="text-body text-ink-3">{unitShortLabel(line.unit)}</span>}
-      </label>
+      {children && <LastAdded entry={entry} lines={lines} say={children} />}
+      <QuantityField
+        entry={entry}
+        lines={lines}
+        ref={quantityRef}
+        onLeave={() => search.inputRef.current?.focus()}
+        passesTab={passesTab}
+        guide={quantityGuide}
+      />
     </>
   );
+}
+
+interface LastAddedProps<Line> extends Pick<GoodsEntryProps<Line>, "entry" | "lines"> {
+  say: (line: Line) => ReactNode;
+}
+
+/** By itself, so that a scan does not draw the search again. */
+function LastAdded<Line extends GoodsLine>({ entry, lines, say }: LastAddedProps<Line>) {
+  const line = lineOfBox(useStore(entry.box), lines);
+  return line && say(line);
 }

@@ -10,7 +10,6 @@ interface GoodsPickerProps extends GoodsSearchLook, FinderOptions {
 
 /** Finds one item after the other, by search or scanner, where their quantity is entered elsewhere. */
 export function GoodsPicker({ add, isOffered, nextRef, inputRef, ...look }: GoodsPickerProps) {
-  const { addByCode } = useAddByCode(add);
-  const finder = useGoodsFinder({ add, addByCode }, { isOffered, nextRef, inputRef });
+  const finder = useGoodsFinder({ add, ...useAddByCode(add) }, { isOffered, nextRef, inputRef });
   return <GoodsSearchField {...look} {...finder} />;
 }

@@ -11,9 +11,11 @@ import { Lookup, LookupRow, Matched } from "#ui/kit/popover/lookup.tsx";
 import { KeyCap } from "#ui/kit/shortcuts/key-cap.tsx";
 import { shortcutLabel } from "#ui/kit/shortcuts/labels.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
+import { formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { priceUnitNote } from "#ui/lib/unit-label.ts";
 import { type QuickAdd, QuickAddRow } from "./quick-add-row.tsx";
 import { stockOnHand } from "./stock-on-hand.ts";
+import { useEnteredOnce } from "./use-entered-once.ts";
 import type { GoodsSearch } from "./use-goods-search.ts";
 
 const NO_ACTIONS: readonly QuickAdd[] = [];
@@ -26,6 +28,8 @@ export interface GoodsSearchLook {
   guide?: string;
   /** What stands beside a name: what it sells for, or how much there is. */
   shows?: "price" | "stock";
+  /** What one sells for; the shop's usual price when left out. */
+  priceOf?: (item: ItemWithCostResponse) => string;
   noMatches?: string;
   className?: string;
   inputClassName?: string;
@@ -36,12 +40,12 @@ export interface GoodsSearchLook {
 
 interface GoodsSearchFieldProps extends GoodsSearchLook {
   search: GoodsSearch;
-  onPick: (item: ItemWithCostResponse) => void;
+  onPick: (item: ItemWithCostResponse) => Promise<void>;
   /** Keys that the screen takes before the search does. */
   onKeyDown?: (event: KeyboardEvent<HTMLInputElement>) => void;
   onType?: (text: string) => void;
-  /** Enter came before the results did: the text may be a whole code. */
-  onCode?: (text: string) => void;
+  /** Enter came before the results did: the text may be a whole code or name. */
+  onEnter: (text: string) => Promise<void>;
   /** Under the results, and reached by the same keys. */
   actions?: readonly QuickAdd[];
 }
@@ -52,11 +56,12 @@ export function GoodsSearchField({
   onPick,
   onKeyDown,
   onType,
-  onCode,
+  onEnter,
   actions = NO_ACTIONS,
   placeholder = translate("billing.pos.searchPlaceholder"),
   guide,
   shows = "price",
+  priceOf = effectiveSellingPrice,
   noMatches = translate("billing.pos.noResults"),
   className,
   inputClassName,
@@ -68,6 +73,7 @@ export function GoodsSearchField({
   const listId = useId();
   const [isOpen, setOpen] = useState(true);
   const { asked, rows, current: mark, point } = search;
+  const once = useEnteredOnce();
   const isListed = isOpen && asked !== "";
   // The first of the results waits for Enter; what stands under them waits for the arrow.
   const first = rows.length ? 0 : -1;
@@ -90,11 +96,11 @@ export function GoodsSearchField({
     else if (event.key === "Escape" && search.typed !== "") search.clear();
     else if (event.key === "Enter" && action) choose(action);
     else if (event.key === "Enter" && search.typed !== "") {
-      const item = isListed ? search.take(current) : undefined;
-      if (item) onPick(item);
+      const item = !once.isRunning() && isListed ? search.take(current) : undefined;
+      if (item) once.enter(() => onPick(item));
       else if (!search.isCurrent()) {
         search.hurry();
-        onCode?.(search.typed);
+        once.enter(() => onEnter(search.typed));
         // What is typed next is another item's.
         event.currentTarget.select();
       }
@@ -116,6 +122,7 @@ export function GoodsSearchField({
         ref={search.inputRef}
         onChange={() => {
           search.follow();
+          once.reset();
           // Asked first: even a change to the same value costs a scanner's key its time.
           if (mark !== 0) point(0);
           if (!isOpen) setOpen(true);
@@ -142,6 +149,7 @@ export function GoodsSearchField({
         anchorRef={boxRef}
         open={isListed}
         onClose={() => setOpen(false)}
+        onEscape={search.clear}
         label={placeholder}
         id={listId}
         guide={guide && `${guide}-results`}
@@ -154,7 +162,7 @@ export function GoodsSearchField({
             id={rowId(index)}
             current={index === current}
             onPoint={() => point(index)}
-            onChoose={() => onPick(item)}
+            onChoose={() => void onPick(item)}
             guide={guide ? undefined : "billing.pos.search-result"}
           >
             <span className="min-w-0 flex-1 truncate">
@@ -162,9 +170,7 @@ export function GoodsSearchField({
             </span>
             <span className="input-mono text-label text-ink-3">{item.itemCode}</span>
             <span className="min-w-20 text-right font-medium whitespace-nowrap">
-              {shows === "stock"
-                ? stockOnHand(item)
-                : `₹${effectiveSellingPrice(item)}${priceUnitNote(item)}`}
+              {shows === "stock" ? stockOnHand(item) : formatRupeesTrim(priceOf(item)) + priceUnitNote(item)}
             </span>
           </LookupRow>
         ))}

@@ -21,24 +21,23 @@ export function useAddByCode(add: (item: ItemWithCostResponse, packId: string | 
   const [lookups] = useState(() => createStore(() => ({ open: 0, failed: 0 })));
 
   const lookUp = useCallback(
-    (code: string) =>
+    (code: string, isByHand: boolean) =>
       // Only once for five packs of the same thing.
       readForWork(queryClient, {
-        queryKey: [...ITEM_QUERY_KEYS.all, "scan", code],
+        queryKey: [...ITEM_QUERY_KEYS.all, "scan", code, isByHand],
         staleTime: FRESH_MS,
-        queryFn: () => findByCode(db, code),
+        queryFn: () => findByCode(db, code, isByHand),
       }),
     [queryClient, db],
   );
 
-  /** Answers whether there is an item with exactly one of these codes. The first that there is, is added. */
-  const addByCode = useCallback(
-    (...codes: string[]): Promise<boolean> => {
+  const addFirst = useCallback(
+    (codes: readonly string[], isByHand: boolean): Promise<boolean> => {
       const count = (by: 1 | -1) => lookups.setState(({ open }) => ({ open: open + by }));
       count(1);
       // Asked for at once, however long the others take.
       const found = [...new Set(codes)].reduce<ReturnType<typeof lookUp>>(
-        async (earlier, code) => (await earlier) ?? lookUp(code),
+        async (earlier, code) => (await earlier) ?? lookUp(code, isByHand),
         Promise.resolve(null),
       );
       const turn = Promise.all([found, turns.current])
@@ -58,6 +57,12 @@ export function useAddByCode(add: (item: ItemWithCostResponse, packId: string | 
     [lookUp, add, toast, lookups],
   );
 
-  /** How many codes are still being looked up, and how many could not be. */
-  return { addByCode, lookups };
+  return {
+    /** Answers whether there is an item with exactly one of these codes. The first that there is, is added. */
+    addByCode: useCallback((...codes: string[]) => addFirst(codes, false), [addFirst]),
+    /** The same for what a hand has typed, which may be a name. */
+    addTyped: useCallback((text: string) => addFirst([text], true), [addFirst]),
+    /** How many codes are still being looked up, and how many could not be. */
+    lookups,
+  };
 }

@@ -13,6 +13,8 @@ export interface GoodsTaker {
   add: (item: ItemWithCostResponse, packId: string | null) => boolean | Promise<boolean>;
   /** Answers whether there is an item with one of these codes: the first that there is, is added. */
   addByCode: (...codes: string[]) => Promise<boolean>;
+  /** The same for a text that was entered before its results were there. */
+  addTyped: (text: string) => Promise<boolean>;
 }
 
 /** What is not offered in the list comes to `add` all the same when it is scanned. */
@@ -22,10 +24,32 @@ export interface FinderOptions extends GoodsSearchOptions {
   nextRef?: RefObject<HTMLInputElement | null>;
 }
 
-/** An item search that hands over what it finds: chosen from the list, typed as a code, or scanned. */
-export function useGoodsFinder({ add, addByCode }: GoodsTaker, options: FinderOptions = {}) {
-  const { remember, nextRef } = options;
+interface ScanTarget extends Pick<FinderOptions, "remember" | "nextRef"> {
+  /** The search of the screen: after a scan it is empty and waits for the next item. */
+  inputRef: RefObject<HTMLInputElement | null>;
+  clear: () => void;
+}
+
+/** Takes what the shop's scanner reads, one after the other, whatever has the focus. */
+export function useScannedGoods(
+  addByCode: GoodsTaker["addByCode"],
+  { inputRef, clear, remember, nextRef }: ScanTarget,
+): void {
   const toast = useToast();
+  async function add(...codes: string[]) {
+    clear();
+    const isInUse = !isBlockedByModal(inputRef.current);
+    if (isInUse) inputRef.current?.focus();
+    if (!(await addByCode(...codes)))
+      toast({ tone: "error", message: `${translate("billing.pos.scanNoMatch")}: ${codes[0]}` });
+    else if (isInUse) nextRef?.current?.focus();
+  }
+  useScanner((...codes) => void add(...codes), { remember, ownerRef: inputRef });
+}
+
+/** An item search that hands over what it finds: chosen from the list, typed as a code, or scanned. */
+export function useGoodsFinder({ add, addByCode, addTyped }: GoodsTaker, options: FinderOptions = {}) {
+  const { remember, nextRef } = options;
   const search = useGoodsSearch(options);
   const { inputRef } = search;
 
@@ -35,25 +59,17 @@ export function useGoodsFinder({ add, addByCode }: GoodsTaker, options: FinderOp
     (nextRef ?? inputRef).current?.focus();
   }
 
-  async function addTyped(code: string) {
-    if (!(await addByCode(code))) return;
-    search.forget(code);
+  async function enter(text: string) {
+    if (!(await addTyped(text))) return;
+    search.forget(text);
     nextRef?.current?.focus();
   }
 
-  async function addScanned(...codes: string[]) {
-    search.clear();
-    const isInUse = !isBlockedByModal(inputRef.current);
-    if (isInUse) inputRef.current?.focus();
-    if (!(await addByCode(...codes)))
-      toast({ tone: "error", message: `${translate("billing.pos.scanNoMatch")}: ${codes[0]}` });
-    else if (isInUse) nextRef?.current?.focus();
-  }
-  useScanner((...codes) => void addScanned(...codes), { remember, ownerRef: inputRef });
+  useScannedGoods(addByCode, { inputRef, clear: search.clear, remember, nextRef });
 
   return {
     search,
-    onPick: (item: ItemWithCostResponse) => void pick(item),
-    onCode: (code: string) => void addTyped(code),
+    onPick: pick,
+    onEnter: enter,
   };
 }

@@ -15,17 +15,20 @@ export type PutBack = () => void;
 
 const nothing: PutBack = () => {};
 
+/** Puts a text into a field as if it were typed. */
+export function fillField(field: HTMLInputElement, text: string): void {
+  if (field.value === text) return;
+  // React listens to its own value: the plain setter and an event make the screen follow.
+  Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, "value")?.set?.call(field, text);
+  field.dispatchEvent(new Event("input", { bubbles: true }));
+}
+
 /** The text of the field in use, to be put back when what is being typed turns out to be a scan. */
 export function rememberField(): PutBack {
   const field = document.activeElement;
   if (!(field instanceof HTMLInputElement) || field.readOnly) return nothing;
   const { value } = field;
-  return () => {
-    if (field.value === value) return;
-    // React listens to its own value: the plain setter and an event make the screen follow.
-    Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, "value")?.set?.call(field, value);
-    field.dispatchEvent(new Event("input", { bubbles: true }));
-  };
+  return () => fillField(field, value);
 }
 
 /** Keys that came one after another, and the way back to before them. */

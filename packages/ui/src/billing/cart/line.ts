@@ -92,10 +92,14 @@ export interface LineChoice {
 
 const stockOf = ({ trackInventory, currentStock }: CartItem) => (trackInventory && currentStock) || null;
 
-export function cartLineFromItem(item: CartItem, quantity = "1", choice: LineChoice = {}): CartLine {
-  const { tier = NO_TIER, packId = null, batch } = choice;
-  const pack = packId ? item.sellableUnits.find((unit) => unit.packId === packId) : undefined;
-  const priced = {
+const packOf = ({ sellableUnits }: CartItem, { packId }: LineChoice) =>
+  packId ? sellableUnits.find((unit) => unit.packId === packId) : undefined;
+
+/** In what the item is sold, and what the shop asks for that. */
+function pricesOf(item: CartItem, choice: LineChoice) {
+  const { tier = NO_TIER, batch } = choice;
+  const pack = packOf(item, choice);
+  return {
     unitId: (pack?.unitId ?? item.unitId) || null,
     packId: pack?.packId ?? null,
     sellableUnits: item.sellableUnits,
@@ -105,6 +109,14 @@ export function cartLineFromItem(item: CartItem, quantity = "1", choice: LineCho
     batchPrice: batch?.isPriced ? batch.effectiveSellingPrice : null,
     typedPrice: null,
   };
+}
+
+/** What the next one on the bill will cost. */
+export const priceOfNext = (item: CartItem, tier: PriceTier) => linePrice(pricesOf(item, { tier }));
+
+export function cartLineFromItem(item: CartItem, quantity = "1", choice: LineChoice = {}): CartLine {
+  const { batch } = choice;
+  const priced = pricesOf(item, choice);
   return {
     uid: newUid("l"),
     itemId: item.id,
@@ -115,7 +127,7 @@ export function cartLineFromItem(item: CartItem, quantity = "1", choice: LineCho
     hsnCode: item.hsnCode,
     ...priced,
     tierPrices: item.tierPrices.flatMap(({ tierId, price }) => (price ? [{ tierId, price }] : [])),
-    uom: pack?.code ?? item.uom,
+    uom: packOf(item, choice)?.code ?? item.uom,
     gstRate: item.gstRate,
     gstType: item.gstType === "exclusive" ? "exclusive" : "inclusive",
     quantity,

@@ -49,12 +49,20 @@ const NEW_ROW_NAMES = {
   charge: '[data-guide-id$=".charge-name"]',
 };
 
+const rowNames = (kind: keyof typeof NEW_ROW_NAMES) => [
+  ...document.querySelectorAll<HTMLInputElement>(NEW_ROW_NAMES[kind]),
+];
+
 /** A new row begins with its name. */
 export function focusNewRow(kind: keyof typeof NEW_ROW_NAMES): void {
   // The row is drawn by then.
-  requestAnimationFrame(() => {
-    [...document.querySelectorAll<HTMLInputElement>(NEW_ROW_NAMES[kind])].at(-1)?.focus();
-  });
+  requestAnimationFrame(() => rowNames(kind).at(-1)?.focus());
+}
+
+export function focusMissingName(kind: keyof typeof NEW_ROW_NAMES): void {
+  rowNames(kind)
+    .find(({ value }) => !value.trim())
+    ?.focus();
 }
 
 /** Enter settles what is typed in the header or the cart: the next item is due. */

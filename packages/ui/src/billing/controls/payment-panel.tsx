@@ -34,8 +34,9 @@ const GUIDES = {
 };
 
 interface PaymentPanelProps extends BillToPay {
-  /** The quick grid has less room: a single way to pay goes without a field. */
   screen?: keyof typeof GUIDES;
+  /** Beside the product grid there is less room: a single way to pay goes without a field. */
+  isCompact?: boolean;
   customerPhone: string | null;
   whatsapp: boolean;
   onWhatsapp: (on: boolean) => void;
@@ -58,12 +59,11 @@ function leadToSave(event: KeyboardEvent<HTMLElement>) {
 
 /** Takes the money and saves the bill. A new bill gets a new panel: nothing typed here outlives its sale. */
 export function PaymentPanel(props: PaymentPanelProps) {
-  const { busy, creditAllowed, docType, hasWork = true, edit, screen = "pos" } = props;
+  const { busy, creditAllowed, docType, hasWork = true, edit, screen = "pos", isCompact = false } = props;
   const { blockedReason = null, softNotice = null } = props;
   const { split, accounts, setAccounts, isOnScreen, isBlocked, requestSave, saveDraft, dialogs } =
     useBillPayment(props);
   const guides = GUIDES[screen];
-  const isCompact = screen === "quick";
   const isEstimate = docType === "estimate";
   const paneRef = useRef<HTMLElement>(null);
   usePaneKey(paneRef);
@@ -135,7 +135,7 @@ export function PaymentPanel(props: PaymentPanelProps) {
           {translate(isEstimate ? "billing.invoice.save" : "billing.pos.savePrint")}
           <KeyCap>{isEstimate ? POS_SHORTCUT_HINTS.saveOnly : POS_SHORTCUT_HINTS.savePrint}</KeyCap>
         </Button>
-        {!isCompact && (
+        {screen === "pos" && (
           <Button
             type="button"
             variant="ghost"
@@ -151,7 +151,7 @@ export function PaymentPanel(props: PaymentPanelProps) {
       </div>
       <p
         role="alert"
-        className={classList("min-h-4 text-label", noticeTone(blockedReason !== null, hasWork))}
+        className={classList("min-h-8 text-label", noticeTone(blockedReason !== null, hasWork))}
       >
         {blockedReason ?? softNotice}
       </p>

@@ -66,7 +66,7 @@ export function PosCartTable(props: PosCartTableProps) {
   const bodyRef = useRef<HTMLTableSectionElement>(null);
   const leaveField = useLineRows(bodyRef, props.entry);
   /** The line that was added last. */
-  const currentUid = useStore(props.entry.mark, ({ uid }) => uid);
+  const currentUid = useStore(props.entry.box, ({ lastUid }) => lastUid);
   const isText = (id: CartColumnId) => {
     const type = lineFields.def(id)?.fieldType;
     return type !== undefined && type !== "number";

@@ -18,6 +18,11 @@ export interface Cart {
   setLines: SetLines;
 }
 
+interface Goods {
+  packId: string | null;
+  quantity: string;
+}
+
 /** How much of the item's own unit so many of its packs hold. */
 const inPrimaryUnit = ({ sellableUnits }: ItemWithCostResponse, packId: string | null, packs: string) => {
   const pack = packId && sellableUnits.find((unit) => unit.packId === packId);
@@ -43,7 +48,7 @@ export function useAddItems({ linesNow, tierNow, setLines }: Cart) {
 
   /** Answers whether the item is in the cart. A refusal leaves everything as it was. */
   const add = useCallback(
-    async (item: ItemWithCostResponse, quantity = "1", packId: string | null = null): Promise<boolean> =>
+    async (item: ItemWithCostResponse, { quantity, packId }: Goods): Promise<boolean> =>
       allowsStock(item, inPrimaryUnit(item, packId, quantity)) &&
       (await addItem(item, quantity, { packId, tier: tierNow() })),
     [allowsStock, addItem, tierNow],

@@ -1,16 +1,12 @@
 import { type RefObject, useEffect, useRef } from "react";
+import { fillField } from "#ui/goods/use-scanner.ts";
 import { useSaving } from "../save/in-flight.ts";
-
-interface Search {
-  inputRef: RefObject<HTMLInputElement | null>;
-  clear: () => void;
-}
 
 /**
  * Each bill begins in an empty search. What is typed or scanned while the next one comes into sight goes on; what stood there
  * when the save began was for the bill before.
  */
-export function useFreshSearch(billId: string, { inputRef, clear }: Search): void {
+export function useFreshSearch(billId: string, inputRef: RefObject<HTMLInputElement | null>): void {
   const saving = useSaving();
   const leftOver = useRef("");
   const typed = () => inputRef.current?.value ?? "";
@@ -20,10 +16,11 @@ export function useFreshSearch(billId: string, { inputRef, clear }: Search): voi
   }, [saving]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: for each bill.
   useEffect(() => {
-    const isTyping = document.activeElement === inputRef.current && typed() !== leftOver.current;
+    const search = inputRef.current;
+    const isTyping = document.activeElement === search && typed() !== leftOver.current;
     leftOver.current = "";
-    if (isTyping) return;
-    clear();
-    inputRef.current?.focus();
+    if (isTyping || !search) return;
+    fillField(search, "");
+    search.focus();
   }, [billId]);
 }

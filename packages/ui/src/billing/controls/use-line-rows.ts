@@ -18,19 +18,20 @@ function bringIntoSight(row: Element): void {
 /** For the rows of the lines: the one that was added or raised last is in sight, and a quantity that was typed is settled. */
 export function useLineRows(
   listRef: RefObject<HTMLElement | null>,
-  { mark, linesNow, leaveQuantity }: Pick<ItemEntry, "mark" | "linesNow" | "leaveQuantity">,
+  { box, linesNow, leaveQuantity }: Pick<ItemEntry, "box" | "linesNow" | "leaveQuantity">,
 ) {
   useEffect(
     () =>
-      mark.subscribe(({ uid }) => {
+      box.subscribe(({ lineUid }) => {
+        if (lineUid === null) return;
         // The line is drawn by then.
         requestAnimationFrame(() => {
-          const position = linesNow().findIndex((line) => line.uid === uid);
+          const position = linesNow().findIndex((line) => line.uid === lineUid);
           const row = listRef.current?.children[position];
           if (row) bringIntoSight(row);
         });
       }),
-    [listRef, mark, linesNow],
+    [listRef, box, linesNow],
   );
   return (event: FocusEvent<HTMLElement>) => {
     if (!event.target.matches('[data-guide-id$=".qty-input"]')) return;

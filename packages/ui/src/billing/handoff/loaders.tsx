@@ -7,10 +7,10 @@ import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 import { openBills } from "../open-bill/store.ts";
 import { useOpenBillsReady } from "../open-bill/use-open-bill.ts";
+import { Coming } from "./coming.tsx";
 import { contentOfDraft, contentOfIssued } from "./loaded-bill.ts";
 import { BILLING_SCREEN_PATHS, useNewBill } from "./new-bill.ts";
 import { useKnownOf } from "./use-saved-document.ts";
@@ -36,7 +36,11 @@ export function OpenDraftFromRoute() {
   if (bill.data && !isDraft) {
     return <Refusal text="billing.draft.notADraft" guide="billing.draft.back-to-list" />;
   }
-  return problem ? <Refusal text="billing.tabs.tabLimit" guide="billing.draft.back-to-list" /> : <Waiting />;
+  return problem ? (
+    <Refusal text="billing.tabs.tabLimit" guide="billing.draft.back-to-list" />
+  ) : (
+    <Coming text="billing.draft.opening" />
+  );
 }
 
 /** Opens an issued bill on the shop's billing screen, to correct it. */
@@ -53,7 +57,11 @@ export function OpenEditFromRoute() {
   if (bill.isError || editability.isError || problem === "unread") {
     return <Refusal text="billing.edit.openFailed" guide="billing.edit.back-to-list" />;
   }
-  return problem ? <Refusal text="billing.tabs.tabLimit" guide="billing.edit.back-to-list" /> : <Waiting />;
+  return problem ? (
+    <Refusal text="billing.tabs.tabLimit" guide="billing.edit.back-to-list" />
+  ) : (
+    <Coming text="billing.draft.opening" />
+  );
 }
 
 /** Puts the bill among the open ones as soon as all of it is known, and leaves for its screen. */
@@ -76,12 +84,6 @@ function useOpening(
   }, [bill, known, isReady, defaultScreen, contentFrom, navigate]);
   return isError ? "unread" : isFull ? "full" : null;
 }
-
-const Waiting = () => (
-  <div aria-busy="true" className="grid h-full place-items-center">
-    <Spinner />
-  </div>
-);
 
 function Refusal({ text, guide }: { text: TextKey; guide: string }) {
   const navigate = useNavigate();

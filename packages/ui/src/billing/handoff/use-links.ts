@@ -21,8 +21,13 @@ type Outcome = readonly [tone: "success" | "error", text: TextKey, values?: Reco
 /**
  * Does what a link to the counter asks for, says how it went and takes the parameters out of the address. The
  * work runs again until it has an outcome, and then no more: a second run would open the bill twice.
+ * Answers whether the link is still at work.
  */
-function useLink(id: string | null, parameters: readonly string[], work: () => Outcome | "done" | null) {
+function useLink(
+  id: string | null,
+  parameters: readonly string[],
+  work: () => Outcome | "done" | null,
+): boolean {
   const toast = useToast();
   const [, setParams] = useSearchParams();
   const done = useRef<string | null>(null);
@@ -45,20 +50,21 @@ function useLink(id: string | null, parameters: readonly string[], work: () => O
       { replace: true },
     );
   });
+  return id !== null;
 }
 
 const openedAs = (content: Partial<BillContent>, text: TextKey): Outcome =>
   openBills.open(content) ? ["success", text] : ["error", "billing.tabs.tabLimit"];
 
 /** `?duplicate=ID`: the goods of an old bill on a new one. */
-export function useDuplicateIntoCounter(): void {
+function useDuplicateIntoCounter(): boolean {
   const [params] = useSearchParams();
   const id = params.get(POS_DUPLICATE_PARAM);
   const { data: bill, isError } = useBill(id);
   const { known, isError: isUnread } = useKnownOf(bill);
   const isReady = useOpenBillsReady();
 
-  useLink(id, [POS_DUPLICATE_PARAM], () => {
+  return useLink(id, [POS_DUPLICATE_PARAM], () => {
     if (isError || isUnread) return ["error", "common.errorGeneric"];
     if (!bill || !known || !isReady) return null;
     const lines = cartLinesFromSaved(bill.items, known.catalogue);
@@ -68,7 +74,7 @@ export function useDuplicateIntoCounter(): void {
 }
 
 /** `?convert=ID` and `?editEstimate=ID`: an estimate on the counter, to bill it or to change it. */
-export function useEstimateIntoCounter(): void {
+function useEstimateIntoCounter(): boolean {
   const [params] = useSearchParams();
   const edited = params.get(POS_EDIT_ESTIMATE_PARAM);
   const id = params.get(POS_CONVERT_PARAM) ?? edited;
@@ -80,7 +86,7 @@ export function useEstimateIntoCounter(): void {
   const { known, isError: isUnread } = useKnownOf(estimate);
   const isReady = useOpenBillsReady();
 
-  useLink(id, [POS_CONVERT_PARAM, POS_EDIT_ESTIMATE_PARAM, "type"], () => {
+  return useLink(id, [POS_CONVERT_PARAM, POS_EDIT_ESTIMATE_PARAM, "type"], () => {
     if (error || isUnread) return ["error", "common.errorGeneric"];
     if (!estimate || !known || !isReady) return null;
     const { lines, unsold } = cartLinesFromEstimate(estimate.items, known.catalogue);
@@ -93,6 +99,13 @@ export function useEstimateIntoCounter(): void {
       ? openedAs(contentOfEstimate(estimate, known, lines), "estimates.list.editingAtCounter")
       : openedAs(contentOfConverted(estimate, known, lines), "estimates.list.convertingAtCounter");
   });
+}
+
+/** What a link brings to the counter, as long as it is being read. */
+export function useDocumentIntoCounter(): TextKey | null {
+  const isDuplicate = useDuplicateIntoCounter();
+  const isEstimate = useEstimateIntoCounter();
+  return isDuplicate ? "billing.draft.opening" : isEstimate ? "billing.pos.openingEstimate" : null;
 }
 
 /** `?type=estimate`: a new estimate on this screen. */

@@ -6,9 +6,6 @@ import { BILLING_SETTINGS_DEFAULTS } from "#shared/settings/billing.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { estimateValidTillDefault } from "#ui/data/billing-rules.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
-import { usePinBranchView } from "#ui/data/use-pin-branch-view.ts";
-import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
-import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
 import { furtherItems } from "#ui/goods/quick-add-row.tsx";
 import { translate } from "#ui/i18n/translate.ts";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
@@ -16,6 +13,7 @@ import { useBillPrinter } from "#ui/printing/bill-printer.ts";
 import { useEditionCapability } from "#ui/session/modules.ts";
 import { BillShareDialog } from "#ui/sharing/bill-share-dialog.tsx";
 import { useStockGuard } from "../cart/use-stock-guard.ts";
+import { BillingFrame } from "../controls/billing-frame.tsx";
 import { returnOnEnter } from "../controls/cart-keys.ts";
 import { ColumnSettingsButton } from "../controls/cart-toolbar.tsx";
 import { BillAmountsProvider } from "../controls/details/bill-amounts.ts";
@@ -23,7 +21,6 @@ import { useBillFieldRules } from "../controls/details/field-specs.ts";
 import { EntryRow } from "../controls/entry-row.tsx";
 import { RedeemPointsPanel } from "../controls/redeem-points-panel.tsx";
 import { useBillPayment } from "../controls/use-bill-payment.tsx";
-import { useBillingSidebarPref } from "../handoff/preferences.ts";
 import { useNewEstimateLink } from "../handoff/use-links.ts";
 import { invoiceBankOf } from "../open-bill/invoice-bank.ts";
 import { useBillGoods } from "../open-bill/use-bill-goods.tsx";
@@ -47,8 +44,9 @@ export function InvoiceEditorScreen() {
   const bill = useOpenBill("invoice");
   const navigate = useNavigate();
   const [shared, setShared] = useState<BillDetailResponse | null>(null);
+  const title = bill.docType === "estimate" ? "billing.invoice.estimateTitle" : "billing.invoice.title";
   return (
-    <>
+    <BillingFrame title={title} sidebar="invoice" docType={bill.docType}>
       {/* Nothing that was typed for one bill is left for the next. */}
       <InvoiceEditor key={bill.id} bill={bill} onShare={setShared} />
       {shared && (
@@ -60,7 +58,7 @@ export function InvoiceEditorScreen() {
           }}
         />
       )}
-    </>
+    </BillingFrame>
   );
 }
 
@@ -72,15 +70,6 @@ interface InvoiceEditorProps {
 function InvoiceEditor({ bill, onShare }: InvoiceEditorProps) {
   const { lines, charges, party, issued, saved, docType, patch } = bill;
   const isEstimate = docType === "estimate";
-  usePinBranchView();
-  useHideBanners();
-  useRouteSidebarDefault(true);
-  useBillingSidebarPref(isEstimate ? "estimate" : "invoice");
-  usePageHeader(
-    translate(isEstimate ? "billing.invoice.estimateTitle" : "billing.invoice.title"),
-    undefined,
-    true,
-  );
 
   const { data: settings } = useSettingsBundle();
   const billing = { ...BILLING_SETTINGS_DEFAULTS, ...settings?.billing };
@@ -156,95 +145,94 @@ function InvoiceEditor({ bill, onShare }: InvoiceEditorProps) {
 
   return (
     <>
-      <div className="flex min-h-0 flex-1 flex-col">
-        <InvoiceTopBar bill={bill} />
-        <div className="min-h-0 flex-1 overflow-y-auto">
-          <div className="invoice-page">
-            {/* biome-ignore lint/a11y/noStaticElementInteractions: hears the keys of the fields inside. */}
-            <div onKeyDown={returnOnEnter}>
-              <BillAmountsProvider value={work.amounts}>
-                <header className="grid gap-3 px-3 py-2">
-                  <InvoiceDocumentFields
-                    bill={bill}
-                    details={details}
-                    documentDate={documentDate}
-                    validUntil={dueDate}
-                    canEditValidity={policy.allowEditEstimateValidity}
-                  />
-                  <InvoiceBillTo bill={bill} details={details} />
-                </header>
-              </BillAmountsProvider>
-              <section aria-label={translate("billing.invoice.lineItems")}>
-                <div className="flex items-center gap-2 border-t border-line bg-sunken px-3 py-2">
-                  <EntryRow
-                    billId={bill.id}
-                    entry={entry}
-                    lines={lines}
-                    actions={furtherItems(work.edits, createItem, "billing.invoice.add-custom-item-btn")}
-                    quantityGuide="billing.invoice.add-qty"
-                    placeholder={translate("billing.invoice.searchPlaceholder")}
-                    showBarcode={false}
-                  />
-                  <ColumnSettingsButton
-                    columns={work.columns}
-                    guide="billing.invoice.columns-btn"
-                    panelGuide="billing.invoice.columns-panel"
-                    lockedColumns={
-                      policy.allowItemDiscounting ? {} : { disc: translate("billing.pos.discOffInSettings") }
-                    }
-                  />
-                </div>
-                <InvoiceLineTable
-                  {...work.edits}
-                  lines={lines}
-                  entry={entry}
-                  charges={charges}
-                  columns={work.columns.shown}
-                  policy={work.cartPolicy}
-                  totals={totals}
-                  isBelowCost={isBelowCost}
-                  onSaveToInventory={createItem}
-                  onOpenItem={goods.openItem}
-                  onDiscUnit={work.onDiscUnit}
-                />
-              </section>
-            </div>
-            <InvoiceFooter
-              notes={notes}
-              onNotes={(note) => patch({ note })}
-              terms={terms}
-              onTerms={(typed) => patch({ terms: typed })}
-              payment={payment.isOnScreen && !isEstimate ? payment : null}
-              creditAllowed={work.checks.creditAllowed}
-              bank={
-                <InvoiceBankCard
-                  bank={bank}
-                  onShow={(showBankDetails) => patch({ showBankDetails })}
-                  onAccount={(bankAccountId) => patch({ bankAccountId })}
-                />
-              }
-              totals={
-                <InvoiceTotals
+      <InvoiceTopBar bill={bill} />
+      <div className="min-h-0 flex-1 overflow-y-auto">
+        <div className="invoice-page">
+          {/* biome-ignore lint/a11y/noStaticElementInteractions: hears the keys of the fields inside. */}
+          <div onKeyDown={returnOnEnter}>
+            <BillAmountsProvider value={work.amounts}>
+              <header className="grid gap-3 px-3 py-2">
+                <InvoiceDocumentFields
                   bill={bill}
-                  work={work}
-                  redeem={<RedeemPointsPanel bill={bill} counter={work.loyalty} guide="billing.invoice" />}
+                  details={details}
+                  documentDate={documentDate}
+                  validUntil={dueDate}
+                  canEditValidity={policy.allowEditEstimateValidity}
                 />
-              }
-              share={<InvoiceShareSwitches {...share} />}
-            />
+                <InvoiceBillTo bill={bill} details={details} />
+              </header>
+            </BillAmountsProvider>
+            <section aria-label={translate("billing.invoice.lineItems")}>
+              <div className="flex items-center gap-2 border-t border-line bg-sunken px-3 py-2">
+                <EntryRow
+                  passesTab
+                  billId={bill.id}
+                  entry={entry}
+                  lines={lines}
+                  actions={furtherItems(work.edits, createItem, "billing.invoice.add-custom-item-btn")}
+                  quantityGuide="billing.invoice.add-qty"
+                  placeholder={translate("billing.invoice.searchPlaceholder")}
+                  showBarcode={false}
+                />
+                <ColumnSettingsButton
+                  columns={work.columns}
+                  guide="billing.invoice.columns-btn"
+                  panelGuide="billing.invoice.columns-panel"
+                  lockedColumns={
+                    policy.allowItemDiscounting ? {} : { disc: translate("billing.pos.discOffInSettings") }
+                  }
+                />
+              </div>
+              <InvoiceLineTable
+                {...work.edits}
+                lines={lines}
+                entry={entry}
+                charges={charges}
+                columns={work.columns.shown}
+                policy={work.cartPolicy}
+                totals={totals}
+                isBelowCost={isBelowCost}
+                onSaveToInventory={createItem}
+                onOpenItem={goods.openItem}
+                onDiscUnit={work.onDiscUnit}
+              />
+            </section>
           </div>
+          <InvoiceFooter
+            notes={notes}
+            onNotes={(note) => patch({ note })}
+            terms={terms}
+            onTerms={(typed) => patch({ terms: typed })}
+            payment={payment.isOnScreen && !isEstimate ? payment : null}
+            creditAllowed={work.checks.creditAllowed}
+            bank={
+              <InvoiceBankCard
+                bank={bank}
+                onShow={(showBankDetails) => patch({ showBankDetails })}
+                onAccount={(bankAccountId) => patch({ bankAccountId })}
+              />
+            }
+            totals={
+              <InvoiceTotals
+                bill={bill}
+                work={work}
+                redeem={<RedeemPointsPanel bill={bill} counter={work.loyalty} guide="billing.invoice" />}
+              />
+            }
+            share={<InvoiceShareSwitches {...share} />}
+          />
         </div>
-        <InvoiceCommitBar
-          {...work.checks}
-          total={totals.total}
-          paidNote={save.editPayments?.note ?? null}
-          payment={payment}
-          busy={save.busy}
-          hasWork={hasWork}
-          isEstimate={isEstimate}
-          onDiscard={discard}
-        />
       </div>
+      <InvoiceCommitBar
+        {...work.checks}
+        total={totals.total}
+        paidNote={save.editPayments?.note ?? null}
+        payment={payment}
+        busy={save.busy}
+        hasWork={hasWork}
+        isEstimate={isEstimate}
+        onDiscard={discard}
+      />
       {payment.dialogs}
       {save.editModal}
       {goods.dialogs}

@@ -10,7 +10,7 @@ import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
 import { plainUnit, rice } from "../cart/cart.fixture.ts";
 import { blankCharge } from "../cart/charges.ts";
 import { blankCartLine, cartLineFromItem, mergeItemIntoCart } from "../cart/line.ts";
-import { useDuplicateIntoCounter, useEstimateIntoCounter } from "../handoff/use-links.ts";
+import { useDocumentIntoCounter } from "../handoff/use-links.ts";
 import { openBillsKey, readKeptBills } from "./kept-bills.ts";
 import { type BillContent, billLabel, newBill } from "./open-bill.ts";
 import { billsInStrip, openBills } from "./store.ts";
@@ -281,7 +281,7 @@ test("what is still on its way reaches the bill it was meant for", async () => {
 
 test("the link to copy an old bill copies it once, in its unit", async () => {
   openBills.open(named("Tea"));
-  await renderHook(useDuplicateIntoCounter, { wrapper: at("/billing?duplicate=old&x=1") });
+  await renderHook(useDocumentIntoCounter, { wrapper: at("/billing?duplicate=old&x=1") });
   await expect.poll(() => place.search).toBe("?x=1");
   expect(goods()).toEqual(["1 Tea", "250 Dal"]);
   expect(front()).toMatchObject({
@@ -293,7 +293,7 @@ test("the link to copy an old bill copies it once, in its unit", async () => {
 });
 
 test("an estimate that is opened to change it loses nothing of what it says", async () => {
-  await renderHook(useEstimateIntoCounter, { wrapper: at("/billing?editEstimate=quote&type=estimate") });
+  await renderHook(useDocumentIntoCounter, { wrapper: at("/billing?editEstimate=quote&type=estimate") });
   await expect.poll(goods).toEqual(["250 Dal"]);
   expect(front()).toMatchObject({
     docType: "estimate",
@@ -316,7 +316,7 @@ test("an estimate in a unit that its item has no longer is not billed in another
     items: [{ ...dal, sellableUnits: [kilo] }],
     nextCursor: null,
   });
-  await renderHook(useEstimateIntoCounter, { wrapper: at("/billing?convert=quote") });
+  await renderHook(useDocumentIntoCounter, { wrapper: at("/billing?convert=quote") });
   await expect.element(page.getByText("Dal is no longer sold in")).toBeVisible();
   expect(goods()).toEqual([""]);
   if (reply) replies["/api/v1/inventory/items"] = reply;

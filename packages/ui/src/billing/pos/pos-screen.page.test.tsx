@@ -41,7 +41,7 @@ function InvoiceEditor() {
   );
 }
 
-/** The point of sale over a small shop. Gives what was billed. */
+/** The point of sale over a small shop, with what was billed there. */
 async function openPos({ searchTakes = 0, saveTakes = 0 } = {}) {
   const sold: Sold[] = [];
   const bill = (given: Sold) => {
@@ -68,12 +68,12 @@ async function openPos({ searchTakes = 0, saveTakes = 0 } = {}) {
     const items = [salt, tea].filter((item) => `${item.name} ${item.barcode}`.toLowerCase().includes(search));
     return Response.json({ success: true, data: { items, nextCursor: null } });
   };
-  await openPage("/billing", undefined, [
+  const { router } = await openPage("/billing", undefined, [
     { path: "/billing", element: <PosScreen /> },
     { path: "/billing/invoice", element: <InvoiceEditor /> },
   ]);
   await expect.element(page.getByText("No items yet")).toBeVisible();
-  return sold;
+  return { sold, router };
 }
 
 // The open bills outlive the screen.
@@ -167,7 +167,7 @@ test.each([2, 5, 10])(
 );
 
 test("what is scanned and typed while a bill is being saved belongs to the next one", async () => {
-  const sold = await openPos({ saveTakes: 300 });
+  const { sold } = await openPos({ saveTakes: 300 });
   scan(salt.barcode);
   await expect.poll(cart).toBe("Salt 1");
   await press("{Control>}s{/Control}");
@@ -178,6 +178,18 @@ test("what is scanned and typed while a bill is being saved belongs to the next 
   expect(sold.map(({ lines }) => lines)).toMatchObject([[{ itemId: "Salt", quantity: "1" }]]);
   await press("lt");
   await expect.element(searchBox()).toHaveValue("salt");
+});
+
+test("while a link brings another bill, no key saves the sale that is in front", async () => {
+  const { sold, router } = await openPos({ saveTakes: 300 });
+  scan(salt.barcode);
+  await expect.poll(cart).toBe("Salt 1");
+  await router.navigate("/billing?duplicate=gone");
+  const coming = page.getByText("Opening the bill");
+  await expect.element(coming).toBeVisible();
+  await press("{Control>}s{/Control}");
+  await expect.element(coming).not.toBeInTheDocument();
+  expect([cart(), sold]).toEqual(["Salt 1", []]);
 });
 
 test("a scan into an open question neither answers it nor reaches the bill", async () => {
@@ -192,21 +204,18 @@ test("a scan into an open question neither answers it nor reaches the bill", asy
   expect(cart()).toBe("Salt 1");
 });
 
-test("Enter takes a listed item only when the list answers what was typed", async () => {
+test("Enter before the results takes what was typed, never an item of the search before", async () => {
   await openPos({ searchTakes: 300 });
   await press("sal");
   await expect.element(page.getByRole("option", { name: "Salt" })).toBeVisible();
   await press("{Backspace}{Backspace}{Backspace}");
   await rest();
   await press("tea{Enter}");
-  await expect.element(page.getByRole("option", { name: "Tea" })).toBeVisible();
-  expect(cart()).toBe("No items yet undefined");
-  await press("{Enter}");
   await expect.poll(cart).toBe("Tea 1");
 });
 
 test("the save key pressed thrice behind a slow scan makes one bill with the goods on it", async () => {
-  const sold = await openPos({ searchTakes: 300 });
+  const { sold } = await openPos({ searchTakes: 300 });
   scan(salt.barcode);
   await press("{Control>}sss{/Control}");
   await expect.element(page.getByText("Last bill")).toBeVisible();

@@ -1,9 +1,6 @@
 import { useCallback, useMemo, useState } from "react";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
-import { usePinBranchView } from "#ui/data/use-pin-branch-view.ts";
-import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
-import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { useBillPrinter } from "#ui/printing/bill-printer.ts";
 import { useMe } from "#ui/session/me.ts";
@@ -12,6 +9,7 @@ import { BillShareDialog } from "#ui/sharing/bill-share-dialog.tsx";
 import { useStockGuard } from "../cart/use-stock-guard.ts";
 import { BillSummary } from "../controls/bill-summary.tsx";
 import { BillTabsBar } from "../controls/bill-tabs-bar.tsx";
+import { BillingFrame } from "../controls/billing-frame.tsx";
 import { returnOnEnter } from "../controls/cart-keys.ts";
 import { BillAmountsProvider } from "../controls/details/bill-amounts.ts";
 import { EntryRow } from "../controls/entry-row.tsx";
@@ -21,8 +19,7 @@ import { PosCartTable } from "../controls/pos-cart-table.tsx";
 import { RedeemPointsPanel } from "../controls/redeem-points-panel.tsx";
 import { useBillTabShortcuts } from "../controls/use-bill-tab-shortcuts.tsx";
 import { useLastSale } from "../controls/use-last-sale.ts";
-import { useBillingSidebarPref } from "../handoff/preferences.ts";
-import { useDuplicateIntoCounter, useEstimateIntoCounter, useNewEstimateLink } from "../handoff/use-links.ts";
+import { useDocumentIntoCounter, useNewEstimateLink } from "../handoff/use-links.ts";
 import { changedNumber } from "../open-bill/open-bill.ts";
 import { useBillGoods } from "../open-bill/use-bill-goods.tsx";
 import { useBillStrip } from "../open-bill/use-bill-strip.ts";
@@ -33,16 +30,10 @@ import { useNewTabKeys } from "./use-new-tab-keys.ts";
 
 /** Rings up one bill at a time, of several that may be open. */
 export function PosScreen() {
-  useDuplicateIntoCounter();
-  useEstimateIntoCounter();
+  const coming = useDocumentIntoCounter();
   useNewEstimateLink("pos");
   const bill = useOpenBill("pos");
   const { id, lines, charges, customer, party, issued, docType } = bill;
-  usePinBranchView();
-  useHideBanners();
-  useRouteSidebarDefault(true);
-  useBillingSidebarPref(docType === "estimate" ? "estimate" : "pos");
-  usePageHeader(translate("billing.pos.title"), undefined, true);
 
   const settings = useSettingsBundle().data;
   const billedByName = useMe().data?.user.name ?? "";
@@ -75,7 +66,7 @@ export function PosScreen() {
 
   return (
     <>
-      <div className="flex min-h-0 flex-1 flex-col">
+      <BillingFrame title="billing.pos.title" sidebar="pos" docType={docType} coming={coming}>
         <h1 className="sr-only">{translate("billing.pos.title")}</h1>
         <BillTabsBar
           mode="pos"
@@ -126,7 +117,7 @@ export function PosScreen() {
               onAddToInventory={createItem}
               onOpenItem={goods.openItem}
               onDiscUnit={work.onDiscUnit}
-              toolbarLeading={<EntryRow takesTab billId={id} entry={entry} lines={lines} actions={actions} />}
+              toolbarLeading={<EntryRow billId={id} entry={entry} lines={lines} actions={actions} />}
             />
           </div>
           <div className="bill-rail flex w-(--rail) flex-none flex-col gap-2 overflow-y-auto border-l border-line bg-sunken p-3">
@@ -164,7 +155,7 @@ export function PosScreen() {
             />
           </div>
         </div>
-      </div>
+      </BillingFrame>
       {closeQuestion}
       {save.editModal}
       {goods.dialogs}

@@ -81,6 +81,7 @@ export function QuickCheckoutView(props: QuickCheckoutViewProps) {
               {translate("billing.quickPos.collapseCart")}
             </Button>
             <EntryRow
+              passesTab
               billId={id}
               entry={entry}
               lines={lines}

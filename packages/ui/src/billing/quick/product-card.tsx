@@ -2,7 +2,7 @@ import { type CSSProperties, memo } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { formatQty } from "#ui/lib/money-format.ts";
+import { formatQty, formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { priceUnitNote } from "#ui/lib/unit-label.ts";
 import { cardColors } from "./card-colors.ts";
 import { steppedQuantity } from "./quantities.ts";
@@ -13,6 +13,8 @@ interface ProductCardProps {
   price: string;
   /** How many are in the cart; "0" for none. */
   qty: string;
+  /** Tab stops at the first card alone: the arrows lead to the others. */
+  isFirst: boolean;
   onAdd: (item: ItemWithCostResponse) => void;
   onSetQty: (item: ItemWithCostResponse, quantity: string) => void;
 }
@@ -22,6 +24,7 @@ export const ProductCard = memo(function ProductCard({
   item,
   price,
   qty,
+  isFirst,
   onAdd,
   onSetQty,
 }: ProductCardProps) {
@@ -34,6 +37,7 @@ export const ProductCard = memo(function ProductCard({
         type="button"
         title={item.name}
         className="product-card-add"
+        tabIndex={isFirst ? undefined : -1}
         onClick={() => onAdd(item)}
         {...guideId("billing.quick-pos.product-card")}
       >
@@ -45,10 +49,7 @@ export const ProductCard = memo(function ProductCard({
           )}
         </span>
         <span className="product-name">{item.name}</span>
-        <span className="block px-2 pb-1.5 font-medium">
-          ₹{price}
-          {priceUnitNote(item)}
-        </span>
+        <span className="block px-2 pb-1.5 font-medium">{formatRupeesTrim(price) + priceUnitNote(item)}</span>
       </button>
       <span className="product-stepper">
         {isInCart && (

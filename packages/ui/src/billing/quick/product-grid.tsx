@@ -1,16 +1,14 @@
 import { useEffect, useMemo, useRef, useState } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
-import { effectiveSellingPrice } from "#shared/commerce/units.ts";
-import { rememberField, useScanner } from "#ui/goods/use-scanner.ts";
+import { QuantityField } from "#ui/goods/quantity-field.tsx";
+import { useEnteredOnce } from "#ui/goods/use-entered-once.ts";
+import { useScannedGoods } from "#ui/goods/use-goods-finder.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { isBlockedByModal } from "#ui/kit/shortcuts/use-shortcut.ts";
 import type { CartLine } from "../cart/line.ts";
-import { type PriceTier, priceAtTier } from "../cart/prices.ts";
-import { QuantityField } from "../controls/quantity-field.tsx";
 import { useFreshSearch } from "../controls/use-fresh-search.ts";
 import type { ItemEntry } from "../controls/use-item-entry.ts";
 import { firstCardIn, moveInGrid } from "./grid-keys.ts";
@@ -23,7 +21,6 @@ interface ProductGridProps {
   billId: string;
   categoryId: string | null;
   lines: readonly CartLine[];
-  tier: PriceTier;
   onAdd: (item: ItemWithCostResponse) => void;
   onSetQty: (item: ItemWithCostResponse, quantity: string) => void;
   /** Null for who may not make items. */
@@ -33,8 +30,8 @@ interface ProductGridProps {
 
 /** The shop's goods as cards to tap. */
 export function ProductGrid(props: ProductGridProps) {
-  const { billId, categoryId, lines, tier, onAdd, onSetQty, onQuickAdd, entry } = props;
-  const { addByCode, lookups } = entry;
+  const { billId, categoryId, lines, onAdd, onSetQty, onQuickAdd, entry } = props;
+  const { addByCode, addTyped } = entry;
   const search = useProductSearch(categoryId);
   const { items, isCurrent } = search;
   const quantities = useMemo(() => cardQuantities(lines), [lines]);
@@ -42,48 +39,29 @@ export function ProductGrid(props: ProductGridProps) {
   const quantityRef = useRef<HTMLInputElement>(null);
   const gridRef = useRef<HTMLDivElement>(null);
   const focusSearch = () => inputRef.current?.select();
-  useFreshSearch(billId, { inputRef, clear: () => search.setText("") });
+  useFreshSearch(billId, inputRef);
+  useScannedGoods(addByCode, {
+    inputRef,
+    clear: () => search.setText(""),
+    remember: () => entry.remember(quantityRef.current),
+  });
 
-  // A scan narrows the grid to its item; the cashier sees it before it is sold.
-  useScanner(
-    (code) => {
-      search.setText(code);
-      if (!isBlockedByModal(null)) inputRef.current?.focus();
-    },
-    {
-      remember: () =>
-        document.activeElement === quantityRef.current && quantityRef.current
-          ? entry.rememberQuantity()
-          : rememberField(),
-    },
-  );
-
-  // Enter may come before the answer does, and the next scan before that: only the goods that were asked for count.
+  // Several goods answer what was entered: the cards take over, as soon as they show them.
   const [wanted, setWanted] = useState<string | null>(null);
   const text = search.text.trim();
+  const once = useEnteredOnce();
   useEffect(() => {
     if (wanted === null) return;
-    if (wanted !== text) return setWanted(null);
-    if (!isCurrent) return;
+    if (wanted === text && !isCurrent) return;
     setWanted(null);
-    const [only, other] = items;
-    if (!only || other) return firstCardIn(gridRef.current)?.focus();
-    onAdd(only);
-    inputRef.current?.select();
-  }, [wanted, text, isCurrent, items, onAdd]);
-  const isWaiting = wanted !== null;
-  useEffect(() => {
-    if (!isWaiting) return;
-    const count = (by: 1 | -1) => lookups.setState(({ open }) => ({ open: open + by }));
-    count(1);
-    return () => count(-1);
-  }, [isWaiting, lookups]);
+    if (wanted === text) firstCardIn(gridRef.current)?.focus();
+  }, [wanted, text, isCurrent]);
 
   async function take() {
     if (!text) return;
-    // A code means its item or pack, whatever the grid shows and whatever is scanned meanwhile.
-    if (!(await addByCode(text))) return setWanted(text);
-    if (inputRef.current?.value.trim() === text) inputRef.current.select();
+    // What was entered counts, whatever the grid shows and whatever is scanned meanwhile.
+    if (!(await addTyped(text))) setWanted(text);
+    else if (inputRef.current?.value.trim() === text) inputRef.current.select();
   }
 
   return (
@@ -93,10 +71,11 @@ export function ProductGrid(props: ProductGridProps) {
           text={search.text}
           onText={(typed) => {
             search.setText(typed);
+            once.reset();
             if (typed) entry.startNext();
           }}
           inputRef={inputRef}
-          onTake={() => void take()}
+          onTake={() => once.enter(take)}
           onLeaveDown={() => firstCardIn(gridRef.current)?.focus()}
           onLeaveTab={() => quantityRef.current?.select()}
         />
@@ -104,6 +83,7 @@ export function ProductGrid(props: ProductGridProps) {
           entry={entry}
           lines={lines}
           ref={quantityRef}
+          passesTab
           onLeave={focusSearch}
           guide="billing.quick-pos.add-qty"
         />
@@ -121,11 +101,12 @@ export function ProductGrid(props: ProductGridProps) {
         ) : (
           // biome-ignore lint/a11y/noStaticElementInteractions: hears the keys of the cards inside.
           <div ref={gridRef} className="product-grid" onKeyDown={(event) => moveInGrid(event, focusSearch)}>
-            {items.map((item) => (
+            {items.map((item, index) => (
               <ProductCard
                 key={item.id}
                 item={item}
-                price={priceAtTier(item, tier) ?? effectiveSellingPrice(item)}
+                price={entry.priceOf(item)}
+                isFirst={index === 0}
                 qty={quantities.get(item.id) ?? "0"}
                 onAdd={onAdd}
                 onSetQty={onSetQty}

@@ -3,6 +3,7 @@ import { afterEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { settingsBundleFrom } from "#shared/settings/registry.ts";
 import { apiConfig } from "#ui/api/client.ts";
+import { scan } from "#ui/goods/scanner.fixture.ts";
 import { openPage, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { rice } from "../cart/cart.fixture.ts";
 import { POS_SEARCH_DEBOUNCE_MS } from "../constants.ts";
@@ -56,14 +57,14 @@ test("the barcode of a box sells the box, also when the grid shows its item alre
   await expect.poll(() => openBills.frontOn("quick")?.lines.map(({ packId }) => packId)).toEqual(["dozen"]);
 });
 
-test("Enter takes what it was pressed for, though the next code comes before the answer", async () => {
+test("scans and entered names are goods in their order, though the next comes before the answer", async () => {
   await openGrid();
   const { fetch } = apiConfig;
-  const goods = ["Basmati", "Sugar"].map((name) => ({
+  const goods = ["Basmati rice", "Sugar", "Sugar cubes"].map((name, index) => ({
     ...rice,
     id: name,
     name,
-    itemCode: name,
+    itemCode: `89000${index}`,
     tierPrices: [],
   }));
   let answerAll = () => {};
@@ -74,17 +75,15 @@ test("Enter takes what it was pressed for, though the next code comes before the
     const search = new URL(String(url), location.href).searchParams.get("search");
     if (!search) return fetch(url, init);
     await asked;
-    const items = goods.filter(({ itemCode }) => itemCode === search);
+    const items = goods.filter(({ name, itemCode }) => `${name} ${itemCode}`.includes(search));
     return Response.json({ success: true, data: { items, nextCursor: null } });
   };
-  const box = page.getByPlaceholder("Search products or scan barcode...");
-  await userEvent.fill(box, "Basmati");
-  await userEvent.keyboard("{Enter}");
-  await userEvent.fill(box, "Sugar");
+  await userEvent.click(page.getByPlaceholder("Search products or scan barcode..."));
+  for (const code of ["890002", "890000"]) scan(code);
+  await userEvent.keyboard("Sugar{Enter}{Enter}");
   answerAll();
-  await expect.element(page.getByTitle("Sugar")).toBeVisible();
-  await expect.element(page.getByTitle("Basmati")).toBeVisible();
-  expect(countOnCard()).toBe("none");
+  const sold = () => openBills.frontOn("quick")?.lines.map(({ name, quantity }) => `${quantity} ${name}`);
+  await expect.poll(sold).toEqual(["1 Sugar cubes", "1 Basmati rice", "1 Sugar"]);
 });
 
 test("the keys lead to the customer and back, and from the goods to the save, never to taking the cash away", async () => {

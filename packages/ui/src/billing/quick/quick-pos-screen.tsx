@@ -1,17 +1,13 @@
 import { useCallback, useState } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
-import { usePinBranchView } from "#ui/data/use-pin-branch-view.ts";
-import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
-import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
-import { translate } from "#ui/i18n/translate.ts";
 import { rem } from "#ui/kit/theme/rem.ts";
 import { useBillPrinter } from "#ui/printing/bill-printer.ts";
 import { QUICK_POS_PANELS } from "../constants.ts";
+import { BillingFrame } from "../controls/billing-frame.tsx";
 import { BillAmountsProvider } from "../controls/details/bill-amounts.ts";
 import { PaymentPanel } from "../controls/payment-panel.tsx";
 import { RedeemPointsPanel } from "../controls/redeem-points-panel.tsx";
 import { useLastSale } from "../controls/use-last-sale.ts";
-import { useBillingSidebarPref } from "../handoff/preferences.ts";
 import { useNewEstimateLink } from "../handoff/use-links.ts";
 import { useBillGoods } from "../open-bill/use-bill-goods.tsx";
 import { useBillWork } from "../open-bill/use-bill-work.ts";
@@ -34,12 +30,6 @@ export function QuickPosScreen() {
   useNewEstimateLink("quick");
   const bill = useOpenBill("quick");
   const { id, lines, charges, customer, party, issued, saved, docType, discountType, roundOff } = bill;
-  usePinBranchView();
-  useHideBanners();
-  useRouteSidebarDefault(true);
-  useBillingSidebarPref(docType === "estimate" ? "estimate" : "quickBill");
-  usePageHeader(translate("billing.quickPos.title"), undefined, true);
-
   const work = useBillWork(bill, { poReference: bill.poReference });
   const { totals, policy, details } = work;
   const goods = useBillGoods(bill);
@@ -62,7 +52,7 @@ export function QuickPosScreen() {
 
   return (
     <BillAmountsProvider value={work.amounts}>
-      <div className="flex min-h-0 flex-1 flex-col">
+      <BillingFrame title="billing.quickPos.title" sidebar="quickBill" docType={docType}>
         <QuickPosTopBar bill={bill} />
         <div className="flex min-h-0 flex-1">
           {isCheckout ? (
@@ -82,7 +72,6 @@ export function QuickPosScreen() {
                 billId={id}
                 categoryId={categoryId}
                 lines={lines}
-                tier={bill.tierNow()}
                 onAdd={addOne}
                 onSetQty={setCardQuantity}
                 onQuickAdd={createItem}
@@ -130,6 +119,7 @@ export function QuickPosScreen() {
                 {...work.checks}
                 key={id}
                 screen="quick"
+                isCompact={!isCheckout}
                 total={totals.total}
                 lastSale={lastSale.shown}
                 busy={save.busy}
@@ -149,7 +139,7 @@ export function QuickPosScreen() {
             </div>
           </aside>
         </div>
-      </div>
+      </BillingFrame>
       {save.editModal}
       {goods.dialogs}
     </BillAmountsProvider>

@@ -6,19 +6,33 @@ import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { isNamelessCharge } from "../cart/charges.ts";
 import { unreadableMessage } from "../cart/checks.ts";
 import { isLineComplete } from "../cart/line.ts";
+import { focusCustomer, focusMissingName } from "../controls/cart-keys.ts";
 import type { BillContent } from "../open-bill/open-bill.ts";
 import { saveOnce } from "./in-flight.ts";
 
 type Saved = Pick<BillContent, "lines" | "charges" | "party">;
 
+interface Problem {
+  message: string;
+  /** Puts the cursor where it is mended. */
+  lead?: () => void;
+}
+
 /** Why the bill cannot become a document at all, not even a draft. */
-function problemOf({ lines, charges, party }: Saved): string | null {
-  if (!lines.length) return translate("billing.pos.emptyCart");
-  if (!lines.every(isLineComplete)) return translate("billing.pos.customLineIncomplete");
+function problemOf({ lines, charges, party }: Saved): Problem | null {
+  if (!lines.length) return { message: translate("billing.pos.emptyCart") };
+  if (!lines.every(isLineComplete)) {
+    return { message: translate("billing.pos.customLineIncomplete"), lead: () => focusMissingName("line") };
+  }
   const phone = party.phone.trim();
-  if (phone && !Phone.safeParse(phone).success) return translate("billing.pos.customerPhoneInvalid");
-  if (charges.some(isNamelessCharge)) return translate("billing.pos.chargeNameNeeded");
-  return unreadableMessage(lines);
+  if (phone && !Phone.safeParse(phone).success) {
+    return { message: translate("billing.pos.customerPhoneInvalid"), lead: focusCustomer };
+  }
+  if (charges.some(isNamelessCharge)) {
+    return { message: translate("billing.pos.chargeNameNeeded"), lead: () => focusMissingName("charge") };
+  }
+  const message = unreadableMessage(lines);
+  return message ? { message } : null;
 }
 
 /** Runs the saves of a billing screen, and tells the cashier how they went. */
@@ -33,7 +47,10 @@ export function useSaveRun(content: Saved) {
     run: (work: () => Promise<void>, failure: TextKey) =>
       saveOnce(async () => {
         const problem = problemOf(content);
-        if (problem) return refuse(problem);
+        if (problem) {
+          refuse(problem.message);
+          return problem.lead?.();
+        }
         try {
           await work();
         } catch (error) {

@@ -23,6 +23,7 @@ import "./sidebar.css";
 export function Sidebar() {
   const sidebarRef = useRef<HTMLElement>(null);
   const collapsed = useSidebarCollapsed();
+  const isMoved = useSidebarStore((state) => state.override !== null);
   const toggleSidebar = useSidebarStore((state) => state.toggleSidebar);
   const { pathname } = useLocation();
   const homePath = useHomePath();
@@ -40,7 +41,10 @@ export function Sidebar() {
   }
 
   return (
-    <aside ref={sidebarRef} className={classList("sidebar", collapsed && "sidebar-narrow")}>
+    <aside
+      ref={sidebarRef}
+      className={classList("sidebar", collapsed && "sidebar-narrow", isMoved && "sidebar-moved")}
+    >
       <Header collapsed={collapsed} onToggle={toggleSidebar} />
       <nav aria-label="Main" className="sidebar-places">
         <NavLinkRow

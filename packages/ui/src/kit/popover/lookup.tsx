@@ -11,6 +11,8 @@ interface LookupProps {
   anchorRef: RefObject<Element | null>;
   open: boolean;
   onClose: () => void;
+  /** What Escape does, where the list is not merely closed. */
+  onEscape?: () => void;
   label: string;
   /** For `aria-controls` of the search field. */
   id?: string;
@@ -31,10 +33,26 @@ export function Lookup({ open, ...lookup }: LookupProps) {
 }
 
 function OpenLookup(props: Omit<LookupProps, "open">) {
-  const { anchorRef, onClose, label, id, guide, maxHeight = 400, minWidth, watch, footer, children } = props;
+  const {
+    anchorRef,
+    onClose,
+    onEscape,
+    label,
+    id,
+    guide,
+    maxHeight = 400,
+    minWidth,
+    watch,
+    footer,
+    children,
+  } = props;
   const panelRef = useRef<HTMLDivElement>(null);
   const style = usePopoverPosition(true, anchorRef, { maxHeight, minWidth, watch });
-  useDismissOnOutside(true, onClose, [anchorRef, panelRef]);
+  useDismissOnOutside(true, onClose, [anchorRef, panelRef], ({ key }) => {
+    if (key !== "Escape" || !onEscape) return false;
+    onEscape();
+    return true;
+  });
   if (!style) return null;
   return createPortal(
     <div

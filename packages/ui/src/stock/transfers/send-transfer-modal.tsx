@@ -29,6 +29,7 @@ const GUIDE = "transfers.send-modal";
 
 interface SendLine extends GoodsLine {
   itemId: string;
+  unit: string;
   onHand: string;
 }
 

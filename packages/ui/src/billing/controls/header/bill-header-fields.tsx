@@ -56,7 +56,7 @@ const guideOf = (quick: unknown) => (quick ? "billing.quick-pos" : "billing.pos"
 export const BillHeaderFields = memo(function BillHeaderFields(props: BillHeaderFieldsProps) {
   const { quick = null } = props;
   return (
-    <header className="flex flex-none items-stretch px-3 py-2">
+    <header className="flex min-h-28.5 flex-none items-stretch px-3 py-2">
       <section aria-label={translate("billing.pos.customer")} className="w-68 flex-none">
         <h2 className="h-5 text-label font-medium text-ink-2">{translate("billing.pos.customer")}</h2>
         <PosCustomerPicker

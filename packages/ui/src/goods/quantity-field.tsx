@@ -1,0 +1,52 @@
+import type { KeyboardEvent, RefObject } from "react";
+import { useStore } from "zustand";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { FieldInput } from "#ui/kit/fields/field-input.tsx";
+import { unitShortLabel } from "#ui/lib/unit-label.ts";
+import { boxText, lineOfBox } from "./quantity-box.ts";
+import type { GoodsEntryState, GoodsLine } from "./use-goods-entry.ts";
+
+/** With Ctrl it leads to the next bill, with Shift back. */
+export const isPlainTab = ({ key, shiftKey, ctrlKey, metaKey, altKey }: KeyboardEvent) =>
+  key === "Tab" && !shiftKey && !ctrlKey && !metaKey && !altKey;
+
+interface QuantityFieldProps {
+  entry: Pick<GoodsEntryState, "box" | "typeQuantity" | "leaveQuantity">;
+  lines: readonly GoodsLine[];
+  ref: RefObject<HTMLInputElement | null>;
+  /** Back to the search: by Enter, and by Tab where that leads nowhere else. */
+  onLeave: () => void;
+  passesTab?: boolean | undefined;
+  guide: string;
+}
+
+/** How many: of the next item, or of the line that was added last, which it names. */
+export function QuantityField({ entry, lines, ref, onLeave, passesTab = false, guide }: QuantityFieldProps) {
+  const box = useStore(entry.box);
+  const line = lineOfBox(box, lines);
+  const label = translate("billing.pos.qty");
+  return (
+    <label className="field-box flex h-9 w-44 flex-none items-center gap-1.5 text-read">
+      <span className="min-w-0 flex-1 truncate text-body text-ink-3">{line?.name ?? label}</span>
+      <FieldInput
+        ref={ref}
+        inputMode="decimal"
+        value={boxText(box, lines)}
+        onChange={({ target }) => entry.typeQuantity(target.value)}
+        onFocus={({ target }) => target.select()}
+        onBlur={() => entry.leaveQuantity(box.lineUid)}
+        onKeyDown={(event) => {
+          if (event.key !== "Enter" && (passesTab || !isPlainTab(event))) return;
+          event.preventDefault();
+          onLeave();
+        }}
+        aria-label={label}
+        autoComplete="off"
+        className="field-bare h-full w-16 flex-none text-right font-medium"
+        {...guideId(guide)}
+      />
+      {line?.unit && <span className="text-body text-ink-3">{unitShortLabel(line.unit)}</span>}
+    </label>
+  );
+}
