@@ -13,6 +13,7 @@ import { startShell } from "#shell/start.ts";
 import type { DesktopShell } from "#shell/types.ts";
 import { defaultUserDataDir, findApplication, SECRET_KEY_FILE } from "./application.ts";
 import { readEnrolment } from "./device/enrolment.ts";
+import { isMachineOnline } from "./device/reconnect.ts";
 import { firstScreen } from "./first-screen.ts";
 import { registerDiscoveryIpc } from "./ipc/discovery.ts";
 import { MIRROR_FAMILIES } from "./ipc/families.ts";
@@ -134,7 +135,8 @@ async function start() {
   const secrets = await openSecretBox({ serviceName: "Tobrenk", keyFile: SECRET_KEY_FILE });
   const cookies = openCookieJar({ file: join(userDataDir, "server-sessions"), secrets, clock });
   endings.push(cookies.settled);
-  const api = createServerApi({ cookies, resolveApiOrigin, appVersion });
+  const presence = watchPresence(resolveApiOrigin);
+  const api = createServerApi({ cookies, resolveApiOrigin, appVersion, presence });
 
   let db: Database | null = null;
   /** Read afresh, so that an enrolment counts from the next request on. */
@@ -151,7 +153,7 @@ async function start() {
     proxyToApi: createApiProxy({
       api,
       deviceId: currentDeviceId,
-      presence: watchPresence(resolveApiOrigin),
+      presence,
       traffic,
       log: logMain,
     }),
@@ -202,6 +204,7 @@ async function start() {
     saveFile: shell.saveFile,
     log: logMain,
     clock,
+    isOnline: () => isMachineOnline() && !presence.isAway(),
   };
   for (const register of MIRROR_FAMILIES) endings.push(register(services) ?? (() => {}));
 

@@ -94,6 +94,9 @@ export async function startCounter(options: CounterOptions = {}) {
     get page() {
       return running.page;
     },
+    get processId() {
+      return running.processId;
+    },
     see,
     waitUntil,
     type,
@@ -206,7 +209,7 @@ async function openCounter(userDataDir: string, serverOrigin: string) {
   }
   try {
     const page = await connectTo(portFile, child);
-    return { page, stop: () => stop(child, page) };
+    return { page, processId: child.pid, stop: () => stop(child, page) };
   } catch (error) {
     await stop(child);
     throw new Error(`The counter did not start. ${words}`, { cause: error });

@@ -1,13 +1,12 @@
-import { spawnSync } from "node:child_process";
-import { resolve } from "node:path";
 import { setTimeout as sleep } from "node:timers/promises";
 import type { Page } from "puppeteer-core";
 import { testClient } from "#dev/shop-server/test-client.ts";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { cartLineFromItem } from "#ui/billing/cart/line.ts";
 import { newBill } from "#ui/billing/open-bill/open-bill.ts";
-import { type Counter, startCounter } from "../../tests/counter.ts";
+import type { Counter } from "../../tests/counter.ts";
 import { median } from "../measurement.ts";
+import { withCounter } from "./with-counter.ts";
 
 const ROUNDS = 25;
 /** A till is open all day: what counts is the page after its first customers. */
@@ -103,26 +102,12 @@ async function measure(counter: Counter, lineCount: number): Promise<ScriptTimes
   return { scan, quantity, searchKey };
 }
 
-/** The counter as it is in the source now. */
-function buildCounter() {
-  const args = ["--import", "tsx", "dev/build.ts", "--quiet"];
-  const { status } = spawnSync(process.execPath, args, {
-    cwd: resolve(import.meta.dirname, "../.."),
-    stdio: "inherit",
-  });
-  if (status !== 0) throw new Error("The counter cannot be built.");
-}
-
 /** The billing screen of the real counter, with a long bill and with a short one. */
 export async function measureCartWindow(
   lineCount: number,
 ): Promise<{ full: ScriptTimes; short: ScriptTimes }> {
-  buildCounter();
-  const counter = await startCounter();
-  try {
-    await counter.open("owner");
-    return { full: await measure(counter, lineCount), short: await measure(counter, 2) };
-  } finally {
-    await counter.close();
-  }
+  return withCounter(async (counter) => ({
+    full: await measure(counter, lineCount),
+    short: await measure(counter, 2),
+  }));
 }

@@ -34,11 +34,11 @@ type Services = Pick<
   | "platform"
   | "log"
   | "clock"
+  | "isOnline"
 >;
 
 export interface DeviceFamily extends Services {
   staff: StaffOnDuty;
-  isOnline?: () => boolean;
 }
 
 export interface DeviceSync {

@@ -27,4 +27,6 @@ export interface FamilyServices {
   /** One line in the main log, which a person may send to support: never anything secret. */
   log: (tag: string, detail: string) => void;
   clock: () => Date;
+  /** Whether the network is there, and the server not known to be away. */
+  isOnline?: () => boolean;
 }

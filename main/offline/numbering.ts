@@ -18,7 +18,8 @@ import { NUMBERING_SETTING_KEY, readBillingRules, readStoredSection } from "./sh
 
 export const LOCAL_SERIES_START_SEQ = 1;
 
-export type OfflineDocument = "invoice" | "estimate" | "draft";
+export const OFFLINE_DOCUMENTS = ["invoice", "estimate", "draft"] as const;
+export type OfflineDocument = (typeof OFFLINE_DOCUMENTS)[number];
 
 /** One of the branch's invoice series; null stands for the shop's standard one. */
 export type SeriesChoice = { id: string; prefix: string } | null;
@@ -117,12 +118,15 @@ export function takeNextSeq(db: Database, series: Series): number {
   return first;
 }
 
-/** The number was not used after all. It stays away when a later one has been taken since. */
+/** The number was not used after all. It stays away when a later one was taken since, or the server did use it. */
 export function giveBackSeq(db: Database, { seriesCode, docKey, periodKey }: Series, seq: number): void {
   db.prepare(
     `UPDATE local_series SET next_seq = ?
-     WHERE series_code = ? AND period_key = ? AND document_type = ? AND next_seq = ?`,
-  ).run(seq, seriesCode, periodKey, docKey, seq + 1);
+     WHERE series_code = ? AND period_key = ? AND document_type = ? AND next_seq = ? AND NOT EXISTS (
+       SELECT 1 FROM series_marks AS mark
+       WHERE mark.series_code = local_series.series_code AND mark.period_key = local_series.period_key
+         AND mark.document_type = local_series.document_type AND server_next_seq > ?)`,
+  ).run(seq, seriesCode, periodKey, docKey, seq + 1, seq);
 }
 
 /** Runs inside the transaction that stores the document: if that fails, the next one gets the same number. */

@@ -3,7 +3,8 @@ import { APP_VERSION_HEADER, CLIENT_SURFACE_HEADER } from "#shared/server/header
 import { APP_ORIGIN } from "#shell/private-origin.ts";
 import { type CookieJar, toCookieHeader } from "./cookies.ts";
 import { PATIENCE, type Patience } from "./dead-server.ts";
-import { type HttpReply, NeverSentError, sendHttp } from "./http.ts";
+import { type HttpReply, type HttpRequest, NeverSentError, sendHttp } from "./http.ts";
+import { AWAY, type Presence, SERVER_AWAY } from "./presence.ts";
 
 /** Nobody watches a call of the main process, so it ends by itself. */
 const OWN_CALL_PATIENCE: Patience = { ...PATIENCE, limitMs: 60_000 };
@@ -67,6 +68,8 @@ export interface ServerApiOptions {
   cookies: CookieJar;
   resolveApiOrigin: () => string | null;
   appVersion: string;
+  /** Ends the calls of the main process as soon as the server is away; without it each waits for its own end. */
+  presence?: Presence;
 }
 
 const EnvelopeSchema = z.object({
@@ -95,14 +98,25 @@ export function parseJson(body: Buffer): unknown {
   }
 }
 
-export function createServerApi({ cookies, resolveApiOrigin, appVersion }: ServerApiOptions): ServerApi {
+export function createServerApi(options: ServerApiOptions): ServerApi {
+  const { cookies, resolveApiOrigin, appVersion, presence } = options;
+
+  async function sendOwn(request: HttpRequest): Promise<HttpReply> {
+    if (!presence) return sendHttp(request);
+    if (presence.isAway()) throw new NeverSentError(SERVER_AWAY);
+    const reply = await presence.unlessAway(sendHttp(request));
+    if (reply === AWAY) throw new Error(SERVER_AWAY);
+    return reply;
+  }
+
   async function sendToApi(request: ApiRequest): Promise<HttpReply> {
     const origin = resolveApiOrigin();
     if (!origin) throw new NeverSentError("no shop server is set up on this counter");
 
     const session = request.endsSession ? cookies.takeOut(origin) : cookies.read(origin);
     const cookie = toCookieHeader(session);
-    const reply = await sendHttp({
+    // Whoever has patience of their own also watches the server.
+    const reply = await (request.patience ? sendHttp : sendOwn)({
       method: request.method,
       url: new URL(origin + request.path),
       headers: {

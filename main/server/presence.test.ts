@@ -31,6 +31,12 @@ test.each([
   expect(await presence.unlessAway(after(10))).toBe("the answer");
 });
 
+test("a server that falls silent while nobody waits is known to be away before the next one does", async () => {
+  const silent = await listen(() => {});
+  const presence = watchPresence(() => silent.origin, TIMES);
+  await expect.poll(presence.isAway, { timeout: 5_000 }).toBe(true);
+});
+
 test("what is known of one server does not hold for the next", async () => {
   const silent = await listen(() => {});
   let origin = silent.origin;

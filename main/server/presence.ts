@@ -4,6 +4,8 @@ import { takesConnections } from "./dead-server.ts";
 /** Stands in for an answer that nobody waits for any longer. */
 export const AWAY = Symbol("the server is away");
 
+export const SERVER_AWAY = "the server gives no sign of life";
+
 /** Whether the shop's server is there for those who wait at the counter. */
 export interface Presence {
   isAway(): boolean;
@@ -68,17 +70,22 @@ export function watchPresence(
     isWatching = false;
   }
 
-  return {
-    isAway,
-    unlessAway: (work) =>
-      new Promise((resolve, reject) => {
-        if (isAway()) return resolve(AWAY);
-        const giveUp = () => resolve(AWAY);
-        waiting.set(giveUp, Date.now());
-        work.then(resolve, reject).finally(() => waiting.delete(giveUp));
-        if (isWatching) return;
-        isWatching = true;
-        void watch();
-      }),
-  };
+  const unlessAway: Presence["unlessAway"] = (work) =>
+    new Promise((resolve, reject) => {
+      if (isAway()) return resolve(AWAY);
+      const giveUp = () => resolve(AWAY);
+      waiting.set(giveUp, Date.now());
+      work.then(resolve, reject).finally(() => waiting.delete(giveUp));
+      if (isWatching) return;
+      isWatching = true;
+      void watch();
+    });
+
+  // Between two customers nobody waits; the next one need not be the first to find out.
+  setInterval(() => {
+    const origin = resolveApiOrigin();
+    if (origin && waiting.size === 0 && !isAway()) void unlessAway(isHealthy(origin, 3 * lateMs));
+  }, lateMs).unref();
+
+  return { isAway, unlessAway };
 }

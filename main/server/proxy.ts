@@ -5,7 +5,7 @@ import { parseJson, type ServerApi } from "./api.ts";
 import { PATIENCE } from "./dead-server.ts";
 import { DISCOVERY_HELLO_PATH } from "./discovery.ts";
 import { type HttpReply, NeverSentError } from "./http.ts";
-import { AWAY, type Presence } from "./presence.ts";
+import { AWAY, type Presence, SERVER_AWAY } from "./presence.ts";
 
 const DROPPED_REQUEST_HEADERS = new Set(["host", "connection", "content-length", "origin", "cookie"]);
 const DROPPED_RESPONSE_HEADERS = new Set([
@@ -27,7 +27,6 @@ const METHODS_WITHOUT_BODY = new Set(["GET", "HEAD"]);
 /** A response with one of these cannot be built with a body, not even an empty one. */
 const STATUSES_WITHOUT_BODY = new Set([204, 205, 304]);
 
-const SERVER_AWAY = "the server gives no sign of life";
 const NEVER_SENT: PageResponse = { status: 503, headers: { [NEVER_SENT_HEADER]: "1" }, body: null };
 
 /** The sign-in routes answer without the envelope. */

@@ -6,6 +6,7 @@ import { readInvoiceSeries } from "#main/mirror/tables/invoice-series.ts";
 import {
   currentSeries,
   giveBackSeq,
+  OFFLINE_DOCUMENTS,
   type OfflineDocument,
   resolveOfflineSeries,
   type Series,
@@ -16,6 +17,7 @@ import {
 import { ApiCallError, parseJson, type ServerApi } from "#main/server/api.ts";
 import type { WriteOutcome } from "#main/server/proxy.ts";
 import type { PageRequest } from "#shell/types.ts";
+import { outboxStats } from "./outbox.ts";
 
 /** The counter code when documents made online carry it too, so that both draw on the same numbers. */
 function sharedSeriesCode(db: Database): string | null {
@@ -32,6 +34,21 @@ const BillRequestSchema = z
   .catch({});
 const NumberedBillSchema = z.object({ status: z.string(), invoiceSeriesId: z.string().nullish() });
 
+const isNumbered = (path: string, { method }: PageRequest) =>
+  method !== "GET" && (path.startsWith(BILLS_PATH) || path === ESTIMATES_PATH);
+
+const readBillRequest = ({ body }: PageRequest) =>
+  BillRequestSchema.parse(parseJson(Buffer.from(body ?? [])));
+
+/** A draft that is only on its way to be issued has no number yet. */
+const savesDraft = (path: string, request: PageRequest) =>
+  isNumbered(path, request) && readBillRequest(request).saveAsDraft === true;
+
+interface TakenNumber {
+  series: Series;
+  seq: number;
+}
+
 /** What a request draws a number for: at once, or by the request that follows it. */
 interface Draw {
   document: OfflineDocument;
@@ -44,10 +61,9 @@ interface NumberKeeperOptions {
   api: Pick<ServerApi, "callApi">;
   clock: () => Date;
   /** Brings what was made here to the server, and back what its books say of the numbers. */
-  catchUp: () => Promise<void>;
-  pullNumbering: () => Promise<void>;
-  /** The server may have changed how this branch numbers, and this counter not have heard of it. */
-  isStranded: () => boolean;
+  catchUp: () => Promise<unknown>;
+  /** True when it is known how this branch numbers. */
+  pullNumbering: () => Promise<boolean>;
 }
 
 /**
@@ -56,9 +72,30 @@ interface NumberKeeperOptions {
  * request leaves: whatever becomes of the answer, nothing made here later can carry it too.
  */
 export function createNumberKeeper(options: NumberKeeperOptions) {
-  const { db, api, clock, catchUp, pullNumbering, isStranded } = options;
+  const { db, api, clock, catchUp, pullNumbering } = options;
   /** The numbers that left with a request. */
-  const taken = new WeakMap<PageRequest, { series: Series; seq: number }>();
+  const taken = new WeakMap<PageRequest, TakenNumber>();
+  /** Nobody knows whether the server has given these. */
+  const doubtful: TakenNumber[] = [];
+
+  const take = (series: Series): TakenNumber => ({ series, seq: takeNextSeq(db, series) });
+  const giveBack = ({ series, seq }: TakenNumber) => giveBackSeq(db, series, seq);
+
+  /**
+   * The office may have changed a moment ago how this branch numbers. Unless the server tells, it may have given the next
+   * number of any series of this counter. No document made here carries that: it is taken, where it was not taken before.
+   */
+  async function learnNumbering(isTaken: boolean): Promise<void> {
+    const seriesCode = readEnrolment(db)?.seriesCode;
+    if (await pullNumbering()) return doubtful.splice(0).reverse().forEach(giveBack);
+    if (!seriesCode || isTaken) return;
+    const now = clock();
+    const all = [
+      ...OFFLINE_DOCUMENTS.map((document) => currentSeries(db, seriesCode, document, now)),
+      ...readInvoiceSeries(db).map((series) => currentSeries(db, seriesCode, "invoice", now, series)),
+    ];
+    doubtful.push(...db.transaction(() => all.map(take)).immediate());
+  }
 
   async function drawOf(path: string, request: PageRequest): Promise<Draw | null> {
     if (path === ESTIMATES_PATH) return { document: "estimate", isAtOnce: true };
@@ -69,9 +106,7 @@ export function createNumberKeeper(options: NumberKeeperOptions) {
         ? { document: "invoice", series: seriesOf(invoiceSeriesId), isAtOnce: true }
         : null;
     }
-    const { saveAsDraft, invoiceSeriesId } = BillRequestSchema.parse(
-      parseJson(Buffer.from(request.body ?? [])),
-    );
+    const { saveAsDraft, invoiceSeriesId } = readBillRequest(request);
     if (saveAsDraft) return { document: "draft", isAtOnce: true };
     if (path !== BILLS_PATH) return null;
     return { document: "invoice", series: seriesOf(invoiceSeriesId), isAtOnce: false };
@@ -93,24 +128,30 @@ export function createNumberKeeper(options: NumberKeeperOptions) {
   return {
     /** False when the server would give a number that is in use here: then the counter makes the document itself. */
     async admit(path: string, request: PageRequest): Promise<boolean> {
-      const isNumbered = path.startsWith(BILLS_PATH) || path === ESTIMATES_PATH;
-      if (request.method === "GET" || !isNumbered) return true;
-      if (isStranded()) await pullNumbering();
+      if (!isNumbered(path, request)) return true;
+      // What waits here may carry a number that the server would give by now.
+      const { pending, quarantined } = outboxStats(db);
+      if (pending + quarantined > 0) await pullNumbering();
       const seriesCode = sharedSeriesCode(db);
       const draw = seriesCode && (await drawOf(path, request));
       if (!draw) return true;
       const series = currentSeries(db, seriesCode, draw.document, clock(), draw.series);
       if (!serverKnowsNumbers(db, series)) await catchUp();
       if (!serverKnowsNumbers(db, series)) return false;
-      if (draw.isAtOnce) taken.set(request, { series, seq: takeNextSeq(db, series) });
+      if (draw.isAtOnce) taken.set(request, take(series));
       return true;
     },
     settle(path: string, request: PageRequest, outcome: WriteOutcome): void {
       const number = taken.get(request);
-      if (number && outcome === "not done") giveBackSeq(db, number.series, number.seq);
-      // The office may have changed the numbering a moment ago, and the next outage may begin in the next.
-      if (outcome === "accepted" && (FINALIZE_PATH.test(path) || path === ESTIMATES_PATH))
-        void pullNumbering();
+      if (outcome === "not done") {
+        if (number) giveBack(number);
+        return;
+      }
+      // The next outage may begin in the next moment.
+      if (FINALIZE_PATH.test(path) || path === ESTIMATES_PATH || savesDraft(path, request))
+        learnNumbering(number !== undefined).catch((error) =>
+          console.error("[numbering] could not be noted", error),
+        );
     },
   };
 }

@@ -6,7 +6,7 @@ import type { PageTraffic } from "#main/server/proxy.ts";
 import type { StaffOnDuty } from "#main/staff/session.ts";
 import type { PageRequest } from "#shell/types.ts";
 import { createNumberKeeper } from "./online-numbers.ts";
-import { clearTransportBackoff, undeliveredCustomers } from "./outbox.ts";
+import { undeliveredCustomers } from "./outbox.ts";
 import type { OwnShop } from "./own-shop.ts";
 import type { SyncPasses } from "./passes.ts";
 
@@ -20,7 +20,7 @@ const SESSION_PATHS = /^\/api\/(auth|v1\/(auth|me))(\/|$)/;
 /** So long a cashier waits for older documents to arrive; then the counter makes the new one itself. */
 const DELIVERY_PATIENCE_MS = 5_000;
 
-interface TrafficOptions extends Pick<SyncPasses, "catchUp" | "pullNumbering" | "isStranded" | "isRetryDue"> {
+interface TrafficOptions extends Pick<SyncPasses, "catchUp" | "pullNumbering" | "tryAgain"> {
   db: Database;
   api: Pick<ServerApi, "callApi">;
   clock: () => Date;
@@ -32,11 +32,15 @@ interface TrafficOptions extends Pick<SyncPasses, "catchUp" | "pullNumbering" | 
 
 /** What the offline counter does about the page's requests to the server. */
 export function createPageTraffic(options: TrafficOptions): PageTraffic {
-  const { db, staff, ownShop, resumeIfOffline, pushOutboxNow, isRetryDue } = options;
-  // What could not be brought is seen by whoever asked for it.
-  const inTime = (work: () => Promise<void>) => async () => {
-    await Promise.race([work().catch(() => {}), wait(DELIVERY_PATIENCE_MS, undefined, { ref: false })]);
-  };
+  const { db, staff, ownShop, resumeIfOffline, pushOutboxNow, tryAgain } = options;
+  const inTime = (work: () => Promise<void>) => () =>
+    Promise.race([
+      work().then(
+        () => true,
+        () => false,
+      ),
+      wait(DELIVERY_PATIENCE_MS, false, { ref: false }),
+    ]);
   const catchUp = inTime(options.catchUp);
   const pullNumbering = inTime(options.pullNumbering);
   const numbers = createNumberKeeper({ ...options, catchUp, pullNumbering });
@@ -71,9 +75,7 @@ export function createPageTraffic(options: TrafficOptions): PageTraffic {
     onAnswer(path, { body }) {
       if (path === WHO_IS_THERE_PATH) ownShop.hearWhoIsThere(EnvelopeSchema.parse(parseJson(body)).data);
       else if (path.startsWith(SIGN_IN_PATHS)) ownShop.hearWhoIsThere(parseJson(body));
-      if (!isRetryDue()) return;
-      clearTransportBackoff(db);
-      pushOutboxNow();
+      tryAgain().catch((error) => console.error("[sync] pass failed", error));
     },
   };
 }

@@ -1,3 +1,4 @@
+import { setTimeout as wait } from "node:timers/promises";
 import type { Database } from "better-sqlite3";
 import { readEnrolment } from "#main/device/enrolment.ts";
 import type { DeviceMonitor } from "#main/device/state.ts";
@@ -16,7 +17,7 @@ import type { SecretBox } from "#shell/types.ts";
 import { deliver } from "./delivery.ts";
 import { drainOutbox } from "./drain.ts";
 import { inTurn } from "./in-turn.ts";
-import { numberOf, outboxStats, releaseSetAside } from "./outbox.ts";
+import { clearTransportBackoff, numberOf, outboxStats, releaseSetAside } from "./outbox.ts";
 import type { OwnShop } from "./own-shop.ts";
 import { appliableTables, syncDown } from "./pull.ts";
 
@@ -58,10 +59,8 @@ export interface SyncPasses {
   catchUp: () => Promise<void>;
   /** Learns how this branch numbers, and how far the server has used this counter's own numbers. */
   pullNumbering: () => Promise<void>;
-  /** The last delivery broke off: what the server has changed meanwhile is not known here. */
-  isStranded: () => boolean;
-  /** Asked when the server answers the page: true, and not again for a while, when a delivery broke off before. */
-  isRetryDue: () => boolean;
+  /** Told when the server answers the page: a delivery that broke off before is tried again, after a short rest. */
+  tryAgain: () => Promise<void>;
 }
 
 export function createSyncPasses(options: PassOptions): SyncPasses {
@@ -69,6 +68,7 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
   const { assertOwnShop } = options.ownShop;
   /** When the last delivery broke off, as long as none has come through since. */
   let strandedAt: number | null = null;
+  let isTryingAgain = false;
   /** By the last pull: a shop that allows no copy leaves no settings here either. */
   let allowsOffline = true;
 
@@ -111,13 +111,6 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
     strandedAt = offline ? clock().getTime() : null;
     if (sent + quarantined > 0) monitor.show({});
   });
-
-  function isRetryDue(): boolean {
-    const now = clock().getTime();
-    if (strandedAt === null || Math.abs(now - strandedAt) < RETRY_AFTER_MS) return false;
-    strandedAt = now;
-    return true;
-  }
 
   async function fetchPage(deviceId: string, table: string, query: { cursor?: string; limit: number }) {
     const search = new URLSearchParams({ deviceId, limit: String(query.limit) });
@@ -236,10 +229,24 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
     await runPull(enrolment.deviceId);
   }
 
+  async function tryAgain(): Promise<void> {
+    if (strandedAt === null || isTryingAgain) return;
+    isTryingAgain = true;
+    try {
+      const rested = Math.abs(clock().getTime() - strandedAt);
+      await wait(Math.max(0, RETRY_AFTER_MS - rested), undefined, { ref: false });
+      if (strandedAt === null) return;
+      clearTransportBackoff(db);
+      await syncPass();
+    } finally {
+      isTryingAgain = false;
+    }
+  }
+
   async function catchUp(): Promise<void> {
     if (outboxStats(db).pending > 0) await pushInTurn();
     await pullNumbering();
   }
 
-  return { syncPass, catchUp, pullNumbering, isStranded: () => strandedAt !== null, isRetryDue };
+  return { syncPass, catchUp, pullNumbering, tryAgain };
 }

@@ -5,8 +5,6 @@ import type { Session } from "../pipe/connection.ts";
 import { PAGE_ORIGIN } from "../private-origin.ts";
 import { replaceFile } from "../replace-file.ts";
 
-const REST_MS = 100;
-
 export interface StorageKeeper {
   /** What the page had when the browser last ended without saving; null when the browser has it all. */
   kept(): Record<string, string> | null;
@@ -18,30 +16,25 @@ export interface StorageKeeper {
 
 /**
  * The browser writes the page's local storage up to half a minute late. A copy of our own follows each change
- * to the disk, ten times a second at the most, so that a power cut costs no open bill.
+ * to the disk, so that a power cut costs no open bill and nothing that was rung up.
  */
 export function keepLocalStorage(file: string, profileDir: string): StorageKeeper {
   const values = new Map<string, string>();
-  let timer: NodeJS.Timeout | undefined;
   let writing = Promise.resolve();
+  let isWritten = true;
   let settled = false;
-  let writtenAt = 0;
 
   async function write() {
-    if (settled) return;
-    writtenAt = Date.now();
-    await replaceFile(file, JSON.stringify(Object.fromEntries(values)), () => !settled);
+    if (isWritten || settled) return;
+    isWritten = true;
+    // A full disk: the next change tries again, and the browser still saves in its own time.
+    await replaceFile(file, JSON.stringify(Object.fromEntries(values)), () => !settled).catch(() => {});
   }
 
-  function writeSoon() {
-    if (timer || settled) return;
-    // At once after a rest: a sold bill must not come back when the power goes right after the sale.
-    const rest = Math.max(0, writtenAt + REST_MS - Date.now());
-    timer = setTimeout(() => {
-      timer = undefined;
-      // A full disk: the next change tries again, and the browser still saves in its own time.
-      writing = writing.then(write).catch(() => {});
-    }, rest);
+  /** At once: what was scanned is there after a power cut, and what was sold is gone. */
+  function keep() {
+    isWritten = false;
+    writing = writing.then(write);
   }
 
   return {
@@ -58,7 +51,7 @@ export function keepLocalStorage(file: string, profileDir: string): StorageKeepe
       const change = (id: Protocol.DOMStorage.StorageId, apply: () => void) => {
         if (!id.isLocalStorage || id.securityOrigin !== PAGE_ORIGIN) return;
         apply();
-        writeSoon();
+        keep();
       };
       session.on("DOMStorage.domStorageItemAdded", ({ storageId, key, newValue }) =>
         change(storageId, () => values.set(key, newValue)),
@@ -77,12 +70,10 @@ export function keepLocalStorage(file: string, profileDir: string): StorageKeepe
       values.clear();
       for (const [key, value] of entries)
         if (key !== undefined && value !== undefined) values.set(key, value);
-      writeSoon();
+      keep();
     },
     async settle() {
       settled = true;
-      clearTimeout(timer);
-      timer = undefined;
       await writing;
       // A shop switches off at the wall right after closing: the browser's files must be on the disk by then.
       syncFiles(join(profileDir, "Default", "Local Storage", "leveldb"));

@@ -95,6 +95,8 @@ export const billing = {
   },
   offline: {
     saved: "Saved offline as {number}. It will sync when the connection is back.",
+    savedUntilSignIn:
+      "Saved on this counter as {number}. It will sync once somebody signs in with a password.",
     finalizeUnknown:
       "The connection dropped while saving this bill. It may already have been issued - check the bills list before ringing it up again.",
     issuedBefore:

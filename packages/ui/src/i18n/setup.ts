@@ -7,7 +7,7 @@ export const setup = {
     "That is common on shop wifi. Open {appName} on the server PC, go to Settings → About, and type the pairing code shown there.",
   codeLabel: "Pairing code",
   codePlaceholder: "PAIR-XXXX-XXXX-XXXX",
-  codeHelp: "Shown on the server PC - open {appName} there and go to Settings → Support.",
+  codeHelp: "Shown on the server PC - open {appName} there and go to Settings → About.",
   badCode: "That code does not look right. Check what you typed.",
   noAnswer: "Nothing answered at that address. Check the server PC is switched on and on the same network.",
   version: "Version {version}",

@@ -101,7 +101,7 @@ function shopServer() {
 const number = { number: "C1-7", seriesCode: "C1", financialYear: "2627", seq: 7 };
 const finalize = vi.fn((_: OfflineCart) => Promise.resolve({ number }));
 const saveOfflineDraft = vi.fn(() => Promise.resolve({ number }));
-const device = { state: () => Promise.resolve({ enrolled: true, seriesCode: "C1" }) };
+const device = { state: () => Promise.resolve({ enrolled: true, seriesCode: "C1", sync: {} }) };
 
 const serverFetch = apiConfig.fetch;
 let server: ReturnType<typeof shopServer>;

@@ -116,7 +116,8 @@ export function useBillSave(
     }
     onSold?.(totals.total, change);
     if (saved.where === "counter") {
-      confirm("billing.offline.saved", saved.document.number.number);
+      const text = saved.waitsForSignIn ? "billing.offline.savedUntilSignIn" : "billing.offline.saved";
+      confirm(text, saved.document.number.number);
       if (prints) void printer.printOfflineBill(saved.document).catch(() => {});
       return finish();
     }

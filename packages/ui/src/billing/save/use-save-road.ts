@@ -27,7 +27,8 @@ export type SaveOutcome<Online, Offline> =
   | { where: "server"; document: Online }
   /** By an earlier try, which had other goods or another payment than the screen has now. */
   | { where: "server before"; document: Online }
-  | { where: "counter"; document: Offline }
+  /** `waitsForSignIn`: the server is there, and takes nothing before somebody signs in with a password. */
+  | { where: "counter"; document: Offline; waitsForSignIn: boolean }
   /** `issued`: an earlier try made a bill with other contents or payments, which holds. */
   | { where: "nowhere"; reason: string; issued?: BillDetailResponse };
 
@@ -109,7 +110,8 @@ export function useSaveRoad() {
     });
     if (reason) return { where: "nowhere", reason };
     try {
-      return { where: "counter", document: await handOver() };
+      const waitsForSignIn = state?.sync.signInNeeded ?? false;
+      return { where: "counter", document: await handOver(), waitsForSignIn };
     } catch (refusal) {
       return { where: "nowhere", reason: refusalText(refusal) };
     }
