@@ -1,6 +1,7 @@
 import type { Database } from "better-sqlite3";
 import { z } from "zod";
 import { readEnrolment } from "#main/device/enrolment.ts";
+import { META_KEYS, readMeta, writeMeta } from "#main/mirror/meta.ts";
 import { readTillBranch } from "#main/mirror/tables/branches.ts";
 import { readInvoiceSeries } from "#main/mirror/tables/invoice-series.ts";
 import {
@@ -41,8 +42,10 @@ const readBillRequest = ({ body }: PageRequest) =>
   BillRequestSchema.parse(parseJson(Buffer.from(body ?? [])));
 
 /** A draft that is only on its way to be issued has no number yet. */
-const savesDraft = (path: string, request: PageRequest) =>
-  isNumbered(path, request) && readBillRequest(request).saveAsDraft === true;
+const drawsNumber = (path: string, request: PageRequest) =>
+  FINALIZE_PATH.test(path) ||
+  path === ESTIMATES_PATH ||
+  (isNumbered(path, request) && readBillRequest(request).saveAsDraft === true);
 
 interface TakenNumber {
   series: Series;
@@ -77,6 +80,8 @@ export function createNumberKeeper(options: NumberKeeperOptions) {
   const taken = new WeakMap<PageRequest, TakenNumber>();
   /** Nobody knows whether the server has given these. */
   const doubtful: TakenNumber[] = [];
+  /** Requests that draw a number, and of which it isn't settled yet what that means for the numbers here. */
+  let onTheirWay = 0;
 
   const take = (series: Series): TakenNumber => ({ series, seq: takeNextSeq(db, series) });
   const giveBack = ({ series, seq }: TakenNumber) => giveBackSeq(db, series, seq);
@@ -86,9 +91,13 @@ export function createNumberKeeper(options: NumberKeeperOptions) {
    * number of any series of this counter. No document made here carries that: it is taken, where it was not taken before.
    */
   async function learnNumbering(isTaken: boolean): Promise<void> {
+    if (await pullNumbering()) doubtful.splice(0).reverse().forEach(giveBack);
+    else if (!isTaken) doubtNumbers();
+  }
+
+  function doubtNumbers(): void {
     const seriesCode = readEnrolment(db)?.seriesCode;
-    if (await pullNumbering()) return doubtful.splice(0).reverse().forEach(giveBack);
-    if (!seriesCode || isTaken) return;
+    if (!seriesCode) return;
     const now = clock();
     const all = [
       ...OFFLINE_DOCUMENTS.map((document) => currentSeries(db, seriesCode, document, now)),
@@ -125,6 +134,23 @@ export function createNumberKeeper(options: NumberKeeperOptions) {
   const seriesOf = (id: string | null | undefined): SeriesChoice =>
     id ? (readInvoiceSeries(db).find((series) => series.id === id) ?? null) : resolveOfflineSeries(db, id);
 
+  /** Survives a power cut: the next start then knows that a number may have been given. */
+  function noteOnItsWay(by: 1 | -1): void {
+    onTheirWay += by;
+    if (onTheirWay !== (by === 1 ? 1 : 0)) return;
+    try {
+      writeMeta(db, META_KEYS.numberOnItsWay, by === 1 ? "1" : "");
+    } catch (error) {
+      // A full disk stops no sale that the server can book.
+      console.error("[numbering] could not be noted", error);
+    }
+  }
+
+  if (readMeta(db, META_KEYS.numberOnItsWay)) {
+    doubtNumbers();
+    writeMeta(db, META_KEYS.numberOnItsWay, "");
+  }
+
   return {
     /** False when the server would give a number that is in use here: then the counter makes the document itself. */
     async admit(path: string, request: PageRequest): Promise<boolean> {
@@ -134,7 +160,10 @@ export function createNumberKeeper(options: NumberKeeperOptions) {
       if (pending + quarantined > 0) await pullNumbering();
       const seriesCode = sharedSeriesCode(db);
       const draw = seriesCode && (await drawOf(path, request));
-      if (!draw) return true;
+      if (!draw) {
+        if (drawsNumber(path, request)) noteOnItsWay(1);
+        return true;
+      }
       const series = currentSeries(db, seriesCode, draw.document, clock(), draw.series);
       if (!serverKnowsNumbers(db, series)) await catchUp();
       if (!serverKnowsNumbers(db, series)) return false;
@@ -143,15 +172,17 @@ export function createNumberKeeper(options: NumberKeeperOptions) {
     },
     settle(path: string, request: PageRequest, outcome: WriteOutcome): void {
       const number = taken.get(request);
+      const isNoted = !number && drawsNumber(path, request);
       if (outcome === "not done") {
         if (number) giveBack(number);
+        if (isNoted) noteOnItsWay(-1);
         return;
       }
       // The next outage may begin in the next moment.
-      if (FINALIZE_PATH.test(path) || path === ESTIMATES_PATH || savesDraft(path, request))
-        learnNumbering(number !== undefined).catch((error) =>
-          console.error("[numbering] could not be noted", error),
-        );
+      if (number || isNoted)
+        learnNumbering(number !== undefined)
+          .then(() => isNoted && noteOnItsWay(-1))
+          .catch((error) => console.error("[numbering] could not be noted", error));
     },
   };
 }
