@@ -23,6 +23,10 @@ export class ApiError extends Error {
   }
 }
 
+/** What the request began with is not what the shop has by now: somebody else was at it. */
+export const isConflict = (error: unknown): error is ApiError =>
+  error instanceof ApiError && error.status === 409;
+
 /** A refusal by the sign-in routes. */
 export class AuthApiError extends Error {
   override readonly name = "AuthApiError";

@@ -7,7 +7,9 @@ import type {
 } from "#shared/accounting/expenses.ts";
 import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { ApiError } from "#ui/api/errors.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
+import { translate } from "#ui/i18n/translate.ts";
 import { lookFirst } from "./look-first.ts";
 import { shows } from "./once.ts";
 import { type Change, useSaveOnce, useWrite } from "./writes.ts";
@@ -124,8 +126,15 @@ export const useDeleteExpenseCategory = () => useWrite(categories.delete);
 export const useUpdateRecurringExpense = () =>
   useWrite(({ id, input }: Change<typeof recurring.update>) => recurring.update(id, input));
 
-const dueExpense = lookFirst<Change<typeof recurring.record>, Pick<ExpenseResponse, "id" | "reference">>(
-  ({ id, input }) => recurring.record(id, input),
+type DueExpense = Change<typeof recurring.record> & { dueDate: string | null };
+
+const dueExpense = lookFirst<DueExpense, Pick<ExpenseResponse, "id" | "reference">>(
+  async ({ id, input, dueDate }) => {
+    // Recorded at another counter meanwhile, this would book the next one, weeks ahead.
+    if ((await recurring.get(id)).nextDueDate !== dueDate)
+      throw new ApiError("CONFLICT", translate("expenses.recordModal.recordedMeanwhile"), 409);
+    return recurring.record(id, input);
+  },
   async ({ id, input }) => (await recurring.history(id)).payments.filter((payment) => shows(payment, input)),
 );
 /** Turns a schedule that has fallen due into an expense. */

@@ -3,8 +3,9 @@ import type { PriceTierResponse } from "#shared/commerce/price-tiers.ts";
 import type { SyncPriceTier } from "#shared/sync/tables.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
+import { lookFirst } from "./look-first.ts";
 import { withOfflineFallback } from "./offline-read.ts";
-import { type Change, useWrite } from "./writes.ts";
+import { type Change, useSaveOnce, useWrite } from "./writes.ts";
 
 export const PRICE_TIER_QUERY_KEYS = {
   all: ["price-tiers"],
@@ -32,7 +33,14 @@ export function localTierToApiTier({ id, name, isDefault }: SyncPriceTier): Pric
   return { id, name, isDefault, isActive: true, isBuiltin: false, sortOrder: 0, itemPriceCount: 0 };
 }
 
-export const useCreatePriceTier = () => useWrite(api.priceTiers.create, "settings");
+const newTier = lookFirst(api.priceTiers.create, async ({ name }) =>
+  (await api.priceTiers.list(false)).filter((tier) => tier.name === name),
+);
+export const useCreatePriceTier = () =>
+  useSaveOnce(
+    { ...newTier, about: ({ name }) => `price tier ${name}`, nameOf: ({ name }) => name },
+    "settings",
+  );
 export const useUpdatePriceTier = () =>
   useWrite(
     ({ id, input }: Change<typeof api.priceTiers.update>) => api.priceTiers.update(id, input),

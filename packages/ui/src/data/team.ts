@@ -4,6 +4,7 @@ import { api } from "#ui/api/endpoints.ts";
 import { withSetChanges } from "#ui/kit/record/changes.ts";
 import { meQueryKey } from "#ui/session/keys.ts";
 import { useCopyToCounter } from "./device-state.ts";
+import { lookFirst } from "./look-first.ts";
 import { type Change, useSaveOnce, useWrite } from "./writes.ts";
 
 export const TEAM_QUERY_KEYS = {
@@ -56,7 +57,11 @@ export const useInviteUser = () =>
     },
     "settings",
   );
-export const useCreateLocalUser = () => useWrite(api.users.createLocal, "settings");
+const newLocalUser = lookFirst(api.users.createLocal, async ({ name }) =>
+  (await api.users.list()).items.filter((member) => member.name === name),
+);
+export const useCreateLocalUser = () =>
+  useSaveOnce({ ...newLocalUser, about: ({ username }) => `user ${username}` }, "settings");
 export const useRevokeInvite = () => useWrite(api.users.revokeInvite, "settings");
 export const useRemoveUser = () => useWrite(api.users.remove, "settings");
 export const useSetUserPassword = () =>

@@ -1,6 +1,6 @@
 import { type QueryClient, useMutation, useQueryClient } from "@tanstack/react-query";
 import { useRef, useState } from "react";
-import { errorText } from "#ui/api/errors.ts";
+import { errorText, isConflict } from "#ui/api/errors.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ask } from "#ui/kit/overlay/question.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
@@ -114,8 +114,7 @@ function useToldMutation<Input, Answer>(
       if (isGone.current) toast({ tone: "error", message: errorText(error) });
     },
     onSettled: (_, error) => {
-      if (!error || !wasNotDone(error) || error instanceof AlreadySavedError)
-        void readAgain(queryClient, moves);
+      if (!error || !wasNotDone(error) || isConflict(error)) void readAgain(queryClient, moves);
     },
   });
 }

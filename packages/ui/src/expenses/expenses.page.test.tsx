@@ -165,6 +165,21 @@ test("a pending expense is paid from its profile, and a refusal keeps what was e
   ]);
 });
 
+test("a schedule that somebody else records at the same time is recorded once", async () => {
+  const { sent, server } = await open("/expenses");
+  await page.getByRole("tab", { name: "Recurring 1" }).click();
+  await page.getByText("Shop rent").click();
+  await dialog("Shop rent").getByRole("button", { name: "Record Now" }).click();
+  const record = dialog("Record this expense").getByRole("button", { name: "Record expense" });
+  await expect.element(record).toBeEnabled();
+  Object.assign(server.answers ?? {}, {
+    "GET /api/v1/expenses/recurring/r1": { ...RENT, nextDueDate: "2099-01-31" },
+  });
+  await record.click();
+  await expect.element(page.getByText("Somebody has recorded or changed it meanwhile")).toBeVisible();
+  expect(sent).toEqual([]);
+});
+
 test("a schedule that is overdue is recorded for the day it was due", async () => {
   const { sent } = await open("/expenses");
   await page.getByRole("tab", { name: "Recurring 1" }).click();

@@ -26,7 +26,7 @@ export const setupGuides: GuideRow[] = [
     "setup.server.code-input",
     "input",
     "Pairing code",
-    "The code that the server PC shows in Settings → Support.",
+    "The code that the server PC shows in Settings → About.",
   ),
   guide("setup.server.connect", "button", "Connect", "Finds the server behind the code and uses it."),
   guide(

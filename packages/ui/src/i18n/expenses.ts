@@ -63,6 +63,8 @@ export const expenses = {
     submit: "Record expense",
     done: "Recorded as {ref}.",
     error: "Couldn't record this expense.",
+    recordedMeanwhile:
+      "Somebody has recorded or changed it meanwhile. Close this and look at the schedule again.",
     posting:
       "This creates a real expense and posts it to your books. The schedule then advances to its next {next} due date.",
   },
@@ -125,7 +127,7 @@ export const expenses = {
     color: "Colour",
     description: "Description",
     account: "Posts to",
-    accountDefault: "Tenant default",
+    accountDefault: "The usual expense account",
     active: "Active",
     saveError: "Couldn't save this category.",
   },

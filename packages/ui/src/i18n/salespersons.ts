@@ -90,7 +90,7 @@ export const salespersons = {
     slabRate: "Commission Rate",
     slabStatus: "Current Status",
     slabUnknown:
-      "Which slab this month lands in is not exposed by the read API - the server computes it from the month’s commission basis when it posts.",
+      "Which slab this month’s sales reach is worked out by the shop’s server when commission is posted.",
     monthSummary: "This Month Summary",
     revenueSoFar: "Revenue so far",
     commEarned: "Comm. earned",

@@ -1,9 +1,10 @@
-import { type ReactNode, useEffect, useRef } from "react";
+import type { ReactNode } from "react";
 import { errorText, isRefusal } from "#ui/api/errors.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { useKeptFocus } from "#ui/kit/button/kept-focus.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Modal, type ModalProps } from "#ui/kit/overlay/modal.tsx";
@@ -39,11 +40,7 @@ export function BookingDialog(props: BookingDialogProps) {
     typeof guide === "string"
       ? { panel: guide, cancel: `${guide}-cancel`, submit: `${guide}-submit` }
       : { panel: undefined, cancel: guide.cancel, submit: guide.submit };
-  const submitRef = useRef<HTMLButtonElement>(null);
-  // The pressed button was switched off meanwhile and has dropped the focus: Enter would do nothing.
-  useEffect(() => {
-    if (isError && !isPending && document.activeElement === document.body) submitRef.current?.focus();
-  }, [isError, isPending]);
+  const submitButton = useKeptFocus({ disabled: !canSubmit, loading: isPending });
   return (
     <Modal
       open
@@ -64,12 +61,10 @@ export function BookingDialog(props: BookingDialogProps) {
             {translate("common.cancel")}
           </Button>
           <Button
-            ref={submitRef}
             type="button"
             data-enter-submit=""
-            disabled={!canSubmit}
-            loading={isPending}
             onClick={onSubmit}
+            {...submitButton}
             {...(guides.submit && guideId(guides.submit))}
           >
             {submitLabel}
@@ -106,6 +101,7 @@ export const ReferenceField = ({ value, onChange, guide }: ReferenceFieldProps) 
     {(field) => (
       <TextInput
         {...field}
+        maxLength={80}
         value={value}
         placeholder={translate("expenses.payModal.referencePlaceholder")}
         onChange={(event) => onChange(event.target.value)}

@@ -153,6 +153,27 @@ test("a new plan that is saved twice stays one plan", async () => {
   ]);
 });
 
+test("what a colleague saves in a plan takes nothing away that is typed in it, and stays itself", async () => {
+  const sent: unknown[] = [];
+  let plan = PLAN;
+  await open("/sales-team/commission-plans", {
+    "GET /api/v1/commission-plans": () => ({ items: [plan], nextCursor: null, total: 1 }),
+    "PATCH /api/v1/commission-plans/p1": (body) => {
+      sent.push(body);
+      if (sent.length > 1) return { ...plan, name: "Seniors" };
+      plan = { ...PLAN, flatAmount: "70.00" };
+      return new Refused(502, "The shop's server is restarting");
+    },
+  });
+  await page.getByRole("button", { name: "Standard" }).click();
+  await field("Plan Name").fill("Seniors");
+  await page.getByRole("button", { name: "Save Plan" }).click();
+  await expect.element(field("Amount per Bill")).toHaveValue("70");
+  await expect.element(field("Plan Name")).toHaveValue("Seniors");
+  await page.getByRole("button", { name: "Save Plan" }).click();
+  await expect.poll(() => sent).toEqual([{ name: "Seniors" }, { name: "Seniors" }]);
+});
+
 test("a save from the commission tab leads to what is missing", async () => {
   const sent: unknown[] = [];
   await open("/sales-team/new", {

@@ -23,7 +23,8 @@ export const users = {
   update: (id: string, changes: Sent<typeof UpdateMemberSchema>) =>
     patch<TeamList>(path`/users/${id}`, changes),
   remove: (id: string) => remove(path`/users/${id}`),
-  createLocal: (member: Sent<typeof CreateLocalMemberSchema>) => post(path`/users/local`, member),
+  createLocal: (member: Sent<typeof CreateLocalMemberSchema>) =>
+    post<{ id: string }>(path`/users/local`, member),
   setPassword: (userId: string, password: Sent<typeof SetMemberPasswordSchema>) =>
     post(path`/users/${userId}/password`, password),
   myInvitations: () => get<PendingInvitationList>(path`/users/invitations/mine`),

@@ -1,6 +1,5 @@
 import { useState } from "react";
 import { useNavigate } from "react-router";
-import type { ExpenseCategoryResponse } from "#shared/accounting/expenses.ts";
 import { errorText } from "#ui/api/errors.ts";
 import {
   useCreateExpenseCategory,
@@ -19,7 +18,6 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { moveFocusByArrows } from "#ui/kit/popover/arrow-focus.ts";
-import { changedFields } from "#ui/kit/record/changes.ts";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -31,13 +29,6 @@ import { CategoryEditor } from "./category-editor.tsx";
 import { EXPENSE_CATEGORY_COLORS } from "./colors.ts";
 
 const GUIDE = "expenses.categories";
-
-const termsOf = ({ name, color, description, isActive }: ExpenseCategoryResponse) => ({
-  name,
-  color,
-  description,
-  isActive,
-});
 
 /** What expenses are filed under. */
 export function ExpenseCategoriesScreen() {
@@ -182,11 +173,8 @@ export function ExpenseCategoriesScreen() {
             error={error}
             isSaving={update.isPending}
             isDeleting={remove.isPending}
-            onSave={(now) =>
-              update.mutate(
-                { id: chosen.id, input: changedFields(termsOf(chosen), now) },
-                { onError: failing("expenses.categories.saveError") },
-              )
+            onSave={(input) =>
+              update.mutate({ id: chosen.id, input }, { onError: failing("expenses.categories.saveError") })
             }
             onDelete={() =>
               remove.mutate(chosen.id, {

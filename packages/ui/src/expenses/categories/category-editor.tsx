@@ -1,8 +1,9 @@
-import { type FormEvent, useState } from "react";
-import type { ExpenseCategoryResponse } from "#shared/accounting/expenses.ts";
+import type { FormEvent } from "react";
+import type { ExpenseCategoryResponse, UpdateExpenseCategory } from "#shared/accounting/expenses.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { useKeptFocus } from "#ui/kit/button/kept-focus.ts";
 import { missingFault, useFaults } from "#ui/kit/fields/faults.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
@@ -10,6 +11,7 @@ import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { ToggleSwitch } from "#ui/kit/fields/toggle-switch.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
+import { useTypedOver } from "#ui/kit/record/typed-over.ts";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { CategoryDot } from "../category-mark.tsx";
@@ -27,25 +29,35 @@ interface CategoryEditorProps {
   error: string | null;
   isSaving: boolean;
   isDeleting: boolean;
-  onSave: (changes: { name: string; color: string; description: string | null; isActive: boolean }) => void;
+  onSave: (changes: UpdateExpenseCategory) => void;
   onDelete: () => void;
 }
 
 export function CategoryEditor(props: CategoryEditorProps) {
   const { category, canManage, isNew, error, isSaving, isDeleting, onSave, onDelete } = props;
-  const [name, setName] = useState(category.name);
-  const [color, setColor] = useState(category.color);
-  const [description, setDescription] = useState(category.description ?? "");
-  const [isActive, setActive] = useState(category.isActive);
+  const { values, changes, change } = useTypedOver({
+    name: category.name,
+    color: category.color,
+    description: category.description ?? "",
+    isActive: category.isActive,
+  });
+  const { name, color, description, isActive } = values;
   const isUsed = category.expenseCount > 0;
-  const hasChanges =
-    name !== category.name ||
-    color !== category.color ||
-    description !== (category.description ?? "") ||
-    isActive !== category.isActive;
+  const hasChanges = Object.keys(changes).length > 0;
+  const saveButton = useKeptFocus({ disabled: !hasChanges, loading: isSaving });
 
   const faults = useFaults({ name: missingFault(name) });
-  const save = () => faults.canSave() && onSave({ name, color, description: description || null, isActive });
+  function save() {
+    if (!faults.canSave()) return;
+    // As the server keeps them: what it then says is no change any more.
+    const texts = { name: name.trim(), description: description.trim() };
+    change(texts);
+    onSave({
+      ...changes,
+      ...("name" in changes && { name: texts.name }),
+      ...("description" in changes && { description: texts.description || null }),
+    });
+  }
   useShortcut("save", save, { enabled: canManage && hasChanges && !isSaving });
   const submit = (event: FormEvent) => {
     event.preventDefault();
@@ -71,12 +83,7 @@ export function CategoryEditor(props: CategoryEditorProps) {
           </Button>
         )}
         {canManage && (
-          <Button
-            disabled={!hasChanges}
-            loading={isSaving}
-            leftIcon={<Icon name="check" />}
-            {...guideId(`${GUIDE}.save-btn`)}
-          >
+          <Button {...saveButton} leftIcon={<Icon name="check" />} {...guideId(`${GUIDE}.save-btn`)}>
             {translate(isSaving ? "common.saving" : "common.saveChanges")}
           </Button>
         )}
@@ -90,9 +97,10 @@ export function CategoryEditor(props: CategoryEditorProps) {
                 {...field}
                 disabled={!canManage}
                 autoFocus={isNew}
+                maxLength={80}
                 value={name}
                 onFocus={(event) => isNew && event.target.select()}
-                onChange={(event) => setName(event.target.value)}
+                onChange={(event) => change({ name: event.target.value })}
               />
             )}
           </FormField>
@@ -113,7 +121,7 @@ export function CategoryEditor(props: CategoryEditorProps) {
                     swatch === color && "scale-115",
                   )}
                   style={{ backgroundColor: swatch }}
-                  onClick={() => setColor(swatch)}
+                  onClick={() => change({ color: swatch })}
                 >
                   {swatch === color && <Icon name="check" size={14} />}
                 </button>
@@ -126,8 +134,9 @@ export function CategoryEditor(props: CategoryEditorProps) {
                 {...field}
                 disabled={!canManage}
                 minHeight={DESCRIPTION_MIN_HEIGHT}
+                maxLength={300}
                 value={description}
-                onChange={(event) => setDescription(event.target.value)}
+                onChange={(event) => change({ description: event.target.value })}
               />
             )}
           </FormField>
@@ -148,7 +157,7 @@ export function CategoryEditor(props: CategoryEditorProps) {
             label={translate("expenses.categories.active")}
             disabled={!canManage}
             checked={isActive}
-            onChange={setActive}
+            onChange={(isActive) => change({ isActive })}
             {...guideId(`${GUIDE}.active-toggle`)}
           />
           {isUsed && (

@@ -46,6 +46,7 @@ export function RecordRecurringDialog(props: RecordRecurringDialogProps) {
 
 function RecordDialog({ schedule, onClose, onRecorded }: RecordRecurringDialogProps) {
   const [date, setDate] = useState(() => schedule.nextDueDate ?? toLocalIsoDate(new Date()));
+  const [dueDate] = useState(schedule.nextDueDate);
   const [amount, setAmount] = useState(schedule.amount);
   const [status, setStatus] = useState<ExpenseWritableStatus>("paid");
   const [reference, setReference] = useState("");
@@ -60,6 +61,7 @@ function RecordDialog({ schedule, onClose, onRecorded }: RecordRecurringDialogPr
     record.mutate(
       {
         id: schedule.id,
+        dueDate,
         input: {
           expenseDate: date,
           totalAmount: amount.trim(),
@@ -142,6 +144,7 @@ function RecordDialog({ schedule, onClose, onRecorded }: RecordRecurringDialogPr
           <TextArea
             {...field}
             rows={2}
+            maxLength={1000}
             minHeight={NOTES_MIN_HEIGHT}
             value={notes}
             onChange={(event) => setNotes(event.target.value)}

@@ -1,5 +1,4 @@
 import { type FormEvent, useEffect, useRef, useState } from "react";
-import { useForm } from "react-hook-form";
 import { useNavigate, useParams } from "react-router";
 import type { ExpenseResponse } from "#shared/accounting/expenses.ts";
 import { api } from "#ui/api/endpoints.ts";
@@ -18,6 +17,7 @@ import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { useKeptFocus } from "#ui/kit/button/kept-focus.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ToolbarDivider } from "#ui/kit/list/bars.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
@@ -27,6 +27,7 @@ import { FieldBones } from "#ui/kit/record/field-bones.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
 import { FormBody, SectionCard } from "#ui/kit/record/sections.tsx";
+import { useRecordForm } from "#ui/kit/record/use-record-form.ts";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
 import { EXPENSE_ROUTES } from "#ui/paths/expenses.ts";
 import { usePurchaseTaxType } from "#ui/purchasing/tax-type.tsx";
@@ -87,28 +88,16 @@ function ExpenseForm({ expense }: { expense: ExpenseResponse | null }) {
   const navigate = useNavigate();
   const close = () => void navigate(EXPENSE_ROUTES.list);
   const rules = fieldRules(useFieldConfig("expense").data);
-  const form = useForm<ExpenseFormValues>({
+  const { form, isDirty } = useRecordForm({
     // Told on leaving a field, what is wrong would push the next one away from under the pointer.
     mode: "onSubmit",
-    shouldFocusError: false,
     defaultValues: expense ? expenseToValues(expense) : newExpenseValues(),
-    resolver: (values) => {
-      const wrong = Object.entries(checkExpense(values, rules));
-      if (wrong.length === 0) return { values, errors: {} };
-      return {
-        values: {},
-        errors: Object.fromEntries(wrong.map(([name, message]) => [name, { type: "validate", message }])),
-      };
-    },
+    record: expense ?? undefined,
+    toValues: expenseToValues,
+    check: (values) => checkExpense(values, rules),
   });
-  // `dirtyFields` is kept up to date only while it is read, and the reset below needs it.
-  const { isDirty, submitCount, dirtyFields: _ } = form.formState;
+  const { submitCount } = form.formState;
   const leaveTo = useAskedDeparture(isDirty);
-  const { reset } = form;
-  useEffect(() => {
-    // The record may be read again at any time: what was typed stays.
-    if (expense) reset(expenseToValues(expense), { keepDirtyValues: true });
-  }, [expense, reset]);
 
   const formRef = useRef<HTMLFormElement>(null);
   useEffect(() => {
@@ -123,6 +112,7 @@ function ExpenseForm({ expense }: { expense: ExpenseResponse | null }) {
   const create = useCreateExpense();
   const update = useUpdateExpense();
   const isBusy = create.isPending || update.isPending;
+  const saveButton = useKeptFocus({ disabled: expense !== null && !isDirty, loading: isBusy });
   const [error, setError] = useState<string | null>(null);
 
   function save(values: ExpenseFormValues) {
@@ -159,12 +149,7 @@ function ExpenseForm({ expense }: { expense: ExpenseResponse | null }) {
           {translate("common.cancel")}
         </Button>
         <ToolbarDivider />
-        <Button
-          disabled={expense !== null && !isDirty}
-          loading={isBusy}
-          leftIcon={<Icon name="check" />}
-          {...guideId(`${GUIDE}.save-btn`)}
-        >
+        <Button {...saveButton} leftIcon={<Icon name="check" />} {...guideId(`${GUIDE}.save-btn`)}>
           {translate(isBusy ? "common.saving" : "expenses.form.save")} <ShortcutKey id="save" />
         </Button>
       </RecordLayout>

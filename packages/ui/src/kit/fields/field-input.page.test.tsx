@@ -60,6 +60,10 @@ test("what is typed stays as typed, and the form has what it means", async () =>
 
   await press("{Control>}a{/Control}Rs. 500");
   await expect.poll(() => values().price).toBe("500");
+  await press("{Control>}a{/Control}1,00.5");
+  await expect.element(price).toHaveValue("1,00.");
+  await expect.poll(() => values().price).toBe("");
+
   await press("{Control>}a{/Control}१२.५{Tab}");
   await expect.element(price).toHaveValue("12.5");
   await press("+91 98765 43210");

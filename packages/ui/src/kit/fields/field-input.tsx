@@ -34,12 +34,13 @@ const CURRENCY = /^\s*(?:rs?|i|inr?)$/i;
 
 /**
  * A key with which the text can become nothing that can be read, such as a letter or a third decimal of an amount, is
- * not taken. What is pasted shows as it is.
+ * not taken. What is pasted shows as it is, and so does the first point: without it, "1,00.5" would be 1,005.
  */
 function isStrayKey(event: Event, text: string, reads: (text: string) => Typed<string>): boolean {
   if (!(event instanceof InputEvent) || event.inputType !== "insertText" || event.data?.length !== 1)
     return false;
   if (CURRENCY.test(text) && reads(text).is === "unfinished") return false;
+  if (event.data === "." && text.indexOf(".") === text.lastIndexOf(".")) return false;
   return /\p{L}/u.test(event.data) || ["", "0", "00", "000"].every((end) => reads(text + end).is !== "value");
 }
 

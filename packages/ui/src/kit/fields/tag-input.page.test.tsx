@@ -24,6 +24,8 @@ test("tags are typed, pasted and taken back", async () => {
   await box.fill("Near, CASH , Fest");
   await expect.poll(() => tags).toEqual(["Regular", "Wholesale", "Cash", "Near"]);
   await expect.element(box).toHaveValue(" Fest");
+  await box.fill("x".repeat(50));
+  await expect.element(box).toHaveValue("x".repeat(40));
   await box.clear();
   await press("{Backspace}");
   await expect.poll(() => tags).toEqual(["Regular", "Wholesale", "Cash"]);

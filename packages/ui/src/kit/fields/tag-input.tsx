@@ -6,6 +6,9 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import type { FieldAttributes } from "./form-field.tsx";
 import { addTag } from "./tags.ts";
 
+/** So long may a tag be in every record that has some. */
+const MAX_LENGTH = 40;
+
 interface TagInputProps extends Omit<Partial<FieldAttributes>, "id"> {
   value: readonly string[];
   onChange: (tags: string[]) => void;
@@ -59,7 +62,8 @@ export function TagInput(props: TagInputProps) {
   }
 
   function handleText(text: string) {
-    const pieces = text.split(",");
+    // `maxLength` would cut a pasted list as a whole.
+    const pieces = text.split(",").map((piece) => piece.slice(0, MAX_LENGTH));
     const rest = pieces.pop() ?? "";
     if (pieces.length === 0) setTyped(rest);
     else add(pieces, rest);

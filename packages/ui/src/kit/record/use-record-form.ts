@@ -16,19 +16,21 @@ import { type PartyDraft, useDraftReporter } from "#ui/data/party-draft.ts";
 type FormCheck<Values> = (values: Values) => Readonly<Record<string, string | undefined>>;
 
 interface RecordFormOptions<Values extends FieldValues, Saved> {
+  /** When a wrong field says so first. */
+  mode?: "onTouched" | "onSubmit";
   defaultValues: DefaultValues<Values>;
   /** What the form edits, once read. */
   record: Saved | undefined;
   toValues: (record: Saved) => Values;
   check: FormCheck<Values>;
-  onDraftChange: ((draft: PartyDraft) => void) | undefined;
+  onDraftChange?: ((draft: PartyDraft) => void) | undefined;
 }
 
-/** The form of a customer, supplier or salesperson, filled from the record that it edits. */
+/** The form of a customer, supplier, salesperson or expense, filled from the record that it edits. */
 export function useRecordForm<Values extends FieldValues, Saved>(options: RecordFormOptions<Values, Saved>) {
-  const { defaultValues, record, toValues, check, onDraftChange } = options;
+  const { mode = "onTouched", defaultValues, record, toValues, check, onDraftChange } = options;
   const form = useForm<Values>({
-    mode: "onTouched",
+    mode,
     defaultValues,
     resolver: resolverOf(check),
   });

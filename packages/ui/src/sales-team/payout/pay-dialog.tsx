@@ -1,7 +1,6 @@
 import { useState } from "react";
 import { EXPENSE_PAYMENT_METHODS, type ExpensePaymentMethod } from "#shared/accounting/expenses.ts";
-import { errorText } from "#ui/api/errors.ts";
-import { useCommissionBalance, usePayCommission } from "#ui/data/commission.ts";
+import { useCommissionBalance, useCommissionBalances, usePayCommission } from "#ui/data/commission.ts";
 import { PaymentMethodOptions } from "#ui/expenses/options.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -12,7 +11,7 @@ import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
-import { Note } from "#ui/kit/overlay/note.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { BookingDialog } from "#ui/payments/booking-dialog.tsx";
@@ -39,6 +38,8 @@ export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDia
   const [memo, setMemo] = useState("");
   const owed = useCommissionBalance(payee);
   const balance = owed.data;
+  // The choice of people says so itself.
+  const isListMissing = useCommissionBalances().isLoadingError;
   const { text, isOwed, isFull, isOverLimit, limit, amount } = payable(balance, typed);
   const pay = usePayCommission();
   const toast = useToast();
@@ -80,7 +81,7 @@ export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDia
             )}
           </FormField>
           {balance && <CommissionBalanceBox balance={balance} />}
-          {owed.isLoadingError && <Note tone="danger">{errorText(owed.error)}</Note>}
+          {owed.isLoadingError && !isListMissing && <LoadFailed error={owed.error} refetch={owed.refetch} />}
         </>
       }
       posting={translate("commission.payModal.posting")}

@@ -1,10 +1,15 @@
-import { type FormEvent, type ReactNode, useState } from "react";
+import type { FormEvent, ReactNode } from "react";
 import { Link } from "react-router";
-import type { CommissionPlanResponse, CommissionType } from "#shared/commerce/commission-plans.ts";
+import type {
+  CommissionPlanResponse,
+  CommissionType,
+  CreateCommissionPlan,
+} from "#shared/commerce/commission-plans.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { useKeptFocus } from "#ui/kit/button/kept-focus.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { useFaults } from "#ui/kit/fields/faults.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
@@ -14,9 +19,17 @@ import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 import { moveFocusByArrows } from "#ui/kit/popover/arrow-focus.ts";
 import { useAskedDeparture } from "#ui/kit/record/departure.ts";
+import { useTypedOver } from "#ui/kit/record/typed-over.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { SALES_TEAM_ROUTES } from "#ui/paths/sales-team.ts";
-import { COMMISSION_PLAN_FORM_DEFAULTS, type PlanFormValues, planFaults, planToForm } from "./plan-form.ts";
+import {
+  COMMISSION_PLAN_FORM_DEFAULTS,
+  formToPlanPayload,
+  type PlanFormValues,
+  planChanges,
+  planFaults,
+  planToForm,
+} from "./plan-form.ts";
 import { SlabTable } from "./slab-table.tsx";
 
 const GUIDE = "commission.commission-plans";
@@ -51,7 +64,7 @@ interface CommissionPlanEditorProps {
   /** Null for a new one. */
   plan: CommissionPlanResponse | null;
   isBusy: boolean;
-  onSave: (form: PlanFormValues) => void;
+  onSave: (plan: CreateCommissionPlan, changes: Partial<CreateCommissionPlan>) => void;
   onDelete: () => void;
   onCancel: () => void;
 }
@@ -64,13 +77,11 @@ export function CommissionPlanEditor({
   onCancel,
 }: CommissionPlanEditorProps) {
   const saved = plan ? planToForm(plan) : COMMISSION_PLAN_FORM_DEFAULTS;
-  const savedText = JSON.stringify(saved);
-  const [state, setState] = useState({ savedText, form: saved });
-  // A plan that was saved, here or elsewhere, is edited as it is now.
-  const form = state.savedText === savedText ? state.form : saved;
-  const change = (changed: Partial<PlanFormValues>) => setState({ savedText, form: { ...form, ...changed } });
-  const isDirty = JSON.stringify(form) !== savedText;
+  const { values: form, change } = useTypedOver(saved);
+  const changes = planChanges(saved, form);
+  const isDirty = Object.keys(changes).length > 0;
   useAskedDeparture(isDirty);
+  const saveButton = useKeptFocus({ disabled: !isDirty, loading: isBusy });
 
   const faults = useFaults(planFaults(form));
   const errorOf: ErrorOf = (name) => {
@@ -80,7 +91,7 @@ export function CommissionPlanEditor({
 
   function submit(event: FormEvent) {
     event.preventDefault();
-    if (faults.canSave()) onSave(form);
+    if (faults.canSave()) onSave(formToPlanPayload(form), changes);
   }
 
   return (
@@ -110,7 +121,7 @@ export function CommissionPlanEditor({
         >
           {translate("common.cancel")}
         </Button>
-        <Button disabled={!isDirty} loading={isBusy} {...guideId(`${GUIDE}.save-btn`)}>
+        <Button {...saveButton} {...guideId(`${GUIDE}.save-btn`)}>
           {translate("commission.editor.savePlan")}
         </Button>
       </header>

@@ -8,6 +8,7 @@ import type {
 } from "#shared/commerce/commission-plans.ts";
 import { PercentString } from "#shared/money/text-forms.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
+import { changedFields } from "#ui/kit/record/changes.ts";
 import { tidyAmountText } from "#ui/lib/money-format.ts";
 
 /** A row of the slab table, as typed. Where it begins follows from the row before. */
@@ -48,8 +49,8 @@ export const COMMISSION_PLAN_FORM_DEFAULTS: PlanFormValues = {
 
 export function planToForm(plan: CommissionPlanResponse): PlanFormValues {
   const slabs = plan.tieredSlabs.map(({ toAmount, ratePercent }) => ({
-    toAmount: toAmount ?? "",
-    ratePercent,
+    toAmount: tidyAmountText(toAmount),
+    ratePercent: tidyAmountText(ratePercent),
   }));
   return {
     name: plan.name,
@@ -74,10 +75,13 @@ export function derivedSlabFrom(slabs: readonly SlabRow[], index: number): strin
   return end && Number.isFinite(Number(end)) ? tidyAmountText(String(Number(end) + 1)) : "";
 }
 
+/** As it comes back from the server: 2.50 is 2.5, and no change. */
+const sentAmount = (typed: string) => tidyAmountText(typed) || null;
+
 const capsOf = (form: PlanFormValues) => ({
   maxPerBillAmount:
-    form.type === "percentage" && form.maxPerBillEnabled ? form.maxPerBillAmount.trim() : null,
-  maxPerMonthAmount: form.maxPerMonthEnabled ? form.maxPerMonthAmount.trim() : null,
+    form.type === "percentage" && form.maxPerBillEnabled ? sentAmount(form.maxPerBillAmount) : null,
+  maxPerMonthAmount: form.maxPerMonthEnabled ? sentAmount(form.maxPerMonthAmount) : null,
 });
 
 const isAbove = (typed: string, limit: number) => Number(typed) > limit;
@@ -127,14 +131,14 @@ export function formToPlanPayload(form: PlanFormValues): CreateCommissionPlan {
   return {
     name: form.name.trim(),
     type,
-    flatAmount: type === "flat" ? form.flatAmount.trim() || null : null,
-    percentageRate: type === "percentage" ? form.percentageRate.trim() || null : null,
+    flatAmount: type === "flat" ? sentAmount(form.flatAmount) : null,
+    percentageRate: type === "percentage" ? sentAmount(form.percentageRate) : null,
     tieredMetric: isTiered ? form.tieredMetric : null,
     tieredSlabs: isTiered
       ? slabs.map(({ toAmount, ratePercent }, index) => ({
           fromAmount: derivedSlabFrom(slabs, index) || "1",
-          toAmount: toAmount.trim() || null,
-          ratePercent: ratePercent.trim() || "0",
+          toAmount: sentAmount(toAmount),
+          ratePercent: sentAmount(ratePercent) ?? "0",
         }))
       : null,
     ...capsOf(form),
@@ -142,3 +146,9 @@ export function formToPlanPayload(form: PlanFormValues): CreateCommissionPlan {
     basisGst: form.basisGst,
   };
 }
+
+/** What to send of an edited plan; the terms of a type only mean something together. */
+export const planChanges = (before: PlanFormValues, now: PlanFormValues): Partial<CreateCommissionPlan> =>
+  changedFields(formToPlanPayload(before), formToPlanPayload(now), [
+    ["type", "flatAmount", "percentageRate", "tieredMetric", "tieredSlabs"],
+  ]);

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { Link, useNavigate } from "react-router";
-import type { CommissionPlanResponse } from "#shared/commerce/commission-plans.ts";
+import type { CommissionPlanResponse, CreateCommissionPlan } from "#shared/commerce/commission-plans.ts";
 import { errorText } from "#ui/api/errors.ts";
 import {
   useCommissionPlans,
@@ -29,7 +29,6 @@ import { usePermission } from "#ui/session/permissions.ts";
 import { planSummaryLabel } from "../plan-terms.ts";
 import { PlanTypePill } from "../plan-type-pill.tsx";
 import { CommissionPlanEditor } from "./plan-editor.tsx";
-import { formToPlanPayload, type PlanFormValues } from "./plan-form.ts";
 
 const GUIDE = "commission.commission-plans";
 const NEW = "new";
@@ -47,7 +46,12 @@ export function CommissionPlansScreen() {
   // The list may not have a new plan yet, or not so far down: saved once more, it must not become a second one.
   const [lastSaved, setLastSaved] = useState<CommissionPlanResponse | null>(null);
   const plan = [...plans, ...(lastSaved ? [lastSaved] : [])].find(({ id }) => id === chosen) ?? null;
-  const startNew = () => setChosen(NEW);
+  const [opening, setOpening] = useState(0);
+  function choose(id: string | null) {
+    setChosen(id);
+    setOpening(opening + 1);
+  }
+  const startNew = () => choose(NEW);
   useCreateShortcut(canCreate ? startNew : null);
 
   const create = useCreateCommissionPlan();
@@ -57,19 +61,19 @@ export function CommissionPlansScreen() {
   const toast = useToast();
   const onError = (error: unknown) => toast({ tone: "error", message: errorText(error) });
 
-  function save(form: PlanFormValues) {
-    const input = formToPlanPayload(form);
+  function save(input: CreateCommissionPlan, changes: Partial<CreateCommissionPlan>) {
     if (plan) {
       const onSuccess = (saved: CommissionPlanResponse) => {
         setLastSaved(saved);
         toast({ tone: "success", message: translate("commission.editor.updated") });
       };
-      return update.mutate({ id: plan.id, input }, { onSuccess, onError });
+      return update.mutate({ id: plan.id, input: changes }, { onSuccess, onError });
     }
     create.mutate(input, {
       onSuccess: (made) => {
         setLastSaved(made);
-        setChosen(made.id);
+        // The same editor goes on with it: something may have been typed meanwhile.
+        setChosen((now) => (now === NEW ? made.id : now));
         toast({ tone: "success", message: translate("commission.editor.created") });
       },
       onError,
@@ -79,7 +83,7 @@ export function CommissionPlansScreen() {
   const deletePlan = (id: string) =>
     remove.mutate(id, {
       onSuccess: () => {
-        setChosen(null);
+        choose(null);
         toast({ tone: "success", message: translate("commission.editor.deleted") });
       },
       onError,
@@ -150,7 +154,7 @@ export function CommissionPlansScreen() {
                   "block w-full border-b border-line-soft px-4 py-2 text-left -outline-offset-2 hover:bg-hover",
                   listed.id === chosen && "bg-accent-soft shadow-[inset_3px_0_0_var(--accent)]",
                 )}
-                onClick={() => setChosen(listed.id)}
+                onClick={() => choose(listed.id)}
                 {...guideId(`${GUIDE}.plan-item`)}
               >
                 <span className="flex items-center justify-between gap-2">
@@ -175,12 +179,12 @@ export function CommissionPlansScreen() {
           />
         ) : (
           <CommissionPlanEditor
-            key={plan?.id ?? NEW}
+            key={opening}
             plan={plan}
             isBusy={create.isPending || update.isPending || remove.isPending}
             onSave={save}
             onDelete={() => setAsksDelete(true)}
-            onCancel={() => setChosen(null)}
+            onCancel={() => choose(null)}
           />
         )}
       </div>

@@ -68,11 +68,13 @@ export function SalespersonDetailsTab(props: SalespersonDetailsTabProps) {
             label={translate("salespersons.viewModal.planType")}
             value={plan && translate(COMMISSION_TYPE_LABELS[plan.type])}
           />
-          <DetailLine label={translate("salespersons.viewModal.currentSlab")}>
-            <span className="text-ink-3" title={translate("salespersons.viewModal.slabUnknown")}>
-              -
-            </span>
-          </DetailLine>
+          {plan?.type === "tiered" && (
+            <DetailLine label={translate("salespersons.viewModal.currentSlab")}>
+              <span className="text-ink-3" title={translate("salespersons.viewModal.slabUnknown")}>
+                -
+              </span>
+            </DetailLine>
+          )}
           <DetailValue
             label={translate("salespersons.viewModal.effectiveFrom")}
             value={effectiveFrom && formatIsoDayMonthYear(effectiveFrom)}

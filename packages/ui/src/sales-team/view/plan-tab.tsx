@@ -20,7 +20,7 @@ export function SalespersonPlanTab({ stats, plan, earnings, effectiveFrom }: Sal
     );
   }
   const isByCount = plan.type === "tiered" && plan.tieredMetric === "count";
-  const unknown = translate("salespersons.viewModal.slabUnknown");
+  const unknown = plan.type === "tiered" ? translate("salespersons.viewModal.slabUnknown") : undefined;
   const facts = [
     [translate("salespersons.viewModal.planPeriod"), translate("salespersons.viewModal.planMonthlyReset")],
     [
@@ -75,7 +75,7 @@ export function SalespersonPlanTab({ stats, plan, earnings, effectiveFrom }: Sal
             ))}
           </TableBody>
         </Table>
-        {plan.type === "tiered" && <p className="mt-2 text-label text-ink-3">{unknown}</p>}
+        {unknown && <p className="mt-2 text-label text-ink-3">{unknown}</p>}
       </section>
       <section>
         <h3 className="mb-2 font-semibold">{translate("salespersons.viewModal.monthSummary")}</h3>

@@ -28,10 +28,13 @@ test("the GSTIN names the state, also when another one was stored", async () => 
   const state = screen.getByRole("combobox", { name: "State" });
   await expect.element(state).toHaveValue("Karnataka");
   await expect.element(state).toBeDisabled();
-  await userEvent.fill(screen.getByRole("textbox", { name: "GSTIN" }), "");
+  const gstin = screen.getByRole("textbox", { name: "GSTIN" });
+  await userEvent.fill(gstin, "");
   await expect.element(state).toBeEnabled();
   await userEvent.click(screen.getByRole("button", { name: "Save" }));
   await expect.poll(() => saved).toEqual([{ ...company, gstin: "", state: "Karnataka" }]);
+  // The pressed button is off by now.
+  await expect.element(gstin).toHaveFocus();
 });
 
 test("a GSTIN that cannot be one is pointed out; the first one leads to the rates of the items", async () => {

@@ -6,7 +6,7 @@ import {
   type DeviceStatus,
   type DeviceType,
 } from "#shared/server/devices.ts";
-import { useDeviceState } from "#ui/data/device-state.ts";
+import { useCopyToCounter, useDeviceState } from "#ui/data/device-state.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
@@ -152,6 +152,8 @@ function RenameDialog({ device, onClose }: DeviceDialogProps) {
 
 function RevokeDialog({ device, onClose }: DeviceDialogProps) {
   const revoke = useRevokeDevice();
+  // It may be this one, which bills on until it has heard of it.
+  const copyToCounter = useCopyToCounter();
   const { failure, attempt } = useAttempt();
   return (
     <ConfirmDialog
@@ -161,7 +163,9 @@ function RevokeDialog({ device, onClose }: DeviceDialogProps) {
       loading={revoke.isPending}
       onClose={onClose}
       onConfirm={async () => {
-        if (await attempt(() => revoke.mutateAsync(device.id))) onClose();
+        if (!(await attempt(() => revoke.mutateAsync(device.id)))) return;
+        copyToCounter();
+        onClose();
       }}
       guide="settings.devices.revoke-modal"
     >

@@ -2,6 +2,7 @@ import { type ReactNode, useId } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { useKeptFocus } from "#ui/kit/button/kept-focus.ts";
 import { Modal, type ModalProps } from "#ui/kit/overlay/modal.tsx";
 import { SettingsError } from "./notice.tsx";
 
@@ -25,6 +26,7 @@ export function FormDialog(props: FormDialogProps) {
   const { saveLabel = translate("common.save"), cancelLabel = translate("common.cancel") } = props;
   const { saveGuide, cancelGuide, children } = props;
   const formId = useId();
+  const saveButton = useKeptFocus({ disabled: !canSave, loading: saving });
   return (
     <Modal
       open
@@ -37,13 +39,7 @@ export function FormDialog(props: FormDialogProps) {
           <Button type="button" variant="ghost" onClick={onClose} {...(cancelGuide && guideId(cancelGuide))}>
             {cancelLabel}
           </Button>
-          <Button
-            type="submit"
-            form={formId}
-            disabled={!canSave}
-            loading={saving}
-            {...(saveGuide && guideId(saveGuide))}
-          >
+          <Button type="submit" form={formId} {...saveButton} {...(saveGuide && guideId(saveGuide))}>
             {saveLabel}
           </Button>
         </>

@@ -2,6 +2,7 @@ import { createContext, type ReactNode, type Ref, useContext } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { useKeptFocus } from "#ui/kit/button/kept-focus.ts";
 import { ListTabBar } from "#ui/kit/list/bars.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import { shortcutLabel } from "#ui/kit/shortcuts/labels.ts";
@@ -37,6 +38,8 @@ interface SettingsSaveBarProps {
 export function SettingsSaveBar(props: SettingsSaveBarProps) {
   const { title, canEdit, dirty, isValid = true, saving, justSaved, onSave, onDiscard, saveGuide } = props;
   const canSave = canEdit && dirty && isValid && !saving;
+  const discardButton = useKeptFocus({ disabled: !dirty });
+  const saveButton = useKeptFocus({ disabled: !dirty || !isValid, loading: saving });
   useShortcut("save", () => {
     if (canSave) onSave();
   });
@@ -45,14 +48,13 @@ export function SettingsSaveBar(props: SettingsSaveBarProps) {
       {justSaved && <SavedMark />}
       {canEdit && (
         <>
-          <Button variant="ghost" disabled={!dirty} onClick={onDiscard}>
+          <Button variant="ghost" onClick={onDiscard} {...discardButton}>
             {translate("common.discard")}
           </Button>
           <Button
-            disabled={!dirty || !isValid}
-            loading={saving}
             title={shortcutLabel("save")}
             onClick={onSave}
+            {...saveButton}
             {...(saveGuide && guideId(saveGuide))}
           >
             {translate("common.saveChanges")}

@@ -19,7 +19,12 @@ const nextFrame = () => new Promise((resolve) => requestAnimationFrame(resolve))
 
 /** Brings a setting into view and lets it glow, behind whichever tab of the panel it lies. */
 export async function revealSettingsRow(area: Element, label: string): Promise<void> {
-  const tabs = [...area.querySelectorAll<HTMLElement>('[data-guide-id*=".tab-"]')];
+  // Those above the form fields lead to other panels.
+  const tabs = [
+    ...area.querySelectorAll<HTMLElement>(
+      '[data-guide-id*=".tab-"]:not([data-guide-id^="settings.form-fields"])',
+    ),
+  ];
   const end = performance.now() + PATIENCE_MS;
   await nextFrame();
   while (area.isConnected) {

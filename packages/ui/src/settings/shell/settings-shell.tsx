@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from "react";
 import { useNavigate, useParams } from "react-router";
 import { GlobalShortcuts } from "#ui/billing/handoff/global-shortcuts.ts";
+import { useBranches } from "#ui/data/branches.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
 import { usePinBranchView } from "#ui/data/use-pin-branch-view.ts";
 import { useAskedDeparture } from "#ui/kit/record/departure.ts";
@@ -51,7 +52,9 @@ export function SettingsShell() {
 
   const visible = useVisibleNav();
   const groups = searchSettingsNav(visible, query);
-  const hits = searchSettings(query, panelsOf(visible));
+  const branches = useBranches().data?.branches ?? [];
+  const named = branches.map(({ name }) => ({ panel: "branches", label: name, desc: "" }));
+  const hits = searchSettings(query, panelsOf(visible), named);
   const firstListed = groups[0]?.items[0]?.id ?? "company";
   const [first, setFirst] = useState(firstListed);
   // A search moves on to the first panel that it leaves, but takes no typed work away.

@@ -1,14 +1,12 @@
 import { useState } from "react";
 import type { RoleResponse } from "#shared/staff/team.ts";
-import { ApiError } from "#ui/api/errors.ts";
+import { isConflict } from "#ui/api/errors.ts";
 import { useDeleteRole, useSaveRole } from "#ui/data/team.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { isSameName } from "#ui/lib/names.ts";
 import type { useAttempt } from "../kit/attempt.ts";
 import { useUnsavedChanges } from "../kit/unsaved.ts";
 import { isRoleChanged, type RoleDraft, roleToDraft } from "./roles.ts";
-
-const HTTP_CONFLICT = 409;
 
 export type RoleDraftEditor = ReturnType<typeof useRoleDraft>;
 
@@ -64,7 +62,7 @@ export function useRoleDraft(roles: readonly RoleResponse[], problem: ReturnType
         setJustSaved(true);
       } catch (error) {
         // Somebody else has taken the name meanwhile.
-        if (!(error instanceof ApiError) || error.status !== HTTP_CONFLICT) throw error;
+        if (!isConflict(error)) throw error;
         setNameError(error.message);
       }
     });

@@ -1,0 +1,26 @@
+import { type FocusEvent, useEffect, useRef } from "react";
+
+/**
+ * For a button that goes off when it is pressed, such as Save: switched off, it drops the focus to the page. The focus
+ * comes back to it once it is on again, and to where the person came from when it stays off.
+ */
+export function useKeptFocus({ disabled = false, loading = false }) {
+  const reached = useRef<{ button: HTMLElement; from: Element | null } | null>(null);
+  useEffect(() => {
+    const { button, from } = reached.current ?? {};
+    const { activeElement } = document;
+    if (loading || !button || (activeElement !== document.body && activeElement !== button)) return;
+    const next = disabled ? from : button;
+    if (next instanceof HTMLElement) next.focus();
+  }, [disabled, loading]);
+  return {
+    disabled,
+    loading,
+    onFocus({ currentTarget, relatedTarget }: FocusEvent<HTMLButtonElement>) {
+      reached.current = { button: currentTarget, from: relatedTarget ?? reached.current?.from ?? null };
+    },
+    onBlur({ currentTarget }: FocusEvent<HTMLButtonElement>) {
+      if (!currentTarget.disabled) reached.current = null;
+    },
+  };
+}
