@@ -65,7 +65,7 @@ export const profitReports: Record<string, Report> = {
   "item-sales": itemSales,
   "item-profit": itemSales,
   "by-cat": itemSalesBy("category", (call, item) => [categoryOf(call, item)]),
-  "by-tag": itemSalesBy("tag", tagsOf),
+  "by-tag": { ...itemSalesBy("tag", tagsOf), hasNoTotals: true },
   "bill-profit": {
     columns: "date bill customer salesperson revenue cogs profit margin",
     rows: (call, from, to) =>

@@ -8,7 +8,7 @@ export type Cells = Record<string, Cell>;
 export interface Report {
   /** Each row has the `id` of a journal entry, which it opens. */
   drill?: "journalEntry";
-  /** Tax owed and input credit are never one sum. */
+  /** Its rows make no sum: tax owed and input credit, or goods that count under each of their tags. */
   hasNoTotals?: true;
   /** Their keys, in the order shown. */
   columns: string;

@@ -3,11 +3,13 @@ import { type Paise, toPaise, toPaiseSigned, toRupees } from "#shared/money/pais
 import { percentChange } from "#shared/reports/percent-change.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
 import type { Call } from "../call.ts";
+import { sortedBy } from "../engine.ts";
 import type { BillRow } from "../store.ts";
 
+/** By their days; those of one day as they were made. */
 export function billsBetween(call: Call, from: string, to: string): BillRow[] {
   const branches = call.viewedBranches;
-  return call.shop.bills
+  const sold = call.shop.bills
     .all()
     .filter(
       (bill) =>
@@ -17,6 +19,7 @@ export function billsBetween(call: Call, from: string, to: string): BillRow[] {
         (bill.invoiceDate ?? "") >= from &&
         (bill.invoiceDate ?? "") <= to,
     );
+  return sortedBy(sold, (bill) => bill.invoiceDate ?? "");
 }
 
 /** Reports can be asked for one invoice series, or for those of one prefix. */

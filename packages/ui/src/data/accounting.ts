@@ -1,4 +1,4 @@
-import { useInfiniteQuery, useQuery } from "@tanstack/react-query";
+import { type QueryKey, useInfiniteQuery, useQuery } from "@tanstack/react-query";
 import type { AccountLedgerResponse, LedgerQuery } from "#shared/accounting/account-ledgers.ts";
 import type { AccountListQuery } from "#shared/accounting/accounts.ts";
 import type { JournalEntryListQuery } from "#shared/accounting/journals.ts";
@@ -7,6 +7,7 @@ import type { AccountingOverviewQuery } from "#shared/reports/accounting-overvie
 import type { PayablesQuery, ReceivablesQuery } from "#shared/reports/party-balances.ts";
 import type { Filters } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { useAnswer } from "./answer.ts";
 import { lookFirst } from "./look-first.ts";
 import { shows } from "./once.ts";
 import { type Change, useSaveOnce, useWrite } from "./writes.ts";
@@ -110,20 +111,20 @@ export const useVoucher = (id: string | null | undefined) =>
     queryFn: () => api.accounting.voucher(id ?? ""),
   });
 
-export const useReceivables = (filter?: Filters<ReceivablesQuery>) =>
-  useQuery({
-    queryKey: accountingKeys.receivables(filter),
-    staleTime: ACCOUNTING_STALE_MS,
-    queryFn: () => api.accounting.receivables(filter),
-  });
+const useBalances = <Answer>(queryKey: QueryKey, read: () => Promise<Answer>, enabled = true) =>
+  useQuery({ queryKey, enabled, staleTime: ACCOUNTING_STALE_MS, queryFn: read });
 
-export const usePayables = (filter?: Filters<PayablesQuery>, enabled = true) =>
-  useQuery({
-    queryKey: accountingKeys.payables(filter),
-    enabled,
-    staleTime: ACCOUNTING_STALE_MS,
-    queryFn: () => api.accounting.payables(filter),
-  });
+export const useReceivables = (filter: Filters<ReceivablesQuery> = {}) =>
+  useAnswer(
+    filter,
+    useBalances(accountingKeys.receivables(filter), () => api.accounting.receivables(filter)),
+  );
+
+export const usePayables = (filter: Filters<PayablesQuery> = {}, enabled = true) =>
+  useAnswer(
+    filter,
+    useBalances(accountingKeys.payables(filter), () => api.accounting.payables(filter), enabled),
+  );
 
 /** Whatever is written into the books may move any of their figures. */
 export const useAccountingWrite = <Input, Answer>(write: (input: Input) => Promise<Answer>) =>

@@ -1,10 +1,13 @@
+import { useEffect, useState } from "react";
 import { afterEach, expect, test, vi } from "vitest";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { apiConfig } from "#ui/api/client.ts";
+import { ExportButton } from "#ui/kit/list/export-button.tsx";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import type { ExportSpec } from "#ui/lib/export-table.ts";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
+import { openPage, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { useExport } from "./use-export.ts";
 
 const serverFetch = apiConfig.fetch;
@@ -82,4 +85,25 @@ test("a PDF that was saved is told, a closed save dialog is not, and every failu
   // The same failure is told once while its notice stands.
   await expect.poll(toasts).toEqual(["PDF saved. /home/shop/items.pdf", "Could not export the file."]);
   expect(savePdf.mock.calls[0]?.[0]).toContain("<td>Rice");
+});
+
+/** Its rows answer an earlier question from the first key on. */
+function SearchedList() {
+  const [isCurrent, setCurrent] = useState(true);
+  useEffect(() => {
+    const ask = () => setCurrent(false);
+    addEventListener("keydown", ask);
+    return () => removeEventListener("keydown", ask);
+  }, []);
+  return <ExportButton right="reports.export" list={{ isCurrent }} onExport={() => {}} />;
+}
+
+test("the menu closes when the rows no longer answer the question", async () => {
+  testServer({ "GET /api/v1/me": { ...signedIn, permissions: ["reports.export"] } });
+  await openPage("/", undefined, [{ path: "/", element: <SearchedList /> }]);
+  await page.getByRole("button", { name: "Export" }).click();
+  await expect.element(page.getByRole("menuitem", { name: "CSV" })).toBeVisible();
+  await userEvent.keyboard("r");
+  await expect.element(page.getByRole("menuitem", { name: "CSV" })).not.toBeInTheDocument();
+  await expect.element(page.getByRole("button", { name: "Export" })).toBeDisabled();
 });

@@ -56,11 +56,13 @@ export function ledgerTable({ opening, rows, closing }: ExportLedger, labels: Le
   };
 }
 
-/** "01 Apr 2026 – 23 Dec 2026", or "Balance as of 23 Dec 2026". */
+/** "01 Apr 2026 – 23 Dec 2026", "23 Dec 2026" for one day, or "Balance as of 23 Dec 2026". */
 export function ledgerPeriodLine(
   { from, to }: { from?: string | null; to: string },
   allTimeLabel: string,
 ): string {
   const end = formatExportDate(to.slice(0, 10));
-  return from ? `${formatExportDate(from.slice(0, 10))} – ${end}` : `${allTimeLabel} ${end}`;
+  if (!from) return `${allTimeLabel} ${end}`;
+  const start = formatExportDate(from.slice(0, 10));
+  return start === end ? end : `${start} – ${end}`;
 }

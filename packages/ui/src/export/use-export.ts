@@ -1,4 +1,6 @@
 import { useCallback } from "react";
+import { useEffectiveBranchId } from "#ui/data/branch-view.ts";
+import { useBranches } from "#ui/data/branches.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { ExportFormat } from "#ui/kit/list/export-formats.ts";
@@ -14,9 +16,13 @@ import { exportFileName, exportHeading } from "./heading.ts";
 import { sheetColumnWidths, sheetHeadingRowCount, tableToSheet } from "./sheet.ts";
 import { tablePdfHtml } from "./table-page.ts";
 
-/** The shop's name as it stands over its tables. */
+/** The shop's name as it stands over its tables, and the branch that they are of. */
 export function useShopName(): string | null {
-  return useSettingsBundle().data?.company.businessName?.trim() || null;
+  const shop = useSettingsBundle().data?.company.businessName?.trim();
+  const branches = useBranches().data?.branches.filter(({ isActive }) => isActive) ?? [];
+  const inView = useEffectiveBranchId();
+  const branch = branches.length > 1 && branches.find(({ id }) => id === inView)?.name;
+  return [shop, branch].filter(Boolean).join(" · ") || null;
 }
 
 async function downloadCsv(spec: ExportSpec, shopName: string | null): Promise<void> {

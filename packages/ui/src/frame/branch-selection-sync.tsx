@@ -7,11 +7,12 @@ import { ALL_BRANCHES } from "#shared/server/headers.ts";
 import { branchViewStore, effectiveBranchId } from "#ui/data/branch-view.ts";
 import { BRANCH_QUERY_KEYS, useBranches } from "#ui/data/branches.ts";
 import { useDeviceState } from "#ui/data/device-state.ts";
+import { LEFT_STATE } from "#ui/data/query-client.ts";
 import { meQueryKey } from "#ui/session/keys.ts";
 import { useMe } from "#ui/session/me.ts";
 
 /** Of the counter or the person, whichever branch is looked at. */
-export const BRANCH_KEPT_QUERY_FAMILIES = ["device", "first-run", "counter", "account"];
+export const BRANCH_KEPT_QUERY_FAMILIES = ["device", "first-run", "counter", "account", LEFT_STATE];
 
 /** Read again, but kept on the screen: the choice of branches rests on them. */
 const REREAD_QUERY_KEYS = [BRANCH_QUERY_KEYS.all, meQueryKey];

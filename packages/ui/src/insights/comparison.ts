@@ -1,4 +1,5 @@
 import type { InsightWindow } from "#shared/reports/insights.ts";
+import { addDays } from "#shared/rules/business-date.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { formatIsoDayMonth } from "#ui/lib/date-format.ts";
 
@@ -6,12 +7,18 @@ import { formatIsoDayMonth } from "#ui/lib/date-format.ts";
 export function comparisonText({
   comparison,
   partial,
+  to,
   previousFrom,
   previousTo,
 }: InsightWindow): string | null {
   if (comparison === "none" || !previousFrom || !previousTo) return null;
-  if (partial && previousFrom === previousTo) return translate("insights.comparison.partialToday");
-  return fillPlaceholders(translate(partial ? "insights.comparison.partial" : "insights.comparison.whole"), {
+  const isOneDay = previousFrom === previousTo;
+  // On the first of a month, that month is held against one day as well.
+  if (partial && isOneDay && addDays(previousTo, 1) === to) {
+    return translate("insights.comparison.partialToday");
+  }
+  const text = translate(partial ? "insights.comparison.partial" : "insights.comparison.whole");
+  return fillPlaceholders(isOneDay ? text.replace(" - {to}", "") : text, {
     from: formatIsoDayMonth(previousFrom),
     to: formatIsoDayMonth(previousTo),
   });

@@ -41,9 +41,16 @@ test("a comparison names its days", () => {
   expect([
     comparisonText(window),
     comparisonText({ ...window, partial: true }),
-    comparisonText({ ...window, partial: true, previousFrom: "2025-08-31" }),
+    comparisonText({ ...window, partial: true, to: "2025-09-01", previousFrom: "2025-08-31" }),
+    comparisonText({ ...window, partial: true, to: "2025-09-01", previousTo: "2025-08-01" }),
     comparisonText({ ...window, previousTo: null }),
-  ]).toEqual(["vs 01 Aug - 31 Aug", "vs 01 Aug - 31 Aug, same days", "vs yesterday, same time", null]);
+  ]).toEqual([
+    "vs 01 Aug - 31 Aug",
+    "vs 01 Aug - 31 Aug, same days",
+    "vs yesterday, same time",
+    "vs 01 Aug, same days",
+    null,
+  ]);
 });
 
 test("a finding is worded for one and for many", () => {

@@ -45,10 +45,10 @@ export function PeriodToolbar({ range, onRange, window, guidePrefix }: PeriodToo
   );
 }
 
-const rangeLabel = (range: PeriodSelection) =>
-  range.preset === "custom"
-    ? `${formatIsoDayMonth(range.from)} – ${formatIsoDayMonth(range.to)}`
-    : translate(`common.dateRange.${range.preset}`);
+function rangeLabel(range: PeriodSelection): string {
+  if (range.preset !== "custom") return translate(`common.dateRange.${range.preset}`);
+  return [...new Set([range.from, range.to])].map(formatIsoDayMonth).join(" – ");
+}
 
 function ComparisonLabel({ window, guide }: { window: InsightWindow; guide: string }) {
   const text = comparisonText(window);

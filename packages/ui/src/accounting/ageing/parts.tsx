@@ -108,7 +108,7 @@ export function AgeingFilterBar({ book, search, onSearch, order, children }: Age
 
 interface AgeingTableProps {
   book: AgeingBook;
-  list: { isPending: boolean; isError: boolean; isCurrent: boolean; error: unknown; refetch: () => unknown };
+  list: { isPending: boolean; isCurrent: boolean; isError: boolean; error: unknown; refetch: () => unknown };
   heads: ReactNode;
   columns: number;
   /** How many rows are shown. */
@@ -126,8 +126,8 @@ export function AgeingTable(props: AgeingTableProps) {
   const isEmpty = shown === 0;
   return (
     <ListPane>
-      <TableScroll>
-        <Answered isCurrent={list.isCurrent}>
+      <Answered isCurrent={list.isCurrent}>
+        <TableScroll>
           <Table rows="tall" className="table-fixed [--row-height:3.375rem]!">
             <TableHead>
               <tr>{heads}</tr>
@@ -137,21 +137,21 @@ export function AgeingTable(props: AgeingTableProps) {
               {children}
             </TableBody>
           </Table>
-        </Answered>
-        {isEmpty && list.isError && (
-          <LoadFailed
-            title={translate(`accounting.${book}.loadError`)}
-            error={list.error}
-            refetch={list.refetch}
-          />
-        )}
-        {isEmpty && !list.isError && !list.isPending && (
-          <ListNotice
-            icon={isNarrowed ? "search" : "check"}
-            title={translate(isNarrowed ? "common.noMatches" : `accounting.${book}.empty`)}
-          />
-        )}
-      </TableScroll>
+          {isEmpty && list.isError && (
+            <LoadFailed
+              title={translate(`accounting.${book}.loadError`)}
+              error={list.error}
+              refetch={list.refetch}
+            />
+          )}
+          {isEmpty && !list.isError && !list.isPending && (
+            <ListNotice
+              icon={isNarrowed ? "search" : "check"}
+              title={translate(isNarrowed ? "common.noMatches" : `accounting.${book}.empty`)}
+            />
+          )}
+        </TableScroll>
+      </Answered>
       <ListFooter {...guideId(`accounting.${book}.footer`)}>
         {parties &&
           `${translate(`accounting.${book}.showing`)} ${shown} ${translate(`accounting.${book}.of`)} ${parties}`}

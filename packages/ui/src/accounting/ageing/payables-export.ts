@@ -2,9 +2,10 @@ import type { PayableRow } from "#shared/reports/party-balances.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { ExportSpec } from "#ui/lib/export-table.ts";
 
-export const payablesExport = (rows: readonly PayableRow[]): ExportSpec => ({
+export const payablesExport = (rows: readonly PayableRow[], details: readonly string[]): ExportSpec => ({
   fileBase: "payables",
   title: translate("accounting.ap.title"),
+  details,
   table: {
     columns: [
       { header: translate("accounting.ap.colSupplier"), type: "text" },

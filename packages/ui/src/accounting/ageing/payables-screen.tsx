@@ -1,7 +1,7 @@
 import { useState } from "react";
 import type { PayableRow, PayablesQuery } from "#shared/reports/party-balances.ts";
+import type { Filters } from "#ui/api/calls.ts";
 import { usePayables } from "#ui/data/accounting.ts";
-import { useAnswer } from "#ui/data/answer.ts";
 import { useExport } from "#ui/export/use-export.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
@@ -59,7 +59,7 @@ const BANDS = [
 /** Which suppliers the shop owes, and by when. */
 export function PayablesScreen() {
   const { search, setSearch, band, setBand, filter, isNarrowed } = useAgeingFilter<Band>("all");
-  const list = useAnswer(null, usePayables(filter));
+  const list = usePayables(filter);
   const aging = list.data?.aging;
   const rows = list.data?.rows ?? [];
   const [payee, setPayee] = useState<PaymentTarget | "asked" | null>(null);
@@ -105,7 +105,8 @@ export function PayablesScreen() {
           size="tool"
           label={translate("accounting.ap.export")}
           disabled={rows.length === 0}
-          onExport={(format) => void exportFile(format, payablesExport(rows))}
+          list={list}
+          onExport={(format) => void exportFile(format, payablesExport(rows, narrowedTo(list.answered)))}
           guide="accounting.ap.export"
         />
         {canPay && (
@@ -150,6 +151,12 @@ export function PayablesScreen() {
       <PartyPaymentDialog kind="supplier" target={payee} onTarget={setPayee} />
     </>
   );
+}
+
+/** A line each, for the file. */
+function narrowedTo({ search, band }: Filters<PayablesQuery>): string[] {
+  const label = BANDS.find((one) => one.band === band)?.label;
+  return [...(search ? [`“${search}”`] : []), ...(label ? [translate(label)] : [])];
 }
 
 interface PayableTableRowProps {

@@ -2,7 +2,6 @@ import { useState } from "react";
 import { useNavigate } from "react-router";
 import type { ReceivableRow, ReceivablesQuery } from "#shared/reports/party-balances.ts";
 import { useReceivables } from "#ui/data/accounting.ts";
-import { useAnswer } from "#ui/data/answer.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
@@ -58,7 +57,7 @@ const BANDS = [
 /** Which customers owe the shop, and since when. */
 export function ReceivablesScreen() {
   const { search, setSearch, band, setBand, filter, isNarrowed } = useAgeingFilter<Band>("all");
-  const list = useAnswer(null, useReceivables(filter));
+  const list = useReceivables(filter);
   const aging = list.data?.aging;
   const rows = list.data?.rows ?? [];
   const [payer, setPayer] = useState<PaymentTarget | "asked" | null>(null);

@@ -4,6 +4,8 @@ import { accountSplitsByRate, rateOptionLabel, taxHeadRateOptions } from "#share
 import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
 import { fetchWholeLedger, type LedgerFilter, useAccountLedger } from "#ui/data/accounting.ts";
 import { useAnswer } from "#ui/data/answer.ts";
+import { CUSTOMER_CHOICES, SUPPLIER_CHOICES, useChoiceNames } from "#ui/data/choices.ts";
+import { narrowedDetails } from "#ui/export/heading.ts";
 import { useExport } from "#ui/export/use-export.ts";
 import { usePrintTable } from "#ui/export/use-print-table.ts";
 import { guideId } from "#ui/guides/registry.ts";
@@ -59,6 +61,7 @@ export function AccountLedgerPane(props: AccountLedgerPaneProps) {
   const { accountId, account, range, onRange, onOpenEntry } = props;
   const { filters, setFilters, saved } = props.filtering;
   const exportFile = useExport();
+  const choiceNames = useChoiceNames();
   const printTable = usePrintTable();
   const mayExport = usePermission("accounting.export");
   const [partyId, setPartyId] = useState("");
@@ -94,7 +97,15 @@ export function AccountLedgerPane(props: AccountLedgerPaneProps) {
   const known = useAnswer(null, ledger).data?.pages[0];
   const exported = async () => {
     const { accountLedgerExport } = await import("./export.ts");
-    return accountLedgerExport(await fetchWholeLedger(accountId, query), showRates);
+    const party = partyKind ? await choiceNames(PARTY_CHOICES[partyKind], partyId ? [partyId] : []) : "";
+    const kinds = filters.kinds.map((kind) => translate(`accounting.ledger.kind.${kind}`));
+    const rateNames = rates.filter(({ id }) => ratesInForce.includes(id)).map(({ name }) => name);
+    const details = narrowedDetails({ sought: "", range, dates: { from, to } }, false, [
+      [translate(`accounting.ledger.${partyKind ?? "customer"}Filter`), party],
+      [translate("accounting.ledger.filterType"), kinds.join(", ")],
+      [translate("accounting.ledger.filterRate"), rateNames.join(", ")],
+    ]);
+    return accountLedgerExport(await fetchWholeLedger(accountId, query), showRates, details);
   };
 
   return (
@@ -190,6 +201,7 @@ function LedgerHead({ ledger }: { ledger: AccountLedgerResponse | undefined }) {
   );
 }
 
+const PARTY_CHOICES = { customer: CUSTOMER_CHOICES, supplier: SUPPLIER_CHOICES };
 const ALL_PARTIES = {
   customer: "accounting.ledger.allCustomers",
   supplier: "accounting.ledger.allSuppliers",

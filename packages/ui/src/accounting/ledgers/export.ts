@@ -7,12 +7,17 @@ import { ledgerExportLabels } from "#ui/ledgers/statement-export.ts";
 import type { ExportSpec } from "#ui/lib/export-table.ts";
 
 /** The ledger of a whole period, whatever columns the screen shows. */
-export function accountLedgerExport(ledger: AccountLedgerResponse, showRates: boolean): ExportSpec {
+export function accountLedgerExport(
+  ledger: AccountLedgerResponse,
+  showRates: boolean,
+  details: readonly string[],
+): ExportSpec {
   const { name } = ledger.account;
   const words = rateLedgerLabels();
   return {
     fileBase: `ledger-${name}`,
     title: `${translate("accounting.ledger.title")} — ${name}`,
+    details,
     table: ledgerTable(
       {
         opening: { date: "", balance: ledger.openingBalance },

@@ -107,7 +107,11 @@ export function CustomerPickList({ search, onPick }: PickListProps) {
 export function SupplierPickList({ search, onPick }: PickListProps) {
   const list = usePayables(sought(search));
   return (
-    <PickListFrame list={list} emptyText={translate("payments.new.noneSupplier")}>
+    <PickListFrame
+      // No name of an earlier search may be taken.
+      list={{ isPending: !list.isCurrent || list.isPending, isError: list.isError }}
+      emptyText={translate("payments.new.noneSupplier")}
+    >
       {(list.data?.rows ?? [])
         .filter(({ payable }) => Number(payable) > 0)
         .map((supplier) => (

@@ -13,6 +13,9 @@ export const profitLossQueryOf = ({ from, to, previousFrom, previousTo }: Insigh
   ...(previousFrom && previousTo && { compareFrom: previousFrom, compareTo: previousTo }),
 });
 
+/** The books know days, not hours: a morning would be held against the whole day before. */
+export const isUnfinishedDay = ({ from, to, partial }: InsightWindow) => partial && from === to;
+
 interface ProfitLossCardProps {
   window: InsightWindow;
   prefix: string;
@@ -29,7 +32,7 @@ export function ProfitLossCard({ window, prefix, onOpen }: ProfitLossCardProps) 
       link={<DetailsLink onOpen={onOpen} guide={`${prefix}.card-profit-loss`} />}
     >
       {metrics ? (
-        <Result {...metrics} />
+        <Result {...metrics} netProfitDeltaPct={isUnfinishedDay(window) ? null : metrics.netProfitDeltaPct} />
       ) : (
         <SectionNote failed={isError}>
           {translate(isError ? "analytics.pnl.failed" : "common.loading")}

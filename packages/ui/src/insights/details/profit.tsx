@@ -2,7 +2,7 @@ import type { FinancialTotal, ProfitLossResponse, ProfitLossSection } from "#sha
 import { useDashboardSummary } from "#ui/data/dashboard.ts";
 import { useProfitLoss } from "#ui/data/reports.ts";
 import { CardSection, SectionNote } from "#ui/figures/card-section.tsx";
-import { profitLossQueryOf } from "#ui/figures/cards/profit-loss-card.tsx";
+import { isUnfinishedDay, profitLossQueryOf } from "#ui/figures/cards/profit-loss-card.tsx";
 import { HBarChart } from "#ui/figures/charts/h-bar-chart.tsx";
 import { KpiTile, KpiTiles } from "#ui/figures/kpi-tile.tsx";
 import { sharePercent } from "#ui/figures/labels.ts";
@@ -38,7 +38,7 @@ export function ProfitDetail({ query, toolbar }: DetailProps) {
   const report = useProfitLoss(window ? profitLossQueryOf(window) : {}, window !== undefined);
   return (
     <>
-      {toolbar(window)}
+      {toolbar(window && { ...window, partial: window.partial && !isUnfinishedDay(window) })}
       {window ? (
         <InsightQueryState query={report}>
           {(answer) => <ProfitDetailBody answer={answer} />}

@@ -8,7 +8,7 @@ import { ChartLegend, comparedPeriods } from "#ui/figures/charts/legend.tsx";
 import { TrendChart } from "#ui/figures/charts/trend-chart.tsx";
 import { VBarChart } from "#ui/figures/charts/v-bar-chart.tsx";
 import { KpiTile, KpiTiles } from "#ui/figures/kpi-tile.tsx";
-import { bucketLabel, comparisonLabel, hourLabel, weekdayLabel } from "#ui/figures/labels.ts";
+import { bucketLabel, comparisonLabel, hourLabel, isToCome, weekdayLabel } from "#ui/figures/labels.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
@@ -156,7 +156,9 @@ const SalesTable = ({ detail: { trend } }: { detail: SalesFigures }) => (
   <CardSection title={translate("analytics.breakdownTable")} guide={`${GUIDE}.table`} flush>
     <DetailTable
       isLong
-      rows={trend.points.filter(({ bills, previousRevenue }) => bills > 0 || Number(previousRevenue) > 0)}
+      rows={trend.points.filter(
+        ({ label, bills, previousRevenue }) => !isToCome(label) && (bills > 0 || Number(previousRevenue) > 0),
+      )}
       keyOf={(point) => point.label}
       columns={[
         {

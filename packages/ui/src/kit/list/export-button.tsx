@@ -41,9 +41,12 @@ interface ExportButtonProps {
 /** Not there for people without the right. */
 export function ExportButton(props: ExportButtonProps) {
   const mayExport = usePermission(props.right);
-  const { onExport, disabled, list, guide, size = "list", label = translate("common.export") } = props;
+  const { onExport, list, guide, size = "list", label = translate("common.export") } = props;
+  const isOff = props.disabled || list?.isCurrent === false;
   const buttonRef = useRef<HTMLButtonElement>(null);
   const [open, setOpen] = useState(false);
+  // What was typed a moment ago is asked while the menu is open: the rows would stand under a heading that is not theirs.
+  if (open && isOff) setOpen(false);
   if (!mayExport) return null;
   return (
     <>
@@ -52,7 +55,7 @@ export function ExportButton(props: ExportButtonProps) {
         type="button"
         variant={size === "list" ? "subtle" : "ghost"}
         size={size === "pane" ? "sm" : "md"}
-        disabled={disabled || list?.isCurrent === false}
+        disabled={isOff}
         aria-haspopup="menu"
         aria-expanded={open}
         leftIcon={<Icon name="exportTray" />}

@@ -6,6 +6,7 @@ import { render } from "vitest-browser-react";
 import { ColumnsPopover } from "./columns-popover.tsx";
 import { ListSearchBox } from "./list-search-box.tsx";
 import { Table, TableBody, TableCell, TableRow, TableScroll, TableSkeletonRows } from "./table.tsx";
+import { TickAllBox, type Ticks, turnTick, useIsTicked, useTicks } from "./ticks.tsx";
 import { useColumnPrefs } from "./use-column-prefs.ts";
 
 const press = (keys: string) => userEvent.keyboard(keys);
@@ -147,4 +148,38 @@ test("columns are switched and put in order from the keyboard, and stay so until
   await page.getByRole("button", { name: "Columns" }).click();
   await page.getByText("Reset to default").click();
   await expect.poll(() => [shown(), localStorage.length]).toEqual(["code,price", 0]);
+});
+
+const goods = ["Rice", "Salt", "Tea"].map((id) => ({ id }));
+
+function Goods({ onDraw }: { onDraw: (id: string) => void }) {
+  const ticks = useTicks();
+  return (
+    <>
+      <TickAllBox aria-label="All" ticks={ticks} rows={goods} />
+      {goods.map(({ id }) => (
+        <TickedRow key={id} id={id} ticks={ticks} onDraw={onDraw} />
+      ))}
+    </>
+  );
+}
+
+function TickedRow({ id, ticks, onDraw }: { id: string; ticks: Ticks; onDraw: (id: string) => void }) {
+  onDraw(id);
+  const isTicked = useIsTicked(ticks, id);
+  return <input type="checkbox" aria-label={id} checked={isTicked} onChange={() => turnTick(ticks, id)} />;
+}
+
+test("a tick draws its own row, and the head ticks them all", async () => {
+  const drawn: string[] = [];
+  await render(<Goods onDraw={(id) => drawn.push(id)} />);
+  const tick = (name: string) => userEvent.click(page.getByRole("checkbox", { name }));
+  const ticked = () => [...document.querySelectorAll("input")].map(({ checked }) => checked);
+  drawn.length = 0;
+  await tick("Salt");
+  expect([drawn, ticked()]).toEqual([["Salt"], [false, false, true, false]]);
+  await tick("All");
+  expect(ticked()).toEqual([true, true, true, true]);
+  await tick("Tea");
+  expect(ticked()).toEqual([false, true, true, false]);
 });

@@ -2,7 +2,6 @@ import { useState } from "react";
 import type { BillSort } from "#shared/commerce/bills.ts";
 import { formatDateIN } from "#shared/rules/business-date.ts";
 import { useRows } from "#ui/data/answer.ts";
-import { billPrintRef } from "#ui/data/bill-texts.ts";
 import { useBillList, useBillSummary } from "#ui/data/bills.ts";
 import { OFFLINE_LIST_LIMIT, useOfflineMode } from "#ui/data/offline-read.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
@@ -14,10 +13,10 @@ import { useListState } from "#ui/kit/list/list-state.ts";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { LoadMoreFooter } from "#ui/kit/list/load-more-footer.tsx";
 import { TableScroll } from "#ui/kit/list/table.tsx";
+import { untick, useTicks } from "#ui/kit/list/ticks.tsx";
 import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
 import { useRecordBesideList } from "#ui/kit/record/beside-list.ts";
 import { OfflineBanner } from "#ui/kit/theme/connection.tsx";
-import { usePrint } from "#ui/printing/use-print.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { BillsTable } from "./bills-table.tsx";
 import { BillsBulkBar } from "./bulk-bar.tsx";
@@ -30,7 +29,6 @@ import {
   BILLS_DATE_DEFAULT,
   type BillFilter,
   billListQuery,
-  toggleListValue,
 } from "./filters.ts";
 import { BillsEmptyState } from "./list-notices.tsx";
 import { BillListRow } from "./list-row.tsx";
@@ -44,7 +42,6 @@ export function BillsListScreen() {
   usePageHeader(translate("billing.bills.title"), today);
   const isOffline = useOfflineMode();
   const canSeeFigures = usePermission("reports.view");
-  const printer = usePrint();
 
   const state = useListState<BillFilter, BillSort>(BILL_LIST_ID, {
     sort: "date",
@@ -54,13 +51,13 @@ export function BillsListScreen() {
   });
   const { search, sought, range, filters, sort, order } = state;
   const columns = useColumnPrefs(BILL_LIST_ID, BILL_COLUMNS, BILL_DEFAULT_COLUMNS);
-  const [selected, setSelected] = useState<readonly string[]>([]);
+  const ticks = useTicks();
   const { opened, close, listProps, rowProps } = useRecordBesideList("bill");
   const [expanded, setExpanded] = useState<string | null>(null);
   const actions = useBillActions((id) => {
     close();
     setExpanded(null);
-    setSelected(selected.filter((other) => other !== id));
+    untick(ticks, id);
   });
 
   const searched = { search: sought || null };
@@ -75,10 +72,6 @@ export function BillsListScreen() {
   const isStale = isOffline || list.isStale;
   const shownColumns = shownBillColumns(columns, { isOffline: isStale, isNarrow: opened !== null });
 
-  const ticked = bills.filter(({ id }) => selected.includes(id));
-  // On paper a cancelled invoice would look like a live one.
-  const printable = ticked.filter(({ status }) => status !== "voided");
-  const areAllSelected = bills.length > 0 && ticked.length === bills.length;
   const isNarrowed = state.isFiltered || range.preset !== "all";
   const isAsOpened =
     range === BILLS_DATE_DEFAULT && JSON.stringify(filters) === JSON.stringify(BILL_FILTER_DEFAULTS);
@@ -118,8 +111,8 @@ export function BillsListScreen() {
                 sort={sort}
                 order={order}
                 onSort={isStale ? undefined : state.turn}
-                areAllSelected={areAllSelected}
-                onSelectAll={() => setSelected(areAllSelected ? [] : bills.map(({ id }) => id))}
+                ticks={ticks}
+                bills={bills}
                 isLoading={list.isPending}
                 hasActions={!opened}
               >
@@ -130,8 +123,7 @@ export function BillsListScreen() {
                     columns={shownColumns}
                     actions={opened ? null : actions.offer(bill)}
                     isOffline={isStale}
-                    isSelected={selected.includes(bill.id)}
-                    onSelect={() => setSelected(toggleListValue(selected, bill.id))}
+                    ticks={ticks}
                     row={rowProps(bill.id)}
                   />
                 ))}
@@ -148,17 +140,7 @@ export function BillsListScreen() {
             </TableScroll>
           </Answered>
           {list.hasNextPage && <LoadMoreFooter list={list}>{null}</LoadMoreFooter>}
-          {selected.length > 0 && (
-            <BillsBulkBar
-              count={selected.length}
-              list={list}
-              isPrinting={printer.busy}
-              onPrint={
-                printable.length > 0 ? () => void printer.printMany(printable.map(billPrintRef)) : undefined
-              }
-              onClear={() => setSelected([])}
-            />
-          )}
+          <BillsBulkBar ticks={ticks} list={list} />
         </ListPane>
       </div>
       {opened && (

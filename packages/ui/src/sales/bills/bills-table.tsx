@@ -2,10 +2,10 @@ import type { ReactNode } from "react";
 import type { BillSort } from "#shared/commerce/bills.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import type { SortOrder } from "#ui/kit/list/sort-control.tsx";
 import { SortableHeader } from "#ui/kit/list/sortable-header.tsx";
 import { Table, TableBody, TableHead, TableHeadCell, TableSkeletonRows } from "#ui/kit/list/table.tsx";
+import { TickAllBox, type Ticks } from "#ui/kit/list/ticks.tsx";
 import { rem } from "#ui/kit/theme/rem.ts";
 import { BILL_COLUMN_LABELS, BILL_COLUMN_WIDTHS, BILL_SORTABLE_COLUMNS, type BillColumn } from "./columns.ts";
 
@@ -15,8 +15,8 @@ interface BillsTableProps {
   order: SortOrder;
   /** None while the order cannot be changed. */
   onSort: ((field: BillSort) => void) | undefined;
-  areAllSelected: boolean;
-  onSelectAll: () => void;
+  ticks: Ticks;
+  bills: readonly { id: string }[];
   isLoading: boolean;
   hasActions: boolean;
   /** The bills, as `BillListRow`s. */
@@ -26,8 +26,7 @@ interface BillsTableProps {
 const AMOUNTS: readonly BillColumn[] = ["amount", "gst"];
 
 export function BillsTable(props: BillsTableProps) {
-  const { columns, sort, order, onSort, areAllSelected, onSelectAll, isLoading, hasActions, children } =
-    props;
+  const { columns, sort, order, onSort, ticks, bills, isLoading, hasActions, children } = props;
   // The columns share what the two fixed ones leave, so that a wide window spreads them all.
   const widthOfAll = columns.reduce((sum, column) => sum + BILL_COLUMN_WIDTHS[column], 0);
   const actionsWidth = hasActions ? BILL_COLUMN_WIDTHS.actions : 0;
@@ -41,11 +40,11 @@ export function BillsTable(props: BillsTableProps) {
       <TableHead>
         <tr>
           <TableHeadCell style={{ width: rem(BILL_COLUMN_WIDTHS.selection) }} className="pr-0">
-            <CheckboxInput
+            <TickAllBox
+              ticks={ticks}
+              rows={bills}
               aria-label={translate("billing.bills.selectAll")}
               className="align-middle"
-              checked={areAllSelected}
-              onChange={onSelectAll}
               {...guideId("billing.bills.select-all")}
             />
           </TableHeadCell>

@@ -1,3 +1,6 @@
+import { useStore } from "zustand";
+import { billPrintRef } from "#ui/data/bill-texts.ts";
+import type { ListedBill } from "#ui/data/bills.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -5,23 +8,27 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 import type { PagedList } from "#ui/kit/list/load-more-footer.tsx";
 import { SelectionBar } from "#ui/kit/list/selection-bar.tsx";
+import type { Ticks } from "#ui/kit/list/ticks.tsx";
+import { usePrint } from "#ui/printing/use-print.ts";
 
 interface BillsBulkBarProps {
-  count: number;
-  list: PagedList;
-  /** None while no ticked bill is in the list. */
-  onPrint: (() => void) | undefined;
-  isPrinting: boolean;
-  onClear: () => void;
+  ticks: Ticks;
+  list: PagedList & { rows: readonly ListedBill[] };
 }
 
-/** What can be done with the ticked bills. */
-export function BillsBulkBar({ count, list, onPrint, isPrinting, onClear }: BillsBulkBarProps) {
+/** What can be done with the ticked bills. Those that the list no longer shows wait for it to show them again. */
+export function BillsBulkBar({ ticks, list }: BillsBulkBarProps) {
+  const ids = useStore(ticks);
+  const printer = usePrint();
+  const ticked = list.rows.filter(({ id }) => ids.includes(id));
+  if (ticked.length === 0) return null;
+  // On paper a cancelled invoice would look like a live one.
+  const printable = ticked.filter(({ status }) => status !== "voided");
   return (
     <SelectionBar
-      count={count}
+      count={ticked.length}
       label={translate("billing.bills.bulkSelected")}
-      onClear={onClear}
+      onClear={() => ticks.setState([], true)}
       clearLabel={translate("billing.bills.bulkClear")}
       list={list}
     >
@@ -29,8 +36,8 @@ export function BillsBulkBar({ count, list, onPrint, isPrinting, onClear }: Bill
         labelKey="billing.bills.bulkPrint"
         icon="print"
         guide="billing.bills.bulk-print"
-        loading={isPrinting}
-        onClick={onPrint}
+        loading={printer.busy}
+        onClick={printable.length > 0 ? () => void printer.printMany(printable.map(billPrintRef)) : undefined}
       />
       <BulkBarButton labelKey="billing.bills.bulkShare" icon="share" guide="billing.bills.bulk-share" />
       <BulkBarButton labelKey="billing.bills.bulkMore" icon="moreH" guide="billing.bills.bulk-more" />

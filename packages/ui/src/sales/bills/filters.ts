@@ -79,6 +79,3 @@ export function billListQuery(filter: BillFilter): BillFilters {
     invoiceSeries: unlessAll(filter.invoiceSeries),
   };
 }
-
-export const toggleListValue = (list: readonly string[], value: string): string[] =>
-  list.includes(value) ? list.filter((other) => other !== value) : [...list, value];

@@ -3,6 +3,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
+import { type Ticks, turnTick, useIsTicked } from "#ui/kit/list/ticks.tsx";
 import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
 import type { RecordRowProps } from "#ui/kit/record/beside-list.ts";
 import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
@@ -17,26 +18,21 @@ interface BillListRowProps {
   /** None while a bill stands open beside the list: they are there then. */
   actions: OfferedActions | null;
   isOffline: boolean;
-  isSelected: boolean;
-  onSelect: () => void;
+  ticks: Ticks;
   row: RecordRowProps;
 }
 
 export function BillListRow(props: BillListRowProps) {
-  const { bill, columns, actions, isOffline, isSelected, onSelect, row } = props;
+  const { bill, columns, actions, isOffline, ticks, row } = props;
+  const isTicked = useIsTicked(ticks, bill.id);
   return (
-    <TableRow
-      {...row}
-      selected={isSelected}
-      className="group cursor-default"
-      {...guideId("billing.bills.row")}
-    >
+    <TableRow {...row} selected={isTicked} className="group cursor-default" {...guideId("billing.bills.row")}>
       <TableCell className="pr-0" onClick={(event) => event.stopPropagation()}>
         <CheckboxInput
           aria-label={translate("billing.bills.selectRow")}
           className="align-middle"
-          checked={isSelected}
-          onChange={onSelect}
+          checked={isTicked}
+          onChange={() => turnTick(ticks, bill.id)}
           {...guideId("billing.bills.select-row")}
         />
       </TableCell>

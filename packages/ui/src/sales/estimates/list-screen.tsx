@@ -1,4 +1,3 @@
-import { useState } from "react";
 import type { EstimateSort, EstimateStatus } from "#shared/commerce/estimates.ts";
 import { useRows } from "#ui/data/answer.ts";
 import { useEstimateCounts, useEstimateList } from "#ui/data/estimates.ts";
@@ -12,10 +11,10 @@ import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { LoadMoreFooter } from "#ui/kit/list/load-more-footer.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { TableScroll } from "#ui/kit/list/table.tsx";
+import { useTicks } from "#ui/kit/list/ticks.tsx";
 import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
 import { useRecordBesideList } from "#ui/kit/record/beside-list.ts";
 import { ESTIMATE_DRAWER_PARAM } from "#ui/paths/sales.ts";
-import { toggleListValue } from "../bills/filters.ts";
 import { LIST_FILTER_EMPTY, type ListFilter, listFilterQuery } from "../list-filter.ts";
 import {
   ESTIMATE_COLUMN_DEFAULTS,
@@ -54,8 +53,7 @@ export function EstimatesListScreen() {
   const estimates = list.rows;
   const columns = useColumnPrefs(ESTIMATE_LIST_ID, ESTIMATE_COLUMNS, ESTIMATE_COLUMN_DEFAULTS);
 
-  const [selected, setSelected] = useState<readonly string[]>([]);
-  const areAllSelected = estimates.length > 0 && estimates.every(({ id }) => selected.includes(id));
+  const ticks = useTicks();
   const { opened, close, listProps, rowProps } = useRecordBesideList(ESTIMATE_DRAWER_PARAM);
   const shownColumns = shownEstimateColumns(columns, opened !== null);
   const actions = useEstimateActions((id) => {
@@ -81,8 +79,8 @@ export function EstimatesListScreen() {
                   sort={sort}
                   order={order}
                   onSort={state.turn}
-                  areAllSelected={areAllSelected}
-                  onSelectAll={() => setSelected(areAllSelected ? [] : estimates.map(({ id }) => id))}
+                  ticks={ticks}
+                  estimates={estimates}
                   isLoading={list.isPending}
                   hasActions={!opened}
                 >
@@ -92,8 +90,7 @@ export function EstimatesListScreen() {
                       estimate={estimate}
                       columns={shownColumns}
                       offers={opened ? null : actions.offer(estimate)}
-                      isSelected={selected.includes(estimate.id)}
-                      onSelect={() => setSelected(toggleListValue(selected, estimate.id))}
+                      ticks={ticks}
                       row={rowProps(estimate.id)}
                     />
                   ))}

@@ -4,6 +4,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
+import { type Ticks, turnTick, useIsTicked } from "#ui/kit/list/ticks.tsx";
 import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
 import type { RecordRowProps } from "#ui/kit/record/beside-list.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -22,20 +23,20 @@ interface EstimateRowProps {
   columns: readonly EstimateColumn[];
   /** None beside an open estimate, which offers them itself. */
   offers: EstimateOffers | null;
-  isSelected: boolean;
-  onSelect: () => void;
+  ticks: Ticks;
   row: RecordRowProps;
 }
 
-export function EstimateRow({ estimate, columns, offers, isSelected, onSelect, row }: EstimateRowProps) {
+export function EstimateRow({ estimate, columns, offers, ticks, row }: EstimateRowProps) {
+  const isTicked = useIsTicked(ticks, estimate.id);
   return (
-    <TableRow {...row} selected={isSelected} className="group cursor-default" {...guideId(`${GUIDE}.row`)}>
+    <TableRow {...row} selected={isTicked} className="group cursor-default" {...guideId(`${GUIDE}.row`)}>
       <TableCell className="pr-0" onClick={(event) => event.stopPropagation()}>
         <CheckboxInput
           aria-label={translate("estimates.list.selectRow")}
-          className={classList("align-middle", !isSelected && ON_HOVER)}
-          checked={isSelected}
-          onChange={onSelect}
+          className={classList("align-middle", !isTicked && ON_HOVER)}
+          checked={isTicked}
+          onChange={() => turnTick(ticks, estimate.id)}
           {...guideId(`${GUIDE}.select-row`)}
         />
       </TableCell>

@@ -2,10 +2,10 @@ import type { ReactNode } from "react";
 import type { EstimateSort } from "#shared/commerce/estimates.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import type { SortOrder } from "#ui/kit/list/sort-control.tsx";
 import { SortableHeader } from "#ui/kit/list/sortable-header.tsx";
 import { Table, TableBody, TableHead, TableHeadCell, TableSkeletonRows } from "#ui/kit/list/table.tsx";
+import { TickAllBox, type Ticks } from "#ui/kit/list/ticks.tsx";
 import { rem } from "#ui/kit/theme/rem.ts";
 import {
   ESTIMATE_COLUMN_LABELS,
@@ -20,8 +20,8 @@ interface EstimatesTableProps {
   sort: EstimateSort;
   order: SortOrder;
   onSort: (field: EstimateSort) => void;
-  areAllSelected: boolean;
-  onSelectAll: () => void;
+  ticks: Ticks;
+  estimates: readonly { id: string }[];
   isLoading: boolean;
   /** Room for what can be done with a row; beside an open estimate there is none. */
   hasActions: boolean;
@@ -30,7 +30,7 @@ interface EstimatesTableProps {
 }
 
 export function EstimatesTable(props: EstimatesTableProps) {
-  const { columns, areAllSelected, onSelectAll, isLoading, hasActions, children } = props;
+  const { columns, ticks, estimates, isLoading, hasActions, children } = props;
   // The columns share what the two fixed ones leave, so that a wide window spreads them all.
   const shared = columns.reduce<number>((sum, column) => sum + WIDTHS[column], WIDTHS.number);
   const shareOf = (width: number) => `${(width / shared) * 100}%`;
@@ -45,11 +45,11 @@ export function EstimatesTable(props: EstimatesTableProps) {
       <TableHead>
         <tr>
           <TableHeadCell style={{ width: rem(WIDTHS.selection) }} className="pr-0">
-            <CheckboxInput
+            <TickAllBox
+              ticks={ticks}
+              rows={estimates}
               aria-label={translate("estimates.list.selectAll")}
               className="align-middle"
-              checked={areAllSelected}
-              onChange={onSelectAll}
               {...guideId("estimates.estimate-list.select-all")}
             />
           </TableHeadCell>

@@ -1,0 +1,32 @@
+import { type ComponentProps, useState } from "react";
+import { createStore, type StoreApi, useStore } from "zustand";
+import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
+
+/** The ids of a list's ticked rows. A tick draws its own row and what counts the ticks, never the whole list. */
+export type Ticks = StoreApi<readonly string[]>;
+
+export function useTicks(): Ticks {
+  const [ticks] = useState(() => createStore<readonly string[]>(() => []));
+  return ticks;
+}
+
+export const useIsTicked = (ticks: Ticks, id: string) => useStore(ticks, (ids) => ids.includes(id));
+
+export const untick = (ticks: Ticks, id: string) =>
+  ticks.setState((ids) => ids.filter((other) => other !== id), true);
+
+export const turnTick = (ticks: Ticks, id: string) =>
+  ticks.getState().includes(id) ? untick(ticks, id) : ticks.setState((ids) => [...ids, id], true);
+
+type TickAllBoxProps = Omit<ComponentProps<typeof CheckboxInput>, "checked" | "onChange"> & {
+  ticks: Ticks;
+  rows: readonly { id: string }[];
+};
+
+/** Of the table's head: all the rows that are loaded, or none. */
+export function TickAllBox({ ticks, rows, ...box }: TickAllBoxProps) {
+  const ticked = useStore(ticks);
+  const areAllTicked = rows.length > 0 && rows.every(({ id }) => ticked.includes(id));
+  const turn = () => ticks.setState(areAllTicked ? [] : rows.map(({ id }) => id), true);
+  return <CheckboxInput {...box} checked={areAllTicked} onChange={turn} />;
+}
