@@ -69,7 +69,8 @@ const built = await run(["--import", "tsx", "dev/build.ts", "--quiet"]).ended;
 if (built !== 0) process.exit(built);
 
 const scratch = flags.check ? mkdtempSync(join(tmpdir(), "tobrenk-check-")) : null;
-const userDataDir = scratch ?? defaultUserDataDir(false);
+// A counter belongs to one shop: each of them has its own.
+const userDataDir = scratch ?? defaultUserDataDir(false) + (size === "small" ? "" : `-${size}`);
 const say = flags.check ? () => {} : console.log;
 const dataFile = join(userDataDir, `practice-shop-${size}.json`);
 const beginsAnew = isOutdated(dataFile);

@@ -1,7 +1,7 @@
 import type { ActivityEntityType } from "#shared/accounting/activity-log.ts";
 import { useActivity } from "#ui/data/activity.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { ActivityList } from "./activity-list.tsx";
 import { activityEntryView } from "./entry.ts";
 
@@ -12,15 +12,10 @@ interface ActivityPanelProps {
 
 /** Who changed a record, what and when, and the money that moved for it. */
 export function ActivityPanel({ entityType, entityId }: ActivityPanelProps) {
-  const { data, isPending } = useActivity(entityType, entityId);
-  if (isPending) {
-    return (
-      <div className="flex justify-center p-8">
-        <Spinner />
-      </div>
-    );
+  const { data, error, refetch } = useActivity(entityType, entityId);
+  if (!data) {
+    return <RowsPending error={error} refetch={refetch} title={translate("common.activity.loadError")} />;
   }
-  if (!data) return <p className="p-4 text-danger-ink">{translate("common.activity.loadError")}</p>;
   if (data.entries.length === 0) {
     return (
       <div className="p-4">

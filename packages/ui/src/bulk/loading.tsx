@@ -2,7 +2,7 @@ import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { TableBones } from "#ui/kit/list/table.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
@@ -28,14 +28,11 @@ export function GridLoading({ titleKey, backKey, guide, onBack, failure, onRetry
         <RecordTitle title={title} />
       </RecordLayout>
       {failure ? (
-        <ListNotice failed title={translate(failure)} hint={translate("common.billingGoesOn")}>
-          <Button type="button" onClick={onRetry}>
-            {translate("common.retry")}
-          </Button>
+        <LoadFailed error={null} title={translate(failure)} refetch={onRetry}>
           <Button type="button" variant="ghost" onClick={onBack}>
             {translate("common.back")}
           </Button>
-        </ListNotice>
+        </LoadFailed>
       ) : (
         <TableBones />
       )}

@@ -11,6 +11,7 @@ import { isApiUnreachable } from "#ui/api/errors.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { billFromMirror } from "./bills-from-mirror.ts";
 import {
+  holdsRows,
   OFFLINE_LIST_LIMIT,
   type OfflineRead,
   STALE_RETRY_MS,
@@ -46,6 +47,7 @@ export function useBillList(query: BillFilters = {}) {
           const found = await db.bills({ limit: OFFLINE_LIST_LIMIT, ...(search && { search }) });
           return { items: found.map(billFromMirror), nextCursor: null };
         },
+        holdsRows(Boolean(search || cursor)),
       );
       return { ...read.data, stale: read.stale };
     },

@@ -14,7 +14,13 @@ import { mapInParallel } from "#ui/lib/parallel.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { customerFromMirror } from "./customers-from-mirror.ts";
 import { useFresh } from "./fresh.ts";
-import { OFFLINE_LIST_LIMIT, STALE_RETRY_MS, useOfflineMode, withOfflineFallback } from "./offline-read.ts";
+import {
+  holdsRows,
+  OFFLINE_LIST_LIMIT,
+  STALE_RETRY_MS,
+  useOfflineMode,
+  withOfflineFallback,
+} from "./offline-read.ts";
 import { readAgain } from "./read-again.ts";
 import { LEDGER_QUERY_KEYS } from "./sales-keys.ts";
 import { useWrite } from "./writes.ts";
@@ -56,6 +62,7 @@ export function useCustomerList(filter: CustomerFilters) {
           const found = await db.customers({ limit: OFFLINE_LIST_LIMIT, ...(search && { search }) });
           return { items: found.map(customerFromMirror), nextCursor: null };
         },
+        holdsRows(Boolean(search || cursor)),
       );
       return { ...read.data, stale: read.stale };
     },

@@ -4,7 +4,7 @@ import type { Filters, Page } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { estimateFromCounter } from "./estimates-from-mirror.ts";
-import { OFFLINE_LIST_LIMIT, withOfflineFallback } from "./offline-read.ts";
+import { holdsRows, OFFLINE_LIST_LIMIT, STALE_RETRY_MS, withOfflineFallback } from "./offline-read.ts";
 import { ESTIMATE_QUERY_KEYS } from "./sales-keys.ts";
 import { useWrite } from "./writes.ts";
 
@@ -20,7 +20,7 @@ export function useEstimateList(query: EstimateFilters) {
     initialPageParam: null as string | null,
     queryFn: async ({ pageParam: cursor }) => {
       const { search } = query;
-      const { data } = await withOfflineFallback<Page<EstimateResponse>>(
+      const read = await withOfflineFallback<Page<EstimateResponse>>(
         db,
         () => api.estimates.list({ ...query, limit: ESTIMATE_PAGE_SIZE, cursor }),
         async () => {
@@ -29,10 +29,12 @@ export function useEstimateList(query: EstimateFilters) {
             : await db.estimates({ limit: OFFLINE_LIST_LIMIT, ...(search && { search }) });
           return { items: found.map(estimateFromCounter), nextCursor: null };
         },
+        holdsRows(Boolean(search || cursor)),
       );
-      return data;
+      return { ...read.data, stale: read.stale };
     },
     getNextPageParam: (page) => page.nextCursor,
+    refetchInterval: ({ state }) => state.data?.pages.some(({ stale }) => stale) && STALE_RETRY_MS,
   });
 }
 

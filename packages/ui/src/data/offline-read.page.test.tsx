@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { ApiError } from "#ui/api/errors.ts";
-import { withOfflineFallback } from "./offline-read.ts";
+import { holdsRows, withOfflineFallback } from "./offline-read.ts";
 
 const mirror = { supported: true };
 const none = { supported: false };
@@ -48,4 +48,16 @@ test("without a copy a failure is a failure, and so is one of the copy", async (
   const denied = new Error("This account cannot customers.view on this counter");
   await expect(withOfflineFallback(none, fail(away), local)).rejects.toBe(away);
   await expect(withOfflineFallback(mirror, fail(away), fail(denied))).rejects.toBe(denied);
+});
+
+test("a counter that holds no row does not say that there are none", async () => {
+  const away = new TypeError("Failed to fetch");
+  const noRows = async () => ({ items: [] as string[] });
+  for (const isOnline of [true, false]) {
+    network(isOnline);
+    await expect(withOfflineFallback(mirror, fail(away), noRows, holdsRows(false))).rejects.toBe(away);
+    // Nothing found is an answer.
+    const read = await withOfflineFallback(mirror, fail(away), noRows, holdsRows(true));
+    expect(read).toEqual({ data: { items: [] }, stale: true });
+  }
 });

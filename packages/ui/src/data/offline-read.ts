@@ -23,15 +23,28 @@ export async function withOfflineFallback<Data>(
   db: { readonly supported: boolean },
   online: () => Promise<Data>,
   local: () => Promise<Data>,
+  isHeld: (copy: Data) => boolean = () => true,
 ): Promise<OfflineRead<Data>> {
-  if (db.supported && !isOnline()) return { data: await local(), stale: true };
+  const readCopy = async () => {
+    const data = await local();
+    return isHeld(data) ? { data, stale: true } : null;
+  };
+  const copy = db.supported && !isOnline() ? await readCopy() : null;
+  if (copy) return copy;
   try {
     return { data: await online(), stale: false };
   } catch (error) {
-    if (!db.supported || !isApiUnreachable(error)) throw error;
-    return { data: await local(), stale: true };
+    const standIn = db.supported && isApiUnreachable(error) ? await readCopy() : null;
+    if (!standIn) throw error;
+    return standIn;
   }
 }
+
+/** A counter without a single row does not know that there are none: its list then says that it could not be read. */
+export const holdsRows =
+  (isNarrowed: boolean) =>
+  ({ items }: { items: readonly unknown[] }) =>
+    isNarrowed || items.length > 0;
 
 /** True while screens work from the counter's own copy and leave out what needs the server. */
 export function useOfflineMode(): boolean {

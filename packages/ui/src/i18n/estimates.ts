@@ -7,6 +7,7 @@ export const estimates = {
     newEstimateTypePick: "Choose where to raise it",
     searchPlaceholder: "Search estimate no, customer or amount...",
     filters: "Filter",
+    offlineNotice: "Offline - showing only what was made on this counter.",
     columns: "Columns",
     columnsTitle: "Table columns",
     columnsSub: "Show, hide and reorder",

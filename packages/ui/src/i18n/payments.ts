@@ -54,7 +54,6 @@ export const payments = {
     note: "Note",
     save: "Save changes",
     done: "Payment updated",
-    loadError: "Could not load this payment",
     extraWhere: "Where the extra goes",
     blocked: {
       disabled: "Editing payments is turned off in Settings → Billing → Corrections.",

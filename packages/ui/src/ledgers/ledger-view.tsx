@@ -1,5 +1,5 @@
 import { type ComponentProps, type ReactNode, useState } from "react";
-import { businessToday } from "#shared/rules/business-date.ts";
+import { businessToday, formatDayMonthYear } from "#shared/rules/business-date.ts";
 import type { PartySide } from "#ui/data/counterparty.ts";
 import { useExport } from "#ui/export/use-export.ts";
 import { usePrintTable } from "#ui/export/use-print-table.ts";
@@ -26,7 +26,6 @@ import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
 import { Avatar } from "#ui/kit/record/avatar.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { avatarColor } from "#ui/lib/avatar.ts";
-import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
 import type { ExportSpec } from "#ui/lib/export-table.ts";
 import { isZeroAmount } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -150,7 +149,7 @@ function balanceLabel(side: PartySide, { period, closingBalance, closingSense }:
   const isAhead = closingSense !== owed.sense && !isZeroAmount(closingBalance);
   const label = translate(isAhead ? aheadLabel : owed.label);
   if (period.to >= businessToday()) return label;
-  return fillPlaceholders(translate("ledger.asOf"), { label, date: formatIsoDayMonthYear(period.to) });
+  return fillPlaceholders(translate("ledger.asOf"), { label, date: formatDayMonthYear(period.to) });
 }
 
 function FileMenu<Column extends string>({

@@ -4,8 +4,8 @@ import { translate } from "#ui/i18n/translate.ts";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
-import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { LoadMoreButton, type PagedList } from "#ui/kit/list/load-more-footer.tsx";
+import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { useSearchOnOpening } from "#ui/kit/list/search-on-opening.ts";
 import { Avatar } from "#ui/kit/record/avatar.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -72,9 +72,8 @@ export function PartyListSidebar<Sort extends string>(props: PartyListSidebarPro
         </SelectInput>
       </label>
       <div className="min-h-0 flex-1 overflow-y-auto">
-        {read.isPending && <PartyListSkeleton />}
-        {isEmpty && read.isError && (
-          <LoadFailed title={translate("ledger.loadError")} error={read.error} refetch={read.refetch} />
+        {isEmpty && (read.isPending || read.isError) && (
+          <RowsPending title={translate("ledger.loadError")} error={read.error} refetch={read.refetch} />
         )}
         {isEmpty && !read.isPending && !read.isError && <p className="px-4 py-6 text-ink-3">{emptyText}</p>}
         <Answered isCurrent={read.isCurrent}>{children}</Answered>
@@ -118,16 +117,3 @@ export const PartyListRow = ({ name, sub, balance, tone, active, onSelect, guide
     <span className={classList("font-medium", BALANCE_TONE_CLASSES[tone])}>{unsignedRupees(balance)}</span>
   </button>
 );
-
-const SKELETON = [0, 1, 2, 3, 4, 5];
-
-/** Grey bars in the shape of the rows, while the first ones load. */
-const PartyListSkeleton = () =>
-  SKELETON.map((row) => (
-    <div key={row} aria-hidden="true" className="flex h-11 items-center gap-2 border-b border-line-soft px-4">
-      <span className="bone size-8! rounded-full!" />
-      <span className="bone w-2/5" />
-      <span className="flex-1" />
-      <span className="bone w-1/5" />
-    </div>
-  ));

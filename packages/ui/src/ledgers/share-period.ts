@@ -1,6 +1,5 @@
-import { addDays } from "#shared/rules/business-date.ts";
+import { addDays, formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { shiftYearMonth } from "#ui/kit/dates/calendar-days.ts";
-import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
 
 /** The same day of an earlier month, or its last day where it is shorter. */
 export function monthsBefore(date: string, months: number): string {
@@ -19,4 +18,4 @@ export interface SharePeriod {
 export const isSharePeriod = ({ from, to }: SharePeriod) => from !== "" && to !== "" && from <= to;
 
 export const sharePeriodText = ({ from, to }: SharePeriod, joined: string) =>
-  [from, to].filter(Boolean).map(formatIsoDayMonthYear).join(joined);
+  [from, to].filter(Boolean).map(formatDayMonthYear).join(joined);

@@ -1,3 +1,4 @@
+import { useRef } from "react";
 import { businessDate } from "#shared/rules/business-date.ts";
 import type { LoyaltyMember } from "#shared/settings/loyalty.ts";
 import type { useLoyaltyMembers } from "#ui/data/loyalty.ts";
@@ -6,6 +7,7 @@ import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
+import { useSearchOnOpening } from "#ui/kit/list/search-on-opening.ts";
 import {
   Table,
   TableBody,
@@ -36,8 +38,10 @@ interface LoyaltyMembersTableProps {
 export function LoyaltyMembersTable(props: LoyaltyMembersTableProps) {
   const { members, search, onSearch, tierId, onTier, tiers, isNarrowed } = props;
   const rows = members.data?.rows ?? [];
+  const placeRef = useRef<HTMLElement>(null);
+  useSearchOnOpening(placeRef);
   return (
-    <section className="min-w-0 flex-1">
+    <section ref={placeRef} className="min-w-0 flex-1">
       <div className="flex h-10.5 items-center gap-3 border-b border-line px-4">
         <h3 className="text-read font-semibold">{translate("loyalty.members.title")}</h3>
         <SegmentedControl

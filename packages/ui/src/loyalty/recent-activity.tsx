@@ -1,9 +1,8 @@
 import type { LoyaltyTransaction } from "#shared/settings/loyalty.ts";
 import type { useLoyaltyActivity } from "#ui/data/loyalty.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
+import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { loyaltyActivityText, signedPoints } from "./texts.ts";
 
@@ -16,8 +15,7 @@ export const LoyaltyRecentActivity = ({ activity }: LoyaltyRecentActivityProps) 
     <h3 className="flex h-10.5 items-center border-b border-line px-4 text-read font-semibold">
       {translate("loyalty.activity.title")}
     </h3>
-    {activity.isPending && <Spinner className="m-4" />}
-    {activity.isLoadingError && <LoadFailed error={activity.error} refetch={activity.refetch} />}
+    {!activity.data && <RowsPending error={activity.error} refetch={activity.refetch} />}
     {activity.data?.length === 0 && (
       <p className="px-4 py-6 text-ink-3">{translate("loyalty.activity.empty")}</p>
     )}

@@ -5,7 +5,7 @@ import { type PartySide, useCounterparty, useLinkCounterparty } from "#ui/data/c
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { RecordFigure, RecordFigures } from "#ui/kit/record/figure.tsx";
 import { BALANCE_TONE_CLASSES, formatBalance, formatRupees } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -28,7 +28,7 @@ function Card({ side, id }: CounterpartyCardProps) {
   const editsCustomers = usePermission("customers.edit");
   const editsSuppliers = usePermission("suppliers.edit");
   const canLink = editsCustomers && (side === "customer" || editsSuppliers);
-  const { data: record, isPending } = useCounterparty(side, id);
+  const { data: record, error, refetch } = useCounterparty(side, id);
   const link = useLinkCounterparty(side, id);
   const guide = `counterparty.${side}`;
 
@@ -51,8 +51,9 @@ function Card({ side, id }: CounterpartyCardProps) {
       <h3 className="mb-1 font-semibold">
         {translate(side === "customer" ? "counterparty.alsoSupplier" : "counterparty.alsoCustomer")}
       </h3>
-      {isPending && <Spinner />}
-      {!isPending && !record && <p className="text-danger-ink">{translate("counterparty.loadError")}</p>}
+      {error && !record && (
+        <LoadFailed error={error} title={translate("counterparty.loadError")} refetch={refetch} />
+      )}
       {record?.linked && (
         <Linked record={record}>
           <span className="truncate font-medium">{record.linked.name}</span>

@@ -11,7 +11,7 @@ interface PartyListFooterProps {
   controls: PartyListControls;
   shown: number;
   total: number | undefined;
-  list: PagedList;
+  list: PagedList & { firstPage: unknown };
   /** Takes the ticked rows to the grid, for those who may. */
   onBulkEdit: (() => void) | undefined;
   isOffline?: boolean;
@@ -38,8 +38,14 @@ export function PartyListFooter(props: PartyListFooterProps) {
   const noun = translate(`${section}.list.${(total ?? shown) === 1 ? "one" : "many"}`);
   return (
     <LoadMoreFooter list={list} loadMoreGuide={`${guide}.load-more`}>
-      {translate(`${section}.list.showing`)} {shown}
-      {total !== undefined && ` ${translate(`${section}.list.of`)} ${total}`} {noun}
+      {list.firstPage !== undefined &&
+        [
+          `${translate(`${section}.list.showing`)} ${shown}`,
+          total !== undefined && `${translate(`${section}.list.of`)} ${total}`,
+          noun,
+        ]
+          .filter(Boolean)
+          .join(" ")}
       {isOffline && shown >= OFFLINE_LIST_LIMIT && (
         <span className="text-warning-ink">{translate("common.offlineMode.capped")}</span>
       )}

@@ -1,12 +1,12 @@
 import { type Paise, toRupees } from "#shared/money/paise.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
-import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { readAmount } from "#ui/kit/fields/typed.ts";
+import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { type AllocationCopy, type AllocationRow, allocatedIn, isRowOver } from "./allocation.ts";
 import { CollapsibleSummary } from "./collapsible-summary.tsx";
@@ -38,9 +38,7 @@ export function AllocationTable(props: AllocationTableProps) {
       {!hasAmount ? (
         <AllocationEmptyNote>{translate(copy.noAmount)}</AllocationEmptyNote>
       ) : isPending ? (
-        <div className="flex justify-center p-4">
-          <Spinner />
-        </div>
+        <RowsPending />
       ) : rows.length === 0 ? (
         <AllocationEmptyNote>{translate(copy.noneOpen)}</AllocationEmptyNote>
       ) : (
@@ -110,7 +108,7 @@ function ShareRow({ row, overText, guide, onChange }: ShareRowProps) {
     <TableRow>
       <TableCell className="font-medium whitespace-normal">{reference}</TableCell>
       <TableCell>
-        {date ? formatIsoDayMonthYear(date.slice(0, 10)) : "-"}
+        {formatDayMonthYear(date) || "-"}
         {daysOverdue > 0 && <span className="ml-2 text-label text-danger-ink">+{daysOverdue}d</span>}
       </TableCell>
       <TableCell align="right">{formatRupees(outstanding)}</TableCell>

@@ -41,7 +41,7 @@ interface NamesPanelProps<Entry> {
   emptyHint?: string;
   icon: IconName;
   canManage: boolean;
-  list: { data?: readonly Entry[]; isPending: boolean; refetch: () => unknown };
+  list: { data?: readonly Entry[]; error: unknown; refetch: () => unknown };
   /** Creates one of a pasted list. */
   create: (name: string) => Promise<unknown>;
   /** Before the name. */

@@ -1,13 +1,11 @@
 import type { ReactNode } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
-import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { SplitButton } from "#ui/kit/button/split-button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ICON_BUTTON_CLASS, ListFilterBar } from "#ui/kit/list/bars.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
-import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 
 /** What heads a list: its name, and at the right the way to add to it. */
 export function PanelHeader({ title, children }: { title: ReactNode; children?: ReactNode }) {
@@ -69,7 +67,7 @@ export function AddButton(props: AddButtonProps) {
 }
 
 interface PanelListProps {
-  list: { data?: unknown; isPending: boolean; refetch: () => unknown };
+  list: { data?: unknown; error: unknown; refetch: () => unknown };
   guide: string;
   /** Stands in place of the rows when there are none. */
   empty: ReactNode;
@@ -80,16 +78,7 @@ export function PanelList({ list, guide, empty, children }: PanelListProps) {
   const rows = children.length > 0 ? <ul>{children}</ul> : empty;
   return (
     <div className="min-h-0 flex-1 overflow-y-auto" {...guideId(guide)}>
-      {list.isPending && <Spinner className="mx-auto my-8 block" />}
-      {list.data !== undefined
-        ? rows
-        : !list.isPending && (
-            <ListNotice failed title={translate("common.errorGeneric")}>
-              <Button type="button" variant="ghost" size="sm" onClick={() => void list.refetch()}>
-                {translate("common.retry")}
-              </Button>
-            </ListNotice>
-          )}
+      {list.data === undefined ? <RowsPending {...list} /> : rows}
     </div>
   );
 }

@@ -1,42 +1,42 @@
 import { useNavigate } from "react-router";
-import { errorText } from "#ui/api/errors.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { PURCHASE_ORDER_ROUTES } from "#ui/paths/purchasing.ts";
+
+interface WayBackProps {
+  /** The path of the list. */
+  to: string;
+  autoFocus?: boolean;
+}
+
+function WayBack({ to, autoFocus }: WayBackProps) {
+  const navigate = useNavigate();
+  return (
+    <Button type="button" variant="ghost" autoFocus={autoFocus} onClick={() => void navigate(to)}>
+      {translate("common.back")}
+    </Button>
+  );
+}
 
 interface ClosedFormProps {
   title: string;
   hint?: string;
-  /** Given when the record could not be read. */
-  retry?: () => void;
   /** The path of the list. */
   back: string;
 }
 
-/** In place of a form that cannot be opened: why, and the ways on. */
-export function ClosedForm({ title, hint, retry, back }: ClosedFormProps) {
-  const navigate = useNavigate();
-  return (
-    <ListNotice icon={retry ? undefined : "ban"} failed={retry !== undefined} title={title} hint={hint}>
-      {retry && (
-        <Button type="button" onClick={retry}>
-          {translate("common.retry")}
-        </Button>
-      )}
-      <Button type="button" variant="ghost" autoFocus={!retry} onClick={() => void navigate(back)}>
-        {translate("common.back")}
-      </Button>
-    </ListNotice>
-  );
-}
+/** In place of a form that cannot be opened: why, and the way back. */
+export const ClosedForm = ({ title, hint, back }: ClosedFormProps) => (
+  <ListNotice icon="ban" title={title} hint={hint}>
+    <WayBack to={back} autoFocus />
+  </ListNotice>
+);
 
 /** An order that could not be read opens no form of its own and no delivery. */
 export const UnreadOrder = ({ error, retry }: { error: Error; retry: () => void }) => (
-  <ClosedForm
-    title={translate("purchasing.form.loadError")}
-    hint={errorText(error)}
-    retry={retry}
-    back={PURCHASE_ORDER_ROUTES.list}
-  />
+  <LoadFailed error={error} title={translate("purchasing.form.loadError")} refetch={retry}>
+    <WayBack to={PURCHASE_ORDER_ROUTES.list} />
+  </LoadFailed>
 );

@@ -2,6 +2,7 @@ import { useRef, useState } from "react";
 import { useNavigate, useSearchParams } from "react-router";
 import { ALL_INVOICE_SERIES } from "#shared/commerce/invoice-series.ts";
 import type { JournalEntrySummary } from "#shared/reports/accounting-overview.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { ACCOUNTING_SEARCH_DEBOUNCE_MS, useJournalEntries } from "#ui/data/accounting.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
@@ -15,7 +16,6 @@ import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
 import { ListCreateButton } from "#ui/kit/list/list-create-button.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { TableCell, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
-import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
@@ -142,7 +142,7 @@ function EntryRow({ entry, onOpen }: { entry: JournalEntrySummary; onOpen: () =>
   const source = journalSourceText(entry);
   return (
     <TableRow className="cursor-default" onClick={onOpen} {...guideId("accounting.entries.row")}>
-      <TableCell className="text-ink-2">{formatIsoDayMonthYear(entry.entryDate)}</TableCell>
+      <TableCell className="text-ink-2">{formatDayMonthYear(entry.entryDate)}</TableCell>
       <TableCell className="input-mono font-medium">{entry.entryNumber}</TableCell>
       <TableCell title={narration}>{narration}</TableCell>
       <TableCell title={source} className="text-ink-2">

@@ -2,15 +2,15 @@ import { type ReactNode, useState } from "react";
 import { useNavigate } from "react-router";
 import { isManualJournalSource } from "#shared/accounting/journal-sources.ts";
 import type { JournalEntryResponse } from "#shared/accounting/journals.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { useJournalEntry, useVoucher } from "#ui/data/accounting.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
-import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
+import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
 import { ACCOUNTING_ROUTES } from "#ui/paths/accounting.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { journalSourceText, originLabel } from "../labels.ts";
@@ -26,7 +26,7 @@ interface VoucherViewModalProps {
 /** One entry of the books, whole. What was posted by hand can be voided or edited from here. */
 export function VoucherViewModal({ entryId, onClose }: VoucherViewModalProps) {
   const navigate = useNavigate();
-  const { data: entry, isPending } = useJournalEntry(entryId);
+  const { data: entry, error, refetch } = useJournalEntry(entryId);
   const voucher = useVoucher(entry?.sourceType === "voucher" ? entry.sourceId : null).data;
   const canVoid = usePermission("accounting.journal.create");
   const canEditIssued = usePermission("accounting.voucher.edit_issued");
@@ -76,12 +76,7 @@ export function VoucherViewModal({ entryId, onClose }: VoucherViewModalProps) {
         guide="accounting.entries.view-modal"
         footer={actions || undefined}
       >
-        {isPending && (
-          <div className="flex justify-center py-8">
-            <Spinner />
-          </div>
-        )}
-        {!isPending && !entry && <Note tone="danger">{translate("accounting.entries.loadError")}</Note>}
+        {!entry && <DetailPending error={error} refetch={refetch} />}
         {voucher?.status === "void" && (
           <Note tone="warning" className="mb-3">
             {[translate("accounting.voucher.isVoid"), voucher.voidReason].filter(Boolean).join(" ")}
@@ -105,7 +100,7 @@ function EntryBody({ entry, partyNames, onOpen }: EntryBodyProps) {
   return (
     <div className="grid gap-3">
       <div className="flex items-start gap-6">
-        <Fact label={translate("accounting.entries.colDate")}>{formatIsoDayMonthYear(entry.entryDate)}</Fact>
+        <Fact label={translate("accounting.entries.colDate")}>{formatDayMonthYear(entry.entryDate)}</Fact>
         <Fact label={translate("accounting.entries.colSource")}>{journalSourceText(entry)}</Fact>
         <Fact label={translate("accounting.entries.colType")}>
           {originLabel(isManualJournalSource(entry.sourceType))}

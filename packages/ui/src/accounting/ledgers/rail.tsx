@@ -1,11 +1,12 @@
-import { type ReactNode, useEffect, useRef } from "react";
+import { type ReactNode, useRef } from "react";
 import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
 import { useCustomerList } from "#ui/data/customers.ts";
 import { useSupplierList } from "#ui/data/suppliers.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
+import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
+import { useSearchOnOpening } from "#ui/kit/list/search-on-opening.ts";
 import { RailButton } from "../rail-button.tsx";
 import { LEDGER_BOOKS, type LedgerBook } from "./books.ts";
 import { RAIL_PARTY_HIT_LIMIT } from "./constants.ts";
@@ -32,7 +33,7 @@ interface LedgerRailProps {
 export function LedgerRail(props: LedgerRailProps) {
   const { query, loading, books, activeBook, accountId, onAccount, onBook } = props;
   const railRef = useRef<HTMLElement>(null);
-  useEffect(() => railRef.current?.querySelector<HTMLElement>("[data-page-search]")?.focus(), []);
+  useSearchOnOpening(railRef);
   const sought = query.trim().toLowerCase();
   const found = books.filter((book) => translate(LEDGER_BOOKS[book].label).toLowerCase().includes(sought));
   const label = translate("accounting.ledger.findPlaceholder");
@@ -49,9 +50,7 @@ export function LedgerRail(props: LedgerRailProps) {
       </div>
       <div className="min-h-0 flex-1 overflow-y-auto pb-2">
         {loading && !sought ? (
-          <div className="flex justify-center py-6">
-            <Spinner />
-          </div>
+          <RowsPending />
         ) : (
           <>
             <RailGroup label={translate("accounting.ledger.groupParties")}>

@@ -6,15 +6,14 @@ import { errorText } from "#ui/api/errors.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { correctedText } from "#ui/kit/fields/text-limit.ts";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
-import { Note } from "#ui/kit/overlay/note.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { type PaymentIncreaseMode, paymentChangeEffect } from "#ui/payments/payment-change.ts";
 import { PaymentChangePreview } from "./payment-change-preview.tsx";
@@ -37,12 +36,7 @@ export function EditPaymentDialog({ payment, onClose }: EditPaymentDialogProps) 
   }
   return (
     <Modal open onClose={onClose} size="md" title={title}>
-      {isPending && (
-        <div className="flex justify-center py-6">
-          <Spinner />
-        </div>
-      )}
-      {!isPending && !record && <Note tone="danger">{translate("payments.edit.loadError")}</Note>}
+      {!record && <DetailPending error={isPending ? null : read.error} refetch={read.refetch} />}
       {record?.editBlockedReason && (
         <p className="text-read">{translate(`payments.edit.blocked.${record.editBlockedReason}`)}</p>
       )}

@@ -1,4 +1,5 @@
 import type { PaymentRow } from "#shared/commerce/payments.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
@@ -6,7 +7,6 @@ import { TableCell, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import type { MenuEntry } from "#ui/kit/popover/menu-popover.tsx";
 import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { paymentMethodName } from "#ui/lib/payment-method-name.ts";
 
@@ -44,7 +44,7 @@ export function PaymentTableRow({ payment, menu, onOpen }: PaymentTableRowProps)
       onClick={onOpen}
       {...guideId("payments.list.row")}
     >
-      <TableCell className="text-ink-2">{formatIsoDayMonthYear(payment.date)}</TableCell>
+      <TableCell className="text-ink-2">{formatDayMonthYear(payment.date)}</TableCell>
       <TableCell title={number ?? undefined} className="input-mono font-medium">
         {number ?? "-"}
       </TableCell>

@@ -8,7 +8,7 @@ import { useCustomerList } from "#ui/data/customers.ts";
 import { usePurchaseOrders } from "#ui/data/purchasing.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { Spinner } from "#ui/kit/button/spinner.tsx";
+import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 
 /** What money is paid for. */
@@ -67,7 +67,7 @@ export function PurchasePickList({ search, onPick }: PickListProps) {
   }, [looksFurther, isFetching, fetchNextPage]);
   return (
     <PickListFrame
-      list={{ isPending: list.isPending || (looksFurther && unpaid.length === 0), isError }}
+      list={{ ...list, data: looksFurther || isError ? undefined : list.data }}
       emptyText={translate("payments.new.nonePurchase")}
     >
       {unpaid.map((order) => (
@@ -106,13 +106,11 @@ export function CustomerPickList({ search, onPick }: PickListProps) {
 
 export function SupplierPickList({ search, onPick }: PickListProps) {
   const list = usePayables(sought(search));
+  // No name of an earlier search may be taken.
+  const data = list.isCurrent ? list.data?.rows : undefined;
   return (
-    <PickListFrame
-      // No name of an earlier search may be taken.
-      list={{ isPending: !list.isCurrent || list.isPending, isError: list.isError }}
-      emptyText={translate("payments.new.noneSupplier")}
-    >
-      {(list.data?.rows ?? [])
+    <PickListFrame list={{ ...list, data }} emptyText={translate("payments.new.noneSupplier")}>
+      {(data ?? [])
         .filter(({ payable }) => Number(payable) > 0)
         .map((supplier) => (
           <PickRow
@@ -128,25 +126,15 @@ export function SupplierPickList({ search, onPick }: PickListProps) {
 }
 
 interface PickListFrameProps {
-  list: { isPending: boolean; isError: boolean };
+  list: { data?: unknown; error: unknown; refetch: () => unknown };
   emptyText: string;
   children: readonly ReactNode[];
 }
 
 function PickListFrame({ list, emptyText, children }: PickListFrameProps) {
-  if (list.isPending) {
-    return (
-      <div className="flex justify-center py-6">
-        <Spinner />
-      </div>
-    );
-  }
   if (children.length > 0) return children;
-  return (
-    <p role={list.isError ? "alert" : undefined} className="py-4 text-ink-3">
-      {list.isError ? translate("payments.new.loadError") : emptyText}
-    </p>
-  );
+  if (!list.data) return <RowsPending {...list} title={translate("payments.new.loadError")} />;
+  return <p className="py-4 text-ink-3">{emptyText}</p>;
 }
 
 interface PickRowProps {

@@ -4,11 +4,11 @@ import {
   type OverdueBand,
 } from "#shared/commerce/customer-financials.ts";
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { useCustomerFinancials } from "#ui/data/customers.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
-import { formatIsoDate } from "#ui/kit/dates/shown-dates.ts";
 import { FieldBones } from "#ui/kit/record/field-bones.tsx";
 import { RecordFigure, RecordFigures } from "#ui/kit/record/figure.tsx";
 import { ProfileNote } from "#ui/kit/record/profile.tsx";
@@ -111,7 +111,9 @@ function StandingFigures({ customer, financials }: FinancialsProps) {
       <RecordFigure
         label={translate("customers.financials.lastPayment")}
         value={lastPayment ? formatRupees(lastPayment.amount) : "-"}
-        sub={lastPayment ? formatIsoDate(lastPayment.date) : translate("customers.financials.noPayments")}
+        sub={
+          lastPayment ? formatDayMonthYear(lastPayment.date) : translate("customers.financials.noPayments")
+        }
       />
     </RecordFigures>
   );
@@ -132,7 +134,7 @@ function OverdueBands({ financials }: { financials: CustomerFinancials }) {
         {oldestOpenInvoiceDate && (
           <span className="text-label text-ink-3">
             {fillPlaceholders(translate("customers.financials.oldestOpen"), {
-              date: formatIsoDate(oldestOpenInvoiceDate),
+              date: formatDayMonthYear(oldestOpenInvoiceDate),
             })}
           </span>
         )}

@@ -28,7 +28,11 @@ export function ProfitLossCard({ window, prefix, onOpen }: ProfitLossCardProps) 
   return (
     <CardSection
       title={translate("analytics.card.profit-loss")}
-      meta={metrics && `${Number(metrics.profitMarginPct).toFixed(1)}% ${translate("analytics.pnl.margin")}`}
+      meta={
+        metrics &&
+        hasIncome(metrics) &&
+        `${Number(metrics.profitMarginPct).toFixed(1)}% ${translate("analytics.pnl.margin")}`
+      }
       link={<DetailsLink onOpen={onOpen} guide={`${prefix}.card-profit-loss`} />}
     >
       {metrics ? (
@@ -42,7 +46,11 @@ export function ProfitLossCard({ window, prefix, onOpen }: ProfitLossCardProps) 
   );
 }
 
-function Result({ netProfit, netProfitDeltaPct, totalIncome, totalExpenses }: ProfitLossMetrics) {
+/** Before the first bill of a day there is no margin, and every comparison is a loss. */
+const hasIncome = ({ totalIncome }: ProfitLossMetrics) => Number(totalIncome) !== 0;
+
+function Result(metrics: ProfitLossMetrics) {
+  const { netProfit, netProfitDeltaPct, totalIncome, totalExpenses } = metrics;
   const net = Number(netProfit);
   const delta = Number(netProfitDeltaPct);
   return (
@@ -54,7 +62,7 @@ function Result({ netProfit, netProfitDeltaPct, totalIncome, totalExpenses }: Pr
         <span className={classList("text-figure font-semibold", net < 0 && "text-danger-ink")}>
           {formatRupeesRounded(Math.abs(net))}
         </span>
-        {netProfitDeltaPct !== null && (
+        {hasIncome(metrics) && netProfitDeltaPct !== null && (
           <span className={classList("text-label font-medium", delta < 0 ? "text-danger-ink" : "text-ink-2")}>
             {delta > 0 && "+"}
             {delta.toFixed(1)}%

@@ -1,4 +1,5 @@
 import type { DuesDetail as DuesFigures } from "#shared/reports/dashboard-details.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { useDashboardDetail } from "#ui/data/dashboard.ts";
 import { CardSection, SectionNote, SectionRow } from "#ui/figures/card-section.tsx";
 import { customerCountText } from "#ui/figures/cards/figure-cards.tsx";
@@ -6,7 +7,6 @@ import { HBarChart } from "#ui/figures/charts/h-bar-chart.tsx";
 import { KpiTile, KpiTiles } from "#ui/figures/kpi-tile.tsx";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
 import {
   formatCount,
   formatRupees,
@@ -131,7 +131,7 @@ function DueCustomers({ rows, count }: Pick<Receivables, "rows"> & { count: numb
               cell: ({ oldestInvoiceDate, oldestInvoiceDays }) =>
                 oldestInvoiceDate
                   ? fillPlaceholders(translate("analytics.oldestDays"), {
-                      date: formatIsoDayMonthYear(oldestInvoiceDate),
+                      date: formatDayMonthYear(oldestInvoiceDate),
                       days: oldestInvoiceDays ?? 0,
                     })
                   : "—",

@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from "react";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import type { CustomFieldDefResponse, CustomFieldFilters } from "#shared/rules/custom-fields.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
@@ -6,7 +7,6 @@ import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { FilterRow } from "#ui/kit/filters/filter-row.tsx";
 import { MultiSelectList } from "#ui/kit/filters/multi-select-list.tsx";
 import { OptionChips } from "#ui/kit/filters/option-chips.tsx";
-import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
 import {
   betweenCondition,
   conditionOf,
@@ -106,7 +106,7 @@ function fieldFilter(
     case "date": {
       const { from = "", to = "" } = conditionOf(condition, "range") ?? {};
       return {
-        summary: rangeSummary(formatIsoDayMonthYear(from), formatIsoDayMonthYear(to)),
+        summary: rangeSummary(formatDayMonthYear(from), formatDayMonthYear(to)),
         control: (
           <div className="flex items-center gap-1.5">
             <DateInput

@@ -7,12 +7,12 @@ import { narrowedDetails } from "#ui/export/heading.ts";
 import { useExport } from "#ui/export/use-export.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
 import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListPane } from "#ui/kit/list/bars.tsx";
 import type { ExportFormat } from "#ui/kit/list/export-formats.ts";
 import { buildExportTable } from "#ui/kit/list/list-export.ts";
-import { CenteredNotice, ListNotice } from "#ui/kit/list/notices.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
+import { CenteredNotice } from "#ui/kit/list/notices.tsx";
 import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
 import { OfflineBanner } from "#ui/kit/theme/connection.tsx";
 import { useSteadyList } from "#ui/lib/steady-list.ts";
@@ -107,11 +107,7 @@ function ItemList() {
       />
       {isOffline && <OfflineBanner message={translate("common.offlineMode.listLimited")} />}
       {list.error ? (
-        <ListNotice failed title={translate("inventory.list.loadError")}>
-          <Button type="button" variant="ghost" onClick={list.retry}>
-            {translate("common.retry")}
-          </Button>
-        </ListNotice>
+        <LoadFailed error={list.error} title={translate("inventory.list.loadError")} refetch={list.retry} />
       ) : (
         <ListPane ref={opened.paneRef}>
           <Answered isCurrent={list.isCurrent}>

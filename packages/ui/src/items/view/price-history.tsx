@@ -6,13 +6,12 @@ import { guideId } from "#ui/guides/registry.ts";
 import { inventory } from "#ui/i18n/inventory.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
-import { ReadFailed } from "./read-failed.tsx";
 
 const texts: Readonly<Record<string, string>> = inventory.priceHistory;
 
@@ -23,8 +22,7 @@ const sourceLabel = (source: string) =>
 export function PriceHistory({ itemId }: { itemId: string }) {
   const query = usePriceHistory(itemId);
   const { data, hasNextPage, isFetchingNextPage, fetchNextPage } = query;
-  if (query.isPending) return <Spinner className="m-4" />;
-  if (!data) return <ReadFailed error={query.error} onRetry={query.refetch} />;
+  if (!data) return <RowsPending error={query.error} refetch={query.refetch} />;
   const entries = data.pages.flatMap((page) => page.items);
   if (entries.length === 0) {
     return (

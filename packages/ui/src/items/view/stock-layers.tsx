@@ -8,11 +8,11 @@ import { errorText } from "#ui/api/errors.ts";
 import { useSetLayerPrice, useStockLayers } from "#ui/data/stock.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -20,7 +20,6 @@ import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { mrpAboveNote } from "../form/validate.ts";
-import { ReadFailed } from "./read-failed.tsx";
 
 interface StockLayersProps {
   item: Pick<ItemResponse, "id" | "uom" | "priceUom" | "gstRate" | "gstType">;
@@ -30,10 +29,9 @@ interface StockLayersProps {
 
 /** The lots on the shelf, oldest first, and the price that each sells at. */
 export function StockLayers({ item, padded = true }: StockLayersProps) {
-  const { data, isPending, error, refetch } = useStockLayers(item.id);
+  const { data, error, refetch } = useStockLayers(item.id);
   const canEdit = usePermission("inventory.item.manage");
-  if (isPending) return <Spinner className="m-4" />;
-  if (!data) return <ReadFailed error={error} onRetry={refetch} />;
+  if (!data) return <RowsPending error={error} refetch={refetch} />;
   const { layers, itemSellingPrice } = data;
   const [first] = layers;
   if (!first) {

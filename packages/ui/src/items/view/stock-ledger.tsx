@@ -7,15 +7,14 @@ import { movementBatchLabel, STOCK_MOVEMENT_REASONS, useStockMovements } from "#
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { rem } from "#ui/kit/theme/rem.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
-import { ReadFailed } from "./read-failed.tsx";
 
 interface StockLedgerProps {
   itemId: string;
@@ -46,8 +45,7 @@ export function StockLedger({ itemId, itemName, uom, trackInventory }: StockLedg
         </Button>
       </header>
       <div className="min-h-0 flex-1 overflow-auto" {...guideId("inventory.item-view.stock-ledger")}>
-        {query.isPending && <Spinner className="m-4" />}
-        {query.isError && !data && <ReadFailed error={query.error} onRetry={query.refetch} />}
+        {!data && <RowsPending error={query.error} refetch={query.refetch} />}
         {data && movements.length === 0 && (
           <p className="p-4 text-ink-3">{translate("inventory.ledger.empty")}</p>
         )}

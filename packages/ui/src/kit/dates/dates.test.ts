@@ -2,7 +2,6 @@ import { expect, test } from "vitest";
 import { monthGrid, shiftYearMonth, yearOptions } from "./calendar-days.ts";
 import { joinDateParts, splitIsoDate } from "./date-parts.ts";
 import { type DateRangeValue, resolveDateRange } from "./range.ts";
-import { formatIsoDate } from "./shown-dates.ts";
 
 test.each([
   ["5/1/2025", "2025-01-05"],
@@ -47,13 +46,4 @@ test.each([
 ] as const)("%s on %s begins on %s", (preset, today, from, to) => {
   const value: DateRangeValue = { preset };
   expect(resolveDateRange(value, today)).toEqual({ from, to });
-});
-
-test("a date from the server shows as written there, whatever the time zone", () => {
-  expect(["2026-01-01T00:10:00+05:30", "2026-09-05", "", null].map(formatIsoDate)).toEqual([
-    "01 Jan 2026",
-    "05 Sep 2026",
-    "",
-    "",
-  ]);
 });

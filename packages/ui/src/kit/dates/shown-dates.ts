@@ -1,7 +1,4 @@
-import { formatDateIN, formatDayMonthYear } from "#shared/rules/business-date.ts";
-
-/** "05 Sep 2026" for a date or a time from the server: the day as it is written there. */
-export const formatIsoDate = (value: string | null | undefined) => formatDayMonthYear(value?.slice(0, 10));
+import { formatDateIN } from "#shared/rules/business-date.ts";
 
 /** "Friday, 12 June 2026" */
 export const formatLongDate = (date = new Date()) =>

@@ -2,9 +2,10 @@ import { type ReactNode, useState } from "react";
 import { createPortal } from "react-dom";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
+import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { useDrawer } from "#ui/kit/overlay/drawer.ts";
 import { useScrimClicks } from "#ui/kit/overlay/scrim.ts";
 import { DetailPending } from "./detail-pending.tsx";
@@ -84,15 +85,10 @@ export function RecordDrawer(props: RecordDrawerProps) {
             </footer>
           )}
         </>
+      ) : problem && props.onRetry ? (
+        <LoadFailed error={null} title={problem} refetch={props.onRetry} />
       ) : problem ? (
-        <div role="alert" className="grid justify-items-start gap-3 p-4">
-          <p className="text-danger-ink">{problem}</p>
-          {props.onRetry && (
-            <Button type="button" onClick={props.onRetry}>
-              {translate("common.retry")}
-            </Button>
-          )}
-        </div>
+        <ListNotice failed title={problem} />
       ) : (
         <DetailPending error={null} />
       )}

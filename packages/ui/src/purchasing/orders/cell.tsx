@@ -1,6 +1,6 @@
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { formatIsoDate } from "#ui/kit/dates/shown-dates.ts";
 import { TableCell } from "#ui/kit/list/table.tsx";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
 import { PurchaseOrderStatusPill } from "../status-pills.tsx";
@@ -34,7 +34,9 @@ export function PurchaseOrderCell({ column, order, alias }: PurchaseOrderCellPro
         </TableCell>
       );
     case "expectedDate":
-      return <TableCell>{formatIsoDate(order.poDate) || <span className="text-ink-3">-</span>}</TableCell>;
+      return (
+        <TableCell>{formatDayMonthYear(order.poDate) || <span className="text-ink-3">-</span>}</TableCell>
+      );
   }
 }
 

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import type { PurchaseOrderLineResponse, PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { formatIsoDate } from "#ui/kit/dates/shown-dates.ts";
 import { DetailLine } from "#ui/kit/record/detail-line.tsx";
 import { FigureRow } from "#ui/kit/record/figure-row.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
@@ -27,7 +27,9 @@ export function PurchaseOrderDetailBody({ order, supplierCard }: PurchaseOrderDe
   return (
     <>
       <DetailBlock label={translate("purchasing.detail.order")}>
-        <DetailLine label={translate("purchasing.detail.date")}>{formatIsoDate(order.poDate)}</DetailLine>
+        <DetailLine label={translate("purchasing.detail.date")}>
+          {formatDayMonthYear(order.poDate)}
+        </DetailLine>
         <DetailLine label={translate("purchasing.detail.createdBy")}>{order.createdByName ?? "-"}</DetailLine>
       </DetailBlock>
       <OrderReceipts order={order} />

@@ -1,11 +1,11 @@
 import type { PurchaseReceiptListItem } from "#shared/commerce/goods-receipts.ts";
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { usePurchaseOrderReceipts } from "#ui/data/purchasing.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
-import { formatIsoDate } from "#ui/kit/dates/shown-dates.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
@@ -51,7 +51,7 @@ export function OrderReceipts({ order }: { order: PurchaseOrderResponse }) {
 
 function OrderReceipt({ receipt }: { receipt: PurchaseReceiptListItem }) {
   const { receiptNumber, paymentStatus, totalCost, receivedAt, lineCount, receivedByName, notes } = receipt;
-  const facts = [formatIsoDate(receivedAt), itemCountText(lineCount), receivedByName];
+  const facts = [formatDayMonthYear(receivedAt), itemCountText(lineCount), receivedByName];
   return (
     <div className="border-b border-line-soft py-1.5 last:border-b-0">
       <div className="flex items-center gap-2">

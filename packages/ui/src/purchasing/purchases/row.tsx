@@ -1,7 +1,7 @@
 import type { PurchaseReceiptListItem } from "#shared/commerce/goods-receipts.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { formatIsoDate } from "#ui/kit/dates/shown-dates.ts";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import type { RecordRowProps } from "#ui/kit/record/beside-list.ts";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
@@ -69,7 +69,7 @@ function PurchaseCell({ column, receipt }: { column: PurchasesColumn; receipt: P
     case "supplier":
       return <TableCell title={receipt.supplierName ?? undefined}>{receipt.supplierName ?? "-"}</TableCell>;
     case "date":
-      return <TableCell>{formatIsoDate(receipt.receivedAt)}</TableCell>;
+      return <TableCell>{formatDayMonthYear(receipt.receivedAt)}</TableCell>;
     case "items":
       return <TableCell align="right">{receipt.lineCount}</TableCell>;
     case "value":

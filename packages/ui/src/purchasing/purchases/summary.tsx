@@ -6,10 +6,10 @@ import type {
   ReceiptLineResponse,
 } from "#shared/commerce/goods-receipts.ts";
 import { computedPaise, lineGrossPaise, type Paise, sumPaise, toRupees } from "#shared/money/paise.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { usePurchaseReturns } from "#ui/data/purchasing-returns.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { formatIsoDate } from "#ui/kit/dates/shown-dates.ts";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { DetailLine } from "#ui/kit/record/detail-line.tsx";
 import { FigureRow } from "#ui/kit/record/figure-row.tsx";
@@ -90,7 +90,7 @@ function DeliveryDetails({ receipt, listing }: Omit<PurchaseReceiptSummaryProps,
   const { purchaseOrderId, notes } = receipt;
   const further = [
     ["supplierInvoice", receipt.supplierInvoiceNumber],
-    ["invoiceDate", formatIsoDate(receipt.supplierInvoiceDate)],
+    ["invoiceDate", formatDayMonthYear(receipt.supplierInvoiceDate)],
     ["taxType", translate(`purchasing.taxType.${receipt.taxType}`)],
     ["lrNumber", receipt.lrNumber],
     ["shippingAddress", receipt.shippingAddress],
@@ -99,7 +99,7 @@ function DeliveryDetails({ receipt, listing }: Omit<PurchaseReceiptSummaryProps,
   return (
     <DetailBlock label={translate("purchases.detail.delivery")}>
       <DetailLine label={translate("purchases.detail.receivedOn")}>
-        {formatIsoDate(receipt.receivedAt)}
+        {formatDayMonthYear(receipt.receivedAt)}
       </DetailLine>
       <DetailLine label={translate("purchases.detail.order")}>
         {purchaseOrderId ? (
@@ -138,7 +138,7 @@ function ReceiptReturns({ receiptId, value }: { receiptId: string; value: Paise 
       {returns.map((goods) => (
         <FigureRow
           key={goods.id}
-          label={`${goods.returnNumber} · ${formatIsoDate(goods.returnDate)}`}
+          label={`${goods.returnNumber} · ${formatDayMonthYear(goods.returnDate)}`}
           amount={`-${formatRupees(goods.receiptValue || goods.subtotal)}`}
         />
       ))}

@@ -1,5 +1,6 @@
 import { useRef, useState } from "react";
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { usePurchaseOrders } from "#ui/data/purchasing.ts";
@@ -7,7 +8,6 @@ import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
-import { formatIsoDate } from "#ui/kit/dates/shown-dates.ts";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { enterRowsFromSearch } from "#ui/kit/list/keyboard-rows.ts";
@@ -131,7 +131,7 @@ export function PoPicker({ supplierId, onPick }: PoPickerProps) {
                     </span>
                     <span className="block text-label text-ink-3">{outstandingQuantityLabel(order)}</span>
                   </span>
-                  <span className="flex-none text-label text-ink-3">{formatIsoDate(order.poDate)}</span>
+                  <span className="flex-none text-label text-ink-3">{formatDayMonthYear(order.poDate)}</span>
                 </button>
               ))}
             </div>

@@ -2,11 +2,11 @@ import { type ReactNode, useState } from "react";
 import { Navigate, useParams, useSearchParams } from "react-router";
 import type { PurchaseReturnResponse, ReturnableReceipt } from "#shared/commerce/purchase-returns.ts";
 import { lineGrossPaise, sumPaise, toRupees } from "#shared/money/paise.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { useFreshPurchaseReturn, useReturnableReceipt } from "#ui/data/purchasing-returns.ts";
 import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
 import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
-import { formatIsoDate } from "#ui/kit/dates/shown-dates.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
@@ -74,7 +74,7 @@ function DeliveryHeader({ receipt }: { receipt: ReturnableReceipt }) {
           {receiptNumber} - {supplierName ?? "-"}
         </h2>
         <p className="truncate text-label text-ink-3">
-          {formatIsoDate(receivedAt)} ·{" "}
+          {formatDayMonthYear(receivedAt)} ·{" "}
           {pluralize(
             lines.length,
             translate("purchaseReturns.deliveryItem"),

@@ -1,11 +1,11 @@
 import { useState } from "react";
 import { useNavigate } from "react-router";
 import type { PurchaseReturnResponse } from "#shared/commerce/purchase-returns.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { usePurchaseReturn, usePurchaseReturnEditability } from "#ui/data/purchasing-returns.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { formatIsoDate } from "#ui/kit/dates/shown-dates.ts";
 import { DetailLine } from "#ui/kit/record/detail-line.tsx";
 import { FigureRow } from "#ui/kit/record/figure-row.tsx";
 import { RecordDrawer } from "#ui/kit/record/record-drawer.tsx";
@@ -64,7 +64,7 @@ function ReturnSummary({ goods }: { goods: PurchaseReturnResponse }) {
   const facts = [
     [translate("purchaseReturns.col.againstReceipt"), goods.receiptNumber ?? "-"],
     [translate("purchaseReturns.col.supplier"), goods.supplierName ?? "-"],
-    [translate("purchaseReturns.col.date"), formatIsoDate(goods.returnDate)],
+    [translate("purchaseReturns.col.date"), formatDayMonthYear(goods.returnDate)],
     [translate("purchaseReturns.col.reason"), goods.reason],
     [translate("purchaseReturns.note"), goods.note],
     [translate("purchaseReturns.voidReason"), goods.voidReason],

@@ -1,6 +1,6 @@
 import type { PurchaseReturnListItem } from "#shared/commerce/purchase-returns.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { formatIsoDate } from "#ui/kit/dates/shown-dates.ts";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import type { RecordRowProps } from "#ui/kit/record/beside-list.ts";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
@@ -39,7 +39,7 @@ function PurchaseReturnCell({ column, goods }: PurchaseReturnCellProps) {
     case "supplier":
       return <TableCell title={goods.supplierName ?? undefined}>{goods.supplierName ?? "-"}</TableCell>;
     case "date":
-      return <TableCell>{formatIsoDate(goods.returnDate)}</TableCell>;
+      return <TableCell>{formatDayMonthYear(goods.returnDate)}</TableCell>;
     case "reason":
       return <TableCell title={goods.reason}>{goods.reason}</TableCell>;
     case "value":

@@ -1,7 +1,6 @@
-import { formatDateIN } from "#shared/rules/business-date.ts";
+import { formatDateIN, formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { toLocalIsoDate } from "#ui/kit/dates/calendar-days.ts";
-import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
 
 /** The day on the bill, and when it was rung up. */
 export function billDay({ invoiceDate, createdAt }: { invoiceDate: string | null; createdAt: string }) {
@@ -12,5 +11,5 @@ export function billDay({ invoiceDate, createdAt }: { invoiceDate: string | null
     day === createdOn
       ? formatDateIN(created, { hour: "numeric", minute: "2-digit", hour12: true })
       : `${translate("billing.bills.issuedOn")} ${formatDateIN(created, { day: "2-digit", month: "short" })}`;
-  return { day: formatIsoDayMonthYear(day), note };
+  return { day: formatDayMonthYear(day), note };
 }

@@ -14,6 +14,7 @@ import { TableScroll } from "#ui/kit/list/table.tsx";
 import { useTicks } from "#ui/kit/list/ticks.tsx";
 import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
 import { useRecordBesideList } from "#ui/kit/record/beside-list.ts";
+import { OfflineBanner } from "#ui/kit/theme/connection.tsx";
 import { ESTIMATE_DRAWER_PARAM } from "#ui/paths/sales.ts";
 import { LIST_FILTER_EMPTY, type ListFilter, listFilterQuery } from "../list-filter.ts";
 import {
@@ -64,6 +65,7 @@ export function EstimatesListScreen() {
     <div className="flex min-h-0 flex-1">
       <div {...listProps} className="flex min-w-0 flex-1 flex-col">
         <EstimatesToolbar state={state} columns={columns} />
+        {list.isStale && <OfflineBanner message={translate("estimates.list.offlineNotice")} />}
         <ListPane>
           <Answered isCurrent={list.isCurrent}>
             <TableScroll>
@@ -96,11 +98,13 @@ export function EstimatesListScreen() {
                   ))}
                 </EstimatesTable>
               )}
-              {list.data && estimates.length === 0 && <EstimatesEmptyState isNarrowed={state.isNarrowed} />}
+              {list.data && !list.isStale && estimates.length === 0 && (
+                <EstimatesEmptyState isNarrowed={state.isNarrowed} />
+              )}
             </TableScroll>
           </Answered>
           <LoadMoreFooter list={list} loadMoreGuide="estimates.estimate-list.load-more">
-            {list.data && countText(estimates.length, counts?.all)}
+            {list.data && !list.isStale && countText(estimates.length, counts?.all)}
           </LoadMoreFooter>
         </ListPane>
       </div>

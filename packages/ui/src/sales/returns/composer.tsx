@@ -7,6 +7,7 @@ import { useHideBanners, usePageHeader } from "#ui/frame/page-header.tsx";
 import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
 import { useCompleteShortcuts } from "#ui/kit/shortcuts/completion.ts";
@@ -37,14 +38,11 @@ export function ReturnComposer({ edit }: { edit?: ReturnResponse }) {
   if (bill) return <OpenComposer key={edit?.id ?? bill.billId} bill={bill} edited={edit} />;
   if (!error) return <DetailPending error={null} />;
   return (
-    <ListNotice failed title={translate("returns.loadError")} hint={translate("common.billingGoesOn")}>
-      <Button type="button" onClick={retry}>
-        {translate("common.retry")}
-      </Button>
+    <LoadFailed error={error} title={translate("returns.loadError")} refetch={retry}>
       <Button type="button" variant="ghost" onClick={() => void navigate(RETURN_ROUTES.list)}>
         {translate("common.back")}
       </Button>
-    </ListNotice>
+    </LoadFailed>
   );
 }
 

@@ -1,6 +1,7 @@
 import { Link } from "react-router";
 import type { ActivityEntry } from "#shared/accounting/activity-log.ts";
 import type { ReturnResponse } from "#shared/commerce/sales-returns.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { ActivityList } from "#ui/activity/activity-list.tsx";
 import { editEntries } from "#ui/activity/edit-entries.ts";
 import type { TimelineEntry } from "#ui/activity/entry.ts";
@@ -10,7 +11,6 @@ import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { DetailLine } from "#ui/kit/record/detail-line.tsx";
 import { FigureRow } from "#ui/kit/record/figure-row.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
-import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
 import { formatQty, formatRupees, isZeroAmount } from "#ui/lib/money-format.ts";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 
@@ -21,7 +21,7 @@ export function ReturnSummaryPane({ goods }: { goods: ReturnResponse }) {
     <>
       <DetailBlock label={translate("returns.detail.details")}>
         <DetailLine label={translate("returns.detail.date")}>
-          {formatIsoDayMonthYear(goods.returnDate)}
+          {formatDayMonthYear(goods.returnDate)}
         </DetailLine>
         <DetailLine label={translate("returns.detail.reason")}>
           {translate(`returns.compose.reasons.${goods.reason}`)}

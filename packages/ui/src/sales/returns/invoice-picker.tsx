@@ -1,13 +1,12 @@
 import { useState } from "react";
 import type { ReturnableInvoice } from "#shared/commerce/sales-returns.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
-import { errorText } from "#ui/api/errors.ts";
 import { useReturnPickerInvoices } from "#ui/data/sales-returns.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
-import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { enterRowsFromSearch } from "#ui/kit/list/keyboard-rows.ts";
+import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { CloseButton } from "#ui/kit/overlay/close-button.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
@@ -25,7 +24,7 @@ interface ReturnInvoicePickerProps {
 export function ReturnInvoicePicker({ onClose, onPick }: ReturnInvoicePickerProps) {
   const [search, setSearch] = useState("");
   const sought = useDebouncedValue(search.trim(), RETURN_PICKER_SEARCH_DEBOUNCE_MS);
-  const { data: read, isPending, error } = useReturnPickerInvoices(sought, true);
+  const { data: read, error, refetch } = useReturnPickerInvoices(sought, true);
   const invoices = read?.data.items ?? [];
   const stale = read?.stale ?? false;
   const title = translate("returns.picker.title");
@@ -76,19 +75,10 @@ export function ReturnInvoicePicker({ onClose, onPick }: ReturnInvoicePickerProp
       </h3>
       {/* Enter must not lead to what was found for less than is typed by now. */}
       <div className="min-h-0 flex-1 overflow-y-auto" inert={sought !== search.trim()}>
-        {isPending && (
-          <div className="flex justify-center p-8">
-            <Spinner />
-          </div>
-        )}
+        {!read && <RowsPending error={error} refetch={refetch} />}
         {invoices.map((invoice) => (
           <InvoiceRow key={invoice.billId} invoice={invoice} onPick={onPick} />
         ))}
-        {error && (
-          <p role="alert" className="p-4 text-danger-ink">
-            {errorText(error)}
-          </p>
-        )}
         {read && invoices.length === 0 && (
           <p className="p-4 text-ink-2">
             {translate(stale ? "returns.picker.emptyOffline" : "returns.picker.empty")}

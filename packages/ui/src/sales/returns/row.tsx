@@ -1,10 +1,10 @@
 import type { ReturnResponse } from "#shared/commerce/sales-returns.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import type { RecordRowProps } from "#ui/kit/record/beside-list.ts";
-import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
 import { formatQty, formatRupeesRounded } from "#ui/lib/money-format.ts";
 import type { ReturnColumn } from "./columns.ts";
 import { ReturnStatusPill } from "./status-pill.tsx";
@@ -40,7 +40,7 @@ function SalesReturnColumnCell({ column, goods }: { column: ReturnColumn; goods:
     case "customer":
       return <TableCell title={goods.customerName ?? undefined}>{goods.customerName ?? "-"}</TableCell>;
     case "date":
-      return <TableCell>{formatIsoDayMonthYear(goods.returnDate)}</TableCell>;
+      return <TableCell>{formatDayMonthYear(goods.returnDate)}</TableCell>;
     case "items":
       return <TableCell align="right">{formatQty(goods.unitCount)}</TableCell>;
     case "refund":

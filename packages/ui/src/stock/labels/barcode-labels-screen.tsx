@@ -12,7 +12,6 @@ import { namesOf } from "#ui/items/names-of.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { ShortcutKey } from "#ui/kit/shortcuts/key-cap.tsx";
 import { useShortcut } from "#ui/kit/shortcuts/use-shortcut.ts";
@@ -80,7 +79,7 @@ export function BarcodeLabelsScreen() {
         filter={filter}
         onFilter={setFilter}
         listed={listed}
-        failure={!listed && list.error && <LoadFailed {...list} />}
+        read={list}
         queue={queue}
       />
       <PrintQueue queue={queue}>

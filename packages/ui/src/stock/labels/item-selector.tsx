@@ -1,4 +1,3 @@
-import type { ReactNode } from "react";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { useActiveItemCount } from "#ui/data/items.ts";
 import { isStockUnknown } from "#ui/goods/stock-on-hand.ts";
@@ -6,13 +5,13 @@ import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ItemAvatar } from "#ui/items/item-avatar.tsx";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { ListFilterBar, ListFooter } from "#ui/kit/list/bars.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 import type { LabelQueue } from "./use-label-queue.ts";
@@ -34,20 +33,11 @@ interface ItemSelectorProps {
   onFilter: (filter: BarcodeFilter) => void;
   /** Nothing while they are read. */
   listed: readonly ItemWithCostResponse[] | undefined;
-  /** In their place when they could not be read. */
-  failure: ReactNode;
+  read: { error: unknown; refetch: () => unknown };
   queue: LabelQueue;
 }
 
-export function ItemSelector({
-  search,
-  onSearch,
-  filter,
-  onFilter,
-  listed,
-  failure,
-  queue,
-}: ItemSelectorProps) {
+export function ItemSelector({ search, onSearch, filter, onFilter, listed, read, queue }: ItemSelectorProps) {
   const { data: activeCount } = useActiveItemCount();
   const searchLabel = translate("inventory.labels.searchPlaceholder");
   const shown = listed?.length ?? 0;
@@ -78,7 +68,7 @@ export function ItemSelector({
         />
       </ListFilterBar>
       <div className="min-h-0 flex-1 overflow-y-auto" {...guideId(`${GUIDE}.item-list`)}>
-        {!listed && (failure || <Spinner className="mx-auto my-8 block" />)}
+        {!listed && <RowsPending {...read} />}
         {listed?.length === 0 && <ListNotice title={translate("inventory.labels.noMatch")} />}
         {listed?.map((item) => (
           <LabelItemRow
@@ -90,10 +80,11 @@ export function ItemSelector({
         ))}
       </div>
       <ListFooter>
-        {fillPlaceholders(translate("inventory.labels.showingCount"), {
-          n: shown,
-          total: activeCount ?? shown,
-        })}
+        {listed &&
+          fillPlaceholders(translate("inventory.labels.showingCount"), {
+            n: shown,
+            total: activeCount ?? shown,
+          })}
         <Button
           type="button"
           variant="subtle"

@@ -4,11 +4,11 @@ import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ItemAvatar } from "#ui/items/item-avatar.tsx";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { TextInput, type TextInputProps } from "#ui/kit/fields/text-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { MAX_LABEL_COPIES } from "./sizes.ts";
 import type { LabelQueue } from "./use-label-queue.ts";
 
@@ -47,7 +47,7 @@ export function PrintQueue({ queue, children }: { queue: LabelQueue; children: R
         </Button>
       </header>
       <div className="min-h-0 flex-1 overflow-y-auto">
-        {queue.isLoading && <Spinner className="mx-auto my-8 block" />}
+        {queue.isLoading && <RowsPending />}
         {!queue.isLoading && queue.items.length === 0 && (
           <ListNotice
             icon="barcode"

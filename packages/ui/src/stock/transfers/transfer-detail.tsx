@@ -1,6 +1,7 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { type ReactNode, useState } from "react";
 import type { StockTransfer, StockTransferLine } from "#shared/commerce/stock-transfers.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -10,7 +11,6 @@ import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from 
 import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
-import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 import { formatQty, formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
@@ -33,7 +33,7 @@ export function TransferDetail({ transfer, onClose }: TransferDetailProps) {
       <dl className="grid grid-cols-4 gap-4">
         <Fact label={translate("transfers.col.from")}>{transfer.fromBranchName}</Fact>
         <Fact label={translate("transfers.col.to")}>{transfer.toBranchName}</Fact>
-        <Fact label={translate("transfers.col.date")}>{formatIsoDayMonthYear(transfer.transferDate)}</Fact>
+        <Fact label={translate("transfers.col.date")}>{formatDayMonthYear(transfer.transferDate)}</Fact>
         <Fact label={translate("transfers.col.status")}>
           <TransferStatusBadge status={transfer.status} />
         </Fact>

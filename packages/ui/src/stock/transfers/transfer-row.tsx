@@ -1,9 +1,9 @@
 import type { StockTransfer } from "#shared/commerce/stock-transfers.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { focusKeyboardRow, walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
-import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
 import { TransferStatusBadge } from "./status-badge.tsx";
 
@@ -28,7 +28,7 @@ export function TransferRow({ row, showValue, onOpen }: TransferRowProps) {
         <span className="input-mono font-medium">{row.transferNumber}</span>
         <span className="ml-2 text-label text-ink-3">{translate(`transfers.dir.${row.direction}`)}</span>
       </TableCell>
-      <TableCell>{formatIsoDayMonthYear(row.transferDate)}</TableCell>
+      <TableCell>{formatDayMonthYear(row.transferDate)}</TableCell>
       <TableCell>{row.fromBranchName}</TableCell>
       <TableCell>{row.toBranchName}</TableCell>
       <TableCell align="right">{row.lines.length}</TableCell>

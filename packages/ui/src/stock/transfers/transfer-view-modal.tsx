@@ -1,12 +1,12 @@
 import { translate } from "#ui/i18n/translate.ts";
-import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
+import { DetailPending } from "#ui/kit/record/detail-pending.tsx";
 import { useStockTransfer } from "./queries.ts";
 import { TransferDetail } from "./transfer-detail.tsx";
 
 /** One transfer, with what can still be done about it. Draw it while it is open. */
 export function TransferViewModal({ id, onClose }: { id: string; onClose: () => void }) {
-  const { data: transfer, isPending } = useStockTransfer(id);
+  const { data: transfer, error, refetch } = useStockTransfer(id);
   return (
     <Modal
       open
@@ -17,10 +17,8 @@ export function TransferViewModal({ id, onClose }: { id: string; onClose: () => 
     >
       {transfer ? (
         <TransferDetail transfer={transfer} onClose={onClose} />
-      ) : isPending ? (
-        <Spinner size="lg" className="mx-auto my-8 block" />
       ) : (
-        <p className="text-danger-ink">{translate("transfers.loadError")}</p>
+        <DetailPending error={error} refetch={refetch} />
       )}
     </Modal>
   );

@@ -2,8 +2,8 @@ import type {
   SupplierOutstandingReceipt,
   SupplierSummaryResponse,
 } from "#shared/commerce/supplier-summary.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
-import { formatIsoDate } from "#ui/kit/dates/shown-dates.ts";
 import { Table, TableBody, TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { RecordFigure, RecordFigures } from "#ui/kit/record/figure.tsx";
 import { paymentMethodText } from "#ui/ledgers/statement.ts";
@@ -71,7 +71,7 @@ export function SupplierFinancials({ summary }: { summary: SupplierSummaryRespon
               {payments.map(({ id, debit, date, method, settles }) => (
                 <TableRow key={id}>
                   <TableCell className="w-1/4 pl-0!">
-                    {[formatIsoDate(date), paymentMethodText(method)].filter(Boolean).join(" · ")}
+                    {[formatDayMonthYear(date), paymentMethodText(method)].filter(Boolean).join(" · ")}
                   </TableCell>
                   <TableCell className="text-ink-3">
                     {settles.length > 0 &&
@@ -93,7 +93,7 @@ export function SupplierFinancials({ summary }: { summary: SupplierSummaryRespon
 const OpenDelivery = ({ receipt }: { receipt: SupplierOutstandingReceipt }) => (
   <TableRow>
     <TableCell className="input-mono w-1/4 pl-0!">{receipt.poNumber ?? receipt.receiptNumber}</TableCell>
-    <TableCell className="text-ink-2">{formatIsoDate(receipt.receivedAt)}</TableCell>
+    <TableCell className="text-ink-2">{formatDayMonthYear(receipt.receivedAt)}</TableCell>
     <TableCell className="text-danger-ink">
       {receipt.daysOverdue > 0 &&
         `${daysText(receipt.daysOverdue)} ${translate("suppliers.viewModal.overdue")}`}

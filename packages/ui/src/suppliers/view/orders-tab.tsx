@@ -1,9 +1,9 @@
 import { useState } from "react";
 import type { PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { usePurchaseOrders } from "#ui/data/purchasing.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { formatIsoDate } from "#ui/kit/dates/shown-dates.ts";
 import { walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import {
@@ -58,7 +58,7 @@ export function SupplierOrders({ supplierId }: { supplierId: string }) {
               {...guideId("suppliers.supplier-modal.po-row")}
             >
               <TableCell className="input-mono font-medium">{order.poNumber}</TableCell>
-              <TableCell>{formatIsoDate(order.poDate)}</TableCell>
+              <TableCell>{formatDayMonthYear(order.poDate)}</TableCell>
               <TableCell>
                 <PurchaseOrderStatusPill status={order.status} />
               </TableCell>

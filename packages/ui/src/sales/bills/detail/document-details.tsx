@@ -1,17 +1,15 @@
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { DISPATCH_FIELD_LABELS } from "#ui/data/bill-texts.ts";
 import { billDocumentDetails } from "#ui/documents/bill-details.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { DetailLine } from "#ui/kit/record/detail-line.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
-import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
-
-const documentDateText = (value: string) => formatIsoDayMonthYear(value.slice(0, 10));
 
 /** Addresses, dispatch and the shop's own fields, as far as the bill has them. */
 export function BillDocumentDetails({ bill }: { bill: BillDetailResponse }) {
-  const { billTo, shipTo, blocks, dispatch, custom } = billDocumentDetails(bill, documentDateText);
+  const { billTo, shipTo, blocks, dispatch, custom } = billDocumentDetails(bill, formatDayMonthYear);
   const texts = [
     { label: translate("billing.invoice.billing"), text: billTo },
     { label: translate("billing.invoice.shipping"), text: shipTo },

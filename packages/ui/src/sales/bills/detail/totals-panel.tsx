@@ -1,8 +1,8 @@
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { DetailValue } from "#ui/kit/record/detail-line.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
-import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
 import { BillCustomer, BillSeriesLine } from "./bill-facts.tsx";
 import { BillDocumentDetails } from "./document-details.tsx";
 import { gstModeText } from "./figures.ts";
@@ -30,7 +30,7 @@ export function BillTotalsPanel({ shown }: { shown: ShownBill }) {
       <DetailBlock label={translate("billing.bills.invoiceDetails")}>
         <DetailValue
           label={translate("billing.pos.date")}
-          value={invoiceDate && formatIsoDayMonthYear(invoiceDate)}
+          value={invoiceDate && formatDayMonthYear(invoiceDate)}
         />
         <DetailValue
           label={translate("billing.bills.fieldType")}
@@ -41,7 +41,7 @@ export function BillTotalsPanel({ shown }: { shown: ShownBill }) {
         <DetailValue label={translate("billing.bills.gstMode")} value={gstModeOf(bill)} />
         <DetailValue
           label={translate("billing.bills.dueDate")}
-          value={dueDate && formatIsoDayMonthYear(dueDate)}
+          value={dueDate && formatDayMonthYear(dueDate)}
         />
       </DetailBlock>
       <DetailBlock label={translate("billing.bills.taxTotals")}>
