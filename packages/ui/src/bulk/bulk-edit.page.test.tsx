@@ -6,33 +6,43 @@ import { Refused } from "#ui/session/test-page.tsx";
 import { MILL } from "#ui/suppliers/supplier.fixture.ts";
 import { SupplierBulkEditPage } from "./suppliers/pages.tsx";
 
-test("only what differs is sent, and what was saved is not sent again", async () => {
+/** The mill, and an oil press that the shop answers for as the test wants. */
+async function openEdit(press: { now: typeof MILL; save: () => object }) {
   await page.viewport(1366, 768);
   const sent: [id: string, changes: unknown][] = [];
-  let isRefusing = true;
-  let oilPress = { ...MILL, id: "press", name: "Oil Press" };
-  const update = (id: string) => (changes: unknown) => {
+  const update = (id: string, answer: () => object) => (changes: unknown) => {
     sent.push([id, changes]);
-    return id === "press" && isRefusing ? new Refused(409, "That phone belongs to another supplier") : MILL;
+    return answer();
   };
   const { router } = await openFrame("/", {
     screens: { "/suppliers/bulk-edit": SupplierBulkEditPage },
     answers: {
       "GET /api/v1/me": { ...clerk, permissions: ["suppliers.view", "suppliers.edit"] },
       "GET /api/v1/suppliers/mill": MILL,
-      "GET /api/v1/suppliers/press": () => oilPress,
-      "PATCH /api/v1/suppliers/mill": update("mill"),
-      "PATCH /api/v1/suppliers/press": update("press"),
+      "GET /api/v1/suppliers/press": () => press.now,
+      "PATCH /api/v1/suppliers/mill": update("mill", () => MILL),
+      "PATCH /api/v1/suppliers/press": update("press", () => press.save()),
     },
   });
   await expect.element(page.getByText("another screen")).toBeVisible();
   await router.navigate("/suppliers/bulk-edit", { state: { supplierIds: ["mill", "press"] } });
-
   await expect.element(page.getByRole("textbox", { name: "Supplier Name" }).nth(0)).toHaveFocus();
+  return { router, sent };
+}
+
+const OIL_PRESS = { ...MILL, id: "press", name: "Oil Press" };
+const phone = page.getByRole("textbox", { name: "Phone" }).nth(1);
+
+test("only what differs is sent, and what was saved is not sent again", async () => {
+  const press = {
+    now: OIL_PRESS,
+    save: (): object => new Refused(409, "That phone belongs to another supplier"),
+  };
+  const { router, sent } = await openEdit(press);
   await userEvent.keyboard("Annavelu Roller Mills");
-  await page.getByRole("textbox", { name: "Phone" }).nth(1).fill("+91 60003 00009");
+  await phone.fill("+91 60003 00009");
   // At another counter, while the rows stand here.
-  oilPress = { ...oilPress, city: "Erode" };
+  press.now = { ...OIL_PRESS, city: "Erode" };
   await userEvent.keyboard("{Control>}s{/Control}");
   await expect.element(page.getByText("That phone belongs to another supplier")).toBeVisible();
   expect(sent.splice(0)).toEqual([
@@ -41,8 +51,23 @@ test("only what differs is sent, and what was saved is not sent again", async ()
   ]);
 
   await expect.element(page.getByRole("textbox", { name: "City" }).nth(1)).toHaveValue("Erode");
-  isRefusing = false;
+  press.save = () => MILL;
   await userEvent.keyboard("{Control>}s{/Control}");
   await expect.poll(() => router.state.location.pathname).toBe("/suppliers");
   expect(sent).toEqual([["press", { phone: "6000300009" }]]);
+});
+
+test("a row whose reply was lost is saved as soon as its record says so", async () => {
+  const press = {
+    now: OIL_PRESS,
+    save() {
+      press.now = { ...OIL_PRESS, phone: "6000300009" };
+      return new Refused(504, "No answer");
+    },
+  };
+  await openEdit(press);
+  await phone.fill("6000300009");
+  await userEvent.keyboard("{Control>}s{/Control}");
+  await expect.element(page.getByText("2 suppliers in this edit · 1 saved")).toBeVisible();
+  await expect.element(phone).toBeDisabled();
 });

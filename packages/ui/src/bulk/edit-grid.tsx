@@ -93,7 +93,11 @@ export function BulkEditGrid<Entity extends { id: string }, Payload>(
     changeRows((all) =>
       all.map((row) => {
         const [was, is] = [earlier.get(row.id), before.get(row.id)];
-        return was && is && was !== is ? { ...row, values: keepTyped(row.values, was, is) } : row;
+        if (!was || !is || was === is) return row;
+        const now = { ...row, values: keepTyped(row.values, was, is) };
+        // The record has what was typed: the save whose reply was lost had reached the shop.
+        const isSaved = row.result?.kind === "error" && changedKeys(now, is).length === 0;
+        return isSaved ? { ...now, result: { kind: "created" } } : now;
       }),
     );
   }, [before, changeRows]);

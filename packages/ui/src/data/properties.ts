@@ -1,5 +1,6 @@
 import { queryOptions, useQuery } from "@tanstack/react-query";
 import { useMemo } from "react";
+import type { CreateUnit, UpdateUnit } from "#shared/commerce/units.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { categoryPath } from "#ui/lib/category-path.ts";
 import { shows } from "./once.ts";
@@ -85,8 +86,12 @@ export const useDeleteBrand = () =>
     api.brands.delete(id, reassignToId),
   );
 
+/** A unit keeps its code. */
 export const useUpdateUnit = () =>
-  useWrite(({ id, input }: Change<typeof api.units.update>) => api.units.update(id, input));
+  useWrite(
+    ({ id, input: { code: _, ...changes } }: { id: string; input: Partial<CreateUnit> & UpdateUnit }) =>
+      api.units.update(id, changes),
+  );
 export const useDeleteUnit = () => useWrite(api.units.delete);
 
 export const useCreateTag = () => useWrite(api.tags.create);

@@ -54,10 +54,19 @@ export function expandCustomRows<Row extends FieldRow>(
   );
 }
 
-/** A cell of the items table. */
-export function columnText(column: TableColumn, line: DocumentLine, view: DocumentView): string {
+/** A cell of the items table. A quantity says what is counted where no column beside it does, unless it is pieces. */
+export function columnText(
+  table: ItemsTable,
+  column: TableColumn,
+  line: DocumentLine,
+  view: DocumentView,
+): string {
   if (column.kind === "serial") return String(line.serial);
-  return column.kind === "binding" && column.binding ? view.line(line, column.binding) : "";
+  if (column.kind !== "binding" || !column.binding) return "";
+  const text = view.line(line, column.binding);
+  const unit = column.binding === "line.qty" && text && line.uom !== "pcs" && line.uom;
+  const isNamed = () => visibleColumns(table, view.unavailable).some(({ binding }) => binding === "line.uom");
+  return unit && !isNamed() ? `${text} ${unit}` : text;
 }
 
 const TAX_COLUMNS = ["line.gstRate", "line.cgst", "line.sgst", "line.igst"];

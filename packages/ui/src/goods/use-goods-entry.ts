@@ -1,9 +1,9 @@
 import { useEffect, useRef, useState } from "react";
 import { createStore } from "zustand/vanilla";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
+import { rememberField } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { boxForLine, emptyQuantityBox, lineOfBox, nextQuantity, typedQuantity } from "./quantity-box.ts";
 import { useAddByCode } from "./use-add-by-code.ts";
-import { rememberField } from "./use-scanner.ts";
 
 export interface GoodsLine {
   uid: string;

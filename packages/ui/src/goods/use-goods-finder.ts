@@ -4,9 +4,10 @@ import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { latinDigits } from "#ui/kit/fields/typed.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import type { PutBack } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { isBlockedByModal } from "#ui/kit/shortcuts/use-shortcut.ts";
 import { type GoodsSearchOptions, useGoodsSearch } from "./use-goods-search.ts";
-import { type PutBack, useScanner } from "./use-scanner.ts";
+import { useScanner } from "./use-scanner.ts";
 
 export interface GoodsTaker {
   /** Answers whether the item, or this pack of it, was taken. */

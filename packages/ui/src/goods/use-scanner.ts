@@ -1,5 +1,11 @@
 import { type RefObject, useEffect, useLayoutEffect, useRef } from "react";
-import { SCAN_KEY_GAP_MS, SCAN_MIN_LENGTH } from "#ui/kit/shortcuts/scanner-keys.ts";
+import {
+  nothing,
+  type PutBack,
+  rememberField,
+  SCAN_KEY_GAP_MS,
+  SCAN_MIN_LENGTH,
+} from "#ui/kit/shortcuts/scanner-keys.ts";
 import { isBlockedByModal, isEditableTarget } from "#ui/kit/shortcuts/use-shortcut.ts";
 
 /** Scanners without a cable stop now and then: up to this long, in the middle of a code of this length. */
@@ -10,26 +16,6 @@ const SCAN_PAUSED_MIN_LENGTH = 8;
 export const LETS_SCANS_THROUGH = { "data-lets-scans-through": "" };
 /** On a field that wants the code itself, or around such fields: the number of an invoice, a column of barcodes. */
 export const TAKES_SCANS = { "data-takes-scans": "" };
-
-export type PutBack = () => void;
-
-const nothing: PutBack = () => {};
-
-/** Puts a text into a field as if it were typed. */
-export function fillField(field: HTMLInputElement, text: string): void {
-  if (field.value === text) return;
-  // React listens to its own value: the plain setter and an event make the screen follow.
-  Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, "value")?.set?.call(field, text);
-  field.dispatchEvent(new Event("input", { bubbles: true }));
-}
-
-/** The text of the field in use, to be put back when what is being typed turns out to be a scan. */
-export function rememberField(): PutBack {
-  const field = document.activeElement;
-  if (!(field instanceof HTMLInputElement) || field.readOnly) return nothing;
-  const { value } = field;
-  return () => fillField(field, value);
-}
 
 /** Keys that came one after another, and the way back to before them. */
 interface Burst {

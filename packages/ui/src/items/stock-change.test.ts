@@ -18,10 +18,20 @@ test.each([
   ["recount", "3", "pack:box12", -4, { qtyDelta: "-4" }],
   ["recount", "1997.33", "unit:kg", -0.0534, { qtyDelta: "-2.67", unitId: "kg" }],
   ["recount", "40", "primary", 0, { qtyDelta: "0" }],
+  ["recount", "1999.98", "unit:kg", 0, { qtyDelta: "0", unitId: "kg" }],
 ] as const)("%s %s %s changes the stock of 40 by %s", (mode, quantity, unitKey, change, sent) => {
   const typed = { mode, quantity, unitKey, units, currentStock: "40" };
   expect(stockChange(typed)).toBeCloseTo(change);
   expect(stockAdjustment(typed)).toEqual(sent);
+});
+
+test("grams out of bags of 30 Kg are counted to the gram", () => {
+  const bags: SellableUnit[] = [
+    { ...unit, isPrimary: true, factorToStock: "30" },
+    { ...unit, isPrimary: false, unitId: "g", factorToPrimary: "0.000033", factorToStock: "0.001" },
+  ];
+  const counted = { mode: "recount", quantity: "299000", unitKey: "unit:g", units: bags } as const;
+  expect(stockAdjustment({ ...counted, currentStock: "10" })).toEqual({ qtyDelta: "-1000", unitId: "g" });
 });
 
 test("what is no quantity changes nothing", () => {

@@ -20,6 +20,8 @@ export function stockChange({ mode, quantity, unitKey, units, currentStock }: Ty
   const typed = quantity.trim() === "" ? Number.NaN : Number(quantity);
   if (!Number.isFinite(typed) || typed < 0) return 0;
   const counted = typed * unitFactorOf(units, unitKey);
+  // Loose goods out of a bag leave less than the thousandths in which the stock is told: such a count confirms it.
+  if (mode === "recount" && Number(formatQty(counted)) === Number(currentStock)) return 0;
   if (mode === "recount") return counted - Number(currentStock);
   return mode === "in" ? counted : -counted;
 }

@@ -17,8 +17,14 @@ const unitOf = (units: readonly SellableUnit[], key: string) =>
   key === PRIMARY_UNIT_KEY ? undefined : units.find((unit) => unitOptionKey(unit) === key);
 
 /** How many primary units one of the chosen units is. */
-export const unitFactorOf = (units: readonly SellableUnit[], key: string) =>
-  Number(unitOf(units, key)?.factorToPrimary ?? 1);
+export function unitFactorOf(units: readonly SellableUnit[], key: string): number {
+  const unit = unitOf(units, key);
+  const primary = units.find(({ isPrimary }) => isPrimary);
+  // Six decimals are too few for a gram out of a bag of 30 Kg; in the stock unit it has an exact size.
+  return unit?.factorToStock && primary?.factorToStock
+    ? Number(unit.factorToStock) / Number(primary.factorToStock)
+    : Number(unit?.factorToPrimary ?? 1);
+}
 
 /** How a request names the chosen unit; the primary unit goes without a name. */
 export function unitRefOf(units: readonly SellableUnit[], key: string): { packId?: string; unitId?: string } {

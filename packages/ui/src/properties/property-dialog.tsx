@@ -1,50 +1,44 @@
-import { type ReactNode, useId } from "react";
-import { guideId } from "#ui/guides/registry.ts";
-import { translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
-import { Modal } from "#ui/kit/overlay/modal.tsx";
+import type { ReactNode } from "react";
+import { FormDialog } from "#ui/settings/kit/form-dialog.tsx";
+import { useWriteEnd } from "./use-write-end.ts";
 
-interface PropertyDialogProps {
+interface Write<Input, Entry> {
+  mutate: (
+    input: Input,
+    then: { onSuccess: (answer: Entry) => void; onError: (error: Error) => void },
+  ) => void;
+  isPending: boolean;
+}
+
+interface PropertyDialogProps<Input, Entry> {
   title: string;
+  /** What is edited; null adds one. */
+  entry: { id: string } | null;
+  /** What is saved; null while something is missing. */
+  read: () => Input | null | "";
+  create: Write<NoInfer<Input>, Entry>;
+  update: Write<{ id: string; input: NoInfer<Input> }, Entry>;
+  /** Said once it is saved. */
+  done: string;
+  onSaved?: (entry: Entry) => void;
   onClose: () => void;
-  onSave: () => void;
-  isSaving: boolean;
   saveGuide: string;
   children: ReactNode;
 }
 
 /** Adds or edits one entry. Draw it while it is open. */
-export function PropertyDialog(props: PropertyDialogProps) {
-  const { title, onClose, onSave, isSaving, saveGuide, children } = props;
-  const formId = useId();
-  return (
-    <Modal
-      open
-      size="form"
-      title={title}
-      onClose={onClose}
-      footer={
-        <>
-          <Button type="button" variant="ghost" onClick={onClose}>
-            {translate("common.cancel")}
-          </Button>
-          <Button type="submit" form={formId} loading={isSaving} {...guideId(saveGuide)}>
-            {translate("common.save")}
-          </Button>
-        </>
-      }
-    >
-      <form
-        id={formId}
-        noValidate
-        className="flex flex-col gap-3"
-        onSubmit={(event) => {
-          event.preventDefault();
-          if (!isSaving) onSave();
-        }}
-      >
-        {children}
-      </form>
-    </Modal>
-  );
+export function PropertyDialog<Input, Entry>(props: PropertyDialogProps<Input, Entry>) {
+  const { entry, read, create, update, done, onSaved, ...dialog } = props;
+  const end = useWriteEnd();
+  const save = () => {
+    const input = read();
+    if (!input) return;
+    const then = end(done, (answer: Entry) => {
+      onSaved?.(answer);
+      dialog.onClose();
+    });
+    if (entry) update.mutate({ id: entry.id, input }, then);
+    else create.mutate(input, then);
+  };
+  return <FormDialog {...dialog} onSave={save} saving={create.isPending || update.isPending} />;
 }

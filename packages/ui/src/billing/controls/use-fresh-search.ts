@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useRef } from "react";
-import { fillField } from "#ui/goods/use-scanner.ts";
+import { fillField } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { useSaving } from "../save/in-flight.ts";
 
 /**

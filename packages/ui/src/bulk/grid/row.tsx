@@ -93,7 +93,7 @@ export const BulkGridTableRow = memo(function BulkGridTableRow(props: RowProps) 
     <TableRow
       data-row={row.id}
       className={classList(
-        "group/row [--back:var(--surface)]",
+        "[--back:var(--surface)]",
         failure === null ? EDGES[state] : "[--mark:var(--danger)]",
       )}
       onFocus={() => {
@@ -161,10 +161,7 @@ export const BulkGridTableRow = memo(function BulkGridTableRow(props: RowProps) 
             title={props.removeLabel}
             aria-label={props.removeLabel}
             disabled={isOff}
-            className={classList(
-              ICON_BUTTON_CLASS,
-              "opacity-0 group-hover/row:opacity-100 focus-visible:opacity-100",
-            )}
+            className={ICON_BUTTON_CLASS}
             onClick={() => onRemove(row.id)}
             {...guideId("inventory.bulk-add.remove-row-btn")}
           >

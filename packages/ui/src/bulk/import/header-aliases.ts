@@ -1,7 +1,7 @@
 /** What people call the columns of their lists, written as `plainName` writes them. */
 export const HEADER_ALIASES: Readonly<Record<string, readonly string[]>> = {
-  name: ["name", "item", "itemname", "product", "productname", "description", "particulars"],
-  categoryId: ["category", "group", "itemgroup"],
+  name: ["name", "item", "itemname", "product", "productname", "description", "particulars", "stockitem"],
+  categoryId: ["category", "group", "itemgroup", "stockgroup"],
   sellingPrice: [
     "sellprice",
     "sellingprice",
@@ -11,6 +11,9 @@ export const HEADER_ALIASES: Readonly<Record<string, readonly string[]>> = {
     "salerate",
     "saleprice",
     "retailprice",
+    "srate",
+    "sprice",
+    "sp",
   ],
   purchasePrice: [
     "costprice",
@@ -21,6 +24,9 @@ export const HEADER_ALIASES: Readonly<Record<string, readonly string[]>> = {
     "purprice",
     "buyingprice",
     "landedcost",
+    "prate",
+    "pprice",
+    "cp",
   ],
   gstRate: ["gst", "gstrate", "gstpercent", "tax", "taxrate", "taxpercent", "igst", "igstrate", "vat"],
   openingStock: ["stock", "openingstock", "qty", "quantity", "onhand", "closingstock", "balance"],
@@ -55,6 +61,13 @@ export const HEADER_ALIASES: Readonly<Record<string, readonly string[]>> = {
 /** Say little by themselves: beside a plainer name, "Rate" is not the selling price. */
 export const VAGUE_NAMES: ReadonlySet<string> = new Set(
   "name item description group price rate cost gst tax stock qty quantity balance company unit units code location".split(
+    " ",
+  ),
+);
+
+/** What may stand beside "Rate" or "Price" when it is the selling price. "D. Rate" or "Net Price" may be another. */
+export const PLAIN_PRICE_WORDS: ReadonlySet<string> = new Set(
+  "per unit each pc pcs piece kg inr rs rupees in our shop retail new current incl inclusive excl exclusive with without of gst tax item product".split(
     " ",
   ),
 );

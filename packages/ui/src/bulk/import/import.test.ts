@@ -130,6 +130,14 @@ test.each<[headings: string[], meanings: string[]]>([
     ["ignore", "sellingPrice", "ignore", "ignore", "name"],
   ],
   [
+    ["P.Rate", "S.Rate", "D. Rate", "M.R.P."],
+    ["purchasePrice", "sellingPrice", "ignore", "mrp"],
+  ],
+  [
+    ["Net Price", "Price (Rs.) per unit", "Stock Item", "Stock Group"],
+    ["ignore", "sellingPrice", "name", "categoryId"],
+  ],
+  [
     ["Last Purchase Rate", "Net Purchase Rate"],
     ["purchasePrice", "ignore"],
   ],

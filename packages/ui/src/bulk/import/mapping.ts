@@ -1,5 +1,5 @@
 import { type BulkGridColumn, columnLabel } from "../columns.ts";
-import { HEADER_ALIASES, TURNING_WORDS, VAGUE_NAMES } from "./header-aliases.ts";
+import { HEADER_ALIASES, PLAIN_PRICE_WORDS, TURNING_WORDS, VAGUE_NAMES } from "./header-aliases.ts";
 
 /** Where a column of the file goes when it is left out. */
 export const IGNORE_COLUMN = "ignore";
@@ -34,7 +34,10 @@ function fitOf(heading: string, column: BulkGridColumn): number {
     words.slice(start).map((__, length) => {
       const name = words.slice(start, start + length + 1).join("");
       const others = words.toSpliced(start, length + 1);
-      const isTurned = isFigure(column) && others.some((word) => TURNING_WORDS.has(word));
+      const isVaguePrice = column.kind === "money" && VAGUE_NAMES.has(name);
+      const isTurned =
+        isFigure(column) &&
+        others.some((word) => TURNING_WORDS.has(word) || (isVaguePrice && !PLAIN_PRICE_WORDS.has(word)));
       return names.includes(name) && !isTurned ? weigh(name) : 0;
     }),
   );

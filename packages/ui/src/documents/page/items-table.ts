@@ -63,7 +63,7 @@ export function itemsTableHtml(table: ItemsTable, view: DocumentView): string {
   }));
 
   const cellHtml = (column: TableColumn, line: DocumentLine) => {
-    const value = columnText(column, line, view);
+    const value = columnText(table, column, line, view);
     const currency = column.showCurrency ? currencySymbol : "";
     const text =
       value && column.kind === "binding"

@@ -13,7 +13,7 @@ const MIN_COLUMN = 3;
 /** A name with less room than this goes on a line of its own. */
 const MIN_NAME = 10;
 const INDENT = "  ";
-const FIGURE = /^-?[\d,.]+%?$/;
+const FIGURE = /^-?[\d,.]+(%| \S+)?$/;
 
 interface RollColumn {
   column: TableColumn;
@@ -60,7 +60,7 @@ export function thermalItemsTableLines(table: ItemsTable, width: number, view: D
   const shared = rollColumns(table, width, view);
   if (shared.length === 0) return [];
   const { lines } = view.data;
-  const rows = lines.map((line) => shared.map(({ column }) => columnText(column, line, view)));
+  const rows = lines.map((line) => shared.map(({ column }) => columnText(table, column, line, view)));
   const columns = widenForFigures(shared, rows);
   const nameAt = columns.findIndex(isName);
   const nameRoom = columns[nameAt]?.width ?? 0;

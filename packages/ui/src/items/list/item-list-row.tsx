@@ -9,6 +9,7 @@ import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { Icon, type IconName } from "#ui/kit/icons/icon.tsx";
 import { ICON_BUTTON_CLASS } from "#ui/kit/list/bars.tsx";
 import { focusKeyboardRow, walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
+import { RowActionsCell } from "#ui/kit/list/row-action.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import type { MenuEntry } from "#ui/kit/popover/menu-popover.tsx";
 import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
@@ -74,13 +75,11 @@ export const ItemListRow = memo(function ItemListRow(props: ItemListRowProps) {
       {columns.map((column) => (
         <ItemListCell key={column} column={column} item={item} categoryName={categoryName} />
       ))}
-      <TableCell align="right" onClick={(event) => event.stopPropagation()}>
-        <span className="inline-flex opacity-0 group-hover:opacity-100 group-focus-within:opacity-100 [@media(hover:none)]:opacity-100">
-          <NeedsConnection active={isOffline}>
-            <RowActions {...props} />
-          </NeedsConnection>
-        </span>
-      </TableCell>
+      <RowActionsCell>
+        <NeedsConnection active={isOffline}>
+          <RowActions {...props} />
+        </NeedsConnection>
+      </RowActionsCell>
     </TableRow>
   );
 });

@@ -2,11 +2,11 @@ import { useHasMultipleBranches } from "#ui/data/branches.ts";
 import { useBranchStock } from "#ui/data/stock.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { DetailLine } from "#ui/kit/record/detail-line.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatQty } from "#ui/lib/money-format.ts";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { usePermission } from "#ui/session/permissions.ts";
-import { DetailRow } from "./detail-row.tsx";
 
 /** What the other branches have of the item, for those who may know. */
 export function BranchStockSection({ itemId, uom }: { itemId: string; uom: string }) {
@@ -18,13 +18,13 @@ export function BranchStockSection({ itemId, uom }: { itemId: string; uom: strin
     <DetailBlock label={translate("inventory.ledger.branchStock")}>
       <div {...guideId("inventory.item-view.branch-stock")}>
         {data.branches.map(({ branchId, branchName, qty }) => (
-          <DetailRow key={branchId} label={branchName}>
+          <DetailLine key={branchId} label={branchName}>
             {qty === null ? (
               <span className="text-ink-3">{translate("inventory.ledger.neverStocked")}</span>
             ) : (
               `${formatQty(qty)} ${unitShortLabel(uom)}`
             )}
-          </DetailRow>
+          </DetailLine>
         ))}
       </div>
     </DetailBlock>

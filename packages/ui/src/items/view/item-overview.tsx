@@ -3,6 +3,7 @@ import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import { effectiveSellingPrice, packPrices } from "#shared/commerce/units.ts";
 import { useSettingsBundle } from "#ui/data/settings.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { DetailValue } from "#ui/kit/record/detail-line.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
@@ -11,7 +12,6 @@ import { unitLabelWithNote, unitShortLabel } from "#ui/lib/unit-label.ts";
 import { marginOf } from "../margin.ts";
 import { STOCK_TONE_CLASSES } from "../stock-look.ts";
 import { BranchStockSection } from "./branch-stock.tsx";
-import { DetailRow } from "./detail-row.tsx";
 
 interface ItemOverviewProps {
   item: ItemWithCostResponse;
@@ -43,71 +43,65 @@ export function ItemOverview({ item, categoryName, canSeeCost, offline }: ItemOv
           }
         />
       </Figures>
-      <div className="columns-2 gap-8 *:break-inside-avoid">
+      <div className="columns-2 gap-8 [--label-width:9.375rem] *:break-inside-avoid">
         <DetailBlock label={translate("inventory.view.details")}>
-          <DetailRow
+          <DetailValue
             label={translate("inventory.view.category")}
             notStored={offline && item.categoryId !== null}
-          >
-            {categoryName}
-          </DetailRow>
-          <DetailRow label={translate("inventory.view.gstSlab")}>{rate}</DetailRow>
-          <DetailRow label={translate("inventory.view.saleUnit")}>{saleUnitText(item)}</DetailRow>
-          {item.brand && <DetailRow label={translate("inventory.view.brand")}>{item.brand}</DetailRow>}
-          <DetailRow label={translate("inventory.view.hsnCode")}>{item.hsnCode ?? "-"}</DetailRow>
-          <DetailRow label={translate("inventory.view.barcode")} mono>
-            {item.barcode ?? "-"}
-          </DetailRow>
+            value={categoryName}
+          />
+          <DetailValue label={translate("inventory.view.gstSlab")} value={rate} />
+          <DetailValue label={translate("inventory.view.saleUnit")} value={saleUnitText(item)} />
+          {item.brand && <DetailValue label={translate("inventory.view.brand")} value={item.brand} />}
+          <DetailValue label={translate("inventory.view.hsnCode")} value={item.hsnCode} />
+          <DetailValue label={translate("inventory.view.barcode")} mono value={item.barcode} />
         </DetailBlock>
         <DetailBlock label={translate("inventory.view.pricing")}>
           {canSeeCost && (
-            <DetailRow label={translate("inventory.view.costPrice")} mono notStored={offline}>
-              {purchasePrice ? `${formatRupeesTrim(purchasePrice)} / ${unitShortLabel(item.uom)}` : "-"}
-            </DetailRow>
+            <DetailValue
+              label={translate("inventory.view.costPrice")}
+              mono
+              notStored={offline}
+              value={purchasePrice ? `${formatRupeesTrim(purchasePrice)} / ${unitShortLabel(item.uom)}` : "-"}
+            />
           )}
-          {canSeeCost && offline && <DetailRow label={translate("inventory.view.marginRow")} notStored />}
-          <DetailRow label={translate("inventory.view.sellingPrice")} mono>
-            {amount(sellingPrice)}
-          </DetailRow>
+          {canSeeCost && offline && <DetailValue label={translate("inventory.view.marginRow")} notStored />}
+          <DetailValue label={translate("inventory.view.sellingPrice")} mono value={amount(sellingPrice)} />
           {margin && (
-            <DetailRow label={translate("inventory.view.marginRow")} mono>
-              {margin.rupees} ({margin.pct}%)
-            </DetailRow>
+            <DetailValue
+              label={translate("inventory.view.marginRow")}
+              mono
+              value={`${margin.rupees} (${margin.pct}%)`}
+            />
           )}
-          <DetailRow label={translate("inventory.view.minPrice")} mono>
-            {amount(minSellingPrice)}
-          </DetailRow>
-          <DetailRow label={translate("inventory.view.mrp")} mono>
-            {amount(mrp)}
-          </DetailRow>
+          <DetailValue label={translate("inventory.view.minPrice")} mono value={amount(minSellingPrice)} />
+          <DetailValue label={translate("inventory.view.mrp")} mono value={amount(mrp)} />
         </DetailBlock>
         {packs.length > 0 && (
           <DetailBlock label={translate("inventory.view.packs")}>
             {packs.map((pack) => (
-              <DetailRow
+              <DetailValue
                 key={pack.key}
                 label={unitLabelWithNote(pack.label)}
                 mono
                 notStored={offline}
-                note={pack.derived ? translate("inventory.view.packDerived") : undefined}
-              >
-                {formatRupeesTrim(pack.price)}
-              </DetailRow>
+                note={pack.derived && translate("inventory.view.packDerived")}
+                value={formatRupeesTrim(pack.price)}
+              />
             ))}
           </DetailBlock>
         )}
         {tierPrices.length > 1 && (
           <DetailBlock label={translate("inventory.view.tiers")}>
             {tierPrices.map((tier) => (
-              <DetailRow
+              <DetailValue
                 key={tier.tierId}
                 label={tier.tierName}
                 mono
                 notStored={offline}
-                note={tier.price === null ? translate("inventory.view.tierInherits") : undefined}
-              >
-                {amount(tier.price ?? sellingPrice)}
-              </DetailRow>
+                note={tier.price === null && translate("inventory.view.tierInherits")}
+                value={amount(tier.price ?? sellingPrice)}
+              />
             ))}
           </DetailBlock>
         )}

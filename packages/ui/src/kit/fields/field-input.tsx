@@ -1,4 +1,5 @@
 import { type ChangeEvent, type ComponentProps, useLayoutEffect, useRef, useState } from "react";
+import { endsScan, fastKeys, nothing, rememberField } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { latinDigits, readNumber, type Typed } from "./typed.ts";
 import { useUnfinished } from "./unfinished.ts";
 
@@ -49,7 +50,7 @@ interface ReadingInputProps extends FieldInputProps {
   reads: (text: string) => Typed<string>;
 }
 
-function ReadingInput({ reads, value, onChange, onBlur, ...input }: ReadingInputProps) {
+function ReadingInput({ reads, value, onChange, onBlur, onKeyDown, ...input }: ReadingInputProps) {
   const [draft, setDraft] = useState<string | null>(null);
   const typed = draft === null ? null : reads(draft);
   // Once the caller has another value, that one holds: a corrected amount, a form that begins afresh.
@@ -57,6 +58,7 @@ function ReadingInput({ reads, value, onChange, onBlur, ...input }: ReadingInput
   const isUnfinished = isOwn && typed.is === "unfinished";
   const { mark, fault, onType, onLeave } = useUnfinished(isUnfinished, "common.unreadableNumber");
 
+  const beforeScan = useRef(nothing);
   const cursor = useRef<{ field: HTMLInputElement; at: number | null } | null>(null);
   useLayoutEffect(() => {
     if (!cursor.current) return;
@@ -85,6 +87,15 @@ function ReadingInput({ reads, value, onChange, onBlur, ...input }: ReadingInput
           target.value = read;
         }
         onChange?.(event);
+      }}
+      onKeyDown={(event) => {
+        if (fastKeys(event.nativeEvent) === 1) beforeScan.current = rememberField();
+        const isScan = endsScan(event.nativeEvent) && input.inputMode === "decimal";
+        if (!isScan) return onKeyDown?.(event);
+        // A barcode is no price and no quantity, and its Enter saves nothing.
+        event.preventDefault();
+        event.stopPropagation();
+        beforeScan.current();
       }}
       onBlur={(event) => {
         onLeave();

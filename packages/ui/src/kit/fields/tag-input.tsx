@@ -81,7 +81,7 @@ export function TagInput(props: TagInputProps) {
             type="button"
             aria-label={`${translate("common.remove")} ${tag}`}
             title={translate("common.remove")}
-            className="flex rounded-(--radius-sm) p-0.5 opacity-0 group-hover:opacity-100 hover:bg-press focus-visible:opacity-100"
+            className="flex rounded-(--radius-sm) p-0.5 opacity-0 group-hover:opacity-100 hover:bg-press [@media(hover:none)]:opacity-100 focus-visible:opacity-100"
             onClick={() => onChange(value.filter((other) => other !== tag))}
           >
             <Icon name="close" size={12} />

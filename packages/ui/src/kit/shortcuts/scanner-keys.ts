@@ -21,3 +21,23 @@ export function fastKeys(event: KeyboardEvent): number {
 
 /** The Enter behind a code: it answers nothing. */
 export const endsScan = (event: KeyboardEvent) => fastKeys(event) > SCAN_MIN_LENGTH && event.key === "Enter";
+
+export type PutBack = () => void;
+
+export const nothing: PutBack = () => {};
+
+/** Puts a text into a field as if it were typed. */
+export function fillField(field: HTMLInputElement, text: string): void {
+  if (field.value === text) return;
+  // React listens to its own value: the plain setter and an event make the screen follow.
+  Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, "value")?.set?.call(field, text);
+  field.dispatchEvent(new Event("input", { bubbles: true }));
+}
+
+/** The text of the field in use, to be put back when what is being typed turns out to be a scan. */
+export function rememberField(): PutBack {
+  const field = document.activeElement;
+  if (!(field instanceof HTMLInputElement) || field.readOnly) return nothing;
+  const { value } = field;
+  return () => fillField(field, value);
+}

@@ -15,7 +15,6 @@ import { DeletePropertyDialog } from "../delete-dialog.tsx";
 import { NamesPanel } from "../names-panel.tsx";
 import { PropertyDialog } from "../property-dialog.tsx";
 import { RequiredTextField, useRequiredText } from "../required-text.tsx";
-import { useWriteEnd } from "../use-write-end.ts";
 
 export function BrandsPanel({ canManage }: { canManage: boolean }) {
   const { mutateAsync: createBrand } = useCreateBrand();
@@ -49,25 +48,18 @@ export function BrandsPanel({ canManage }: { canManage: boolean }) {
 /** Without a brand it adds one. */
 function BrandDialog({ brand, onClose }: { brand: BrandResponse | null; onClose: () => void }) {
   const name = useRequiredText(brand?.name);
-  const create = useNewBrand();
-  const update = useUpdateBrand();
-  const end = useWriteEnd();
-
-  const save = () => {
-    const typed = name.take();
-    if (!typed) return;
-    const input = { name: typed };
-    const then = end(translate("inventory.brands.saved"), onClose);
-    if (brand) update.mutate({ id: brand.id, input }, then);
-    else create.mutate(input, then);
-  };
-
   return (
     <PropertyDialog
       title={translate(brand ? "inventory.brands.editBrand" : "inventory.brands.newBrand")}
+      entry={brand}
+      read={() => {
+        const typed = name.take();
+        return typed && { name: typed };
+      }}
+      create={useNewBrand()}
+      update={useUpdateBrand()}
+      done={translate("inventory.brands.saved")}
       onClose={onClose}
-      onSave={save}
-      isSaving={create.isPending || update.isPending}
       saveGuide="inventory.brands.save-btn"
     >
       <RequiredTextField

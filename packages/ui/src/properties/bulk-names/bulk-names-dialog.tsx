@@ -2,13 +2,12 @@ import { type ReactNode, useRef, useState } from "react";
 import { errorText } from "#ui/api/errors.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { Button } from "#ui/kit/button/button.tsx";
 import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
-import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { FormDialog } from "#ui/settings/kit/form-dialog.tsx";
 import {
   type BulkNameFailure,
   type BulkNameRow,
@@ -76,56 +75,41 @@ export function BulkNamesDialog(props: BulkNamesDialogProps) {
   };
 
   return (
-    <Modal
-      open
-      size="form"
+    <FormDialog
       title={title}
       onClose={close}
-      footer={
-        <>
-          <Button type="button" variant="ghost" onClick={close}>
-            {translate("common.cancel")}
-          </Button>
-          <Button
-            type="button"
-            disabled={names.length === 0}
-            loading={isSaving}
-            onClick={() => void save()}
-            {...guideId(`${guide}.bulk-save-btn`)}
-          >
-            {translate("common.save")} {names.length || null}
-          </Button>
-        </>
-      }
+      onSave={() => void save()}
+      canSave={names.length > 0}
+      saving={isSaving}
+      saveLabel={`${translate("common.save")} ${names.length || ""}`}
+      saveGuide={`${guide}.bulk-save-btn`}
     >
-      <div className="flex flex-col gap-3">
-        <FormField label={label} required hint={translate("inventory.properties.bulk.hint")}>
-          {(field) => (
-            <TextArea
-              {...field}
-              minHeight={BULK_NAMES_MIN_HEIGHT}
-              placeholder={placeholder}
-              readOnly={isSaving}
-              value={text}
-              onChange={({ target }) => setText(target.value)}
-              {...guideId(`${guide}.bulk-names-input`)}
-            />
-          )}
-        </FormField>
-        {rows.length > 0 && (
-          <div className="flex flex-col gap-2" {...guideId(`${guide}.bulk-preview`)}>
-            <Preview rows={rows} count={names.length} ticked={ticked} onTick={tick} />
-          </div>
+      <FormField label={label} required hint={translate("inventory.properties.bulk.hint")}>
+        {(field) => (
+          <TextArea
+            {...field}
+            minHeight={BULK_NAMES_MIN_HEIGHT}
+            placeholder={placeholder}
+            readOnly={isSaving}
+            value={text}
+            onChange={({ target }) => setText(target.value)}
+            {...guideId(`${guide}.bulk-names-input`)}
+          />
         )}
-        {failures[0] && (
-          <Note tone="danger">
-            {fillPlaceholders(translate("inventory.properties.bulk.someFailed"), { n: failures.length })}{" "}
-            {errorText(failures[0].error)}
-          </Note>
-        )}
-        {children}
-      </div>
-    </Modal>
+      </FormField>
+      {rows.length > 0 && (
+        <div className="flex flex-col gap-2" {...guideId(`${guide}.bulk-preview`)}>
+          <Preview rows={rows} count={names.length} ticked={ticked} onTick={tick} />
+        </div>
+      )}
+      {failures[0] && (
+        <Note tone="danger">
+          {fillPlaceholders(translate("inventory.properties.bulk.someFailed"), { n: failures.length })}{" "}
+          {errorText(failures[0].error)}
+        </Note>
+      )}
+      {children}
+    </FormDialog>
   );
 }
 

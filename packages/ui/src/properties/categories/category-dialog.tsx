@@ -7,7 +7,6 @@ import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { PropertyDialog } from "../property-dialog.tsx";
 import { RequiredTextField, useRequiredText } from "../required-text.tsx";
-import { useWriteEnd } from "../use-write-end.ts";
 import { type CategoryTask, categoryForm } from "./category-form.ts";
 import { GstDefaultSelect } from "./gst-default-select.tsx";
 import { CategoryIconPicker } from "./icon-picker.tsx";
@@ -25,32 +24,29 @@ interface CategoryDialogProps {
 export function CategoryDialog({ task, parents, onClose, onSaved }: CategoryDialogProps) {
   const [form, setForm] = useState(() => categoryForm(task));
   const name = useRequiredText(form.name);
-  const create = useNewCategory();
-  const update = useUpdateCategory();
-  const end = useWriteEnd();
   const isSub = form.parentId !== null;
   const isNew = task.kind === "create";
 
-  function save() {
+  const read = () => {
     const typed = name.take();
-    if (!typed) return;
     const { parentId, defaultGstRate, icon } = form;
-    const input = { name: typed, defaultGstRate, ...(icon && { icon }) };
-    const then = end(translate("inventory.properties.saved"), ({ id }: CategoryResponse) => {
-      if (parentId) onSaved(parentId);
-      else if (isNew) onSaved(id);
-      onClose();
-    });
-    if (isNew) create.mutate({ ...input, parentId }, then);
-    else update.mutate({ id: task.category.id, input: { ...input, ...(parentId && { parentId }) } }, then);
-  }
+    const parent = (isNew || parentId) && { parentId };
+    return typed && { name: typed, defaultGstRate, ...(icon && { icon }), ...parent };
+  };
 
   return (
     <PropertyDialog
       title={dialogTitle(task)}
+      entry={isNew ? null : task.category}
+      read={read}
+      create={useNewCategory()}
+      update={useUpdateCategory()}
+      done={translate("inventory.properties.saved")}
+      onSaved={({ id }) => {
+        if (form.parentId) onSaved(form.parentId);
+        else if (isNew) onSaved(id);
+      }}
       onClose={onClose}
-      onSave={save}
-      isSaving={create.isPending || update.isPending}
       saveGuide="inventory.properties.save-btn"
     >
       <RequiredTextField

@@ -6,7 +6,6 @@ import { DeletePropertyDialog } from "../delete-dialog.tsx";
 import { NamesPanel } from "../names-panel.tsx";
 import { PropertyDialog } from "../property-dialog.tsx";
 import { RequiredTextField, useRequiredText } from "../required-text.tsx";
-import { useWriteEnd } from "../use-write-end.ts";
 import { TagColorChips } from "./tag-color-chips.tsx";
 
 export function TagsPanel({ canManage }: { canManage: boolean }) {
@@ -43,26 +42,20 @@ function TagDialog({ tag, onClose }: { tag: TagResponse | null; onClose: () => v
   const { data: tags = [] } = useTags();
   const [color, setColor] = useState(() => tag?.color ?? leastUsedTagColor(tags.map((other) => other.color)));
   const name = useRequiredText(tag?.name);
-  const create = useNewTag();
-  const update = useUpdateTag();
-  const end = useWriteEnd();
   const colorLabel = translate("inventory.tags.colorLabel");
-
-  const save = () => {
-    const typed = name.take();
-    if (!typed) return;
-    const input = { name: typed, color };
-    const then = end(translate("inventory.tags.saved"), onClose);
-    if (tag) update.mutate({ id: tag.id, input }, then);
-    else create.mutate(input, then);
-  };
 
   return (
     <PropertyDialog
       title={translate(tag ? "inventory.tags.editTag" : "inventory.tags.newTag")}
+      entry={tag}
+      read={() => {
+        const typed = name.take();
+        return typed && { name: typed, color };
+      }}
+      create={useNewTag()}
+      update={useUpdateTag()}
+      done={translate("inventory.tags.saved")}
       onClose={onClose}
-      onSave={save}
-      isSaving={create.isPending || update.isPending}
       saveGuide="inventory.tags.save-btn"
     >
       <RequiredTextField

@@ -14,7 +14,6 @@ import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { stripTrailingZeros } from "#ui/lib/decimal-text.ts";
 import { PropertyDialog } from "../property-dialog.tsx";
 import { RequiredTextField, useRequiredText } from "../required-text.tsx";
-import { useWriteEnd } from "../use-write-end.ts";
 
 /** Without a unit it adds one. Draw it while it is open. */
 export function UnitDialog({ unit, onClose }: { unit: UnitResponse | null; onClose: () => void }) {
@@ -24,31 +23,29 @@ export function UnitDialog({ unit, onClose }: { unit: UnitResponse | null; onClo
   const [family, setFamily] = useState<UnitFamily | null>(unit?.family ?? null);
   const [factor, setFactor] = useState(stripTrailingZeros(unit?.baseFactor ?? ""));
   const [isFactorWrong, setFactorWrong] = useState(false);
-  const create = useNewUnit();
-  const update = useUpdateUnit();
-  const end = useWriteEnd();
 
-  const save = () => {
+  const read = () => {
     const typedCode = unit ? unit.code : code.take();
     const typedName = typedCode && name.take();
-    if (!typedName) return;
+    if (!typedName) return null;
     if (family && !(Number(factor) > 0)) {
       setFactorWrong(true);
       factorRef.current?.focus();
-      return;
+      return null;
     }
-    const input = { name: typedName, family, baseFactor: family && stripTrailingZeros(factor.trim()) };
-    const then = end(translate("inventory.units.saved"), onClose);
-    if (unit) update.mutate({ id: unit.id, input }, then);
-    else create.mutate({ code: typedCode, ...input }, then);
+    const baseFactor = family && stripTrailingZeros(factor.trim());
+    return { code: typedCode, name: typedName, family, baseFactor };
   };
 
   return (
     <PropertyDialog
       title={translate(unit ? "inventory.units.editUnit" : "inventory.units.newUnit")}
+      entry={unit}
+      read={read}
+      create={useNewUnit()}
+      update={useUpdateUnit()}
+      done={translate("inventory.units.saved")}
       onClose={onClose}
-      onSave={save}
-      isSaving={create.isPending || update.isPending}
       saveGuide="inventory.units.save-btn"
     >
       <RequiredTextField

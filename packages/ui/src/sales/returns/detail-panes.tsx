@@ -12,6 +12,7 @@ import { DetailLine } from "#ui/kit/record/detail-line.tsx";
 import { FigureRow } from "#ui/kit/record/figure-row.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { formatQty, formatRupees, isZeroAmount } from "#ui/lib/money-format.ts";
+import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
 
 export function ReturnSummaryPane({ goods }: { goods: ReturnResponse }) {
@@ -55,7 +56,9 @@ export function ReturnSummaryPane({ goods }: { goods: ReturnResponse }) {
               </span>
               <span className="block text-label text-ink-3">{formatRupees(line.unitPrice)}</span>
             </span>
-            <span className="text-ink-2">{formatQty(line.quantity)}</span>
+            <span className="text-ink-2">
+              {formatQty(line.quantity)} {unitShortLabel(line.uom)}
+            </span>
             <span className="w-22 text-right">{formatRupees(line.lineTotal)}</span>
           </div>
         ))}
@@ -108,7 +111,9 @@ function returnTimeline(goods: ReturnResponse, trail: readonly ActivityEntry[]):
       tone: "green",
       title: translate("returns.detail.actIssued"),
       details: [
-        ...goods.lines.map((line) => `${line.itemName} × ${formatQty(line.quantity)}`),
+        ...goods.lines.map(
+          (line) => `${line.itemName} × ${formatQty(line.quantity)} ${unitShortLabel(line.uom)}`,
+        ),
         `${refundLabel(goods)}: ${formatRupees(goods.refunded)}`,
       ],
       actor: goods.createdByName,

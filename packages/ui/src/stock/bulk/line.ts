@@ -1,10 +1,8 @@
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
-import type { StockAdjustment } from "#shared/commerce/stock.ts";
 import { isStockUnknown } from "#ui/goods/stock-on-hand.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
-import { type AdjustMode, stockChange } from "#ui/items/stock-change.ts";
-import { formatQty } from "#ui/lib/money-format.ts";
-import { PRIMARY_UNIT_KEY, unitRefOf } from "#ui/lib/unit-options.ts";
+import { type AdjustMode, stockAdjustment, stockChange } from "#ui/items/stock-change.ts";
+import { PRIMARY_UNIT_KEY } from "#ui/lib/unit-options.ts";
 
 export const BULK_STOCK_MODES: readonly { mode: AdjustMode; labelKey: TextKey }[] = [
   { mode: "in", labelKey: "inventory.bulkStock.mode_add" },
@@ -31,18 +29,16 @@ export const newLine = (
 
 const stockOf = ({ item }: BulkStockLine) => Number(item.currentStock ?? 0);
 
+const typedIn = ({ item, mode, entered, unitKey }: BulkStockLine) => ({
+  mode,
+  quantity: entered,
+  unitKey,
+  units: item.sellableUnits ?? [],
+  currentStock: item.currentStock ?? "0",
+});
+
 /** In the primary unit, which is counted in thousandths at the finest; 0 when nothing changes. */
-export function lineChange({ item, mode, entered, unitKey }: BulkStockLine): number {
-  const currentStock = item.currentStock ?? "0";
-  const change = stockChange({
-    mode,
-    quantity: entered,
-    unitKey,
-    units: item.sellableUnits ?? [],
-    currentStock,
-  });
-  return Math.round(change * 1000) / 1000;
-}
+export const lineChange = (line: BulkStockLine) => Math.round(stockChange(typedIn(line)) * 1000) / 1000;
 
 /** Null while the line changes nothing, and when nobody can tell. */
 export function newStockOf(line: BulkStockLine): number | null {
@@ -58,10 +54,10 @@ const isCountOfUnknown = ({ item, mode, entered }: BulkStockLine) =>
 export const isPending = (line: BulkStockLine) =>
   line.state !== "done" && (lineChange(line) !== 0 || isCountOfUnknown(line));
 
-/** The server converts what was typed in a pack or another unit; a recount is a difference in the primary one. */
-export function lineAdjustment(line: BulkStockLine): Pick<StockAdjustment, "qtyDelta" | "unitId" | "packId"> {
-  const { item, mode, entered, unitKey } = line;
-  if (mode === "recount" || unitKey === PRIMARY_UNIT_KEY) return { qtyDelta: formatQty(lineChange(line)) };
-  const typed = String(Number(entered));
-  return { qtyDelta: mode === "in" ? typed : `-${typed}`, ...unitRefOf(item.sellableUnits ?? [], unitKey) };
+/** More decimals than stock is counted in are sent as typed, for the server to refuse. */
+export function lineAdjustment(line: BulkStockLine): ReturnType<typeof stockAdjustment> {
+  const { mode, entered, unitKey } = line;
+  const adjustment = stockAdjustment(typedIn(line));
+  if (mode === "recount" || unitKey === PRIMARY_UNIT_KEY) return adjustment;
+  return { ...adjustment, qtyDelta: `${mode === "in" ? "" : "-"}${Number(entered)}` };
 }

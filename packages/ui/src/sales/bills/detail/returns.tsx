@@ -8,6 +8,7 @@ import { FigureRow } from "#ui/kit/record/figure-row.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatQty, formatRupees, sumAmountsExact } from "#ui/lib/money-format.ts";
+import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { RETURN_ROUTES } from "#ui/paths/sales.ts";
 import { ReturnStatusPill } from "#ui/sales/returns/status-pill.tsx";
 
@@ -97,7 +98,9 @@ function ReturnCard({ goods }: { goods: ReturnResponse }) {
       {goods.lines.map((line) => (
         <p key={line.id} className="flex justify-between gap-3 text-label text-ink-3">
           <span className="truncate">{line.itemName}</span>
-          <span>× {formatQty(line.quantity)}</span>
+          <span>
+            × {formatQty(line.quantity)} {unitShortLabel(line.uom)}
+          </span>
         </p>
       ))}
     </div>
