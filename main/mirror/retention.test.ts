@@ -1,3 +1,4 @@
+import { readFileSync } from "node:fs";
 import type { Database } from "better-sqlite3";
 import { expect, test } from "vitest";
 import { pulledBill, pulledBranch, pulledItem } from "./pulled-rows.fixture.ts";
@@ -64,7 +65,7 @@ test("a wipe leaves what the counter is and what it still has to deliver", () =>
   addOwnBill(db, "waiting-2", null);
   db.exec(`
     INSERT INTO customers (id, name, local_origin, updated_at, synced_at) VALUES
-      ('of-the-shop', '', 0, '', NULL), ('made-here', '', 1, '', NULL), ('made-and-sent', '', 1, '', '2026-07-01');
+      ('of-the-shop', 'Zubaydah', 0, '', NULL), ('made-here', '', 1, '', NULL), ('made-and-sent', '', 1, '', '2026-07-01');
     INSERT INTO local_series VALUES ('A', '2627', 'invoice', 4);
     INSERT INTO outbox (id, sort_key, idempotency_key, method, url, created_at) VALUES ('o1', 1, 'k', 'POST', '/', '');
     INSERT INTO meta VALUES ('device_id', 'd1');
@@ -95,4 +96,5 @@ test("a wipe leaves what the counter is and what it still has to deliver", () =>
     meta: 1,
   });
   expect(ids(db, "customers")).toEqual(["made-here"]);
+  for (const file of [db.name, `${db.name}-wal`]) expect(readFileSync(file).includes("Zubaydah")).toBe(false);
 });

@@ -30,7 +30,7 @@ export function purgeExpiredLocalBills(
  * document and customer that the server has not received yet.
  */
 export function wipeMirrorData(db: Database): { keptUndelivered: number } {
-  return db.transaction(() => {
+  const wiped = db.transaction(() => {
     const keptUndelivered =
       db.prepare<[], number>("SELECT count(*) FROM bills WHERE synced_at IS NULL").pluck().get() ?? 0;
     db.exec(`
@@ -54,4 +54,8 @@ export function wipeMirrorData(db: Database): { keptUndelivered: number } {
     `);
     return { keptUndelivered };
   })();
+  // Names and phone numbers would stay readable in the file's free pages and in its log.
+  db.exec("VACUUM");
+  db.pragma("wal_checkpoint(TRUNCATE)");
+  return wiped;
 }

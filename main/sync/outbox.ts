@@ -100,12 +100,12 @@ export function undeliveredEntryFor(
   );
 }
 
-/** The customers made here that the server does not have yet. */
-export function undeliveredCustomers(db: Database): string[] {
+/** The customers and estimates made here that the server does not have yet. */
+export function undeliveredRecords(db: Database): string[] {
   return db
     .prepare<[], string>(
       `SELECT entity_id FROM outbox
-       WHERE status IN ('pending', 'sending', 'quarantined') AND entity_table = 'customers'`,
+       WHERE status IN ('pending', 'sending', 'quarantined') AND entity_table IN ('customers', 'estimates')`,
     )
     .pluck()
     .all();

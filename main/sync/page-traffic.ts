@@ -6,7 +6,7 @@ import type { PageTraffic } from "#main/server/proxy.ts";
 import type { StaffOnDuty } from "#main/staff/session.ts";
 import type { PageRequest } from "#shell/types.ts";
 import { createNumberKeeper } from "./online-numbers.ts";
-import { undeliveredCustomers } from "./outbox.ts";
+import { undeliveredRecords } from "./outbox.ts";
 import type { OwnShop } from "./own-shop.ts";
 import type { SyncPasses } from "./passes.ts";
 
@@ -45,10 +45,10 @@ export function createPageTraffic(options: TrafficOptions): PageTraffic {
   const pullNumbering = inTime(options.pullNumbering);
   const numbers = createNumberKeeper({ ...options, catchUp, pullNumbering });
 
-  /** The server must have a customer who was added here before anything is asked or written about them. */
-  async function knowsCustomers({ url, body }: PageRequest): Promise<boolean> {
+  /** The server must have a customer or estimate that was made here before anything is asked or written about it. */
+  async function knowsRecords({ url, body }: PageRequest): Promise<boolean> {
     const isUnknown = () => {
-      const waiting = undeliveredCustomers(db);
+      const waiting = undeliveredRecords(db);
       if (waiting.length === 0) return false;
       const text = url + Buffer.from(body ?? []).toString();
       return waiting.some((id) => text.includes(id));
@@ -63,7 +63,7 @@ export function createPageTraffic(options: TrafficOptions): PageTraffic {
       if (SESSION_PATHS.test(path)) return true;
       // The server may still know the person before, whose sign-in must not cover what somebody else does by PIN.
       return (
-        (await resumeIfOffline()) && (await knowsCustomers(request)) && (await numbers.admit(path, request))
+        (await resumeIfOffline()) && (await knowsRecords(request)) && (await numbers.admit(path, request))
       );
     },
     onWrite(path, outcome, request) {

@@ -17,7 +17,7 @@ import {
   onOneLine,
   quantityText,
 } from "#ui/documents/display-texts.ts";
-import { invoiceToDocument, shopSection } from "#ui/documents/invoice.ts";
+import { estimateToDocument, invoiceToDocument, shopSection } from "#ui/documents/invoice.ts";
 import { settingsOf } from "../call.ts";
 import { newRecord } from "../engine.ts";
 import type { BillRow, EstimateRow, Shop } from "../store.ts";
@@ -38,7 +38,6 @@ export function invoicePaper(shop: Shop, bill: BillRow): DocumentData {
   return invoiceToDocument(billView(shop, bill), contextAt(shop, bill.branchId, bill.billingState), returns);
 }
 
-/** An estimate is a bill that nobody owes yet. */
 export function estimatePaper(shop: Shop, estimate: EstimateRow): DocumentData {
   const context = contextAt(shop, estimate.branchId, estimate.billingState);
   const { createdAt } = estimate;
@@ -49,12 +48,13 @@ export function estimatePaper(shop: Shop, estimate: EstimateRow): DocumentData {
     billedByName: estimate.createdByName,
     status: "finalized",
     amountPaid: "0.00",
-    balanceDue: "0.00",
     items: estimate.items.map((line) => newRecord(BillItemResponseSchema, line, createdAt)),
   };
-  const data = invoiceToDocument(newRecord(BillDetailResponseSchema, known, createdAt), context);
-  const doc = { ...data.doc, title: "Estimate", validUntil: context.formatDate(estimate.validUntil) };
-  return { ...data, docType: "estimate", doc };
+  return estimateToDocument(
+    newRecord(BillDetailResponseSchema, known, createdAt),
+    context,
+    estimate.validUntil,
+  );
 }
 
 export function orderPaper(shop: Shop, order: PurchaseOrderResponse & { branchId: string }): DocumentData {

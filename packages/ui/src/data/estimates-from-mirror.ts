@@ -1,6 +1,12 @@
 import type { MirrorEstimate } from "#bridge/types.ts";
 import type { EstimateDetailResponse } from "#shared/commerce/estimates.ts";
+import type { Platform } from "#ui/platform/platform.ts";
 import { NOT_HELD } from "./bills-from-mirror.ts";
+import { OFFLINE_LIST_LIMIT } from "./offline-read.ts";
+
+/** Undefined for an estimate that was not made on this counter. */
+export const findCounterEstimate = async (db: Pick<Platform["db"], "estimates">, id: string) =>
+  (await db.estimates({ limit: OFFLINE_LIST_LIMIT })).find((made) => made.id === id);
 
 /** An estimate made on this counter, as the server would answer it. */
 export function estimateFromCounter(estimate: MirrorEstimate): EstimateDetailResponse {

@@ -1,9 +1,14 @@
 import { useInfiniteQuery, useQuery } from "@tanstack/react-query";
-import type { EstimateResponse, ListEstimatesQuery } from "#shared/commerce/estimates.ts";
+import type {
+  EstimateDetailResponse,
+  EstimateResponse,
+  ListEstimatesQuery,
+} from "#shared/commerce/estimates.ts";
 import type { Filters, Page } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
-import { estimateFromCounter } from "./estimates-from-mirror.ts";
+import type { Platform } from "#ui/platform/platform.ts";
+import { estimateFromCounter, findCounterEstimate } from "./estimates-from-mirror.ts";
 import { holdsRows, OFFLINE_LIST_LIMIT, STALE_RETRY_MS, withOfflineFallback } from "./offline-read.ts";
 import { ESTIMATE_QUERY_KEYS } from "./sales-keys.ts";
 import { useWrite } from "./writes.ts";
@@ -38,23 +43,26 @@ export function useEstimateList(query: EstimateFilters) {
   });
 }
 
+/** While the server is away: as it was made on this counter. */
+export async function readEstimate(db: Platform["db"], id: string): Promise<EstimateDetailResponse> {
+  const { data } = await withOfflineFallback(
+    db,
+    () => api.estimates.get(id),
+    async () => {
+      const made = await findCounterEstimate(db, id);
+      if (!made) throw new Error(`estimate ${id} was not made on this counter`);
+      return estimateFromCounter(made);
+    },
+  );
+  return data;
+}
+
 export function useEstimate(id: string | null | undefined) {
   const { db } = usePlatform();
   return useQuery({
     queryKey: ESTIMATE_QUERY_KEYS.detail(id),
     enabled: Boolean(id),
-    queryFn: async () => {
-      const { data } = await withOfflineFallback(
-        db,
-        () => api.estimates.get(id ?? ""),
-        async () => {
-          const made = (await db.estimates({ limit: OFFLINE_LIST_LIMIT })).find((known) => known.id === id);
-          if (!made) throw new Error(`estimate ${id} was not made on this counter`);
-          return estimateFromCounter(made);
-        },
-      );
-      return data;
-    },
+    queryFn: () => readEstimate(db, id ?? ""),
   });
 }
 

@@ -113,10 +113,12 @@ export const useFreshItem = (id: string) => useFresh(ITEM_QUERY_KEYS.detail(id),
 export const useItemsByIds = (ids: readonly string[]) =>
   useFresh(ITEM_QUERY_KEYS.byIds(ids), () => mapInParallel(ids, api.items.get), { enabled: ids.length > 0 });
 
-/** Items by their id, as they are now. */
-export function useItemLookup(ids: readonly string[]) {
+/** Items by their id, as they are now; `toSell`: while the server is away, as the counter sells them. */
+export function useItemLookup(ids: readonly string[], { toSell = false } = {}) {
+  const { db } = usePlatform();
+  const copy = { supported: toSell && db.supported };
   return useQuery({
-    queryKey: ITEM_QUERY_KEYS.lookup(ids),
+    queryKey: [...ITEM_QUERY_KEYS.lookup(ids), toSell],
     enabled: ids.length > 0,
     // Stock is counted from these: the next visit must not start from an old figure.
     gcTime: 0,
@@ -125,8 +127,12 @@ export function useItemLookup(ids: readonly string[]) {
       const found = new Map<string, ItemWithCostResponse>();
       for (let start = 0; start < sorted.length; start += ITEM_LOOKUP_LIMIT) {
         const part = sorted.slice(start, start + ITEM_LOOKUP_LIMIT);
-        const { items } = await api.items.list({ ids: part, limit: ITEM_LOOKUP_LIMIT });
-        for (const item of items) found.set(item.id, item);
+        const { data } = await withOfflineFallback<Pick<ItemPage, "items">>(
+          copy,
+          () => api.items.list({ ids: part, limit: ITEM_LOOKUP_LIMIT }),
+          async () => ({ items: await readLocalItems(db, () => db.itemsByIds(part)) }),
+        );
+        for (const item of data.items) found.set(item.id, item);
       }
       return found;
     },

@@ -129,6 +129,17 @@ export function invoiceToDocument(
   });
 }
 
+/** An estimate is a bill that nobody owes yet. */
+export function estimateToDocument(
+  estimate: PrintableBill,
+  context: RenderContext,
+  validUntil: string | null,
+): DocumentData {
+  const data = invoiceToDocument({ ...estimate, balanceDue: "0.00" }, context);
+  const doc = { ...data.doc, title: "Estimate", validUntil: context.formatDate(validUntil) };
+  return { ...data, docType: "estimate", doc };
+}
+
 function documentTitle(bill: PrintableBill, { gst }: Capabilities): string {
   if (bill.status === "draft") return "DRAFT";
   if (bill.taxPolicy === "composition") return "Bill of Supply";

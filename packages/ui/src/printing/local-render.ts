@@ -1,14 +1,17 @@
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
+import type { DocumentData } from "#shared/documents/data.ts";
 import type { RenderOptions, RenderResult } from "#shared/printing/payloads.ts";
 import { settingsBundleFrom } from "#shared/settings/registry.ts";
 import { templateSlotId } from "#shared/sync/tables.ts";
 import { billFromMirror } from "#ui/data/bills-from-mirror.ts";
-import { renderContextFromSettings } from "#ui/documents/context.ts";
-import { invoiceToDocument, type PrintableBill } from "#ui/documents/invoice.ts";
+import { findCounterEstimate } from "#ui/data/estimates-from-mirror.ts";
+import { type RenderContext, renderContextFromSettings } from "#ui/documents/context.ts";
+import { estimateToDocument, invoiceToDocument, type PrintableBill } from "#ui/documents/invoice.ts";
 import { renderTemplate } from "#ui/documents/render.ts";
 import type { Platform } from "#ui/platform/platform.ts";
 import { NotOnDeviceError } from "./errors.ts";
 import { pickLocalPrintLayout } from "./local-layout.ts";
+import { billFromOfflineBill } from "./offline-bill.ts";
 
 type Mirror = Platform["db"];
 
@@ -48,10 +51,39 @@ async function readMirrorBill(db: Mirror, id: string) {
 export async function renderLocalInvoice(
   db: Mirror,
   id: string,
-  { format = "html", templateId, thermalWidth }: RenderOptions = {},
+  options?: RenderOptions,
   issued?: BillDetailResponse,
 ): Promise<RenderResult> {
   const source = issued ? { bill: issued, hasSupplyKind: true } : await readMirrorBill(db, id);
+  return renderLocally(db, source, invoiceToDocument, options);
+}
+
+/** An estimate that was made on this counter. */
+export async function renderLocalEstimate(
+  db: Mirror,
+  id: string,
+  options?: RenderOptions,
+): Promise<RenderResult> {
+  const made = await findCounterEstimate(db, id);
+  if (!made) throw new NotOnDeviceError();
+  const { estimateDate, validTill = null, createdAtClient } = made;
+  const bill = billFromOfflineBill({
+    ...made,
+    invoiceDate: estimateDate,
+    finalizedAtClient: createdAtClient,
+    payments: [],
+  });
+  const toDocument = (estimate: PrintableBill, context: RenderContext) =>
+    estimateToDocument(estimate, context, validTill);
+  return renderLocally(db, { bill, hasSupplyKind: true }, toDocument, options);
+}
+
+async function renderLocally(
+  db: Mirror,
+  source: { bill: PrintableBill; hasSupplyKind: boolean },
+  toDocument: (bill: PrintableBill, context: RenderContext) => DocumentData,
+  { format = "html", templateId, thermalWidth }: RenderOptions = {},
+): Promise<RenderResult> {
   const [bill, settings, templates, moneyAccounts] = await Promise.all([
     fillCustomerTaxDetails<PrintableBill>(db, source.bill),
     db.settings(),
@@ -62,9 +94,10 @@ export async function renderLocalInvoice(
     supplyState: bill.billingState,
   });
   const supplyKind = source.hasSupplyKind ? bill.supplyKind : context.supplyKind;
-  const data = invoiceToDocument({ ...bill, supplyKind }, context);
+  const data = toDocument({ ...bill, supplyKind }, context);
 
-  const slot = templateSlotId("invoice", format === "html" ? "page" : "thermal");
+  const docType = data.docType === "estimate" ? "estimate" : "invoice";
+  const slot = templateSlotId(docType, format === "html" ? "page" : "thermal");
   const record = templates.find((template) => template.id === slot);
   const layout = pickLocalPrintLayout(record, data.capabilities, templateId);
   return renderTemplate(layout, data, { format, thermalWidth });

@@ -12,8 +12,7 @@ import { billFromOfflineBill } from "./offline-bill.ts";
 type Mirror = Platform["db"];
 
 /** Draws with the counter's own copy. Large, and wanted only while the server is away. */
-const renderLocalInvoice: typeof import("./local-render.ts").renderLocalInvoice = async (...order) =>
-  (await import("./local-render.ts")).renderLocalInvoice(...order);
+const localRender = () => import("./local-render.ts");
 
 export function renderOnServer(
   kind: PrintDocKind,
@@ -25,9 +24,9 @@ export function renderOnServer(
   return api.templates.renderInvoice(id, options);
 }
 
-export const canRenderLocally = (db: Mirror, kind: PrintDocKind) => db.supported && kind === "invoice";
+export const canRenderLocally = (db: Mirror, kind: PrintDocKind) => db.supported && kind !== "purchase_order";
 
-/** By the shop's server; an invoice also by the counter while the server is out of reach. */
+/** By the shop's server; an invoice or estimate also by the counter while the server is out of reach. */
 export async function renderDocument(
   db: Mirror,
   kind: PrintDocKind,
@@ -37,7 +36,12 @@ export async function renderDocument(
 ): Promise<RenderResult> {
   const online = () => renderOnServer(kind, id, options);
   if (!canRenderLocally(db, kind)) return online();
-  const read = await withOfflineFallback(db, online, () => renderLocalInvoice(db, id, options, saved));
+  const read = await withOfflineFallback(db, online, async () => {
+    const { renderLocalEstimate, renderLocalInvoice } = await localRender();
+    return kind === "estimate"
+      ? renderLocalEstimate(db, id, options)
+      : renderLocalInvoice(db, id, options, saved);
+  });
   return read.data;
 }
 
@@ -62,8 +66,8 @@ export function useDocumentRenderer() {
   return {
     render: (kind: PrintDocKind, id: string, options?: RenderOptions) =>
       renderDocument(db, kind, id, options),
-    renderOfflineBill: (bill: OfflineBill, options?: RenderOptions) =>
-      renderLocalInvoice(db, bill.id, options, billFromOfflineBill(bill)),
+    renderOfflineBill: async (bill: OfflineBill, options?: RenderOptions) =>
+      (await localRender()).renderLocalInvoice(db, bill.id, options, billFromOfflineBill(bill)),
   };
 }
 

@@ -23,7 +23,7 @@ test("a typed code leads to the server, or says why it does not", async () => {
   ] as const;
   const pair = vi.fn();
   for (const answer of answers) pair.mockResolvedValueOnce(answer);
-  const use = vi.fn(() => Promise.resolve(true));
+  const use = vi.fn().mockRejectedValueOnce(new Error("the disk is full")).mockResolvedValue(true);
   const onPaired = vi.fn();
   const discovery = { browse: () => Promise.resolve([found]), pair, use };
   const screen = await render(<ServerSetupScreen onPaired={onPaired} />, {
@@ -45,6 +45,10 @@ test("a typed code leads to the server, or says why it does not", async () => {
   expect(use).not.toHaveBeenCalled();
 
   await connect.click();
+  await expect.element(screen.getByRole("alert")).toHaveTextContent("Something went wrong");
+  expect(onPaired).not.toHaveBeenCalled();
+
+  await screen.getByRole("button", { name: "Use this server" }).click();
   await expect.poll(() => onPaired.mock.calls.length).toBe(1);
   expect(use).toHaveBeenCalledWith(found.origin);
 });

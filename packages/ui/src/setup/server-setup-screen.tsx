@@ -1,5 +1,6 @@
 import { type FormEvent, useCallback, useEffect, useState } from "react";
 import type { ServerCandidate } from "#shared/server/candidates.ts";
+import { ErrorLine } from "#ui/auth/error-text.tsx";
 import { LinkButton } from "#ui/auth/link-button.tsx";
 import { SubmitButton } from "#ui/auth/submit-button.tsx";
 import { guideId } from "#ui/guides/registry.ts";
@@ -29,6 +30,7 @@ export function ServerSetupScreen({ onPaired, onBack }: ServerSetupScreenProps) 
   /** Null while the network is being searched. */
   const [candidates, setCandidates] = useState<ServerCandidate[] | null>(null);
   const [searches, setSearches] = useState(0);
+  const [isNotKept, setNotKept] = useState(false);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: each further search counts as one.
   useEffect(() => {
@@ -44,7 +46,9 @@ export function ServerSetupScreen({ onPaired, onBack }: ServerSetupScreenProps) 
 
   const use = useCallback(
     async ({ origin }: ServerCandidate) => {
-      if (await discovery.use(origin)) onPaired();
+      const isKept = await discovery.use(origin).catch(() => false);
+      setNotKept(!isKept);
+      if (isKept) onPaired();
     },
     [discovery, onPaired],
   );
@@ -76,6 +80,7 @@ export function ServerSetupScreen({ onPaired, onBack }: ServerSetupScreenProps) 
           )}
         </div>
         <FoundServers candidates={candidates} onUse={use} />
+        <ErrorLine error={isNotKept ? translate("common.errorGeneric") : null} />
       </section>
       <CodeForm onFound={addByCode} />
       {onBack && <FirstRunBackButton onClick={onBack} />}

@@ -5,12 +5,9 @@ import { FullScreenSpinner } from "#ui/session/full-screen-spinner.tsx";
 import { ServerSetupScreen } from "#ui/setup/server-setup-screen.tsx";
 import { useServerSearch } from "./find-server.tsx";
 
-/** From its first address, so that every request and every guard begins anew with the new server. */
-const startAgain = () => location.replace("/");
-
 /** A shop's own server has to be found once; the online service has one address for everybody. */
 export function PairingGate({ children }: { children: ReactNode }) {
-  const { discovery, edition } = usePlatform();
+  const { auth, discovery, edition } = usePlatform();
   const applies = discovery.supported && !editionCapabilities[edition].companionSurfaces;
   const [isPaired, setPaired] = useState<boolean | null>(applies ? null : true);
   const search = useServerSearch();
@@ -22,6 +19,15 @@ export function PairingGate({ children }: { children: ReactNode }) {
       () => setPaired(true),
     );
   }, [applies, discovery]);
+
+  /**
+   * From the first address, so that every request and every guard begins anew with the new server. Whoever came in by PIN
+   * would stay without it.
+   */
+  async function startAgain() {
+    if (auth.supported) await auth.signOutLocal().catch(() => {});
+    location.replace("/");
+  }
 
   if (isPaired === null) return <FullScreenSpinner />;
   if (!isPaired) return <ServerSetupScreen onPaired={startAgain} />;

@@ -148,7 +148,9 @@ export function cartLinesFromEstimate(
   for (const line of saved) {
     const item = catalogue.get(line.itemId ?? "");
     const unit = item && estimatedUnit(item, line);
-    if (line.itemId !== null && !unit) return { lines: [], unsold: line };
+    // The counter's own copy of an item knows no unit but the one that it is kept in.
+    const isKeptIn = item?.sellableUnits.length === 0 && item.uom === line.uom;
+    if (line.itemId !== null && !unit && !isKeptIn) return { lines: [], unsold: line };
     lines.push({ ...line, unitId: unit?.unitId ?? null, unitFactor: unit ? sizeInStock(unit) : "1" });
   }
   return { lines: cartLinesFromSaved(lines, catalogue), unsold: null };

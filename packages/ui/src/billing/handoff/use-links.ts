@@ -2,6 +2,7 @@ import { useEffect, useRef } from "react";
 import { useSearchParams } from "react-router";
 import { api } from "#ui/api/endpoints.ts";
 import { useBill } from "#ui/data/bills.ts";
+import { readEstimate } from "#ui/data/estimates.ts";
 import { useFresh } from "#ui/data/fresh.ts";
 import { ESTIMATE_QUERY_KEYS } from "#ui/data/sales-keys.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
@@ -9,6 +10,7 @@ import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { unitShortLabel } from "#ui/lib/unit-label.ts";
 import { POS_CONVERT_PARAM, POS_DUPLICATE_PARAM, POS_EDIT_ESTIMATE_PARAM } from "#ui/paths/billing.ts";
+import { usePlatform } from "#ui/platform/context.tsx";
 import { cartLinesFromEstimate, cartLinesFromSaved } from "../cart/saved-lines.ts";
 import type { BillContent, BillingScreen } from "../open-bill/open-bill.ts";
 import { openBills } from "../open-bill/store.ts";
@@ -75,12 +77,14 @@ function useDuplicateIntoCounter(): boolean {
 
 /** `?convert=ID` and `?editEstimate=ID`: an estimate on the counter, to bill it or to change it. */
 function useEstimateIntoCounter(): boolean {
+  const { db } = usePlatform();
   const [params] = useSearchParams();
   const edited = params.get(POS_EDIT_ESTIMATE_PARAM);
   const id = params.get(POS_CONVERT_PARAM) ?? edited;
   const { row: estimate, error } = useFresh(
     ESTIMATE_QUERY_KEYS.detail(id),
-    () => api.estimates.get(id ?? ""),
+    // Only the server's own may be changed; the counter's copy knows no later change.
+    () => (edited ? api.estimates.get(edited) : readEstimate(db, id ?? "")),
     { enabled: id !== null },
   );
   const { known, isError: isUnread } = useKnownOf(estimate);

@@ -12,7 +12,7 @@ const NO_ITEMS = new Map<string, never>();
 export function useKnownOf(document: Document | undefined) {
   const customer = useCustomer(document?.customerId);
   const ids = new Set(document?.items.flatMap(({ itemId }) => itemId ?? []));
-  const items = useItemLookup([...ids]);
+  const items = useItemLookup([...ids], { toSell: true });
   const isCustomerSettled = !document?.customerId || customer.isSuccess || customer.isError;
   const catalogue = ids.size === 0 ? NO_ITEMS : items.data;
   return {

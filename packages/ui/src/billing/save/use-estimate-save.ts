@@ -1,9 +1,11 @@
+import { useQueryClient } from "@tanstack/react-query";
 import type { EstimateDetailResponse } from "#shared/commerce/estimates.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { wasNeverSent } from "#ui/api/errors.ts";
 import { useBillingPolicy } from "#ui/data/billing-policy.ts";
 import { estimateValidTillDefault } from "#ui/data/billing-rules.ts";
 import { shows } from "#ui/data/once.ts";
+import { readAgain } from "#ui/data/read-again.ts";
 import { useSaveOnce, useWrite } from "#ui/data/writes.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -43,6 +45,7 @@ export function useEstimateSave(writing: Writing, { keepHere, isOnlineOnly }: Ci
   const { content } = writing;
   const { offlineBilling } = usePlatform();
   const policy = useBillingPolicy();
+  const queryClient = useQueryClient();
   const { mutateAsync: update } = useWrite((request: EstimateRequest) =>
     api.estimates.update(content.saved?.id ?? "", request),
   );
@@ -77,7 +80,8 @@ export function useEstimateSave(writing: Writing, { keepHere, isOnlineOnly }: Ci
     const kept = await keepHere(bill, 0, () =>
       offlineBilling.createEstimate(buildOfflineEstimatePayload(offline(), validUntil)),
     );
-    if (kept.where === "counter") return { refusal: null, text, number: kept.document.number.number };
-    return { refusal: kept.where === "nowhere" ? kept.reason : "" };
+    if (kept.where !== "counter") return { refusal: kept.where === "nowhere" ? kept.reason : "" };
+    void readAgain(queryClient);
+    return { refusal: null, text, number: kept.document.number.number };
   };
 }
