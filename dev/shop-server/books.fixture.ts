@@ -82,7 +82,10 @@ async function figuresIn(till: TestClient, view: string) {
     isBalanced: trial.isBalanced,
     debtors: round(Number(aging.total) + advances(customers.items.map((customer) => customer.balance))),
     dues: dashboard.dues?.total,
-    creditors: round(Number(owed.total) + advances(suppliers.items.map((supplier) => supplier.payable))),
+    // The list says what the whole shop owes.
+    creditors:
+      view === ALL_BRANCHES &&
+      round(Number(owed.total) + advances(suppliers.items.map((supplier) => supplier.payable))),
     goods: Number(shelves.totals.stockValue),
     taxFaults: [...(gstr1.reconciliation ?? []), ...(gstr3b.gst?.reconciliation ?? [])].filter(
       ({ difference }) => difference !== "0.00",
@@ -94,7 +97,7 @@ async function figuresIn(till: TestClient, view: string) {
     isBalanced: true,
     debtors: balance("1300"),
     dues: aging.total,
-    creditors: round(-balance("2100")),
+    creditors: view === ALL_BRANCHES && round(-balance("2100")),
     goods: balance("1400"),
     taxFaults: [],
     overview: [netProfit, money("cash"), money("bank")],

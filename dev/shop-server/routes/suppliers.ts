@@ -146,8 +146,7 @@ export const supplierRoutes = [
     create: CreateSupplierSchema,
     update: UpdateSupplierSchema,
     access: { view: "suppliers.view", create: "suppliers.create", edit: "suppliers.edit" },
-    isListed: ({ shop, query, viewedBranches }, { id }) =>
-      query.hasPayables !== "true" || payableTo(shop, id, viewedBranches) > 0n,
+    isListed: ({ shop, query }, { id }) => query.hasPayables !== "true" || payableTo(shop, id) > 0n,
     query: ListSuppliersQuerySchema,
     searched: (supplier) => [supplier.name, supplier.code, supplier.phone, supplier.companyName],
     settle({ shop }, { code }, known) {
@@ -155,11 +154,11 @@ export const supplierRoutes = [
       const taken = shop.suppliers.all().map((supplier) => supplier.code);
       return known || code ? {} : { code: takeCode(shop, taken, (seq) => `SUP-${seq}`) };
     },
-    reply({ shop, viewedBranches }, supplier) {
+    reply({ shop }, supplier) {
       const last = receiptsFrom(shop, supplier.id).at(-1);
       return {
         ...supplier,
-        payable: toRupees(payableTo(shop, supplier.id, viewedBranches)),
+        payable: toRupees(payableTo(shop, supplier.id)),
         lastPurchaseDate: last?.receivedAt ?? null,
         lastPurchaseAmount: last ? toRupees(goodsCost(last)) : null,
       };

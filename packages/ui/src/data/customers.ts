@@ -4,7 +4,6 @@ import type {
   CustomerWithBalanceResponse,
   ListCustomersQuery,
 } from "#shared/commerce/customers.ts";
-import type { ALL_BRANCHES } from "#shared/server/headers.ts";
 import type { OfflineCustomerDraft } from "#shared/sync/offline-documents.ts";
 import type { Filters, Page } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
@@ -132,17 +131,12 @@ export const useCustomerFinancials = (id: MaybeId) =>
   });
 
 /** What a customer bought and paid in a period; without dates, all of it. */
-export const useCustomerStatement = (
-  id: MaybeId,
-  range: { from: string | null; to: string | null },
-  /** Without it, those in view. */
-  branches?: typeof ALL_BRANCHES,
-) =>
+export const useCustomerStatement = (id: MaybeId, range: { from: string | null; to: string | null }) =>
   useQuery({
-    queryKey: LEDGER_QUERY_KEYS.statement(id, { ...range, branches }),
+    queryKey: LEDGER_QUERY_KEYS.statement(id, range),
     enabled: Boolean(id),
     staleTime: 10_000,
-    queryFn: () => api.reports.customerStatement({ customerId: id ?? "", ...range }, branches),
+    queryFn: () => api.reports.customerStatement({ customerId: id ?? "", ...range }),
   });
 
 /** Records to edit side by side, in the order of their ids. */

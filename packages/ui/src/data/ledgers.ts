@@ -1,7 +1,6 @@
 import { type QueryKey, useInfiniteQuery, useQuery } from "@tanstack/react-query";
 import type { LedgerPartySort } from "#shared/commerce/ledgers.ts";
 import type { SupplierSort } from "#shared/commerce/suppliers.ts";
-import type { ALL_BRANCHES } from "#shared/server/headers.ts";
 import type { Page } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { LEDGER_QUERY_KEYS } from "./sales-keys.ts";
@@ -51,15 +50,10 @@ const useLedgerPages = <Row>(queryKey: QueryKey, read: (cursor: string | null) =
   });
 
 /** What came from a supplier and was paid in a period; without dates, all of it. */
-export const useSupplierStatement = (
-  id: MaybeId,
-  range: { from: string | null; to: string | null },
-  /** Without it, those in view. */
-  branches?: typeof ALL_BRANCHES,
-) =>
+export const useSupplierStatement = (id: MaybeId, range: { from: string | null; to: string | null }) =>
   useQuery({
-    queryKey: SUPPLIER_LEDGER_QUERY_KEYS.statement(id, { ...range, branches }),
+    queryKey: SUPPLIER_LEDGER_QUERY_KEYS.statement(id, range),
     enabled: Boolean(id),
     staleTime: FRESH_MS,
-    queryFn: () => api.reports.supplierStatement({ supplierId: id ?? "", ...range }, branches),
+    queryFn: () => api.reports.supplierStatement({ supplierId: id ?? "", ...range }),
   });

@@ -1,6 +1,5 @@
 import { useState } from "react";
 import { businessToday, formatDayMonthYear } from "#shared/rules/business-date.ts";
-import { ALL_BRANCHES } from "#shared/server/headers.ts";
 import type { LedgerShare, SharePartyKind } from "#shared/settings/sharing.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useCustomer, useCustomerStatement } from "#ui/data/customers.ts";
@@ -178,9 +177,8 @@ function useSharedParty(kind: SharePartyKind, id: string, period: SharePeriod) {
   const ofSupplier = !isCustomer && isSharePeriod(period) ? id : null;
   const customer = useCustomer(isCustomer ? id : null).data;
   const supplier = useSupplier(isCustomer ? null : id).data;
-  // Whoever gets the message owes the shop, not the branch in view.
-  const customerRead = useCustomerStatement(ofCustomer, period, ALL_BRANCHES);
-  const supplierRead = useSupplierStatement(ofSupplier, period, ALL_BRANCHES);
+  const customerRead = useCustomerStatement(ofCustomer, period);
+  const supplierRead = useSupplierStatement(ofSupplier, period);
   const read = isCustomer ? customerRead : supplierRead;
   const party = customer ?? supplier;
   return {

@@ -22,6 +22,7 @@ import type {
   SupplierWithPayablesResponse,
   UpdateSupplierSchema,
 } from "#shared/commerce/suppliers.ts";
+import { ALL_BRANCHES } from "#shared/server/headers.ts";
 import type {
   LoyaltyAdjustSchema,
   LoyaltyMember,
@@ -70,7 +71,7 @@ export const counterparty = {
 
 export const ledger = {
   parties: (filters: Filters<LedgerPartiesQuery>) =>
-    get<Page<LedgerPartyRow>>(path`/ledger/parties`, filters),
+    get<Page<LedgerPartyRow>>(path`/ledger/parties`, filters, ALL_BRANCHES),
 };
 
 export interface LoyaltyQuoteQuery {

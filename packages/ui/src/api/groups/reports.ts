@@ -23,7 +23,7 @@ import type {
   TrialBalanceResponse,
 } from "#shared/reports/statements.ts";
 import type { ReportTable, ReportTableExportQuery, ReportTableQuery } from "#shared/reports/tables.ts";
-import type { ALL_BRANCHES } from "#shared/server/headers.ts";
+import { ALL_BRANCHES } from "#shared/server/headers.ts";
 import { type Filters, get, path } from "../calls.ts";
 
 export const reports = {
@@ -41,10 +41,11 @@ export const reports = {
   cashBook: (filters?: Filters<CashBookQuery>) => get<CashBookResponse>(path`/reports/cash-book`, filters),
   cashFlow: (filters?: Filters<StatementRangeQuery>) =>
     get<CashFlowResponse>(path`/reports/cash-flow`, filters),
-  customerStatement: (filters: Filters<CustomerStatementQuery>, branches?: typeof ALL_BRANCHES) =>
-    get<CustomerStatementResponse>(path`/reports/customer-statement`, filters, branches),
-  supplierStatement: (filters: Filters<SupplierStatementQuery>, branches?: typeof ALL_BRANCHES) =>
-    get<SupplierStatementResponse>(path`/reports/supplier-statement`, filters, branches),
+  // A customer owes the shop, and a supplier is owed by it, whichever branch is in view.
+  customerStatement: (filters?: Filters<CustomerStatementQuery>) =>
+    get<CustomerStatementResponse>(path`/reports/customer-statement`, filters, ALL_BRANCHES),
+  supplierStatement: (filters: Filters<SupplierStatementQuery>) =>
+    get<SupplierStatementResponse>(path`/reports/supplier-statement`, filters, ALL_BRANCHES),
   table: (reportId: string, filters?: Filters<ReportTableQuery>) =>
     get<ReportTable>(path`/reports/table/${reportId}`, filters),
   /** The whole report, not a page of it. */

@@ -5,6 +5,7 @@ import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
 import { EnterKeyNavigator } from "#ui/kit/fields/enter-key-navigator.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+import { SCAN_KEY_GAP_MS } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { GstRateOptionElements, gstRateOptions } from "./gst-rates.tsx";
 import { NativeSelectHost } from "./native-select-host.tsx";
 import { useDismissOnOutside } from "./popups.ts";
@@ -54,6 +55,20 @@ test("a search without a match says so, and Enter then does nothing", async () =
   await press("x{Enter}");
   await expect.element(page.getByText("No matches")).toBeVisible();
   expect(onChange).not.toHaveBeenCalled();
+});
+
+test("a search that a letter opens has the focus before the next letter", async () => {
+  await render(
+    <SelectDropdown ariaLabel="GST" value="18" onChange={() => {}} options={gstRateOptions()} searchable />,
+  );
+  (page.getByRole("combobox").element() as HTMLElement).focus();
+  const focused = new Promise((resolve) => {
+    // Heard last, so that the control's own wait ends just before this one.
+    const look = () => setTimeout(() => resolve(document.activeElement?.tagName), 2 * SCAN_KEY_GAP_MS);
+    window.addEventListener("keydown", look, { once: true });
+  });
+  await press("2");
+  expect(await focused).toBe("INPUT");
 });
 
 function RateSelect({ onChange }: { onChange: (rate: string) => void }) {
@@ -151,8 +166,8 @@ test("a scanned code changes no select, a typed letter does", async () => {
   await press("1");
   await expect.poll(() => onChange.mock.calls).toEqual([["18"]]);
   searched?.focus();
-  await press("2");
-  await expect.element(page.getByPlaceholder("Search…")).toHaveValue("2");
+  await press("40");
+  await expect.element(page.getByPlaceholder("Search…")).toHaveValue("40");
 });
 
 test("after a choice Enter leads on to the next field", async () => {

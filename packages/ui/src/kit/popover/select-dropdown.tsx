@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useRef, useState } from "react";
+import { flushSync } from "react-dom";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { FieldAttributes } from "#ui/kit/fields/form-field.tsx";
@@ -66,8 +67,11 @@ export function SelectDropdown({
 
   function searchFor(letters: string) {
     if (document.activeElement !== triggerRef.current) return;
-    setTyped(letters);
-    setOpen(true);
+    // At once: the next key belongs to the search.
+    flushSync(() => {
+      setTyped(letters);
+      setOpen(true);
+    });
   }
 
   const chosen = options.find((option) => option.value === value);

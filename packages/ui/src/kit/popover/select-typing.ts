@@ -1,4 +1,4 @@
-import { endsScan, fastKeys, SCAN_KEY_GAP_MS } from "#ui/kit/shortcuts/scanner-keys.ts";
+import { endsScan, fastKeys, SCAN_KEY_GAP_MS, SCAN_MIN_LENGTH } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { commitNativeSelect, selectOptionsOf } from "./native-select.ts";
 import { optionByLetters } from "./options.ts";
 
@@ -17,16 +17,17 @@ export const typeOnClosedSelect = (select: HTMLSelectElement, event: KeyboardEve
 /** Hands on the letters that a hand types on a closed control. True when the key has been dealt with. */
 export function typeOnClosed(event: KeyboardEvent, take: (typed: string) => void): boolean {
   const { key, target, timeStamp, ctrlKey, metaKey, altKey } = event;
-  const isFast = fastKeys(event) > 1;
+  // Two letters are as fast under a practised hand.
+  const isScan = fastKeys(event) >= SCAN_MIN_LENGTH;
   if (key.length !== 1 || ctrlKey || metaKey || altKey) return endsScan(event);
   const goesOn = letters !== "" && target === typedOn && timeStamp - typedAt < TYPING_PAUSE_MS;
-  if (key === " " && !goesOn && !isFast) return false;
+  if (key === " " && !goesOn && !isScan) return false;
   clearTimeout(choice);
-  letters = isFast ? "" : (goesOn ? letters : "") + key;
+  letters = isScan ? "" : (goesOn ? letters : "") + key;
   typedAt = timeStamp;
   typedOn = target;
   // Not before it is plain that no scanner goes on typing.
-  if (!isFast) choice = setTimeout(take, 2 * SCAN_KEY_GAP_MS, letters);
+  if (!isScan) choice = setTimeout(take, 2 * SCAN_KEY_GAP_MS, letters);
   return true;
 }
 
