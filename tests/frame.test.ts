@@ -71,6 +71,18 @@ test("the next person at the counter finds what is theirs, and whoever comes bac
   await counter.type(STAFF[2].pin);
   await counter.press("Enter");
   await stands("/items");
+
+  // Asked before, and not over the sign-in screen.
+  await counter.goTo("/customers/new");
+  await counter.click("Name");
+  await counter.type("Rukmini Vaze");
+  await signOut(counter, STAFF[2].name);
+  await counter.click("Keep editing");
+  await stands("/customers/new");
+  await signOut(counter, STAFF[2].name);
+  await counter.click("Leave without saving");
+  await counter.see("Sign in with your PIN");
+  await counter.waitUntil((shown) => !shown.includes("Leave without saving"), "It is asked again");
 });
 
 test("a session that ends at the server takes nothing of what is being typed", async () => {

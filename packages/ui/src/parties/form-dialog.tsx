@@ -12,9 +12,9 @@ interface PartyFormDialogProps {
 /** The whole form of a party over another screen. A click beside it drops nothing that was typed. */
 export function PartyFormDialog({ title, guide, onClose, children }: PartyFormDialogProps) {
   const isTyped = useRef(false);
-  const leave = async () => {
+  async function leave() {
     if (!isTyped.current || (await askToLeave())) onClose();
-  };
+  }
   return (
     <Modal
       open

@@ -11,7 +11,6 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ListTabBar } from "#ui/kit/list/bars.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { DeleteRecordButton } from "#ui/kit/record/delete-record-button.tsx";
-import { AskBeforeLeaving } from "#ui/kit/record/departure.ts";
 import { FieldBones } from "#ui/kit/record/field-bones.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
@@ -40,6 +39,8 @@ export interface OpenPartyForm<Saved> extends HostedForm<Saved> {
   id: string | undefined;
   isEmbedded: boolean;
   close: () => void;
+  /** Where the page of a form that stands alone leads back to. */
+  list: string;
 }
 
 /** The form as a page of its routes, and as a part of a host that says who is meant. */
@@ -51,7 +52,7 @@ export const partyForm = <Saved,>(list: string, Form: ComponentType<OpenPartyFor
     const navigate = useNavigate();
     const close = onDone ?? (() => void navigate(list));
     // The key: what one party's form holds must never be saved as another one.
-    return <Form {...host} key={id} id={id} isEmbedded={isEmbedded} close={close} />;
+    return <Form {...host} key={id} id={id} isEmbedded={isEmbedded} close={close} list={list} />;
   };
 
 interface PartyFormOptions<Values, Input, Saved> {
@@ -71,14 +72,14 @@ export function usePartyForm<
   opened: OpenPartyForm<Saved>,
   { check, openTabOf = () => {}, remove }: PartyFormOptions<Values, Input, Saved>,
 ) {
-  const { id, isEmbedded, close, onSaved, initial, onDraftChange } = opened;
+  const { id, isEmbedded, close, list, onSaved, initial, onDraftChange } = opened;
   const record = useFresh(kind.keyOf(id), () => kind.get(id ?? ""), { enabled: id !== undefined });
   const stored = record.row && inputOf(kind, record.row);
   const title = translate(`${kind.section}.form.${id ? "titleEdit" : "titleNew"}`);
   usePageHeader(record.row?.name ?? title, undefined, true, undefined, undefined, undefined, !isEmbedded);
   useHideBanners(!isEmbedded);
 
-  const { form, isDirty } = useRecordForm<Values, Saved>({
+  const { form, isDirty, leaveTo } = useRecordForm<Values, Saved>({
     defaultValues: {
       ...kind.defaults,
       ...pickDraftFields(initial, PARTY_DRAFT_FIELDS),
@@ -87,10 +88,12 @@ export function usePartyForm<
     toValues: kind.toValues,
     check: (values) => check(values, stored, record.row),
     onDraftChange,
+    isEmbedded,
   });
+  const done = isEmbedded ? close : () => leaveTo(list);
   const { save, isBusy: isSaving } = useSaveParty(kind, id, (saved) => {
     onSaved?.(saved);
-    close();
+    done();
   });
   const isBusy = isSaving || remove.isPending || remove.isSuccess;
   const submit = submitRecordForm(
@@ -98,7 +101,7 @@ export function usePartyForm<
     (values) => save(kind.toInput(values, id !== undefined), stored),
     openTabOf,
   );
-  return { form, record, frame: { kind, opened, title, record, isDirty, isBusy, remove, submit } };
+  return { form, record, frame: { kind, opened, title, record, isDirty, isBusy, remove, submit, done } };
 }
 
 interface PartyFormFrameProps<Saved> {
@@ -111,6 +114,7 @@ interface PartyFormFrameProps<Saved> {
     isBusy: boolean;
     remove: PartyFormOptions<never, never, never>["remove"];
     submit: (event: FormEvent) => void;
+    done: () => void;
   };
   status: ReactNode;
   tabs: ReactNode;
@@ -123,9 +127,9 @@ interface PartyFormFrameProps<Saved> {
 /** The bar over a party's form, its tabs, and its fields. */
 export function PartyFormFrame<Saved extends { name: string }>(props: PartyFormFrameProps<Saved>) {
   const { frame, status, tabs, tab, children } = props;
-  const { kind, opened, title, record, isDirty, isBusy, remove, submit } = frame;
+  const { kind, opened, title, record, isDirty, isBusy, remove, submit, done } = frame;
   const { section, guide } = kind;
-  const { id, isEmbedded, close, header } = opened;
+  const { id, close, header } = opened;
   const isUnread = id !== undefined && !record.row;
   return (
     <form noValidate className="flex h-full min-h-0 flex-1 flex-col" onSubmit={submit}>
@@ -143,7 +147,7 @@ export function PartyFormFrame<Saved extends { name: string }>(props: PartyFormF
             disabled={isBusy || isUnread}
             id={id}
             remove={remove}
-            onDeleted={close}
+            onDeleted={done}
           />
         )}
         <Button type="button" variant="ghost" onClick={close} {...guideId(`${guide}.discard-btn`)}>
@@ -159,7 +163,6 @@ export function PartyFormFrame<Saved extends { name: string }>(props: PartyFormF
         </Button>
       </RecordLayout>
       {header}
-      {isDirty && !isEmbedded && !isBusy && <AskBeforeLeaving />}
       <ListTabBar>{tabs}</ListTabBar>
       {isUnread && !record.error && <FieldBones />}
       {isUnread && record.error && (

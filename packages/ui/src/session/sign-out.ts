@@ -4,7 +4,8 @@ import { authApi } from "#ui/api/auth-client.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { isApiUnreachable, isSignedOutError } from "#ui/api/errors.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { useToasts } from "#ui/kit/overlay/toast.tsx";
+import { mayLeaveTyped } from "#ui/kit/record/departure.ts";
 import { useOnline } from "#ui/lib/online.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import type { Platform } from "#ui/platform/platform.ts";
@@ -52,6 +53,15 @@ async function signOut(auth: Platform["auth"], online: boolean): Promise<boolean
 
 const HISTORY_WAIT_MS = 500;
 
+let arrive: (() => void) | null = null;
+// Here before the router listens, for which no screen is to open on the way: a window calls its listeners in the order
+// in which they came.
+window.addEventListener("popstate", (event) => {
+  if (!arrive) return;
+  event.stopImmediatePropagation();
+  arrive();
+});
+
 /**
  * Leaves nothing behind or before the screen in front, which then has `path`: neither key leads the next person to the
  * screens of this one.
@@ -62,17 +72,11 @@ async function endHistory(path: string): Promise<void> {
   if (typeof steps !== "number") return;
   if (steps > 0) {
     await new Promise<void>((done) => {
-      const arrive = (event?: Event) => {
-        // Only the way: no screen is to open for it.
-        event?.stopImmediatePropagation();
-        clearTimeout(timer);
-        window.removeEventListener("popstate", arrive, true);
-        done();
-      };
-      const timer = setTimeout(arrive, HISTORY_WAIT_MS);
-      window.addEventListener("popstate", arrive, true);
+      arrive = done;
+      setTimeout(done, HISTORY_WAIT_MS);
       history.go(-steps);
     });
+    arrive = null;
   }
   history.replaceState({ ...history.state, idx: 0 }, "", "/");
   // A new entry takes away whatever came after.
@@ -86,25 +90,28 @@ export function useSignOut({ wasIdle = false } = {}) {
   const queryClient = useQueryClient();
   const navigate = useNavigate();
   const { pathname, search } = useLocation();
-  const showToast = useToast();
+  const toasts = useToasts();
   const me = useMe().data;
   return useMutation({
     mutationKey: SIGN_OUT_KEY,
-    mutationFn: () => signOut(platform.auth, online),
+    // Null when the person stays, for what is typed.
+    mutationFn: async () => (wasIdle || (await mayLeaveTyped()) ? signOut(platform.auth, online) : null),
     async onSuccess(inReach) {
+      if (inReach === null) return;
       keepSession(true);
       keepLeftScreen(me?.tenantId ? { userId: me.user.id, path: pathname + search, wasIdle } : null);
       const path = signInPath(platform, inReach);
       await endHistory(path);
       // In this order: no screen of the person who left keeps what it had read.
       queryClient.clear();
+      toasts.closeAll();
       queryClient.setQueryData(meQueryKey, null);
       await navigate(path, { replace: true });
     },
     onError(error) {
       const blocked = error instanceof OfflineSignOutBlockedError;
       const message = blocked ? "auth.counterSignIn.signOutBlocked" : "auth.counterSignIn.signOutFailed";
-      showToast({ tone: "error", message: translate(message) });
+      toasts.push({ tone: "error", message: translate(message) });
     },
   });
 }

@@ -1,3 +1,4 @@
+import { useMutation } from "@tanstack/react-query";
 import { Phone } from "#shared/commerce/fields.ts";
 import { errorText } from "#ui/api/errors.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
@@ -38,6 +39,8 @@ function problemOf({ lines, charges, party }: Saved): Problem | null {
 /** Runs the saves of a billing screen, and tells the cashier how they went. */
 export function useSaveRun(content: Saved) {
   const toast = useToast();
+  // A write like any other: a refusal may mean that the session has changed.
+  const { mutateAsync } = useMutation({ mutationFn: (work: () => Promise<void>) => work() });
   const refuse = (message: string) => toast({ tone: "error", message });
   return {
     refuse,
@@ -52,7 +55,7 @@ export function useSaveRun(content: Saved) {
           return problem.lead?.();
         }
         try {
-          await work();
+          await mutateAsync(work);
         } catch (error) {
           refuse(errorText(error, failure));
         }

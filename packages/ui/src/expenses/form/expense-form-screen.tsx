@@ -22,7 +22,6 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { ToolbarDivider } from "#ui/kit/list/bars.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
-import { useAskedDeparture } from "#ui/kit/record/departure.ts";
 import { FieldBones } from "#ui/kit/record/field-bones.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { RecordTitle } from "#ui/kit/record/record-title.tsx";
@@ -88,7 +87,7 @@ function ExpenseForm({ expense }: { expense: ExpenseResponse | null }) {
   const navigate = useNavigate();
   const close = () => void navigate(EXPENSE_ROUTES.list);
   const rules = fieldRules(useFieldConfig("expense").data);
-  const { form, isDirty } = useRecordForm({
+  const { form, isDirty, leaveTo } = useRecordForm({
     // Told on leaving a field, what is wrong would push the next one away from under the pointer.
     mode: "onSubmit",
     defaultValues: expense ? expenseToValues(expense) : newExpenseValues(),
@@ -97,7 +96,6 @@ function ExpenseForm({ expense }: { expense: ExpenseResponse | null }) {
     check: (values) => checkExpense(values, rules),
   });
   const { submitCount } = form.formState;
-  const leaveTo = useAskedDeparture(isDirty);
 
   const formRef = useRef<HTMLFormElement>(null);
   useEffect(() => {

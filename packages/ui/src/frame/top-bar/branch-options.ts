@@ -3,6 +3,7 @@ import { ALL_BRANCHES } from "#shared/server/headers.ts";
 import { branchViewStore, effectiveBranchId } from "#ui/data/branch-view.ts";
 import { useBranches } from "#ui/data/branches.ts";
 import { translate } from "#ui/i18n/translate.ts";
+import { mayLeaveTyped } from "#ui/kit/record/departure.ts";
 import { useMe } from "#ui/session/me.ts";
 
 /** The branches that can be looked at, and the one that is. */
@@ -26,6 +27,9 @@ export function useBranchOptions() {
       { value: ALL_BRANCHES, label: allLabel },
       ...allowed.map(({ id, name }) => ({ value: id, label: name })),
     ],
-    choose: branchViewStore.setSelection,
+    /** What is typed for one branch is not for another. */
+    async choose(branch: string) {
+      if (branch !== shown && (await mayLeaveTyped())) branchViewStore.setSelection(branch);
+    },
   };
 }

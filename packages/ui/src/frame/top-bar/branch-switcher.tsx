@@ -79,7 +79,7 @@ export function BranchSwitcher({ variant = "chip" }: { variant?: keyof typeof VA
                 aria-pressed={isShown}
                 data-start={isShown ? "" : undefined}
                 onClick={() => {
-                  choose(value);
+                  void choose(value);
                   close();
                 }}
                 {...guideId("nav.topbar.branch-option")}

@@ -1,4 +1,13 @@
-import { createContext, type ReactNode, useCallback, useContext, useEffect, useRef, useState } from "react";
+import {
+  createContext,
+  type ReactNode,
+  useCallback,
+  useContext,
+  useEffect,
+  useMemo,
+  useRef,
+  useState,
+} from "react";
 import { translate } from "#ui/i18n/translate.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { CloseButton } from "./close-button.tsx";
@@ -24,14 +33,22 @@ interface ShownToast extends ToastRequest {
   at: number;
 }
 
-const ToastContext = createContext<((toast: ToastRequest) => void) | null>(null);
+interface Toasts {
+  push: (toast: ToastRequest) => void;
+  /** What one person was told is not for the next one. */
+  closeAll: () => void;
+}
+
+const ToastContext = createContext<Toasts | null>(null);
+
+export function useToasts(): Toasts {
+  const toasts = useContext(ToastContext);
+  if (!toasts) throw new Error("useToast must be used within a ToastProvider");
+  return toasts;
+}
 
 /** The function that shows a short notice in a corner of the window. */
-export function useToast(): (toast: ToastRequest) => void {
-  const push = useContext(ToastContext);
-  if (!push) throw new Error("useToast must be used within a ToastProvider");
-  return push;
-}
+export const useToast = () => useToasts().push;
 
 export function ToastProvider({ children }: { children: ReactNode }) {
   const [toasts, setToasts] = useState<readonly ShownToast[]>([]);
@@ -48,9 +65,10 @@ export function ToastProvider({ children }: { children: ReactNode }) {
   const dismiss = useCallback((id: number) => {
     setToasts((stack) => stack.filter((toast) => toast.id !== id));
   }, []);
+  const context = useMemo(() => ({ push, closeAll: () => setToasts([]) }), [push]);
 
   return (
-    <ToastContext value={push}>
+    <ToastContext value={context}>
       {children}
       {/* There before its notices: some screen readers read out only what is put into a live region. */}
       <div

@@ -7,6 +7,7 @@ import { meQueryKey } from "#ui/session/keys.ts";
 
 /** What is typed on the screen and in the dialogs over it. The router asks one guard alone, which speaks for all. */
 const held = new Set<() => boolean>();
+const holdsTyped = () => [...held].some((isTyped) => isTyped());
 
 /** The back button, the menu and the keys all lead away: none of them drops what was typed unasked. */
 export function useHeldDeparture(isHeld: () => boolean): Blocker {
@@ -25,7 +26,7 @@ export function useHeldDeparture(isHeld: () => boolean): Blocker {
   }, [isHeld]);
   return useBlocker(
     ({ currentLocation, nextLocation }) =>
-      [...held].some((isTyped) => isTyped()) &&
+      holdsTyped() &&
       currentLocation.pathname !== nextLocation.pathname &&
       // Whoever is signed out must not stay.
       Boolean(queryClient.getQueryData(meQueryKey)),
@@ -45,6 +46,9 @@ export async function askToLeave(): Promise<boolean> {
   return choice === "leave";
 }
 
+/** For a way that leads past the router. */
+export const mayLeaveTyped = async (): Promise<boolean> => !holdsTyped() || askToLeave();
+
 /** Asks before a form is left with typed work in it. The answer leaves it without asking, after a save. */
 export function useAskedDeparture(hasTyped: boolean): (to: string | number) => void {
   const navigate = useNavigate();
@@ -58,10 +62,4 @@ export function useAskedDeparture(hasTyped: boolean): (to: string | number) => v
     isDone.current = true;
     void (typeof to === "number" ? navigate(to) : navigate(to));
   };
-}
-
-/** For a form that may also stand in a host, which asks itself: drawn while something would be lost. */
-export function AskBeforeLeaving(): null {
-  useAskedDeparture(true);
-  return null;
 }

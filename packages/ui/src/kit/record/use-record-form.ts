@@ -11,6 +11,7 @@ import {
   useForm,
 } from "react-hook-form";
 import { type PartyDraft, useDraftReporter } from "#ui/data/party-draft.ts";
+import { useAskedDeparture } from "./departure.ts";
 
 /** The messages of the wrong fields, one inside a list as "contacts.0.phone". */
 type FormCheck<Values> = (values: Values) => Readonly<Record<string, string | undefined>>;
@@ -24,6 +25,8 @@ interface RecordFormOptions<Values extends FieldValues, Saved> {
   toValues: (record: Saved) => Values;
   check: FormCheck<Values>;
   onDraftChange?: ((draft: PartyDraft) => void) | undefined;
+  /** Then its host asks before it is left. */
+  isEmbedded?: boolean;
 }
 
 /** The form of a customer, supplier, salesperson or expense, filled from the record that it edits. */
@@ -37,12 +40,13 @@ export function useRecordForm<Values extends FieldValues, Saved>(options: Record
   useDraftReporter(form, onDraftChange);
   // `dirtyFields` is kept up to date only while it is read, and the reset below needs it.
   const { isDirty, dirtyFields: _ } = form.formState;
+  const leaveTo = useAskedDeparture(isDirty && !options.isEmbedded);
   const { reset } = form;
   useEffect(() => {
     // The record may be read again at any time: what was typed stays.
     if (record) reset(toValues(record), { keepDirtyValues: true });
   }, [record, toValues, reset]);
-  return { form, isDirty };
+  return { form, isDirty, leaveTo };
 }
 
 /** Over the whole form: the fields of a closed tab are checked too. */

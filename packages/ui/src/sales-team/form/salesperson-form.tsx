@@ -23,7 +23,6 @@ import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { changedFields } from "#ui/kit/record/changes.ts";
 import { DeleteRecordButton } from "#ui/kit/record/delete-record-button.tsx";
-import { useAskedDeparture } from "#ui/kit/record/departure.ts";
 import { FieldBones } from "#ui/kit/record/field-bones.tsx";
 import { RecordLayout } from "#ui/kit/record/record-layout.tsx";
 import { FormBody } from "#ui/kit/record/sections.tsx";
@@ -71,14 +70,14 @@ export function SalespersonFormScreen(props: SalespersonFormScreenProps) {
   useHideBanners(!isEmbedded);
 
   const rules = fieldRules(useFieldConfig("salesperson").data);
-  const { form, isDirty } = useRecordForm({
+  const { form, isDirty, leaveTo } = useRecordForm({
     defaultValues: { ...SALESPERSON_FORM_DEFAULTS, ...pickDraftFields(initial, SALESPERSON_DRAFT_KEYS) },
     record: record.row,
     toValues: salespersonToValues,
     check: (values) => checkSalesperson(values, rules),
     onDraftChange,
+    isEmbedded,
   });
-  const leaveTo = useAskedDeparture(isDirty && !isEmbedded);
   const done = onDone ?? (() => leaveTo(SALES_TEAM_ROUTES.list));
 
   const hasCommission = useShopModules().commissionEnabled !== false;
