@@ -5,14 +5,17 @@ export const SCAN_MIN_LENGTH = 6;
 let lastKey: KeyboardEvent | undefined;
 let keysInRow = 0;
 
+/** A code is text alone; some scanners hold Shift for its capitals. */
+const isOfCode = ({ key, ctrlKey, metaKey }: KeyboardEvent) =>
+  key === "Shift" || (key.length === 1 && !ctrlKey && !metaKey);
+
 /**
  * How many keys have come at a scanner's speed, this one included. For controls that keys would change: they ask
  * with every key that reaches them.
  */
 export function fastKeys(event: KeyboardEvent): number {
   if (event === lastKey) return keysInRow;
-  // A code is text alone; some scanners hold Shift for its capitals.
-  const before = lastKey?.key.length === 1 || lastKey?.key === "Shift" ? lastKey : undefined;
+  const before = lastKey && isOfCode(lastKey) ? lastKey : undefined;
   const isFast = before !== undefined && event.timeStamp - before.timeStamp <= SCAN_KEY_GAP_MS;
   keysInRow = isFast && !event.repeat ? keysInRow + 1 : 1;
   lastKey = event;
