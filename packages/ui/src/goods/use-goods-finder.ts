@@ -14,8 +14,8 @@ export interface GoodsTaker {
   add: (item: ItemWithCostResponse, packId: string | null) => boolean | Promise<boolean>;
   /** Answers whether there is an item with one of these codes: the first that there is, is added. */
   addByCode: (...codes: string[]) => Promise<boolean>;
-  /** The same for a text that was entered before its results were there. */
-  addTyped: (text: string) => Promise<boolean>;
+  /** The same for a text that was entered in this field before its results were there. */
+  addTyped: (text: string, fieldRef: RefObject<HTMLInputElement | null>) => Promise<boolean>;
 }
 
 /** What is not offered in the list comes to `add` all the same when it is scanned. */
@@ -61,7 +61,7 @@ export function useGoodsFinder({ add, addByCode, addTyped }: GoodsTaker, options
   }
 
   async function enter(text: string) {
-    if (!(await addTyped(text))) return;
+    if (!(await addTyped(text, inputRef))) return;
     search.forget(text);
     nextRef?.current?.focus();
   }

@@ -239,6 +239,7 @@ export const billing = {
     searchPlaceholder: "Search by name, code or scan barcode...",
     noResults: "No items match that search",
     scanNoMatch: "No item found for that barcode",
+    typedNoMatch: "Not added, no single item matches",
     discountAfterTax: "Discount (after tax)",
     discountWithPoints: "{label} incl. {points} points",
     dues: "Dues",

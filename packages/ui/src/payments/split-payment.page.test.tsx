@@ -77,12 +77,16 @@ test("what is left on account is no tender, and needs someone who may owe", asyn
   await expect.poll(recorded).toEqual(["cash 400.00"]);
 });
 
-test("a single amount follows the total, and goes back to it with every change", async () => {
+test("a single amount follows the total, unless more was handed over", async () => {
   const { rerender } = await open("100.00");
-  await page.getByRole("textbox", { name: "Cash" }).fill("500");
+  const cash = page.getByRole("textbox", { name: "Cash" });
+  await cash.fill("500");
   await rerender(<Checkout due="180.00" />);
+  await expect.poll(shown).toContain("Change ₹320");
+  await rerender(<Checkout due="620.00" />);
+  await expect.element(cash).toHaveValue("620");
   await rerender(<Checkout due="100.00" />);
-  await expect.element(page.getByRole("textbox", { name: "Cash" })).toHaveValue("100");
+  await expect.element(cash).toHaveValue("100");
 });
 
 test("another usual method counts until someone has chosen", async () => {

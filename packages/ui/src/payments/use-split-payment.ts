@@ -82,7 +82,11 @@ export function useSplitPayment(
   if (entry.due !== due || entry.autoFill !== autoFill) {
     // An amount that was typed before the due was known is meant.
     const isAhead = entry.touched && entry.due === "";
-    setEntry({ ...entry, split: isAhead ? entry.split : filled(entry.split), due, autoFill });
+    // Who handed over a 500 note gets change from it, whatever else is put on the counter.
+    const paid = paidIn(entry.split);
+    const isHandedOver = entry.touched && paid > paiseOrZero(entry.due) && paid >= paiseOrZero(due);
+    const isMeant = isAhead || isHandedOver;
+    setEntry({ ...entry, split: isMeant ? entry.split : filled(entry.split), due, autoFill });
   }
   const change = (next: (split: SplitPaymentState) => SplitPaymentState) =>
     setEntry((latest) => ({ ...latest, split: next(latest.split), touched: true }));

@@ -10,7 +10,7 @@ interface BillPlateProps {
   /** Until the next bill is begun. */
   lastSale: LastSale | null;
   /** None where the money is not taken on the screen. */
-  split: Pick<BillPayment["split"], "change" | "creditActive" | "onAccount"> | null;
+  split: Pick<BillPayment["split"], "change" | "creditActive"> | null;
   inline: boolean;
 }
 
@@ -20,22 +20,28 @@ export function BillPlate({ total, lastSale, split, inline }: BillPlateProps) {
     <Plate
       label={translate(lastSale ? "billing.pos.lastTotal" : "billing.pos.total")}
       amount={formatAmount(lastSale?.total ?? total)}
-      rest={lastSale ? toReturn(lastSale.change) : split ? restOf(split) : undefined}
+      // What a saved sale left unpaid is on account.
+      rest={
+        lastSale
+          ? restOf(lastSale.change, true)
+          : split
+            ? restOf(split.change, split.creditActive)
+            : undefined
+      }
       inline={inline}
       className={classList(lastSale && "text-plate-ok")}
     />
   );
 }
 
-const toReturn = (change: string) => ({
-  label: translate("billing.pos.changeToReturn"),
-  amount: formatAmount(change),
-  tone: "ok" as const,
-});
-
-function restOf({ change, creditActive, onAccount }: NonNullable<BillPlateProps["split"]>) {
-  const owed = creditActive ? onAccount : change.startsWith("-") ? change.slice(1) : null;
-  if (owed === null) return toReturn(change);
-  const label = translate(creditActive ? "billing.pos.onAccount" : "billing.pos.stillToPay");
-  return { label, amount: formatAmount(owed), tone: "due" as const };
+function restOf(change: string, isOnAccount: boolean) {
+  if (!change.startsWith("-")) {
+    return {
+      label: translate("billing.pos.changeToReturn"),
+      amount: formatAmount(change),
+      tone: "ok" as const,
+    };
+  }
+  const label = translate(isOnAccount ? "billing.pos.onAccount" : "billing.pos.stillToPay");
+  return { label, amount: formatAmount(change.slice(1)), tone: "due" as const };
 }

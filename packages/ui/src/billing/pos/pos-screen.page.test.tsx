@@ -214,6 +214,18 @@ test("Enter before the results takes what was typed, never an item of the search
   await expect.poll(cart).toBe("Tea 1");
 });
 
+test("a hurried text that means no single item is told, and the save waits for its goods", async () => {
+  const { sold } = await openPos({ searchTakes: 600 });
+  scan(salt.barcode);
+  for (const keys of [..."a", "{Enter}", ..."te", "{Control>}s{/Control}"]) {
+    await press(keys);
+    await rest();
+  }
+  await expect.element(page.getByText("Not added, no single item matches: a").first()).toBeVisible();
+  await expect.poll(cart).toBe("Salt 1");
+  expect(sold).toEqual([]);
+});
+
 test("the save key pressed thrice behind a slow scan makes one bill with the goods on it", async () => {
   const { sold } = await openPos({ searchTakes: 300 });
   scan(salt.barcode);

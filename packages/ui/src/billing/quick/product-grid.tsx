@@ -59,9 +59,12 @@ export function ProductGrid(props: ProductGridProps) {
 
   async function take() {
     if (!text) return;
+    // What is typed next is another item's.
+    focusSearch();
     // What was entered counts, whatever the grid shows and whatever is scanned meanwhile.
-    if (!(await addTyped(text))) setWanted(text);
-    else if (inputRef.current?.value.trim() === text) inputRef.current.select();
+    if (!(await addTyped(text, inputRef))) setWanted(text);
+    // One Enter too many must not bill the goods again.
+    else if (inputRef.current?.value.trim() === text) search.setText("");
   }
 
   return (

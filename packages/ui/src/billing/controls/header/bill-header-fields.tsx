@@ -80,12 +80,12 @@ function BillDetailsCard(props: BillHeaderFieldsProps) {
   const docTypes = useDocTypes(docType);
   const policy = useBillingPolicy();
   const rules = useBillFieldRules();
-  const tiers = usePriceTiers().data ?? [];
+  const tiers = usePriceTiers().data;
   const salespersonMode = useSalespersonFieldMode();
   const specs = billExtraFieldSpecs(rules, useBillCustomFields());
   const { ref, width } = useCardWidth<HTMLDivElement>();
 
-  const showsTier = !isEstimate && !quick && rules.isShown("saleType") && tiers.length > 0;
+  const showsTier = !isEstimate && !quick && rules.isShown("saleType") && tiers?.length !== 0;
   const showsSalesperson = salespersonMode !== "hidden";
   const showsPoReference = quick !== null && quick !== undefined && rules.isShown("poReference");
   const fixed =
