@@ -34,7 +34,7 @@ interface GridFrameProps {
 export function GridFrame(props: GridFrameProps) {
   const { title, guide, canSave, progress, isSaving = Boolean(progress), onSave } = props;
   const { blocker, goBack } = props.departure;
-  usePageHeader(title, undefined, true);
+  usePageHeader({ title, hideChrome: true });
   useHideBanners();
 
   const submit = (event: FormEvent) => {

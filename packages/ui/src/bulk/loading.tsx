@@ -20,7 +20,7 @@ interface GridLoadingProps {
 /** Stands where a grid will be, while what it needs is read. */
 export function GridLoading({ titleKey, backKey, guide, onBack, failure, onRetry }: GridLoadingProps) {
   const title = translate(titleKey);
-  usePageHeader(title, undefined, true);
+  usePageHeader({ title, hideChrome: true });
   useHideBanners();
   return (
     <div className="flex min-h-0 flex-1 flex-col bg-surface">

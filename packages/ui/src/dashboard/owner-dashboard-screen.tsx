@@ -29,16 +29,11 @@ export function OwnerDashboardScreen() {
   const [search, setSearch] = useSearchParams();
   const period = ANALYTICS_PERIOD_OPTIONS.find((known) => known === search.get("period")) ?? "today";
   const { error, dataUpdatedAt } = useDashboardSummary({ period });
-  usePageHeader(
-    translate("dashboard.title"),
-    useFiguresTime(dataUpdatedAt),
-    false,
-    undefined,
-    undefined,
-    undefined,
-    true,
-    true,
-  );
+  usePageHeader({
+    title: translate("dashboard.title"),
+    meta: useFiguresTime(dataUpdatedAt),
+    branchTitle: true,
+  });
   if (isForbiddenError(error)) return <CenteredNotice message="dashboard.noPermission" />;
 
   const selection = { preset: DASHBOARD_PERIOD_PRESETS[period] };

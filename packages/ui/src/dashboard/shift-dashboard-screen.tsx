@@ -32,7 +32,11 @@ const GUIDE = "dashboard.shift";
 export function ShiftDashboardScreen() {
   const role = useMe().data?.roleName ?? undefined;
   const { data, isPending, refetch, dataUpdatedAt } = useShiftDashboard();
-  usePageHeader(translate("dashboard.myDashboard"), useFiguresTime(dataUpdatedAt), false, role);
+  usePageHeader({
+    title: translate("dashboard.myDashboard"),
+    meta: useFiguresTime(dataUpdatedAt),
+    pill: role,
+  });
   if (isPending) return <FiguresLoading />;
   if (!data) return <FiguresFailed message={translate("dashboard.loadError")} onRetry={refetch} />;
   return (

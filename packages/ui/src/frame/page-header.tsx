@@ -29,20 +29,17 @@ export function PageHeaderProvider({ children }: { children: ReactNode }) {
 
 export const useCurrentPageHeader = () => useContext(HeaderValue);
 
+interface AskedHeader extends PageHeader {
+  /** A form inside another screen leaves the bar to that. */
+  enabled?: boolean;
+}
+
 /**
- * Tells the bar what to show, until the next screen does. Published anew whenever an argument changes:
- * give a `meta` that stays the same element.
+ * Tells the bar what to show, until the next screen does. Published anew whenever a field changes: give a `meta` that
+ * stays the same element.
  */
-export function usePageHeader(
-  title: string,
-  meta?: ReactNode,
-  hideChrome = false,
-  pill?: string,
-  backTo?: string,
-  crumb?: string,
-  enabled = true,
-  branchTitle = false,
-): void {
+export function usePageHeader({ enabled = true, ...header }: AskedHeader): void {
+  const { title, meta, hideChrome, pill, backTo, crumb, branchTitle } = header;
   const setHeader = useContext(HeaderSetter);
   useLayoutEffect(() => {
     if (enabled) setHeader({ title, meta, hideChrome, pill, backTo, crumb, branchTitle });

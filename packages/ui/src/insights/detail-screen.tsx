@@ -37,7 +37,10 @@ export function InsightDetailRoute() {
 
 /** One subject of the insights in full. */
 function InsightDetailScreen({ detail }: { detail: InsightDetail }) {
-  usePageHeader(translate(`analytics.detail.${detail}.title`), translate(`analytics.detail.${detail}.meta`));
+  usePageHeader({
+    title: translate(`analytics.detail.${detail}.title`),
+    meta: translate(`analytics.detail.${detail}.meta`),
+  });
   const navigate = useNavigate();
   const [search, setSearch] = useSearchParams();
   const range = periodSelectionFromSearch(search);

@@ -22,7 +22,7 @@ const GUIDE = "insights.home";
 
 /** Every card for any period, and what the figures suggest doing. */
 export function InsightsHomeScreen() {
-  usePageHeader(translate("insights.title"), translate("insights.meta"));
+  usePageHeader({ title: translate("insights.title"), meta: translate("insights.meta") });
   const navigate = useNavigate();
   const [search, setSearch] = useSearchParams();
   const range = periodSelectionFromSearch(search);

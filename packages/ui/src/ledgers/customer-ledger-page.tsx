@@ -22,11 +22,12 @@ export function CustomerLedgerPage() {
   const read = useRows(useLedgerParties(filter));
   const parties = read.rows;
   const balances = parties.map(({ balance }) => balance);
-  usePageHeader(
-    translate("ledger.title"),
-    read.data &&
+  usePageHeader({
+    title: translate("ledger.title"),
+    meta:
+      read.data &&
       owedText(balances, read.hasNextPage ? "ledger.listedOutstanding" : "ledger.totalOutstanding"),
-  );
+  });
   return (
     <div className="flex min-h-0 flex-1">
       <PartyListSidebar

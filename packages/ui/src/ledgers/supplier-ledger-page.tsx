@@ -22,11 +22,12 @@ export function SupplierLedgerPage() {
   const read = useRows(useSupplierLedgerParties(filter));
   const suppliers = read.rows;
   const payables = suppliers.map(({ payable }) => payable);
-  usePageHeader(
-    translate("ledger.supplier.title"),
-    read.data &&
+  usePageHeader({
+    title: translate("ledger.supplier.title"),
+    meta:
+      read.data &&
       owedText(payables, read.hasNextPage ? "ledger.supplier.listedPayable" : "ledger.supplier.totalPayable"),
-  );
+  });
   return (
     <div className="flex min-h-0 flex-1">
       <PartyListSidebar

@@ -30,11 +30,12 @@ export function LoyaltyDashboardScreen() {
   const activity = useLoyaltyActivity(canView);
   const program = useSettingsBundle().data?.loyalty;
   const summary = summaryRead.data;
-  usePageHeader(
-    translate("loyalty.title"),
-    summary &&
+  usePageHeader({
+    title: translate("loyalty.title"),
+    meta:
+      summary &&
       pluralize(summary.activeMembers, translate("loyalty.memberOne"), translate("loyalty.memberMany")),
-  );
+  });
   if (!canView) return <CenteredNotice message="loyalty.noPermission" />;
 
   return (

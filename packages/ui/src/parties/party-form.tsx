@@ -76,7 +76,7 @@ export function usePartyForm<
   const record = useFresh(kind.keyOf(id), () => kind.get(id ?? ""), { enabled: id !== undefined });
   const stored = record.row && inputOf(kind, record.row);
   const title = translate(`${kind.section}.form.${id ? "titleEdit" : "titleNew"}`);
-  usePageHeader(record.row?.name ?? title, undefined, true, undefined, undefined, undefined, !isEmbedded);
+  usePageHeader({ title: record.row?.name ?? title, hideChrome: true, enabled: !isEmbedded });
   useHideBanners(!isEmbedded);
 
   const { form, isDirty, leaveTo } = useRecordForm<Values, Saved>({

@@ -14,7 +14,7 @@ import { SecuritySection } from "./security-section.tsx";
 
 /** The signed-in person's own page. */
 export function ProfileScreen() {
-  usePageHeader(translate("profile.title"));
+  usePageHeader({ title: translate("profile.title") });
   const me = useMe().data;
   const shopName = useSettingsBundle().data?.company.businessName;
   const signOut = useSignOut();

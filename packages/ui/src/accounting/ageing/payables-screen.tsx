@@ -66,11 +66,12 @@ export function PayablesScreen() {
   const canPay = usePermission("accounting.payable.pay");
   const exportFile = useExport();
   const count = aging?.supplierCount ?? 0;
-  usePageHeader(
-    translate("accounting.ap.title"),
-    aging &&
+  usePageHeader({
+    title: translate("accounting.ap.title"),
+    meta:
+      aging &&
       pluralize(count, translate("accounting.ap.supplierToPay"), translate("accounting.ap.suppliersToPay")),
-  );
+  });
 
   return (
     <>

@@ -63,15 +63,16 @@ export function ReceivablesScreen() {
   const [payer, setPayer] = useState<PaymentTarget | "asked" | null>(null);
   const canRecord = usePermission("billing.payment.record");
   const count = aging?.customerCount ?? 0;
-  usePageHeader(
-    translate("accounting.ar.title"),
-    aging &&
+  usePageHeader({
+    title: translate("accounting.ar.title"),
+    meta:
+      aging &&
       pluralize(
         count,
         translate("accounting.ar.customerOwesYou"),
         translate("accounting.ar.customersOweYou"),
       ),
-  );
+  });
 
   return (
     <>

@@ -54,10 +54,10 @@ export function ChartOfAccountsScreen() {
   const accounts = shown?.items ?? [];
   const summary = useAccountsSummary().data;
   const activeCount = summary?.activeCount ?? "-";
-  usePageHeader(
-    translate("accounting.coa.title"),
-    summary && `${activeCount} ${translate("accounting.coa.accountsCount")}`,
-  );
+  usePageHeader({
+    title: translate("accounting.coa.title"),
+    meta: summary && `${activeCount} ${translate("accounting.coa.accountsCount")}`,
+  });
 
   const sections = chartOfAccountsSections(
     accounts.filter(({ type }) => isOfGroup(type, group)),

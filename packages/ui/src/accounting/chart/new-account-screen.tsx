@@ -39,7 +39,7 @@ const PARTY_FORMS = {
 
 /** Whatever money is owed by, owed to or kept in begins here; a name typed for one kind stays for the next. */
 export function NewAccountScreen() {
-  usePageHeader(translate("accounting.newAccount.pageTitle"), undefined, true);
+  usePageHeader({ title: translate("accounting.newAccount.pageTitle"), hideChrome: true });
   useHideBanners();
   const [params, setParams] = useSearchParams();
   const [draft, setDraft] = useState<PartyDraft>({});

@@ -55,10 +55,10 @@ export function JournalEntriesScreen() {
   });
   const entries = list.data?.pages.flatMap(({ items }) => items) ?? [];
   const filterCount = journalFilterCount(filters);
-  usePageHeader(
-    translate("accounting.entries.title"),
-    loadedCountText(entries.length, list.hasNextPage, translate("accounting.entries.countSuffix")),
-  );
+  usePageHeader({
+    title: translate("accounting.entries.title"),
+    meta: loadedCountText(entries.length, list.hasNextPage, translate("accounting.entries.countSuffix")),
+  });
 
   const searchLabel = translate("accounting.entries.searchPlaceholder");
   return (

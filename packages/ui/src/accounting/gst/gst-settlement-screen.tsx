@@ -21,7 +21,7 @@ import { GstSettlementHistory } from "./settlement-history.tsx";
 
 /** Closes a month of GST: what credit pays, and what the shop pays by challan. */
 export function GstSettlementScreen() {
-  usePageHeader(translate("accounting.gstSettle.title"));
+  usePageHeader({ title: translate("accounting.gstSettle.title") });
   const [registrationId, pickRegistration] = useState<string | null>(null);
   const [period, pickPeriod] = useState<string | null>(null);
   const read = useGstSettlementPosition(registrationId, period);

@@ -19,7 +19,7 @@ const PRESETS: readonly DateRangePreset[] = ["today", "week", "month", "year"];
 
 /** Where the books stand: what came in, what went out, who owes, and the way to each part of them. */
 export function AccountingHubScreen() {
-  usePageHeader(translate("accounting.title"));
+  usePageHeader({ title: translate("accounting.title") });
   const [period, setPeriod] = useState<DateRangeValue>({ preset: "month" });
   const { from, to } = resolveDateRange(period);
   const { data, isPending, error, refetch } = useAccountingOverview({ dateFrom: from, dateTo: to });

@@ -33,7 +33,7 @@ function rangeOf(params: URLSearchParams): DateRangeValue {
 
 /** The ledger of every account, customer and supplier. What is shown stands in the address. */
 export function LedgersScreen() {
-  usePageHeader(translate("accounting.ledger.title"));
+  usePageHeader({ title: translate("accounting.ledger.title") });
   useRouteSidebarDefault(true);
   const navigate = useNavigate();
   const canCreate = usePermission("accounting.account.manage");

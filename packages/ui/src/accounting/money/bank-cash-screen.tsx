@@ -42,7 +42,7 @@ type Opened =
 
 /** Where the shop keeps its money, and which of it each payment method uses. */
 export function BankCashScreen() {
-  usePageHeader(translate("accounting.money.title"));
+  usePageHeader({ title: translate("accounting.money.title") });
   const { data: accounts, isPending, error, refetch } = useMoneyAccounts();
   const canManage = usePermission("accounting.account.manage");
   const [opened, setOpened] = useState<Opened | null>(null);

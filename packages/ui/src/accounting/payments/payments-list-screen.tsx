@@ -79,10 +79,10 @@ export function PaymentsListScreen() {
   });
   const payments = list.data?.pages.flatMap(({ items }) => items) ?? [];
   const isFiltered = tab !== "all" || filters.status !== "all" || range.preset !== "all" || sought !== "";
-  usePageHeader(
-    translate("payments.title"),
-    loadedCountText(payments.length, list.hasNextPage, translate("payments.countSuffix")),
-  );
+  usePageHeader({
+    title: translate("payments.title"),
+    meta: loadedCountText(payments.length, list.hasNextPage, translate("payments.countSuffix")),
+  });
 
   const searchLabel = translate("payments.searchPlaceholder");
   return (

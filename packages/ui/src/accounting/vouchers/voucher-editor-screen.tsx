@@ -61,7 +61,7 @@ function VoucherEditor({ editedId }: { editedId: string | null }) {
   const title = edited
     ? fillPlaceholders(translate("accounting.voucher.crumbEdit"), { number: edited.number })
     : translate("accounting.voucher.crumbNew");
-  usePageHeader(title, undefined, true);
+  usePageHeader({ title, hideChrome: true });
   useHideBanners();
   useRouteSidebarDefault(true);
   useShortcut("voucherContra", () => changeType("contra"), { enabled: !isEditing });

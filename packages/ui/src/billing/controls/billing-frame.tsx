@@ -30,7 +30,7 @@ export function BillingFrame({ title, sidebar, docType, coming = null, children 
   useHideBanners();
   useRouteSidebarDefault(true);
   useBillingSidebarPref(docType === "estimate" ? "estimate" : sidebar);
-  usePageHeader(translate(title), undefined, true);
+  usePageHeader({ title: translate(title), hideChrome: true });
 
   // They say which fields a bill has. None may come or go under the hand.
   const rules = [useSettingsBundle(), usePriceTiers(), useFieldConfig("bill"), useCustomFields("bill_line")];

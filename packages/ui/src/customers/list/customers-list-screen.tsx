@@ -60,12 +60,13 @@ export function CustomersListScreen() {
   const canTakeMoney = usePermission("billing.payment.record");
 
   const count = useCustomerCounts().data?.all;
-  usePageHeader(
-    translate("customers.list.title"),
-    count === undefined
-      ? undefined
-      : pluralize(count, translate("customers.list.one"), translate("customers.list.many")),
-  );
+  usePageHeader({
+    title: translate("customers.list.title"),
+    meta:
+      count === undefined
+        ? undefined
+        : pluralize(count, translate("customers.list.one"), translate("customers.list.many")),
+  });
 
   const controls = usePartyListControls("customers", CUSTOMER_LIST_FILTER_DEFAULTS);
   const { filters, setFilters } = controls;

@@ -50,7 +50,7 @@ export function ExpenseCategoriesScreen() {
   // By its id, which stays when a new name moves it in the list.
   if (chosenId === null && categories[0]) setChosenId(categories[0].id);
   const title = translate("expenses.categories.title");
-  usePageHeader(title, undefined, true);
+  usePageHeader({ title, hideChrome: true });
 
   const create = useCreateExpenseCategory();
   const update = useUpdateExpenseCategory();

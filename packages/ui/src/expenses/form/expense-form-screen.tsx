@@ -54,7 +54,10 @@ export function ExpenseFormScreen() {
     enabled: Boolean(id),
   });
   usePinBranchView(!id);
-  usePageHeader(translate(id ? "expenses.form.editTitle" : "expenses.form.newTitle"), undefined, true);
+  usePageHeader({
+    title: translate(id ? "expenses.form.editTitle" : "expenses.form.newTitle"),
+    hideChrome: true,
+  });
   useHideBanners();
 
   // Without its record the form would write a new expense's values over it.

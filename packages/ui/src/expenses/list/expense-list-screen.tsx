@@ -62,7 +62,7 @@ export function ExpenseListScreen() {
   const dueCount = recurring.rows.filter(
     (schedule) => schedule.status === "active" && isDueSoon(schedule),
   ).length;
-  usePageHeader(translate("expenses.list.title"), summary && expenseCount(summary.count));
+  usePageHeader({ title: translate("expenses.list.title"), meta: summary && expenseCount(summary.count) });
 
   return (
     <div className="flex min-h-0 min-w-0 flex-1 flex-col">

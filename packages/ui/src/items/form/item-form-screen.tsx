@@ -57,7 +57,7 @@ function ItemFormPage() {
   const { state } = useLocation();
   const [copiedId] = useState(() => duplicateOf(state));
   const use = id ? "edit" : copiedId ? "copy" : "new";
-  usePageHeader(translate(TITLES[use]), undefined, true);
+  usePageHeader({ title: translate(TITLES[use]), hideChrome: true });
   useHideBanners();
 
   const sourceId = id ?? copiedId;

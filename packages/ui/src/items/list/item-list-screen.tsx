@@ -51,7 +51,7 @@ function ItemList() {
   const [selected, setSelected] = useState<readonly ItemWithCostResponse[]>([]);
   const [action, setAction] = useState<{ action: RowAction; item: ItemWithCostResponse } | null>(null);
   const opened = useOpenedItem(rows);
-  usePageHeader(translate("inventory.list.title"), counts && itemCount(counts.all));
+  usePageHeader({ title: translate("inventory.list.title"), meta: counts && itemCount(counts.all) });
 
   const prefs = useColumnPrefs(ITEM_LIST_ID, ITEM_COLUMNS, ITEM_LIST_COLUMN_DEFAULTS);
   const offered = offeredColumns(prefs.order, { seesCost, hiddenFields });

@@ -78,10 +78,12 @@ function PurchaseOrderList() {
   );
   const orders = list.rows;
   const summary = list.firstPage?.summary;
-  usePageHeader(
-    translate("purchasing.list.title"),
-    summary && pluralize(summary.count, translate("purchasing.list.one"), translate("purchasing.list.many")),
-  );
+  usePageHeader({
+    title: translate("purchasing.list.title"),
+    meta:
+      summary &&
+      pluralize(summary.count, translate("purchasing.list.one"), translate("purchasing.list.many")),
+  });
 
   const columns = useColumnPrefs(PURCHASE_ORDER_LIST_ID, PURCHASE_ORDER_LIST_COLUMNS, COLUMN_DEFAULTS);
   const suppliers =

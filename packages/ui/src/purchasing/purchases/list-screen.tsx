@@ -74,7 +74,7 @@ export function PurchasesListScreen() {
   useEffect(() => {
     if (isReadingOn && !isFetchingNextPage) void fetchNextPage();
   }, [isReadingOn, isFetchingNextPage, fetchNextPage]);
-  usePageHeader(translate("purchases.title"), summary && summaryText(summary));
+  usePageHeader({ title: translate("purchases.title"), meta: summary && summaryText(summary) });
 
   const columns = useColumnPrefs(PURCHASES_LIST_ID, PURCHASES_LIST_COLUMNS, COLUMN_DEFAULTS);
   const { opened, close, listProps, rowProps } = useRecordBesideList(OPEN_PURCHASE_PARAM);

@@ -38,7 +38,7 @@ export function GoodsReceiptRoute() {
   useHideBanners();
   usePinBranchView(!id);
   useRouteSidebarDefault(true);
-  usePageHeader(translate("purchasing.receive.title"), undefined, true);
+  usePageHeader({ title: translate("purchasing.receive.title"), hideChrome: true });
   // Without its order, a delivery would leave it open, to be received again.
   if (id && error) return <UnreadOrder error={error} retry={retry} />;
   if (id && !order) return <DetailPending error={null} />;

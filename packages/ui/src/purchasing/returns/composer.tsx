@@ -25,13 +25,11 @@ export function PurchaseReturnComposer({ edit }: { edit?: PurchaseReturnResponse
   const { row: receipt, error, retry } = useReturnableReceipt(receiptId, edit?.id);
   useHideBanners();
   useRouteSidebarDefault(true);
-  usePageHeader(
-    edit ? editTitle(edit) : translate("purchaseReturns.composeTitle"),
-    undefined,
-    false,
-    receipt?.receiptNumber,
-    PURCHASE_RETURN_ROUTES.list,
-  );
+  usePageHeader({
+    title: edit ? editTitle(edit) : translate("purchaseReturns.composeTitle"),
+    pill: receipt?.receiptNumber,
+    backTo: PURCHASE_RETURN_ROUTES.list,
+  });
   if (!receiptId) return <Navigate replace to={PURCHASE_RETURN_ROUTES.list} />;
   if (receipt) return <OpenComposer key={receipt.purchaseReceiptId} read={receipt} edited={edit} />;
   return <DetailPending error={error} refetch={retry} />;
@@ -121,6 +119,6 @@ const editTitle = ({ returnNumber }: PurchaseReturnResponse) =>
 
 /** Why there is no form, and the way back to the list. */
 function WithoutForm({ title, children }: { title: string; children: ReactNode }) {
-  usePageHeader(title, undefined, false, undefined, PURCHASE_RETURN_ROUTES.list);
+  usePageHeader({ title, backTo: PURCHASE_RETURN_ROUTES.list });
   return children;
 }

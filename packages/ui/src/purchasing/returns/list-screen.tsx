@@ -68,11 +68,12 @@ export function PurchaseReturnListScreen() {
     }),
   );
   const returns = list.data ?? [];
-  usePageHeader(
-    translate("purchaseReturns.title"),
-    list.data &&
+  usePageHeader({
+    title: translate("purchaseReturns.title"),
+    meta:
+      list.data &&
       returnsMonthText(returns, businessToday(), ({ total }) => total, translate("purchaseReturns.credited")),
-  );
+  });
 
   const columns = useColumnPrefs(PURCHASE_RETURN_LIST_ID, PURCHASE_RETURN_LIST_COLUMNS, COLUMN_DEFAULTS);
   const shownColumns = columns.order.filter((column) => columns.visible.includes(column));

@@ -28,7 +28,7 @@ export function ReportFrame(props: ReportFrameProps) {
   useSearchOnOpening(frameRef);
   useRouteSidebarDefault(true);
   // This header takes the place of the common one, so it also says which branch is in view.
-  usePageHeader(title, undefined, true);
+  usePageHeader({ title, hideChrome: true });
   return (
     <section ref={frameRef} className="flex min-h-0 flex-1 flex-col" {...guideId(guide)}>
       <header className="flex h-11 flex-none items-center gap-2 border-b border-line px-4">

@@ -18,10 +18,10 @@ export function ReportsHub() {
   const pins = useReportPrefs(groups);
   const [search, setSearch] = useState("");
   const reportCount = groups.reduce((count, { reports }) => count + reports.length, 0);
-  usePageHeader(
-    translate("reports.title"),
-    `${reportCount} ${translate("reports.hub.reportsAcross")} ${groups.length} ${translate("reports.hub.categories")}`,
-  );
+  usePageHeader({
+    title: translate("reports.title"),
+    meta: `${reportCount} ${translate("reports.hub.reportsAcross")} ${groups.length} ${translate("reports.hub.categories")}`,
+  });
   const findLabel = translate("reports.rail.findReport");
   const isSearching = search.trim() !== "";
   const found = filterHubGroups(groups, search);

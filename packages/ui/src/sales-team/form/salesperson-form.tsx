@@ -66,7 +66,7 @@ export function SalespersonFormScreen(props: SalespersonFormScreenProps) {
   const title = id
     ? record.row?.name || translate("salespersons.form.titleEdit")
     : translate("salespersons.form.titleNew");
-  usePageHeader(title, undefined, true, undefined, undefined, undefined, !isEmbedded);
+  usePageHeader({ title, hideChrome: true, enabled: !isEmbedded });
   useHideBanners(!isEmbedded);
 
   const rules = fieldRules(useFieldConfig("salesperson").data);

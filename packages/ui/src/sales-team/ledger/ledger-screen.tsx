@@ -42,14 +42,11 @@ const COMMISSION_LEDGER_TABS = [
 
 /** What each bill earned its salesperson, and what is still to pay. */
 export function CommissionLedgerScreen() {
-  usePageHeader(
-    translate("commission.ledger.title"),
-    undefined,
-    false,
-    undefined,
-    SALES_TEAM_ROUTES.list,
-    translate("nav.salespersons"),
-  );
+  usePageHeader({
+    title: translate("commission.ledger.title"),
+    backTo: SALES_TEAM_ROUTES.list,
+    crumb: translate("nav.salespersons"),
+  });
   const canView = usePermission("commission.view");
   return canView ? <CommissionLedger /> : <CenteredNotice message="commission.ledger.noPermission" />;
 }

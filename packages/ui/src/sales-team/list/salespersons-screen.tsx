@@ -60,7 +60,7 @@ export function SalespersonListScreen() {
   const canEdit = usePermission("salespersons.edit");
   const canPay = usePermission("commission.pay");
   const counts = useSalespersonCounts().data;
-  usePageHeader(translate("salespersons.list.title"), counts && countText(counts.all));
+  usePageHeader({ title: translate("salespersons.list.title"), meta: counts && countText(counts.all) });
 
   const state = useListState<SalespersonListFilters, SalespersonSort>(SALESPERSON_LIST_ID, {
     sort: "name",

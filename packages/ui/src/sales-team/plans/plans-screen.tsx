@@ -38,7 +38,7 @@ export function CommissionPlansScreen() {
   const navigate = useNavigate();
   const canCreate = usePermission("salespersons.create");
   const title = translate("commission.list.title");
-  usePageHeader(title, undefined, true);
+  usePageHeader({ title, hideChrome: true });
 
   const { data, isPending, isError, error, refetch } = useCommissionPlans();
   const plans = data?.pages[0]?.items ?? [];

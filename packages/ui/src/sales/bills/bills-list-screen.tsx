@@ -39,7 +39,7 @@ import { useBillActions } from "./use-bill-actions.tsx";
 /** The shop's register of invoices. */
 export function BillsListScreen() {
   const today = formatDateIN(new Date(), { weekday: "long", day: "numeric", month: "long" });
-  usePageHeader(translate("billing.bills.title"), today);
+  usePageHeader({ title: translate("billing.bills.title"), meta: today });
   const isOffline = useOfflineMode();
   const canSeeFigures = usePermission("reports.view");
 

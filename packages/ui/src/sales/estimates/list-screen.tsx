@@ -31,10 +31,10 @@ import { useEstimateActions } from "./use-estimate-actions.tsx";
 
 export function EstimatesListScreen() {
   const { data: counts } = useEstimateCounts();
-  usePageHeader(
-    translate("estimates.list.title"),
-    counts && `${counts.open} ${translate("estimates.list.openSuffix")}`,
-  );
+  usePageHeader({
+    title: translate("estimates.list.title"),
+    meta: counts && `${counts.open} ${translate("estimates.list.openSuffix")}`,
+  });
   const state = useListState<ListFilter<EstimateStatus>, EstimateSort>(ESTIMATE_LIST_ID, {
     sort: "date",
     order: "desc",

@@ -25,15 +25,13 @@ export function ReturnComposer({ edit }: { edit?: ReturnResponse }) {
   const { row: bill, error, retry } = useReturnableLines(edit?.billId ?? billId, edit?.id);
   useHideBanners();
   useBillingSidebarPref("salesReturn");
-  usePageHeader(
-    edit
+  usePageHeader({
+    title: edit
       ? fillPlaceholders(translate("returns.compose.editTitle"), { number: edit.returnNumber })
       : translate("returns.compose.title"),
-    undefined,
-    false,
-    bill?.billNumber ? `#${bill.billNumber}` : undefined,
-    RETURN_ROUTES.list,
-  );
+    pill: bill?.billNumber ? `#${bill.billNumber}` : undefined,
+    backTo: RETURN_ROUTES.list,
+  });
 
   if (bill) return <OpenComposer key={edit?.id ?? bill.billId} bill={bill} edited={edit} />;
   if (!error) return <DetailPending error={null} />;

@@ -39,6 +39,6 @@ export function SalesReturnEditPage() {
 }
 
 function NoEdit({ number, children }: { number?: string; children: ReactNode }) {
-  usePageHeader(number ?? translate("returns.detail.title"), undefined, false, undefined, RETURN_ROUTES.list);
+  usePageHeader({ title: number ?? translate("returns.detail.title"), backTo: RETURN_ROUTES.list });
   return children;
 }

@@ -62,11 +62,12 @@ export function SalesReturnsListScreen() {
     useReturnPages({ search: sought, ...listFilterQuery(filters), sort, order, ...dates }),
   );
   const returns = list.rows;
-  usePageHeader(
-    translate("returns.title"),
-    list.data &&
+  usePageHeader({
+    title: translate("returns.title"),
+    meta:
+      list.data &&
       returnsMonthText(returns, businessToday(), ({ refunded }) => refunded, translate("returns.refunded")),
-  );
+  });
   const columns = useColumnPrefs(RETURN_LIST_ID, RETURN_LIST_COLUMNS, COLUMN_DEFAULTS);
   const { opened, close, listProps, rowProps } = useRecordBesideList("return");
   const shownColumns = shownReturnColumns(columns, opened !== null);

@@ -31,7 +31,7 @@ type LayoutMedium = (typeof LAYOUT_MEDIA)[number]["value"];
 
 /** The layouts that the shop's documents can be printed with. */
 export function PrintLayoutsPage() {
-  usePageHeader(translate("templates.title"));
+  usePageHeader({ title: translate("templates.title") });
   const canView = usePermission("settings.view");
   const [docType, setDocType] = useState<LayoutDocType>("invoice");
   const [medium, setMedium] = useState<LayoutMedium>("page");

@@ -33,7 +33,7 @@ const useGenerateBarcodes = () => useWrite(api.items.generateBarcodes);
 
 /** Stickers with name, barcode and price. */
 export function BarcodeLabelsScreen() {
-  usePageHeader(translate("inventory.labels.title"));
+  usePageHeader({ title: translate("inventory.labels.title") });
   const handedIds = useHandedIds("itemIds");
   const [search, setSearch] = useState("");
   const [filter, setFilter] = useState<BarcodeFilter>("all");

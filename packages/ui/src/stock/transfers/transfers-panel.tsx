@@ -47,10 +47,10 @@ export function TransfersPanel() {
     (row) => row.status === "in_transit" && row.direction === "incoming",
   ).length;
   const at = (text: string) => (here ? fillPlaceholders(text, { branch: here.name }) : null);
-  usePageHeader(
-    translate("transfers.title"),
-    at(translate("transfers.meta")) ?? translate("transfers.metaAll"),
-  );
+  usePageHeader({
+    title: translate("transfers.title"),
+    meta: at(translate("transfers.meta")) ?? translate("transfers.metaAll"),
+  });
 
   return (
     <div className="flex min-h-0 flex-1 flex-col bg-surface">

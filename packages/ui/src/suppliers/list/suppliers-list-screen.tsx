@@ -58,10 +58,10 @@ export function SuppliersListScreen() {
   const canPay = usePermission("accounting.payable.pay");
 
   const counts = useSupplierCounts().data;
-  usePageHeader(
-    translate("suppliers.list.title"),
-    counts && pluralize(counts.all, translate("suppliers.list.one"), translate("suppliers.list.many")),
-  );
+  usePageHeader({
+    title: translate("suppliers.list.title"),
+    meta: counts && pluralize(counts.all, translate("suppliers.list.one"), translate("suppliers.list.many")),
+  });
 
   const controls = usePartyListControls("suppliers", SUPPLIER_LIST_FILTER_DEFAULTS);
   const { filters, setFilters } = controls;

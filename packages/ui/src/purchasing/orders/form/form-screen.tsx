@@ -45,7 +45,7 @@ export function PurchaseOrderFormScreen() {
 }
 
 function NotPermitted() {
-  usePageHeader(translate("purchasing.form.newTitle"));
+  usePageHeader({ title: translate("purchasing.form.newTitle") });
   return <CenteredNotice message="purchasing.form.noPermission" />;
 }
 
@@ -54,7 +54,10 @@ function PurchaseOrderForm({ id }: { id: string | undefined }) {
   useHideBanners();
   usePinBranchView(!id);
   useRouteSidebarDefault(true);
-  usePageHeader(translate(id ? "purchasing.form.editTitle" : "purchasing.form.newTitle"), undefined, true);
+  usePageHeader({
+    title: translate(id ? "purchasing.form.editTitle" : "purchasing.form.newTitle"),
+    hideChrome: true,
+  });
   const { row: order, error, retry } = useFreshPurchaseOrder(id);
   const supplier = useSupplier(id ? order?.supplierId : params.get(ORDER_SUPPLIER_PARAM));
 
