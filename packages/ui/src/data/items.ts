@@ -9,7 +9,13 @@ import { usePlatform } from "#ui/platform/context.tsx";
 import { useFresh } from "./fresh.ts";
 import { ITEM_QUERY_KEYS } from "./item-keys.ts";
 import { readLocalItems } from "./items-from-mirror.ts";
-import { OFFLINE_LIST_LIMIT, STALE_RETRY_MS, useOfflineMode, withOfflineFallback } from "./offline-read.ts";
+import {
+  holdsRows,
+  OFFLINE_LIST_LIMIT,
+  STALE_RETRY_MS,
+  useOfflineMode,
+  withOfflineFallback,
+} from "./offline-read.ts";
 import { categoriesQuery } from "./properties.ts";
 import { readForWork } from "./query-client.ts";
 
@@ -43,6 +49,7 @@ export function useItemList(filters: ItemFilters) {
         async () =>
           api.items.list({ ...(await asServerTakes(queryClient, filters)), limit: ITEM_PAGE_SIZE, cursor }),
         async () => ({ items: cursor ? [] : await readLocalList(db, filters), nextCursor: null }),
+        holdsRows(Boolean(cursor || filters.search || filters.categoryId || filters.barcode)),
       );
       return { ...read.data, stale: read.stale };
     },

@@ -6,8 +6,8 @@ import { useScannedGoods } from "#ui/goods/use-goods-finder.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
+import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import type { CartLine } from "../cart/line.ts";
 import { useFreshSearch } from "../controls/use-fresh-search.ts";
 import type { ItemEntry } from "../controls/use-item-entry.ts";
@@ -92,10 +92,8 @@ export function ProductGrid(props: ProductGridProps) {
         />
       </div>
       <div className="min-h-0 flex-1 overflow-y-auto px-3 pb-2">
-        {search.isFirst ? (
-          <div aria-busy="true" className="grid h-50 place-items-center">
-            <Spinner />
-          </div>
+        {search.isUnread ? (
+          <RowsPending error={search.error} refetch={search.refetch} />
         ) : items.length === 0 ? (
           <p className="flex items-center gap-2 pt-8 text-ink-2">
             <Icon name="search" />

@@ -33,8 +33,10 @@ export function useProductSearch(categoryId: string | null) {
     text,
     setText,
     items: shown.items,
-    /** Nothing was shown yet. */
-    isFirst: shown.pages === undefined,
+    /** Nothing was shown yet, or what was asked for now cannot be read: the goods of before must not stand for it. */
+    isUnread: shown.pages === undefined || (list.data === undefined && list.isError),
+    error: list.error,
+    refetch: list.refetch,
     /** The goods answer what is in the box now. */
     isCurrent: list.data !== undefined && search === text.trim(),
     hasMore: list.hasNextPage,
