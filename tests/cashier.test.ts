@@ -46,10 +46,8 @@ test("an estimate made in an outage is listed, printed and billed, also when the
   await scan(counter, item?.barcode ?? "");
   await counter.see("1 item");
   await counter.press("Control+s");
-  await counter.see("No items yet");
+  await counter.see("showing only what was made on this counter");
 
-  await counter.click("Back to all bills");
-  await counter.click("Estimates");
   await counter.click("Walk-in Customer");
   await counter.click("Print");
   await counter.see("Thank you");
