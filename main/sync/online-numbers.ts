@@ -81,7 +81,7 @@ export function createNumberKeeper(options: NumberKeeperOptions) {
   /** Nobody knows whether the server has given these. */
   const doubtful: TakenNumber[] = [];
   /** Requests that draw a number, and of which it isn't settled yet what that means for the numbers here. */
-  let onTheirWay = 0;
+  const onTheirWay = new Set<PageRequest>();
 
   const take = (series: Series): TakenNumber => ({ series, seq: takeNextSeq(db, series) });
   const giveBack = ({ series, seq }: TakenNumber) => giveBackSeq(db, series, seq);
@@ -135,15 +135,20 @@ export function createNumberKeeper(options: NumberKeeperOptions) {
     id ? (readInvoiceSeries(db).find((series) => series.id === id) ?? null) : resolveOfflineSeries(db, id);
 
   /** Survives a power cut: the next start then knows that a number may have been given. */
-  function noteOnItsWay(by: 1 | -1): void {
-    onTheirWay += by;
-    if (onTheirWay !== (by === 1 ? 1 : 0)) return;
+  function noteOnItsWay(isOnItsWay: boolean): void {
     try {
-      writeMeta(db, META_KEYS.numberOnItsWay, by === 1 ? "1" : "");
+      writeMeta(db, META_KEYS.numberOnItsWay, isOnItsWay ? "1" : "");
     } catch (error) {
       // A full disk stops no sale that the server can book.
       console.error("[numbering] could not be noted", error);
     }
+  }
+  function leaves(request: PageRequest): void {
+    onTheirWay.add(request);
+    if (onTheirWay.size === 1) noteOnItsWay(true);
+  }
+  function forget(request: PageRequest): void {
+    if (onTheirWay.delete(request) && onTheirWay.size === 0) noteOnItsWay(false);
   }
 
   if (readMeta(db, META_KEYS.numberOnItsWay)) {
@@ -161,7 +166,7 @@ export function createNumberKeeper(options: NumberKeeperOptions) {
       const seriesCode = sharedSeriesCode(db);
       const draw = seriesCode && (await drawOf(path, request));
       if (!draw) {
-        if (drawsNumber(path, request)) noteOnItsWay(1);
+        if (drawsNumber(path, request)) leaves(request);
         return true;
       }
       const series = currentSeries(db, seriesCode, draw.document, clock(), draw.series);
@@ -172,16 +177,15 @@ export function createNumberKeeper(options: NumberKeeperOptions) {
     },
     settle(path: string, request: PageRequest, outcome: WriteOutcome): void {
       const number = taken.get(request);
-      const isNoted = !number && drawsNumber(path, request);
       if (outcome === "not done") {
         if (number) giveBack(number);
-        if (isNoted) noteOnItsWay(-1);
+        forget(request);
         return;
       }
       // The next outage may begin in the next moment.
-      if (number || isNoted)
+      if (drawsNumber(path, request))
         learnNumbering(number !== undefined)
-          .then(() => isNoted && noteOnItsWay(-1))
+          .then(() => forget(request))
           .catch((error) => console.error("[numbering] could not be noted", error));
     },
   };
