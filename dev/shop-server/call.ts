@@ -115,6 +115,12 @@ export class Call {
     return [asked];
   }
 
+  /** A customer or a supplier deals with the whole shop, also where this person doesn't work. */
+  get partyBranches(): string[] {
+    const isWhole = (this.header(BRANCH_HEADER) ?? ALL_BRANCHES) === ALL_BRANCHES;
+    return isWhole ? this.shop.branches.all().map(({ id }) => id) : this.viewedBranches;
+  }
+
   /** Where a write lands. */
   get branchId(): string {
     const [branch] = this.viewedBranches;

@@ -84,11 +84,15 @@ test("a purchase is followed by delivery, supplier, stock, money and tax through
     ...{ due: "444.00", payable: "444.00", stock: 8, goods: 800, cash: -500, tax: -144 },
   });
 
-  const { id: noteId } = await enter<PurchaseReturnResponse>("/purchase-returns", {
+  const other = shop.state.shop.branches.all().at(-1)?.id ?? "";
+  const chipped = {
     purchaseReceiptId: delivery.id,
     reason: "Chipped",
     lines: [{ purchaseReceiptLineId: line?.id, quantity: "2" }],
-  });
+  };
+  const elsewhere = await till.call("POST /api/v1/purchase-returns", chipped, { [BRANCH_HEADER]: other });
+  expect(elsewhere.error?.message, "they are not on the shelves there").toMatch(/goods of Market Road/);
+  const { id: noteId } = await enter<PurchaseReturnResponse>("/purchase-returns", chipped);
   await stands("two go back", {
     ...{ due: "208.00", payable: "208.00", stock: 6, goods: 600, cash: -500, tax: -108 },
   });
@@ -119,7 +123,6 @@ test("a purchase is followed by delivery, supplier, stock, money and tax through
     ...{ due: "444.00", payable: "562.00", stock: 9, goods: 918, cash: -500, tax: -144 },
   });
 
-  const other = shop.state.shop.branches.all().at(-1)?.id ?? "";
   await pay("600", { allowAdvance: true }, { [BRANCH_HEADER]: other });
   await stands("the other branch pays 600, 38 of them in advance", {
     ...{ due: "0.00", payable: "-38.00", stock: 9, goods: 918, cash: -1100, tax: -144 },

@@ -4,6 +4,7 @@ import type { CustomerResponse } from "#shared/commerce/customers.ts";
 import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
 import type { ReturnResponse } from "#shared/commerce/sales-returns.ts";
 import type { CustomerStatementResponse } from "#shared/reports/party-statements.ts";
+import { addDays, businessDate } from "#shared/rules/business-date.ts";
 import { type Standing, since, standing } from "./books.fixture.ts";
 import { type ShopServer, startShopServer } from "./server.ts";
 import { type TestClient, testClient } from "./test-client.ts";
@@ -156,4 +157,14 @@ test("a walk-in's money goes back when the bill is cancelled, and comes again wh
     cash: 1180,
     bank: 0,
   });
+});
+
+test("what was owed at the start stands in every period, whenever it was written down", async () => {
+  const owing = { name: "Meenal Ravade", phone: "9000000012", openingBalance: "1500" };
+  const { id: customerId } = await enter<CustomerResponse>("/customers", owing);
+  const yesterday = addDays(businessDate(new Date()), -1);
+  await enter("/receipts", { customerId, method: "cash", amount: "600", receiptDate: yesterday });
+  expect(
+    await till.get(`GET /api/v1/reports/customer-statement?customerId=${customerId}&to=${yesterday}`),
+  ).toMatchObject({ openingBalance: "1500.00", closingBalance: "900.00" });
 });

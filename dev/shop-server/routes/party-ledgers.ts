@@ -40,12 +40,12 @@ function lastPayment({ shop }: Call, customerId: string): CustomerFinancials["la
 }
 
 function financials(call: Call): CustomerFinancials {
-  const { shop, viewedBranches } = call;
+  const { shop, partyBranches } = call;
   const { id } = shop.customers.find(call.param("id"));
   const bills = shop.bills
     .all()
     .filter((bill) => bill.customerId === id && bill.status === "finalized")
-    .filter((bill) => viewedBranches.includes(bill.branchId));
+    .filter((bill) => partyBranches.includes(bill.branchId));
   const unpaid = unpaidInvoices(call, id);
   const sum = (amounts: Paise[]) => toRupees(amounts.reduce((total, amount) => total + amount, 0n));
   const spent = (own: typeof bills) => sum(own.map((bill) => toPaise(bill.total)));
@@ -75,9 +75,9 @@ function financials(call: Call): CustomerFinancials {
 /** The days choose who is listed; the balance is that of today. */
 function parties(call: Call) {
   const { search, sort, from, to } = call.filters(LedgerPartiesQuerySchema);
-  const { shop, viewedBranches } = call;
+  const { shop, partyBranches } = call;
   const found = shop.customers.all().flatMap((customer) => {
-    const balance = customerBalance(shop, customer.id, viewedBranches);
+    const balance = customerBalance(shop, customer.id, partyBranches);
     const entries = shop.books.about(customer.id);
     const isActive = entries.some(({ date }) => (!from || date >= from) && (!to || date <= to));
     // Whoever owes nothing is found by name, and doesn't fill the list.

@@ -12,9 +12,11 @@ const sumOf = (movements: Movement[]) => movements.reduce((sum, { paise }) => su
 /** What happened in the days asked for, with the balance after each row: a customer's debt, or the shop's own. */
 function statement(call: Call, all: Movement[], sign: 1n | -1n) {
   const { from = null, to = businessDate(call.now) } = call.query;
-  const upTo = all.filter(({ entry }) => entry.date <= to);
-  const isBefore = ({ entry, document }: Movement) =>
-    document === "opening_balance" || (from !== null && entry.date < from);
+  // It has no day, whenever it was written down.
+  const isOpening = ({ document }: Movement) => document === "opening_balance";
+  const upTo = all.filter((movement) => isOpening(movement) || movement.entry.date <= to);
+  const isBefore = (movement: Movement) =>
+    isOpening(movement) || (from !== null && movement.entry.date < from);
   const opening = sumOf(upTo.filter(isBefore)) * sign;
   const shown = upTo.filter((movement) => !isBefore(movement));
   let balance = opening;
@@ -120,6 +122,7 @@ function supplierStatement(call: Call) {
       const { source, id: entryId } = movement.entry;
       return {
         ...common,
+        note: common.note ?? (movement.isCorrection ? "Edited" : null),
         id: movement.isCorrection ? entryId : source.id,
         type: supplierRowType(movement),
         paymentMethod: shop.supplierPayments.get(source.id)?.method ?? null,

@@ -17,7 +17,7 @@ import type { Call } from "../call.ts";
 import { holds, newRecord, pageOf, sortedBy } from "../engine.ts";
 import { conflict } from "../refusal.ts";
 import { route } from "../router.ts";
-import type { OfBranch } from "../store.ts";
+import type { OfBranch, Shop } from "../store.ts";
 import { peekNumber, takeNumber } from "../trade/numbers.ts";
 import { duesTo, goodsPayable, paymentStatus } from "../trade/purchases.ts";
 import { bookCost } from "../trade/stock.ts";
@@ -105,7 +105,23 @@ function createOrder(call: Call): PurchaseOrderResponse {
 }
 
 export const orderReply = (call: Call, order: Order) =>
-  PurchaseOrderResponseSchema.parse({ ...order, ...settlementOf(call, order) });
+  PurchaseOrderResponseSchema.parse({
+    ...order,
+    ...settlementOf(call, order),
+    supplierGstin: gstinNow(call.shop, order.supplierId),
+  });
+
+/** Goods come into, and leave, the branch at which somebody works. */
+export function refuseElsewhere({ shop, branchId }: Call, bought: { branchId: string }): void {
+  if (bought.branchId === branchId) return;
+  throw conflict(
+    `These are goods of ${shop.branches.find(bought.branchId).name}: work there to receive them or send them back`,
+  );
+}
+
+/** A supplier who has registered since then can be claimed GST from. */
+export const gstinNow = (shop: Shop, supplierId: string | null) =>
+  shop.suppliers.get(supplierId)?.gstin ?? null;
 
 function updateOrder(call: Call): PurchaseOrderResponse {
   const { lines, supplierId, ...input } = call.read(UpdatePurchaseOrderSchema);

@@ -24,6 +24,7 @@ import { takeBack } from "../trade/postings.ts";
 import { postDebitNote, taxedAt } from "../trade/purchases.ts";
 import { quantityText, stockFactorOf, thousandthsOf } from "../trade/quantities.ts";
 import { reverseStock, takeStock, tracksStock } from "../trade/stock.ts";
+import { refuseElsewhere } from "./purchase-orders.ts";
 
 type ReturnRow = OfBranch<PurchaseReturnResponse>;
 
@@ -135,6 +136,7 @@ function create(call: Call): PurchaseReturnResponse {
   const { shop } = call;
   const done = shop.purchaseReturns.get(shop.done.get(idempotencyKey ?? ""));
   if (done) return reply(done);
+  refuseElsewhere(call, shop.goodsReceipts.find(input.purchaseReceiptId));
   const { supplierId, supplierName, receiptNumber, ...open } = returnable(call, input.purchaseReceiptId);
   const goods = valued({ ...open, supplierId, supplierName, receiptNumber }, lines);
   const known = {

@@ -44,7 +44,16 @@ import {
 import { quantityText, stockFactorOf, thousandthsOf } from "../trade/quantities.ts";
 import { averageCost, batchOf, correctLayer, receiveStock, tracksStock } from "../trade/stock.ts";
 import { uploadAddress } from "../uploads.ts";
-import { ORDER, type Order, orderOf, orderReply, totalOf, valued } from "./purchase-orders.ts";
+import {
+  gstinNow,
+  ORDER,
+  type Order,
+  orderOf,
+  orderReply,
+  refuseElsewhere,
+  totalOf,
+  valued,
+} from "./purchase-orders.ts";
 
 const receiptOf = (call: Call) => call.shop.goodsReceipts.find(call.param("id"));
 
@@ -204,6 +213,7 @@ function receiptReply(call: Call, receipt: Delivery): PurchaseReceiptResponse {
   const order = call.shop.purchaseOrders.get(receipt.purchaseOrderId);
   return PurchaseReceiptResponseSchema.parse({
     ...receipt,
+    supplierGstin: gstinNow(call.shop, receipt.supplierId),
     journalEntryId: call.shop.books.entryOf(receipt.id)?.id ?? null,
     order: order ? orderReply(call, order) : null,
   });
@@ -362,6 +372,7 @@ export const purchasingRoutes = [
     const isRepeated = call.shop.done.has(idempotencyKey ?? "");
     if (!isRepeated && order.status !== "sent" && order.status !== "partial")
       throw conflict(`An order that is ${order.status} can't be received`);
+    refuseElsewhere(call, order);
     return receive(call, call.read(ReceivePurchaseOrderSchema), order.supplierId, order);
   }),
 

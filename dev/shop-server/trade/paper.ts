@@ -95,7 +95,7 @@ export function orderPaper(shop: Shop, order: PurchaseOrderResponse & { branchId
     },
     supplier: {
       name: order.supplierName,
-      gstin: order.supplierGstin,
+      gstin: supplier?.gstin ?? null,
       phone: supplier?.phone ?? null,
       address: joinAddressLines([
         supplier?.addressLine1,

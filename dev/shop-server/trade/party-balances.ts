@@ -25,9 +25,12 @@ export interface UnpaidInvoice {
   daysLate: number;
 }
 
-/** A customer's unpaid invoices of the branches in view, the oldest first: what every ageing goes by. */
-export function unpaidInvoices(call: Call, customerId: string): UnpaidInvoice[] {
-  const branches = call.viewedBranches;
+/** A customer's unpaid invoices, the oldest first: what every ageing goes by. */
+export function unpaidInvoices(
+  call: Call,
+  customerId: string,
+  branches: readonly string[] = call.partyBranches,
+): UnpaidInvoice[] {
   return openBills(call.shop, customerId)
     .filter((bill) => branches.includes(bill.branchId))
     .map((bill) => ({
@@ -52,7 +55,7 @@ export function receivables(call: Call, { search, band: wanted }: ReceivablesQue
     const balance = customerBalance(call.shop, id, branches);
     if (!customer || balance <= 0n) return [];
     const { name, phone } = customer;
-    const unpaid = unpaidInvoices(call, id);
+    const unpaid = unpaidInvoices(call, id, branches);
     const oldest = unpaid.map(({ bill }) => bill.invoiceDate ?? "").sort()[0] || null;
     const bands: Record<LateBand, Paise> = { current: 0n, days1To30: 0n, days31To60: 0n, days60Plus: 0n };
     let left = balance;

@@ -24,11 +24,11 @@ export interface Movement {
 
 const CORRECTION = /_(edit|edit_reversal|edit_release|void|restore|cancel)$/;
 
-/** What happened on a customer's or a supplier's account at the branches in view, oldest first. */
+/** What happened on a customer's or a supplier's account at these branches, oldest first. */
 export function movementsOf(
   call: Call,
   partyId: string,
-  branches: readonly string[] = call.viewedBranches,
+  branches: readonly string[] = call.partyBranches,
 ): Movement[] {
   const { shop } = call;
   const isOwn = (line: Line) => line.customerId === partyId || line.supplierId === partyId;

@@ -77,13 +77,21 @@ export function paymentStatus(due: Paise, payable: Paise): ReceiptPaymentStatus 
   return due < payable ? "partial" : "pending";
 }
 
+const corrected = (isEdit: boolean) => (isEdit ? ", corrected" : "");
+
 /** The goods at their cost on the shelf, the input credit, and the debt. */
 export function postDelivery(call: Call, delivery: Delivery, worth: Paise, isEdit = false): void {
   const { shop } = call;
   const { id, receiptNumber: number, branchId, supplierId } = delivery;
   const date = isEdit ? businessDate(call.now) : delivery.receivedAt.slice(0, 10);
   const supplier = shop.suppliers.get(supplierId)?.name;
-  const document = { id, number, branchId, date, narration: `Goods received from ${supplier}` };
+  const document = {
+    id,
+    number,
+    branchId,
+    date,
+    narration: `Goods received from ${supplier}${corrected(isEdit)}`,
+  };
   const creditors = accountFor(shop, "accounts_payable");
   post(call, isEdit ? "purchase_receipt_edit" : "purchase_receipt", document, [
     ...goodsLines(shop, worth, sum(delivery.lines.map((line) => costOfGoods(delivery, line)))),
@@ -108,7 +116,13 @@ export function postDebitNote(
   const { shop } = call;
   const { id, returnNumber: number, branchId, supplierId } = note;
   const date = isEdit ? businessDate(call.now) : note.returnDate;
-  const document = { id, number, branchId, date, narration: `Sent back to ${note.supplierName}` };
+  const document = {
+    id,
+    number,
+    branchId,
+    date,
+    narration: `Sent back to ${note.supplierName}${corrected(isEdit)}`,
+  };
   const goods = note.lines.map(({ gstRate, taxableValue: taxable, taxAmount: tax }) => {
     return { gstRate: gstRate ?? "0", taxable, tax };
   });
@@ -134,7 +148,7 @@ export function postSupplierPayment(
     number,
     branchId,
     date,
-    narration: `Paid to ${shop.suppliers.get(supplierId)?.name}`,
+    narration: `Paid to ${shop.suppliers.get(supplierId)?.name}${corrected(isEdit)}`,
   };
   const creditor = { accountId: accountFor(shop, "accounts_payable"), supplierId };
   const paise = toPaise(payment.amount);

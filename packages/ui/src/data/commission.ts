@@ -5,7 +5,8 @@ import type {
   CommissionPayoutResponse,
   CommissionSummaryQuery,
 } from "#shared/commerce/commission.ts";
-import type { Filters } from "#ui/api/calls.ts";
+import type { CommissionPlanResponse } from "#shared/commerce/commission-plans.ts";
+import type { Filters, Page } from "#ui/api/calls.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -37,20 +38,22 @@ const commissionEntryQueryKeys = {
   balance: (id: MaybeId) => ["commission-entries", "balances", "one", id || "none"],
 } as const;
 
+/** All of them: they are chosen from, and give their names to lists. */
 export const useCommissionPlans = () =>
-  useInfiniteQuery({
+  useQuery({
     enabled: usePermission("commission.view"),
     queryKey: commissionPlanQueryKeys.list,
-    initialPageParam: null as string | null,
-    queryFn: ({ pageParam: cursor }) =>
-      api.commissionPlans.list({
-        limit: COMMISSION_PAGE_SIZE,
-        sort: "name",
-        order: "asc",
-        withTotal: true,
-        cursor,
-      }),
-    getNextPageParam: (page) => page.nextCursor,
+    queryFn: async () => {
+      const plans: CommissionPlanResponse[] = [];
+      let cursor: string | null = null;
+      do {
+        const query = { limit: COMMISSION_PAGE_SIZE, sort: "name", order: "asc", cursor } as const;
+        const page: Page<CommissionPlanResponse> = await api.commissionPlans.list(query);
+        plans.push(...page.items);
+        cursor = page.nextCursor;
+      } while (cursor);
+      return plans;
+    },
   });
 
 export const useCommissionPlan = (id: MaybeId) =>

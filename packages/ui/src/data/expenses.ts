@@ -105,8 +105,17 @@ export const useCreateExpense = () =>
 export const useUpdateExpense = () =>
   useWrite(({ id, input }: Change<typeof api.expenses.update>) => api.expenses.update(id, input));
 export const useDeleteExpense = () => useWrite(api.expenses.delete);
+/** Paid already, an expense refuses a second payment: after a lost reply it is asked whether the first got through. */
 export const useSettleExpense = () =>
-  useWrite(({ id, input }: Change<typeof api.expenses.settle>) => api.expenses.settle(id, input));
+  useSaveOnce({
+    send: ({ id, input }: Change<typeof api.expenses.settle>) => api.expenses.settle(id, input),
+    madeBefore: async ({ id }) => {
+      const expense = await api.expenses.get(id);
+      return expense.status === "pending" ? null : expense;
+    },
+    about: ({ id }) => `payment of expense ${id}`,
+    nameOf: ({ reference }) => reference,
+  });
 
 const { categories, recurring } = api.expenses;
 

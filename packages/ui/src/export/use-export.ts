@@ -16,13 +16,16 @@ import { exportFileName, exportHeading } from "./heading.ts";
 import { sheetColumnWidths, sheetHeadingRowCount, tableToSheet } from "./sheet.ts";
 import { tablePdfHtml } from "./table-page.ts";
 
-/** The shop's name as it stands over its tables, and the branch that they are of. */
-export function useShopName(): string | null {
+/** The shop's name as it stands over a table, and the branch that it is of. */
+export function useShopName() {
   const shop = useSettingsBundle().data?.company.businessName?.trim();
   const branches = useBranches().data?.branches.filter(({ isActive }) => isActive) ?? [];
   const inView = useEffectiveBranchId();
   const branch = branches.length > 1 && branches.find(({ id }) => id === inView)?.name;
-  return [shop, branch].filter(Boolean).join(" · ") || null;
+  return useCallback(
+    ({ isOfWholeShop }: ExportSpec) => [shop, !isOfWholeShop && branch].filter(Boolean).join(" · ") || null,
+    [shop, branch],
+  );
 }
 
 async function downloadCsv(spec: ExportSpec, shopName: string | null): Promise<void> {
@@ -60,11 +63,12 @@ async function savePdf(
 export function useExport() {
   const toast = useToast();
   const { print } = usePlatform();
-  const shopName = useShopName();
+  const shopNameOn = useShopName();
   return useCallback(
     async (format: ExportFormat, given: ExportSpec | Promise<ExportSpec>): Promise<void> => {
       try {
         const spec = await given;
+        const shopName = shopNameOn(spec);
         if (format === "csv") await downloadCsv(spec, shopName);
         else if (format === "xlsx") await downloadWorkbook(spec, shopName);
         else {
@@ -75,6 +79,6 @@ export function useExport() {
         toast({ tone: "error", message: translate("common.exportFormat.failed") });
       }
     },
-    [toast, print, shopName],
+    [toast, print, shopNameOn],
   );
 }

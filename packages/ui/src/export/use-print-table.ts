@@ -11,17 +11,17 @@ import { useShopName } from "./use-export.ts";
 export function usePrintTable() {
   const toast = useToast();
   const printHtml = useHtmlPrint();
-  const shopName = useShopName();
+  const shopNameOn = useShopName();
   return useCallback(
     async (given: ExportSpec | Promise<ExportSpec>): Promise<void> => {
       try {
         const spec = await given;
-        if (!(await printHtml(await tablePdfHtml(spec, shopName), spec.title, 1))) return;
+        if (!(await printHtml(await tablePdfHtml(spec, shopNameOn(spec)), spec.title, 1))) return;
         toast({ tone: "success", message: translate("printing.sent") });
       } catch (error) {
         toast({ tone: "error", message: printerErrorText(error) });
       }
     },
-    [toast, printHtml, shopName],
+    [toast, printHtml, shopNameOn],
   );
 }

@@ -116,6 +116,7 @@ export const ledger = {
       payment: "Payment",
       return: "Debit note",
     },
+    corrected: "{label}, corrected",
     filter: {
       all: "All",
       purchases: "Purchases",

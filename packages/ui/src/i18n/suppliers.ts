@@ -269,8 +269,6 @@ export const suppliers = {
     against: "against",
     ledgerTitle: "Supplier Ledger",
     allMovements: "All movements",
-    goodsReceived: "Goods Received",
-    payment: "Payment",
     poNumber: "PO No.",
     date: "Date",
     status: "Status",

@@ -27,6 +27,7 @@ const receipt = row("receipt", {
   balance: "105.00",
   rates: [{ rate, amount: "100.00" }],
 });
+const correction = row("receipt", { reference: "GRN-1", debit: "10.50", balance: "94.50" });
 const statement: SupplierStatementResponse = {
   supplier: { id: "s1", name: "Annavelu Mills", phone: null, email: null },
   period: { from: null, to: "2026-06-30" },
@@ -45,17 +46,19 @@ const statement: SupplierStatementResponse = {
 };
 
 test("an export holds the rows in sight between the balances of the whole period", async () => {
-  const { table, ...heading } = await supplierLedgerStatementExport(statement, [receipt], true);
+  const { table, ...heading } = await supplierLedgerStatementExport(statement, [receipt, correction], true);
   expect(heading).toEqual({
     fileBase: "supplier-ledger-Annavelu Mills",
     title: "Supplier statement — Annavelu Mills",
     details: ["Balance as of 30 Jun 2026"],
     omitGenerated: true,
+    isOfWholeShop: true,
   });
   expect([table.columns.map(({ header }) => header), ...table.rows, table.totals]).toEqual([
     ["Date", "Type", "Reference", "Particulars", "Rate", "Debit", "Credit", "Balance"],
     ["", "Opening balance", null, null, null, null, null, "0.00"],
     ["2026-06-12", "Goods received", "GRN-1", "Purchases", "5% CGST/SGST", "0.00", "105.00", "105.00"],
+    ["2026-06-12", "Goods received, corrected", "GRN-1", "Purchases", null, "10.50", "0.00", "94.50"],
     [null, null, null, null, null, "5.00", "105.00", "100.00"],
   ]);
 });

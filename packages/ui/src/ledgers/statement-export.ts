@@ -1,4 +1,3 @@
-import type { SupplierLedgerRow } from "#shared/commerce/supplier-summary.ts";
 import type {
   CustomerStatementResponse,
   StatementRow,
@@ -10,6 +9,7 @@ import type { ExportLedger, LedgerLabels } from "#ui/export/ledger-table.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import type { ExportSpec } from "#ui/lib/export-table.ts";
 import { ledgerTypeLabel, ratePartsText } from "./statement.ts";
+import { supplierRowLabel } from "./supplier-statement.ts";
 
 const word = (key: string) => translate(`common.exportFormat.ledger.${key}`);
 
@@ -48,34 +48,41 @@ export const supplierLedgerStatementExport = (
   kind?: string,
 ) =>
   partyExport("supplier", statement.supplier, statement.period, {
-    ledger: periodLedger(statement, rows),
+    ledger: periodLedger(statement, rows, supplierTypeLabel),
     labels: periodLabels(showRates),
     kind,
   });
 
 /** The rows of a supplier's summary, which know neither an opening balance nor their accounts. */
-export const supplierStatementExport = (supplier: Party, rows: readonly SupplierLedgerRow[]) =>
+export const supplierStatementExport = (
+  supplier: Party,
+  rows: readonly Pick<SupplierStatementRow, "date" | "type" | "reference" | "debit" | "credit" | "balance">[],
+) =>
   partyExport(
     "supplier",
     supplier,
     { from: null, to: businessToday() },
     {
-      ledger: { rows: rows.map((row) => ({ ...row, type: ledgerTypeLabel(row.type) })) },
+      ledger: { rows: rows.map((row) => ({ ...row, type: supplierTypeLabel(row) })) },
       labels: ledgerExportLabels("party"),
     },
   );
+
+const supplierTypeLabel = (row: Pick<SupplierStatementRow, "type" | "debit" | "credit">) =>
+  supplierRowLabel(ledgerTypeLabel(row.type), row);
 
 const periodLabels = (showRates: boolean): LedgerLabels => ({
   ...ledgerExportLabels("party", true),
   rate: showRates ? word("rate") : undefined,
 });
 
-const periodLedger = (
+const periodLedger = <Row extends StatementRow | SupplierStatementRow>(
   statement: CustomerStatementResponse | SupplierStatementResponse,
-  rows: readonly (StatementRow | SupplierStatementRow)[],
+  rows: readonly Row[],
+  typeOf = ({ type }: Row) => ledgerTypeLabel(type),
 ): ExportLedger => ({
   opening: { date: statement.period.from ?? "", balance: statement.openingBalance },
-  rows: rows.map((row) => ({ ...row, type: ledgerTypeLabel(row.type), rate: ratePartsText(row.rates) })),
+  rows: rows.map((row) => ({ ...row, type: typeOf(row), rate: ratePartsText(row.rates) })),
   closing: {
     debit: statement.totalDebit,
     credit: statement.totalCredit,
@@ -101,6 +108,7 @@ async function partyExport(
     title: `${word(title)} — ${name}`,
     details: [...(phone ? [phone] : []), ledgerPeriodLine(period, word("allTime")), ...(kind ? [kind] : [])],
     omitGenerated: true,
+    isOfWholeShop: true,
     table: ledgerTable(ledger, labels),
   };
 }

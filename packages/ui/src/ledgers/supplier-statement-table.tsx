@@ -14,6 +14,7 @@ import {
 } from "./statement-table.tsx";
 import {
   type SupplierStatementTarget,
+  supplierRowLabel,
   supplierRowNote,
   supplierStatementOpenTarget,
 } from "./supplier-statement.ts";
@@ -42,7 +43,7 @@ export function SupplierStatementTable(props: SupplierStatementTableProps) {
       cell: (row) => (
         <NotedCell note={supplierRowNote(row)}>
           <ToneBadge tone={row.type === "receipt" ? "neutral" : "success"}>
-            {translate(`ledger.supplier.type.${row.type}`)}
+            {supplierRowLabel(translate(`ledger.supplier.type.${row.type}`), row)}
           </ToneBadge>
         </NotedCell>
       ),

@@ -1,8 +1,10 @@
+import { toPaise } from "#shared/money/paise.ts";
 import type {
   SupplierStatementResponse,
   SupplierStatementRow,
   SupplierStatementRowType,
 } from "#shared/reports/party-statements.ts";
+import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { keepStatementTypes, paymentMethodText } from "./statement.ts";
 
 export const SUPPLIER_LEDGER_TYPE_FILTERS = ["all", "purchases", "payments", "returns"] as const;
@@ -20,6 +22,15 @@ export const filterSupplierStatementByType = (
   statement: SupplierStatementResponse,
   filter: SupplierLedgerTypeFilter,
 ) => (filter === "all" ? statement : keepStatementTypes(statement, SUPPLIER_LEDGER_TYPE_GROUPS[filter]));
+
+/** What corrects a delivery, a payment or a debit note stands on the other side than they do. */
+export const supplierRowLabel = (
+  label: string,
+  { type, debit, credit }: Pick<SupplierStatementRow, "type" | "debit" | "credit">,
+) =>
+  toPaise(type === "receipt" ? debit : credit) > 0n
+    ? fillPlaceholders(translate("ledger.supplier.corrected"), { label })
+    : label;
 
 /** How a payment was made, and what was noted on a document. */
 export const supplierRowNote = ({ paymentMethod, note }: SupplierStatementRow) =>

@@ -32,5 +32,7 @@ export interface ExportSpec {
   details?: readonly string[];
   /** Leaves out when the table was exported. */
   omitGenerated?: boolean;
+  /** Names no branch, whichever is in view. */
+  isOfWholeShop?: boolean;
   table: ExportTable;
 }

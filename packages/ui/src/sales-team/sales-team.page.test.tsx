@@ -174,6 +174,16 @@ test("what a colleague saves in a plan takes nothing away that is typed in it, a
   await expect.poll(() => sent).toEqual([{ name: "Seniors" }, { name: "Seniors" }]);
 });
 
+test("a plan beyond the first page can be opened, too", async () => {
+  const pages = [
+    { items: [PLAN], nextCursor: "second" },
+    { items: [{ ...PLAN, id: "p2", name: "Seniors" }], nextCursor: null },
+  ];
+  await open("/sales-team/commission-plans", { "GET /api/v1/commission-plans": () => pages.shift() ?? null });
+  await page.getByRole("button", { name: "Seniors" }).click();
+  await expect.element(field("Plan Name")).toHaveValue("Seniors");
+});
+
 test("a save from the commission tab leads to what is missing", async () => {
   const sent: unknown[] = [];
   await open("/sales-team/new", {

@@ -6,16 +6,9 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListFilterBar, ListFooter, ListPane } from "#ui/kit/list/bars.tsx";
 import { ListSearchBox } from "#ui/kit/list/list-search-box.tsx";
-import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
-import {
-  Table,
-  TableBody,
-  TableCell,
-  TableHead,
-  TableScroll,
-  TableSkeletonRows,
-} from "#ui/kit/list/table.tsx";
+import { TableCell } from "#ui/kit/list/table.tsx";
+import { TableFrame } from "#ui/kit/list/table-frame.tsx";
 import { Avatar } from "#ui/kit/record/avatar.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { avatarColor } from "#ui/lib/avatar.ts";
@@ -123,34 +116,24 @@ interface AgeingTableProps {
 /** Who owes or is owed, in whatever state the list is. */
 export function AgeingTable(props: AgeingTableProps) {
   const { book, list, heads, columns, shown, parties, isNarrowed, children } = props;
-  const isEmpty = shown === 0;
   return (
     <ListPane>
       <Answered isCurrent={list.isCurrent}>
-        <TableScroll>
-          <Table rows="tall" className="table-fixed [--row-height:3.375rem]!">
-            <TableHead>
-              <tr>{heads}</tr>
-            </TableHead>
-            <TableBody>
-              {list.isPending && <TableSkeletonRows cols={columns} />}
-              {children}
-            </TableBody>
-          </Table>
-          {isEmpty && list.isError && (
-            <LoadFailed
-              title={translate(`accounting.${book}.loadError`)}
-              error={list.error}
-              refetch={list.refetch}
-            />
-          )}
-          {isEmpty && !list.isError && !list.isPending && (
+        <TableFrame
+          list={list}
+          heads={heads}
+          columns={columns}
+          isEmpty={shown === 0}
+          loadError={translate(`accounting.${book}.loadError`)}
+          empty={
             <ListNotice
               icon={isNarrowed ? "search" : "check"}
               title={translate(isNarrowed ? "common.noMatches" : `accounting.${book}.empty`)}
             />
-          )}
-        </TableScroll>
+          }
+        >
+          {children}
+        </TableFrame>
       </Answered>
       <ListFooter {...guideId(`accounting.${book}.footer`)}>
         {parties &&

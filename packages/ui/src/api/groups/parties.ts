@@ -38,7 +38,8 @@ export const customers = {
     get<Page<CustomerWithBalanceResponse>>(path`/customers`, filters),
   get: (id: string) => get<CustomerWithBalanceResponse>(path`/customers/${id}`),
   stats: (id: string) => get<CustomerStatsResponse>(path`/customers/${id}/stats`),
-  financials: (id: string) => get<CustomerFinancials>(path`/customers/${id}/financials`),
+  financials: (id: string) =>
+    get<CustomerFinancials>(path`/customers/${id}/financials`, undefined, ALL_BRANCHES),
   facets: () => get<CustomerFacetsResponse>(path`/customers/facets`),
   create: (customer: Sent<typeof CreateCustomerSchema>) => post<CustomerResponse>(path`/customers`, customer),
   update: (id: string, changes: Sent<typeof UpdateCustomerSchema>) =>

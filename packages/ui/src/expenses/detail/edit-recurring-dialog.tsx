@@ -1,9 +1,5 @@
 import { useState } from "react";
-import {
-  EXPENSE_PAYMENT_METHODS,
-  RECURRENCE_FREQUENCIES,
-  type RecurringExpenseResponse,
-} from "#shared/accounting/expenses.ts";
+import { RECURRENCE_FREQUENCIES, type RecurringExpenseResponse } from "#shared/accounting/expenses.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useExpenseCategories, useUpdateRecurringExpense } from "#ui/data/expenses.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -20,8 +16,9 @@ import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { changedFields } from "#ui/kit/record/changes.ts";
 import { tidyAmountText } from "#ui/lib/money-format.ts";
 import { MoneyAccountSelect } from "#ui/payments/money-account-select.tsx";
+import { PaymentMethodField } from "#ui/payments/payment-method-field.tsx";
 import { endDateFault } from "../dates.ts";
-import { FrequencyOptions, PaymentMethodOptions } from "../options.tsx";
+import { FrequencyOptions } from "../options.tsx";
 
 interface EditRecurringDialogProps {
   schedule: RecurringExpenseResponse;
@@ -179,24 +176,11 @@ export function EditRecurringDialog({ schedule, onClose }: EditRecurringDialogPr
             </SelectInput>
           )}
         </FormField>
-        <FormField required label={translate("expenses.list.colPayment")}>
-          {(field) => (
-            <SelectInput
-              {...field}
-              value={terms.paymentMethod}
-              onChange={({ target }) =>
-                change({
-                  paymentMethod:
-                    EXPENSE_PAYMENT_METHODS.find((known) => known === target.value) ?? terms.paymentMethod,
-                  // Another method has another usual account.
-                  paidFromAccountId: null,
-                })
-              }
-            >
-              <PaymentMethodOptions />
-            </SelectInput>
-          )}
-        </FormField>
+        <PaymentMethodField
+          label={translate("expenses.list.colPayment")}
+          value={terms.paymentMethod}
+          onChange={(paymentMethod) => change({ paymentMethod, paidFromAccountId: null })}
+        />
         <MoneyAccountSelect
           direction="out"
           method={terms.paymentMethod}

@@ -1,19 +1,17 @@
 import { useState } from "react";
-import { EXPENSE_PAYMENT_METHODS, type ExpenseResponse } from "#shared/accounting/expenses.ts";
+import type { ExpenseResponse } from "#shared/accounting/expenses.ts";
 import { useSettleExpense } from "#ui/data/expenses.ts";
-import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { toLocalIsoDate } from "#ui/kit/dates/calendar-days.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { missingFault, useFaults } from "#ui/kit/fields/faults.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
-import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { BookingDialog, ReferenceField } from "#ui/payments/booking-dialog.tsx";
 import { MoneyAccountSelect } from "#ui/payments/money-account-select.tsx";
 import { PaymentAmountHeader } from "#ui/payments/payment-dialog-parts.tsx";
-import { PaymentMethodOptions } from "../options.tsx";
+import { PaymentMethodField } from "#ui/payments/payment-method-field.tsx";
 
 const GUIDE = "expenses.expense-list.pay-modal";
 
@@ -78,22 +76,15 @@ export function PayExpenseDialog({ expense, onClose, onPaid }: PayExpenseDialogP
         <FormField required label={translate("expenses.payModal.date")} error={faults.shown.date}>
           {(field) => <DateInput {...field} value={date} onChange={setDate} guide={`${GUIDE}-date`} />}
         </FormField>
-        <FormField required label={translate("expenses.payModal.method")}>
-          {(field) => (
-            <SelectInput
-              {...field}
-              value={method}
-              onChange={({ target }) => {
-                setMethod(EXPENSE_PAYMENT_METHODS.find((known) => known === target.value) ?? method);
-                // Another method has another usual account.
-                setAccountId(null);
-              }}
-              {...guideId(`${GUIDE}-method`)}
-            >
-              <PaymentMethodOptions />
-            </SelectInput>
-          )}
-        </FormField>
+        <PaymentMethodField
+          label={translate("expenses.payModal.method")}
+          value={method}
+          onChange={(chosen) => {
+            setMethod(chosen);
+            setAccountId(null);
+          }}
+          guide={`${GUIDE}-method`}
+        />
       </div>
       <MoneyAccountSelect
         direction="out"

@@ -6,7 +6,7 @@ import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { FieldGrid, SectionCard } from "#ui/kit/record/sections.tsx";
 import { MoneyAccountSelect } from "#ui/payments/money-account-select.tsx";
-import { PaymentMethodOptions } from "../options.tsx";
+import { PaymentMethodOptions } from "#ui/payments/payment-method-field.tsx";
 import { ExpenseField, type ExpenseFormControl } from "./field.tsx";
 
 interface PaymentSectionProps {

@@ -15,10 +15,10 @@ import type { SalespersonFormControl } from "./details-section.tsx";
 
 /** By which plan the salesperson earns. */
 export function SalespersonPlanSection({ form }: { form: SalespersonFormControl }) {
-  const plans = useCommissionPlans().data?.pages.flatMap(({ items }) => items) ?? [];
+  const plans = useCommissionPlans().data ?? [];
   const planId = form.watch("commissionPlanId");
   const listed = plans.find(({ id }) => id === planId);
-  // The one they have may lie beyond the plans that are loaded.
+  // The one they have shows also while the others could not be read.
   const { data: unlisted } = useCommissionPlan(listed ? null : planId);
   const plan = listed ?? unlisted;
   const rows = plan ? planRateRows(plan) : [];

@@ -77,7 +77,7 @@ export function SalespersonListScreen() {
   const list = useRows(useSalespersonList(salespersonListQuery(state.sought, sort, filters)));
   const people = list.rows;
   const ids = people.map(({ id }) => id);
-  const plans = useCommissionPlans().data?.pages.flatMap(({ items }) => items) ?? [];
+  const plans = useCommissionPlans().data ?? [];
   const [selected, setSelected] = useState<readonly string[]>([]);
   const areAllSelected = areAllIn(selected, ids);
   const profile = useOpenedRecord(people);

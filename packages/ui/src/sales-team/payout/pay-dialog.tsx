@@ -1,21 +1,21 @@
 import { useState } from "react";
-import { EXPENSE_PAYMENT_METHODS, type ExpensePaymentMethod } from "#shared/accounting/expenses.ts";
+import type { ExpensePaymentMethod } from "#shared/accounting/expenses.ts";
 import { useCommissionBalance, useCommissionBalances, usePayCommission } from "#ui/data/commission.ts";
-import { PaymentMethodOptions } from "#ui/expenses/options.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { toLocalIsoDate } from "#ui/kit/dates/calendar-days.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
+import { missingFault, useFaults } from "#ui/kit/fields/faults.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { PrefixedInput } from "#ui/kit/fields/prefixed-input.tsx";
-import { SelectInput } from "#ui/kit/fields/select-input.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { BookingDialog } from "#ui/payments/booking-dialog.tsx";
 import { MoneyAccountSelect } from "#ui/payments/money-account-select.tsx";
+import { PaymentMethodField } from "#ui/payments/payment-method-field.tsx";
 import { CommissionBalanceBox } from "./balance-box.tsx";
 import { payable } from "./payable.ts";
 import { SalespersonSelect } from "./salesperson-select.tsx";
@@ -43,9 +43,14 @@ export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDia
   const { text, isOwed, isFull, isOverLimit, limit, amount } = payable(balance, typed);
   const pay = usePayCommission();
   const toast = useToast();
+  const faults = useFaults({
+    amount: amount === null ? translate("expenses.form.amountInvalid") : undefined,
+    date:
+      missingFault(date) ?? (date > toLocalIsoDate(new Date()) ? translate("common.dateAhead") : undefined),
+  });
 
   function submit() {
-    if (amount === null || date === "") return;
+    if (!faults.canSave() || amount === null) return;
     const payout = {
       salespersonId: payee,
       amount,
@@ -86,70 +91,65 @@ export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDia
       }
       posting={translate("commission.payModal.posting")}
       submitLabel={translate("commission.payModal.submit")}
-      canSubmit={amount !== null && date !== ""}
+      canSubmit={isOwed && !isOverLimit}
       booking={pay}
       errorKey="commission.payModal.error"
       guide={{ cancel: `${GUIDE}.cancel`, submit: `${GUIDE}.submit` }}
       onSubmit={submit}
       onClose={onClose}
     >
-      <FormField
-        required
-        label={translate("commission.payModal.amount")}
-        error={
-          isOverLimit
-            ? fillPlaceholders(translate("commission.payModal.overLimit"), { amount: formatRupees(limit) })
-            : undefined
-        }
-      >
-        {(field) => (
-          <div className="flex items-center gap-2">
-            <PrefixedInput
-              // Mounted anew once something is owed: switched off, it could not take the focus.
-              key={String(isOwed)}
-              autoFocus={isOwed}
-              {...field}
-              prefix={translate("common.currencySymbol")}
-              inputMode="decimal"
-              className="text-right"
-              disabled={!isOwed}
-              value={text}
-              onFocus={(event) => event.target.select()}
-              onChange={(event) => setTyped(event.target.value)}
-              {...guideId(`${GUIDE}.amount`)}
-            />
-            <Button
-              type="button"
-              variant="ghost"
-              disabled={!isOwed || isFull}
-              onClick={() => setTyped(limit)}
-              {...guideId(`${GUIDE}.pay-full`)}
-            >
-              {translate("commission.payModal.payFull")}
-            </Button>
-          </div>
-        )}
-      </FormField>
-      <div className="grid grid-cols-2 gap-3">
-        <FormField required label={translate("commission.payModal.method")}>
+      <div ref={faults.fieldsRef} className="contents">
+        <FormField
+          required
+          label={translate("commission.payModal.amount")}
+          error={
+            isOverLimit
+              ? fillPlaceholders(translate("commission.payModal.overLimit"), { amount: formatRupees(limit) })
+              : faults.shown.amount
+          }
+        >
           {(field) => (
-            <SelectInput
-              {...field}
-              value={method}
-              onChange={({ target }) => {
-                setMethod(EXPENSE_PAYMENT_METHODS.find((known) => known === target.value) ?? method);
-                // Another method has another usual account.
-                setAccountId(null);
-              }}
-              {...guideId(`${GUIDE}.method`)}
-            >
-              <PaymentMethodOptions />
-            </SelectInput>
+            <div className="flex items-center gap-2">
+              <PrefixedInput
+                // Mounted anew once something is owed: switched off, it could not take the focus.
+                key={String(isOwed)}
+                autoFocus={isOwed}
+                {...field}
+                prefix={translate("common.currencySymbol")}
+                inputMode="decimal"
+                className="text-right"
+                disabled={!isOwed}
+                value={text}
+                onFocus={(event) => event.target.select()}
+                onChange={(event) => setTyped(event.target.value)}
+                {...guideId(`${GUIDE}.amount`)}
+              />
+              <Button
+                type="button"
+                variant="ghost"
+                disabled={!isOwed || isFull}
+                onClick={() => setTyped(limit)}
+                {...guideId(`${GUIDE}.pay-full`)}
+              >
+                {translate("commission.payModal.payFull")}
+              </Button>
+            </div>
           )}
         </FormField>
-        <FormField required label={translate("commission.payModal.date")}>
-          {(field) => <DateInput {...field} value={date} onChange={setDate} guide={`${GUIDE}.date`} />}
-        </FormField>
+        <div className="grid grid-cols-2 items-start gap-3">
+          <PaymentMethodField
+            label={translate("commission.payModal.method")}
+            value={method}
+            onChange={(chosen) => {
+              setMethod(chosen);
+              setAccountId(null);
+            }}
+            guide={`${GUIDE}.method`}
+          />
+          <FormField required label={translate("commission.payModal.date")} error={faults.shown.date}>
+            {(field) => <DateInput {...field} value={date} onChange={setDate} guide={`${GUIDE}.date`} />}
+          </FormField>
+        </div>
       </div>
       <MoneyAccountSelect
         direction="out"

@@ -41,9 +41,9 @@ export function CommissionPlansScreen() {
   usePageHeader({ title, hideChrome: true });
 
   const { data, isPending, isError, error, refetch } = useCommissionPlans();
-  const plans = data?.pages[0]?.items ?? [];
+  const plans = data ?? [];
   const [chosen, setChosen] = useState<string | null>(null);
-  // The list may not have a new plan yet, or not so far down: saved once more, it must not become a second one.
+  // The list may not have a new plan yet: saved once more, it must not become a second one.
   const [lastSaved, setLastSaved] = useState<CommissionPlanResponse | null>(null);
   const plan = [...plans, ...(lastSaved ? [lastSaved] : [])].find(({ id }) => id === chosen) ?? null;
   const [opening, setOpening] = useState(0);
@@ -108,11 +108,7 @@ export function CommissionPlansScreen() {
           <header className="flex h-11 flex-none items-center justify-between border-b border-line px-4">
             <h2 className="text-read font-semibold">
               {translate("commission.list.plans")}{" "}
-              {data && (
-                <span className="text-label font-normal text-ink-3">
-                  ({data.pages[0]?.total ?? plans.length})
-                </span>
-              )}
+              {data && <span className="text-label font-normal text-ink-3">({plans.length})</span>}
             </h2>
             {canCreate && (
               <Button

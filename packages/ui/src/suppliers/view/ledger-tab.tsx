@@ -1,5 +1,5 @@
 import { useState } from "react";
-import type { SupplierLedgerRow, SupplierSummaryResponse } from "#shared/commerce/supplier-summary.ts";
+import type { SupplierSummaryResponse } from "#shared/commerce/supplier-summary.ts";
 import type { SupplierResponse } from "#shared/commerce/suppliers.ts";
 import { useExport } from "#ui/export/use-export.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -9,32 +9,25 @@ import { ProfileNote } from "#ui/kit/record/profile.tsx";
 import { ShareLedgerButton } from "#ui/ledgers/share-button.tsx";
 import { supplierStatementExport } from "#ui/ledgers/statement-export.ts";
 import { type LedgerColumn, StatementTable } from "#ui/ledgers/statement-table.tsx";
+import { supplierRowLabel } from "#ui/ledgers/supplier-statement.ts";
 import { SupplierTypeFilter } from "#ui/ledgers/type-filter.tsx";
 import { sumAmountsExact } from "#ui/lib/money-format.ts";
 import {
   filterSupplierLedger,
+  type NamedLedgerRow,
+  nameDebitNotes,
   openingBalanceOf,
   SUPPLIER_LEDGER_FILTERS,
   type SupplierLedgerFilter,
 } from "./ledger.ts";
 
-/** The summary counts debit notes among the deliveries: they lower the debt, and are not the correction of one. */
-const isDebitNote = ({ type, debit, reference }: SupplierLedgerRow, all: readonly SupplierLedgerRow[]) =>
-  type === "receipt" &&
-  Number(debit) > 0 &&
-  !all.some((other) => other.reference === reference && Number(other.credit) > 0);
-
-const ledgerColumns = (all: readonly SupplierLedgerRow[]): LedgerColumn<SupplierLedgerRow>[] => [
+const ledgerColumns = (): LedgerColumn<NamedLedgerRow>[] => [
   {
     id: "type",
     label: translate("ledger.type"),
     cell: (row) => (
       <ToneBadge tone={row.type === "receipt" ? "neutral" : "success"}>
-        {translate(
-          isDebitNote(row, all)
-            ? "ledger.supplier.type.return"
-            : `suppliers.viewModal.${row.type === "receipt" ? "goodsReceived" : "payment"}`,
-        )}
+        {supplierRowLabel(translate(`ledger.supplier.type.${row.type}`), row)}
       </ToneBadge>
     ),
   },
@@ -53,7 +46,7 @@ export function SupplierLedger({ supplier, summary }: SupplierLedgerProps) {
   if (summary.ledger.length === 0) {
     return <ProfileNote>{translate("suppliers.viewModal.noLedger")}</ProfileNote>;
   }
-  const rows = filterSupplierLedger(summary.ledger, filter);
+  const rows = filterSupplierLedger(nameDebitNotes(summary.ledger), filter);
   return (
     <>
       <div className="flex h-10.5 flex-none items-center gap-2 border-b border-line px-4">
@@ -89,7 +82,7 @@ export function SupplierLedger({ supplier, summary }: SupplierLedgerProps) {
           totalCredit: sumAmountsExact(...rows.map(({ credit }) => credit)),
           closingBalance: summary.payable,
         }}
-        columns={ledgerColumns(summary.ledger)}
+        columns={ledgerColumns()}
         side="cr"
         newestFirst
         isFiltered={filter !== "all"}

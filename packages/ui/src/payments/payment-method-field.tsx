@@ -1,0 +1,39 @@
+import { EXPENSE_PAYMENT_METHODS, type ExpensePaymentMethod } from "#shared/accounting/expenses.ts";
+import { EXPENSE_PAYMENT_LABELS } from "#ui/data/expenses.ts";
+import { guideId } from "#ui/guides/registry.ts";
+import { translate } from "#ui/i18n/translate.ts";
+import { FormField } from "#ui/kit/fields/form-field.tsx";
+import { SelectInput } from "#ui/kit/fields/select-input.tsx";
+
+export const PaymentMethodOptions = () =>
+  EXPENSE_PAYMENT_METHODS.map((method) => (
+    <option key={method} value={method}>
+      {translate(EXPENSE_PAYMENT_LABELS[method])}
+    </option>
+  ));
+
+interface PaymentMethodFieldProps {
+  label: string;
+  value: ExpensePaymentMethod;
+  /** Another method has another usual account. */
+  onChange: (method: ExpensePaymentMethod) => void;
+  guide?: string;
+}
+
+/** How the shop pays what it owes. */
+export const PaymentMethodField = ({ label, value, onChange, guide }: PaymentMethodFieldProps) => (
+  <FormField required label={label}>
+    {(field) => (
+      <SelectInput
+        {...field}
+        value={value}
+        onChange={({ target }) =>
+          onChange(EXPENSE_PAYMENT_METHODS.find((known) => known === target.value) ?? value)
+        }
+        {...(guide && guideId(guide))}
+      >
+        <PaymentMethodOptions />
+      </SelectInput>
+    )}
+  </FormField>
+);
