@@ -301,7 +301,6 @@ test.each([
     const online = await counter
       .ask(`/api/v1/bills/${id}/finalize`, { payments, idempotencyKey: randomUUID() })
       .catch(() => null);
-    if (online) await wait(100);
     await shop.unplug();
     const { number } = await counter.billing.finalizeOffline(cart());
     await shop.plugIn();

@@ -24,16 +24,20 @@ export interface BillingFamily extends Pick<FamilyServices, "calls" | "db" | "cl
 }
 
 /** What the cashier reads when the counter's own disk fails. Nothing was saved then. */
-const DISK_TROUBLE: Readonly<Record<string, string>> = {
+const DISK_TROUBLE = {
   SQLITE_BUSY: "Another program is using this counter's data. Nothing was saved yet: save again in a moment.",
   SQLITE_FULL: "The disk of this computer is full. Nothing was saved yet: make room on it, then save again.",
+  SQLITE_IOERR:
+    "The disk of this computer cannot be written to. Nothing was saved yet: make room on it, then save again.",
 };
 
 function inWords<Answer>(work: () => Answer): Answer {
   try {
     return work();
   } catch (error) {
-    const words = error instanceof Error && "code" in error && DISK_TROUBLE[String(error.code)];
+    const code = error instanceof Error && "code" in error ? String(error.code) : "";
+    // The code may go on: SQLITE_IOERR_WRITE.
+    const [, words] = Object.entries(DISK_TROUBLE).find(([trouble]) => code.startsWith(trouble)) ?? [];
     throw words ? new Error(words, { cause: error }) : error;
   }
 }
@@ -101,9 +105,15 @@ export function registerBillingIpc({ calls, db, clock, assertPermission, pushOut
     otherwise: "That draft cannot be saved as typed",
     write: createOfflineDraft,
   });
-  calls.handle(IPC_CHANNELS.billingNoteIssue, (lineIds, isSent) =>
-    noteIssue(db, LineIdsSchema.parse(lineIds), isSent === true),
-  );
+  calls.handle(IPC_CHANNELS.billingNoteIssue, (lineIds, isSent) => {
+    const noted = LineIdsSchema.parse(lineIds);
+    try {
+      noteIssue(db, noted, isSent === true);
+    } catch (error) {
+      // A full disk stops no sale that the server can book.
+      console.error("[billing] what is about to be issued could not be noted", error);
+    }
+  });
   // Whoever has these random ids had the bill on the screen.
   calls.handle(IPC_CHANNELS.billingSoldLines, (lineIds) => readSoldLines(db, LineIdsSchema.parse(lineIds)));
 }

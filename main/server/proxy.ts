@@ -80,7 +80,7 @@ export function createApiProxy({ api, deviceId, presence, traffic = {}, log }: A
 
     async function send(): Promise<HttpReply> {
       const isAdmitted = (await traffic.admit?.(pathname, request)) ?? true;
-      if (!isAdmitted) throw new Error("the server does not know who works here");
+      if (!isAdmitted) throw new Error("the server does not know yet who works here, or what this names");
       if (isGivenUp) throw new Error(SERVER_AWAY);
       const device = deviceId();
       hasLeft = true;

@@ -50,9 +50,10 @@ export function steerPage(
     async load(appUrl) {
       firstUrl = toPageUrl(appUrl);
       const painted = firstPaint();
-      session.post("Runtime.runIfWaitingForDebugger");
-      // At once: the browser's own first request came too early to be caught, and would paint an error.
+      // Takes the place of the browser's own first request before the page runs. That one came too early to be caught: on a
+      // busy computer its error would stand in a process of its own, and the page in a third one.
       session.post("Page.navigate", { url: firstUrl });
+      session.post("Runtime.runIfWaitingForDebugger");
       const ended = browser.ended.then(() => {
         throw new Error("The window was closed while it loaded.");
       });

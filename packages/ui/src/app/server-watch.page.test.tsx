@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, onTestFinished, test, vi } from "vitest";
 import { api } from "#ui/api/endpoints.ts";
 import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
 
@@ -21,4 +21,15 @@ test("the word at the top follows the shop's server, and what had failed is read
   server.answers = answers;
   await expect.element(pill).toHaveTextContent("Online");
   await expect.poll(() => server.asked).toContain("GET /api/v1/dashboard/summary");
+});
+
+test("a shop whose server stands on this computer is online without any network", async () => {
+  const network = vi.spyOn(navigator, "onLine", "get").mockReturnValue(false);
+  onTestFinished(() => network.mockRestore());
+  const server = testServer({ "GET /api/v1/me": signedIn });
+  const { screen } = await openPage("/dashboard");
+  server.asked = [];
+  dispatchEvent(new Event("offline"));
+  await expect.poll(() => server.asked).toContain("GET /api/v1/discovery/hello");
+  await expect.element(screen.getByRole("status").filter({ hasText: /^Online$/ })).toBeVisible();
 });

@@ -39,9 +39,14 @@ function followServer(onBack: () => void): () => void {
       void ask();
     },
   });
+  // A pulled cable is a reason to ask, and no answer.
+  addEventListener("online", ask);
+  addEventListener("offline", ask);
   return () => {
     hasEnded = true;
     clearTimeout(timer);
+    removeEventListener("online", ask);
+    removeEventListener("offline", ask);
     configureApi({ onNoAnswer: undefined });
     noteServerAnswers(true);
   };

@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { ApiError } from "#ui/api/errors.ts";
+import { noteServerAnswers } from "#ui/lib/online.ts";
 import { holdsRows, withOfflineFallback } from "./offline-read.ts";
 
 const mirror = { supported: true };
@@ -7,10 +8,7 @@ const none = { supported: false };
 const local = () => Promise.resolve("counter");
 const fail = (error: Error) => () => Promise.reject(error);
 
-function network(onLine: boolean) {
-  vi.spyOn(navigator, "onLine", "get").mockReturnValue(onLine);
-}
-afterEach(() => vi.restoreAllMocks());
+afterEach(() => noteServerAnswers(true));
 
 test("the server's answer comes first", async () => {
   expect(await withOfflineFallback(mirror, async () => "server", local)).toEqual({
@@ -28,8 +26,8 @@ test("the counter's copy answers while the server is out of reach", async () => 
   );
 });
 
-test("an offline page does not ask the server", async () => {
-  network(false);
+test("a server that is known to be away is not asked", async () => {
+  noteServerAnswers(false);
   const online = vi.fn(async () => "server");
   expect(await withOfflineFallback(mirror, online, local)).toEqual({ data: "counter", stale: true });
   expect(online).not.toHaveBeenCalled();
@@ -54,7 +52,7 @@ test("a counter that holds no row does not say that there are none", async () =>
   const away = new TypeError("Failed to fetch");
   const noRows = async () => ({ items: [] as string[] });
   for (const isOnline of [true, false]) {
-    network(isOnline);
+    noteServerAnswers(isOnline);
     await expect(withOfflineFallback(mirror, fail(away), noRows, holdsRows(false))).rejects.toBe(away);
     // Nothing found is an answer.
     const read = await withOfflineFallback(mirror, fail(away), noRows, holdsRows(true));

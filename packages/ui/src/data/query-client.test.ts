@@ -1,6 +1,7 @@
-import { MutationObserver, onlineManager } from "@tanstack/react-query";
+import { MutationObserver, onlineManager, QueryObserver } from "@tanstack/react-query";
 import { expect, onTestFinished, test } from "vitest";
 import { createQueryClient, readForWork } from "./query-client.ts";
+import { readAgain } from "./read-again.ts";
 
 test("an offline page runs its reads and its saves at once, so that the counter's own copy can answer", async () => {
   onlineManager.setOnline(false);
@@ -22,4 +23,21 @@ test("goods that were scanned while another branch came into view are read for t
   const scanned = readForWork(client, { queryKey: ["items", "scan", "101"], queryFn });
   await client.resetQueries();
   expect(await scanned).toBe("now");
+});
+
+test("a list that could not be read is asked anew as soon as something was saved", async () => {
+  const client = createQueryClient();
+  const answers = [Promise.reject(new Error("none are held")), Promise.resolve("one")];
+  const list = { queryKey: ["estimates"], queryFn: () => answers.shift(), retry: false };
+  const look = () =>
+    new Promise((seen) => {
+      const stop = new QueryObserver(client, list).subscribe(({ status, data }) => {
+        if (status === "pending") return;
+        stop();
+        seen(data);
+      });
+    });
+  expect(await look()).toBeUndefined();
+  await readAgain(client);
+  expect(await look()).toBe("one");
 });

@@ -27,6 +27,12 @@ const STEADY = new Set<unknown>([
  */
 export async function readAgain(queryClient: QueryClient, moves: Moves = "trade"): Promise<void> {
   const isMoved = (queryKey: readonly unknown[]) => moves === "settings" || !STEADY.has(queryKey[0]);
+  // A failure out of view would show once more: the list that was empty a moment ago holds a row by now.
+  queryClient.removeQueries({
+    type: "inactive",
+    predicate: ({ queryKey, state }) =>
+      isMoved(queryKey) && state.status === "error" && state.data === undefined,
+  });
   await queryClient.invalidateQueries({
     refetchType: "none",
     predicate: ({ queryKey, meta }) => isMoved(queryKey) && Boolean(meta?.isAtCounter),

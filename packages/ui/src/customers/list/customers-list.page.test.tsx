@@ -1,7 +1,8 @@
 import "#ui/kit/theme/index.css";
-import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
+import { beforeEach, expect, onTestFinished, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { customerFromMirror } from "#ui/data/customers-from-mirror.ts";
+import { noteServerAnswers } from "#ui/lib/online.ts";
 import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
 import { CustomersListScreen } from "./customers-list-screen.tsx";
 
@@ -125,8 +126,8 @@ test("a refused link leaves the card as it was, and says why", async () => {
 });
 
 test("without the server the counter's own customers are shown, and no more than it knows of them", async () => {
-  const network = vi.spyOn(navigator, "onLine", "get").mockReturnValue(false);
-  onTestFinished(() => network.mockRestore());
+  noteServerAnswers(false);
+  onTestFinished(() => noteServerAnswers(true));
   testServer(null);
   await openPage("/customers", { db: { customers: async () => CUSTOMERS } }, [
     { path: "/customers", Component: CustomersListScreen },

@@ -1,10 +1,11 @@
 import "#ui/kit/theme/index.css";
-import { beforeEach, expect, onTestFinished, test, vi } from "vitest";
+import { beforeEach, expect, onTestFinished, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { useBillingSidebarPref } from "#ui/billing/handoff/preferences.ts";
 import { useBillingSidebarStore } from "#ui/data/billing-sidebar.ts";
 import { useRouteSidebarDefault, useSidebarStore } from "#ui/frame/sidebar-store.ts";
 import { clerk, openFrame } from "#ui/frame/test-frame.tsx";
+import { noteServerAnswers } from "#ui/lib/online.ts";
 
 beforeEach(() => useSidebarStore.setState({ routeDefault: false, override: null }));
 
@@ -93,9 +94,9 @@ test("a module that the shop has switched off closes its screens, also by addres
   await expect.element(screen.getByRole("link", { name: "Expenses" })).not.toBeInTheDocument();
 });
 
-test("without a network, what the counter has no copy of cannot be opened", async () => {
-  const network = vi.spyOn(navigator, "onLine", "get").mockReturnValue(false);
-  onTestFinished(() => network.mockRestore());
+test("without the server, what the counter has no copy of cannot be opened", async () => {
+  noteServerAnswers(false);
+  onTestFinished(() => noteServerAnswers(true));
   const { screen } = await openFrame("/bills", { platform: { db: {} } });
   await expect.element(screen.getByRole("link", { name: "Invoices" })).toBeVisible();
   const places = screen.getByRole("navigation");

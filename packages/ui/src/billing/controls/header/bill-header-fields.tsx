@@ -203,7 +203,13 @@ function BillDetailsCard(props: BillHeaderFieldsProps) {
 const DOC_TYPE_LABELS = { invoice: "billing.pos.invoice", estimate: "billing.invoice.estimate" } as const;
 
 /** 31/12/26, by this counter's own clock. */
-const slashedDate = new Intl.DateTimeFormat("en-GB", { day: "2-digit", month: "2-digit", year: "2-digit" });
+const slashedDate = new Intl.DateTimeFormat("en-GB", {
+  day: "2-digit",
+  month: "2-digit",
+  year: "2-digit",
+  // The day that the bill will carry, whatever zone the computer is set to.
+  timeZone: "Asia/Kolkata",
+});
 
 /** Which prices hold. Without a choice it says which ones do. */
 function PriceTierSlot({ customer, priceTierId, onPriceTierChange }: BillHeaderFieldsProps) {
