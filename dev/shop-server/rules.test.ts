@@ -67,6 +67,15 @@ test("a manager can't take over the shop, and the last owner stays", async () =>
     await refusal(`PATCH /users/${cashierId}`, { roleId: roleOf("Accountant") }, {}, manager),
   ).toBeUndefined();
   await ask(`PATCH /users/${cashierId}`, { roleId: roleOf("Cashier") });
+
+  const [branch] = shop.state.shop.branches.all();
+  await ask(`PATCH /users/${managerId}`, { branchId: branch?.id });
+  const setPassword = (username: string) =>
+    refusal(`POST /users/${idOf(username)}/password`, { newPassword: "taken over" }, {}, manager);
+  // Who works everywhere would lend them the other branches.
+  expect([await setPassword("accounts"), await setPassword("sales")]).toEqual(["FORBIDDEN", undefined]);
+  await ask(`PATCH /users/${managerId}`, { branchId: null });
+
   expect(await refusal(`PATCH /users/${ownerId}`, { status: "inactive" })).toBe("CONFLICT");
   expect(await refusal(`PATCH /users/${ownerId}`, { roleId: roleOf("Viewer") })).toBe("CONFLICT");
 });

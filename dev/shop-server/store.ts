@@ -313,6 +313,7 @@ export class Shop {
   readonly commissions = new Table<Commission>("commission");
   /** How far the changes of bills have been looked through for commission. */
   billsSeenForCommission = 0;
+  returnsSeenForCommission = 0;
   readonly commissionPayouts = new Table<CommissionPayoutResponse>("payout");
   readonly accounts = new Table<AccountResponse>("account");
   /** The account behind each posting role. */

@@ -1,5 +1,6 @@
 import { randomUUID } from "node:crypto";
 import { afterAll, beforeAll, expect, test } from "vitest";
+import type { AccountBalancesResponse } from "#shared/accounting/account-ledgers.ts";
 import type { BillDetailResponse } from "#shared/commerce/bills.ts";
 import type { CommissionBalance, CommissionEntryResponse } from "#shared/commerce/commission.ts";
 import type { Page } from "#shared/commerce/fields.ts";
@@ -149,10 +150,19 @@ test("a payout is made once, and what came back is owed back", async () => {
     (await ask<Page<CommissionEntryResponse>>("GET /commission/entries")).items.find(
       ({ billId }) => billId === bill.id,
     );
+  const debtOnTheBooks = async () => {
+    const { rows } = await ask<AccountBalancesResponse>("GET /accounting/trial-balance");
+    const owed = rows.find(({ name }) => name === "Commission Payable");
+    return Number(owed?.credit ?? 0) - Number(owed?.debit ?? 0);
+  };
+  const owed = await debtOnTheBooks();
   await sendBack();
   expect(await entry()).toMatchObject({ status: "paid", commissionAmount: "10.00" });
   expect(await person.balance()).toMatchObject({ reversed: "10.00", outstanding: "-5.00" });
   await sendBack();
   expect((await entry())?.status).toBe("reversed");
+  const everybody = await ask<CommissionBalance[]>("GET /commission/balances");
+  const outstanding = everybody.reduce((sum, balance) => sum + Number(balance.outstanding), 0);
+  expect([await debtOnTheBooks(), owed - 20]).toEqual([outstanding, outstanding]);
   expect(await person.balance()).toMatchObject({ reversed: "20.00", outstanding: "-15.00", unpaidCount: 0 });
 });

@@ -97,7 +97,7 @@ function pay(call: Call) {
   return { payout, balance: balance() };
 }
 
-/** The commission becomes a cost and a debt, and the debt is paid. */
+/** Pays what the bills have made a debt. */
 function postPayout(call: Call, payout: CommissionPayoutResponse, askedId?: string | null): string {
   const { shop, branchId } = call;
   const { id, salespersonName, paidAt, paymentMethod, amount } = payout;
@@ -108,13 +108,11 @@ function postPayout(call: Call, payout: CommissionPayoutResponse, askedId?: stri
     date: paidAt.slice(0, 10),
     narration: `Commission of ${salespersonName}`,
   };
-  const owed = { accountId: accountFor(shop, "commission_payable"), paise: toPaise(amount) };
-  post(call, "commission", document, [
-    { accountId: accountFor(shop, "commission_expense"), paise: owed.paise },
-    { ...owed, paise: -owed.paise },
-  ]);
-  const accountId = moneyAccountFor(call, branchId, "out", paymentMethod, askedId);
-  return post(call, "commission_payment", document, [owed, { accountId, paise: -owed.paise }]).id;
+  const paise = toPaise(amount);
+  return post(call, "commission_payment", document, [
+    { accountId: accountFor(shop, "commission_payable"), paise },
+    { accountId: moneyAccountFor(call, branchId, "out", paymentMethod, askedId), paise: -paise },
+  ]).id;
 }
 
 export const commissionRoutes = [

@@ -81,3 +81,16 @@ test.each([
     checks: [true, true, true],
   });
 });
+
+test("split by rate, an account comes to the same", async () => {
+  const read = () => till.get<TrialBalanceResponse>(`GET /api/v1/reports/trial-balance?${year}`);
+  const { totals } = await read();
+  await till.get("PUT /api/v1/settings/accounting", { value: { rateLedgers: { on: true } } });
+  const split = await read();
+  expect(split.totals).toEqual(totals);
+  const lines = split.sections.flatMap((section) => section.lines);
+  const sales = lines.find(({ kind, name }) => kind === "account" && name === "Sales");
+  const rates = lines.filter(({ parentKey }) => parentKey === sales?.key);
+  expect(rates.map(({ rate }) => rate?.rate)).toContain("18");
+  expect(toRupees(rates.reduce((sum, { closing }) => sum + toPaiseSigned(closing), 0n))).toBe(sales?.closing);
+});

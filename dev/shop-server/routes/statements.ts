@@ -183,7 +183,9 @@ function trialBalance(call: Call) {
     if (group.type === "equity" && carries("profitEarlier")) lines.push(computedNode("profitEarlier"));
     return { group, lines };
   });
-  const accounts = sections.flatMap(({ lines }) => lines.filter(({ kind }) => kind !== "group"));
+  const accounts = sections.flatMap(({ lines }) =>
+    lines.filter(({ kind }) => kind !== "group" && kind !== "rate"),
+  );
   const side = (paiseOf: (line: StatementNode) => Paise, sign: 1n | -1n) =>
     toRupees(
       accounts.map((line) => paiseOf(line) * sign).reduce((sum, own) => (own > 0n ? sum + own : sum), 0n),

@@ -97,10 +97,12 @@ function reachable(call: Call, branchId: string | null): string | null {
   return branchId;
 }
 
+/** With the password of somebody who works at more branches one would have those too. */
 function changeable(call: Call): Member {
   const member = call.shop.members.find(call.param("id"));
-  if (!isWithinOwn(call, member.roleId))
-    throw forbidden("You can't change somebody who has more rights than you");
+  const own = call.member.branchId;
+  if (!isWithinOwn(call, member.roleId) || (own !== null && member.branchId !== own))
+    throw forbidden("You can't change somebody who has more rights than you, or works at another branch");
   return member;
 }
 

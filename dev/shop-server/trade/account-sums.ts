@@ -1,8 +1,9 @@
 import type { AccountResponse, AccountType } from "#shared/accounting/accounts.ts";
+import { accountSplitsByRate, type RateRow } from "#shared/accounting/rate-ledgers.ts";
 import { type Paise, toRupees } from "#shared/money/paise.ts";
 import type { AccountWithBalance } from "#shared/reports/accounting-overview.ts";
 import type { StatementComputedLine, StatementNode } from "#shared/reports/statements.ts";
-import type { Entry } from "../books.ts";
+import type { Entry, Line } from "../books.ts";
 import type { Call } from "../call.ts";
 import { sortedBy } from "../engine.ts";
 import type { Shop } from "../store.ts";
@@ -25,6 +26,21 @@ export const net = ({ debit, credit }: Sides) => debit - credit;
 /** What an account, a group or a computed line moved. */
 export type Moved = (key: string) => Sides;
 
+/** The row below its account that a line sums into; a tax account of one half names half the rate. */
+function rateRowOf(account: AccountResponse, { source }: Entry, line: Line): RateRow {
+  const { taxHead } = account;
+  const rate = Number(line.gstRate ?? 0) / (taxHead && !taxHead.endsWith("_igst") ? 2 : 1);
+  return {
+    rate: rate > 0 ? String(rate) : null,
+    kind: taxHead ? null : (line.supplyKind ?? null),
+    returns: !taxHead && source.type.startsWith("sales_return"),
+    untagged: !line.supplyKind,
+  };
+}
+
+const rateKey = (accountId: string, { rate, kind, returns }: RateRow) =>
+  [accountId, rate ?? "", kind ?? "", returns ? "r" : "s"].join(":");
+
 /** A computed line takes its part out of the account and the groups above it. */
 export function sumUp(
   { shop }: Call,
@@ -35,13 +51,16 @@ export function sumUp(
   for (const entry of entries) {
     for (const line of entry.lines) {
       const account = shop.accounts.find(line.accountId);
-      const first = computedLine(account, entry) ?? account.id;
-      for (let key: string | null = first; key; key = shop.accounts.get(key)?.parentId ?? null) {
+      const add = (key: string) => {
         const sides = sums.get(key) ?? { debit: 0n, credit: 0n };
         sums.set(key, sides);
         if (line.paise > 0n) sides.debit += line.paise;
         else sides.credit -= line.paise;
-      }
+      };
+      const first = computedLine(account, entry) ?? account.id;
+      for (let key: string | null = first; key; key = shop.accounts.get(key)?.parentId ?? null) add(key);
+      if (first === account.id && accountSplitsByRate(account))
+        add(rateKey(account.id, rateRowOf(account, entry, line)));
     }
   }
   return (key) => sums.get(key) ?? NOTHING;
@@ -61,6 +80,27 @@ const node = {
   rate: null,
 };
 
+/** What an account comes to at each rate, where the shop shows its ledgers so and the account has any rate. */
+function rateLines(call: Call, account: AccountResponse, carries: (key: string) => boolean, depth: number) {
+  if (!call.settings.accounting.rateLedgers?.on || !accountSplitsByRate(account)) return [];
+  const rows = new Map<string, RateRow>();
+  for (const entry of entriesOf(call)) {
+    for (const line of entry.lines) {
+      if (line.accountId !== account.id) continue;
+      const row = rateRowOf(account, entry, line);
+      rows.set(rateKey(account.id, row), row);
+    }
+  }
+  if ([...rows.values()].every(({ untagged }) => untagged)) return [];
+  const { id: accountId, code, name } = account;
+  const shown = [...rows].filter(([key]) => carries(key));
+  return sortedBy(shown, ([, { rate }]) => Number(rate ?? 0)).map(
+    ([key, rate]): StatementNode => ({
+      ...{ ...node, key, kind: "rate", accountId, code, name, rate, parentKey: accountId, depth },
+    }),
+  );
+}
+
 /** What stands below a group, as far as it carries something; groups come before their members. */
 export function linesBelow(
   call: Call,
@@ -69,13 +109,17 @@ export function linesBelow(
   depth = 0,
 ): StatementNode[] {
   const members = call.shop.accounts.all().filter(({ id, parentId }) => parentId === groupId && carries(id));
-  return sortedBy(members, ({ code }) => code).flatMap(({ id, code, name, isGroup }) => [
-    {
-      ...{ ...node, key: id, kind: isGroup ? "group" : "account", accountId: id },
-      ...{ code, name, parentKey: depth === 0 ? null : groupId, depth },
-    },
-    ...linesBelow(call, id, carries, depth + 1),
-  ]);
+  return sortedBy(members, ({ code }) => code).flatMap((account) => {
+    const { id, code, name, isGroup } = account;
+    return [
+      {
+        ...{ ...node, key: id, kind: isGroup ? "group" : "account", accountId: id },
+        ...{ code, name, parentKey: depth === 0 ? null : groupId, depth },
+      },
+      ...linesBelow(call, id, carries, depth + 1),
+      ...rateLines(call, account, carries, depth + 1),
+    ];
+  });
 }
 
 export const computedNode = (computed: StatementComputedLine): StatementNode => ({

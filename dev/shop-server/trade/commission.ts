@@ -10,9 +10,11 @@ import { divRound, type Paise, toMilli, toPaise, toRupees } from "#shared/money/
 import { businessDate } from "#shared/rules/business-date.ts";
 import { computeDocument } from "#shared/rules/computation.ts";
 import { type Call, settingsOf } from "../call.ts";
+import { seededId } from "../seed/ids.ts";
 import type { BillRow, Commission, Shop } from "../store.ts";
 import { dueOn, lesser } from "./bill-money.ts";
 import { type CommissionMonth, type CommissionTerms, commissionOn, shareOf } from "./commission-terms.ts";
+import { accountFor, post } from "./postings.ts";
 import { returnableLines, returnsOf } from "./returns.ts";
 
 /** Keeps the plan's terms by the day from which they hold: a bill earns by those of its own day. */
@@ -29,11 +31,43 @@ export function datePlanTerms(
   shop.commissionTerms.set(planId, dated);
 }
 
-/** Looks through the bills that were issued, paid or corrected since the last time. */
+/** Looks through the bills that were issued, paid, corrected or returned since the last time. */
 export function recogniseCommission(shop: Shop, time: string): void {
   const changed = shop.bills.changedAfter(shop.billsSeenForCommission);
   shop.billsSeenForCommission = shop.bills.revision;
   for (const bill of changed) if (bill.status === "finalized") recognise(shop, bill, time);
+  const returned = shop.returns.changedAfter(shop.returnsSeenForCommission).map(({ billId }) => billId);
+  shop.returnsSeenForCommission = shop.returns.revision;
+  for (const billId of new Set([...changed.map(({ id }) => id), ...returned])) bookEarned(shop, billId, time);
+}
+
+/** What was earned is a cost and a debt from its own day; what changes of it later is booked when it does. */
+function bookEarned(shop: Shop, billId: string, time: string): void {
+  const bill = shop.bills.get(billId);
+  if (!bill) return;
+  const entry = shop.commissions.get(billId);
+  const left = entry?.earnedAt ? leftOf(shop, bill, entry) : 0n;
+  // Its own name: the entry that shows the bill is the sale.
+  const id = seededId(`commission ${billId}`, 0);
+  const booked = shop.books.about(id).reduce((sum, { lines: [cost] }) => sum + (cost?.paise ?? 0n), 0n);
+  if (left === booked) return;
+  const day = booked === 0n && entry?.earnedAt ? entry.earnedAt : time;
+  const paise = left - booked;
+  post(
+    { shop, time },
+    "commission",
+    {
+      id,
+      number: bill.billNumber,
+      branchId: bill.branchId,
+      date: businessDate(day),
+      narration: `Commission on ${bill.billNumber}`,
+    },
+    [
+      { accountId: accountFor(shop, "commission_expense"), paise },
+      { accountId: accountFor(shop, "commission_payable"), paise: -paise },
+    ],
+  );
 }
 
 function recognise(shop: Shop, bill: BillRow, time: string): void {

@@ -47,8 +47,12 @@ export interface Booked {
  * An invoice or a delivery is settled in the books of its own branch: what another branch took or paid for it
  * stands between the two.
  */
-export function post(call: Call, type: JournalSourceType, document: Booked, lines: Line[]): Entry {
-  const { shop, time: createdAt } = call;
+export function post(
+  { shop, time: createdAt }: Pick<Call, "shop" | "time">,
+  type: JournalSourceType,
+  document: Booked,
+  lines: Line[],
+): Entry {
   const { id, number, ...known } = document;
   const posting = { ...known, source: { type, id, number }, createdAt };
   const branchOf = ({ documentId }: Line) =>

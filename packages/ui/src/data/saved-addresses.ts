@@ -1,10 +1,11 @@
 import { useInfiniteQuery, useQuery } from "@tanstack/react-query";
 import type { CreateSavedAddress, SavedAddressResponse } from "#shared/commerce/saved-addresses.ts";
 import { api } from "#ui/api/endpoints.ts";
+import { withRowChanges } from "#ui/kit/record/changes.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { withOfflineFallback } from "./offline-read.ts";
 import { shows } from "./once.ts";
-import { type Change, useSaveOnce, useWrite } from "./writes.ts";
+import { useSaveOnce, useWrite } from "./writes.ts";
 
 export const SAVED_ADDRESS_PAGE_SIZE = 50;
 export const SAVED_ADDRESS_SEARCH_LIMIT = 8;
@@ -60,6 +61,19 @@ export const useCreateSavedAddress = () =>
     },
     nameOf: ({ name }) => name,
   });
+
+interface AddressChange {
+  before: SavedAddressResponse;
+  address: CreateSavedAddress;
+}
+
+/** Only the parts that were changed here: somebody else may have corrected another. */
 export const useUpdateSavedAddress = () =>
-  useWrite(({ id, input }: Change<typeof api.savedAddresses.update>) => api.savedAddresses.update(id, input));
+  useWrite(async ({ before, address: { name, parts } }: AddressChange) => {
+    const stored = await api.savedAddresses.get(before.id);
+    return api.savedAddresses.update(before.id, {
+      ...(name !== before.name && { name }),
+      parts: withRowChanges("key", stored.parts, before.parts, parts),
+    });
+  });
 export const useDeleteSavedAddress = () => useWrite(api.savedAddresses.delete);

@@ -54,15 +54,18 @@ export function GstSettlementScreen() {
       )}
       {position && (
         <Answered isCurrent={isCurrent}>
-          <div
-            ref={focusFirstField}
-            data-enter-scope=""
-            className="flex min-h-0 flex-1 flex-col overflow-y-auto pb-4"
-          >
-            <GstMonth
-              position={position}
-              readAgain={async () => (await read.refetch({ throwOnError: true })).data ?? position}
-            />
+          <div data-enter-scope="" className="flex min-h-0 flex-1 flex-col overflow-y-auto pb-4">
+            {/* Posted or voided, the month takes the keys along: its last button has gone with the focus. */}
+            <div
+              key={position.settlement?.id ?? `${position.registration.id} ${position.period}`}
+              ref={focusFirstField}
+              className="contents"
+            >
+              <GstMonth
+                position={position}
+                readAgain={async () => (await read.refetch({ throwOnError: true })).data ?? position}
+              />
+            </div>
             <GstSettlementHistory registrationId={position.registration.id} />
           </div>
         </Answered>
@@ -78,7 +81,7 @@ interface GstMonthProps {
 
 function GstMonth({ position, readAgain }: GstMonthProps) {
   const canPost = usePermission("accounting.journal.create");
-  const { registration, period, settlement, blocked } = position;
+  const { registration, settlement, blocked } = position;
   if (settlement) {
     return (
       <GstSettledCard settlement={settlement} isUtgst={isUnionTerritory(registration)} canVoid={canPost} />
@@ -91,12 +94,5 @@ function GstMonth({ position, readAgain }: GstMonthProps) {
       </p>
     );
   }
-  return (
-    <SetoffEditor
-      key={`${registration.id}-${period}`}
-      position={position}
-      readAgain={readAgain}
-      canPost={canPost}
-    />
-  );
+  return <SetoffEditor position={position} readAgain={readAgain} canPost={canPost} />;
 }

@@ -35,14 +35,26 @@ const position: GstSettlementPosition = {
 
 test("a month that credit pays whole is settled without a money account, in the order of the law", async () => {
   const sent: unknown[] = [];
+  const settlement = { id: "s1", number: "GST-1", journalEntryId: "j1", totalPaid: "0.00", interest: "0.00" };
+  const settled = {
+    ...settlement,
+    paymentDate: "2026-10-20",
+    lateFee: "0.00",
+    liability: none,
+    credit: none,
+    setoff,
+  };
   testServer({
     ...booksShop,
-    "GET /api/v1/accounting/gst-settlements/position": position,
+    "GET /api/v1/accounting/gst-settlements/position": () => ({
+      ...position,
+      settlement: sent.length > 0 ? settled : null,
+    }),
     "GET /api/v1/accounting/gst-settlements": listPage([]),
     "GET /api/v1/accounting/money-accounts": [],
     "POST /api/v1/accounting/gst-settlements": (body) => {
       sent.push(body);
-      return { number: "GST-1", totalPaid: "0.00" };
+      return settled;
     },
   });
   await openPage("/accounting/gst-settlement");
@@ -68,6 +80,8 @@ test("a month that credit pays whole is settled without a money account, in the 
     expect.objectContaining({ registrationId: "g1", period: "2026-09", setoff, interest: "0.00" }),
   ]);
   expect(sent[0]).not.toHaveProperty("paidFromAccountId");
+  // The button that posted it has gone.
+  await expect.element(page.getByRole("button", { name: "View entry" })).toHaveFocus();
 });
 
 test("what the month owes by now is shown and asked about before it is posted", async () => {

@@ -3,6 +3,7 @@ import { guideId } from "#ui/guides/registry.ts";
 import type { IconName } from "#ui/kit/icons/icon.tsx";
 import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
 import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
+import { walkMenu } from "#ui/kit/popover/walk-list.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 
 interface GstPickerProps {
@@ -52,6 +53,9 @@ export function GstPicker(props: GstPickerProps) {
               type="button"
               data-kb-row=""
               data-start={isChosen || undefined}
+              onKeyDown={(event) => {
+                if (walkMenu(event.currentTarget.parentElement, event.nativeEvent)) event.preventDefault();
+              }}
               aria-pressed={isChosen}
               className={classList(
                 "menu-row h-auto! min-h-7.5 py-1 whitespace-normal!",

@@ -9,6 +9,7 @@ import { useMoneyAccounts } from "#ui/data/money-accounts.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { useKeptFocus } from "#ui/kit/button/kept-focus.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { SelectInput } from "#ui/kit/fields/select-input.tsx";
@@ -67,6 +68,10 @@ export function SetoffEditor({ position, readAgain, canPost }: SetoffEditorProps
   // Posted, the month is read again; until then these fields still show it as open.
   const isDone = settle.isSuccess;
   useAskedDeparture((changed !== null || typed !== BLANK) && !isDone);
+  const postButton = useKeptFocus({
+    disabled: isDone || fault !== null || isEmpty || !isPayable || paymentDate === "",
+    loading: settle.isPending,
+  });
 
   function post() {
     const text = (name: keyof typeof BLANK) => typed[name].trim() || undefined;
@@ -193,8 +198,7 @@ export function SetoffEditor({ position, readAgain, canPost }: SetoffEditorProps
               type="button"
               data-enter-submit=""
               size="commitSave"
-              disabled={isDone || fault !== null || isEmpty || !isPayable || paymentDate === ""}
-              loading={settle.isPending}
+              {...postButton}
               leftIcon={<Icon name="checkSquare" />}
               onClick={post}
               {...guideId("accounting.gst-settle.post")}

@@ -48,8 +48,6 @@ const KINDS = [
   },
 ] as const;
 
-const focusFirstKind = (kinds: HTMLElement | null) => kinds?.querySelector("button")?.focus();
-
 interface NewPaymentDialogProps {
   canReceive?: boolean;
   canPay?: boolean;
@@ -72,7 +70,7 @@ export function NewPaymentDialog(props: NewPaymentDialogProps) {
       {!chosen && (
         <>
           <p className="pb-3 text-read">{translate("payments.new.subtitle")}</p>
-          <div ref={focusFirstKind} className="grid grid-cols-2 gap-2">
+          <div ref={focusFirstField} className="grid grid-cols-2 gap-2">
             {KINDS.filter(({ isReceived }) => (isReceived ? canReceive : canPay)).map((one) => (
               <ChoiceCard
                 key={one.kind}

@@ -1,3 +1,4 @@
+import { flushSync } from "react-dom";
 import { rateOptionLabel, taxHeadRateOptions } from "#shared/accounting/rate-ledgers.ts";
 import {
   fitLineToSide,
@@ -37,6 +38,9 @@ interface JournalGridProps {
 
 const MIN_LINES = 2;
 const MAX_LINES = 50;
+
+/** The keys go on in this row: in its account, or on "Add line". */
+const focusRow = (row: Element | null | undefined) => row?.querySelector("button")?.focus();
 
 /** The accountant's way to enter a voucher: its debits and credits, line by line. */
 export function JournalGrid(props: JournalGridProps) {
@@ -87,7 +91,10 @@ export function JournalGrid(props: JournalGridProps) {
               leftIcon={<Icon name="plus" />}
               disabled={lines.length >= MAX_LINES}
               className="-ml-2"
-              onClick={() => onChange([...lines, blankVoucherLine(crypto.randomUUID())])}
+              onClick={({ currentTarget }) => {
+                flushSync(() => onChange([...lines, blankVoucherLine(crypto.randomUUID())]));
+                focusRow(currentTarget.closest("tr")?.previousElementSibling);
+              }}
               {...guideId("accounting.voucher.add-line")}
             >
               {translate("accounting.voucher.line.add")}
@@ -195,7 +202,10 @@ function GridRow(props: GridRowProps) {
           aria-label={removeLabel}
           disabled={!onRemove}
           className={ICON_BUTTON_CLASS}
-          onClick={onRemove}
+          onClick={({ currentTarget }) => {
+            focusRow(currentTarget.closest("tr")?.nextElementSibling);
+            onRemove?.();
+          }}
           {...guideId("accounting.voucher.remove-line")}
         >
           <Icon name="close" />

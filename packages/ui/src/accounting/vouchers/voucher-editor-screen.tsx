@@ -7,6 +7,7 @@ import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { useKeptFocus } from "#ui/kit/button/kept-focus.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
@@ -209,6 +210,7 @@ function VoucherFoot({ editor }: { editor: Editor }) {
   const navigate = useNavigate();
   const { entry, canSave, isPending } = editor;
   const label = entry.isEditing ? "accounting.voucher.saveChanges" : "accounting.voucher.post";
+  const saveButton = useKeptFocus({ disabled: !canSave, loading: isPending });
   return (
     <footer className="flex h-13 flex-none items-center gap-2 border-t border-line bg-sunken px-4">
       <Icon name="infoCircle" className="text-ink-3" />
@@ -224,12 +226,7 @@ function VoucherFoot({ editor }: { editor: Editor }) {
       >
         {translate("common.cancel")}
       </Button>
-      <Button
-        size="commitSave"
-        disabled={!canSave}
-        loading={isPending}
-        {...guideId("accounting.voucher.post")}
-      >
+      <Button size="commitSave" {...saveButton} {...guideId("accounting.voucher.post")}>
         {translate(isPending ? "accounting.journal.posting" : label)}
         <ShortcutKey id="save" />
       </Button>

@@ -25,13 +25,37 @@ export function useDialogFocus(panelRef: RefObject<HTMLElement | null>): void {
     if (!panel) return;
     const focusedInside = panel.contains(document.activeElement);
     const opener = focusedInside ? focusedBefore : document.activeElement;
+    const home = opener?.closest<HTMLElement>("tr, [aria-modal]");
     if (!focusedInside) (tabStopsOf(panel)[0] ?? panel).focus();
     return () => {
       // The focus of a removed element falls to the body; anything else has been focused on purpose.
       const lost = !panel.isConnected && document.activeElement === document.body;
-      if (lost && opener instanceof HTMLElement) opener.focus();
+      if (lost && opener instanceof HTMLElement) giveBack(opener, home);
     };
   }, [panelRef, focusedBefore]);
+}
+
+/**
+ * What was done in a dialog can take away the button that led to it, once it is read again: then its row keeps the focus,
+ * and without the row the search of its list.
+ */
+function giveBack(opener: HTMLElement, home: HTMLElement | null | undefined): void {
+  opener.focus();
+  if (!home) return;
+  const around: HTMLElement[] = [];
+  for (let outer = home.parentElement; outer; outer = outer.parentElement) around.push(outer);
+  const stayNear = () => {
+    if (opener.isConnected) return;
+    goneWatch.disconnect();
+    if (document.activeElement !== document.body) return;
+    const searches = around.map((outer) => outer.isConnected && outer.querySelector("input[type=search]"));
+    const near = home.isConnected ? tabStopsOf(home)[0] : searches.find(Boolean);
+    if (near instanceof HTMLElement) near.focus();
+  };
+  const goneWatch = new MutationObserver(stayNear);
+  goneWatch.observe(document.body, { childList: true, subtree: true });
+  document.addEventListener("focusin", () => goneWatch.disconnect(), { once: true });
+  stayNear();
 }
 
 /** Escape closes the dialog unless another lies above it; Tab stays inside. */

@@ -115,6 +115,39 @@ test("two dialogs closed together give back the focus and the page's scrolling",
   document.body.style.overflow = "";
 });
 
+/** Its dialog posts the opening balance, which can be done once. */
+function MoneyAccount() {
+  const [step, setStep] = useState<"new" | "asking" | "opened">("new");
+  return (
+    <table>
+      <tbody>
+        <tr>
+          <td>
+            <button type="button">Ledger</button>
+            {step !== "opened" && (
+              <button type="button" onClick={() => setStep("asking")}>
+                Opening balance
+              </button>
+            )}
+            <Modal open={step === "asking"} onClose={() => setStep("new")} bare ariaLabel="dialog">
+              <button type="button" onClick={() => setStep("opened")}>
+                Post
+              </button>
+            </Modal>
+          </td>
+        </tr>
+      </tbody>
+    </table>
+  );
+}
+
+test("a button that its dialog has done away with leaves the focus in its row", async () => {
+  await render(<MoneyAccount />);
+  await page.getByText("Opening balance").click();
+  await press("{Enter}");
+  await expect.poll(focused).toBe("Ledger");
+});
+
 test("Tab goes round inside a dialog", async () => {
   await render(
     <Modal open onClose={() => {}} title="Brand">

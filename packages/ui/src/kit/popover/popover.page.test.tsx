@@ -71,6 +71,22 @@ test("a search that a letter opens has the focus before the next letter", async 
   expect(await focused).toBe("INPUT");
 });
 
+test("two words typed quickly on a closed search all arrive in it", async () => {
+  const parties = ["Bhumit Adhikaran", "Nivrit Bolarkar"].map((label) => ({ value: label, label }));
+  await render(
+    <SelectDropdown ariaLabel="Customer" value="" onChange={() => {}} options={parties} searchable />,
+  );
+  const picker = page.getByRole("combobox").element() as HTMLElement;
+  picker.focus();
+  for (const key of [..."nivrit b", "Enter"]) {
+    picker.dispatchEvent(new KeyboardEvent("keydown", { key, bubbles: true, cancelable: true }));
+    // Faster than the list opens, slower than a scanner.
+    await new Promise((resolve) => setTimeout(resolve, SCAN_KEY_GAP_MS + 10));
+  }
+  await expect.element(page.getByPlaceholder("Search…")).toHaveValue("nivrit b");
+  await expect.poll(options).toEqual(["Nivrit Bolarkar"]);
+});
+
 function RateSelect({ onChange }: { onChange: (rate: string) => void }) {
   const [rate, setRate] = useState("5");
   return (

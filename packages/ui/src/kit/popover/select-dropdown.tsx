@@ -8,7 +8,7 @@ import { endsScan } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import type { SelectOption } from "./options.ts";
 import { listboxId, SelectMenu } from "./select-menu.tsx";
-import { typeOnClosed } from "./select-typing.ts";
+import { areLettersWaiting, typeOnClosed } from "./select-typing.ts";
 
 interface SelectDropdownProps extends Partial<FieldAttributes> {
   value: string;
@@ -95,10 +95,13 @@ export function SelectDropdown({
           const isScan = endsScan(event.nativeEvent);
           // After a choice Enter leads on to the next field, as from any other.
           if (open || (event.key === "Enter" && isChosen)) return;
-          if (OPENING_KEYS.includes(event.key)) {
+          // First: a space between two words belongs to them.
+          if (searchable && typeOnClosed(event.nativeEvent, searchFor)) event.preventDefault();
+          else if (OPENING_KEYS.includes(event.key)) {
             event.preventDefault();
-            if (!isScan) setOpen(true);
-          } else if (searchable && typeOnClosed(event.nativeEvent, searchFor)) event.preventDefault();
+            // A quick Enter behind typed letters: they open the list themselves, narrowed.
+            if (!isScan && !(searchable && areLettersWaiting())) setOpen(true);
+          }
         }}
         {...(guide && guideId(guide))}
       >

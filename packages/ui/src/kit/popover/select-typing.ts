@@ -26,10 +26,19 @@ export function typeOnClosed(event: KeyboardEvent, take: (typed: string) => void
   letters = isScan ? "" : (goesOn ? letters : "") + key;
   typedAt = timeStamp;
   typedOn = target;
+  choice = undefined;
   // Not before it is plain that no scanner goes on typing.
-  if (!isScan) choice = setTimeout(take, 2 * SCAN_KEY_GAP_MS, letters);
+  if (!isScan) {
+    choice = setTimeout(() => {
+      choice = undefined;
+      take(letters);
+    }, 2 * SCAN_KEY_GAP_MS);
+  }
   return true;
 }
+
+/** Letters were typed that will be handed on in a moment. */
+export const areLettersWaiting = () => choice !== undefined;
 
 function choose(select: HTMLSelectElement, typed: string): void {
   const options = selectOptionsOf(select);

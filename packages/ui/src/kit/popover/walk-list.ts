@@ -10,9 +10,11 @@ export function placeByKey(key: string, place: number, count: number): number | 
   return key === "End" ? Math.max(count - 1, 0) : placeByArrow(key, place, count);
 }
 
+const ENTRIES = '[role="menuitem"]:enabled, [data-kb-row]:enabled';
+
 /** For the keys of an open menu: they go through its entries, beginning at the control that opened it. */
 export function walkMenu(menu: Element | null, { key }: KeyboardEvent): boolean {
-  const entries = [...(menu?.querySelectorAll<HTMLElement>('[role="menuitem"]:enabled') ?? [])];
+  const entries = [...(menu?.querySelectorAll<HTMLElement>(ENTRIES) ?? [])];
   const place = placeByKey(
     key,
     entries.findIndex((entry) => entry.matches(":focus")),

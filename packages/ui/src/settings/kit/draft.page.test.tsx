@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
+import type { ChargePreset } from "#shared/settings/billing.ts";
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import { onPlatform, testPlatform } from "#ui/platform/test-platform.tsx";
@@ -40,4 +41,26 @@ test("what a colleague changed meanwhile stays, also beside a change in the same
   await userEvent.click(screen.getByRole("button", { name: "Save" }));
   const documentEditing = { ...theirs.documentEditing, voucher: { allowEdit: true } };
   await expect.poll(() => saved).toMatchObject([{ ...theirs, documentEditing }]);
+});
+
+test("two people change the saved charges, and what each did stays", async () => {
+  const charge = (at: number, label: string): ChargePreset => ({
+    id: `00000000-0000-4000-8000-00000000000${at}`,
+    label,
+    amount: "10.00",
+    gstRate: "0",
+  });
+  const billing = (...chargePresets: ChargePreset[]) => ({
+    billing: { ...SETTINGS_DEFAULTS.billing, chargePresets },
+  });
+  const [packing, loading, delivery] = [charge(1, "Packing"), charge(2, "Loading"), charge(3, "Delivery")];
+  const { screen, server, saved } = await openSettings("/settings/billing", {
+    settings: billing(packing, loading),
+  });
+  await userEvent.fill(screen.getByRole("textbox", { name: "Charge name" }).first(), "Gift wrap");
+  // Somebody else takes one away and adds another.
+  Object.assign(server.answers ?? {}, { "GET /api/v1/settings": bundleOf(billing(packing, delivery)) });
+  await userEvent.click(screen.getByRole("button", { name: "Save", exact: true }));
+  const chargePresets = [{ ...packing, label: "Gift wrap" }, delivery];
+  await expect.poll(() => saved).toMatchObject([{ chargePresets }]);
 });

@@ -3,6 +3,7 @@ import type { SettingsBundle, SettingsSection } from "#shared/settings/registry.
 import { errorText } from "#ui/api/errors.ts";
 import { useSaveSettings } from "#ui/data/settings.ts";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
+import { withRowChanges, withSetChanges } from "#ui/kit/record/changes.ts";
 import { useSavedFlash } from "./saved.tsx";
 import { useUnsavedChanges } from "./unsaved.ts";
 
@@ -72,17 +73,29 @@ type Part = Readonly<Record<string, unknown>>;
 const isPart = (value: unknown): value is Part =>
   typeof value === "object" && value !== null && !Array.isArray(value);
 
-/** What was changed here; of a part within the section, too, only that is laid over what is stored by now. */
+const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
+
+/** What was changed here; of a part or a list within the section, too, only that is laid over what is stored by now. */
 function changesOver(stored: Part, before: Part, now: Part): Part {
   const names = Object.keys({ ...before, ...now });
-  const changed = names.filter((name) => JSON.stringify(now[name]) !== JSON.stringify(before[name]));
+  const changed = names.filter((name) => !isSame(now[name], before[name]));
   return Object.fromEntries(
     changed.map((name) => {
       const [theirs, old, own] = [stored[name], before[name], now[name]];
+      if (Array.isArray(theirs) && Array.isArray(old) && Array.isArray(own))
+        return [name, listOver(theirs, old, own)];
       const isInParts = isPart(theirs) && isPart(old) && isPart(own);
       return [name, isInParts ? { ...theirs, ...changesOver(theirs, old, own) } : own];
     }),
   );
+}
+
+/** Rows go by their ids. Plain names stand in the order that they have here, with what somebody else added at the end. */
+function listOver(theirs: unknown[], old: unknown[], own: unknown[]): unknown[] {
+  if ([...theirs, ...own].every(isPart))
+    return withRowChanges("id", theirs.filter(isPart), old.filter(isPart), own.filter(isPart));
+  const merged = withSetChanges(theirs, old, own);
+  return [...own.filter((name) => merged.includes(name)), ...merged.filter((name) => !own.includes(name))];
 }
 
 export type SettingsDraft<Draft, Key extends string = string> = {

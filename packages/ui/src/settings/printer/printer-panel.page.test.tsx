@@ -67,3 +67,10 @@ test("a change that the counter could not keep is taken back", async () => {
   await expect.element(screen.getByText(/could not keep that change/)).toBeVisible();
   await expect.element(auto).toBeChecked();
 });
+
+test("printers that could not be read are neither shown as none nor written over", async () => {
+  const getConfig = () => Promise.reject(new Error("unreadable"));
+  const { screen } = await openSettings("/settings/printer", { platform: { print: { getConfig } } });
+  await expect.element(screen.getByText("This counter’s printers could not be read.")).toBeVisible();
+  await expect.element(screen.getByRole("button", { name: "Add network printer" })).not.toBeInTheDocument();
+});

@@ -38,7 +38,7 @@ export function SavedAddressModal(props: SavedAddressModalProps) {
   const save = () =>
     attempt(async () => {
       const saved = initial
-        ? await update.mutateAsync({ id: initial.id, input: address })
+        ? await update.mutateAsync({ before: initial, address })
         : await create.mutateAsync(address);
       onSaved?.(saved);
       onClose();

@@ -5,15 +5,16 @@ import { openSettings } from "../test-settings.tsx";
 
 beforeEach(() => localStorage.clear());
 
+const depot = {
+  id: "a1",
+  name: "North depot",
+  phone: null,
+  parts: [{ key: "line1", value: "4 Canal Road" }],
+  createdAt: "",
+  updatedAt: "",
+};
+
 test("an address needs more than a name, and a refused deletion says why", async () => {
-  const depot = {
-    id: "a1",
-    name: "North depot",
-    phone: null,
-    parts: [{ key: "line1", value: "4 Canal Road" }],
-    createdAt: "",
-    updatedAt: "",
-  };
   const sent: unknown[] = [];
   const { screen } = await openSettings("/settings/saved-addresses", {
     answers: {
@@ -39,4 +40,24 @@ test("an address needs more than a name, and a refused deletion says why", async
   await userEvent.click(screen.getByRole("dialog").getByRole("button", { name: "Delete" }));
   await expect.element(screen.getByRole("dialog")).not.toBeInTheDocument();
   await expect.element(screen.getByRole("alert")).toHaveTextContent("An order still uses it");
+});
+
+test("two people correct one address, and both corrections stay", async () => {
+  const sent: unknown[] = [];
+  const city = { key: "city", value: "Chennai" };
+  const { screen } = await openSettings("/settings/saved-addresses", {
+    answers: {
+      "GET /api/v1/saved-addresses": { items: [depot], nextCursor: null },
+      // Somebody else has added the city since the list was read.
+      "GET /api/v1/saved-addresses/a1": { ...depot, parts: [...depot.parts, city] },
+      "PATCH /api/v1/saved-addresses/a1": (body) => {
+        sent.push(body);
+        return depot;
+      },
+    },
+  });
+  await userEvent.click(screen.getByRole("button", { name: "Edit" }));
+  await userEvent.fill(screen.getByRole("textbox", { name: "Address 1" }), "5 Canal Road");
+  await userEvent.click(screen.getByRole("button", { name: "Save" }));
+  await expect.poll(() => sent).toEqual([{ parts: [{ key: "line1", value: "5 Canal Road" }, city] }]);
 });
