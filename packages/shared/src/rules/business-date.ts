@@ -1,4 +1,5 @@
 export const BUSINESS_UTC_OFFSET_MINUTES = 330;
+export const BUSINESS_TIME_ZONE = "Asia/Kolkata";
 
 export type Instant = Date | string | number;
 

@@ -2,7 +2,7 @@ import { Link } from "react-router";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { formatDateTimeIN } from "#ui/lib/date-format.ts";
+import { formatMoment } from "#ui/lib/date-format.ts";
 import type { TimelineEntry } from "./entry.ts";
 
 const DOTS: Record<TimelineEntry["tone"], string> = {
@@ -55,7 +55,7 @@ function Entry({ entry: { title, actor, details = [], link, at } }: { entry: Tim
           {link.label}
         </Link>
       )}
-      <p className="text-label text-ink-3">{formatDateTimeIN(at)}</p>
+      <p className="text-label text-ink-3">{formatMoment(at)}</p>
     </>
   );
 }

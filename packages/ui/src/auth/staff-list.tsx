@@ -7,6 +7,7 @@ import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { AUTH_PATHS } from "#ui/paths/session.ts";
+import { leftScreen } from "#ui/session/left-screen.ts";
 import { AuthColumn } from "./auth-column.tsx";
 import { useCounterUsers } from "./counter-queries.ts";
 import { lockRemainingText } from "./lock-time.ts";
@@ -19,7 +20,9 @@ interface StaffListProps {
 
 export function StaffList({ daysUntilCutoff, onSelect }: StaffListProps) {
   const { data: users = [], isLoading } = useCounterUsers();
-  const first = users.find(({ hasPin }) => hasPin);
+  const withPin = users.filter(({ hasPin }) => hasPin);
+  // Whoever left last is most likely back.
+  const expected = withPin.find(({ id }) => id === leftScreen()?.userId) ?? withPin[0];
   return (
     <AuthColumn heading="auth.counterSignIn.staffTitle" text={translate("auth.counterSignIn.staffSubtitle")}>
       <OfflineCutoffNotice days={daysUntilCutoff} />
@@ -35,7 +38,7 @@ export function StaffList({ daysUntilCutoff, onSelect }: StaffListProps) {
         <ul className="flex max-h-67 flex-col overflow-y-auto rounded-(--radius) border border-line">
           {users.map((user) => (
             <li key={user.id} className="border-line border-t first:border-t-0">
-              <StaffRow user={user} isFirst={user === first} onSelect={() => onSelect(user)} />
+              <StaffRow user={user} takesFocus={user === expected} onSelect={() => onSelect(user)} />
             </li>
           ))}
         </ul>
@@ -55,18 +58,18 @@ const takeFocus = (row: HTMLButtonElement | null) => row?.focus();
 
 interface StaffRowProps {
   user: CounterUser;
-  /** Has the focus when the list opens. */
-  isFirst: boolean;
+  /** When the list opens. */
+  takesFocus: boolean;
   onSelect: () => void;
 }
 
-export function StaffRow({ user, isFirst, onSelect }: StaffRowProps) {
+export function StaffRow({ user, takesFocus, onSelect }: StaffRowProps) {
   const { name, roleName, hasPin, lockedUntil } = user;
   const lockedFor = hasPin ? lockRemainingText(lockedUntil, new Date()) : null;
   return (
     <button
       type="button"
-      ref={isFirst ? takeFocus : undefined}
+      ref={takesFocus ? takeFocus : undefined}
       disabled={!hasPin}
       className={classList(
         // The list would cut off a focus ring around the row.

@@ -78,17 +78,18 @@ export function PosCustomerPicker(props: PosCustomerPickerProps) {
   const owner = ownerOfPhone(box.phone, matches);
   const isOwnerMeant = lookup.current < 0 && owner !== undefined;
   const marked = isOwnerMeant ? matches.indexOf(owner) : lookup.current;
-  // After Enter the cashier goes on, and the owner may come while the next item is scanned.
+  // The cashier goes on, and the owner may come while the next item is scanned.
   useEffect(() => {
     if (owner && enteredPhone === owner.phone) attach(owner);
   });
   const moveInList = lookup.keyHandler(pick);
   function handleKey(event: KeyboardEvent) {
     if (isSearching && !(isOwnerMeant && event.key === "Enter")) moveInList(event);
-    if (event.key !== "Enter" || event.defaultPrevented || event.nativeEvent.isComposing) return;
+    // The name is typed next: the buttons between are reached from there, backwards.
+    const isNext = event.key === "Enter" || (event.key === "Tab" && !event.shiftKey);
+    if (!isNext || event.defaultPrevented || event.nativeEvent.isComposing) return;
     event.preventDefault();
     if (isOwnerMeant) return pick(owner);
-    setEnteredPhone(box.phone);
     nameRef.current?.focus();
     nameRef.current?.select();
   }
@@ -108,6 +109,9 @@ export function PosCustomerPicker(props: PosCustomerPickerProps) {
             value={box.text}
             onChange={(event) => type(event.target.value)}
             onKeyDown={handleKey}
+            onBlur={({ relatedTarget }) => {
+              if (!phoneFrameRef.current?.contains(relatedTarget)) setEnteredPhone(box.phone);
+            }}
             role="combobox"
             aria-expanded={isListed}
             aria-controls={isListed ? matchListId : undefined}

@@ -4,7 +4,7 @@ import type { DashboardDetailKind } from "#shared/reports/dashboard-details.ts";
 import type { PeriodQuery } from "#shared/reports/periods.ts";
 import { api } from "#ui/api/endpoints.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { formatLongDate, formatTimeOfDay } from "#ui/kit/dates/shown-dates.ts";
+import { formatHeaderDate, formatTimeOfDay } from "#ui/kit/dates/shown-dates.ts";
 
 export const DASHBOARD_STALE_MS = 60_000;
 
@@ -56,5 +56,5 @@ export function useFiguresTime(readAt: number): string {
     return () => clearInterval(timer);
   }, [queryClient]);
   const time = formatTimeOfDay(new Date(readAt).toISOString());
-  return readAt ? `${formatLongDate()} · ${translate("analytics.asOf")} ${time}` : formatLongDate();
+  return readAt ? `${formatHeaderDate()} · ${translate("analytics.asOf")} ${time}` : formatHeaderDate();
 }

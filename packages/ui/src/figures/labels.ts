@@ -3,7 +3,7 @@ import type { InsightComparison } from "#shared/reports/insights.ts";
 import { BUSINESS_UTC_OFFSET_MINUTES, monthShortName } from "#shared/rules/business-date.ts";
 import { analytics } from "#ui/i18n/analytics.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { formatIsoDayMonth } from "#ui/lib/date-format.ts";
+import { formatCellDate } from "#ui/lib/date-format.ts";
 
 /** Bills that were not made at a counter of the shop. */
 const WEB_COUNTER_CODE = "W";
@@ -20,7 +20,7 @@ export const weekdayLabel = (index: number) => WEEKDAYS[index] ?? "";
 /** Labels a point of a trend: "2025-09-05T14" is 14:00, "2025-09-05" is 05 Sep, "2025-09" is Sep 2025. */
 export function bucketLabel(label: string, grain: TrendGrain): string {
   if (grain === "hour") return hourLabel(Number(label.slice(11, 13)));
-  if (grain === "day") return formatIsoDayMonth(label);
+  if (grain === "day") return formatCellDate(label);
   const [year, month] = label.split("-");
   return `${monthShortName(Number(month) - 1)} ${year}`;
 }

@@ -19,6 +19,7 @@ export const common = {
   select: "Select…",
   search: "Search…",
   noMatches: "No matches",
+  noneNow: "None at the moment",
   moreOptions: "More…",
   gstAdditionalRates: "Additional rates",
   retry: "Retry",

@@ -1,7 +1,7 @@
 import type { InsightWindow } from "#shared/reports/insights.ts";
 import { addDays } from "#shared/rules/business-date.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { formatIsoDayMonth } from "#ui/lib/date-format.ts";
+import { formatCellDate } from "#ui/lib/date-format.ts";
 
 /** Which days the figures are compared with; null when there are none. */
 export function comparisonText({
@@ -19,7 +19,7 @@ export function comparisonText({
   }
   const text = translate(partial ? "insights.comparison.partial" : "insights.comparison.whole");
   return fillPlaceholders(isOneDay ? text.replace(" - {to}", "") : text, {
-    from: formatIsoDayMonth(previousFrom),
-    to: formatIsoDayMonth(previousTo),
+    from: formatCellDate(previousFrom),
+    to: formatCellDate(previousTo),
   });
 }

@@ -6,7 +6,7 @@ import { translate } from "#ui/i18n/translate.ts";
 import { DateRangePicker } from "#ui/kit/dates/date-range-picker.tsx";
 import type { DateRangeValue } from "#ui/kit/dates/range.ts";
 import { FilterChip } from "#ui/kit/list/filter-chip.tsx";
-import { formatIsoDayMonth } from "#ui/lib/date-format.ts";
+import { formatCellDate } from "#ui/lib/date-format.ts";
 import { comparisonText } from "./comparison.ts";
 
 interface PeriodToolbarProps {
@@ -47,7 +47,7 @@ export function PeriodToolbar({ range, onRange, window, guidePrefix }: PeriodToo
 
 function rangeLabel(range: PeriodSelection): string {
   if (range.preset !== "custom") return translate(`common.dateRange.${range.preset}`);
-  return [...new Set([range.from, range.to])].map(formatIsoDayMonth).join(" – ");
+  return [...new Set([range.from, range.to])].map(formatCellDate).join(" – ");
 }
 
 function ComparisonLabel({ window, guide }: { window: InsightWindow; guide: string }) {

@@ -12,7 +12,7 @@ import {
   TableScroll,
 } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { formatIsoDateSlashed } from "#ui/lib/date-format.ts";
+import { formatLedgerDate } from "#ui/lib/date-format.ts";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { type BalanceSide, LedgerBalance, MovementCell } from "./amounts.tsx";
 import { RatePartsCell } from "./rate-parts-cell.tsx";
@@ -109,7 +109,7 @@ export function StatementTable<Row extends LedgerRow>(props: StatementTableProps
           {drawn.map((row) => (
             <TableRow key={`${row.type}:${row.id}`}>
               <TableCell className="text-ink-2">
-                {formatIsoDateSlashed(row.date)}
+                {formatLedgerDate(row.date)}
                 {timeOf && <span className="ml-2 text-label text-ink-3">{timeOf(row)}</span>}
               </TableCell>
               {columns.map(({ id, cell }) => (

@@ -1,29 +1,25 @@
-import { formatDateIN, formatDayMonthYear, monthShortName } from "#shared/rules/business-date.ts";
+import {
+  businessDateOfTimestamp,
+  formatDateIN,
+  formatDayMonthYear,
+  monthShortName,
+} from "#shared/rules/business-date.ts";
 
-function readDate(isoDate: string): Date | null {
-  const date = new Date(`${isoDate}T00:00:00Z`);
-  return /^\d{4}-\d{2}-\d{2}$/.test(isoDate) && !Number.isNaN(date.getTime()) ? date : null;
+/** Where the year is plain, in a table or on a chart: 05 Sep. */
+export function formatCellDate(at: string | null | undefined): string {
+  const day = at ? businessDateOfTimestamp(at) : "";
+  return day ? `${day.slice(8)} ${monthShortName(Number(day.slice(5, 7)) - 1)}` : "-";
 }
 
-/** 05 Sep */
-export function formatIsoDayMonth(isoDate: string): string {
-  const date = readDate(isoDate);
-  return date ? `${isoDate.slice(8)} ${monthShortName(date.getUTCMonth())}` : isoDate;
-}
-
-/** 05 Sep 2026 */
-export const formatIsoDayMonthYear = (isoDate: string) =>
-  readDate(isoDate) ? formatDayMonthYear(isoDate) : isoDate;
-
-/** 05/09/26 */
-export function formatIsoDateSlashed(text: string): string {
+/** In ledgers and at the head of a bill, as it is written by hand: 05/09/26. */
+export function formatLedgerDate(text: string): string {
   const [year, month, day] = text.slice(0, 10).split("-");
   return year && month && day ? `${day}/${month}/${year.slice(-2)}` : text;
 }
 
-/** 05 Sep 2026, 4:05 pm; a day alone has no time to show. */
-export const formatDateTimeIN = (at: string | number | Date) =>
-  typeof at === "string" && readDate(at)
+/** When something happened: 05 Sep 2026, 4:05 pm; a day alone has no time to show. */
+export const formatMoment = (at: string | number | Date) =>
+  typeof at === "string" && at.length === "2026-09-05".length
     ? formatDayMonthYear(at)
     : formatDateIN(new Date(at), {
         day: "2-digit",

@@ -2,8 +2,8 @@ import { expect, test } from "vitest";
 import { stripTrailingZeros } from "./decimal-text.ts";
 import {
   formatAmount,
-  formatAmountPlain,
   formatBalance,
+  formatFieldAmount,
   formatQty,
   formatRupees,
   formatRupeesCompact,
@@ -27,7 +27,7 @@ test.each([
     [950, 12500, 99_999, 1_00_000, -2500, -0.3, 1_20_00_000],
     ["₹950", "₹12.5K", "₹100K", "₹1L", "-₹2.5K", "₹0", "₹1.2Cr"],
   ],
-  [formatAmountPlain, [12, "12.5", "1.2.3", null], ["12", "12.50", "1.2.3", ""]],
+  [formatFieldAmount, [12, "12.5", "1.2.3", null], ["12", "12.50", "1.2.3", ""]],
   [tidyAmountText, [" 12.50 ", "7.00", "", "twelve"], ["12.5", "7", "", "twelve"]],
   [formatQty, ["2.500", 2.0004, 0.125, "a few", null], ["2.5", "2", "0.125", "a few", "-"]],
 ] as [(amount: never) => string, unknown[], string[]][])(

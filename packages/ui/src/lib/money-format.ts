@@ -61,7 +61,7 @@ export const formatRupeesCompact = (amount: Amount) =>
 const asTyped = (value: unknown) => (typeof value === "string" ? value : "");
 
 /** For a field: 12 or 12.50 */
-export function formatAmountPlain(amount: Amount): string {
+export function formatFieldAmount(amount: Amount): string {
   const value = numberOf(amount);
   return value === null ? asTyped(amount) : plain.format(value).replace(/\.00$/, "");
 }

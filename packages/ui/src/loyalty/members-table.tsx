@@ -1,5 +1,4 @@
 import { useRef } from "react";
-import { businessDate } from "#shared/rules/business-date.ts";
 import type { LoyaltyMember } from "#shared/settings/loyalty.ts";
 import type { useLoyaltyMembers } from "#ui/data/loyalty.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -19,7 +18,7 @@ import {
 } from "#ui/kit/list/table.tsx";
 import { Avatar } from "#ui/kit/record/avatar.tsx";
 import { avatarColor } from "#ui/lib/avatar.ts";
-import { formatIsoDayMonth } from "#ui/lib/date-format.ts";
+import { formatCellDate } from "#ui/lib/date-format.ts";
 import { formatPoints } from "./texts.ts";
 import { type TierCount, TierStar } from "./tiers.tsx";
 
@@ -126,7 +125,7 @@ function MemberRow({ member }: { member: LoyaltyMember }) {
         {formatPoints(lifetimeEarned)}
       </TableCell>
       <TableCell align="right" className="text-ink-2">
-        {lastActivityAt ? formatIsoDayMonth(businessDate(lastActivityAt)) : "-"}
+        {formatCellDate(lastActivityAt)}
       </TableCell>
     </TableRow>
   );

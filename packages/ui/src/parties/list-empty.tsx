@@ -10,13 +10,22 @@ interface EmptyPartyListProps {
   section: PartySection;
   /** Something was looked for, and there is none. */
   isNarrowed: boolean;
+  /** A tab holds some of them alone. */
+  isTab: boolean;
   /** Without it nobody can be added. */
   onAdd?: (() => void) | undefined;
   isOffline?: boolean;
 }
 
-export function EmptyPartyList({ section, isNarrowed, onAdd, isOffline = false }: EmptyPartyListProps) {
+export function EmptyPartyList({
+  section,
+  isNarrowed,
+  isTab,
+  onAdd,
+  isOffline = false,
+}: EmptyPartyListProps) {
   if (isNarrowed) return <ListNotice title={translate(`${section}.list.noResults`)} />;
+  if (isTab) return <ListNotice title={translate("common.noneNow")} />;
   return (
     <ListNotice
       icon={section === "customers" ? "customers" : "supplier"}

@@ -33,7 +33,7 @@ export function PaymentAmountHeader(props: PaymentAmountHeaderProps) {
         <p
           className={classList(
             "text-figure font-semibold",
-            isInFavour ? "text-success-ink" : "text-danger-ink",
+            isInFavour ? "text-success-ink" : "text-warning-ink",
           )}
         >
           {amount}

@@ -1,4 +1,4 @@
-import { useEffect, useRef } from "react";
+import { useEffect, useLayoutEffect, useRef } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FieldInput } from "#ui/kit/fields/field-input.tsx";
@@ -25,6 +25,7 @@ interface PaymentMethodChipProps {
   /** Why it cannot be used. */
   disabledTitle?: string | undefined;
   onAmount: (typed: string) => void;
+  onLeaveAmount: () => void;
   onRemove: () => void;
   onActivate: () => void;
 }
@@ -46,6 +47,14 @@ export function PaymentMethodChip(props: PaymentMethodChipProps) {
     controlRef.current?.focus();
     if (controlRef.current instanceof HTMLInputElement) controlRef.current.select();
   }, [active]);
+
+  // Another item changes what is due under the hand: what is typed next is still what the customer gave.
+  const lastAmount = useRef(amount);
+  useLayoutEffect(() => {
+    const field = controlRef.current;
+    if (amount !== lastAmount.current && field === document.activeElement) field?.select?.();
+    lastAmount.current = amount;
+  }, [amount]);
 
   const switchBy = (change: () => void) => () => {
     movesFocus.current = true;
@@ -81,7 +90,11 @@ export function PaymentMethodChip(props: PaymentMethodChipProps) {
           disabled={disabled}
           value={amount}
           className={classList("field-bare h-full text-right font-medium", look.amount)}
-          onChange={(event) => onAmount(event.target.value)}
+          onChange={({ target }) => {
+            lastAmount.current = target.value;
+            onAmount(target.value);
+          }}
+          onBlur={props.onLeaveAmount}
           {...amountGuide}
         />
       ) : (

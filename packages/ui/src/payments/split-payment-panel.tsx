@@ -54,6 +54,7 @@ export function SplitPaymentPanel({
               disabled={disabled || lacksCustomer}
               disabledTitle={lacksCustomer && !disabled ? translate(creditNeeds) : undefined}
               onAmount={(typed) => method !== ON_ACCOUNT_METHOD && split.setAmount(method, typed)}
+              onLeaveAmount={split.leaveAmount}
               onRemove={() => split.remove(method)}
               onActivate={() => split.activate(method)}
             />
@@ -71,7 +72,7 @@ function BalanceLine({
   const rest = creditActive
     ? { label: translate("billing.pos.onAccount"), amount: onAccount, tone: "text-warning-ink" }
     : change.startsWith("-")
-      ? { label: translate("billing.pos.balance"), amount: change.slice(1), tone: "text-danger-ink" }
+      ? { label: translate("billing.pos.balance"), amount: change.slice(1), tone: "text-warning-ink" }
       : { label: translate("billing.pos.change"), amount: change, tone: "text-success-ink" };
   return (
     <div className="flex flex-wrap justify-between gap-x-3 border-t border-line pt-1.5 text-ink-2">

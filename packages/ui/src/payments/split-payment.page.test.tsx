@@ -81,12 +81,25 @@ test("a single amount follows the total, unless more was handed over", async () 
   const { rerender } = await open("100.00");
   const cash = page.getByRole("textbox", { name: "Cash" });
   await cash.fill("500");
+  await type("{Tab}");
   await rerender(<Checkout due="180.00" />);
   await expect.poll(shown).toContain("Change ₹320");
   await rerender(<Checkout due="620.00" />);
   await expect.element(cash).toHaveValue("620");
   await rerender(<Checkout due="100.00" />);
   await expect.element(cash).toHaveValue("100");
+});
+
+test("goods that come late change no amount that is being typed, and another one is typed over what is due", async () => {
+  const { rerender } = await open("298.00");
+  const cash = () => (document.activeElement as HTMLInputElement).value;
+  await page.getByRole("textbox", { name: "Cash" }).click();
+  await type("{Control>}a{/Control}");
+  await rerender(<Checkout due="594.00" />);
+  await type("2");
+  await rerender(<Checkout due="892.00" />);
+  await type("000");
+  await expect.poll(cash).toBe("2000");
 });
 
 test("another usual method counts until someone has chosen", async () => {

@@ -1,7 +1,7 @@
 import type { MoneyMethod } from "#shared/accounting/money-accounts.ts";
 import type { BillPaymentMode, DefaultPaymentMode } from "#shared/commerce/fields.ts";
 import { type Paise, paiseOrZero, toRupees } from "#shared/money/paise.ts";
-import { formatAmountPlain } from "#ui/lib/money-format.ts";
+import { formatFieldAmount } from "#ui/lib/money-format.ts";
 
 /** What is left unpaid stays on the customer's account: a way to pay that never becomes a tender. */
 export const ON_ACCOUNT_METHOD = "credit";
@@ -23,7 +23,7 @@ const isTender = (method: SplitMethod): method is MoneyMethod => method !== ON_A
 
 const amountIn = ({ amounts }: SplitPaymentState, method: SplitMethod) => paiseOrZero(amounts[method] ?? "");
 
-const fieldText = (due: string) => (due.trim() === "" ? "" : formatAmountPlain(due));
+const fieldText = (due: string) => (due.trim() === "" ? "" : formatFieldAmount(due));
 
 export function splitStateFor(method: SplitMethod | "none", due: string, autoFill: boolean) {
   const state: SplitPaymentState = { active: method === "none" ? [] : [method], amounts: {} };
@@ -45,7 +45,7 @@ export function withMethod(state: SplitPaymentState, method: SplitMethod, due: s
   const left = paiseOrZero(due) - paidIn(state);
   const amounts =
     isTender(method) && left > 0n
-      ? { ...state.amounts, [method]: formatAmountPlain(toRupees(left)) }
+      ? { ...state.amounts, [method]: formatFieldAmount(toRupees(left)) }
       : state.amounts;
   return { active: [...state.active, method], amounts };
 }
@@ -62,7 +62,7 @@ export function tendersIn(state: SplitPaymentState): Tender[] {
 export function splitStateOf(tenders: readonly Tender[], due: string): SplitPaymentState {
   const state: SplitPaymentState = {
     active: tenders.map(({ method }) => method),
-    amounts: Object.fromEntries(tenders.map(({ method, amount }) => [method, formatAmountPlain(amount)])),
+    amounts: Object.fromEntries(tenders.map(({ method, amount }) => [method, formatFieldAmount(amount)])),
   };
   return paidIn(state) < paiseOrZero(due)
     ? { ...state, active: [...state.active, ON_ACCOUNT_METHOD] }

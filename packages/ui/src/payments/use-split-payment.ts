@@ -31,6 +31,8 @@ export interface SplitPayment<Method extends MoneyMethod = PaymentMethod> {
   activate(method: SplitMethod<Method>): void;
   remove(method: SplitMethod<Method>): void;
   setAmount(method: Method, typed: string): void;
+  /** The field has been left: until then what is being typed in it stays. */
+  leaveAmount(): void;
   tenders(): Tender<Method>[];
   payments(): Tender<Method>[];
   /** Without the change that is handed back: what a sale records. */
@@ -46,6 +48,7 @@ export interface SplitPayment<Method extends MoneyMethod = PaymentMethod> {
 interface Entry {
   split: SplitPaymentState;
   touched: boolean;
+  isTyping: boolean;
   /** What a single method was filled for. */
   due: string;
   autoFill: boolean;
@@ -72,6 +75,7 @@ export function useSplitPayment(
   const started = (method: SplitMethod | "none"): Entry => ({
     split: splitStateFor(method, due, autoFill),
     touched: false,
+    isTyping: false,
     due,
     autoFill,
   });
@@ -85,7 +89,7 @@ export function useSplitPayment(
     // Who handed over a 500 note gets change from it, whatever else is put on the counter.
     const paid = paidIn(entry.split);
     const isHandedOver = entry.touched && paid > paiseOrZero(entry.due) && paid >= paiseOrZero(due);
-    const isMeant = isAhead || isHandedOver;
+    const isMeant = isAhead || isHandedOver || entry.isTyping;
     setEntry({ ...entry, split: isMeant ? entry.split : filled(entry.split), due, autoFill });
   }
   const change = (next: (split: SplitPaymentState) => SplitPaymentState) =>
@@ -107,8 +111,11 @@ export function useSplitPayment(
       change((latest) => (latest.active.includes(method) ? latest : filled(withMethod(latest, method, due)))),
     remove: (method) =>
       change((latest) => filled({ ...latest, active: latest.active.filter((other) => other !== method) })),
-    setAmount: (method, typed) =>
-      change((latest) => ({ ...latest, amounts: { ...latest.amounts, [method]: typed } })),
+    setAmount: (method, typed) => {
+      change((latest) => ({ ...latest, amounts: { ...latest.amounts, [method]: typed } }));
+      setEntry((latest) => ({ ...latest, isTyping: true }));
+    },
+    leaveAmount: () => setEntry((latest) => (latest.isTyping ? { ...latest, isTyping: false } : latest)),
     tenders,
     payments: tenders,
     billPayments: () => trimTendersToDue(tenders(), toRupees(paiseOrZero(due))),

@@ -4,6 +4,7 @@ import type { CustomerStatementResponse, StatementRow } from "#shared/reports/pa
 import type { SalesSummaryResponse } from "#shared/reports/sales-summary.ts";
 import type { PlLine, ProfitLossResponse } from "#shared/reports/statements.ts";
 import type { ReportTable } from "#shared/reports/tables.ts";
+import { businessToday } from "#shared/rules/business-date.ts";
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
 import { branchViewStore } from "#ui/data/branch-view.ts";
 import { openPage, Refused, signedIn, testServer } from "#ui/session/test-page.tsx";
@@ -289,7 +290,9 @@ test("while another period is read, the old figures keep their own heading, and 
   });
   if (server.answers) server.answers[route] = () => later;
   await userEvent.click(page.getByRole("button", { name: month?.slice(-8) }));
-  await userEvent.click(page.getByRole("button", { name: "Today" }));
+  // On its first day the month is today alone, and a week is longer then, unless it is a Sunday.
+  const other = businessToday().endsWith("-01") ? "This Week" : "Today";
+  await userEvent.click(page.getByRole("button", { name: other, exact: true }));
   await expect.poll(() => document.querySelector("table")?.closest("[aria-busy=true]")).toBeTruthy();
   await userEvent.click(page.getByRole("button", { name: "Export" }));
   await expect.element(csv).toHaveAttribute("aria-disabled", "true");

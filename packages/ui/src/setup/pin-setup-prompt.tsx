@@ -48,7 +48,12 @@ export function PinSetupPrompt({ pinLength, onPutOff }: PinSetupPromptProps) {
     <AuthShell variant="counter">
       <AuthColumn
         heading="auth.pinSetup.title"
-        text={translate(isFirst ? "auth.pinSetup.subtitle" : "auth.pinSetup.confirmSubtitle")}
+        // Room for the longer of the two texts: the keys must not move under a finger.
+        text={
+          <span className="block min-h-10">
+            {translate(isFirst ? "auth.pinSetup.subtitle" : "auth.pinSetup.confirmSubtitle")}
+          </span>
+        }
       >
         <p className="flex gap-2 rounded-(--radius) border border-line px-3 py-2 text-ink-2">
           <Icon name="authLock" className="mt-0.5" />
@@ -70,7 +75,6 @@ export function PinSetupPrompt({ pinLength, onPutOff }: PinSetupPromptProps) {
             guidePrefix="auth.counter-pin-setup"
           />
         )}
-        {/* Its room is kept: the keys must not move under a finger. */}
         <div className="min-h-10">
           {refusal && (
             <p

@@ -14,7 +14,7 @@ import {
   TableScroll,
 } from "#ui/kit/list/table.tsx";
 import { rateLedgerLabels } from "#ui/ledgers/statement.ts";
-import { formatIsoDateSlashed } from "#ui/lib/date-format.ts";
+import { formatLedgerDate } from "#ui/lib/date-format.ts";
 import { formatAmount, isZeroAmount } from "#ui/lib/money-format.ts";
 import { LedgerColumnCell } from "./column-cell.tsx";
 import { LEDGER_COLUMN_LABELS, type LedgerColumnId } from "./constants.ts";
@@ -126,7 +126,7 @@ export function LedgerTable(props: LedgerTableProps) {
               onClick={() => onOpenEntry(row.entryId)}
               {...guideId("accounting.ledger.row")}
             >
-              <TableCell className="text-ink-2">{formatIsoDateSlashed(row.entryDate)}</TableCell>
+              <TableCell className="text-ink-2">{formatLedgerDate(row.entryDate)}</TableCell>
               {columns.map((column) => (
                 <LedgerColumnCell
                   key={column}

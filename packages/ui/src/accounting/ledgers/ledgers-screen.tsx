@@ -5,7 +5,7 @@ import { useAnswer } from "#ui/data/answer.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { toLocalIsoDate } from "#ui/kit/dates/calendar-days.ts";
+import { calendarToday } from "#ui/kit/dates/calendar-days.ts";
 import type { DateRangeValue } from "#ui/kit/dates/range.ts";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
@@ -28,7 +28,7 @@ const FIRST_DAY = "2000-01-01";
 function rangeOf(params: URLSearchParams): DateRangeValue {
   const [from, to] = [params.get("from"), params.get("to")];
   if (!from && !to) return { preset: "all" };
-  return { preset: "custom", from: from ?? FIRST_DAY, to: to ?? toLocalIsoDate(new Date()) };
+  return { preset: "custom", from: from ?? FIRST_DAY, to: to ?? calendarToday() };
 }
 
 /** The ledger of every account, customer and supplier. What is shown stands in the address. */

@@ -1,7 +1,7 @@
 import { translate } from "#ui/i18n/translate.ts";
 import { Plate } from "#ui/kit/figures/plate.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { formatAmount } from "#ui/lib/money-format.ts";
+import { formatAmount, isZeroAmount } from "#ui/lib/money-format.ts";
 import type { BillPayment } from "./use-bill-payment.tsx";
 import type { LastSale } from "./use-last-sale.ts";
 
@@ -35,6 +35,7 @@ export function BillPlate({ total, lastSale, split, inline }: BillPlateProps) {
 }
 
 function restOf(change: string, isOnAccount: boolean) {
+  if (isZeroAmount(change)) return null;
   if (!change.startsWith("-")) {
     return {
       label: translate("billing.pos.changeToReturn"),

@@ -160,7 +160,8 @@ export function CustomersListScreen() {
             empty={
               <EmptyPartyList
                 section="customers"
-                isNarrowed={controls.isNarrowed || tab !== "all"}
+                isNarrowed={controls.isNarrowed}
+                isTab={tab !== "all"}
                 onAdd={canCreate ? add : undefined}
                 isOffline={isOffline}
               />

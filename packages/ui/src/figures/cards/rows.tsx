@@ -107,6 +107,6 @@ export const DueCustomerRow = ({ customer, showPhone, onOpen, guide }: DueCustom
         <span className="block text-label text-ink-3">+91 {customer.phone}</span>
       )}
     </span>
-    <span className="flex-none font-medium text-danger-ink">{formatRupeesRounded(customer.balance)}</span>
+    <span className="flex-none font-medium text-warning-ink">{formatRupeesRounded(customer.balance)}</span>
   </button>
 );

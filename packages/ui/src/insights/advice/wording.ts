@@ -1,7 +1,7 @@
 import type { Insight, InsightMetric, InsightValue } from "#shared/reports/insights.ts";
 import { insights } from "#ui/i18n/insights.ts";
 import { fillPlaceholders } from "#ui/i18n/translate.ts";
-import { formatIsoDayMonth } from "#ui/lib/date-format.ts";
+import { formatCellDate } from "#ui/lib/date-format.ts";
 import { formatRupeesCompact } from "#ui/lib/money-format.ts";
 
 interface InsightMessage {
@@ -26,7 +26,7 @@ export function formatInsightValue(value: InsightValue): string {
     case "pct":
       return String(Math.abs(value.value));
     case "date":
-      return formatIsoDayMonth(value.value);
+      return formatCellDate(value.value);
     default:
       return String(value.value);
   }

@@ -1,8 +1,8 @@
 import { addDays } from "#shared/rules/business-date.ts";
 import {
+  calendarToday,
   financialYearStartOf,
   shiftYearMonth,
-  toLocalIsoDate,
   weekdayOf,
   yearMonthOf,
 } from "./calendar-days.ts";
@@ -21,10 +21,10 @@ export const DATE_RANGE_DEFAULT_PRESETS: readonly DateRangePreset[] = [
   "all",
 ];
 
-/** The first and the last day of a range, on the computer's calendar; null for no bound. */
+/** The first and the last day of a range, on the shop's calendar; null for no bound. */
 export function resolveDateRange(
   value: DateRangeValue,
-  today = toLocalIsoDate(new Date()),
+  today = calendarToday(),
 ): { from: string | null; to: string | null } {
   const month = yearMonthOf(today);
   switch (value.preset) {

@@ -6,8 +6,8 @@ interface PlateProps {
   amount: string;
   /** A short remark at the right of the label. */
   note?: string;
-  /** What is left to settle, in the colour of its state. */
-  rest?: { label: string; amount: string; tone: "due" | "ok" };
+  /** What is left to settle, in the colour of its state. With nothing left, null keeps its room, unless all is on one line. */
+  rest?: { label: string; amount: string; tone: "due" | "ok" } | null;
   /** On one line, where there is less height. */
   inline?: boolean;
   className?: string;
@@ -37,6 +37,11 @@ export function Plate({ label, amount, note, rest, inline = false, className }: 
         {rupees}
         {paise !== undefined && <span className="text-figure leading-none">.{paise}</span>}
       </div>
+      {rest === null && !inline && (
+        <div aria-hidden className="invisible mt-1 w-full border-t pt-1 text-figure">
+          0
+        </div>
+      )}
       {rest && (
         <div className="mt-1 flex w-full items-baseline justify-between gap-2 border-t border-plate-line pt-1">
           <span className="text-label text-plate-ink-2">{rest.label}</span>

@@ -34,7 +34,7 @@ export function TabPill({ label, count, active = false, inert = false, tone, onC
         <span
           className={classList(
             "text-label",
-            tone && !active && !inert ? TONES[tone] : "font-normal text-ink-3",
+            tone && count > 0 && !active && !inert ? TONES[tone] : "font-normal text-ink-3",
           )}
         >
           {formatCount(count)}

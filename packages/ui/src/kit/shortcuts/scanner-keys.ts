@@ -37,10 +37,14 @@ export function fillField(field: HTMLInputElement, text: string): void {
   field.dispatchEvent(new Event("input", { bubbles: true }));
 }
 
-/** The text of the field in use, to be put back when what is being typed turns out to be a scan. */
+/** The text of the field in use and what is selected, to be put back when what is being typed turns out to be a scan. */
 export function rememberField(): PutBack {
   const field = document.activeElement;
   if (!(field instanceof HTMLInputElement) || field.readOnly) return nothing;
-  const { value } = field;
-  return () => fillField(field, value);
+  const { value, selectionStart, selectionEnd } = field;
+  return () => {
+    fillField(field, value);
+    // Some kinds of field have no selection to set.
+    if (selectionStart !== null) field.setSelectionRange(selectionStart, selectionEnd);
+  };
 }

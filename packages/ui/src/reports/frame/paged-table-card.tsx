@@ -32,7 +32,7 @@ export function PagedTableCard(props: PagedTableCardProps) {
     <TableCard
       page={pager.page}
       caption={
-        read.data && (
+        rowCount > 0 && (
           <TableCaption>
             {translate("reports.showing")}{" "}
             <b className="font-medium text-ink-2">

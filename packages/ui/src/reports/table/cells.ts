@@ -1,11 +1,11 @@
 import { rateTagLabel } from "#shared/accounting/rate-ledgers.ts";
 import { isUnionTerritory } from "#shared/documents/gst-states.ts";
 import type { ReportCell, ReportColumnType, ReportTable } from "#shared/reports/tables.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import type { ReportLabels } from "#ui/export/report-table.ts";
 import { reports } from "#ui/i18n/reports.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { rateLedgerLabels } from "#ui/ledgers/statement.ts";
-import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
 import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
 
 /** Whose tax return a GST report prepares. */
@@ -21,7 +21,7 @@ export function reportColumnLabel(key: string, registration?: Registration): str
 export function formatReportCell(type: ReportColumnType, value: ReportCell): string | null {
   if (value === null || value === "") return null;
   if (type === "money") return formatRupees(value);
-  if (type === "date") return formatIsoDayMonthYear(String(value));
+  if (type === "date") return formatDayMonthYear(String(value)) || String(value);
   if (type === "percent") return `${value}%`;
   return type === "qty" ? formatQty(value) : String(value);
 }

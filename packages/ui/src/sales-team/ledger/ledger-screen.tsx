@@ -72,6 +72,8 @@ function CommissionLedger() {
     ...(from && { dateFrom: from }),
     ...(to && { dateTo: to }),
   };
+  const isNarrowed =
+    Boolean(sought) || filters.salespersonIds.length > 0 || tab !== "all" || period.preset !== "month";
   const list = useCommissionEntries({ ...scope, status: tab, sort: "date", order: "desc" });
   const entries = list.data?.pages.flatMap(({ items }) => items) ?? [];
   const summary = useCommissionSummary(scope).data;
@@ -183,7 +185,7 @@ function CommissionLedger() {
         <CommissionLedgerTable
           list={list}
           entries={entries}
-          isNarrowed={Object.keys(scope).length > 0 || tab !== "all"}
+          isNarrowed={isNarrowed}
           onPay={canPay ? (salespersonId) => setPayment({ salespersonId }) : undefined}
         />
         <LoadMoreFooter list={list} loadMoreGuide={`${GUIDE}.load-more`}>

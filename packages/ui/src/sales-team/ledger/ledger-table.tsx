@@ -9,8 +9,8 @@ import { TableCell, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { TableFrame } from "#ui/kit/list/table-frame.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { avatarColor, nameInitials } from "#ui/lib/avatar.ts";
+import { formatCellDate } from "#ui/lib/date-format.ts";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
-import { formatEarnedDay } from "../dates.ts";
 
 const COMMISSION_UNPAID_STATUSES: readonly CommissionEntryStatus[] = ["unpaid", "partly_paid"];
 
@@ -82,7 +82,7 @@ function CommissionLedgerRow({ entry, onPay }: CommissionLedgerRowProps) {
   const isOpen = COMMISSION_UNPAID_STATUSES.includes(entry.status);
   return (
     <TableRow className={classList("group", !isOpen && "opacity-65")} onKeyDown={walkFromRow}>
-      <TableCell>{formatEarnedDay(entry.earnedAt)}</TableCell>
+      <TableCell>{formatCellDate(entry.earnedAt)}</TableCell>
       <TableCell>
         {name ? (
           <span className="flex items-center gap-2">

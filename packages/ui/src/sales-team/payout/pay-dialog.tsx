@@ -4,7 +4,7 @@ import { useCommissionBalance, useCommissionBalances, usePayCommission } from "#
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { toLocalIsoDate } from "#ui/kit/dates/calendar-days.ts";
+import { calendarToday } from "#ui/kit/dates/calendar-days.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { missingFault, useFaults } from "#ui/kit/fields/faults.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
@@ -34,7 +34,7 @@ export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDia
   const [typed, setTyped] = useState<string | null>(null);
   const [method, setMethod] = useState<ExpensePaymentMethod>("cash");
   const [accountId, setAccountId] = useState<string | null>(null);
-  const [date, setDate] = useState(() => toLocalIsoDate(new Date()));
+  const [date, setDate] = useState(() => calendarToday());
   const [memo, setMemo] = useState("");
   const owed = useCommissionBalance(payee);
   const balance = owed.data;

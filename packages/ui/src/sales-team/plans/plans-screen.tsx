@@ -12,11 +12,11 @@ import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { FirstRecordButton } from "#ui/kit/list/first-record-button.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
+import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { ConfirmDialog } from "#ui/kit/overlay/confirm-dialog.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { moveFocusByArrows } from "#ui/kit/popover/arrow-focus.ts";
@@ -124,7 +124,7 @@ export function CommissionPlansScreen() {
           </header>
           {/* biome-ignore lint/a11y/noStaticElementInteractions: the buttons inside are what is worked. */}
           <div className="min-h-0 flex-1 overflow-y-auto" onKeyDown={moveFocusByArrows}>
-            {isPending && <Spinner className="m-4" />}
+            {isPending && <RowsPending />}
             {isError && plans.length === 0 && (
               <LoadFailed
                 error={error}

@@ -11,8 +11,8 @@ import {
   TableRow,
   TableSkeletonRows,
 } from "#ui/kit/list/table.tsx";
+import { formatCellDate } from "#ui/lib/date-format.ts";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
-import { formatEarnedDay } from "../dates.ts";
 
 /** The latest bills that earned commission. */
 export function SalespersonBillsTab({ salespersonId }: { salespersonId: string }) {
@@ -44,7 +44,7 @@ export function SalespersonBillsTab({ salespersonId }: { salespersonId: string }
         {isPending && <TableSkeletonRows cols={5} />}
         {entries.map((entry) => (
           <TableRow key={entry.id} className={entry.status === "reversed" ? "opacity-65" : undefined}>
-            <TableCell>{formatEarnedDay(entry.earnedAt)}</TableCell>
+            <TableCell>{formatCellDate(entry.earnedAt)}</TableCell>
             <TableCell className="input-mono">{entry.billNumber ?? "-"}</TableCell>
             <TableCell>{entry.customerName ?? "-"}</TableCell>
             <TableCell align="right">{formatRupeesTrim(entry.basisAmount)}</TableCell>

@@ -1,9 +1,9 @@
 import type { SalespersonResponse } from "#shared/commerce/salespersons.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { DetailLine, DetailValue } from "#ui/kit/record/detail-line.tsx";
 import { RecordFigure, RecordFigures } from "#ui/kit/record/figure.tsx";
 import { DetailBlock } from "#ui/kit/record/sections.tsx";
-import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
 import { formatRupeesRounded } from "#ui/lib/money-format.ts";
 import { COMMISSION_TYPE_LABELS } from "../plan-terms.ts";
 import type { SalespersonFacts } from "./facts.ts";
@@ -59,7 +59,7 @@ export function SalespersonDetailsTab(props: SalespersonDetailsTabProps) {
           />
           <DetailValue
             label={translate("salespersons.viewModal.joined")}
-            value={person.joiningDate && formatIsoDayMonthYear(person.joiningDate)}
+            value={person.joiningDate && formatDayMonthYear(person.joiningDate)}
           />
         </DetailBlock>
         <DetailBlock label={translate("salespersons.viewModal.commissionPlan")}>
@@ -77,7 +77,7 @@ export function SalespersonDetailsTab(props: SalespersonDetailsTabProps) {
           )}
           <DetailValue
             label={translate("salespersons.viewModal.effectiveFrom")}
-            value={effectiveFrom && formatIsoDayMonthYear(effectiveFrom)}
+            value={effectiveFrom && formatDayMonthYear(effectiveFrom)}
           />
         </DetailBlock>
       </div>

@@ -1,8 +1,8 @@
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { RecordFigure, RecordFigures } from "#ui/kit/record/figure.tsx";
-import { formatIsoDayMonthYear } from "#ui/lib/date-format.ts";
 import { formatRupeesTrim } from "#ui/lib/money-format.ts";
 import { formatSlabAmount, planRateRows } from "../plan-terms.ts";
 import { PlanTypePill } from "../plan-type-pill.tsx";
@@ -23,10 +23,7 @@ export function SalespersonPlanTab({ stats, plan, earnings, effectiveFrom }: Sal
   const unknown = plan.type === "tiered" ? translate("salespersons.viewModal.slabUnknown") : undefined;
   const facts = [
     [translate("salespersons.viewModal.planPeriod"), translate("salespersons.viewModal.planMonthlyReset")],
-    [
-      translate("salespersons.viewModal.planEffective"),
-      effectiveFrom ? formatIsoDayMonthYear(effectiveFrom) : "-",
-    ],
+    [translate("salespersons.viewModal.planEffective"), formatDayMonthYear(effectiveFrom) || "-"],
     [translate("salespersons.viewModal.planAssigned"), plan.assignedSalespersonCount],
   ];
   return (

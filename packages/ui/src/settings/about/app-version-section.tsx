@@ -10,7 +10,7 @@ import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Note } from "#ui/kit/overlay/note.tsx";
 import { isMacPlatform } from "#ui/kit/shortcuts/platform.ts";
-import { formatDateTimeIN } from "#ui/lib/date-format.ts";
+import { formatMoment } from "#ui/lib/date-format.ts";
 import { usePlatform } from "#ui/platform/context.tsx";
 import { SettingsSection } from "../kit/section.tsx";
 import { SupportInfoRow } from "../support/parts.tsx";
@@ -60,7 +60,7 @@ function updateNote({ state, readyVersion, lastCheckedAt }: UpdateStatus): strin
     return fillPlaceholders(translate("support.updateReadyNote"), { version: readyVersion });
   }
   return lastCheckedAt
-    ? `${translate("support.lastChecked")}: ${formatDateTimeIN(lastCheckedAt)}`
+    ? `${translate("support.lastChecked")}: ${formatMoment(lastCheckedAt)}`
     : translate("support.notChecked");
 }
 

@@ -8,11 +8,11 @@ import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
-import { formatDateTimeIN } from "#ui/lib/date-format.ts";
+import { formatMoment } from "#ui/lib/date-format.ts";
 import { SettingsSection } from "../kit/section.tsx";
 import { SupportInfoRow } from "../support/parts.tsx";
 
-const timeOrNever = (at: string | null) => (at ? formatDateTimeIN(at) : translate("support.never"));
+const timeOrNever = (at: string | null) => (at ? formatMoment(at) : translate("support.never"));
 
 export const BackupSection = ({ backups }: { backups: BackupHealth }) => (
   <SettingsSection title="support.section.backups">

@@ -3,8 +3,8 @@ import { type PostingRuleResponse, postingRuleAccountFits } from "#shared/accoun
 import { useAccountingAccounts, usePostingRules, useSetPostingRule } from "#ui/data/accounting.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
+import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import type { useAttempt } from "../kit/attempt.ts";
@@ -28,7 +28,7 @@ export function PostingRules({ failure, attempt }: PostingRulesProps) {
   return (
     <TablePart title={translate("accounting.rules.title")} intro={translate("accounting.rules.mapHint")}>
       {failure && <SettingsError>{failure}</SettingsError>}
-      {!isRead && !error && <Spinner />}
+      {!isRead && !error && <RowsPending />}
       {!isRead && error && (
         <div className="-ml-4">
           <LoadFailed error={error} refetch={refetch} title={translate("accounting.rules.loadError")} />

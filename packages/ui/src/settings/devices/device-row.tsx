@@ -4,7 +4,7 @@ import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { formatDateTimeIN } from "#ui/lib/date-format.ts";
+import { formatMoment } from "#ui/lib/date-format.ts";
 import { RowIconButton } from "../kit/table-part.tsx";
 import { isOnlineNow } from "./device-filter.ts";
 
@@ -35,7 +35,7 @@ export function DeviceRow({ device, isThisDevice, onRename, onRevoke }: DeviceRo
       <TableCell className="input-mono">{device.seriesCode ?? "-"}</TableCell>
       <TableCell>{device.appVersion ?? unknown}</TableCell>
       <LastSeenCell at={device.lastSeenAt} />
-      <TableCell>{formatDateTimeIN(device.enrolledAt)}</TableCell>
+      <TableCell>{formatMoment(device.enrolledAt)}</TableCell>
       <TableCell className={classList(!isRevoked && "text-success-ink")}>
         {translate(`settings.devices.status.${device.status}`)}
       </TableCell>
@@ -64,7 +64,7 @@ export function DeviceRow({ device, isThisDevice, onRename, onRevoke }: DeviceRo
 
 function LastSeenCell({ at }: { at: string | null }) {
   if (!at) return <TableCell>{translate("settings.devices.never")}</TableCell>;
-  if (!isOnlineNow(at, Date.now())) return <TableCell>{formatDateTimeIN(at)}</TableCell>;
+  if (!isOnlineNow(at, Date.now())) return <TableCell>{formatMoment(at)}</TableCell>;
   return (
     <TableCell className="text-success-ink">
       <span className="flex items-center gap-1">

@@ -4,8 +4,8 @@ import type { FieldSettingResponse } from "#shared/rules/custom-fields.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { useFieldSetting, useSaveFieldSetting } from "#ui/data/field-config.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
+import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { IncompleteFieldError } from "../custom-fields/use-custom-field-editor.ts";
 import { SettingsPillChoice } from "../kit/controls.tsx";
@@ -57,13 +57,7 @@ export function FieldVisibilityPanel({ form, canEdit, further }: FieldVisibility
     const refetch = () => Promise.all(unread.map((each) => each.refetch()));
     return <LoadFailed error={failed.error} refetch={refetch} />;
   }
-  if (unread.length > 0) {
-    return (
-      <div className="flex flex-1 items-center justify-center">
-        <Spinner size="lg" />
-      </div>
-    );
-  }
+  if (unread.length > 0) return <RowsPending />;
 
   async function saveAll() {
     setSaving(true);

@@ -4,10 +4,10 @@ import { errorText } from "#ui/api/errors.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { SegmentedControl } from "#ui/kit/fields/segmented-control.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { CenteredNotice } from "#ui/kit/list/notices.tsx";
+import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { useToast } from "#ui/kit/overlay/toast.tsx";
 import { useSetDefaultTemplate, useTemplateList } from "#ui/printing/templates.ts";
 import { usePermission } from "#ui/session/permissions.ts";
@@ -83,7 +83,7 @@ function Layouts({ docType, medium }: { docType: LayoutDocType; medium: LayoutMe
       },
     );
 
-  if (list.isPending) return <Spinner className="m-4" />;
+  if (list.isPending) return <RowsPending />;
   if (!list.data) {
     return <LoadFailed error={list.error} refetch={list.refetch} title={translate("templates.loadError")} />;
   }

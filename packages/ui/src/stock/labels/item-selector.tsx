@@ -41,6 +41,8 @@ export function ItemSelector({ search, onSearch, filter, onFilter, listed, read,
   const { data: activeCount } = useActiveItemCount();
   const searchLabel = translate("inventory.labels.searchPlaceholder");
   const shown = listed?.length ?? 0;
+  const unsearched = activeCount === 0 ? "inventory.list.empty" : "common.noneNow";
+  const emptyTitle = search.trim() ? "inventory.labels.noMatch" : unsearched;
   return (
     <section className="flex min-w-0 flex-1 flex-col border-r border-line">
       <header className="flex h-10.5 flex-none items-center gap-2 border-b border-line px-4">
@@ -69,7 +71,7 @@ export function ItemSelector({ search, onSearch, filter, onFilter, listed, read,
       </ListFilterBar>
       <div className="min-h-0 flex-1 overflow-y-auto" {...guideId(`${GUIDE}.item-list`)}>
         {!listed && <RowsPending {...read} />}
-        {listed?.length === 0 && <ListNotice title={translate("inventory.labels.noMatch")} />}
+        {listed?.length === 0 && <ListNotice title={translate(emptyTitle)} />}
         {listed?.map((item) => (
           <LabelItemRow
             key={item.id}

@@ -2,7 +2,7 @@ import type { SupplierWithPayablesResponse } from "#shared/commerce/suppliers.ts
 import { translate } from "#ui/i18n/translate.ts";
 import { TableCell, TableHeadCell } from "#ui/kit/list/table.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { formatIsoDayMonth } from "#ui/lib/date-format.ts";
+import { formatCellDate } from "#ui/lib/date-format.ts";
 import {
   BALANCE_TONE_CLASSES,
   formatBalance,
@@ -44,7 +44,7 @@ export function SupplierListCell({ column, supplier }: SupplierListCellProps) {
     case "lastPurchase":
       return (
         <TableCell align="right">
-          <div>{lastPurchaseDate ? formatIsoDayMonth(lastPurchaseDate.slice(0, 10)) : "-"}</div>
+          <div>{formatCellDate(lastPurchaseDate)}</div>
           {lastPurchaseDate && lastPurchaseAmount !== null && (
             <div className="text-label text-ink-3">{formatRupeesRounded(lastPurchaseAmount)}</div>
           )}

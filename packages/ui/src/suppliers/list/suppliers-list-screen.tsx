@@ -159,7 +159,8 @@ export function SuppliersListScreen() {
             empty={
               <EmptyPartyList
                 section="suppliers"
-                isNarrowed={controls.isNarrowed || tab !== "all"}
+                isNarrowed={controls.isNarrowed}
+                isTab={tab !== "all"}
                 onAdd={canCreate ? add : undefined}
               />
             }

@@ -12,8 +12,10 @@ import { usePriceTiers } from "#ui/data/price-tiers.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
+import { calendarToday } from "#ui/kit/dates/calendar-days.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
+import { formatLedgerDate } from "#ui/lib/date-format.ts";
 import { useSalespersonFieldMode } from "#ui/session/modules.ts";
 import { BillDetailsButton } from "../details/details-button.tsx";
 import type { BillDetailsForm } from "../details/details-modal.tsx";
@@ -120,7 +122,9 @@ function BillDetailsCard(props: BillHeaderFieldsProps) {
             />
           )}
         </BillFieldSlot>
-        <BillFieldSlot label={translate("billing.pos.date")}>{slashedDate.format(new Date())}</BillFieldSlot>
+        <BillFieldSlot label={translate("billing.pos.date")}>
+          {formatLedgerDate(calendarToday())}
+        </BillFieldSlot>
         {isEstimate && (
           <BillFieldSlot label={translate("billing.pos.validTill")}>
             {policy.allowEditEstimateValidity ? (
@@ -201,15 +205,6 @@ function BillDetailsCard(props: BillHeaderFieldsProps) {
 }
 
 const DOC_TYPE_LABELS = { invoice: "billing.pos.invoice", estimate: "billing.invoice.estimate" } as const;
-
-/** 31/12/26, by this counter's own clock. */
-const slashedDate = new Intl.DateTimeFormat("en-GB", {
-  day: "2-digit",
-  month: "2-digit",
-  year: "2-digit",
-  // The day that the bill will carry, whatever zone the computer is set to.
-  timeZone: "Asia/Kolkata",
-});
 
 /** Which prices hold. Without a choice it says which ones do. */
 function PriceTierSlot({ customer, priceTierId, onPriceTierChange }: BillHeaderFieldsProps) {

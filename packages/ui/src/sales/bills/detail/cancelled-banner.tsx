@@ -5,7 +5,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import type { MenuAction } from "#ui/kit/popover/menu-popover.tsx";
 import { NeedsConnection } from "#ui/kit/theme/connection.tsx";
-import { formatDateTimeIN } from "#ui/lib/date-format.ts";
+import { formatMoment } from "#ui/lib/date-format.ts";
 
 interface CancelledBillBannerProps {
   bill: BillDetailResponse;
@@ -25,7 +25,7 @@ export function CancelledBillBanner({ bill, restore, isOffline }: CancelledBillB
     >
       <div className="flex justify-between gap-3 text-danger-ink">
         <b className="font-semibold">{translate("billing.bills.cancelledBannerTitle")}</b>
-        {voidedAt && <span className="text-label">{formatDateTimeIN(voidedAt)}</span>}
+        {voidedAt && <span className="text-label">{formatMoment(voidedAt)}</span>}
       </div>
       <p>
         {translate("billing.bills.cancelledBannerReason")}: {reason}
