@@ -1,11 +1,11 @@
 import { type KeyboardEvent, useState } from "react";
 import { useNavigate, useSearchParams } from "react-router";
+import { businessToday } from "#shared/rules/business-date.ts";
 import { ACCOUNTING_SEARCH_DEBOUNCE_MS, useAccountingAccounts } from "#ui/data/accounting.ts";
 import { useAnswer } from "#ui/data/answer.ts";
 import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { useRouteSidebarDefault } from "#ui/frame/sidebar-store.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { calendarToday } from "#ui/kit/dates/calendar-days.ts";
 import type { DateRangeValue } from "#ui/kit/dates/range.ts";
 import { useSavedFilters } from "#ui/kit/filters/use-saved-filters.ts";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
@@ -28,7 +28,7 @@ const FIRST_DAY = "2000-01-01";
 function rangeOf(params: URLSearchParams): DateRangeValue {
   const [from, to] = [params.get("from"), params.get("to")];
   if (!from && !to) return { preset: "all" };
-  return { preset: "custom", from: from ?? FIRST_DAY, to: to ?? calendarToday() };
+  return { preset: "custom", from: from ?? FIRST_DAY, to: to ?? businessToday() };
 }
 
 /** The ledger of every account, customer and supplier. What is shown stands in the address. */

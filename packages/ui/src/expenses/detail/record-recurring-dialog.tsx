@@ -6,7 +6,6 @@ import { expenseQueryKeys, useRecordRecurringExpense } from "#ui/data/expenses.t
 import { useFresh } from "#ui/data/fresh.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
-import { calendarToday } from "#ui/kit/dates/calendar-days.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { amountFault, missingFault, useFaults } from "#ui/kit/fields/faults.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
@@ -45,7 +44,7 @@ export function RecordRecurringDialog(props: RecordRecurringDialogProps) {
 }
 
 function RecordDialog({ schedule, onClose, onRecorded }: RecordRecurringDialogProps) {
-  const [date, setDate] = useState(() => schedule.nextDueDate ?? calendarToday());
+  const [date, setDate] = useState(() => schedule.nextDueDate ?? businessToday());
   const [dueDate] = useState(schedule.nextDueDate);
   const [amount, setAmount] = useState(schedule.amount);
   const [status, setStatus] = useState<ExpenseWritableStatus>("paid");

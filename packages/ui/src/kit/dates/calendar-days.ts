@@ -1,16 +1,8 @@
-import {
-  addDays,
-  businessToday,
-  financialYearStartYear,
-  monthShortName,
-} from "#shared/rules/business-date.ts";
+import { addDays, financialYearStartYear, monthShortName } from "#shared/rules/business-date.ts";
 
 // Dates are "YYYY-MM-DD", months "YYYY-MM", "" is none: as texts they compare in the order of time.
 
 export const MONTH_NUMBERS = [1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12] as const;
-
-/** The shop's date, whatever the computer's clock is set to. */
-export const calendarToday = businessToday;
 
 export const yearMonthOf = (date: string) => date.slice(0, 7);
 
@@ -42,18 +34,6 @@ export function monthGrid(month: string): string[] {
 
 /** 0 is Sunday. */
 export const weekdayOf = (date: string) => new Date(`${date}T00:00:00Z`).getUTCDay();
-
-/** A point in time as a date of the computer's own calendar. */
-export function toLocalIsoDate(at: Date): string {
-  const month = String(at.getMonth() + 1).padStart(2, "0");
-  return `${at.getFullYear()}-${month}-${String(at.getDate()).padStart(2, "0")}`;
-}
-
-export function daysAgo(days: number): Date {
-  const date = new Date();
-  date.setDate(date.getDate() - days);
-  return date;
-}
 
 /** 1 April of the financial year that holds the date. */
 export const financialYearStartOf = (date: string) => `${financialYearStartYear(date)}-04-01`;

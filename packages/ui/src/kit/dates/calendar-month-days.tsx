@@ -1,8 +1,8 @@
 import { type KeyboardEvent, useEffect, useRef, useState } from "react";
-import { addDays } from "#shared/rules/business-date.ts";
+import { addDays, businessToday } from "#shared/rules/business-date.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
-import { calendarToday, monthGrid, monthLongName, shiftYearMonth, yearMonthOf } from "./calendar-days.ts";
+import { monthGrid, monthLongName, shiftYearMonth, yearMonthOf } from "./calendar-days.ts";
 
 /** What is marked in a calendar; "" is not chosen yet. */
 export type CalendarSelection =
@@ -30,7 +30,7 @@ export function CalendarMonthDays(props: CalendarMonthDaysProps) {
     if (walkedTo) tableRef.current?.querySelector<HTMLElement>(`[data-date="${walkedTo}"]`)?.focus();
   }, [walkedTo]);
 
-  const today = calendarToday();
+  const today = businessToday();
   const isPending = selection.kind === "range" && selection.from !== "" && selection.to === "";
   const [from, to] = selection.kind === "single" ? [selection.value, selection.value] : rangeShown();
   function rangeShown(): [string, string] {

@@ -1,4 +1,5 @@
 import { useRef, useState } from "react";
+import { businessToday } from "#shared/rules/business-date.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -7,7 +8,7 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { Calendar } from "./calendar.tsx";
-import { calendarToday, yearMonthOf } from "./calendar-days.ts";
+import { yearMonthOf } from "./calendar-days.ts";
 import { DATE_BOX_CLASS, DatePartsInput } from "./date-parts-input.tsx";
 
 export const CALENDAR_WIDTH = 244;
@@ -39,7 +40,7 @@ export function DateInput(props: DateInputProps) {
   const [clearings, setClearings] = useState(0);
 
   const toggle = () => {
-    setMonth(yearMonthOf(value || calendarToday()));
+    setMonth(yearMonthOf(value || businessToday()));
     setOpen(!open);
   };
   const choose = (date: string) => {
@@ -106,7 +107,7 @@ export function DateInput(props: DateInputProps) {
           max={max}
         />
         <div className="mt-1 flex justify-between">
-          <Button type="button" variant="subtle" size="sm" onClick={() => choose(calendarToday())}>
+          <Button type="button" variant="subtle" size="sm" onClick={() => choose(businessToday())}>
             {translate("common.date.today")}
           </Button>
           <Button

@@ -1,4 +1,5 @@
 import { type RefObject, useState } from "react";
+import { businessToday } from "#shared/rules/business-date.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
@@ -8,7 +9,7 @@ import { MenuDivider, MenuSectionLabel } from "#ui/kit/popover/menu-parts.tsx";
 import { PopoverPanel } from "#ui/kit/popover/popover-panel.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { Calendar } from "./calendar.tsx";
-import { calendarToday, yearMonthOf } from "./calendar-days.ts";
+import { yearMonthOf } from "./calendar-days.ts";
 import { CALENDAR_WIDTH } from "./date-input.tsx";
 import { DATE_BOX_CLASS, DatePartsInput } from "./date-parts-input.tsx";
 import { DATE_RANGE_DEFAULT_PRESETS, type DateRangePreset, type DateRangeValue } from "./range.ts";
@@ -101,7 +102,7 @@ interface CustomRangeProps {
 
 function CustomRange({ value, onApply, onCancel, guide }: CustomRangeProps) {
   const [{ from, to }, setRange] = useState(value.preset === "custom" ? value : { from: "", to: "" });
-  const [month, setMonth] = useState(() => yearMonthOf(from || calendarToday()));
+  const [month, setMonth] = useState(() => yearMonthOf(from || businessToday()));
 
   const pick = (date: string) => {
     if (!from || to) setRange({ from: date, to: "" });

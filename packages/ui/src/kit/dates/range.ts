@@ -1,11 +1,5 @@
-import { addDays } from "#shared/rules/business-date.ts";
-import {
-  calendarToday,
-  financialYearStartOf,
-  shiftYearMonth,
-  weekdayOf,
-  yearMonthOf,
-} from "./calendar-days.ts";
+import { addDays, businessToday } from "#shared/rules/business-date.ts";
+import { financialYearStartOf, shiftYearMonth, weekdayOf, yearMonthOf } from "./calendar-days.ts";
 
 export type DateRangePreset =
   "today" | "yesterday" | "week" | "month" | "last30" | "lastmonth" | "quarter" | "year" | "fy" | "all";
@@ -24,7 +18,7 @@ export const DATE_RANGE_DEFAULT_PRESETS: readonly DateRangePreset[] = [
 /** The first and the last day of a range, on the shop's calendar; null for no bound. */
 export function resolveDateRange(
   value: DateRangeValue,
-  today = calendarToday(),
+  today = businessToday(),
 ): { from: string | null; to: string | null } {
   const month = yearMonthOf(today);
   switch (value.preset) {

@@ -1,9 +1,9 @@
 import { Fragment } from "react";
 import { type BalanceSheetResponse, BS_SIDES } from "#shared/reports/statements.ts";
+import { businessToday } from "#shared/rules/business-date.ts";
 import { formatReportDate } from "#ui/accounting/dates.ts";
 import { useBalanceSheetReport } from "#ui/data/reports.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { calendarToday } from "#ui/kit/dates/calendar-days.ts";
 import { type DateRangeValue, resolveDateRange } from "#ui/kit/dates/range.ts";
 import { useLeftState } from "#ui/kit/list/left-state.ts";
 import { DateRangeButton, PERIOD_DATE_PRESETS } from "../frame/controls.tsx";
@@ -33,7 +33,7 @@ const asAt = (date: string) => `${translate("reports.statement.asAt")} ${formatR
 export function BalanceSheetReport() {
   const [period, setPeriod] = useLeftState<DateRangeValue>("balance-sheet.period", { preset: "month" });
   const tree = useStatementTree("balance-sheet");
-  const asOf = resolveDateRange(period).to ?? calendarToday();
+  const asOf = resolveDateRange(period).to ?? businessToday();
   const read = useBalanceSheetReport({ asOf });
   const { data, isCurrent } = read;
   const openLedger = useOpenLedger(data && { to: data.asOf });

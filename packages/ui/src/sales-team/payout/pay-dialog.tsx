@@ -1,10 +1,10 @@
 import { useState } from "react";
 import type { ExpensePaymentMethod } from "#shared/accounting/expenses.ts";
+import { businessToday } from "#shared/rules/business-date.ts";
 import { useCommissionBalance, useCommissionBalances, usePayCommission } from "#ui/data/commission.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { calendarToday } from "#ui/kit/dates/calendar-days.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { missingFault, useFaults } from "#ui/kit/fields/faults.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
@@ -34,7 +34,7 @@ export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDia
   const [typed, setTyped] = useState<string | null>(null);
   const [method, setMethod] = useState<ExpensePaymentMethod>("cash");
   const [accountId, setAccountId] = useState<string | null>(null);
-  const [date, setDate] = useState(() => calendarToday());
+  const [date, setDate] = useState(() => businessToday());
   const [memo, setMemo] = useState("");
   const owed = useCommissionBalance(payee);
   const balance = owed.data;
@@ -45,8 +45,7 @@ export function CommissionPayDialog({ salespersonId, onClose }: CommissionPayDia
   const toast = useToast();
   const faults = useFaults({
     amount: amount === null ? translate("expenses.form.amountInvalid") : undefined,
-    date:
-      missingFault(date) ?? (date > toLocalIsoDate(new Date()) ? translate("common.dateAhead") : undefined),
+    date: missingFault(date) ?? (date > businessToday() ? translate("common.dateAhead") : undefined),
   });
 
   function submit() {

@@ -1,11 +1,10 @@
-import { formatDateIN, formatDayMonthYear } from "#shared/rules/business-date.ts";
+import { businessDate, formatDateIN, formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { toLocalIsoDate } from "#ui/kit/dates/calendar-days.ts";
 
 /** The day on the bill, and when it was rung up. */
 export function billDay({ invoiceDate, createdAt }: { invoiceDate: string | null; createdAt: string }) {
   const created = new Date(createdAt);
-  const createdOn = toLocalIsoDate(created);
+  const createdOn = businessDate(created);
   const day = invoiceDate && !Number.isNaN(Date.parse(invoiceDate)) ? invoiceDate.slice(0, 10) : createdOn;
   const note =
     day === createdOn

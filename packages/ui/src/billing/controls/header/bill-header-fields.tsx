@@ -1,5 +1,6 @@
 import { memo } from "react";
 import type { CustomerWithBalanceResponse } from "#shared/commerce/customers.ts";
+import { businessToday } from "#shared/rules/business-date.ts";
 import type { BillParty } from "#ui/billing/cart/party.ts";
 import { useBillCustomFields } from "#ui/billing/cart/use-bill-details.ts";
 import type { PosDocType } from "#ui/billing/constants.ts";
@@ -12,7 +13,6 @@ import { usePriceTiers } from "#ui/data/price-tiers.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
-import { calendarToday } from "#ui/kit/dates/calendar-days.ts";
 import { DateInput } from "#ui/kit/dates/date-input.tsx";
 import { SelectDropdown } from "#ui/kit/popover/select-dropdown.tsx";
 import { formatLedgerDate } from "#ui/lib/date-format.ts";
@@ -123,7 +123,7 @@ function BillDetailsCard(props: BillHeaderFieldsProps) {
           )}
         </BillFieldSlot>
         <BillFieldSlot label={translate("billing.pos.date")}>
-          {formatLedgerDate(calendarToday())}
+          {formatLedgerDate(businessToday())}
         </BillFieldSlot>
         {isEstimate && (
           <BillFieldSlot label={translate("billing.pos.validTill")}>
