@@ -2,18 +2,34 @@ import { resolve } from "node:path";
 import tailwindcss from "@tailwindcss/vite";
 import react from "@vitejs/plugin-react";
 import { defineConfig } from "vite";
+import { pageTexts } from "./dev/page-texts.ts";
 
 const root = import.meta.dirname;
 
 /** The page. It is served by the main process from `dist/renderer`. */
 export default defineConfig({
   root: resolve(root, "packages/ui"),
-  plugins: [react(), tailwindcss()],
+  plugins: [react(), tailwindcss(), pageTexts()],
   build: {
     outDir: resolve(root, "dist/renderer"),
     emptyOutDir: true,
     target: "chrome120",
     assetsInlineLimit: 0,
     chunkSizeWarningLimit: 2000,
+    rolldownOptions: {
+      // Schemas do nothing but stand there: those that nobody asks for are left out.
+      treeshake: { manualPureFunctions: ["z"] },
+      output: {
+        // What each counter opens comes in one file a step, not in a hundred small ones.
+        codeSplitting: {
+          groups: [
+            { name: "frame", tags: ["$initial"], priority: 4 },
+            { name: "fields", test: /kit[\\/]fields[\\/]/, priority: 3 },
+            { name: "sign-in", test: /auth[\\/](login-screen|counter-sign-in-route)/, priority: 2 },
+            { name: "pos-screen", test: /billing[\\/]pos[\\/]pos-screen/, priority: 1 },
+          ],
+        },
+      },
+    },
   },
 });

@@ -2,6 +2,7 @@ import tailwindcss from "@tailwindcss/vite";
 import react from "@vitejs/plugin-react";
 import { playwright } from "@vitest/browser-playwright";
 import { defineConfig } from "vitest/config";
+import { pageTexts } from "./dev/page-texts.ts";
 import { findBrowser } from "./shell/system/find-browser.ts";
 
 const asRoot = process.getuid?.() === 0;
@@ -24,7 +25,7 @@ export default defineConfig({
         },
       },
       {
-        plugins: [react(), tailwindcss()],
+        plugins: [react(), tailwindcss(), pageTexts()],
         optimizeDeps: {
           include: [
             "react",

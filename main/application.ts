@@ -1,7 +1,6 @@
 import { existsSync, readFileSync } from "node:fs";
 import { homedir } from "node:os";
 import { join } from "node:path";
-import { z } from "zod";
 import { packageRoot } from "#shell/package-root.ts";
 
 export interface Application {
@@ -16,9 +15,7 @@ export interface Application {
 /** The program's own files. */
 export function findApplication(): Application {
   const root = packageRoot();
-  const { version } = z
-    .object({ version: z.string() })
-    .parse(JSON.parse(readFileSync(join(root, "package.json"), "utf8")));
+  const version = String(JSON.parse(readFileSync(join(root, "package.json"), "utf8")).version);
   return {
     version,
     // An installed copy comes without its sources.

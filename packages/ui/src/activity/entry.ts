@@ -5,8 +5,7 @@ import type {
   ActivityEventKind,
 } from "#shared/accounting/activity-log.ts";
 import type { TextKey } from "#ui/i18n/catalog.ts";
-import { common } from "#ui/i18n/common.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, findText, translate } from "#ui/i18n/translate.ts";
 import { formatRupees } from "#ui/lib/money-format.ts";
 import { paymentMethodName } from "#ui/lib/payment-method-name.ts";
 import { BILLING_ROUTES } from "#ui/paths/billing.ts";
@@ -95,13 +94,11 @@ export function activityChangeLine({ field, from, to }: ActivityChange): string 
 
 const fill = (key: TextKey, values: Record<string, string>) => fillPlaceholders(translate(key), values);
 
-/** The audited fields by the names that people know. */
-export const ACTIVITY_FIELD_LABELS: Readonly<Record<string, string>> = common.activity.field;
-
+/** An audited field by the name that people know. */
 export function activityFieldLabel(field: string): string {
   // Two families of fields carry a name of their own: "tierPrice:Wholesale", "payment:2".
   const [, family, name = ""] = /^(tierPrice|payment):(.*)$/s.exec(field) ?? [];
   if (family === "tierPrice") return fill("common.activity.field.tierPrice", { tier: name });
   if (family === "payment") return fill("common.activity.field.payment", { number: name });
-  return Object.hasOwn(ACTIVITY_FIELD_LABELS, field) ? (ACTIVITY_FIELD_LABELS[field] ?? field) : field;
+  return findText(`common.activity.field.${field}`) ?? field;
 }

@@ -3,7 +3,6 @@ import type { RouteObject } from "react-router";
 import { AppLayout } from "#ui/frame/app-layout.tsx";
 import { BranchView } from "#ui/frame/branch-selection-sync.tsx";
 import { IdleSignOut } from "#ui/frame/idle-sign-out.tsx";
-import { ReportsRail } from "#ui/reports/hub/reports-rail.tsx";
 import { FullScreenSpinner } from "#ui/session/full-screen-spinner.tsx";
 import {
   PinSetupGate,
@@ -45,6 +44,11 @@ const applicationRoutes: RouteObject[] = [
 /** What stands in for a screen while it is loaded first, and when it fails. */
 const around = { HydrateFallback: FullScreenSpinner, ErrorBoundary: RouteErrorScreen };
 
+const reportsFrame = async () => {
+  const { ReportsRail } = await import("#ui/reports/hub/reports-rail.tsx");
+  return { element: <AppLayout rail={<ReportsRail />} /> };
+};
+
 /** Puts routes inside one component after another, the outermost first. */
 const behind = (gates: ComponentType[], routes: RouteObject[]): RouteObject[] =>
   gates.reduceRight((children, Component) => [{ Component, children }], routes);
@@ -63,7 +67,7 @@ export const routeTable: RouteObject[] = [
         [
           ...settingsRoutes,
           { Component: AppLayout, children: applicationRoutes },
-          { element: <AppLayout rail={<ReportsRail />} />, children: reportRoutes },
+          { lazy: reportsFrame, children: reportRoutes },
         ],
       ),
     ],

@@ -1,8 +1,7 @@
 import type { TrendGrain } from "#shared/reports/dashboards.ts";
 import type { InsightComparison } from "#shared/reports/insights.ts";
 import { BUSINESS_UTC_OFFSET_MINUTES, monthShortName } from "#shared/rules/business-date.ts";
-import { analytics } from "#ui/i18n/analytics.ts";
-import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
+import { fillPlaceholders, findText, translate } from "#ui/i18n/translate.ts";
 import { formatCellDate } from "#ui/lib/date-format.ts";
 
 /** Bills that were not made at a counter of the shop. */
@@ -51,10 +50,8 @@ export const staffLabel = (key: string, name: string | null) =>
   name || translate(key === SYSTEM_STAFF_KEY ? "analytics.staff.system" : "analytics.staff.unnamed");
 
 /** A method that we have no word for is shown as it came. */
-export function paymentMethodLabel(method: string): string {
-  const name = method.toLowerCase();
-  return Object.hasOwn(analytics.method, name) ? translate(`analytics.method.${name}`) : method;
-}
+export const paymentMethodLabel = (method: string) =>
+  findText(`analytics.method.${method.toLowerCase()}`) ?? method;
 
 /** A part of the whole as "33%". */
 export const sharePercent = (part: number, total: number) =>

@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { fillPlaceholders, pluralize, translate } from "./translate.ts";
+import { translateAny } from "./translate-any.ts";
 
 const warn = vi.spyOn(console, "warn").mockImplementation(() => {});
 afterEach(() => warn.mockClear());
@@ -12,8 +13,8 @@ test("a key gives its text with the product's name filled in", () => {
 
 test.each(["", "common.share", "common.save.more", "common.constructor.name", "common.toString", "nowhere"])(
   "the key %j names no text: it is shown itself, with a warning each time",
-  (key: string) => {
-    expect([translate(key), translate(key)]).toEqual([key, key]);
+  (key) => {
+    expect([translateAny(key), translateAny(key)]).toEqual([key, key]);
     expect(warn.mock.calls).toEqual(Array(2).fill([`[i18n] missing key: ${key}`]));
   },
 );

@@ -1,35 +1,32 @@
 import { fillBrandTokens } from "#ui/lib/brand.ts";
 import { formatCount } from "#ui/lib/money-format.ts";
-import { messageCatalog, type TextGroup, type TextKey } from "./catalog.ts";
+import type { TextKey } from "./catalog.ts";
+import { texts } from "./texts.ts";
 
 /**
  * Refuses a literal key without a text. A pattern such as `accounting.source.${code}` passes when some key
- * fits it, and a plain string always: its text is looked for when it is shown.
+ * fits it. A plain string is refused: which texts a module needs is read from the keys that it writes out.
  */
 type ExistingKey<Key extends string> = string extends Key
-  ? Key
+  ? never
   : Key extends TextKey
     ? Key
     : [Extract<TextKey, Key>] extends [never]
       ? never
       : Key;
 
-/** The text under a dotted key. A key without a text is shown itself. */
-export function translate<const Key extends string>(key: Key & ExistingKey<Key>): string {
-  const text = lookUp(messageCatalog, key);
-  if (typeof text === "string") return fillBrandTokens(text);
-  console.warn(`[i18n] missing key: ${key}`);
-  return key;
+/** The text under a dotted key, where there may be none: `reports.col.${name}`. */
+export function findText<const Key extends string>(key: Key & ExistingKey<Key>): string | undefined {
+  const text = Object.hasOwn(texts, key) ? texts[key] : undefined;
+  return text && fillBrandTokens(text);
 }
 
-function lookUp(catalog: TextGroup, key: string): string | TextGroup | undefined {
-  let found: string | TextGroup | undefined = catalog;
-  for (const name of key.split(".")) {
-    // Own members only: every object has a "constructor".
-    if (typeof found !== "object" || !Object.hasOwn(found, name)) return undefined;
-    found = found[name];
-  }
-  return found;
+/** The text under a dotted key. A key without a text is shown itself. */
+export function translate<const Key extends string>(key: Key & ExistingKey<Key>): string {
+  const text = findText<Key>(key);
+  if (text !== undefined) return text;
+  console.warn(`[i18n] missing key: ${key}`);
+  return key;
 }
 
 /** Fills "{name}" for each name in `values`; what is filled in is not read again. */

@@ -1,12 +1,8 @@
-import { inventory } from "#ui/i18n/inventory.ts";
-
-const shortLabels: Readonly<Record<string, string>> = inventory.form.uomShort;
+import { findText } from "#ui/i18n/translate.ts";
 
 /** "Kg" for "kg"; a unit of the shop's own keeps its code. */
-export function unitShortLabel(code: string | null | undefined): string {
-  if (!code) return "";
-  return (Object.hasOwn(shortLabels, code) && shortLabels[code]) || code;
-}
+export const unitShortLabel = (code: string | null | undefined) =>
+  code ? (findText(`inventory.form.uomShort.${code}`) ?? code) : "";
 
 /** " / Kg" after the price of goods that are counted in another unit, as sugar in bags. */
 export const priceUnitNote = ({ uom, priceUom }: { uom: string; priceUom?: string | null }) =>

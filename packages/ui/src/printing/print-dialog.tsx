@@ -17,13 +17,8 @@ import { DocumentPreview } from "./document-preview.tsx";
 import { renderErrorText } from "./errors.ts";
 import { useFocusWhenReady } from "./focus-when-ready.ts";
 import type { PrintDocRef } from "./keys.ts";
-import {
-  droppedFieldsNote,
-  leftOutByShop,
-  MIN_PRINT_COPIES,
-  PRINT_TITLE_KEYS,
-  parseCopies,
-} from "./print-choices.ts";
+import { droppedFieldsNote, leftOutByShop } from "./left-out-fields.ts";
+import { MIN_PRINT_COPIES, PRINT_TITLE_KEYS, parseCopies } from "./print-choices.ts";
 import { useRenderedDocument } from "./render.ts";
 import { useTemplateList } from "./templates.ts";
 import { type PrintTarget, usePrint } from "./use-print.ts";

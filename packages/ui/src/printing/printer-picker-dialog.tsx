@@ -13,10 +13,6 @@ import { setWithoutPrinter, usePrinterPromptStore, type WaysOut } from "./printe
 
 /** Asks for the printer of a sheet document, in place of the system's own dialog. */
 export function PrinterPickerDialog() {
-  return usePrinterPromptStore((prompt) => prompt.open) && <OpenPicker />;
-}
-
-function OpenPicker() {
   const formId = useId();
   const { print } = usePlatform();
   const { answer, remember, setRemember, waysOut } = usePrinterPromptStore();

@@ -3,10 +3,11 @@ import { BillDetailResponseSchema } from "#shared/commerce/bills.ts";
 import { ReceiptDataSchema } from "#shared/printing/payloads.ts";
 import { ApiError } from "#ui/api/errors.ts";
 import { NoLocalTemplateError, printerErrorText } from "./errors.ts";
+import { droppedFieldsNote } from "./left-out-fields.ts";
 import { renderLocalInvoice } from "./local-render.ts";
 import { mergeHtmlPages, printBatches } from "./merge-pages.ts";
 import { billFromOfflineBill, billToReceiptData } from "./offline-bill.ts";
-import { droppedFieldsNote, parseCopies } from "./print-choices.ts";
+import { parseCopies } from "./print-choices.ts";
 import { layoutRecord, mirrorOf, offlineBill, paidMirrorBill, printLayout } from "./printing.fixture.ts";
 import { sheetPreviewHtml } from "./sheet-preview.ts";
 

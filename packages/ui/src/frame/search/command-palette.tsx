@@ -12,7 +12,6 @@ import { Icon } from "#ui/kit/icons/icon.tsx";
 import { TabPill } from "#ui/kit/list/tab-pill.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { KeyCap } from "#ui/kit/shortcuts/key-cap.tsx";
-import { keyName } from "#ui/kit/shortcuts/match.ts";
 import { useDebouncedValue } from "#ui/lib/debounced-value.ts";
 import { usePermissionChecker } from "#ui/session/permissions.ts";
 import { useWayTo } from "#ui/session/places.ts";
@@ -25,24 +24,9 @@ export const SEARCH_DEBOUNCE_MS = 200;
 
 export const SEARCH_SCOPE_TABS = ["all", "invoices", "items", "customers", "suppliers", "expenses"] as const;
 
-/** Ctrl and Cmd both open the search, whatever the computer. */
-export function useCommandPaletteShortcut(): void {
-  useEffect(() => {
-    const handleKey = (event: globalThis.KeyboardEvent) => {
-      const { ctrlKey, metaKey, shiftKey, altKey } = event;
-      if (keyName(event) !== "k" || !(ctrlKey || metaKey) || shiftKey || altKey) return;
-      event.preventDefault();
-      useCommandPalette.getState().openPalette();
-    };
-    window.addEventListener("keydown", handleKey);
-    return () => window.removeEventListener("keydown", handleKey);
-  }, []);
-}
-
 /** Finds a bill, an item or a person from wherever one is. */
 export function CommandPalette() {
   const { open, closePalette } = useCommandPalette();
-  useCommandPaletteShortcut();
   return (
     <Modal
       bare

@@ -3,8 +3,7 @@ import { formatDateIN } from "#shared/rules/business-date.ts";
 import { errorText } from "#ui/api/errors.ts";
 import { usePriceHistory } from "#ui/data/stock.ts";
 import { guideId } from "#ui/guides/registry.ts";
-import { inventory } from "#ui/i18n/inventory.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { findText, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
@@ -13,10 +12,8 @@ import { RowsPending } from "#ui/kit/list/rows-pending.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
 
-const texts: Readonly<Record<string, string>> = inventory.priceHistory;
-
 const sourceLabel = (source: string) =>
-  (Object.hasOwn(texts, `src_${source}`) && texts[`src_${source}`]) || texts.src_other;
+  findText(`inventory.priceHistory.src_${source}`) ?? translate("inventory.priceHistory.src_other");
 
 /** Every change of what the item costs and sells at. */
 export function PriceHistory({ itemId }: { itemId: string }) {

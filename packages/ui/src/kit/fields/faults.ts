@@ -11,13 +11,15 @@ export const amountFault = (text: string) =>
     : translate("expenses.form.amountInvalid"));
 
 /** What is missing or wrong shows once somebody tried to save it, and the focus goes to the first such field. */
-export function useFaults<Field extends string>(found: Record<Field, string | undefined>) {
+export function useFaults<Field extends string, Fault extends string>(
+  found: Record<Field, Fault | undefined>,
+) {
   const fieldsRef = useRef<HTMLDivElement>(null);
   const [tries, setTries] = useState(0);
   useEffect(() => {
     if (tries > 0) fieldsRef.current?.querySelector<HTMLElement>('[aria-invalid="true"]')?.focus();
   }, [tries]);
-  const shown: Partial<Record<Field, string | undefined>> = tries > 0 ? found : {};
+  const shown: Partial<Record<Field, Fault>> = tries > 0 ? found : {};
   return {
     shown,
     /** For the element around the fields. */

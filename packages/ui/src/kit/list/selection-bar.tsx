@@ -55,8 +55,6 @@ export function SelectionBar(props: SelectionBarProps) {
   );
 }
 
-const BULK_EDIT_TEXT: string = "inventory.list.bulkEdit";
-
 interface BulkSelectionBarProps {
   count: number;
   label: string;
@@ -84,7 +82,7 @@ export function BulkSelectionBar({ count, label, onEdit, onClear, list, guide }:
         onClick={onEdit}
         {...guideId(`${guide}.bulk-edit`)}
       >
-        {translate(BULK_EDIT_TEXT)}
+        {translate("inventory.list.bulkEdit")}
       </Button>
     </SelectionBar>
   );

@@ -3,8 +3,8 @@ import { isUnionTerritory } from "#shared/documents/gst-states.ts";
 import type { ReportCell, ReportColumnType, ReportTable } from "#shared/reports/tables.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import type { ReportLabels } from "#ui/export/report-table.ts";
-import { reports } from "#ui/i18n/reports.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { findText, translate } from "#ui/i18n/translate.ts";
+import { translateAny } from "#ui/i18n/translate-any.ts";
 import { rateLedgerLabels } from "#ui/ledgers/statement.ts";
 import { formatQty, formatRupees } from "#ui/lib/money-format.ts";
 
@@ -14,7 +14,7 @@ type Registration = { gstin: string | null; state: string | null } | undefined;
 /** A column that the page has no name for shows its key. */
 export function reportColumnLabel(key: string, registration?: Registration): string {
   const named = key === "sgst" && registration && isUnionTerritory(registration) ? "utgst" : key;
-  return Object.hasOwn(reports.col, named) ? translate(`reports.col.${named}`) : key;
+  return findText(`reports.col.${named}`) ?? key;
 }
 
 /** Null for a cell without a value. */
@@ -37,7 +37,7 @@ export function reportCodeLabel(labelKey: string, value: string): string {
     return rateTagLabel({ rate, kind, returns: returns === "r" }, rateLedgerLabels());
   }
   const key = `${labelKey}.${value}`;
-  const text = translate(key);
+  const text = translateAny(key);
   return text === key ? value : text;
 }
 

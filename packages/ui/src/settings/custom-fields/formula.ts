@@ -5,7 +5,7 @@ import {
   FORMULA_REFS_BY_ENTITY,
   visibleItemFormulaRefs,
 } from "#shared/rules/formula.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { translateAny } from "#ui/i18n/translate-any.ts";
 import { type CustomFieldRow, keyOf } from "./custom-field-rows.ts";
 
 interface FormulaColumn {
@@ -15,7 +15,7 @@ interface FormulaColumn {
 
 const builtinColumn = (entity: CustomFieldEntity) => (ref: string) => ({
   ref,
-  label: translate(`settings.itemFields.formulaRefs.${entity}.${ref}` as string),
+  label: translateAny(`settings.itemFields.formulaRefs.${entity}.${ref}`),
 });
 const ownColumn = (row: CustomFieldRow) => ({
   ref: FORMULA_CUSTOM_PREFIX + keyOf(row),

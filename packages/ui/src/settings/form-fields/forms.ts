@@ -11,7 +11,7 @@ import { REQUIRABLE_SALESPERSON_FIELDS } from "#shared/commerce/salespersons.ts"
 import { REQUIRABLE_SUPPLIER_FIELDS, SUPPLIER_FIELD_SECTIONS } from "#shared/commerce/suppliers.ts";
 import type { FieldEntity } from "#shared/rules/custom-fields.ts";
 import type { settings } from "#ui/i18n/settings.ts";
-import { translate } from "#ui/i18n/translate.ts";
+import { translateAny } from "#ui/i18n/translate-any.ts";
 import type { ModuleKey } from "#ui/session/module-rules.ts";
 
 /** A record form whose fields the shop chooses. */
@@ -106,8 +106,8 @@ const TEXT_NAMES: Readonly<Record<string, string>> = {
 };
 
 const textsAt = (key: `settings.${ConfigurableForm["texts"]}.${string}`) => ({
-  label: translate(key as string),
-  desc: translate(`${key}_desc` as string),
+  label: translateAny(key),
+  desc: translateAny(`${key}_desc`),
 });
 
 export const fieldTexts = ({ texts }: ConfigurableForm, field: string) =>

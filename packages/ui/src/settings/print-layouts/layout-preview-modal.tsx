@@ -5,7 +5,7 @@ import { Button } from "#ui/kit/button/button.tsx";
 import { Spinner } from "#ui/kit/button/spinner.tsx";
 import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { DocumentPreview } from "#ui/printing/document-preview.tsx";
-import { droppedFieldsNote, leftOutByShop } from "#ui/printing/print-choices.ts";
+import { droppedFieldsNote, leftOutByShop } from "#ui/printing/left-out-fields.ts";
 import { useTemplatePreview } from "#ui/printing/templates.ts";
 
 interface LayoutPreviewModalProps {

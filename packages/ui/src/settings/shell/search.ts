@@ -1,4 +1,4 @@
-import { translate } from "#ui/i18n/translate.ts";
+import { translateAny } from "#ui/i18n/translate-any.ts";
 import { CONFIGURABLE_FORMS, fieldTexts } from "../form-fields/forms.ts";
 import { describedTexts } from "../kit/texts.ts";
 
@@ -62,7 +62,7 @@ const settingsSearchIndex = () =>
       ...describedTexts(`settings.${group}`).map((texts) => ({ panel, ...texts })),
       ...(BARE_ROWS[group] ?? []).map((row) => ({
         panel,
-        label: translate(`settings.${group}.${row}` as string),
+        label: translateAny(`settings.${group}.${row}`),
         desc: "",
       })),
     ]),

@@ -1,6 +1,7 @@
 import type { PermissionCatalogEntry, RoleResponse } from "#shared/staff/team.ts";
 import { settings } from "#ui/i18n/settings.ts";
 import { fillPlaceholders, pluralize, translate } from "#ui/i18n/translate.ts";
+import { translateAny } from "#ui/i18n/translate-any.ts";
 
 const SYSTEM_ROLE_ORDER = [
   "Owner",
@@ -83,7 +84,7 @@ const EXPLAINED = Object.keys(settings.users.permDesc);
 
 export const explanationOf = (key: string) =>
   EXPLAINED.includes(textNameOf(key))
-    ? translate(`settings.users.permDesc.${textNameOf(key)}` as string)
+    ? translateAny(`settings.users.permDesc.${textNameOf(key)}`)
     : undefined;
 
 export interface PermissionGroup {
@@ -105,9 +106,7 @@ export function permissionGroups(catalog: readonly PermissionCatalogEntry[]): Pe
 }
 
 const moduleLabel = (module: string) =>
-  translate(
-    `settings.users.perms.${Object.hasOwn(settings.users.perms, module) ? module : "other"}` as string,
-  );
+  translateAny(`settings.users.perms.${Object.hasOwn(settings.users.perms, module) ? module : "other"}`);
 
 function comparePermissions(a: PermissionCatalogEntry, b: PermissionCatalogEntry): number {
   const places = placeIn(EXPLAINED, textNameOf(a.key)) - placeIn(EXPLAINED, textNameOf(b.key));

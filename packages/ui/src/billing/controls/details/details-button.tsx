@@ -2,9 +2,14 @@ import { useState } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
-import { ADDRESS_FIELD_KEYS, AdditionalDetailsModal, type BillDetailsForm } from "./details-modal.tsx";
-import { type BillFieldSpec, useBillFieldRules } from "./field-specs.ts";
+import { onDemand } from "#ui/kit/overlay/on-demand.tsx";
+import type { BillDetailsForm } from "./details-modal.tsx";
+import { ADDRESS_FIELD_KEYS, type BillFieldSpec, useBillFieldRules } from "./field-specs.ts";
 import { countFilledDetails } from "./filled-details.ts";
+
+const AdditionalDetailsModal = onDemand(
+  async () => (await import("./details-modal.tsx")).AdditionalDetailsModal,
+);
 
 interface BillDetailsButtonProps {
   details: BillDetailsForm;

@@ -6,7 +6,7 @@ import { Modal } from "#ui/kit/overlay/modal.tsx";
 import { BillAddressBody } from "./address-body.tsx";
 import { AddressCustomFields } from "./address-custom-fields.tsx";
 import { BillExtraFieldInput } from "./extra-field-input.tsx";
-import { type BillFieldSpec, isAddressBlock, useBillFieldRules } from "./field-specs.ts";
+import { ADDRESS_FIELD_KEYS, type BillFieldSpec, isAddressBlock, useBillFieldRules } from "./field-specs.ts";
 import { BillTextField } from "./text-field.tsx";
 
 /** The part of a bill's details that the dialog and the header write to. */
@@ -24,7 +24,6 @@ interface AdditionalDetailsModalProps {
 }
 
 const PREFIX = "billing.pos-details";
-export const ADDRESS_FIELD_KEYS = ["customerEmail", "billingAddress", "shippingAddress"] as const;
 
 /** Everything else that a bill may carry. What is typed holds at once. */
 export function AdditionalDetailsModal({ open, onClose, details, fields }: AdditionalDetailsModalProps) {

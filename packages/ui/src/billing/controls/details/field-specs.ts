@@ -9,6 +9,8 @@ import { translate } from "#ui/i18n/translate.ts";
 /** Which fields a bill of this shop shows and asks for. */
 export const useBillFieldRules = (): FieldRules => fieldRules(useFieldConfig("bill").data);
 
+export const ADDRESS_FIELD_KEYS = ["customerEmail", "billingAddress", "shippingAddress"] as const;
+
 interface DispatchText {
   label: TextKey;
   placeholder: TextKey;

@@ -1,0 +1,68 @@
+import { type ESTree, type Plugin, parseAst, Visitor } from "vite";
+import { everyText } from "#ui/i18n/every-text.ts";
+
+const keys = Object.keys(everyText).join("\n");
+const ANYTHING = ".+";
+
+/** What an expression can become, as a regular expression. */
+function patternOf(node: ESTree.Expression): string {
+  switch (node.type) {
+    case "Literal":
+      return String(node.value).replace(/\W/g, "\\$&");
+    case "ConditionalExpression":
+      return `(?:${patternOf(node.consequent)}|${patternOf(node.alternate)})`;
+    case "TemplateLiteral":
+      return node.quasis
+        .map(({ value }, index) => {
+          const filled = node.expressions[index];
+          return value.raw.replace(/\W/g, "\\$&") + (filled ? patternOf(filled) : "");
+        })
+        .join("");
+    default:
+      return ANYTHING;
+  }
+}
+
+const hasWords = (pattern: string) => /\w/.test(pattern.replaceAll(ANYTHING, ""));
+
+/** The keys that a module writes out, and those that its templates can become. */
+export function keysNamedIn(code: string): string[] {
+  const named = new Set<string>();
+  new Visitor({
+    Literal({ value }) {
+      if (typeof value === "string" && Object.hasOwn(everyText, value)) named.add(value);
+    },
+    CallExpression({ callee, arguments: [key] }) {
+      const isLookedUp = callee.type === "Identifier" && /^(translate|findText)$/.test(callee.name);
+      if (isLookedUp && key?.type === "TemplateLiteral" && !hasWords(patternOf(key)))
+        throw new Error("A key made of variables alone does not say which texts it needs.");
+    },
+    TemplateLiteral(node) {
+      const pattern = patternOf(node);
+      if (!hasWords(pattern)) return;
+      for (const [key] of keys.matchAll(new RegExp(`^${pattern}$`, "gm"))) named.add(key);
+    },
+  }).visit(parseAst(code));
+  return [...named];
+}
+
+/** Each module of the page brings the texts that it names, so that a screen's texts are loaded with the screen. */
+export function pageTexts(): Plugin {
+  return {
+    name: "page-texts",
+    transform: {
+      filter: { id: { include: /\.tsx?$/, exclude: /node_modules/ } },
+      handler(code, id) {
+        if (id.endsWith("/i18n/texts.ts")) return "export const texts = {};";
+        const named = id.includes("/i18n/") ? [] : keysNamedIn(code);
+        if (named.length === 0) return null;
+        const brought = JSON.stringify(Object.fromEntries(named.map((key) => [key, everyText[key]])));
+        // Before the module's own lines, which may read a text at once, and on the first, so that they keep their numbers.
+        return {
+          code: `import { texts as $texts } from "#ui/i18n/texts.ts"; Object.assign($texts, ${brought}); ${code}`,
+          map: null,
+        };
+      },
+    },
+  };
+}

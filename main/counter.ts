@@ -1,0 +1,147 @@
+import { join } from "node:path";
+import type { Database } from "better-sqlite3";
+import { BUILD_SETTINGS } from "#shared/server/build-settings.ts";
+import { openPaper } from "#shell/paper.ts";
+import { systemPrintQueue } from "#shell/print-queue.ts";
+import { openSecretBox } from "#shell/secrets.ts";
+import type { Desktop, DesktopShell } from "#shell/types.ts";
+import { type Application, SECRET_KEY_FILE } from "./application.ts";
+import { readEnrolment } from "./device/enrolment.ts";
+import { isMachineOnline } from "./device/reconnect.ts";
+import { registerDiscoveryIpc } from "./ipc/discovery.ts";
+import { MIRROR_FAMILIES } from "./ipc/families.ts";
+import { registerMediaIpc } from "./ipc/media.ts";
+import { registerShellIpc } from "./ipc/shell.ts";
+import { registerUpdateIpc } from "./ipc/updates.ts";
+import type { MainLog } from "./log.ts";
+import { LOCAL_DB_FILENAME, openLocalDb } from "./mirror/open.ts";
+import { createServerApi } from "./server/api.ts";
+import { openCookieJar } from "./server/cookies.ts";
+import { createApiOrigins } from "./server/origin.ts";
+import { fetchOutside, servePageFrom } from "./server/outside.ts";
+import { restorePairedServer } from "./server/pairing.ts";
+import { watchPresence } from "./server/presence.ts";
+import { createApiProxy, type PageTraffic } from "./server/proxy.ts";
+import { handleAppScheme, servePageFiles } from "./server/scheme.ts";
+import { createUpdater } from "./updater.ts";
+
+interface CounterOptions {
+  shell: DesktopShell;
+  application: Application;
+  desktop: Desktop;
+  userDataDir: string;
+  serverHostOrigin: string | undefined;
+  /** In development: where the page is rebuilt on every change. */
+  pageServer: string | undefined;
+  log: MainLog["logMain"];
+  /** What ends the work of each part; the last to begin is the first to end. */
+  endings: (() => unknown)[];
+}
+
+function openMirror(filename: string): Database {
+  try {
+    return openLocalDb({ filename });
+  } catch (error) {
+    const reason = error instanceof Error ? error.message : String(error);
+    throw new Error(
+      `The data of this counter cannot be opened (${reason}). Leave ${filename} where it is: it may hold bills that have not reached the server yet.`,
+      { cause: error },
+    );
+  }
+}
+
+/** All that the page speaks to: the link to the shop's server, the mirror and the printers. */
+export async function openCounter({
+  shell,
+  application: { version: appVersion, packaged, rendererDir, resourcesDir },
+  desktop,
+  userDataDir,
+  serverHostOrigin,
+  pageServer,
+  log,
+  endings,
+}: CounterOptions) {
+  const { platform } = process;
+  const { calls, evaluate } = shell;
+  const clock = () => new Date();
+  const origins = createApiOrigins(BUILD_SETTINGS.hostedServerOrigin);
+  const { resolveApiOrigin } = origins;
+  const pairing = restorePairedServer({ userDataDir, resourcesDir, serverHostOrigin, origins });
+
+  const secrets = await openSecretBox({ serviceName: "Tobrenk", keyFile: SECRET_KEY_FILE });
+  const cookies = openCookieJar({ file: join(userDataDir, "server-sessions"), secrets, clock });
+  endings.push(cookies.settled);
+  const presence = watchPresence(resolveApiOrigin);
+  const api = createServerApi({ cookies, resolveApiOrigin, appVersion, presence });
+
+  let db: Database | null = null;
+  /** Read afresh, so that an enrolment counts from the next request on. */
+  function currentDeviceId(): string | null {
+    try {
+      return db && (readEnrolment(db)?.deviceId ?? null);
+    } catch {
+      return null;
+    }
+  }
+  const traffic: PageTraffic = {};
+  const answerPage = handleAppScheme({
+    servePage: pageServer ? servePageFrom(pageServer) : servePageFiles(rendererDir),
+    proxyToApi: createApiProxy({
+      api,
+      deviceId: currentDeviceId,
+      presence,
+      traffic,
+      log,
+    }),
+    fetchOutside,
+  });
+
+  const updater = createUpdater({
+    client: null,
+    packaged,
+    isServerHost: pairing.isServerHost(),
+    feedUrl: BUILD_SETTINGS.updateFeedUrl,
+    appVersion,
+    platform,
+    macSigned: Boolean(process.env.TOBRENK_MAC_SIGNED),
+    clock,
+  });
+  const setTitle = async (title: string) => {
+    await evaluate(`document.title = ${JSON.stringify(title)}`);
+  };
+  registerShellIpc({ calls, log, setTitle });
+  registerMediaIpc({ calls });
+  registerUpdateIpc({ calls, updater });
+  registerDiscoveryIpc({ calls, clock, pairing });
+  endings.push(updater.stopUpdater);
+
+  db = openMirror(join(userDataDir, LOCAL_DB_FILENAME));
+  const paper = openPaper({
+    userDataDir,
+    onPicture: fetchOutside,
+    onGone: ({ exitCode }) =>
+      log("child-process-gone", `type=paper reason=browser-ended exit=${exitCode ?? -1} name=-`),
+  });
+  endings.push(paper.close);
+  const services = {
+    calls,
+    db,
+    apiOrigin: resolveApiOrigin,
+    api,
+    cookies,
+    traffic,
+    userDataDir,
+    appVersion,
+    platform,
+    secrets,
+    paper,
+    printQueue: systemPrintQueue(),
+    desktop,
+    saveFile: shell.saveFile,
+    log,
+    clock,
+    isOnline: () => isMachineOnline() && !presence.isAway(),
+  };
+  for (const register of MIRROR_FAMILIES) endings.push(register(services) ?? (() => {}));
+  return { answerPage, updater };
+}

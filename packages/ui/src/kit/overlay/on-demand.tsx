@@ -1,0 +1,37 @@
+import { type ComponentType, useEffect, useState } from "react";
+
+/** By then the first screen stands on most computers; on a slow one its work goes on first. */
+const AHEAD_MS = 2_000;
+
+interface Part<Props> {
+  Loaded?: ComponentType<Props>;
+  fetch: () => Promise<ComponentType<Props>>;
+}
+
+/**
+ * A part that its screen does not wait for: `onDemand(async () => (await import("./dialog.tsx")).Dialog)`.
+ * It is fetched ahead as soon as nothing else is, so that a dialog opens at once and takes the keys that follow.
+ */
+export function onDemand<Props extends object>(load: () => Promise<ComponentType<Props>>) {
+  const part: Part<Props> = { fetch: async () => (part.Loaded ??= await load()) };
+  // What fails here is tried again when the part is shown.
+  setTimeout(() => requestIdleCallback(() => void part.fetch().catch(() => {})), AHEAD_MS);
+  return (props: Props) => <WhenLoaded part={part} props={props} />;
+}
+
+/** In place of React's own `lazy`, which holds back what it has loaded for up to 300 ms. A closed dialog can wait. */
+function WhenLoaded<Props extends object>({ part, props }: { part: Part<Props>; props: Props }) {
+  const [Loaded, show] = useState(() => part.Loaded);
+  const isClosed = "open" in props && props.open === false;
+  useEffect(() => {
+    if (Loaded || isClosed) return;
+    const fail = (error: unknown) => {
+      // Thrown while drawing, it reaches the nearest error screen.
+      show(() => {
+        throw error;
+      });
+    };
+    part.fetch().then((component) => show(() => component), fail);
+  }, [Loaded, isClosed, part]);
+  return Loaded && <Loaded {...props} />;
+}
