@@ -76,8 +76,11 @@ export interface TobrenkBridge {
     createOfflineCustomer(draft: OfflineCustomerDraft): Promise<SyncCustomer>;
     createOfflineEstimate(draft: OfflineEstimateDraft): Promise<OfflineEstimate>;
     saveOfflineDraft(cart: OfflineSavedDraftCart): Promise<OfflineSavedDraft>;
-    /** Before the server is asked to issue a bill of these lines, and again when it has not done so. */
-    noteIssue(lineIds: readonly string[], isSent: boolean): Promise<void>;
+    /**
+     * Before the server is asked to number a bill or draft of these lines, and again when it has not done so. True when
+     * it was asked before.
+     */
+    noteIssue(lineIds: readonly string[], isSent: boolean): Promise<boolean>;
     /** Which of these lines of the page's bills were sold on this counter. */
     soldLines(lineIds: readonly string[]): Promise<SoldLine[]>;
   };

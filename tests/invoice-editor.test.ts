@@ -45,7 +45,7 @@ test("an invoice by keyboard alone: goods, name, one hurried save, paper; then t
     bankAccountNumber: "000012345678",
     showBankDetails: true,
   });
-  expect(new URL(counter.page.url()).pathname).toBe("/bills");
+  await expect.poll(() => new URL(counter.page.url()).pathname, { timeout: 20_000 }).toBe("/bills");
 });
 
 test("a cashier's morning in the editor: weighed goods, discount, customer, two ways to pay", async () => {

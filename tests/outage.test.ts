@@ -278,7 +278,7 @@ test("a shop that allows no offline copy is not pulled again and again, and wait
   counter.pushed.length = 0;
   expect((await counter.device.sync()).sync).toMatchObject({ phase: "idle", outbox: { pending: 0 } });
   const tables = counter.pushed.map(({ payload }) => (payload as DeviceState).sync.table);
-  expect([...new Set(tables)]).toEqual(["templates", "settings", "series", "branches"]);
+  expect([...new Set(tables)]).toEqual(["templates", "series", "settings", "branches"]);
   expect(held()).toEqual([0, 0]);
   expect(billsNamed(number.number)).toMatchObject([{ id }]);
 });
@@ -312,18 +312,19 @@ test.each([
   },
 );
 
-test("a counter that was switched off delivers what it holds, and sells nothing more", async () => {
+test("a counter that was switched off hears so from the first refused sale, and delivers what it holds", async () => {
   const { counter, cart } = await openCounter();
+  const { id, total } = await counter.ask("/api/v1/bills", { ...cart(), idempotencyKey: randomUUID() });
   await shop.unplug();
   const { number } = await counter.billing.finalizeOffline(cart());
   const { deviceId } = await counter.device.state();
   shop.state.shop.devices.change(deviceId ?? "", { status: "revoked" });
   await shop.plugIn();
+  const payment = { payments: [{ method: "cash", amount: total }], idempotencyKey: randomUUID() };
+  await expect(counter.ask(`/api/v1/bills/${id}/finalize`, payment)).rejects.toThrow();
+  await expect(counter.billing.finalizeOffline(cart())).rejects.toThrow("This counter has been switched off");
   await vi.waitFor(async () => {
     await counter.device.sync();
     expect(billsNamed(number.number)).toHaveLength(1);
   });
-  await shop.unplug();
-  await expect(counter.billing.finalizeOffline(cart())).rejects.toThrow("This counter has been switched off");
-  await shop.plugIn();
 });

@@ -32,6 +32,15 @@ export function readEnrolment(db: Database): Enrolment | null {
   };
 }
 
+/** The shop has switched this counter off for good. */
+const REVOKED = "DEVICE_REVOKED";
+
+/** Whatever the server refuses because the counter was switched off, nothing more is sold here by itself. */
+export function noteRefusal(db: Database, code: unknown): void {
+  const deviceId = readMeta(db, META_KEYS.deviceId);
+  if (code === REVOKED && deviceId) writeMeta(db, META_KEYS.revokedDeviceId, deviceId);
+}
+
 /**
  * The key by which the server recognises a repeated enrolment. A counter that is not enrolled yet follows the
  * file, which may stem from an earlier mirror; an enrolled one puts the file right.

@@ -22,6 +22,6 @@ test("a full disk stops the counter's own bills, in words, and none that the ser
     "The disk of this computer is full. Nothing was saved yet",
   );
   const lineIds = lines.map((_, index) => `${index}`.padStart(100));
-  await expect(call(IPC_CHANNELS.billingNoteIssue, lineIds, true)).resolves.toBeUndefined();
+  await expect(call(IPC_CHANNELS.billingNoteIssue, lineIds, true)).resolves.toBe(false);
   expect(db.prepare("SELECT count(*) FROM sold_lines").pluck().get()).toBe(0);
 });

@@ -105,13 +105,14 @@ export function registerBillingIpc({ calls, db, clock, assertPermission, pushOut
     otherwise: "That draft cannot be saved as typed",
     write: createOfflineDraft,
   });
-  calls.handle(IPC_CHANNELS.billingNoteIssue, (lineIds, isSent) => {
-    const noted = LineIdsSchema.parse(lineIds);
+  calls.handle(IPC_CHANNELS.billingNoteIssue, (given, isSent) => {
+    const lineIds = LineIdsSchema.parse(given);
     try {
-      noteIssue(db, noted, isSent === true);
+      return noteIssue(db, lineIds, isSent === true);
     } catch (error) {
       // A full disk stops no sale that the server can book.
-      console.error("[billing] what is about to be issued could not be noted", error);
+      console.error("[billing] what is on its way could not be noted", error);
+      return false;
     }
   });
   // Whoever has these random ids had the bill on the screen.

@@ -192,11 +192,10 @@ test("a bill that comes back to the screen after it was sold is not sold again",
 
 test("what the server was asked to issue is not sold here as well, unless it refused", () => {
   const { db } = openCounter();
-  noteIssue(db, ["l1"], true);
+  expect([noteIssue(db, ["l1"], true), noteIssue(db, ["l1", "l2"], true)]).toEqual([false, true]);
   expect(readSoldLines(db, ["l1"])).toEqual([]);
-  expect(() => finalizeOffline(db, cart({ lineIds: ["l1"] }), NOW)).toThrow(
-    "may have issued this bill already",
-  );
+  for (const make of [finalizeOffline, createOfflineDraft])
+    expect(() => make(db, cart({ lineIds: ["l1"] }), NOW)).toThrow("may have issued this bill already");
   noteIssue(db, ["l1"], false);
   expect(finalizeOffline(db, cart({ lineIds: ["l1"] }), NOW).number.seq).toBe(1);
 });

@@ -11,7 +11,7 @@ import { issueNextNumber } from "./numbering.ts";
 import { priceOfflineDocument, readOfflineTax } from "./pricing.ts";
 import { accept, OfflineFinalizeError } from "./refusal.ts";
 import { readBillingRules } from "./shop-rules.ts";
-import { markSold, soldBefore } from "./sold-lines.ts";
+import { assertNotSent, markSold, soldBefore } from "./sold-lines.ts";
 
 export const SYNC_DRAFTS_PATH = "/api/v1/sync/drafts";
 
@@ -23,6 +23,7 @@ export function createOfflineDraft(
 ): OfflineSavedDraft {
   const known = soldBefore(db, "draft", cart, OfflineSavedDraftSchema);
   if (known) return known;
+  assertNotSent(db, cart);
   const enrolment = assertMayIssue(db, "a draft", "save a draft");
   if (!readBillingRules(db).allowSaveDraft) {
     throw new OfflineFinalizeError("Saving invoices as drafts is turned off in Settings → Billing.");

@@ -28,17 +28,16 @@ const SENT = "sent";
 
 /**
  * Keeps on the disk which lines are on their way to be issued by the server. The page knows it too, but what it knows
- * reaches the disk late: after a power cut the counter would sell them once more.
+ * reaches the disk late: after a power cut the counter would sell them once more. True when some were sent before.
  */
-export function noteIssue(db: Database, lineIds: readonly string[], isSent: boolean): void {
+export function noteIssue(db: Database, lineIds: readonly string[], isSent: boolean): boolean {
   const note = db.prepare(
     isSent
       ? "INSERT OR IGNORE INTO sold_lines (line_id, document_type, document_id, number) VALUES (?, ?, '', '')"
       : "DELETE FROM sold_lines WHERE line_id = ? AND document_type = ?",
   );
-  db.transaction(() => {
-    for (const lineId of lineIds) note.run(lineId, SENT);
-  }).immediate();
+  const changes = db.transaction(() => lineIds.map((lineId) => note.run(lineId, SENT).changes)).immediate();
+  return isSent && changes.includes(0);
 }
 
 export function assertNotSent(db: Database, { lineIds = [] }: Cart): void {

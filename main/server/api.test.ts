@@ -144,9 +144,10 @@ test("the offline counter learns what became of each write, and the page whether
   expect(await ask("POST", "/api/v1/held")).toMatchObject({ status: 503 });
   await shop.close();
   expect(await ask("POST", "/api/v1/away")).toMatchObject({ status: 503 });
-  expect(answered.mock.calls.map(([path]) => path)).toEqual([
-    "/api/v1/accepted",
-    "/api/auth/sign-in/username",
+  expect(answered.mock.calls.map(([path, , isAccepted]) => [path, isAccepted])).toEqual([
+    ["/api/v1/accepted", true],
+    ["/api/v1/refused", false],
+    ["/api/auth/sign-in/username", true],
   ]);
   expect(outcomes).toEqual({
     "/api/v1/accepted": "accepted",

@@ -32,7 +32,8 @@ export function takesConnections(url: URL, limitMs: number): Promise<boolean> {
       socket.destroy();
       resolve(alive);
     };
-    const timer = setTimeout(settle, limitMs, false);
+    // After a busy moment of this program the connection may stand already, and only its news be late.
+    const timer = setTimeout(() => setImmediate(settle, false), limitMs);
     socket.once("connect", () => settle(true));
     socket.once("error", () => settle(false));
   });

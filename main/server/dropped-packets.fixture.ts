@@ -24,7 +24,12 @@ const before = await save();
 execFileSync("tc", ["qdisc", "add", "dev", "lo", "root", "pfifo", "limit", "0"]);
 const kept = await save();
 const fresh = await save();
-const presence = watchPresence(() => url.origin, { quietMs: 300, lateMs: 60_000, askAgainMs: 100 });
+const presence = watchPresence(() => url.origin, {
+  askMs: 200,
+  quietMs: 300,
+  lateMs: 60_000,
+  askAgainMs: 100,
+});
 const atCounter = (await presence.unlessAway(save())) === AWAY ? "the counter goes on" : "the cashier waits";
 execFileSync("tc", ["qdisc", "del", "dev", "lo", "root"]);
 const after = await save();

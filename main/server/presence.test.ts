@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { AWAY, watchPresence } from "./presence.ts";
 import { listen } from "./shop.fixture.ts";
 
-const TIMES = { quietMs: 200, lateMs: 800, askAgainMs: 50 };
+const TIMES = { askMs: 100, quietMs: 200, lateMs: 800, askAgainMs: 50 };
 const after = (milliseconds: number) =>
   new Promise<string>((resolve) => setTimeout(resolve, milliseconds, "the answer"));
 

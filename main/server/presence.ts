@@ -13,8 +13,11 @@ export interface Presence {
   unlessAway<Result>(work: Promise<Result>): Promise<Result | typeof AWAY>;
 }
 
-/** After these waits the server's computer is asked for a connection, and the server for its health. */
-export const PRESENCE_TIMES = { quietMs: 2_000, lateMs: 5_000, askAgainMs: 2_000 };
+/**
+ * While somebody waits, the server is asked for a sign of life every `askMs`: its computer has `quietMs` to take a
+ * connection, and it has `lateMs` itself to say that it is well. A refusal counts only after `quietMs` too.
+ */
+export const PRESENCE_TIMES = { askMs: 500, quietMs: 2_000, lateMs: 5_000, askAgainMs: 2_000 };
 
 /** What a gateway answers for a server that it cannot reach. */
 const GATEWAY_STATUSES = new Set([502, 503, 504]);
@@ -31,13 +34,20 @@ async function isHealthy(origin: string, limitMs: number): Promise<boolean> {
   }
 }
 
+/** Both must give one, and the first that does not decides. */
+const givesSignOfLife = (signs: Promise<boolean>[]) =>
+  new Promise<boolean>((resolve) => {
+    for (const sign of signs) void sign.then((lives) => lives || resolve(false));
+    void Promise.all(signs).then(() => resolve(true));
+  });
+
 /**
  * A slow server that lives is waited for, however slow it is. One that gives no sign of life is away for everybody at
  * once, until it answers again: at each scan the cashier would wait as long as at the first one.
  */
 export function watchPresence(
   resolveApiOrigin: () => string | null,
-  { quietMs, lateMs, askAgainMs } = PRESENCE_TIMES,
+  { askMs, quietMs, lateMs, askAgainMs } = PRESENCE_TIMES,
 ): Presence {
   const waiting = new Map<() => void, number>();
   let awayFrom: string | null = null;
@@ -47,23 +57,24 @@ export function watchPresence(
 
   /** Runs while somebody waits or the server is away. */
   async function watch() {
-    let healthyAt = 0;
     while (waiting.size || isAway()) {
-      await new Promise((resolve) => setTimeout(resolve, isAway() ? askAgainMs : quietMs / 2).unref());
+      await new Promise((resolve) => setTimeout(resolve, isAway() ? askAgainMs : askMs).unref());
       const origin = resolveApiOrigin();
       if (!origin) continue;
       if (isAway()) {
-        if (await isHealthy(origin, lateMs)) awayFrom = null;
+        // A question from before its return may never be answered; nobody waits for that.
+        void isHealthy(origin, lateMs).then((isBack) => {
+          if (isBack && awayFrom === origin) awayFrom = null;
+        });
         continue;
       }
       const [[longest, since] = []] = waiting;
       if (!longest || since === undefined) continue;
-      const waited = Date.now() - since;
-      if (waited < quietMs) continue;
-      const isLate = Math.min(waited, Date.now() - healthyAt) >= lateMs;
-      const lives = await (isLate ? isHealthy(origin, lateMs) : takesConnections(new URL(origin), quietMs));
-      if (lives && isLate) healthyAt = Date.now();
-      if (lives || !waiting.has(longest)) continue;
+      const lives = await givesSignOfLife([
+        takesConnections(new URL(origin), quietMs),
+        isHealthy(origin, lateMs),
+      ]);
+      if (lives || Date.now() - since < quietMs || !waiting.has(longest)) continue;
       awayFrom = origin;
       for (const giveUp of waiting.keys()) giveUp();
     }

@@ -54,8 +54,8 @@ export interface PageTraffic {
   admit?: (path: string, request: PageRequest) => Promise<boolean>;
   /** Gets what became of each write, one that was not admitted too; a session that the server set is stored by then. */
   onWrite?: (path: string, outcome: WriteOutcome, request: PageRequest) => void;
-  /** Gets each answer with which the server did as it was asked. */
-  onAnswer?: (path: string, reply: HttpReply) => void;
+  /** Gets each answer with which the server did as it was asked, or refused to. */
+  onAnswer?: (path: string, reply: HttpReply, isAccepted: boolean) => void;
 }
 
 export interface ApiProxyOptions {
@@ -118,7 +118,7 @@ export function createApiProxy({ api, deviceId, presence, traffic = {}, log }: A
         return unanswered(error instanceof Error ? error.message : String(error));
       }
       const outcome = outcomeOf(pathname, reply);
-      if (outcome === "accepted") traffic.onAnswer?.(pathname, reply);
+      if (outcome !== "lost") traffic.onAnswer?.(pathname, reply, outcome === "accepted");
       tell(outcome);
       return toPageResponse(reply);
     }

@@ -82,6 +82,11 @@ export function createNumberKeeper(options: NumberKeeperOptions) {
   const doubtful: TakenNumber[] = [];
   /** Requests that draw a number, and of which it isn't settled yet what that means for the numbers here. */
   const onTheirWay = new Set<PageRequest>();
+  /** When the server last told its time, by a watch that nobody sets. */
+  let told: { time: number; at: number } | null = null;
+
+  /** The server numbers by its own date; this computer's clock may be weeks away from it. */
+  const serverTime = () => (told ? new Date(told.time + performance.now() - told.at) : clock());
 
   const take = (series: Series): TakenNumber => ({ series, seq: takeNextSeq(db, series) });
   const giveBack = ({ series, seq }: TakenNumber) => giveBackSeq(db, series, seq);
@@ -92,16 +97,15 @@ export function createNumberKeeper(options: NumberKeeperOptions) {
    */
   async function learnNumbering(isTaken: boolean): Promise<void> {
     if (await pullNumbering()) doubtful.splice(0).reverse().forEach(giveBack);
-    else if (!isTaken) doubtNumbers();
+    else if (!isTaken) doubtNumbers(serverTime());
   }
 
-  function doubtNumbers(): void {
+  function doubtNumbers(at: Date): void {
     const seriesCode = readEnrolment(db)?.seriesCode;
     if (!seriesCode) return;
-    const now = clock();
     const all = [
-      ...OFFLINE_DOCUMENTS.map((document) => currentSeries(db, seriesCode, document, now)),
-      ...readInvoiceSeries(db).map((series) => currentSeries(db, seriesCode, "invoice", now, series)),
+      ...OFFLINE_DOCUMENTS.map((document) => currentSeries(db, seriesCode, document, at)),
+      ...readInvoiceSeries(db).map((series) => currentSeries(db, seriesCode, "invoice", at, series)),
     ];
     doubtful.push(...db.transaction(() => all.map(take)).immediate());
   }
@@ -137,7 +141,7 @@ export function createNumberKeeper(options: NumberKeeperOptions) {
   /** Survives a power cut: the next start then knows that a number may have been given. */
   function noteOnItsWay(isOnItsWay: boolean): void {
     try {
-      writeMeta(db, META_KEYS.numberOnItsWay, isOnItsWay ? "1" : "");
+      writeMeta(db, META_KEYS.numberOnItsWay, isOnItsWay ? serverTime().toISOString() : "");
     } catch (error) {
       // A full disk stops no sale that the server can book.
       console.error("[numbering] could not be noted", error);
@@ -151,12 +155,18 @@ export function createNumberKeeper(options: NumberKeeperOptions) {
     if (onTheirWay.delete(request) && onTheirWay.size === 0) noteOnItsWay(false);
   }
 
-  if (readMeta(db, META_KEYS.numberOnItsWay)) {
-    doubtNumbers();
+  const leftAt = readMeta(db, META_KEYS.numberOnItsWay);
+  if (leftAt) {
+    doubtNumbers(new Date(leftAt));
     writeMeta(db, META_KEYS.numberOnItsWay, "");
   }
 
   return {
+    /** Told with each of the server's answers. */
+    hearTime(date: unknown): void {
+      const time = Date.parse(String(date));
+      if (time) told = { time, at: performance.now() };
+    },
     /** False when the server would give a number that is in use here: then the counter makes the document itself. */
     async admit(path: string, request: PageRequest): Promise<boolean> {
       if (!isNumbered(path, request)) return true;
@@ -169,7 +179,7 @@ export function createNumberKeeper(options: NumberKeeperOptions) {
         if (drawsNumber(path, request)) leaves(request);
         return true;
       }
-      const series = currentSeries(db, seriesCode, draw.document, clock(), draw.series);
+      const series = currentSeries(db, seriesCode, draw.document, serverTime(), draw.series);
       if (!serverKnowsNumbers(db, series)) await catchUp();
       if (!serverKnowsNumbers(db, series)) return false;
       if (draw.isAtOnce) taken.set(request, take(series));

@@ -1,6 +1,7 @@
 import { setTimeout as wait } from "node:timers/promises";
 import type { Database } from "better-sqlite3";
 import { z } from "zod";
+import { noteRefusal } from "#main/device/enrolment.ts";
 import { parseJson, type ServerApi } from "#main/server/api.ts";
 import type { PageTraffic } from "#main/server/proxy.ts";
 import type { StaffOnDuty } from "#main/staff/session.ts";
@@ -11,6 +12,7 @@ import type { OwnShop } from "./own-shop.ts";
 import type { SyncPasses } from "./passes.ts";
 
 const EnvelopeSchema = z.object({ data: z.unknown() });
+const RefusalSchema = z.object({ error: z.object({ code: z.unknown() }) }).catch({ error: { code: null } });
 
 const SIGN_IN_PATHS = "/api/auth/";
 const SIGN_OUT_PATH = "/api/auth/sign-out";
@@ -72,7 +74,9 @@ export function createPageTraffic(options: TrafficOptions): PageTraffic {
       if (path === SIGN_OUT_PATH) staff.recordOnlineUser(null);
       else if (path.startsWith(SIGN_IN_PATHS) && outcome === "accepted") pushOutboxNow();
     },
-    onAnswer(path, { body }) {
+    onAnswer(path, { headers, body }, isAccepted) {
+      numbers.hearTime(headers.date);
+      if (!isAccepted) return noteRefusal(db, RefusalSchema.parse(parseJson(body)).error.code);
       if (path === WHO_IS_THERE_PATH) ownShop.hearWhoIsThere(EnvelopeSchema.parse(parseJson(body)).data);
       else if (path.startsWith(SIGN_IN_PATHS)) ownShop.hearWhoIsThere(parseJson(body));
       tryAgain().catch((error) => console.error("[sync] pass failed", error));

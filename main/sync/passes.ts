@@ -1,6 +1,6 @@
 import { setTimeout as wait } from "node:timers/promises";
 import type { Database } from "better-sqlite3";
-import { readEnrolment } from "#main/device/enrolment.ts";
+import { noteRefusal, readEnrolment } from "#main/device/enrolment.ts";
 import type { DeviceMonitor } from "#main/device/state.ts";
 import { ensureDeviceToken, issueDeviceToken } from "#main/device/tokens.ts";
 import { META_KEYS, writeMeta } from "#main/mirror/meta.ts";
@@ -22,16 +22,14 @@ import type { OwnShop } from "./own-shop.ts";
 import { appliableTables, syncDown } from "./pull.ts";
 
 /**
- * What every counter holds. The settings say whether it may hold the rest, and the series how far its numbers have
- * run: a mirror that was built anew must know both before it has anything to sell.
+ * What every counter holds. The series say how far its numbers have run, and the settings whether it may hold the rest:
+ * a mirror that was built anew must know both before it has anything to sell. How the office numbers by now never comes
+ * without the numbers that the server has given that way.
  */
-const FIRST_TABLES = ["settings", "series", "branches", "templates"];
+const FIRST_TABLES = ["series", "settings", "branches", "templates"];
 
 /** The server may answer the page and still refuse what waits: not every answer starts another try. */
 const RETRY_AFTER_MS = 5_000;
-
-/** The shop has switched this counter off for good. */
-const REVOKED = "DEVICE_REVOKED";
 
 export function offlineAccessAllowed(db: Database): boolean {
   return settingsBundleFrom(readSettings(db), "").security.offlineAccessEnabled;
@@ -199,8 +197,7 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
       if (allowsOffline) await ensureDeviceToken({ db, secrets, deviceId, userId, now: clock(), issue });
       await pullInTurn();
     } catch (error) {
-      if (error instanceof ApiCallError && error.code === REVOKED)
-        writeMeta(db, META_KEYS.revokedDeviceId, deviceId);
+      if (error instanceof ApiCallError) noteRefusal(db, error.code);
       monitor.show({ phase: "error", error: messageOf(error) });
     }
   }

@@ -99,6 +99,8 @@ export const billing = {
       "Saved on this counter as {number}. It will sync once somebody signs in with a password.",
     finalizeUnknown:
       "The connection dropped while saving this bill. It may already have been issued - check the bills list before ringing it up again.",
+    stillUnknown:
+      "The server may have issued this bill already. Save it again when the server is back: it is not issued twice.",
     issuedBefore:
       "This bill was issued before you changed it: {number}, {total}. Correct that invoice, or clear the bill here. Saved once more, its goods would be sold twice.",
     issuedBeforeTitle: "Issued already",

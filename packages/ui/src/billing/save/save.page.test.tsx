@@ -182,8 +182,9 @@ test.each(["lose reply", "fail"] as const)(
     // All that a restart leaves.
     expect(openBills.frontOn("pos")?.sent).toEqual({ billId: "bill-0", isIssuing: true });
 
-    server.faults.set("/bills", "away");
+    server.faults.set("/bills", "never sent");
     await save(cash);
+    await told("Save it again when the server is back");
     expect([isGone(), finalize.mock.calls.length]).toEqual([false, 0]);
 
     server.faults.clear();

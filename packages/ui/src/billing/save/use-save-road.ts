@@ -45,8 +45,14 @@ export interface BillOrder {
 const refusalText = (error: unknown) =>
   (error instanceof Error && error.message) || translate("common.errorGeneric");
 
-/** The request has left, and nobody can tell what became of it. */
-const unheardOf = () => ({ where: "nowhere", reason: translate("billing.offline.finalizeUnknown") }) as const;
+/** A request has left, now or at an earlier try, and nobody can tell what became of it. */
+const unheardOf = (error: unknown) =>
+  ({
+    where: "nowhere",
+    reason: translate(
+      wasNeverSent(error) ? "billing.offline.stillUnknown" : "billing.offline.finalizeUnknown",
+    ),
+  }) as const;
 
 /** The power may fail while the server works: what is about to leave is on the disk before. */
 function writeDown({ id }: OpenBill, sent: OpenBill["sent"]) {
@@ -126,6 +132,12 @@ export function useSaveRoad() {
     });
   }
 
+  /** Tells the counter's own books of a document that may get its number from the server; true when they knew. */
+  async function noteIssue({ lines }: OpenBill, isSent: boolean): Promise<boolean> {
+    const lineIds = lines.map(({ uid }) => uid);
+    return offlineBilling.supported && (await offlineBilling.noteIssue(lineIds, isSent));
+  }
+
   async function issueBill(order: BillOrder): Promise<SaveOutcome<BillDetailResponse, OfflineBill>> {
     const { bill } = order;
     const wasIssuing = bill.sent?.isIssuing ?? false;
@@ -136,7 +148,7 @@ export function useSaveRoad() {
     } catch (error) {
       if (!isApiUnreachable(error) || isSavedDraft(bill)) throw error;
       // A late draft without a number harms nobody.
-      return wasIssuing ? unheardOf() : sellHere(order);
+      return wasIssuing ? unheardOf(error) : sellHere(order);
     }
     const settled = (issued: BillDetailResponse) =>
       ({ where: isAsOnScreen(issued, order) ? "server" : "server before", document: issued }) as const;
@@ -144,14 +156,7 @@ export function useSaveRoad() {
 
     const { id } = draft;
     writeDown(bill, { billId: id, isIssuing: true });
-    const noteIssue = async (isSent: boolean) => {
-      if (offlineBilling.supported)
-        await offlineBilling.noteIssue(
-          bill.lines.map(({ uid }) => uid),
-          isSent,
-        );
-    };
-    await noteIssue(true);
+    await noteIssue(bill, true);
     try {
       const { payments } = order.offline();
       const issued = await api.bills.finalize(id, { payments: [...payments], idempotencyKey: id });
@@ -161,10 +166,12 @@ export function useSaveRoad() {
       // After silence a refusal speaks of this try only.
       if (isUndone && !wasIssuing) {
         writeDown(bill, { billId: id, isIssuing: false });
-        await noteIssue(false);
+        await noteIssue(bill, false);
       }
       if (isRefusal(error)) throw error;
-      return isUndone && !wasIssuing && !isSavedDraft(bill) ? sellHere(order) : unheardOf();
+      if (!isUndone || wasIssuing) return unheardOf(error);
+      if (isSavedDraft(bill)) throw error;
+      return sellHere(order);
     }
   }
 
@@ -173,16 +180,23 @@ export function useSaveRoad() {
   ): Promise<SaveOutcome<BillDetailResponse, OfflineSavedDraft>> {
     const { bill, offline } = order;
     const { sent } = bill;
+    let wasIssuing = sent?.isIssuing ?? false;
     // It gets a number, by which it could be billed twice if it were kept here as well.
-    if (!isSavedDraft(bill)) writeDown(bill, { billId: sent?.billId ?? null, isIssuing: true });
+    if (!isSavedDraft(bill)) {
+      writeDown(bill, { billId: sent?.billId ?? null, isIssuing: true });
+      wasIssuing = (await noteIssue(bill, true)) || wasIssuing;
+    }
     try {
       const document = await writeDraft({ ...order, request: { ...order.request, saveAsDraft: true } });
       return { where: document.status === "draft" ? "server" : "server before", document };
     } catch (error) {
       const isUndone = isRefusal(error) || wasNeverSent(error);
-      if (isUndone && !sent?.isIssuing) writeDown(bill, sent);
+      if (isUndone && !wasIssuing) {
+        writeDown(bill, sent);
+        await noteIssue(bill, false);
+      }
       if (!isApiUnreachable(error) || isSavedDraft(bill)) throw error;
-      if (!isUndone || sent?.isIssuing) return unheardOf();
+      if (!isUndone || wasIssuing) return unheardOf(error);
       if (!offlineBilling.supported) throw error;
       return keepHere(bill, order.request.redeemPoints ?? 0, () =>
         offlineBilling.saveDraft(offlineDraftPayload(offline())),
