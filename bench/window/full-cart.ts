@@ -1,18 +1,14 @@
 import { setTimeout as sleep } from "node:timers/promises";
 import type { Page } from "puppeteer-core";
-import { testClient } from "#dev/shop-server/test-client.ts";
-import type { ItemWithCostResponse } from "#shared/commerce/items.ts";
-import { cartLineFromItem } from "#ui/billing/cart/line.ts";
-import { newBill } from "#ui/billing/open-bill/open-bill.ts";
 import type { Counter } from "../../tests/counter.ts";
 import { median } from "../measurement.ts";
+import { openFullBill, QUANTITIES } from "./full-bill.ts";
 import { withCounter } from "./with-counter.ts";
 
 const ROUNDS = 25;
 /** A till is open all day: what counts is the page after its first customers. */
 const FIRST_ROUNDS = 25;
 const SEARCH = '[data-guide-id="billing.pos.search-input"]';
-const QUANTITY = '[data-guide-id="billing.pos.qty-input"]';
 
 /** Milliseconds of the page's own script. */
 export interface ScriptTimes {
@@ -54,36 +50,9 @@ async function strike(page: Page, keys: readonly { key: string; text: string }[]
   await keyboard.detach();
 }
 
-/** Opens the billing screen with a bill of that many lines, as it comes back after a restart. */
-async function openBill(counter: Counter, lineCount: number): Promise<ItemWithCostResponse[]> {
-  const client = testClient(counter.shop.origin);
-  await client.signIn("owner");
-  const items: ItemWithCostResponse[] = [];
-  for (let cursor = ""; items.length < lineCount; ) {
-    const page = await client.get<{ items: ItemWithCostResponse[]; nextCursor: string }>(
-      `GET /api/v1/inventory/items?status=active&barcode=with&limit=100${cursor && `&cursor=${cursor}`}`,
-    );
-    items.push(...page.items);
-    cursor = page.nextCursor;
-  }
-  const goods = items.slice(0, lineCount);
-  const bill = { ...newBill(), lines: goods.map((item) => cartLineFromItem(item)) };
-  const key = `tobrenk.billing.tabs.${counter.shop.state.shop.id}`;
-  await counter.goTo("/profile");
-  await counter.page.evaluate(
-    (name, value) => localStorage.setItem(name, value),
-    key,
-    JSON.stringify([bill]),
-  );
-  await counter.goTo("/billing");
-  await counter.see(`${lineCount} items`);
-  await sleep(500);
-  return goods;
-}
-
 async function measure(counter: Counter, lineCount: number): Promise<ScriptTimes> {
   const { page } = counter;
-  const goods = await openBill(counter, lineCount);
+  const goods = await openFullBill(counter, lineCount);
   const codeOf = (round: number) => goods[(round * 13) % goods.length]?.barcode ?? "";
   // A code's keys cost what every key in the search costs; the Enter after them brings the line.
   const scan = await scriptTime(page, 250, {
@@ -94,7 +63,7 @@ async function measure(counter: Counter, lineCount: number): Promise<ScriptTimes
       ),
     act: () => strike(page, [{ key: "Enter", text: "\r" }]),
   });
-  const fields = await page.$$(QUANTITY);
+  const fields = await page.$$(QUANTITIES.pos);
   await fields[lineCount >> 1]?.focus();
   const quantity = await scriptTime(page, 60, { act: () => page.keyboard.press("2") });
   await page.focus(SEARCH);

@@ -17,11 +17,12 @@ function buildCounter() {
 export async function withCounter<Result>(
   work: (counter: Counter) => Promise<Result>,
   shop?: ShopServerOptions,
+  readyMs?: number,
 ): Promise<Result> {
   buildCounter();
   const counter = await startCounter({ shop });
   try {
-    await counter.open("owner");
+    await counter.open("owner", readyMs);
     return await work(counter);
   } finally {
     await counter.close();

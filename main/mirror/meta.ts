@@ -1,4 +1,5 @@
 import type { Database } from "better-sqlite3";
+import { prepareOnce } from "./prepare-once.ts";
 
 export const META_KEYS = {
   tenantId: "tenant_id",
@@ -15,7 +16,7 @@ export const META_KEYS = {
 } as const;
 
 export function readMeta(db: Database, key: string): string | null {
-  const row = db.prepare<[string], { value: string }>("SELECT value FROM meta WHERE key = ?").get(key);
+  const row = prepareOnce<[string], { value: string }>(db, "SELECT value FROM meta WHERE key = ?").get(key);
   return row?.value ?? null;
 }
 

@@ -1,4 +1,5 @@
 import type { Database } from "better-sqlite3";
+import { prepareOnce } from "./prepare-once.ts";
 
 /**
  * A row as the server sent it. Only the columns judge it: a value that this build does not know yet must not
@@ -41,7 +42,8 @@ export function prepareInsert(
   onConflict = "",
 ): (row: PulledRow) => void {
   const fields = columns.map(camelCase);
-  const statement = db.prepare(
+  const statement = prepareOnce(
+    db,
     `INSERT INTO ${table} (${columns.join(", ")}) VALUES (${columns.map(() => "?").join(", ")}) ${onConflict}`,
   );
   return (row) => {

@@ -1,5 +1,6 @@
 import { randomUUID } from "node:crypto";
 import type { Database } from "better-sqlite3";
+import { prepareOnce } from "#main/mirror/prepare-once.ts";
 import { prepareInsert } from "#main/mirror/upsert.ts";
 import { enqueue } from "#main/sync/outbox.ts";
 import { businessDate } from "#shared/rules/business-date.ts";
@@ -78,7 +79,7 @@ export function finalizeOffline(db: Database, cart: OfflineCart, now = new Date(
 
 /** What the counter itself shows of the bill. Runs inside the transaction that queues it for the server. */
 export function writeLocalBill(db: Database, bill: OfflineBill): void {
-  db.prepare("UPDATE local_estimates SET converted_bill_id = ? WHERE id = ?").run(
+  prepareOnce(db, "UPDATE local_estimates SET converted_bill_id = ? WHERE id = ?").run(
     bill.id,
     bill.convertedFromEstimateId,
   );
@@ -124,7 +125,8 @@ export function writeLocalBill(db: Database, bill: OfflineBill): void {
     "bill_discount_share",
   ]);
   // Only a hint for the screen: it may go below zero, and an item without one gets none.
-  const lowerHint = db.prepare(
+  const lowerHint = prepareOnce(
+    db,
     "UPDATE stock_hints SET qty_hint = format('%.12g', round(qty_hint - ?, 3)), updated_at = ? WHERE item_id = ?",
   );
   for (const line of bill.lines) {

@@ -1,4 +1,5 @@
 import type { Database } from "better-sqlite3";
+import { prepareOnce } from "#main/mirror/prepare-once.ts";
 import { readTillBranch } from "#main/mirror/tables/branches.ts";
 import { readInvoiceSeries } from "#main/mirror/tables/invoice-series.ts";
 import { markPrinted, readSeriesMarks } from "#main/mirror/tables/local-series.ts";
@@ -103,12 +104,11 @@ export function serverKnowsNumbers(db: Database, { seriesCode, docKey, periodKey
 /** Takes the next number; a document that is made elsewhere under it may give it back. */
 export function takeNextSeq(db: Database, series: Series): number {
   const { seriesCode, docKey, periodKey } = series;
-  const take = db
-    .prepare<[string, string, string], number>(
-      `UPDATE local_series SET next_seq = next_seq + 1
+  const take = prepareOnce<[string, string, string], number>(
+    db,
+    `UPDATE local_series SET next_seq = next_seq + 1
        WHERE series_code = ? AND period_key = ? AND document_type = ? RETURNING next_seq - 1`,
-    )
-    .pluck();
+  ).pluck();
   const seq = take.get(seriesCode, periodKey, docKey);
   if (seq !== undefined) return seq;
   const first = localContinuationStart(db, series);

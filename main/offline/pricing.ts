@@ -1,6 +1,7 @@
 import { randomUUID } from "node:crypto";
 import type { Database } from "better-sqlite3";
 import { z } from "zod";
+import { prepareOnce } from "#main/mirror/prepare-once.ts";
 import { readSettings } from "#main/mirror/tables/settings.ts";
 import {
   type GstRate,
@@ -43,7 +44,8 @@ interface CatalogueItem {
 
 /** Gives the question for one item: an inactive one is sold, a deleted one is not. */
 function prepareReadItem(db: Database): (id: string) => CatalogueItem {
-  const read = db.prepare<[string], CatalogueItem>(
+  const read = prepareOnce<[string], CatalogueItem>(
+    db,
     `SELECT id, name, alias_code AS aliasCode, hsn_code AS hsnCode, uom, selling_price AS sellingPrice, mrp,
        min_selling_price AS minSellingPrice, gst_rate AS gstRate, gst_type AS gstType, tax_category AS taxCategory
      FROM items WHERE id = ? AND deleted_at IS NULL`,
@@ -108,7 +110,8 @@ export function priceLine(
   if (priceAboveMrp({ price: unitPrice, mrp, gstRate: slab, gstType: item.gstType })) {
     throw new OfflineFinalizeError(`${name}: ${unitPrice} is above the MRP of ${mrp}`);
   }
-  const taxCategory = TaxCategorySchema.catch("taxable").parse(item.taxCategory);
+  // One that this build does not know is taxed.
+  const taxCategory = TaxCategorySchema.options.find((known) => known === item.taxCategory) ?? "taxable";
   return {
     id: randomUUID(),
     itemId: item.id,

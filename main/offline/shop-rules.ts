@@ -1,5 +1,6 @@
 import type { Database } from "better-sqlite3";
 import { z } from "zod";
+import { prepareOnce } from "#main/mirror/prepare-once.ts";
 import { ROUND_OFF_MODES } from "#shared/settings/billing.ts";
 
 export const NUMBERING_SETTING_KEY = "numbering";
@@ -7,8 +8,10 @@ export const BILLING_SETTING_KEY = "billing";
 
 /** The stored section, or undefined when there is none that can be read. */
 export function readStoredSection(db: Database, key: string): unknown {
-  const text = db
-    .prepare<[string], string>("SELECT value FROM settings WHERE key = ? ORDER BY scope LIMIT 1")
+  const text = prepareOnce<[string], string>(
+    db,
+    "SELECT value FROM settings WHERE key = ? ORDER BY scope LIMIT 1",
+  )
     .pluck()
     .get(key);
   if (text === undefined) return undefined;

@@ -1,5 +1,6 @@
 import type { Database } from "better-sqlite3";
 import type { z } from "zod";
+import { prepareOnce } from "#main/mirror/prepare-once.ts";
 import type { SoldLine } from "#shared/sync/offline-documents.ts";
 import type { OfflineDocument } from "./numbering.ts";
 import { OfflineFinalizeError } from "./refusal.ts";
@@ -17,7 +18,8 @@ export function markSold(
   { lineIds = [] }: Cart,
   document: { id: string; number: { number: string } },
 ): void {
-  const mark = db.prepare(
+  const mark = prepareOnce(
+    db,
     "INSERT INTO sold_lines (line_id, document_type, document_id, number) VALUES (?, ?, ?, ?)",
   );
   for (const lineId of lineIds) mark.run(lineId, type, document.id, document.number.number);
@@ -41,11 +43,10 @@ export function noteIssue(db: Database, lineIds: readonly string[], isSent: bool
 }
 
 export function assertNotSent(db: Database, { lineIds = [] }: Cart): void {
-  const sent = db
-    .prepare(
-      "SELECT 1 FROM sold_lines WHERE document_type = ? AND line_id IN (SELECT value FROM json_each(?))",
-    )
-    .get(SENT, JSON.stringify(lineIds));
+  const sent = prepareOnce(
+    db,
+    "SELECT 1 FROM sold_lines WHERE document_type = ? AND line_id IN (SELECT value FROM json_each(?))",
+  ).get(SENT, JSON.stringify(lineIds));
   if (!sent) return;
   throw new OfflineFinalizeError(
     "The server may have issued this bill already. Save it again when the server is back: it is not issued twice.",
@@ -69,12 +70,11 @@ export function soldBefore<Schema extends z.ZodType>(
   { lineIds = [] }: Cart,
   schema: Schema,
 ): z.output<Schema> | null {
-  const sold = db
-    .prepare<[string, string], { number: string; body: string | null }>(
-      `SELECT number, body FROM sold_lines JOIN outbox ON entity_id = document_id
+  const sold = prepareOnce<[string, string], { number: string; body: string | null }>(
+    db,
+    `SELECT number, body FROM sold_lines JOIN outbox ON entity_id = document_id
        WHERE document_type = ? AND line_id IN (SELECT value FROM json_each(?))`,
-    )
-    .all(type, JSON.stringify(lineIds));
+  ).all(type, JSON.stringify(lineIds));
   const [first] = sold;
   if (!first) return null;
   const document = schema.safeParse(JSON.parse(first.body ?? "null"));

@@ -1,5 +1,6 @@
 import { randomUUID } from "node:crypto";
 import type { Database } from "better-sqlite3";
+import { prepareOnce } from "#main/mirror/prepare-once.ts";
 import type { OutboxStats, SetAsideDocument } from "#shared/sync/device-state.ts";
 
 export const OUTBOX_BACKOFF_BASE_MS = 30_000;
@@ -61,7 +62,8 @@ export function enqueue(
   { url, table, document, customerId, estimateId }: OutboxDraft,
   at = new Date(),
 ): void {
-  db.prepare(
+  prepareOnce(
+    db,
     `INSERT INTO outbox (id, sort_key, idempotency_key, method, url, body, depends_on, depends_on_customer, entity_table,
        entity_id, created_at)
      VALUES (?, (SELECT COALESCE(MAX(sort_key), 0) + 1 FROM outbox), ?, 'POST', ?, ?, ?, ?, ?, ?, ?)`,

@@ -1,6 +1,7 @@
 import type { Database } from "better-sqlite3";
 import { DEFAULT_BRANCH_NUMBER_MODE } from "#shared/rules/numbering.ts";
 import { META_KEYS, readMeta } from "../meta.ts";
+import { prepareOnce } from "../prepare-once.ts";
 import { type PulledRow, prepareUpsert } from "../upsert.ts";
 
 /** The branch whose registration and invoice code this counter's documents carry. */
@@ -26,9 +27,9 @@ const SELECT_BRANCHES = `
 export function readTillBranch(db: Database): TillBranch | null {
   const branchId = readMeta(db, META_KEYS.branchId);
   if (branchId) {
-    return db.prepare<[string], TillBranch>(`${SELECT_BRANCHES} WHERE id = ?`).get(branchId) ?? null;
+    return prepareOnce<[string], TillBranch>(db, `${SELECT_BRANCHES} WHERE id = ?`).get(branchId) ?? null;
   }
-  const active = db.prepare<[], TillBranch>(`${SELECT_BRANCHES} WHERE is_active = 1 LIMIT 2`).all();
+  const active = prepareOnce<[], TillBranch>(db, `${SELECT_BRANCHES} WHERE is_active = 1 LIMIT 2`).all();
   return (active.length === 1 && active[0]) || null;
 }
 

@@ -1,4 +1,5 @@
 import type { Database } from "better-sqlite3";
+import { prepareOnce } from "../prepare-once.ts";
 import type { PulledRow } from "../upsert.ts";
 
 /** The server's mark only ever raises the next number: the counter may have issued further ones offline. */
@@ -40,7 +41,8 @@ export function markPrinted(
   { seriesCode, periodKey, docKey }: { seriesCode: string; periodKey: string; docKey: string },
   seq: number,
 ): void {
-  db.prepare(
+  prepareOnce(
+    db,
     `INSERT INTO series_marks (series_code, period_key, document_type, printed_seq) VALUES (?, ?, ?, ?)
      ON CONFLICT (series_code, period_key, document_type) DO UPDATE SET printed_seq = excluded.printed_seq`,
   ).run(seriesCode, periodKey, docKey, seq);

@@ -1,4 +1,5 @@
 import type { Database } from "better-sqlite3";
+import { prepareOnce } from "../prepare-once.ts";
 import { type PulledRow, prepareUpsert } from "../upsert.ts";
 import { readTillBranch, type TillBranch } from "./branches.ts";
 
@@ -29,9 +30,10 @@ function underRegistrationOf(branch: TillBranch, company: unknown): Section {
 
 /** The shop's stored sections by their key, as this counter must apply them. */
 export function readSettings(db: Database): Record<string, unknown> {
-  const rows = db
-    .prepare<[], { key: string; value: string }>("SELECT key, value FROM settings WHERE scope = 'company'")
-    .all();
+  const rows = prepareOnce<[], { key: string; value: string }>(
+    db,
+    "SELECT key, value FROM settings WHERE scope = 'company'",
+  ).all();
   const sections = Object.fromEntries(
     rows.map(({ key, value }) => [key, parsed(value)]).filter(([, value]) => value !== undefined),
   );

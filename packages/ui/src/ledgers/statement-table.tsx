@@ -1,4 +1,4 @@
-import { type ReactNode, useDeferredValue } from "react";
+import type { ReactNode } from "react";
 import type { StatementRatePart } from "#shared/reports/party-statements.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
@@ -56,7 +56,6 @@ interface StatementTableProps<Row> {
 }
 
 // Shares of the table, so that a wide window spreads the columns.
-const FIRST_ROWS = 100;
 const DATE_WIDTH = "18%";
 const AMOUNT_WIDTHS = { debit: "11%", credit: "11%", balance: "15%" };
 const AMOUNTS = ["debit", "credit", "balance"] as const;
@@ -68,8 +67,6 @@ const FOOT_CELL = "list-cell overflow-visible! h-(--strip)! border-t border-b-0!
 export function StatementTable<Row extends LedgerRow>(props: StatementTableProps<Row>) {
   const { statement, columns, timeOf, side, newestFirst = false, isFiltered } = props;
   const { rows, openingBalance, totalDebit, totalCredit, closingBalance } = statement;
-  // Thousands of lines take a while to draw: the first screenful doesn't wait for them.
-  const drawn = useDeferredValue(rows, rows.slice(0, FIRST_ROWS));
   if (isFiltered && rows.length === 0) {
     return <p className="px-4 py-6 text-ink-3">{translate("ledger.filter.empty")}</p>;
   }
@@ -106,21 +103,14 @@ export function StatementTable<Row extends LedgerRow>(props: StatementTableProps
         </TableHead>
         <TableBody>
           {!newestFirst && opening}
-          {drawn.map((row) => (
-            <TableRow key={`${row.type}:${row.id}`}>
-              <TableCell className="text-ink-2">
-                {formatLedgerDate(row.date)}
-                {timeOf && <span className="ml-2 text-label text-ink-3">{timeOf(row)}</span>}
-              </TableCell>
-              {columns.map(({ id, cell }) => (
-                <TableCell key={id}>{cell(row)}</TableCell>
-              ))}
-              <MovementCell amount={row.debit} />
-              <MovementCell amount={row.credit} />
-              <TableCell align="right" className={`overflow-visible! font-medium ${STAYS}`}>
-                <LedgerBalance balance={row.balance} side={side} />
-              </TableCell>
-            </TableRow>
+          {rows.map((row) => (
+            <MovementRow
+              key={`${row.type}:${row.id}`}
+              row={row}
+              columns={columns}
+              timeOf={timeOf}
+              side={side}
+            />
           ))}
           {newestFirst && opening}
           {/* Takes the height that the rows leave, so that the last line stands at the lower edge. */}
@@ -144,6 +134,28 @@ export function StatementTable<Row extends LedgerRow>(props: StatementTableProps
     </TableScroll>
   );
 }
+
+interface MovementRowProps<Row> extends Pick<StatementTableProps<Row>, "columns" | "side"> {
+  row: Row;
+  timeOf: StatementTableProps<Row>["timeOf"] | undefined;
+}
+
+const MovementRow = <Row extends LedgerRow>({ row, columns, timeOf, side }: MovementRowProps<Row>) => (
+  <TableRow>
+    <TableCell className="text-ink-2">
+      {formatLedgerDate(row.date)}
+      {timeOf && <span className="ml-2 text-label text-ink-3">{timeOf(row)}</span>}
+    </TableCell>
+    {columns.map(({ id, cell }) => (
+      <TableCell key={id}>{cell(row)}</TableCell>
+    ))}
+    <MovementCell amount={row.debit} />
+    <MovementCell amount={row.credit} />
+    <TableCell align="right" className={`overflow-visible! font-medium ${STAYS}`}>
+      <LedgerBalance balance={row.balance} side={side} />
+    </TableCell>
+  </TableRow>
+);
 
 /** What a cell says, with a quieter note after it. */
 export function NotedCell({ note, children }: { note?: string; children: ReactNode }) {

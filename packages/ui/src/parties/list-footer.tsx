@@ -1,3 +1,4 @@
+import { useStore } from "zustand";
 import { OFFLINE_LIST_LIMIT } from "#ui/data/offline-read.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { LoadMoreFooter, type PagedList } from "#ui/kit/list/load-more-footer.tsx";
@@ -21,14 +22,15 @@ interface PartyListFooterProps {
 export function PartyListFooter(props: PartyListFooterProps) {
   const { section, controls, shown, total, list, onBulkEdit, isOffline = false } = props;
   const { guide } = PARTY_LISTS[section];
-  if (onBulkEdit && controls.selected.length > 0) {
+  const ticked = useStore(controls.ticks);
+  if (onBulkEdit && ticked.length > 0) {
     return (
       <NeedsConnection active={isOffline} className="contents!">
         <BulkSelectionBar
-          count={controls.selected.length}
+          count={ticked.length}
           label={translate(`${section}.list.selected`)}
           onEdit={onBulkEdit}
-          onClear={controls.clearSelection}
+          onClear={() => controls.ticks.setState([], true)}
           list={list}
           guide={guide}
         />

@@ -6,6 +6,7 @@ import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
 import { RowAction, RowActionsCell } from "#ui/kit/list/row-action.tsx";
 import { TableCell, TableRow } from "#ui/kit/list/table.tsx";
+import { type Ticks, turnTick, useIsTicked } from "#ui/kit/list/ticks.tsx";
 import type { MenuAction, MenuEntry } from "#ui/kit/popover/menu-popover.tsx";
 import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
 import { Avatar } from "#ui/kit/record/avatar.tsx";
@@ -18,8 +19,7 @@ export interface PartyRowPlace {
   branch: string | null;
   /** Its profile is open. */
   isCurrent: boolean;
-  isSelected: boolean;
-  onSelect: () => void;
+  ticks: Ticks;
   onOpen: () => void;
   /** For those who may change parties. */
   onEdit: (() => void) | undefined;
@@ -32,6 +32,7 @@ export interface PartyRowPlace {
 
 interface PartyRowProps extends PartyRowPlace {
   section: PartySection;
+  id: string;
   name: string;
   phone: string | null;
   colour: string;
@@ -45,12 +46,13 @@ interface PartyRowProps extends PartyRowPlace {
 
 /** A customer or supplier in a list. */
 export function PartyRow(props: PartyRowProps) {
-  const { section, name, phone, colour, badge, branch, isCurrent, isSelected, onSelect, onOpen } = props;
+  const { section, id, name, phone, colour, badge, branch, isCurrent, ticks, onOpen } = props;
   const { onEdit, onRecordPayment, menu, statusActions, isOffline = false, children } = props;
   const { guide } = PARTY_LISTS[section];
+  const isTicked = useIsTicked(ticks, id);
   return (
     <TableRow
-      selected={isSelected}
+      selected={isTicked}
       current={isCurrent}
       className="group cursor-default"
       onClick={onOpen}
@@ -58,7 +60,12 @@ export function PartyRow(props: PartyRowProps) {
       {...guideId(`${guide}.row`)}
     >
       <TableCell onClick={(event) => event.stopPropagation()}>
-        <CheckboxInput aria-label={name} className="align-middle" checked={isSelected} onChange={onSelect} />
+        <CheckboxInput
+          aria-label={name}
+          className="align-middle"
+          checked={isTicked}
+          onChange={() => turnTick(ticks, id)}
+        />
       </TableCell>
       <TableCell>
         <div className="flex items-center gap-2">

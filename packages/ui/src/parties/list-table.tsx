@@ -2,7 +2,6 @@ import type { ReactNode } from "react";
 import { BranchHeadCell } from "#ui/frame/branch-column.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { LoadFailed } from "#ui/kit/list/load-failed.tsx";
 import { SortableHeader } from "#ui/kit/list/sortable-header.tsx";
 import {
@@ -13,7 +12,8 @@ import {
   TableScroll,
   TableSkeletonRows,
 } from "#ui/kit/list/table.tsx";
-import { areAllIn, type PartyListControls } from "./list-controls.ts";
+import { TickAllBox } from "#ui/kit/list/ticks.tsx";
+import type { PartyListControls } from "./list-controls.ts";
 import { PARTY_LISTS, type PartySection } from "./sections.ts";
 
 interface PartyTableProps {
@@ -25,8 +25,8 @@ interface PartyTableProps {
     error: unknown;
     refetch: () => unknown;
   };
-  /** Of the rows that are loaded. */
-  ids: readonly string[];
+  /** Those that are loaded. */
+  parties: readonly { id: string }[];
   hasBranchColumn: boolean;
   /** The heads of the columns between the name and the actions. */
   heads: readonly ReactNode[];
@@ -38,21 +38,21 @@ interface PartyTableProps {
 
 /** The table of customers or suppliers, in whatever state its rows are. */
 export function PartyTable(props: PartyTableProps) {
-  const { section, controls, list, ids, hasBranchColumn, heads, empty, children } = props;
+  const { section, controls, list, parties, hasBranchColumn, heads, empty, children } = props;
   const { guide, nameLabel } = PARTY_LISTS[section];
-  const hasFailed = list.isError && ids.length === 0;
+  const hasFailed = list.isError && parties.length === 0;
   return (
     <TableScroll>
       <Table rows="tall" className="table-fixed" {...guideId(`${guide}.table`)}>
         <TableHead>
           <tr>
             <TableHeadCell className="w-11">
-              <CheckboxInput
+              <TickAllBox
+                ticks={controls.ticks}
+                rows={parties}
                 aria-label={translate(`${section}.list.selectAll`)}
                 className="align-middle"
-                disabled={ids.length === 0}
-                checked={areAllIn(controls.selected, ids)}
-                onChange={() => controls.toggleAll(ids)}
+                disabled={parties.length === 0}
               />
             </TableHeadCell>
             <SortableHeader
@@ -67,7 +67,7 @@ export function PartyTable(props: PartyTableProps) {
             <TableHeadCell className="w-28" />
           </tr>
         </TableHead>
-        <TableBody>
+        <TableBody whole>
           {list.isPending && <TableSkeletonRows cols={heads.length + (hasBranchColumn ? 4 : 3)} />}
           {children}
         </TableBody>
@@ -79,7 +79,7 @@ export function PartyTable(props: PartyTableProps) {
           refetch={() => void list.refetch()}
         />
       ) : (
-        !list.isPending && ids.length === 0 && empty
+        !list.isPending && parties.length === 0 && empty
       )}
     </TableScroll>
   );

@@ -1,4 +1,5 @@
 import { translate } from "#ui/i18n/translate.ts";
+import { untick } from "#ui/kit/list/ticks.tsx";
 import { useRecordStatusConfirm } from "#ui/kit/record/record-status.tsx";
 import { usePermission } from "#ui/session/permissions.ts";
 import type { PartyListControls } from "./list-controls.ts";
@@ -26,7 +27,7 @@ export function usePartyStatus<Party extends { id: string; name: string; status:
     onDelete: canEdit
       ? async ({ id }) => {
           await remove.mutateAsync(id);
-          controls.forget(id);
+          untick(controls.ticks, id);
         }
       : undefined,
     guidePrefix: PARTY_LISTS[section].guide,

@@ -56,7 +56,7 @@ export function AllocationTable(props: AllocationTableProps) {
                 </TableHeadCell>
               </tr>
             </TableHead>
-            <TableBody>
+            <TableBody whole>
               {rows.map((row) => (
                 <ShareRow
                   key={row.key}

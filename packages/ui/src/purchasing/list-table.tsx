@@ -55,7 +55,7 @@ export function PurchasingListTable<Column extends string>(props: PurchasingList
             {hasActions && <TableHeadCell className="w-20" />}
           </tr>
         </TableHead>
-        <TableBody>
+        <TableBody whole>
           {isLoading ? <TableSkeletonRows cols={columns.length + (hasActions ? 2 : 1)} /> : props.children}
         </TableBody>
       </Table>

@@ -66,7 +66,7 @@ export function JournalGrid(props: JournalGridProps) {
           <TableHeadCell className="w-13" />
         </tr>
       </TableHead>
-      <TableBody>
+      <TableBody whole>
         {lines.map((line) => (
           <GridRow
             key={line.key}

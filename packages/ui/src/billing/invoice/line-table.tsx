@@ -88,7 +88,7 @@ export function InvoiceLineTable(props: InvoiceLineTableProps) {
               <TableHeadCell />
             </tr>
           </TableHead>
-          <TableBody ref={bodyRef} onKeyDown={moveInColumn} onBlur={leaveField}>
+          <TableBody whole ref={bodyRef} onKeyDown={moveInColumn} onBlur={leaveField}>
             {lines.map((line, index) => (
               <InvoiceLineRow
                 key={line.uid}

@@ -120,7 +120,7 @@ export function BulkGrid(props: BulkGridProps) {
           editable={editable}
           onFill={onFill}
         />
-        <TableBody onKeyDown={handleEnter} onBlur={handleBlur}>
+        <TableBody whole onKeyDown={handleEnter} onBlur={handleBlur}>
           {drawn.flatMap((place, index) => {
             const shown = rows[place];
             if (!shown) return [];

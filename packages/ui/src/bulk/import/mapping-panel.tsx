@@ -62,7 +62,7 @@ export function ColumnMappingPanel(props: ColumnMappingPanelProps) {
               <TableHeadCell className="w-64">{translate("inventory.csv.importAs")}</TableHeadCell>
             </tr>
           </TableHead>
-          <TableBody>
+          <TableBody whole>
             {table.headers.map((header, index) => (
               // biome-ignore lint/suspicious/noArrayIndexKey: two columns of a file may have one heading.
               <TableRow key={index}>

@@ -152,7 +152,7 @@ export function CustomersListScreen() {
             section="customers"
             controls={controls}
             list={list}
-            ids={customers.map(({ id }) => id)}
+            parties={customers}
             hasBranchColumn={branchOf !== null}
             heads={shownColumns.map((column) => (
               <CustomerHeadCell key={column} column={column} sort={controls.sort} order={controls.order} />
@@ -174,8 +174,7 @@ export function CustomersListScreen() {
                 columns={shownColumns}
                 branch={branchOf?.(customer.ownerBranchId) ?? null}
                 isCurrent={profile.opened?.id === customer.id}
-                isSelected={controls.selected.includes(customer.id)}
-                onSelect={() => controls.toggle(customer.id)}
+                ticks={controls.ticks}
                 onOpen={() => profile.open(customer)}
                 onEdit={status.canEdit ? () => edit(customer.id) : undefined}
                 onRecordPayment={canTakeMoney ? () => setPayer(customer) : undefined}
@@ -193,7 +192,10 @@ export function CustomersListScreen() {
           list={list}
           onBulkEdit={
             status.canEdit
-              ? () => void navigate(CUSTOMER_PATHS.bulkEdit, { state: { customerIds: controls.selected } })
+              ? () =>
+                  void navigate(CUSTOMER_PATHS.bulkEdit, {
+                    state: { customerIds: controls.ticks.getState() },
+                  })
               : undefined
           }
           isOffline={isOffline}

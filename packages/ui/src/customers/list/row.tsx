@@ -18,6 +18,7 @@ export const CustomerRow = ({ customer, columns, ...row }: CustomerRowProps) => 
   <PartyRow
     {...row}
     section="customers"
+    id={customer.id}
     name={customer.name}
     phone={formatPhone(customer.phone)}
     colour={customerListAvatarColor(customer.name)}

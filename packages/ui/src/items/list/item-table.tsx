@@ -96,7 +96,7 @@ export function ItemTable({ list, columns, hasBranches, selected, onSelect, row 
             <TableHeadCell style={{ width: rem(ACTIONS_WIDTH) }} />
           </tr>
         </TableHead>
-        <TableBody>
+        <TableBody whole>
           {isLoading && <TableSkeletonRows cols={columns.length + 4 + Number(hasBranches)} />}
           {rows.map(row)}
         </TableBody>

@@ -1,33 +1,55 @@
 import { expect, test } from "vitest";
 import { render } from "vitest-browser-react";
-import { GrowingRows } from "./growing-rows.tsx";
-import { TableScroll } from "./table.tsx";
+import { Table, TableBody, TableCell, TableRow, TableScroll } from "./table.tsx";
 
-test("of a long table only the rows near those in sight are drawn, and scrolling brings the others", async () => {
-  const rows = Array.from({ length: 20_000 }, (_, index) => index);
-  await render(
-    <div style={{ display: "flex", height: "20rem" }}>
-      <TableScroll>
-        <table>
-          <tbody>
-            <GrowingRows rows={rows}>
-              {(row) => (
-                <tr key={row}>
-                  <td>row {row}</td>
-                </tr>
-              )}
-            </GrowingRows>
-          </tbody>
-        </table>
-      </TableScroll>
-    </div>,
-  );
+test("of a long table only the rows near those in sight are drawn, and scrolling brings the others, each drawn once", async () => {
+  const { rerender } = await render(<Book lines={20_000} />);
   const drawn = () => document.querySelectorAll("td").length;
+  const shown = () => document.querySelector("tbody")?.textContent ?? "";
   await new Promise((resolve) => setTimeout(resolve, 300));
   const first = drawn();
-  expect(first).toBeLessThan(400);
+  expect(first).toBeLessThan(200);
+  expect(shown()).toMatch(/^openingrow 0row 1row 2/);
+  expect(shown()).not.toContain("closing");
+
   const scroller = document.querySelector(".table-scroll");
   scroller?.scrollTo(0, scroller.scrollHeight);
   await expect.poll(drawn).toBeGreaterThan(first);
   expect(drawn()).toBeLessThan(1000);
+  expect(new Set(drawings).size).toBe(drawings.length);
+
+  await rerender(<Book lines={3} />);
+  expect(shown()).toBe("openingrow 0row 1row 2closing");
 });
+
+const drawings: number[] = [];
+
+function Line({ index }: { index: number }) {
+  drawings.push(index);
+  return (
+    <TableRow>
+      <TableCell>row {index}</TableCell>
+    </TableRow>
+  );
+}
+
+const Book = ({ lines }: { lines: number }) => (
+  <div style={{ display: "flex", height: "20rem" }}>
+    <TableScroll>
+      <Table>
+        <TableBody>
+          <TableRow>
+            <TableCell>opening</TableCell>
+          </TableRow>
+          {Array.from({ length: lines }, (_, index) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: the rows are numbers.
+            <Line key={index} index={index} />
+          ))}
+          <TableRow>
+            <TableCell>closing</TableCell>
+          </TableRow>
+        </TableBody>
+      </Table>
+    </TableScroll>
+  </div>
+);

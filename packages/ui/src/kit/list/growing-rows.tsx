@@ -1,19 +1,16 @@
 import { type ReactNode, useEffect, useRef, useState } from "react";
 
 /** Drawn at once; as many again each time that the end comes near. */
-const STEP = 100;
+const STEP = 25;
 const NEAR = "1200px";
 
-interface GrowingRowsProps<Row> {
-  rows: readonly Row[];
-  children: (row: Row, index: number) => ReactNode;
-}
-
 /** The rows of a table that may be thousands: they are drawn as it is scrolled, and the window never stands still. */
-export function GrowingRows<Row>({ rows, children }: GrowingRowsProps<Row>) {
+export function GrowingRows({ children }: { children: ReactNode }) {
   const [count, setCount] = useState(STEP);
   const endRef = useRef<HTMLTableRowElement>(null);
-  const hasMore = count < rows.length;
+  const room = { rows: count, isFull: false };
+  const drawn = takeRows(children, room);
+  const hasMore = room.isFull;
 
   useEffect(() => {
     const end = endRef.current;
@@ -22,7 +19,7 @@ export function GrowingRows<Row>({ rows, children }: GrowingRowsProps<Row>) {
       (seen) => {
         if (seen.some(({ isIntersecting }) => isIntersecting)) setCount(count + STEP);
       },
-      { root: scrollerOf(end), rootMargin: NEAR },
+      { rootMargin: NEAR, scrollMargin: NEAR },
     );
     watcher.observe(end);
     return () => watcher.disconnect();
@@ -30,18 +27,23 @@ export function GrowingRows<Row>({ rows, children }: GrowingRowsProps<Row>) {
 
   return (
     <>
-      {rows.slice(0, count).map(children)}
+      {drawn}
       {hasMore && <tr ref={endRef} />}
     </>
   );
 }
 
-/** What moves the rows: the table's own room, or the page around it. */
-function scrollerOf(row: Element): Element | null {
-  for (let room = row.parentElement; room; room = room.parentElement) {
-    if (room.scrollHeight > room.clientHeight && /auto|scroll/.test(getComputedStyle(room).overflowY)) {
-      return room;
-    }
+/** The first rows, each in its place and the same element as before: those that are drawn already cost nothing. */
+function takeRows(children: ReactNode, room: { rows: number; isFull: boolean }): ReactNode {
+  if (!Array.isArray(children)) {
+    if (children && typeof children === "object") room.rows -= 1;
+    return children;
   }
-  return null;
+  const taken: ReactNode[] = [];
+  for (const child of children) {
+    room.isFull ||= room.rows <= 0 && Boolean(child);
+    if (room.isFull) break;
+    taken.push(takeRows(child, room));
+  }
+  return taken;
 }

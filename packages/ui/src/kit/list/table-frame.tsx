@@ -27,7 +27,7 @@ export function TableFrame(props: TableFrameProps) {
         <TableHead>
           <tr>{heads}</tr>
         </TableHead>
-        <TableBody>
+        <TableBody whole>
           {list.isPending && <TableSkeletonRows cols={columns} />}
           {children}
         </TableBody>

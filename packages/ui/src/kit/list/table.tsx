@@ -1,5 +1,6 @@
 import type { ComponentProps } from "react";
 import { classList } from "#ui/kit/theme/class-list.ts";
+import { GrowingRows } from "./growing-rows.tsx";
 import { headerTitleFor, truncateLabel } from "./head-label.ts";
 import "./list.css";
 
@@ -21,7 +22,14 @@ export function TableHead({ className, ...rest }: ComponentProps<"thead">) {
   return <thead {...rest} className={classList("sticky top-0 z-(--z-sticky)", className)} />;
 }
 
-export const TableBody = (props: ComponentProps<"tbody">) => <tbody {...props} />;
+interface TableBodyProps extends ComponentProps<"tbody"> {
+  /** Draws every row at once: where a key, a fault or the way back from a form may lead to any of them. */
+  whole?: boolean;
+}
+
+export const TableBody = ({ whole = false, children, ...rest }: TableBodyProps) => (
+  <tbody {...rest}>{whole ? children : <GrowingRows>{children}</GrowingRows>}</tbody>
+);
 
 interface TableRowProps extends ComponentProps<"tr"> {
   /** Ticked. */

@@ -26,7 +26,8 @@ type TickAllBoxProps = Omit<ComponentProps<typeof CheckboxInput>, "checked" | "o
 /** Of the table's head: all the rows that are loaded, or none. */
 export function TickAllBox({ ticks, rows, ...box }: TickAllBoxProps) {
   const ticked = useStore(ticks);
-  const areAllTicked = rows.length > 0 && rows.every(({ id }) => ticked.includes(id));
+  const known = new Set(ticked);
+  const areAllTicked = rows.length > 0 && rows.every(({ id }) => known.has(id));
   const turn = () => ticks.setState(areAllTicked ? [] : rows.map(({ id }) => id), true);
   return <CheckboxInput {...box} checked={areAllTicked} onChange={turn} />;
 }

@@ -99,7 +99,7 @@ export function ReturnLineTable(props: ReturnLineTableProps) {
               </TableHeadCell>
             </tr>
           </TableHead>
-          <TableBody>
+          <TableBody whole>
             {shown.map((line) => (
               <LineRow key={line.id} line={line} {...props} />
             ))}

@@ -95,7 +95,7 @@ export function PurchaseOrdersTable(props: PurchaseOrdersTableProps) {
             {hasActions && <TableHeadCell className="w-34" />}
           </tr>
         </TableHead>
-        <TableBody>
+        <TableBody whole>
           {list.isPending && count === 0 ? (
             <TableSkeletonRows cols={columns.length + (hasActions ? 3 : 2)} />
           ) : (

@@ -150,7 +150,7 @@ function EditForm({ receipt, editability, onClose }: EditFormProps) {
                 </TableHeadCell>
               </tr>
             </TableHead>
-            <TableBody>
+            <TableBody whole>
               {lines.map((line, position) => {
                 const id = line.purchaseReceiptLineId;
                 const name = receipt.lines[position]?.name ?? "";

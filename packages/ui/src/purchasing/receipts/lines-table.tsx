@@ -77,7 +77,7 @@ export function ReceiveLinesTable({ form, onOpenItem, onRemoved }: ReceiveLinesT
             <TableHeadCell className={`w-14 ${PINNED.remove}`} />
           </tr>
         </TableHead>
-        <TableBody ref={bodyRef}>
+        <TableBody whole ref={bodyRef}>
           {lines.map((line, position) => (
             <LineRow
               key={line.uid}

@@ -1,7 +1,6 @@
 import type { CustomerStatementResponse, StatementRow } from "#shared/reports/party-statements.ts";
 import { formatReportDate } from "#ui/accounting/dates.ts";
 import { translate } from "#ui/i18n/translate.ts";
-import { GrowingRows } from "#ui/kit/list/growing-rows.tsx";
 import { Table, TableBody, TableCell, TableHead, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
 import { StatementTypeBadge } from "#ui/ledgers/customer-statement-table.tsx";
 import { formatRupees } from "#ui/lib/money-format.ts";
@@ -42,9 +41,9 @@ export const CustomerStatementTable = ({ answer, rows }: CustomerStatementTableP
         <TableCell colSpan={5}>{translate("reports.stmt.openingBalance")}</TableCell>
         <BalanceCell amount={answer.openingBalance} />
       </TableRow>
-      <GrowingRows rows={rows}>
-        {(row) => <MovementRow key={`${row.type}:${row.id}`} row={row} />}
-      </GrowingRows>
+      {rows.map((row) => (
+        <MovementRow key={`${row.type}:${row.id}`} row={row} />
+      ))}
       {rows.length === 0 && answer.rows.length > 0 && (
         <TableRow>
           <TableCell colSpan={7} className="text-ink-3">

@@ -5,6 +5,7 @@ import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { walkFromRow } from "#ui/kit/list/keyboard-rows.ts";
 import { RowAction, RowActionsCell } from "#ui/kit/list/row-action.tsx";
 import { TableCell, TableHeadCell, TableRow } from "#ui/kit/list/table.tsx";
+import { type Ticks, turnTick, useIsTicked } from "#ui/kit/list/ticks.tsx";
 import type { MenuAction } from "#ui/kit/popover/menu-popover.tsx";
 import { RowMenu } from "#ui/kit/popover/row-menu.tsx";
 import { Avatar } from "#ui/kit/record/avatar.tsx";
@@ -70,8 +71,7 @@ interface SalespersonRowProps {
   columns: readonly SalespersonColumn[];
   planName: string | undefined;
   isCurrent: boolean;
-  isSelected: boolean;
-  onSelect: () => void;
+  ticks: Ticks;
   onOpen: () => void;
   onEdit: (() => void) | undefined;
   /** For those who may pay. */
@@ -80,12 +80,13 @@ interface SalespersonRowProps {
 }
 
 export function SalespersonRow(props: SalespersonRowProps) {
-  const { person, columns, planName, isCurrent, isSelected, onSelect, onOpen, onEdit, onPay } = props;
+  const { person, columns, planName, isCurrent, ticks, onOpen, onEdit, onPay } = props;
   const { statusActions } = props;
+  const isTicked = useIsTicked(ticks, person.id);
   const edit = translate("common.edit");
   return (
     <TableRow
-      selected={isSelected}
+      selected={isTicked}
       current={isCurrent}
       className={person.status === "inactive" ? "group cursor-default opacity-60" : "group cursor-default"}
       onClick={onOpen}
@@ -96,8 +97,8 @@ export function SalespersonRow(props: SalespersonRowProps) {
         <CheckboxInput
           aria-label={person.name}
           className="align-middle"
-          checked={isSelected}
-          onChange={onSelect}
+          checked={isTicked}
+          onChange={() => turnTick(ticks, person.id)}
         />
       </TableCell>
       <TableCell>

@@ -15,7 +15,6 @@ import { usePageHeader } from "#ui/frame/page-header.tsx";
 import { guideId } from "#ui/guides/registry.ts";
 import { pluralize, translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
-import { CheckboxInput } from "#ui/kit/fields/checkbox-input.tsx";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { Answered } from "#ui/kit/list/answered.tsx";
 import { ListPane, ListTabBar } from "#ui/kit/list/bars.tsx";
@@ -28,10 +27,10 @@ import { ListNotice } from "#ui/kit/list/notices.tsx";
 import { SortableHeader } from "#ui/kit/list/sortable-header.tsx";
 import { TableHeadCell } from "#ui/kit/list/table.tsx";
 import { TableFrame } from "#ui/kit/list/table-frame.tsx";
+import { TickAllBox, useTicks } from "#ui/kit/list/ticks.tsx";
 import { useColumnPrefs } from "#ui/kit/list/use-column-prefs.ts";
 import { useRecordStatusConfirm } from "#ui/kit/record/record-status.tsx";
 import { useOpenedRecord } from "#ui/kit/record/use-opened-record.ts";
-import { areAllIn } from "#ui/parties/list-controls.ts";
 import { SALES_TEAM_ROUTES } from "#ui/paths/sales-team.ts";
 import { usePermission } from "#ui/session/permissions.ts";
 import { CommissionPayDialog } from "../payout/pay-dialog.tsx";
@@ -76,10 +75,8 @@ export function SalespersonListScreen() {
 
   const list = useRows(useSalespersonList(salespersonListQuery(state.sought, sort, filters)));
   const people = list.rows;
-  const ids = people.map(({ id }) => id);
   const plans = useCommissionPlans().data ?? [];
-  const [selected, setSelected] = useState<readonly string[]>([]);
-  const areAllSelected = areAllIn(selected, ids);
+  const ticks = useTicks();
   const profile = useOpenedRecord(people);
   const [payeeId, setPayeeId] = useState<string | null>(null);
 
@@ -171,12 +168,12 @@ export function SalespersonListScreen() {
             heads={
               <>
                 <TableHeadCell className="w-11">
-                  <CheckboxInput
+                  <TickAllBox
+                    ticks={ticks}
+                    rows={people}
                     aria-label={translate("salespersons.list.selectAll")}
                     className="align-middle"
-                    disabled={ids.length === 0}
-                    checked={areAllSelected}
-                    onChange={() => setSelected(areAllSelected ? [] : ids)}
+                    disabled={people.length === 0}
                   />
                 </TableHeadCell>
                 <SortableHeader
@@ -200,14 +197,7 @@ export function SalespersonListScreen() {
                 columns={shownColumns}
                 planName={plans.find(({ id }) => id === person.commissionPlanId)?.name}
                 isCurrent={profile.opened?.id === person.id}
-                isSelected={selected.includes(person.id)}
-                onSelect={() =>
-                  setSelected(
-                    selected.includes(person.id)
-                      ? selected.filter((id) => id !== person.id)
-                      : [...selected, person.id],
-                  )
-                }
+                ticks={ticks}
                 onOpen={() => profile.open(person)}
                 onEdit={canEdit ? () => edit(person.id) : undefined}
                 onPay={canPay ? () => setPayeeId(person.id) : undefined}

@@ -73,7 +73,7 @@ export function BillsTable(props: BillsTableProps) {
           {hasActions && <TableHeadCell style={{ width: rem(actionsWidth) }} />}
         </tr>
       </TableHead>
-      <TableBody>
+      <TableBody whole>
         {isLoading ? <TableSkeletonRows cols={columns.length + 1 + Number(hasActions)} /> : children}
       </TableBody>
     </Table>

@@ -65,7 +65,7 @@ export function EstimatesTable(props: EstimatesTableProps) {
           {hasActions && <TableHeadCell style={{ width: rem(WIDTHS.actions) }} />}
         </tr>
       </TableHead>
-      <TableBody>
+      <TableBody whole>
         {isLoading ? <TableSkeletonRows cols={columns.length + (hasActions ? 3 : 2)} /> : children}
       </TableBody>
     </Table>

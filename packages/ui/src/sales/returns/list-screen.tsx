@@ -168,7 +168,7 @@ function ReturnsTable({ columns, returns, rowProps }: ReturnsTableProps) {
           ))}
         </tr>
       </TableHead>
-      <TableBody>
+      <TableBody whole>
         {returns ? (
           returns.map((goods) => (
             <SalesReturnRow key={goods.id} goods={goods} columns={columns} row={rowProps(goods.id)} />

@@ -44,7 +44,7 @@ export function BulkStockTable({ stock, onRemove }: BulkStockTableProps) {
         {...guideId(`${GUIDE}.grid`)}
       >
         <BulkStockHeader stock={stock} />
-        <TableBody>
+        <TableBody whole>
           {lines.map((line, position) => (
             <BulkStockRow
               key={line.item.id}

@@ -205,7 +205,7 @@ function SendLines({ lines, onQuantity, onRemove }: SendLinesProps) {
           <TableHeadCell className="w-14" aria-label={remove} />
         </tr>
       </TableHead>
-      <TableBody>
+      <TableBody whole>
         {lines.map((line) => (
           <TableRow key={line.itemId}>
             <TableCell title={line.name} className="font-medium">

@@ -16,6 +16,7 @@ export const SupplierRow = ({ supplier, columns, onOrder, ...row }: SupplierRowP
   <PartyRow
     {...row}
     section="suppliers"
+    id={supplier.id}
     name={supplier.name}
     phone={supplier.phone}
     colour={avatarColor(supplier.name)}

@@ -153,7 +153,7 @@ export function SuppliersListScreen() {
             section="suppliers"
             controls={controls}
             list={list}
-            ids={suppliers.map(({ id }) => id)}
+            parties={suppliers}
             hasBranchColumn={branchOf !== null}
             heads={shownColumns.map((column) => <SupplierHeadCell key={column} column={column} />)}
             empty={
@@ -172,8 +172,7 @@ export function SuppliersListScreen() {
                 columns={shownColumns}
                 branch={branchOf?.(supplier.ownerBranchId) ?? null}
                 isCurrent={profile.opened?.id === supplier.id}
-                isSelected={controls.selected.includes(supplier.id)}
-                onSelect={() => controls.toggle(supplier.id)}
+                ticks={controls.ticks}
                 onOpen={() => profile.open(supplier)}
                 onEdit={status.canEdit ? () => edit(supplier.id) : undefined}
                 onRecordPayment={canPay ? () => pay(supplier) : undefined}
@@ -191,7 +190,10 @@ export function SuppliersListScreen() {
           list={list}
           onBulkEdit={
             status.canEdit
-              ? () => void navigate(SUPPLIER_ROUTES.bulkEdit, { state: { supplierIds: controls.selected } })
+              ? () =>
+                  void navigate(SUPPLIER_ROUTES.bulkEdit, {
+                    state: { supplierIds: controls.ticks.getState() },
+                  })
               : undefined
           }
         />

@@ -51,7 +51,7 @@ export function PoLinesTable({ form, columns, onOpenItem, onRemoved }: PoLinesTa
             <TableHeadCell className="w-14" />
           </tr>
         </TableHead>
-        <TableBody ref={bodyRef}>
+        <TableBody whole ref={bodyRef}>
           {lines.map((line, position) => (
             <LineRow
               key={line.uid}
