@@ -68,7 +68,7 @@ test("the next person at the counter finds what is theirs, and whoever comes bac
   await counter.press("F2");
   await counter.click(STAFF[2].name);
   await counter.see("Enter your PIN");
-  await counter.type(STAFF[2].pin);
+  await typeByHand(counter, STAFF[2].pin);
   await counter.press("Enter");
   await stands("/items");
 

@@ -1,6 +1,7 @@
 import { onTestFinished, test } from "vitest";
 import { STAFF } from "#dev/shop-server/seed/staff.ts";
 import { type Counter, startCounter } from "./counter.ts";
+import { typeByHand } from "./till.ts";
 
 const [owner, manager] = STAFF;
 
@@ -28,10 +29,10 @@ test("the shop opens by password, after a wrong one, and by one-time code", asyn
 
   await counter.click("Sign in as a different user");
   await counter.click("Sign in with OTP");
-  await counter.type("6000000002");
+  await typeByHand(counter, "6000000002");
   await counter.press("Enter");
   await counter.see("Code sent to");
-  await counter.type(counter.shop.codes.get("+916000000002") ?? "no code came");
+  await typeByHand(counter, counter.shop.codes.get("+916000000002") ?? "no code came");
   await counter.press("Enter");
   await counter.press("Enter");
   await counter.see(`Signed in as ${manager.name}`);
@@ -45,7 +46,7 @@ test("the counter opens by PIN while the server is away, and a sign-out then hol
   await counter.see("Who's at the counter?");
   await counter.click(owner.name);
   await counter.see("Enter your PIN");
-  await counter.type(owner.pin);
+  await typeByHand(counter, owner.pin);
   await counter.press("Enter");
   await counter.see("Dashboard");
 

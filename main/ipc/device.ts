@@ -51,9 +51,11 @@ export interface DeviceSync {
 export function registerDeviceIpc(options: DeviceFamily): DeviceSync {
   const { calls, db, api, apiOrigin, log, platform, isOnline = isMachineOnline } = options;
   const monitor = createDeviceMonitor({ db, calls, log });
+  const tellSessionChanged = () => calls.push(IPC_CHANNELS.authSessionChanged);
   const resumeIfOffline = createSessionResume({
     ...options,
-    onResumed: () => calls.push(IPC_CHANNELS.authSessionChanged),
+    onResumed: tellSessionChanged,
+    onTurnedAway: tellSessionChanged,
     onRefused() {
       // Each request of the page tries again.
       if (!monitor.currentState().sync.signInNeeded) monitor.show({ signInNeeded: true });

@@ -64,6 +64,11 @@ export function forgetWrongPins(db: Database, id: string): void {
   db.prepare("UPDATE users SET failed_attempts = 0, locked_until = NULL WHERE id = ?").run(id);
 }
 
+/** Until the server's staff list brings it again. */
+export function forgetPin(db: Database, id: string): void {
+  db.prepare("UPDATE users SET pin_hash = NULL WHERE id = ?").run(id);
+}
+
 /** False when nobody of that id was on the staff list. */
 export function deleteUser(db: Database, id: string): boolean {
   return db.prepare("DELETE FROM users WHERE id = ?").run(id).changes > 0;

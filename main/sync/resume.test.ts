@@ -8,20 +8,22 @@ import { createServerApi } from "#main/server/api.ts";
 import { openCookieJar } from "#main/server/cookies.ts";
 import { listen, mirrorWriting } from "#main/server/shop.fixture.ts";
 import { buildLocalSession, createStaffOnDuty } from "#main/staff/session.ts";
+import { readUser } from "#main/staff/users.ts";
 import { createSessionResume } from "./resume.ts";
 
 const NOW = new Date("2026-07-14T09:00:00Z");
 const clock = () => NOW;
 
-async function openCounter(answer: { status: number; body: string }) {
+/** Asha has been selling for an hour, signed in by PIN. */
+async function openCounter(answer: { status: number; body: string }, signedInAt = "2026-07-14T08:00:00Z") {
   const db = openSmallShop(temporaryMirror());
-  pull(db, "users", pulledUser("asha"), pulledUser("ravi"));
+  pull(db, "users", { ...pulledUser("asha"), pinHash: "hash" }, pulledUser("ravi"));
   const store = { db, secrets: mirrorWriting };
   const token = { userId: "asha", deviceId: "d", token: "secret", expiresAt: "2026-08-14T09:00:00Z" };
   writeDeviceToken(store, token, NOW);
 
   const staff = createStaffOnDuty();
-  const session = buildLocalSession(db, "asha", NOW);
+  const session = buildLocalSession(db, "asha", new Date(signedInAt));
   if (session) staff.beginLocalSession(session);
 
   let exchanges = 0;
@@ -59,6 +61,7 @@ async function openCounter(answer: { status: number; body: string }) {
       signedIn: api.apiCookieHeader() !== null,
       tokenKept: readDeviceToken(store, "asha", NOW) !== null,
       pinSession: staff.currentLocalSession() !== null,
+      hasPin: readUser(db, "asha")?.pinHash !== null,
     }),
   };
 }
@@ -67,7 +70,14 @@ test("passes that run side by side share one exchange, which ends the PIN sessio
   const { resume, outcome, staff, db } = await openCounter({ status: 200, body: '{"userId":"asha"}' });
   expect(db.prepare("SELECT token FROM device_tokens").pluck().get()).not.toContain("secret");
   expect(await Promise.all([resume(), resume()])).toEqual([true, true]);
-  expect(outcome()).toEqual({ exchanges: 1, changes: 1, signedIn: true, tokenKept: true, pinSession: false });
+  expect(outcome()).toEqual({
+    exchanges: 1,
+    changes: 1,
+    signedIn: true,
+    tokenKept: true,
+    pinSession: false,
+    hasPin: true,
+  });
   expect(staff.actingUserId()).toBe("asha");
   expect([await resume(), outcome().exchanges]).toEqual([true, 1]);
 });
@@ -81,7 +91,20 @@ test.each([
 ])("an exchange answered with %s signs nobody in", async (_, status, body, tokenKept) => {
   const { resume, outcome } = await openCounter({ status, body });
   expect(await resume()).toBe(false);
-  expect(outcome()).toEqual({ exchanges: 1, changes: 0, signedIn: false, tokenKept, pinSession: true });
+  expect(outcome()).toEqual({
+    exchanges: 1,
+    changes: 0,
+    signedIn: false,
+    tokenKept,
+    pinSession: true,
+    hasPin: tokenKept,
+  });
+});
+
+test("whoever the server turns away is not let in by PIN, now or later", async () => {
+  const { resume, outcome } = await openCounter({ status: 401, body: "{}" }, "2026-07-14T08:59:58Z");
+  expect(await resume()).toBe(false);
+  expect(outcome()).toMatchObject({ signedIn: false, pinSession: false, hasPin: false });
 });
 
 test("who signs out while the server is asked stays signed out", async () => {

@@ -2,10 +2,12 @@ import type { Database } from "better-sqlite3";
 import { z } from "zod";
 import { readEnrolment } from "#main/device/enrolment.ts";
 import { DEVICE_SESSION_EXCHANGE_ROUTE, resumeServerSession } from "#main/device/tokens.ts";
+import { forgetCursor } from "#main/mirror/tables/sync-state.ts";
 import { type ServerApi, setCookieHeaders } from "#main/server/api.ts";
 import type { CookieJar } from "#main/server/cookies.ts";
 import type { HttpReply } from "#main/server/http.ts";
 import type { StaffOnDuty } from "#main/staff/session.ts";
+import { forgetPin } from "#main/staff/users.ts";
 import { judgeReply } from "#shared/server/replies.ts";
 import type { SecretBox } from "#shell/types.ts";
 
@@ -21,12 +23,17 @@ export interface ResumeOptions {
   onResumed: () => void;
   /** The server has no token of this counter for that person, and only a password helps. */
   onRefused?: () => void;
+  /** Whoever had just signed in by PIN is not let in after all. */
+  onTurnedAway?: () => void;
 }
 
 /** Too old for the server, or asking too often. */
 const NOT_NOW = new Set([426, 429]);
 
 const AcceptedSchema = z.object({ userId: z.string() });
+
+/** So soon the server has judged a sign-in that it can judge. */
+const JUST_SIGNED_IN_MS = 30_000;
 
 /** Null for a refused token. Only the server itself can refuse one: what stands in front of it, or fails, cannot. */
 function judgeExchange({ status, body }: HttpReply): { userId: string } | null {
@@ -42,7 +49,7 @@ function judgeExchange({ status, body }: HttpReply): { userId: string } | null {
  * that run side by side share one exchange.
  */
 export function createSessionResume(options: ResumeOptions): () => Promise<boolean> {
-  const { db, secrets, api, apiOrigin, cookies, staff, clock, onResumed, onRefused } = options;
+  const { db, secrets, api, apiOrigin, cookies, staff, clock } = options;
   let resuming: Promise<boolean> | null = null;
 
   async function resume(): Promise<boolean> {
@@ -73,7 +80,18 @@ export function createSessionResume(options: ResumeOptions): () => Promise<boole
       },
     });
 
-    if (outcome.status === "refused" || outcome.status === "no-token") onRefused?.();
+    if (outcome.status === "refused" || outcome.status === "no-token") options.onRefused?.();
+    if (outcome.status === "refused") {
+      // Dismissed, perhaps. Whoever still works here gets the PIN back with the next staff list.
+      forgetPin(db, userId);
+      forgetCursor(db, "users");
+      const isNew = clock().getTime() - Date.parse(session.signedInAt) < JUST_SIGNED_IN_MS;
+      // Whoever sold through the outage goes on selling.
+      if (isNew && staff.currentLocalSession() === session) {
+        staff.endLocalSession();
+        options.onTurnedAway?.();
+      }
+    }
     // Somebody else may stand at the counter by now.
     if (outcome.status !== "resumed" || staff.currentLocalSession() !== session) {
       const removals = received.map((text) => `${text.split("=")[0]}=; Max-Age=0`);
@@ -82,7 +100,7 @@ export function createSessionResume(options: ResumeOptions): () => Promise<boole
     }
     staff.endLocalSession();
     staff.recordOnlineUser(userId);
-    onResumed();
+    options.onResumed();
     return true;
   }
 

@@ -3,6 +3,7 @@ import { type ReactNode, useState } from "react";
 import { createQueryClient } from "#ui/data/query-client.ts";
 import { SavedFileNotice } from "#ui/export/saved-file-notice.tsx";
 import { EnterKeyNavigator } from "#ui/kit/fields/enter-key-navigator.tsx";
+import { ScanGuard } from "#ui/kit/fields/scan-guard.tsx";
 import { QuestionHost } from "#ui/kit/overlay/question.tsx";
 import { ToastProvider } from "#ui/kit/overlay/toast.tsx";
 import { NativeSelectHost } from "#ui/kit/popover/native-select-host.tsx";
@@ -32,6 +33,7 @@ export function AppProviders({ platform, children }: { platform: Platform; child
           </UpgradeGate>
           <NativeSelectHost />
           <EnterKeyNavigator />
+          <ScanGuard />
           <SessionChangeWatcher />
           <PrintHost />
           <QuestionHost />

@@ -1,5 +1,6 @@
 import { guideId } from "#ui/guides/registry.ts";
 import { Button, type ButtonProps } from "#ui/kit/button/button.tsx";
+import { useKeptFocus } from "#ui/kit/button/kept-focus.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 
 interface SubmitButtonProps extends ButtonProps {
@@ -7,7 +8,8 @@ interface SubmitButtonProps extends ButtonProps {
 }
 
 /** The one thing that Enter does on a screen of the sign-in frame. */
-export function SubmitButton({ guide, className, ...rest }: SubmitButtonProps) {
+export function SubmitButton({ guide, className, disabled, loading, ...rest }: SubmitButtonProps) {
+  const kept = useKeptFocus({ disabled, loading });
   return (
     <Button
       size="commitSave"
@@ -15,6 +17,7 @@ export function SubmitButton({ guide, className, ...rest }: SubmitButtonProps) {
       data-enter-submit=""
       {...guideId(guide)}
       {...rest}
+      {...kept}
     />
   );
 }

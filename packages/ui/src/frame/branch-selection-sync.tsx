@@ -1,4 +1,4 @@
-import { type QueryClient, useQueryClient } from "@tanstack/react-query";
+import { type Query, type QueryClient, useQueryClient } from "@tanstack/react-query";
 import { useEffect } from "react";
 import { Outlet } from "react-router";
 import { useStore } from "zustand";
@@ -19,10 +19,20 @@ const REREAD_QUERY_KEYS = [BRANCH_QUERY_KEYS.all, meQueryKey];
 
 const keptFamilies: readonly unknown[] = [...BRANCH_KEPT_QUERY_FAMILIES, ...REREAD_QUERY_KEYS.flat()];
 
+const isOfBranch = ({ queryKey }: Query) => !keptFamilies.includes(queryKey[0]);
+
 /** What was read for another branch must not stay on the screen. */
 function forgetOtherBranch(queryClient: QueryClient): void {
-  void queryClient.resetQueries({ predicate: ({ queryKey }) => !keptFamilies.includes(queryKey[0]) });
+  for (const query of queryClient.getQueryCache().findAll({ predicate: isOfBranch })) query.reset();
   for (const queryKey of REREAD_QUERY_KEYS) void queryClient.invalidateQueries({ queryKey });
+  // With the branch the screen may change too: the one that is left goes first, and asks nothing more.
+  setTimeout(() => {
+    const isUnasked = ({ state }: Query) => state.status === "pending" && state.fetchStatus === "idle";
+    void queryClient.refetchQueries({
+      type: "active",
+      predicate: (query) => isOfBranch(query) && isUnasked(query),
+    });
+  });
 }
 
 /** The branch to look at when the chosen one cannot be; null leaves the choice as it is. */

@@ -1,3 +1,4 @@
+import { page as browser } from "vitest/browser";
 import { SETTINGS_DEFAULTS } from "#shared/settings/registry.ts";
 import { apiConfig } from "#ui/api/client.ts";
 import { openPage, signedIn, type TestServer, testServer } from "#ui/session/test-page.tsx";
@@ -33,6 +34,7 @@ interface FrameOptions {
 
 /** The application's frame around small screens of the test's own. */
 export async function openFrame(path: string, { answers, platform, screens = {} }: FrameOptions = {}) {
+  await browser.viewport(1366, 680);
   const server = testServer({
     "GET /api/v1/me": clerk,
     "GET /api/v1/branches": { branches: twoBranches, registrations: [] },

@@ -2,6 +2,9 @@ import { useState } from "react";
 import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "vitest-browser-react";
+import { DateInput } from "#ui/kit/dates/date-input.tsx";
+import { PhoneInput } from "#ui/kit/fields/phone-input.tsx";
+import { ScanGuard } from "#ui/kit/fields/scan-guard.tsx";
 import { TextInput } from "#ui/kit/fields/text-input.tsx";
 import { scan, typeAtOnce } from "./scanner.fixture.ts";
 import { useScanner } from "./use-scanner.ts";
@@ -30,6 +33,7 @@ test.each([
 
 function PriceForm({ onSave }: { onSave: () => void }) {
   const [price, setPrice] = useState("48");
+  const [day, setDay] = useState("2026-12-05");
   return (
     <form
       onSubmit={(event) => {
@@ -43,19 +47,35 @@ function PriceForm({ onSave }: { onSave: () => void }) {
         value={price}
         onChange={({ target }) => setPrice(target.value)}
       />
+      <PhoneInput aria-label="Phone" />
+      <DateInput ariaLabel="From" value={day} onChange={setDay} />
+      <output>{day}</output>
       <button type="submit">Save</button>
+      <ScanGuard />
     </form>
   );
 }
 
-test("where nobody listens, a barcode is no price all the same, and its Enter saves nothing", async () => {
+test("where nobody listens, a barcode is no price and no date, and its Enter saves nothing", async () => {
   const onSave = vi.fn();
   await render(<PriceForm onSave={onSave} />);
   const price = page.getByLabelText("Price");
   await price.click();
   scan("40170725");
   await expect.element(price).toHaveValue("48");
+  for (const name of ["Phone", "Day"]) {
+    [...document.querySelectorAll("input")].find(({ ariaLabel }) => ariaLabel === name)?.focus();
+    const start = performance.now();
+    for (const key of CODE) {
+      typeAtOnce([key], start);
+      // Between two keys the screen follows: the code runs on through the parts of a date.
+      await new Promise((later) => setTimeout(later));
+    }
+  }
+  await expect.element(page.getByLabelText("Phone")).toHaveValue("");
+  await expect.element(page.getByRole("status")).toHaveTextContent("2026-12-05");
   expect(onSave).not.toHaveBeenCalled();
+  await price.click();
   await userEvent.keyboard("{Enter}");
   expect(onSave).toHaveBeenCalledOnce();
 });

@@ -44,7 +44,7 @@ function HubEntryRow({ entry, onOpen }: { entry: JournalEntrySummary; onOpen: ()
     <button
       type="button"
       data-kb-row=""
-      className="flex h-11 w-full items-center gap-3 border-t border-line-soft px-4 text-left hover:bg-hover focus-visible:-outline-offset-2"
+      className="@container flex h-11 w-full items-center gap-3 border-t border-line-soft px-4 text-left hover:bg-hover focus-visible:-outline-offset-2"
       onClick={onOpen}
       {...guideId("accounting.hub.entry-row")}
     >
@@ -54,10 +54,12 @@ function HubEntryRow({ entry, onOpen }: { entry: JournalEntrySummary; onOpen: ()
       </span>
       <span className="min-w-0 flex-1">
         <span className="block truncate font-medium">{narration || sourceLabel || entryNumber}</span>
-        <span className="input-mono block text-label text-ink-3">{entryNumber}</span>
+        <span className="input-mono block truncate text-label text-ink-3">{entryNumber}</span>
       </span>
-      <ToneBadge>{originLabel(isManual)}</ToneBadge>
-      <span className="w-28 text-right font-medium">{formatRupeesRounded(amount)}</span>
+      <span className="@max-[22rem]:hidden">
+        <ToneBadge>{originLabel(isManual)}</ToneBadge>
+      </span>
+      <span className="min-w-16 text-right font-medium">{formatRupeesRounded(amount)}</span>
     </button>
   );
 }

@@ -80,18 +80,20 @@ export function CartToolbar({ onAddToInventory, customerSelected, leading, ...co
     ? "billing.posCart.priceHistorySoon"
     : "billing.posCart.priceHistoryWalkIn";
   return (
-    <div className="flex flex-none items-center gap-2 border-t border-line bg-sunken px-3 py-2">
+    <div className="@container flex flex-none items-center gap-2 border-t border-line bg-sunken px-3 py-2">
       {leading}
       {onAddToInventory && (
         <Button
           type="button"
           variant="ghost"
           className="h-9"
+          title={translate("billing.posCart.addToInventory")}
           leftIcon={<Icon name="plus" />}
           onClick={() => onAddToInventory()}
           {...guideId("billing.pos.add-to-inventory-link")}
         >
-          {translate("billing.posCart.addToInventory")}
+          {/* The search beside it needs the room more. */}
+          <span className="@max-[42rem]:sr-only">{translate("billing.posCart.addToInventory")}</span>
         </Button>
       )}
       <span className="ml-auto flex">

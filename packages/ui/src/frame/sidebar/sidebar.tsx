@@ -1,6 +1,6 @@
 import { useRef, useState } from "react";
 import { useLocation } from "react-router";
-import { useSidebarCollapsed, useSidebarStore } from "#ui/frame/sidebar-store.ts";
+import { useSidebarCollapsed, useSidebarRoom, useSidebarStore } from "#ui/frame/sidebar-store.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { BrandLogo } from "#ui/kit/icons/brand-logo.tsx";
@@ -22,6 +22,7 @@ import "./sidebar.css";
 
 export function Sidebar() {
   const sidebarRef = useRef<HTMLElement>(null);
+  useSidebarRoom();
   const collapsed = useSidebarCollapsed();
   const isMoved = useSidebarStore((state) => state.override !== null);
   const toggleSidebar = useSidebarStore((state) => state.toggleSidebar);

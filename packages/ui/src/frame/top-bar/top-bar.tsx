@@ -32,7 +32,8 @@ export function TopBar() {
       ) : (
         <h1 className="max-w-1/2 flex-none truncate text-title font-semibold">{title}</h1>
       )}
-      {meta && <span className="truncate pt-0.5 text-label text-ink-3">{meta}</span>}
+      {/* The least of it all: it gives way first. */}
+      {meta && <span className="shrink-100 truncate pt-0.5 text-label text-ink-3">{meta}</span>}
       {pill && <ToneBadge>{pill}</ToneBadge>}
       <span className="flex-1" />
       {!hasBranchTitle && <BranchSwitcher />}
@@ -90,13 +91,15 @@ function SearchButton() {
       type="button"
       // The text names the key of a Mac.
       title={translate("nav.globalSearchTitle").replace("⌘K", shortcutLabel("palette"))}
-      className="flex h-7 w-55 min-w-8 items-center gap-2 overflow-hidden rounded-(--radius) border border-line-strong px-2 text-label text-ink-3 hover:bg-hover"
+      className="@container flex h-7 w-55 min-w-8 shrink-10 items-center gap-2 overflow-hidden rounded-(--radius) border border-line-strong px-2 text-label text-ink-3 hover:bg-hover"
       onClick={openPalette}
       {...guideId("nav.topbar.global-search")}
     >
       <Icon name="search" className="text-ink-2" />
       <span className="flex-1 text-left">{translate("nav.globalSearchPlaceholder")}</span>
-      <ShortcutKey id="palette" />
+      <span className="flex @max-[8rem]:hidden">
+        <ShortcutKey id="palette" />
+      </span>
     </button>
   );
 }

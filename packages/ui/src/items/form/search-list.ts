@@ -1,5 +1,6 @@
 import { type KeyboardEvent, useId, useRef, useState } from "react";
 import { flushSync } from "react-dom";
+import { endsScan } from "#ui/kit/shortcuts/scanner-keys.ts";
 
 interface SearchListOptions<Row> {
   /** What the list offers for a search, trimmed; "" offers everything. */
@@ -40,6 +41,8 @@ export function useSearchList<Row>({ rowsFor, preferred, onChoose }: SearchListO
       else open();
     }
     if (event.key !== "Enter" || !isOpen) return;
+    // A scanned code names no tag, and creates none.
+    if (endsScan(event.nativeEvent)) return event.preventDefault();
     const row = rows[current];
     if (row === undefined) {
       // Closed before the key goes on: then it leads to the next field, as from any other.

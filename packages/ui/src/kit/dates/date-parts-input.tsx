@@ -2,6 +2,7 @@ import { type ClipboardEvent, type FocusEvent, type KeyboardEvent, useRef, useSt
 import { translate } from "#ui/i18n/translate.ts";
 import { digitsIn, isComposing, readDate, wholeYear } from "#ui/kit/fields/typed.ts";
 import { useUnfinished } from "#ui/kit/fields/unfinished.ts";
+import { useWholeValue } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { type DateParts, joinDateParts, splitIsoDate } from "./date-parts.ts";
 
@@ -56,6 +57,7 @@ export function DatePartsInput(props: DatePartsInputProps) {
     setAnswered(false);
     onChange(dateOf(next));
   };
+  useWholeValue(groupRef, parts, write);
   const focusPart = (index: number) => groupRef.current?.querySelectorAll("input")[index]?.focus();
   const type = (part: keyof DateParts, text: string, index: number) => {
     const { digits } = PARTS[index] ?? { digits: 0 };

@@ -1,5 +1,11 @@
-import { type ChangeEvent, type ComponentProps, useLayoutEffect, useRef, useState } from "react";
-import { endsScan, fastKeys, nothing, rememberField } from "#ui/kit/shortcuts/scanner-keys.ts";
+import {
+  type ChangeEvent,
+  type ComponentProps,
+  type InputEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from "react";
 import { latinDigits, readNumber, type Typed } from "./typed.ts";
 import { useUnfinished } from "./unfinished.ts";
 
@@ -18,6 +24,7 @@ export function FieldInput({ reads, code, ...input }: FieldInputProps) {
   const { inputMode, value, onChange } = input;
   const reader = reads ?? (inputMode === "decimal" ? readNumber : undefined);
   if (reader && typeof value === "string") return <ReadingInput {...input} value={value} reads={reader} />;
+  if (input.type === "number") return <input {...input} onBeforeInput={typeLatinDigits} />;
   if (!reader && !code && inputMode !== "numeric") return <input {...input} />;
   const write = (event: ChangeEvent<HTMLInputElement>) => {
     const { target } = event;
@@ -26,6 +33,14 @@ export function FieldInput({ reads, code, ...input }: FieldInputProps) {
     onChange?.(event);
   };
   return <input {...input} onChange={write} />;
+}
+
+/** The platform's own number box refuses all other digits. */
+function typeLatinDigits(event: InputEvent<HTMLInputElement>): void {
+  const text = latinDigits(event.data);
+  if (text === event.data) return;
+  event.preventDefault();
+  document.execCommand("insertText", false, text);
 }
 
 const meaning = (typed: Typed<string>) => (typed.is === "value" ? typed.value : "");
@@ -50,7 +65,7 @@ interface ReadingInputProps extends FieldInputProps {
   reads: (text: string) => Typed<string>;
 }
 
-function ReadingInput({ reads, value, onChange, onBlur, onKeyDown, ...input }: ReadingInputProps) {
+function ReadingInput({ reads, value, onChange, onBlur, ...input }: ReadingInputProps) {
   const [draft, setDraft] = useState<string | null>(null);
   const typed = draft === null ? null : reads(draft);
   // Once the caller has another value, that one holds: a corrected amount, a form that begins afresh.
@@ -58,7 +73,6 @@ function ReadingInput({ reads, value, onChange, onBlur, onKeyDown, ...input }: R
   const isUnfinished = isOwn && typed.is === "unfinished";
   const { mark, fault, onType, onLeave } = useUnfinished(isUnfinished, "common.unreadableNumber");
 
-  const beforeScan = useRef(nothing);
   const cursor = useRef<{ field: HTMLInputElement; at: number | null } | null>(null);
   useLayoutEffect(() => {
     if (!cursor.current) return;
@@ -87,15 +101,6 @@ function ReadingInput({ reads, value, onChange, onBlur, onKeyDown, ...input }: R
           target.value = read;
         }
         onChange?.(event);
-      }}
-      onKeyDown={(event) => {
-        if (fastKeys(event.nativeEvent) === 1) beforeScan.current = rememberField();
-        const isScan = endsScan(event.nativeEvent) && input.inputMode === "decimal";
-        if (!isScan) return onKeyDown?.(event);
-        // A barcode is no price and no quantity, and its Enter saves nothing.
-        event.preventDefault();
-        event.stopPropagation();
-        beforeScan.current();
       }}
       onBlur={(event) => {
         onLeave();

@@ -1,4 +1,5 @@
 import { type ClipboardEvent, type FocusEvent, type KeyboardEvent, type MouseEvent, useRef } from "react";
+import { useWholeValue } from "#ui/kit/shortcuts/scanner-keys.ts";
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { digitsIn, isComposing } from "./typed.ts";
 
@@ -13,6 +14,7 @@ interface OtpInputProps {
 /** A six-digit code in six boxes. The code has no gaps: an emptied box closes up. */
 export function OtpInput({ value, onChange, label }: OtpInputProps) {
   const groupRef = useRef<HTMLFieldSetElement>(null);
+  useWholeValue(groupRef, value, onChange);
   const focusBox = (index: number) => groupRef.current?.querySelectorAll("input")[index]?.focus();
   const replaceBox = (index: number, digit: string) =>
     onChange(BOXES.map((box) => (box === index ? digit : (value[box] ?? ""))).join(""));

@@ -19,6 +19,10 @@ import {
 import { classList } from "#ui/kit/theme/class-list.ts";
 import { formatQty } from "#ui/lib/money-format.ts";
 
+/** In a narrow table these go, and the items keep their names. */
+const PRICE_ROOM = "@max-[42rem]:hidden";
+const QUANTITY_ROOM = "@max-[30rem]:hidden";
+
 const ONE_UNIT = 1000n;
 const quantityText = (quantity: MilliUnits) => formatQty(Number(quantity) / 1000);
 
@@ -71,7 +75,7 @@ export function ReturnLineTable(props: ReturnLineTableProps) {
           placeholder={translate(`${words}.searchItems`)}
           guide={`${guide}.search`}
         />
-        <h3 className="flex-1 text-ink-2">{translate(`${words}.selectItems`)}</h3>
+        <h3 className="min-w-0 flex-1 truncate text-ink-2">{translate(`${words}.selectItems`)}</h3>
         <Button
           type="button"
           variant="ghost"
@@ -81,16 +85,16 @@ export function ReturnLineTable(props: ReturnLineTableProps) {
           {translate(`${words}.${isAll ? "clearAll" : "selectAll"}`)}
         </Button>
       </div>
-      <TableScroll className="flex-1">
+      <TableScroll className="@container flex-1">
         <Table className="table-fixed [--row-height:2.25rem]">
           <TableHead>
             <tr>
               <TableHeadCell className="w-11" />
               <TableHeadCell>{props.itemLabel}</TableHeadCell>
-              <TableHeadCell align="right" className="w-[18%]">
+              <TableHeadCell align="right" className={classList("w-[18%]", PRICE_ROOM)}>
                 {props.priceLabel}
               </TableHeadCell>
-              <TableHeadCell align="right" className="w-[20%]">
+              <TableHeadCell align="right" className={classList("w-[20%]", QUANTITY_ROOM)}>
                 {translate(`${words}.qty`)}
               </TableHeadCell>
               <TableHeadCell className="w-36" />
@@ -158,10 +162,12 @@ function LineRow({ line, words, guide, onChange }: ReturnLineTableProps & { line
         <span className="font-medium">{name}</span>
         {description && <span className={classList("ml-2 text-label", quiet)}>{description}</span>}
       </TableCell>
-      <TableCell align="right">
+      <TableCell align="right" className={PRICE_ROOM}>
         {price} <span className={classList("text-label", quiet)}>{translate(`${words}.perUnit`)}</span>
       </TableCell>
-      <TableCell align="right">{quantityNote(line, words)}</TableCell>
+      <TableCell align="right" className={QUANTITY_ROOM}>
+        {quantityNote(line, words)}
+      </TableCell>
       <TableCell className="px-0 text-center" onClick={(event) => event.stopPropagation()}>
         {isOpen && (
           <>

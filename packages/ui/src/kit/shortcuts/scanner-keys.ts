@@ -1,3 +1,5 @@
+import { type RefObject, useEffect, useRef } from "react";
+
 /** A scanner types faster than any hand: a longer pause begins a new code. */
 export const SCAN_KEY_GAP_MS = 35;
 export const SCAN_MIN_LENGTH = 6;
@@ -22,29 +24,141 @@ export function fastKeys(event: KeyboardEvent): number {
   return keysInRow;
 }
 
+/** What `scanReader` has found to be the Enter behind a code. */
+const scanEnds = new WeakSet<KeyboardEvent>();
+
 /** The Enter behind a code: it answers nothing. */
-export const endsScan = (event: KeyboardEvent) => fastKeys(event) > SCAN_MIN_LENGTH && event.key === "Enter";
+export const endsScan = (event: KeyboardEvent) =>
+  scanEnds.has(event) || (fastKeys(event) > SCAN_MIN_LENGTH && event.key === "Enter");
 
 export type PutBack = () => void;
 
 export const nothing: PutBack = () => {};
 
+type TextField = HTMLInputElement | HTMLTextAreaElement;
+
+const isTextField = (element: Element | null): element is TextField =>
+  element instanceof HTMLInputElement || element instanceof HTMLTextAreaElement;
+
 /** Puts a text into a field as if it were typed. */
-export function fillField(field: HTMLInputElement, text: string): void {
+export function fillField(field: TextField, text: string): void {
   if (field.value === text) return;
   // React listens to its own value: the plain setter and an event make the screen follow.
-  Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, "value")?.set?.call(field, text);
+  Object.getOwnPropertyDescriptor(Object.getPrototypeOf(field), "value")?.set?.call(field, text);
   field.dispatchEvent(new Event("input", { bubbles: true }));
+}
+
+/** Controls of several inputs, which hold one value together: a code runs through all of them. */
+const wholes = new WeakMap<Element, () => PutBack>();
+
+export function useWholeValue<Value>(
+  ref: RefObject<Element | null>,
+  value: Value,
+  write: (value: Value) => void,
+): void {
+  const latest = useRef({ value, write });
+  useEffect(() => {
+    latest.current = { value, write };
+  });
+  useEffect(() => {
+    if (!ref.current) return;
+    wholes.set(ref.current, () => {
+      const before = latest.current.value;
+      return () => latest.current.write(before);
+    });
+  }, [ref]);
 }
 
 /** The text of the field in use and what is selected, to be put back when what is being typed turns out to be a scan. */
 export function rememberField(): PutBack {
   const field = document.activeElement;
-  if (!(field instanceof HTMLInputElement) || field.readOnly) return nothing;
+  if (!isTextField(field) || field.readOnly) return nothing;
+  for (let around = field.parentElement; around; around = around.parentElement) {
+    const putBack = wholes.get(around)?.();
+    if (!putBack) continue;
+    return () => {
+      putBack();
+      field.focus();
+    };
+  }
   const { value, selectionStart, selectionEnd } = field;
   return () => {
     fillField(field, value);
     // Some kinds of field have no selection to set.
     if (selectionStart !== null) field.setSelectionRange(selectionStart, selectionEnd);
+  };
+}
+
+/** Scanners without a cable stop now and then: up to this long, in the middle of a code of this length. */
+const SCAN_LONGEST_PAUSE_MS = 300;
+const SCAN_PAUSED_MIN_LENGTH = 8;
+
+/** Keys that came one after another, and the way back to before them. */
+interface Burst {
+  text: string;
+  /** How many of them came as fast as only a scanner types. */
+  fast: number;
+  putBack: PutBack;
+}
+
+const silence: Burst = { text: "", fast: 0, putBack: nothing };
+
+const isPausedScan = ({ text, fast }: Burst) =>
+  text.length >= SCAN_PAUSED_MIN_LENGTH && fast * 2 >= text.length;
+
+const withKey = (burst: Burst, key: string, fast: 0 | 1): Burst => ({
+  ...burst,
+  text: burst.text + key,
+  fast: burst.fast + fast,
+});
+
+/** A key for "00" or "000" types as fast as a scanner. */
+const isZeros = ({ text }: Burst) => /^0+$/.test(text);
+
+interface Scan {
+  code: string;
+  /** What followed the last pause. */
+  lastPart: string;
+  /** The field that the code landed in gets its text back. */
+  putBack: PutBack;
+}
+
+/** Follows the keys one by one, and knows a scan by the Enter that ends it. */
+export function scanReader(remember: () => PutBack): (event: KeyboardEvent) => Scan | null {
+  let code = silence;
+  let whole = silence;
+  let lastKeyAt = 0;
+
+  function finish(): Scan | null {
+    const { text, putBack } = isPausedScan(whole) ? whole : code;
+    const lastPart = code.text;
+    code = silence;
+    whole = silence;
+    return text.length < SCAN_MIN_LENGTH ? null : { code: text, lastPart, putBack };
+  }
+
+  return (event) => {
+    const gap = event.timeStamp - lastKeyAt;
+    lastKeyAt = event.timeStamp;
+    if (event.key === "Enter") {
+      const scan = finish();
+      if (scan) scanEnds.add(event);
+      return scan;
+    }
+    // Scanners type capitals as a hand does.
+    if (event.key === "Shift") return null;
+    const isText = event.key.length === 1 && !event.ctrlKey && !event.metaKey && !event.altKey;
+    // A key that is held down repeats as fast as a scanner types.
+    if (!isText || event.repeat) {
+      code = silence;
+      whole = silence;
+      return null;
+    }
+    const isFast = code.text !== "" && gap <= SCAN_KEY_GAP_MS;
+    code = isFast ? withKey(code, event.key, 1) : { text: event.key, fast: 0, putBack: remember() };
+    // Before its pause a scanner was fast. What a hand typed before the scan stays in its field.
+    const goesOn = whole.fast > 0 && !isZeros(whole) && gap <= SCAN_LONGEST_PAUSE_MS;
+    whole = isFast || goesOn ? withKey(whole, event.key, isFast ? 1 : 0) : code;
+    return null;
   };
 }

@@ -47,6 +47,7 @@ function platform(kind: Platform["kind"], zooms: boolean) {
 }
 
 test("the zoom keys scale the page's own sizes where the shell does not zoom", async () => {
+  await page.viewport(1366, 680);
   await render(<Zoomed platform={platform("desktop", false)} />);
   const size = () => getComputedStyle(page.getByText("Bill").element()).fontSize;
   await userEvent.keyboard("{Control>}={/Control}");

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from "vitest";
-import { readUiScale, useUiScaleStore } from "./ui-scale.ts";
+import { fittingScale, readUiScale, useUiScaleStore } from "./ui-scale.ts";
 
 const { getState } = useUiScaleStore;
 beforeEach(() => getState().reset());
@@ -13,6 +13,14 @@ test.each([
   ["0.1", 0.75],
 ])("stored %j opens at %s", (stored, scale) => {
   expect(readUiScale(stored)).toBe(scale);
+});
+
+test.each([
+  ["a large interface on a small screen", 1.5, 1366, 1.5],
+  ["the system's own 200 per cent", 1, 688, 0.8],
+  ["a sliver of a window", 1, 200, 0.75],
+])("%s fits", (_, scale, width, shown) => {
+  expect(fittingScale(scale, width)).toBe(shown);
 });
 
 test.each([

@@ -28,6 +28,13 @@ function withinBounds(scale: number): number {
   return Math.min(UI_SCALE_MAX, Math.max(UI_SCALE_MIN, scale));
 }
 
+/** The narrowest window, at the usual size, that has room for every screen. */
+const LEAST_WIDTH = 860;
+
+/** Where the system enlarges everything already, the chosen size would push buttons out of the window. */
+export const fittingScale = (scale: number, windowWidth: number) =>
+  Math.max(UI_SCALE_MIN, Math.min(scale, windowWidth / LEAST_WIDTH));
+
 export function readUiScale(stored: string | null): number {
   return stored?.trim() ? withinBounds(Number(stored)) : UI_SCALE_DEFAULT;
 }

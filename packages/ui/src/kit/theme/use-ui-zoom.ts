@@ -2,7 +2,7 @@ import { useEffect } from "react";
 import { keyName } from "#ui/kit/shortcuts/match.ts";
 import { isMacPlatform } from "#ui/kit/shortcuts/platform.ts";
 import type { Platform } from "#ui/platform/platform.ts";
-import { useUiScaleStore } from "./ui-scale.ts";
+import { fittingScale, useUiScaleStore } from "./ui-scale.ts";
 
 const ENLARGE_KEYS = ["=", "+", "Add", "equal"];
 const SHRINK_KEYS = ["-", "_", "Subtract", "minus"];
@@ -12,9 +12,19 @@ export function useUiZoom(platform: Pick<Platform, "kind" | "shell">): void {
   const scale = useUiScaleStore((store) => store.scale);
   useEffect(() => {
     const zoomed = platform.shell.setZoomFactor(scale);
-    document.documentElement.style.setProperty("--ui-scale", zoomed ? "1" : String(scale));
-    // Whatever was measured in the old size is measured again.
-    window.dispatchEvent(new Event("resize"));
+    let shown = "";
+    const show = () => {
+      const fitting = platform.kind === "desktop" ? fittingScale(scale, window.innerWidth) : scale;
+      const next = zoomed ? "1" : String(fitting);
+      if (next === shown) return;
+      shown = next;
+      document.documentElement.style.setProperty("--ui-scale", next);
+      // Whatever was measured in the old size is measured again.
+      window.dispatchEvent(new Event("resize"));
+    };
+    show();
+    window.addEventListener("resize", show);
+    return () => window.removeEventListener("resize", show);
   }, [platform, scale]);
 
   useEffect(() => {

@@ -152,7 +152,7 @@ export function SalespersonFormScreen(props: SalespersonFormScreenProps) {
             {translate("common.unsavedChanges")}
           </span>
         ) : (
-          <span className="truncate text-label text-ink-3">
+          <span className="shrink-100 truncate text-label text-ink-3">
             {translate("salespersons.form.effectiveNotice")}
           </span>
         )}
