@@ -2,6 +2,7 @@ import { useEffect, useLayoutEffect, useRef } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { FieldInput } from "#ui/kit/fields/field-input.tsx";
+import { focusFirstField } from "#ui/kit/fields/focus-first.ts";
 import { readAmount } from "#ui/kit/fields/typed.ts";
 import { Icon } from "#ui/kit/icons/icon.tsx";
 import { classList } from "#ui/kit/theme/class-list.ts";
@@ -37,15 +38,17 @@ export function PaymentMethodChip(props: PaymentMethodChipProps) {
   const guideName = method.replace("_", "-");
   const look = SPLIT_PANEL_SIZES[size];
   const controlRef = useRef<HTMLInputElement & HTMLButtonElement>(null);
+  const boxRef = useRef<HTMLFieldSetElement>(null);
   const movesFocus = useRef(false);
 
-  // The pressed button is gone once the chip has changed: the focus goes to what stands in its place.
+  // The pressed button is gone once the chip has changed: the focus goes to what stands in its place, or to what is paid now.
   // biome-ignore lint/correctness/useExhaustiveDependencies: `active` is when that happens.
   useEffect(() => {
     if (!movesFocus.current) return;
     movesFocus.current = false;
-    controlRef.current?.focus();
-    if (controlRef.current instanceof HTMLInputElement) controlRef.current.select();
+    if (controlRef.current) controlRef.current.focus();
+    else focusFirstField(boxRef.current?.parentElement ?? null);
+    if (document.activeElement instanceof HTMLInputElement) document.activeElement.select();
   }, [active]);
 
   // Another item changes what is due under the hand: what is typed next is still what the customer gave.
@@ -79,7 +82,7 @@ export function PaymentMethodChip(props: PaymentMethodChipProps) {
 
   const amountGuide = guideId(`billing.pos.pay-amount-${guideName}`);
   return (
-    <fieldset className={classList("tender field-box", look.chip)}>
+    <fieldset ref={boxRef} className={classList("tender field-box", look.chip)}>
       <legend>{label}</legend>
       {editable && method !== ON_ACCOUNT_METHOD ? (
         <FieldInput

@@ -72,7 +72,9 @@ test("what is left on account is no tender, and needs someone who may owe", asyn
 
   await rerender(<Checkout due="1000.00" creditAllowed />);
   await press("+ Credit");
-  await page.getByRole("textbox", { name: "Cash" }).fill("400");
+  await expect.poll(shown).toContain("On account ₹1,000");
+  await expect.element(page.getByRole("textbox", { name: "Cash" })).toHaveFocus();
+  await type("400");
   await expect.poll(shown).toContain("On account ₹600");
   await expect.poll(recorded).toEqual(["cash 400.00"]);
 });

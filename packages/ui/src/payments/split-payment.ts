@@ -43,11 +43,14 @@ export const paidIn = (state: SplitPaymentState): Paise =>
 /** A further method takes what the others leave. */
 export function withMethod(state: SplitPaymentState, method: SplitMethod, due: string): SplitPaymentState {
   const left = paiseOrZero(due) - paidIn(state);
+  const active = [...state.active, method];
+  // Whoever puts a bill on account pays nothing yet: the whole amount stood there by itself.
+  if (!isTender(method) && left === 0n && state.active.length === 1) return { active, amounts: {} };
   const amounts =
     isTender(method) && left > 0n
       ? { ...state.amounts, [method]: formatFieldAmount(toRupees(left)) }
       : state.amounts;
-  return { active: [...state.active, method], amounts };
+  return { active, amounts };
 }
 
 export function tendersIn(state: SplitPaymentState): Tender[] {
