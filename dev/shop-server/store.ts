@@ -135,6 +135,8 @@ export interface BillRow extends Omit<BillDetailResponse, "amountPaid" | "balanc
   createdById: string;
   bankAccountId: string | null;
   number: { seriesCode: string; financialYear: string; seq: number } | null;
+  /** Of the counter that made it, also when its number names none. */
+  counterCode?: string | undefined;
   /** What its goods cost, by item. */
   costs: Record<string, string>;
 }

@@ -57,11 +57,13 @@ const recent = (call: Call, bills: BillRow[]) =>
 
 export function counters(call: Call, bills: BillRow[]) {
   const hasBranches = call.shop.branches.all().length > 1;
-  const codeOf = (bill: BillRow) => bill.number?.seriesCode || "none";
+  const codeOf = ({ counterCode, number }: BillRow) => counterCode || number?.seriesCode || "none";
   return grouped(bills, (bill) => (hasBranches ? `${bill.branchId}:${codeOf(bill)}` : codeOf(bill))).map(
     ({ key, bills: own }) => {
       const branch = hasBranches ? call.shop.branches.get(own[0]?.branchId) : undefined;
-      return { key, name: null, ...(branch && { branchName: branch.name }), ...figures(own) };
+      const code = own[0] && codeOf(own[0]);
+      const name = call.shop.devices.all().find(({ seriesCode }) => seriesCode === code)?.displayName ?? null;
+      return { key, name, ...(branch && { branchName: branch.name }), ...figures(own) };
     },
   );
 }

@@ -7,6 +7,7 @@ import { paymentExcess } from "#shared/documents/settlement.ts";
 import { toPaise, toPaiseSigned, toRupees } from "#shared/money/paise.ts";
 import { businessDate, financialYearOf } from "#shared/rules/business-date.ts";
 import { billDiscountBase, grossOf } from "#shared/rules/computation.ts";
+import { DEVICE_ID_HEADER } from "#shared/server/headers.ts";
 import type { Call } from "../call.ts";
 import { conflict, invalid } from "../refusal.ts";
 import type { BillRow } from "../store.ts";
@@ -77,6 +78,7 @@ export function issueBill(call: Call, draft: BillRow): BillRow {
     status: "finalized",
     billNumber: number,
     number: { seriesCode, financialYear: financialYearOf(call.now), seq },
+    counterCode: call.shop.devices.get(call.header(DEVICE_ID_HEADER))?.seriesCode ?? undefined,
     billedByName: call.person.name,
     finalizedAt: call.time,
   });
