@@ -76,6 +76,8 @@ test("where nobody listens, a barcode is no price and no date, and its Enter sav
   await expect.element(page.getByRole("status")).toHaveTextContent("2026-12-05");
   expect(onSave).not.toHaveBeenCalled();
   await price.click();
+  // A password that fills itself in is as fast, but the Enter comes from a hand.
+  typeAtOnce([..."secret word"], performance.now() - 1_000);
   await userEvent.keyboard("{Enter}");
   expect(onSave).toHaveBeenCalledOnce();
 });

@@ -142,7 +142,9 @@ export function scanReader(remember: () => PutBack): (event: KeyboardEvent) => S
     lastKeyAt = event.timeStamp;
     if (event.key === "Enter") {
       const scan = finish();
-      if (scan) scanEnds.add(event);
+      // One that comes later is a hand's.
+      if (!scan || gap > SCAN_LONGEST_PAUSE_MS) return null;
+      scanEnds.add(event);
       return scan;
     }
     // Scanners type capitals as a hand does.
