@@ -244,6 +244,48 @@ test("the first answer to the page after an outage brings what waits to the serv
   await vi.waitFor(() => expect(billsNamed(number.number)).toMatchObject([{ id }]));
 });
 
+test("the first answer to the page brings what waits also when somebody works by PIN", async () => {
+  const { counter, cart, pass } = await openCounter();
+  await shop.unplug();
+  expect(await counter.auth.verifyPin(seededId("person", 0), STAFF[0].pin)).toMatchObject({ ok: true });
+  const { id, number } = await counter.billing.finalizeOffline(cart());
+  await wait(300);
+  await shop.plugIn();
+  pass(10);
+  await counter.ask("/api/v1/branches");
+  await vi.waitFor(() => expect(billsNamed(number.number)).toMatchObject([{ id }]));
+});
+
+test("a bill that the server failed to take goes again with the first answer after its rest", async () => {
+  const { counter, cart, pass } = await openCounter();
+  Object.assign(shop.switches, {
+    answer: { status: 500, code: "INTERNAL_ERROR" },
+    only: /sync\/bills/,
+    times: 1,
+  });
+  const bill = await counter.billing.finalizeOffline(cart());
+  await vi.waitFor(() => expect(shop.switches.answer).toBe("honest"));
+  await counter.ask("/api/v1/me");
+  await wait(300);
+  expect(billsNamed(bill.number.number)).toHaveLength(0);
+  pass(31);
+  await counter.ask("/api/v1/me");
+  await vi.waitFor(() => expect(billsNamed(bill.number.number)).toHaveLength(1), 10_000);
+});
+
+test("a bill that the server takes brings those along that it failed to take", async () => {
+  const { counter, cart } = await openCounter();
+  Object.assign(shop.switches, {
+    answer: { status: 500, code: "INTERNAL_ERROR" },
+    only: /sync\/bills/,
+    times: 1,
+  });
+  const failed = await counter.billing.finalizeOffline(cart());
+  await vi.waitFor(() => expect(shop.switches.answer).toBe("honest"));
+  await counter.billing.finalizeOffline(cart());
+  await vi.waitFor(() => expect(billsNamed(failed.number.number)).toHaveLength(1), 10_000);
+});
+
 test("the rights of a new person hold as soon as they have signed in", async () => {
   const { counter, cart } = await openCounter();
   await counter.signIn("viewer");

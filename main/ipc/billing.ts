@@ -7,7 +7,7 @@ import { createOfflineDraft } from "#main/offline/draft.ts";
 import { createOfflineEstimate } from "#main/offline/estimate.ts";
 import { accept, OfflineFinalizeError } from "#main/offline/refusal.ts";
 import { noteIssue, readSoldLines } from "#main/offline/sold-lines.ts";
-import { businessDate } from "#shared/rules/business-date.ts";
+import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import {
   OfflineCartSchema,
   OfflineCustomerDraftSchema,
@@ -73,7 +73,7 @@ export function registerBillingIpc({ calls, db, clock, assertPermission, pushOut
     if (wasWarned || !lastSync || Date.parse(lastSync) - now.getTime() < DAY_MS) return;
     wasWarned = true;
     throw new OfflineFinalizeError(
-      `This computer's clock says ${businessDate(now)}, but the counter was in touch with the server on ${businessDate(new Date(lastSync))}. Set the clock right, or save again to print that date.`,
+      `This computer's clock says ${formatDayMonthYear(now.toISOString())}, but the counter was in touch with the server on ${formatDayMonthYear(lastSync)}. Set the clock right, or save again to print that date.`,
     );
   }
 

@@ -233,6 +233,18 @@ export function recoverInterrupted(db: Database, onTheirWay: ReadonlySet<string>
     .run(JSON.stringify([...onTheirWay])).changes;
 }
 
+/** When the first of those that rest may go again. */
+export function firstRestEnd(db: Database, now: Date): string | null {
+  return (
+    db
+      .prepare<[string], string | null>(
+        "SELECT min(next_attempt_at) FROM outbox WHERE status = 'pending' AND next_attempt_at > ?",
+      )
+      .pluck()
+      .get(now.toISOString()) ?? null
+  );
+}
+
 /** Makes every resting entry due at once. */
 export function clearTransportBackoff(db: Database): number {
   return db

@@ -17,7 +17,7 @@ import type { SecretBox } from "#shell/types.ts";
 import { deliver } from "./delivery.ts";
 import { drainOutbox } from "./drain.ts";
 import { inTurn } from "./in-turn.ts";
-import { clearTransportBackoff, numberOf, outboxStats, releaseSetAside } from "./outbox.ts";
+import { clearTransportBackoff, firstRestEnd, numberOf, outboxStats, releaseSetAside } from "./outbox.ts";
 import type { OwnShop } from "./own-shop.ts";
 import { appliableTables, syncDown } from "./pull.ts";
 
@@ -57,15 +57,17 @@ export interface SyncPasses {
   catchUp: () => Promise<void>;
   /** Learns how this branch numbers, and how far the server has used this counter's own numbers. */
   pullNumbering: () => Promise<void>;
-  /** Told when the server answers the page: a delivery that broke off before is tried again, after a short rest. */
+  /** Told when the server answers the page: what did not arrive before is tried again, when it has rested. */
   tryAgain: () => Promise<void>;
 }
 
 export function createSyncPasses(options: PassOptions): SyncPasses {
   const { db, api, secrets, staff, monitor, clock, log, resumeIfOffline } = options;
   const { assertOwnShop } = options.ownShop;
-  /** When the last delivery broke off, as long as none has come through since. */
+  /** When the last delivery broke off or could not begin, as long as none has come through since. */
   let strandedAt: number | null = null;
+  /** When the first document that the server failed to take may go again. */
+  let restEnd: string | null = null;
   let isTryingAgain = false;
   /** By the last pull: a shop that allows no copy leaves no settings here either. */
   let allowsOffline = true;
@@ -101,12 +103,13 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
   const pushInTurn = inTurn(async () => {
     let { sent, quarantined, offline } = await drain();
     // The server works: what it refused or failed to take before gets another try.
-    if (sent > 0 && !offline && releaseSetAside(db, "all") > 0) {
+    if (sent > 0 && !offline && releaseSetAside(db, "all") + clearTransportBackoff(db) > 0) {
       const again = await drain();
       quarantined += again.quarantined;
       offline = again.offline;
     }
     strandedAt = offline ? clock().getTime() : null;
+    restEnd = firstRestEnd(db, clock());
     if (sent + quarantined > 0) monitor.show({});
   });
 
@@ -179,8 +182,8 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
     await pullTables(enrolment.deviceId);
     wipeUnlessAllowed();
     purge();
-    releaseSetAside(db, "given up");
     const lastCompletedAt = clock().toISOString();
+    if (releaseSetAside(db, "given up") > 0) restEnd = lastCompletedAt;
     writeMeta(db, META_KEYS.lastSyncCompletedAt, lastCompletedAt);
     monitor.show({ phase: "idle", lastCompletedAt, error: null });
   });
@@ -213,6 +216,7 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
 
   async function syncPass(): Promise<void> {
     if (!(await resumeIfOffline())) {
+      strandedAt = clock().getTime();
       return reportSilentBail("This counter could not resume its session.");
     }
     if (api.apiCookieHeader() === null) return reportSilentBail("Nobody is signed in on this counter yet.");
@@ -227,9 +231,11 @@ export function createSyncPasses(options: PassOptions): SyncPasses {
   }
 
   async function tryAgain(): Promise<void> {
-    if (strandedAt === null || isTryingAgain) return;
+    const hasRested = restEnd !== null && restEnd <= clock().toISOString();
+    if (isTryingAgain || (strandedAt === null && !hasRested)) return;
     isTryingAgain = true;
     try {
+      if (strandedAt === null) return await syncPass();
       const rested = Math.abs(clock().getTime() - strandedAt);
       await wait(Math.max(0, RETRY_AFTER_MS - rested), undefined, { ref: false });
       if (strandedAt === null) return;

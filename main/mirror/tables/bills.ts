@@ -24,10 +24,13 @@ const MIRRORED_BILLS = `
 const OWN_BILLS = `
   SELECT id, 1 AS own, synced_at IS NULL AS pendingSync,
     COALESCE(finalized_at, created_at_client) AS updatedAt,
-    COALESCE(created_at, created_at_client) AS createdAt, NULL AS customerPhone, '0.00' AS amountPaid,
+    COALESCE(created_at, created_at_client) AS createdAt, NULL AS customerPhone,
+    COALESCE(taken, '0.00') AS amountPaid,
     NULL AS invoiceDate, NULL AS voidedAt, NULL AS voidReason, NULL AS restoredAt, NULL AS billedByName,
     ${SHARED_FIELDS}
-  FROM bills WHERE NOT EXISTS (SELECT 1 FROM mirror_bills WHERE mirror_bills.id = bills.id)`;
+  FROM bills
+  LEFT JOIN (SELECT bill_id, format('%.2f', sum(amount)) AS taken FROM payments GROUP BY bill_id) ON bill_id = id
+  WHERE NOT EXISTS (SELECT 1 FROM mirror_bills WHERE mirror_bills.id = bills.id)`;
 
 type StoredBill = Omit<SyncBill, "items" | "discountAfterTax" | "taxPolicy" | "supplyKind"> & {
   own: number;

@@ -116,6 +116,8 @@ test("bills come newest first, each once, and the server's copy wins", () => {
   addOwnBill(db, "b3", "2026-07-03T10:00:00.000Z", "2026-07-03T10:05:00.000Z");
   addOwnBill(db, "b2", "2026-07-02T10:00:00.000Z", "2026-07-02T10:05:00.000Z");
   addOwnBill(db, "b4", "2026-07-04T10:00:00.000Z", null);
+  db.exec(`INSERT INTO payments (id, bill_id, mode, amount, created_at_client, idempotency_key)
+    VALUES ('p1', 'b4', 'cash', '4.10', '', 'p1'), ('p2', 'b4', 'upi', '3.20', '', 'p2')`);
 
   const shown = (search?: string, limit = 10) =>
     readBills(db, { limit, ...(search && { search }) }).map(({ id, status, pendingSync, items }) =>
@@ -137,10 +139,11 @@ test("bills come newest first, each once, and the server's copy wins", () => {
   });
   expect(readBill(db, { id: "b4" })).toMatchObject({
     pendingSync: true,
-    amountPaid: "0.00",
+    amountPaid: "7.30",
     customerPhone: null,
     createdAt: "2026-07-04T10:00:00.000Z",
   });
+  expect(readBill(db, { id: "b2" })).toMatchObject({ amountPaid: "0.00" });
   expect(readBill(db, { id: "b1" })).not.toHaveProperty("taxPolicy");
   expect([readBill(db, {}), readBill(db, { id: "", number: "" }), readBill(db, { id: "b9" })]).toEqual([
     null,

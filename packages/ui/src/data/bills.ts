@@ -24,7 +24,7 @@ import { type Change, useWrite } from "./writes.ts";
 type MaybeId = string | null | undefined;
 export type BillFilters = Filters<Omit<ListBillsQuery, "cursor">>;
 
-/** A bill that the counter alone has is pending: its copy does not say what was paid. */
+/** A bill that the counter alone has is pending. */
 interface SyncMark {
   pendingSync?: boolean;
 }

@@ -111,9 +111,6 @@ test("the counter's own copy of a bill, which holds no payments, is not taken fo
     creditApplied: null,
     settledBalance: null,
   });
-  const behind = document({ ...copy, amountPaid: "0.00", balanceDue: "1732.00", pendingSync: true });
-  expect(behind.totals.balanceDue).toBeNull();
-  expect(behind.payment.status).toBeNull();
 });
 
 test("only live returns are listed and counted", () => {

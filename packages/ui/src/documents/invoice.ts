@@ -33,8 +33,6 @@ import { documentTaxSummaries } from "./tax-summaries.ts";
 export interface PrintableBill extends BillDetailResponse {
   /** The counter's own copy of a bill, which holds neither payments, charges nor the bank account. */
   isCounterCopy?: boolean;
-  /** Changes of this bill have not reached the counter, so what is still due on it is not known. */
-  pendingSync?: boolean;
 }
 
 const COMPOSITION_DECLARATION = "Composition taxable person, not eligible to collect tax on supplies";
@@ -161,12 +159,11 @@ function billingAddress(bill: PrintableBill): string | null {
 }
 
 /** What the buyer still has to pay: nothing on a bill that was paid in full or over. */
-function amountDue({ balanceDue, pendingSync }: PrintableBill): string | null {
-  return numberIn(balanceDue) > 0 && !pendingSync ? moneyText(balanceDue) : null;
+function amountDue({ balanceDue }: PrintableBill): string | null {
+  return numberIn(balanceDue) > 0 ? moneyText(balanceDue) : null;
 }
 
 function paymentStatus(bill: PrintableBill): string | null {
-  if (bill.pendingSync) return null;
   if (amountDue(bill) === null) return "Paid";
   return amountOrNull(bill.amountPaid) === null ? "Unpaid" : "Partially paid";
 }

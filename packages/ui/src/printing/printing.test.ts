@@ -21,7 +21,12 @@ test.each([
   ["a paid one", {}, null, "9.00||118.00||Paid"],
   ["one to another state, which the row does not say", {}, "Kerala", "|18.00|118.00||Paid"],
   ["one whose row says it", { supplyKind: "intra" } as const, "Kerala", "9.00||118.00||Paid"],
-  ["one with changes on the way", { pendingSync: true, amountPaid: "0.00" }, null, "9.00||||"],
+  [
+    "one that only the counter has",
+    { pendingSync: true, amountPaid: "18.00" },
+    null,
+    "9.00||18.00|100.00|Partially paid",
+  ],
 ])("the counter prints its copy of a bill: %s", async (_, change, state, line) => {
   const db = mirrorOf({ bill: { ...paidMirrorBill, ...change }, state, templates: roll });
   expect(await firstLine(db, paidMirrorBill.id, asText)).toBe(line);

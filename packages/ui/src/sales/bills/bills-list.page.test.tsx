@@ -142,10 +142,9 @@ test("the counter's own copy of a paid bill does not read as unpaid", async () =
   await expect.element(drawer.getByText("Balance due")).not.toBeInTheDocument();
 });
 
-test("a bill that the server has not seen yet is not called due: the counter's copy does not know", async () => {
-  const drawer = await openHeldBill({ amountPaid: "0.00", pendingSync: true });
+test("a bill that the server has not seen yet reads as paid when it is", async () => {
+  const drawer = await openHeldBill({ amountPaid: "500.00", pendingSync: true });
   await expect.element(page.getByText("Not synced yet")).toBeVisible();
-  await expect.element(drawer.getByText("Total", { exact: true })).toBeVisible();
-  await expect.element(page.getByText("Due", { exact: true })).not.toBeInTheDocument();
+  await expect.element(drawer.getByText("Paid", { exact: true }).first()).toBeVisible();
   await expect.element(drawer.getByText("Balance due")).not.toBeInTheDocument();
 });

@@ -31,7 +31,11 @@ export function BillListCell({ column, bill }: { column: BillColumn; bill: Liste
     case "gst":
       return <TableCell align="right">{formatRupeesRounded(bill.taxAmount)}</TableCell>;
     case "payment":
-      return <TableCell>{bill.pendingSync ? "-" : <BillPaymentPill bill={bill} />}</TableCell>;
+      return (
+        <TableCell>
+          <BillPaymentPill bill={bill} />
+        </TableCell>
+      );
     case "salesperson":
       return <TableCell title={bill.salespersonName ?? undefined}>{bill.salespersonName ?? "-"}</TableCell>;
     case "margin":

@@ -3,7 +3,7 @@ import type { ListedBill } from "#ui/data/bills.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { ToneBadge } from "#ui/kit/button/tone-badge.tsx";
 
-type Payable = Pick<ListedBill, "status" | "total" | "amountPaid" | "pendingSync">;
+type Payable = Pick<ListedBill, "status" | "total" | "amountPaid">;
 
 export function billPaymentState({ status, total, amountPaid }: Payable) {
   if (status !== "finalized") return status;
@@ -20,9 +20,8 @@ const TONES = {
   voided: "neutral",
 } as const;
 
-/** How far a bill is paid, where that is known. */
+/** How far a bill is paid. */
 export function BillPaymentPill({ bill }: { bill: Payable }) {
-  if (bill.pendingSync) return null;
   const state = billPaymentState(bill);
   return (
     <ToneBadge tone={TONES[state]} dot className={state === "voided" ? "line-through" : ""}>

@@ -17,7 +17,7 @@ export const PAYMENT_METHOD_ICONS = {
 export function BillPayments({ shown }: { shown: ShownBill }) {
   const { bill, paymentsKnown, settlement, returnsUnread } = shown;
   const { payments } = bill;
-  const isIssued = bill.status === "finalized" && !bill.pendingSync;
+  const isIssued = bill.status === "finalized";
   const isUnpaid =
     paymentsKnown && !returnsUnread && payments.length === 0 && !isAboveZero(settlement.otherCredit);
   if (!isIssued && payments.length === 0) return null;

@@ -52,8 +52,8 @@ export function BillSettlement({ settlement }: { settlement: ReturnsSettlement }
 }
 
 /** What the bill still wants, before anything else is read. */
-export function BalanceDueBox({ bill: { status, balanceDue, pendingSync } }: { bill: ViewedBill }) {
-  if (status !== "finalized" || pendingSync || !isAboveZero(balanceDue)) return null;
+export function BalanceDueBox({ bill: { status, balanceDue } }: { bill: ViewedBill }) {
+  if (status !== "finalized" || !isAboveZero(balanceDue)) return null;
   return (
     <div className="mb-3" {...guideId("billing.bills.balance-due")}>
       <p className="text-label text-ink-2">{translate("billing.bills.settle.balanceDue")}</p>
