@@ -50,6 +50,8 @@ const drawsNumber = (path: string, request: PageRequest) =>
 interface TakenNumber {
   series: Series;
   seq: number;
+  /** The server has told since how far its numbers have run. */
+  isSettled?: boolean;
 }
 
 /** What a request draws a number for: at once, or by the request that follows it. */
@@ -92,12 +94,19 @@ export function createNumberKeeper(options: NumberKeeperOptions) {
   const giveBack = ({ series, seq }: TakenNumber) => giveBackSeq(db, series, seq);
 
   /**
-   * The office may have changed a moment ago how this branch numbers. Unless the server tells, it may have given the next
-   * number of any series of this counter. No document made here carries that: it is taken, where it was not taken before.
+   * The office may have changed a moment ago how this branch numbers. Until the server tells, it may have given the next
+   * number of any series of this counter: that is taken, where it was not taken before, since the answer may never come.
    */
   async function learnNumbering(isTaken: boolean): Promise<void> {
-    if (await pullNumbering()) doubtful.splice(0).reverse().forEach(giveBack);
-    else if (!isTaken) doubtNumbers(serverTime());
+    if (!isTaken) doubtNumbers(serverTime());
+    const asked = new Set(doubtful);
+    if (!(await pullNumbering())) return;
+    for (const number of asked) number.isSettled = true;
+    // The last one taken goes back first, and none before those that were taken after it.
+    for (let last = doubtful.at(-1); last?.isSettled; last = doubtful.at(-1)) {
+      doubtful.pop();
+      giveBack(last);
+    }
   }
 
   function doubtNumbers(at: Date): void {
