@@ -17,7 +17,7 @@ const KEPT: Record<string, string> = {
     "customerName customerPhone invoiceDate dueDate salespersonName discountAmount total amountPaid notes terms",
   "/estimates":
     "customerName customerPhone estimateDate validUntil salespersonName discountAmount total notes terms",
-  "/purchasing/orders": "poDate shipTo notesToSupplier=notes internalNotes total",
+  "/purchasing/orders": "poDate shipTo notesToSupplier internalNotes total",
   "/purchasing/receipts": "Supplier_invoice=supplierInvoiceNumber invoiceDate=supplierInvoiceDate notes",
   "/returns": "Reason=reason notes=note total",
   "/purchase-returns": "Reason=reason notes=note total",

@@ -192,9 +192,9 @@ export const voucherRoutes = [
   }),
   route("POST /accounting/vouchers/{id}/void", "accounting.journal.create", (call) => {
     const { reason: voidReason } = call.read(VoucherVoidInputSchema);
-    const { id, status } = find(call);
+    const { id, number, status } = find(call);
     if (status === "void") throw conflict("This voucher is void already");
-    takeBack(call, id, voidReason);
+    takeBack(call, id, `${number} cancelled: ${voidReason}`);
     return whole(call, call.shop.vouchers.change(id, { status: "void", voidReason, voidedAt: call.time }));
   }),
 

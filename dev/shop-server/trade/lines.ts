@@ -55,7 +55,7 @@ export function writeLine(context: LineContext, input: BillLineInput, position: 
       baseQuantity: input.quantity,
       unitPrice: input.unitPrice ?? "0",
       isPriceOverridden: true,
-      gstType: input.gstType ?? context.settings.billing.defaultGstMode ?? "exclusive",
+      gstType: input.gstType ?? "exclusive",
       taxCategory,
       gstRate: chargedRate(context.taxPolicy, input.gstRate ?? "0", isTaxableCategory(taxCategory)),
     };

@@ -31,6 +31,17 @@ test.each(["/profile", "/settings"])("who walks away from %s is signed out", asy
   expect(server.asked).toContain("POST /api/auth/sign-out");
 });
 
+test("a screen at rest follows the role that its person was given elsewhere", async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true });
+  const server = testServer({ "GET /api/v1/me": signedIn });
+  const { screen } = await openPage("/profile", {});
+  const reports = screen.getByRole("link", { name: "Reports" });
+  await expect.element(reports).toBeVisible();
+  server.answers = { "GET /api/v1/me": { ...signedIn, permissions: [] } };
+  await vi.advanceTimersByTimeAsync(MINUTE / 2);
+  await expect.element(reports).not.toBeInTheDocument();
+});
+
 function Editor() {
   useHideBanners();
   return null;

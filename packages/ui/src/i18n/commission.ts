@@ -90,6 +90,7 @@ export const commission = {
     outstanding: "Outstanding",
     outstandingSub: "Of this period, not paid yet",
     billsThisMonth: "Bills this Month",
+    billsOfPeriod: "Bills ({period})",
     billsThisMonthSub: "With salesperson assigned",
     export: "Export",
     exportUnavailable: "Not available yet - nothing exports commission entries yet.",

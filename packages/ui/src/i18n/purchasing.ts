@@ -108,6 +108,7 @@ export const purchasing = {
     subtotal: "Subtotal",
     total: "Total",
     orderedAt: "Ordered at",
+    payable: "Payable for goods received and kept",
     paid: "Paid",
     balance: "Balance",
     paidInFull: "Paid in full - nothing is owed on this order.",

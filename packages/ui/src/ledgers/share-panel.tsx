@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { businessToday, formatDayMonthYear } from "#shared/rules/business-date.ts";
 import type { LedgerShare, SharePartyKind } from "#shared/settings/sharing.ts";
 import { errorText } from "#ui/api/errors.ts";
@@ -41,6 +41,12 @@ export function LedgerSharePanel(props: LedgerSharePanelProps) {
   const shopName = useSettingsBundle().data?.company.businessName?.trim() ?? "";
   const create = useCreateLedgerShare();
   const revoke = useRevokeLedgerShare();
+  const makeRef = useRef<HTMLButtonElement>(null);
+  const hasLink = link !== undefined;
+  useEffect(() => {
+    // "Remove link" goes with the link, and would leave the focus nowhere.
+    if (!hasLink && document.activeElement === document.body) makeRef.current?.focus();
+  }, [hasLink]);
 
   const [edited, setEdited] = useState<SharePeriod | null>(null);
   const [hasNewExpiry, setHasNewExpiry] = useState(false);
@@ -127,6 +133,7 @@ export function LedgerSharePanel(props: LedgerSharePanelProps) {
           )}
         </FormField>
         <Button
+          ref={makeRef}
           type="button"
           size="lg"
           variant={isStale ? "primary" : "ghost"}

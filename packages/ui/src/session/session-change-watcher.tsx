@@ -6,10 +6,12 @@ import { usePlatform } from "#ui/platform/context.tsx";
 import { meQueryKey } from "./keys.ts";
 
 const RIGHTS_HOLD_MS = 10_000;
+const READ_AGAIN_MS = 30_000;
 
 /**
  * Reads the session again when somebody signs in or out at the counter, in whichever window, and when the server no
- * longer knows who asks, or refuses what the screen offers: the person may have another role by now, or none.
+ * longer knows who asks, or refuses what the screen offers: the person may have another role by now, or none. A screen
+ * that rests asks for nothing that could be refused, so the session is read now and then as well.
  */
 export function SessionChangeWatcher() {
   const { auth } = usePlatform();
@@ -28,5 +30,13 @@ export function SessionChangeWatcher() {
       }),
     [queryClient],
   );
+  useEffect(() => {
+    const timer = setInterval(() => {
+      const me = queryClient.getQueryState(meQueryKey);
+      if (me?.data && !isSignedOutError(me.error))
+        void queryClient.invalidateQueries({ queryKey: meQueryKey });
+    }, READ_AGAIN_MS);
+    return () => clearInterval(timer);
+  }, [queryClient]);
   return null;
 }

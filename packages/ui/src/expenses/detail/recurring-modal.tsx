@@ -1,5 +1,6 @@
 import { useState } from "react";
 import type { RecurringExpenseResponse } from "#shared/accounting/expenses.ts";
+import { businessDate } from "#shared/rules/business-date.ts";
 import { EXPENSE_PAYMENT_LABELS, useRecurringHistory } from "#ui/data/expenses.ts";
 import { guideId } from "#ui/guides/registry.ts";
 import { fillPlaceholders, translate } from "#ui/i18n/translate.ts";
@@ -112,7 +113,7 @@ export function RecurringDetailModal(props: RecurringDetailModalProps) {
             />
             <SmallFigure
               label={translate("expenses.modal.activeSince")}
-              value={formatExpenseDate(schedule.createdAt)}
+              value={formatExpenseDate(businessDate(schedule.createdAt))}
               sub={frequency}
             />
           </RecordFigures>

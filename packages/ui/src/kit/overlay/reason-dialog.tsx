@@ -2,6 +2,7 @@ import { type ReactNode, useState } from "react";
 import { guideId } from "#ui/guides/registry.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { Button } from "#ui/kit/button/button.tsx";
+import { useKeptFocus } from "#ui/kit/button/kept-focus.ts";
 import { FormField } from "#ui/kit/fields/form-field.tsx";
 import { TextArea } from "#ui/kit/fields/text-area.tsx";
 import { Modal } from "./modal.tsx";
@@ -32,6 +33,7 @@ export function ReasonDialog(props: ReasonDialogProps) {
   const { title, reasonLabel, placeholder, confirmLabel, busy, failure, guides, children } = props;
   const [typed, setTyped] = useState("");
   const reason = typed.trim();
+  const confirmState = useKeptFocus({ disabled: reason.length < MIN_REASON_LENGTH, loading: busy });
   return (
     <Modal
       open
@@ -47,8 +49,7 @@ export function ReasonDialog(props: ReasonDialogProps) {
           <Button
             type="button"
             variant="dangerSolid"
-            disabled={reason.length < MIN_REASON_LENGTH}
-            loading={busy}
+            {...confirmState}
             onClick={() => props.onConfirm(reason)}
             {...guideId(guides.confirm)}
           >

@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import type { PurchaseOrderLineResponse, PurchaseOrderResponse } from "#shared/commerce/purchase-orders.ts";
+import { computedPaise, sumPaise, toRupees } from "#shared/money/paise.ts";
 import { formatDayMonthYear } from "#shared/rules/business-date.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { DetailLine } from "#ui/kit/record/detail-line.tsx";
@@ -81,6 +82,8 @@ function OrderedGoods({ line, onOpen }: OrderedGoodsProps) {
 function OrderTotals({ order }: { order: PurchaseOrderResponse }) {
   const { total, currentTotal, lines } = order;
   const hasMoved = currentTotal !== null && Number(currentTotal) !== Number(total);
+  // Less than the total while goods are still to come, and after a debit note.
+  const payable = toRupees(sumPaise([order.paidAmount, order.balance].map(computedPaise)));
   return (
     <>
       <FigureRow
@@ -102,6 +105,9 @@ function OrderTotals({ order }: { order: PurchaseOrderResponse }) {
         />
       )}
       <div className="mt-1 border-t border-line pt-1">
+        {Number(payable) !== Number(currentTotal ?? total) && (
+          <FigureRow label={translate("purchasing.detail.payable")} amount={formatRupeesTrim(payable)} />
+        )}
         <FigureRow label={translate("purchasing.detail.paid")} amount={formatRupeesTrim(order.paidAmount)} />
         <FigureRow
           label={translate("purchasing.detail.balance")}

@@ -80,6 +80,7 @@ function CommissionLedger() {
   const rupees = (amount: string | undefined) => (amount === undefined ? "-" : formatRupeesTrim(amount));
   const counts = useCommissionStatusCounts(scope).data;
   const periodLabel = dateRangePresetLabel(period);
+  const isThisMonth = period.preset === "month";
   const searchLabel = translate("commission.ledger.searchPlaceholder");
   const [onlyChosen = null, ...others] = filters.salespersonIds;
 
@@ -107,8 +108,14 @@ function CommissionLedger() {
             tone="text-warning-ink"
           />
           <RecordFigure
-            label={translate("commission.ledger.billsThisMonth")}
-            value={String(summary?.billsThisMonth ?? "-")}
+            label={
+              isThisMonth
+                ? translate("commission.ledger.billsThisMonth")
+                : fillPlaceholders(translate("commission.ledger.billsOfPeriod"), { period: periodLabel })
+            }
+            value={String(
+              (isThisMonth ? summary?.billsThisMonth : counts && counts.all - counts.reversed) ?? "-",
+            )}
             sub={translate("commission.ledger.billsThisMonthSub")}
           />
         </RecordFigures>

@@ -65,6 +65,10 @@ test("a search moves on to the first panel that it leaves, but never from typed 
   await userEvent.fill(search, "bill");
   await expect.element(screen.getByRole("link", { name: "Modules" })).not.toBeInTheDocument();
   await expect.element(name).toHaveValue("Suvidha");
+  const save = screen.getByRole("button", { name: "Save" });
+  await userEvent.click(save);
+  await expect.element(save).toBeDisabled();
+  await expect.element(name).toBeVisible();
 });
 
 test("a save sends the whole section; a refused one keeps what was typed", async () => {

@@ -57,8 +57,12 @@ export function SettingsShell() {
   const hits = searchSettings(query, panelsOf(visible), named);
   const firstListed = groups[0]?.items[0]?.id ?? "company";
   const [first, setFirst] = useState(firstListed);
-  // A search moves on to the first panel that it leaves, but takes no typed work away.
-  if (!unsaved && first !== firstListed) setFirst(firstListed);
+  const [passedOver, setPassedOver] = useState<string | null>(null);
+  // A search moves on to the first panel that it leaves, but takes no typed work away, neither now nor once it is saved.
+  if (first !== firstListed && passedOver !== query) {
+    setPassedOver(unsaved ? query : null);
+    if (!unsaved) setFirst(firstListed);
+  }
   const panel = chosen ?? first;
   // It holds the GSTIN of the branch that is looked at, and is saved for the counter's own.
   usePinBranchView(panel === "company");

@@ -2,6 +2,7 @@ import type { Branch } from "#shared/commerce/branches.ts";
 import {
   type CreateLocalMember,
   CreateLocalMemberSchema,
+  DEFAULT_PLATFORM_ACCESS,
   type InviteMember,
   type PlatformAccess,
   type RoleResponse,
@@ -10,6 +11,7 @@ import {
 } from "#shared/staff/team.ts";
 import { translate } from "#ui/i18n/translate.ts";
 import { lastTenDigits, PHONE_DIGITS, withCountryCode } from "#ui/kit/fields/phone.ts";
+import { changedFields } from "#ui/kit/record/changes.ts";
 
 export interface StaffForm {
   name: string;
@@ -77,16 +79,16 @@ export function invitationFrom(form: StaffForm): InviteMember {
 }
 
 /** What was changed, and nothing that a colleague may have changed meanwhile. */
-export const memberUpdateFrom = ({
-  roleId,
-  branchId,
-  status,
-  platformAccess,
-}: Partial<StaffForm>): UpdateMember => ({
+export const memberUpdateFrom = (
+  { roleId, branchId, status, platformAccess }: Partial<StaffForm>,
+  member: TeamMember,
+): UpdateMember => ({
   ...(roleId !== undefined && { roleId }),
   ...(branchId !== undefined && { branchId }),
   ...(status !== undefined && { status }),
-  ...(platformAccess !== undefined && { platformAccess }),
+  ...(platformAccess && {
+    platformAccess: changedFields({ ...DEFAULT_PLATFORM_ACCESS, ...member.platformAccess }, platformAccess),
+  }),
 });
 
 /** A new password and its repetition; the error says what is wrong with them. */

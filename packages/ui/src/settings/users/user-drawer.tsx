@@ -61,7 +61,7 @@ export function UserDrawer({ mode, member, roles, branches, onClose }: UserDrawe
     if (Object.keys(found).length > 0) return;
     await run(() =>
       member
-        ? update.mutateAsync({ id: member.id, input: memberUpdateFrom(changes) })
+        ? update.mutateAsync({ id: member.id, input: memberUpdateFrom(changes, member) })
         : invite.mutateAsync(invitationFrom(form)),
     );
   }

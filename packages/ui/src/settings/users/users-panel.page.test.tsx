@@ -101,13 +101,13 @@ test("a team that could not be read does not pass for an empty one", async () =>
   await expect.element(screen.getByText("+91 98400 12345")).toBeVisible();
 });
 
-test("a person's devices are changed together; without the right there is only a look", async () => {
+test("one device of a person is changed and the others are left alone; without the right there is only a look", async () => {
   const { screen, sent } = await openUsers();
   await userEvent.click(screen.getByRole("button", { name: "Edit" }));
   await userEvent.click(screen.getByRole("switch", { name: "Web app" }));
   await userEvent.click(screen.getByRole("button", { name: "Save" }));
   await expect.element(screen.getByText("Inactive")).toBeVisible();
-  expect(sent).toEqual([{ platformAccess: { desktop: true, web: false, mobile: true } }]);
+  expect(sent).toEqual([{ platformAccess: { web: false } }]);
   await screen.unmount();
 
   const { screen: viewer } = await openUsers(["users.view"]);

@@ -88,7 +88,8 @@ test("an invitation says where its role holds only where there is a choice", () 
   });
   const branches = [branch("b1"), branch("b2")];
   expect(userFormFrom(null, roles, branches).branchId).toBe("b1");
-  expect(memberUpdateFrom(userFormFrom(member("Ravi"), roles, branches))).toEqual({
+  const ravi = member("Ravi");
+  expect(memberUpdateFrom(userFormFrom(ravi, roles, branches), ravi)).toEqual({
     roleId: "r1",
     branchId: null,
     status: "active",
